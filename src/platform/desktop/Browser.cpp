@@ -48,7 +48,7 @@ void Browser::launch(const std::string& address, const std::string& wire)
         show(address);
 }
 
-// The opener may live as long as the browser, or find none.
+// xdg-open may run as long as the browser. If it fails, a panel shows the address.
 void Browser::watch(int process, const std::string& address)
 {
     timeout(500, [this, process, address] {

@@ -63,7 +63,7 @@ void Card::addHead(const std::string& app)
     if (app.empty())
         return;
     _headHeight = std::round(56 * _unit);
-    // Two heads and their shoulders.
+    // The badge shows two people.
     auto badge = make<Canvas>();
     const double middle = _headHeight / 2, size = 32 * _unit;
     for (const auto& [x, color] : {std::pair(0.72, shade), {0.3, paper}}) {
@@ -92,7 +92,7 @@ void Card::addText(const std::string& text, double size, bool bold)
     _bottom += field->height() + gap * _unit;
 }
 
-// On black, as large as title and buttons leave room for.
+// Shows the picture on black, in the room that title and buttons leave.
 void Card::addPicture(const Bytes& file)
 {
     if (file.isEmpty())
@@ -109,7 +109,7 @@ void Card::addPicture(const Bytes& file)
         picture->setScaleY(scale);
         place(*picture, edge * _unit + (width - picture->width()) / 2, _bottom + (height - picture->height()) / 2);
         _body->addChild(picture);
-    } catch (const DataError&) { // it stays black, as behind a finger on the lens
+    } catch (const DataError&) { // an unreadable picture leaves the box black
     }
     _bottom += height + gap * _unit;
 }
@@ -133,7 +133,7 @@ void Card::addQuote(const std::string& quote)
     _bottom += field->height() + 3 * gap * _unit;
 }
 
-// Side by side, as many as fit; the others are a number.
+// Shows up to five people side by side. If there are more, the last place shows their number.
 void Card::addPeople(const std::vector<std::string>& people)
 {
     if (people.empty())
@@ -159,7 +159,7 @@ void Card::addChoices(const std::vector<std::string>& choices, bool arePeople)
     if (choices.empty())
         return;
     double row = std::round(rowHeight * _unit), width = _width - 2 * edge * _unit;
-    // What is left of the stage below title and text, with room for the buttons.
+    // The height between the text above and the buttons below.
     double room = _stage.height - _bottom - (2 * edge + 2 * gap + rowHeight) * _unit;
     _listHeight = row * std::clamp(std::floor(room / row), 1., double(choices.size()));
     auto frame = make<Container>();
@@ -227,7 +227,7 @@ void Card::addBar()
     listen(*this, EventType::EnterFrame, &Card::advance);
 }
 
-// From the right, the first one leftmost; in further rows when there is no room for all.
+// Aligned to the right, in several rows if necessary. The first button is the leftmost one.
 void Card::addButtons(const std::vector<std::string>& buttons)
 {
     auto row = make<Container>();
@@ -266,7 +266,7 @@ void Card::keyed(const KeyEvent& event)
         if (event.code == up || event.code == down)
             choose(_choice + (event.code == up ? -1 : 1));
     } else if (std::exchange(_heldKey, 0) == event.code) {
-        // With the release, or the game would hear of it.
+        // Act on the release: after a press the card would be gone, and the game would get the release.
         if (event.code == enter || event.code == keypadEnter)
             _panels.press(0, _choice);
         else if (event.code == escape)

@@ -8,7 +8,7 @@ class TextField;
 
 namespace device {
 
-// The panel that is shown, drawn as a card in the middle of a darkened stage. It takes every touch and key.
+// Draws the current panel as a card in the middle of the darkened stage. It gets all touches and keys.
 class Card : public display::Container {
 public:
     Card(Panels&, Size stage);
@@ -30,14 +30,14 @@ private:
 
     Panels& _panels;
     const Size _stage;
-    const double _unit; // one pixel of a window 720 pixels high
+    const double _unit; // pixels per unit: 1 on a stage of 1280 x 720
     Ref<display::Container> _body;
-    double _width = 0, _bottom = 0; // of the body as far as it is filled
+    double _width = 0, _bottom = 0; // of the content that was added so far
     double _headHeight = 0;
 
     int _choice = 0;
     int _heldKey = 0;
-    std::vector<Ref<display::DisplayObject>> _marks; // one behind each choice
+    std::vector<Ref<display::DisplayObject>> _marks; // the highlight behind each choice
     Ref<display::Container> _list;
     double _listHeight = 0; // the visible part
     Ref<display::DisplayObject> _bar, _buttons;

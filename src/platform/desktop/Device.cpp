@@ -32,7 +32,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Of this player's folders, where no --home is given.
+// The name of this player's folders if --home isn't given.
 constexpr const char* folderName = "casino";
 
 std::string standardFolder(const char* variable, const char* belowHome)
@@ -43,7 +43,7 @@ std::string standardFolder(const char* variable, const char* belowHome)
     return std::string(home ? home : ".") + "/" + belowHome + "/" + folderName;
 }
 
-// build/release/client and build/content/app
+// The program is build/release/client, its content build/content/app.
 std::string contentBesideProgram()
 {
     std::error_code error;
@@ -67,7 +67,7 @@ Value readScript(const std::string& path)
     return json::read(text);
 }
 
-// What the script lets happen to the game itself; the ports hear of the rest.
+// Handles the script's events for life cycle and window. The other services listen to theirs themselves.
 class RaisedEvents : public Scoped {
 public:
     explicit RaisedEvents(Injector& injector)
@@ -155,7 +155,7 @@ void showPanels(Kernel& kernel, display::Display& display, const StartOptions& o
     Injector& injector = kernel.injector;
     injector.value(drawPanels(display, injector), "panels");
     NativeLog& nativeLog = injector.get<NativeLog>();
-    nativeLog.isPrinted = nativeLog.takesTraces = options.trace; // who plays has a quiet terminal
+    nativeLog.isPrinted = nativeLog.takesTraces = options.trace; // without --trace the terminal stays quiet
     Script& script = injector.get<Script>();
     if (!options.panels)
         script.usually("alert", Value::map({{"answer", 0}, {"after", 1}}));

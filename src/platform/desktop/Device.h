@@ -10,14 +10,14 @@ class Display;
 
 namespace device {
 
-// Brings files, life cycle, input and all ports into the injector. Throws std::runtime_error when another game is running with
-// the same files.
+// Registers files, life cycle, input and all services of the device in the injector. Throws std::runtime_error if another game is
+// running with the same files.
 void installDevice(Kernel&, const StartOptions& = {});
 
-// Opens the window and lets the player's hands in. Throws std::runtime_error when this machine gives no such window.
+// Opens the window and starts reading its input. Throws std::runtime_error if no window can be opened.
 Window& openWindow(Kernel&, const StartOptions& = {});
 
-// Shows the device's own cards over the game. From now on the player is asked where the usual answers did without him.
+// Draws the device's panels over the game. From now on the player is asked to answer for the store, ads and so on.
 void showPanels(Kernel&, display::Display&, const StartOptions& = {});
 
 }

@@ -18,7 +18,7 @@ namespace {
 
 using display::EventType;
 
-// Twelve fading dots that go round once a second, on a dark plate so that they show on any picture.
+// Twelve fading dots that turn once a second, on a dark plate that makes them visible on any picture.
 class Ring : public display::Canvas {
 public:
     explicit Ring(double radius)
@@ -37,7 +37,7 @@ public:
     }
 };
 
-// The game has no browser in it, but the page is one click away.
+// A card in place of a web page, with its address and a button that opens it in the browser.
 class PageCard : public display::Container {
 public:
     PageCard(const PageView& page, Browser& browser)

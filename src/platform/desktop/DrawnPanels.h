@@ -10,8 +10,8 @@ class Display;
 
 namespace device {
 
-// Shows the device's cards, its turning ring and web pages over the game, as long as the result is held. They need nothing but
-// a font.
+// Draws panels, the spinner and web pages over the game, as long as the result is held. This needs a font, but none of the game's
+// content.
 Ref<Scoped> drawPanels(display::Display&, Injector&);
 
 }

@@ -37,7 +37,7 @@ private:
     LifeCycle& _life;
     MouseFingers _mouse;
     Rect _caret;
-    int _ownKey = 0; // switched the full screen, so its release is no business of the game either
+    int _ownKey = 0; // has switched the full screen; the game must not get its release either
 };
 
 void Events::read()
@@ -48,7 +48,7 @@ void Events::read()
         try {
             handle(event);
         } catch (...) {
-            report(std::current_exception(), "input"); // the next key is not to blame
+            report(std::current_exception(), "input"); // go on with the next event
         }
     }
     _input.endFrame();
@@ -133,7 +133,7 @@ void Events::handleButton(const SDL_MouseButtonEvent& event)
         _mouse.release(button, at);
 }
 
-// The system takes part in typing (composed characters, its own keyboard) only while a text field is open.
+// Turns on the system's text input (composed characters, on-screen keyboard) only while a text field is open.
 void Events::followTyping()
 {
     if (!_input.isTyping()) {
@@ -151,7 +151,7 @@ void Events::followTyping()
     }
 }
 
-// The system counts in units of its own where a monitor has very small pixels.
+// On monitors with very small pixels the system's coordinates have another unit.
 Point Events::inPixels(double x, double y) const
 {
     int width = 1, height = 1;

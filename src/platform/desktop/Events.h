@@ -6,7 +6,7 @@ class Scoped;
 
 namespace device {
 
-// Reads the system's events at the beginning of each frame, as long as the result is held, and hands them on.
+// Reads the system's events at the beginning of each frame and passes them on, as long as the result is held.
 Ref<Scoped> readEvents(Window&, Input&, LifeCycle&);
 
 }

@@ -17,7 +17,7 @@ constexpr Named named[] = {{SDLK_BACKSPACE, 8}, {SDLK_TAB, 9}, {SDLK_RETURN, 13}
     {SDLK_NUMLOCKCLEAR, 144}, {';', 186}, {'=', 187}, {',', 188}, {'-', 189}, {'.', 190}, {'/', 191}, {'`', 192}, {'[', 219},
     {'\\', 220}, {']', 221}, {'\'', 222}};
 
-// What a US keyboard has at the places from SDL_SCANCODE_A on; '\n' stands for keys that have the same code everywhere.
+// The characters of a US keyboard by position, from SDL_SCANCODE_A on. '\n' stands for keys that are the same on all keyboards.
 constexpr char places[] = "abcdefghijklmnopqrstuvwxyz1234567890\n\n\n\n\n-=[]\\\\;'`,./";
 
 int codeOf(int key)

@@ -2,7 +2,7 @@
 
 namespace device {
 
-// The code that the game knows a key by, from the system's numbers for its character and its place; 0 for keys without one.
+// The game's code of a key, from the system's codes for its character and its position; 0 if it has none.
 int keyCode(int character, int place);
 
 }

@@ -10,10 +10,10 @@ namespace device {
 
 namespace {
 
-// A purchase must not hang on a silent server.
+// Seconds without an answer until a request fails, so that a purchase can't hang.
 constexpr double longestSilence = 10;
 constexpr double betweenAttempts = 2; // seconds
-constexpr int mostAttempts = 3; // at a reward
+constexpr int mostAttempts = 3; // to ask for a reward
 
 Value readAnswer(const net::HttpAnswer& answer, const char* whose)
 {
@@ -53,7 +53,7 @@ void KitServer::reward(const std::string& user, const std::string& currency, dou
 {
     if (!_http)
         return mainLoop().post([granted] { granted(true); });
-    // By its id the server knows one that it has granted, although its answer was lost.
+    // The id tells the server that a request is a repetition, if only its answer was lost.
     const std::string id = hash::base64(secureBytes(16));
     ask({{"id", id}, {"user", user}, {"currency", currency}, {"amount", numberText(amount)}}, mostAttempts, std::move(granted));
 }

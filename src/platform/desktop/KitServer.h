@@ -4,15 +4,16 @@
 
 namespace device {
 
-// The kits' own servers: what only they may do, signing a purchase or granting a reward, is never done by the game.
+// The servers of store, ad network and social network. Only they sign purchases and grant rewards, never the game itself.
 class KitServer : public Scoped {
 public:
-    // None when the server did not answer as it should: ask again later. Empty on a device without a network.
+    // Signs a purchase. The result is nothing if the server fails: ask again later. It is an empty text without a network.
     void sign(const std::string& json, Callback<std::optional<std::string>> signature);
-    // Comes with the player's next answer, unless the server refuses it. Whether it did not; on a device without a network, too.
+    // Asks for a reward, which then comes with the game server's next answer. `granted` gets false if the server refuses or
+    // fails, and true without a network.
     void reward(const std::string& user, const std::string& currency, double amount, Callback<bool> granted = {});
 
-    // What others have sent to a person through the social network: [{"id", "from", "message", "data"}].
+    // The requests that others have sent to a person through the social network: [{"id", "from", "message", "data"}].
     void letters(const std::string& person, Callback<const Value&> arrived);
     void removeLetter(const std::string& person, const std::string& id);
 
@@ -21,7 +22,7 @@ private:
     void post(const std::string& path, net::Form, net::HttpEvents = {});
 
     Inject<DeviceInfo> _info;
-    InjectOptional<net::HttpClient> _http; // none: a device without a network
+    InjectOptional<net::HttpClient> _http; // null without a network
 };
 
 }

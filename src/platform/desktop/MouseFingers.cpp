@@ -4,8 +4,8 @@
 namespace device {
 
 namespace {
-constexpr double pivotDistance = 60; // to the left of the press
-constexpr double fingerDistance = 20; // between those that move side by side
+constexpr double pivotDistance = 60; // from the press to the pivot on its left
+constexpr double fingerDistance = 20; // between fingers that move side by side
 }
 
 Point MouseFingers::place(int finger, Point pointer) const
@@ -36,7 +36,7 @@ void MouseFingers::press(Button button, Point pointer, bool shift, bool ctrl)
     _down = button;
     bool pinches = button == Left && ctrl;
     _pivot = pinches ? std::optional(pointer - Point{pivotDistance, 0}) : std::nullopt;
-    // Each button has fingers of its own, so taps of one never count for another.
+    // Each button has its own finger ids, so that taps of two buttons are never counted together.
     _first = button == Left ? 0 : button == Right ? 2 : 4;
     _count = button == Left ? 1 + pinches : button == Right ? 2 : 3 + shift;
     touchAll(TouchPhase::Began, pointer);

@@ -7,8 +7,8 @@ namespace device {
 
 enum class TouchPhase;
 
-// Plays the fingers of a hand with a mouse: the left button is one finger, with Ctrl two that pinch and turn. The right
-// button stands for two fingers, the middle one for three, with Shift for four; these reach gestures only.
+// Simulates fingers with a mouse. The left button is one finger, with Ctrl two that pinch and turn. The right button is two
+// fingers, the middle one three, with Shift four; these only count for gestures.
 class MouseFingers {
 public:
     enum Button { Left, Middle, Right };
@@ -18,7 +18,7 @@ public:
     {
     }
     void move(Point);
-    void press(Button, Point, bool shift, bool ctrl); // while another button is down nothing happens
+    void press(Button, Point, bool shift, bool ctrl); // no effect while another button is down
     void release(Button, Point);
     void leave();
     void cancel();

@@ -8,15 +8,15 @@ class Canvas;
 class TextField;
 }
 
-// What the device's own cards are made of. Sizes are in pixels.
+// Building blocks of the device's panels. Sizes are in pixels.
 namespace device::parts {
 
 inline constexpr Color paper = 0xFAFAFA, ink = 0x202428, accent = 0x1668B8, shade = 0xD8E4F0;
 
 Ref<display::TextField> text(const std::string&, double size, bool bold = false, Color = ink);
-Ref<display::Container> face(const std::string& name, double size); // the initials on a disc of the person's own colour
+Ref<display::Container> face(const std::string& name, double size); // the person's initials on a coloured disc
 void addRounded(display::Canvas&, const Rect&, double radius);
-void place(display::DisplayObject&, double x, double y); // on whole pixels
+void place(display::DisplayObject&, double x, double y); // rounds to whole pixels
 
 class Button : public display::Container {
 public:

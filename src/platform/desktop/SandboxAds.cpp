@@ -40,7 +40,7 @@ void SandboxAds::setUserName(const std::string& name)
     _script->write("ads.setUserName", Value::map({{"name", name}}));
 }
 
-// Whatever becomes of a request, the game hears its end.
+// Answers exactly once, after longestWait at the latest.
 void SandboxAds::ask(Act act, Callback<const Value&> answered)
 {
     const Callback<const Value&> once = bind([answered, isOver = std::make_shared<bool>(false)](const Value& answer) {

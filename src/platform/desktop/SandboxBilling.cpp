@@ -34,8 +34,8 @@ private:
     Inject<Script> _script;
     Inject<KitServer> _server;
     Inject<Files> _files;
-    // {"12": {"json", "signature"}}: paid purchases survive the end of the game. One without a signature is the player's, but
-    // the game's server would not take it: it stays hidden until the store's server has signed it.
+    // {"12": {"json", "signature"}}: the paid products, which are kept in a file. The game server refuses a purchase without a
+    // signature, so details() hides it until the store's server has signed it.
     Value _owned = Value::map();
 };
 
@@ -95,7 +95,7 @@ void SandboxBilling::pay(const std::string& product, const Value& answer)
     Value purchase = Value::map({{"orderId", number() + "." + number()}, {"productId", product}, {"purchaseTime", epochNow()},
         {"purchaseState", 0}, {"purchaseToken", number() + number()}});
     std::string text = json::write(purchase);
-    _owned.set(product, Value::map({{"json", text}})); // kept before anything else can happen: it is paid
+    _owned.set(product, Value::map({{"json", text}})); // save it at once: it is paid
     save();
     sign(product, bind([this, product] { purchased.dispatch(product); }));
 }

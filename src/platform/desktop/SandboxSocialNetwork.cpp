@@ -91,7 +91,7 @@ void SandboxSocialNetwork::initialise(const std::string& application, Callback<>
 
 std::optional<std::string> SandboxSocialNetwork::accessToken() const
 {
-    // The sandbox server reads the person from it.
+    // The sandbox server reads the person's id from the token.
     return _graph.person(_graph.user).isNone() ? std::nullopt : std::optional("person-" + _graph.user);
 }
 
@@ -119,7 +119,7 @@ void SandboxSocialNetwork::login(Permissions kind, const std::vector<std::string
     }));
 }
 
-// Who logs in is the one named by the script, or the one chosen from the list.
+// Logs in the person whom the script names, or the one chosen from the list.
 bool SandboxSocialNetwork::enter(const Value& answer, const std::vector<std::string>& permissions)
 {
     if (!accessToken())

@@ -5,7 +5,7 @@
 #include <epoxy/gl.h>
 
 #ifdef __SANITIZE_ADDRESS__
-// What graphics drivers lose is not the game's. Leaks are told by their library's name, so it must stay to the end.
+// Ignore memory leaks of graphics drivers. They are recognised by the library's name, so no library may be unloaded.
 extern "C" const char* __lsan_default_suppressions()
 {
     return "leak:libEGL\nleak:libGLdispatch\nleak:_dri.so\nleak:libLLVM\n";
@@ -47,7 +47,7 @@ private:
     void awaitDrawing();
 
     bool _isUnseen;
-    GLsync _drawing = nullptr; // the last frame, without a screen
+    GLsync _drawing = nullptr; // the end of the last frame; only used without a screen
     SDL_Window* _window = nullptr;
     SDL_GLContext _context = nullptr;
     SDL_Cursor *_arrow = nullptr, *_hand = nullptr;
@@ -56,7 +56,7 @@ private:
     bool _isContextNew = false, _wantsContext = false;
 };
 
-// The largest size in proportion that the monitor has room for.
+// Scales a size down in proportion until it fits on the monitor.
 Size fitted(Size wanted)
 {
     SDL_Rect room;
@@ -100,7 +100,7 @@ SdlWindow::SdlWindow(const WindowSettings& settings)
     if (!_window)
         refuse("No window could be opened");
     SDL_SetWindowMinimumSize(_window, smallestWidth, smallestHeight);
-    SDL_StopTextInput(); // it begins with the video system, the game wants it for its text fields only
+    SDL_StopTextInput(); // SDL starts with text input, but the game needs it for text fields only
     makeContext();
     _pixels = measure();
     mainLoop().on(MainLoop::Input, bind(&SdlWindow::beginFrame));
@@ -124,7 +124,7 @@ void SdlWindow::present()
         awaitDrawing();
 }
 
-// A screen holds back who draws too fast. Without one the frames would pile up on a busy machine.
+// A screen limits the frame rate. Without one, wait for the frame before: otherwise frames pile up on a busy machine.
 void SdlWindow::awaitDrawing()
 {
     constexpr GLuint64 longest = 10'000'000'000; // nanoseconds
@@ -155,7 +155,7 @@ void SdlWindow::beginFrame()
 {
     if (std::exchange(_wantsContext, false)) {
         contextLost.dispatch();
-        _drawing = nullptr; // goes with the context
+        _drawing = nullptr; // deleted with the context
         SDL_GL_DeleteContext(std::exchange(_context, nullptr));
         makeContext();
     }

@@ -4,7 +4,7 @@ namespace device {
 
 namespace {
 
-// What the caller asked for of a person, or the fields that everybody gets.
+// The requested fields of a person, or the usual ones if none are requested.
 Value view(const Value& person, const Value& asked, std::string_view usual)
 {
     std::string names = asked.textOr(usual);
@@ -118,7 +118,7 @@ Value SocialGraph::list(std::string_view what, const Value& fields) const
     return Value::map({{"data", rows}});
 }
 
-// The sample names its sender by id only.
+// Adds the names of sender and receiver. The sample has only the sender's id.
 Value SocialGraph::request(const Value& row) const
 {
     Value shown = row;

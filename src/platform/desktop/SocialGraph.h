@@ -5,9 +5,9 @@
 
 namespace device {
 
-// The sample people with their friendships and requests, asked by path as the social network's servers are:
-// {"people": [{"id", "name", "first_name", "email", "picture", "installed", "friend"}], "requests": [{"id", "from", "message",
-// "data"}]}. Lists come as {"data": [...]}.
+// Sample people with their friendships and requests, queried by path like the social network's servers. The sample is {"people":
+// [{"id", "name", "first_name", "email", "picture", "installed", "friend"}], "requests": [{"id", "from", "message", "data"}]}.
+// Lists are returned as {"data": [...]}.
 class SocialGraph {
 public:
     explicit SocialGraph(Value sample = {});
@@ -16,10 +16,10 @@ public:
     const Value& person(std::string_view id) const;
 
     bool hasRequests() const { return _sample.has("requests"); }
-    Value letters; // requests that have come since, in the same form
+    Value letters; // requests that have arrived since, in the same form
 
-    std::string user; // who is logged in; empty: nobody
-    std::vector<std::string> permissions; // that the user has granted
+    std::string user; // id of the person who is logged in; empty if nobody is
+    std::vector<std::string> permissions; // granted by the user
 
     Value answer(std::string_view path, const Value& fields, std::string_view method);
 

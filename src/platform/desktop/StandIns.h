@@ -4,7 +4,7 @@ class Injector;
 
 namespace device {
 
-// What a phone brings and a desktop lacks. A build for a device with the real thing calls its own functions instead.
+// Stand-ins for services that a phone has and a desktop lacks. A build for a phone installs the real ones instead.
 void installAds(Injector&);
 void installAttribution(Injector&);
 void installBilling(Injector&);

@@ -18,11 +18,11 @@ struct AttributionEvent {
     std::string currency = {};
 };
 
-// Tells the game which campaign brought the player, and the campaign what came of it.
+// Tells the game which advertising campaign has brought the player, and reports the player's purchases and progress to it.
 class Attribution : public Scoped {
 public:
     virtual void start(const AttributionSettings&) = 0;
-    Signal<const std::string&> campaign; // whenever more is known; empty: nothing yet
+    Signal<const std::string&> campaign; // sent whenever more is known; empty while nothing is
     virtual void track(const AttributionEvent&) = 0;
 };
 

@@ -7,26 +7,27 @@
 
 namespace device {
 
-// A product that the player has paid for and the game has not yet used up.
+// A paid product that the game hasn't consumed yet.
 struct PurchaseDetails {
     std::string id;
-    std::string json; // as the store wrote it; the game server checks it against the signature
+    std::string json; // as written by the store; the game server checks it against the signature
     std::string signature;
 };
 
-// The store of the device. Each call ends with one of the signals under it; a purchase may also come unasked.
+// The device's store. Each call is answered by one of the signals below it. `purchased` may also come without a call.
 class Billing : public Scoped {
 public:
     virtual void start(const std::string& publicKey) = 0;
     Signal<> ready;
     Signal<std::string> unavailable;
-    std::map<std::string, std::string> offers; // what the game calls its products, with their prices: for a store without a list
+    std::map<std::string, std::string>
+        offers; // the game's names for its products, with prices, for a store without a product list
 
     virtual void purchase(const std::string& product, const std::string& type = "inapp") = 0;
-    Signal<std::string> purchased, purchaseFailed; // with the reason; empty: the player has changed his mind
+    Signal<std::string> purchased, purchaseFailed; // purchaseFailed has the reason; it is empty if the player has cancelled
     Signal<std::string> alreadyOwned; // with the product
 
-    virtual void restore() = 0; // asks for what the player owns; then details() knows it
+    virtual void restore() = 0; // asks for the products that the player owns; details() knows them afterwards
     Signal<> restored;
     Signal<std::string> restoreFailed;
 

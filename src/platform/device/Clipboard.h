@@ -4,11 +4,11 @@
 
 namespace device {
 
-// The system's clipboard. Without a window it is one of the game's own.
+// The system's clipboard. Without a window the text is kept in the game only.
 class Clipboard : public Scoped {
 public:
     bool set(const std::string&); // false above 1 MiB
-    std::string text() const; // empty when there is none, or too much
+    std::string text() const; // empty if there is no text or it is too long
 
 private:
     std::string _own;

@@ -27,7 +27,7 @@ ApplicationInfo readApplication(const Files& files)
     }
 }
 
-// "en_US" is "en"; only the two ways of writing Chinese need their country.
+// "en_US" becomes "en". Only Chinese keeps a country, because it is written in two ways.
 std::string shortened(std::string_view language, std::string_view country)
 {
     std::string name(language);
@@ -102,7 +102,7 @@ DeviceInfo::DeviceInfo(const StartOptions& options, Files& files)
     capabilities = "OS=" + withoutBlanks(system) + "&R=" + std::to_string(screen.width) + "x" + std::to_string(screen.height)
         + "&DP=" + std::to_string(screen.dpi) + "&V=" + withoutBlanks(runtime);
 
-    // It lies outside the encrypted store: the device stays the same when the player erases his data.
+    // The identifier isn't in the encrypted store, so it survives when the player's data are erased.
     if (std::optional<Bytes> known = files.read(Place::Data, identifierFile, 1024); known && isIdentifier(known->text())) {
         identifier = known->text();
         return;

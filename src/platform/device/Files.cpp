@@ -15,7 +15,8 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr size_t longestPath = 1024, longestName = 255;
-// Half-written files and removed ones wait here for their end. No path of the game leads there, because of the colon.
+// Half-written and removed files are kept in this folder until they are deleted. No path of the game leads there, because of the
+// colon.
 constexpr std::string_view asideFolder = "/:aside", lockFile = "/:lock";
 
 void warn(std::string_view what, std::string_view path, std::string_view why)
@@ -40,7 +41,7 @@ private:
     int _number;
 };
 
-// A file that is not there is no trouble.
+// `trouble` gets the reason of a failure, except for an absent file.
 std::optional<Bytes> readWhole(const std::string& path, size_t limit, std::string& trouble)
 {
     Descriptor file(path, O_RDONLY | O_NOFOLLOW | O_NONBLOCK);
@@ -93,7 +94,7 @@ void deleteAll(const std::vector<std::string>& paths)
 Files::Files(Folders folders)
     : _folders(std::move(folders))
 {
-    std::vector<std::string> leftOver; // by a run that ended too early
+    std::vector<std::string> leftOver; // from a run that crashed
     std::error_code error;
     for (std::string* root : {&_folders.cache, &_folders.data}) {
         std::string aside = *root + std::string(asideFolder);
@@ -107,7 +108,7 @@ Files::Files(Folders folders)
         ::close(_lock);
         throw std::runtime_error("The game is already running with the files in " + _folders.data + ".");
     }
-    // What is opened later is compared with the real place, so links above it do no harm.
+    // locate() compares paths after resolving links, so resolve links in the folders' own paths too.
     for (std::string* root : {&_folders.app, &_folders.cache, &_folders.data})
         *root = fs::weakly_canonical(*root, error).string();
     if (!leftOver.empty())
@@ -144,7 +145,7 @@ const std::string& Files::root(Place place) const
     return place == Place::App ? _folders.app : place == Place::Cache ? _folders.cache : _folders.data;
 }
 
-// Where the path really lies once links are followed; empty when it is no path or leads out of its place.
+// The path on disk with all links resolved. Empty if the path isn't clean or leads out of its folder.
 std::string Files::locate(Place place, std::string_view path) const
 {
     std::optional<std::string> clean = cleanPath(path);
@@ -204,14 +205,14 @@ bool Files::write(Place place, std::string_view path, const Bytes& content)
     std::string part = newAside(place);
     Descriptor file(part, O_WRONLY | O_CREAT | O_EXCL, 0600);
     bool written = file && writeAll(file, content);
-    // What the cache loses with a power cut is loaded again; waiting for the disk would cost frames.
+    // Wait for the disk only with data. Cache files that a power cut destroys are downloaded again.
     bool isLasting = place == Place::Data;
     written = written && (!isLasting || fdatasync(file) == 0) && file.close() && rename(part.c_str(), located.c_str()) == 0;
     if (!written) {
         warn("Not written:", path, strerror(errno));
         unlink(part.c_str());
     } else if (isLasting) {
-        fsync(Descriptor(fs::path(located).parent_path(), O_RDONLY | O_DIRECTORY)); // the new name too
+        fsync(Descriptor(fs::path(located).parent_path(), O_RDONLY | O_DIRECTORY)); // writes the new name to disk too
     }
     return written;
 }

@@ -6,7 +6,7 @@ namespace device {
 
 namespace {
 
-// A finger that comes back this soon and this near counts its taps on.
+// The most time and distance between two taps that are counted together.
 constexpr double tapSeconds = 0.3, tapInches = 0.15;
 
 bool isOver(TouchPhase phase)
@@ -52,7 +52,7 @@ void Input::touch(int finger, TouchPhase phase, Point at, bool gesturesOnly)
 {
     Held* held = find(finger);
     if (held && isPress(phase) && isPress(held->phase)) {
-        tell(); // two presses of one finger: each in a batch of its own
+        tell(); // a second press or release of a finger needs a batch of its own
         held = find(finger);
     }
     if (phase == TouchPhase::Began) {
@@ -110,7 +110,7 @@ void Input::compose(std::string composed)
         composing.dispatch(std::move(composed));
 }
 
-// More were down when the game stopped wanting them.
+// Cancels the additional fingers that were down when multiTouch was turned off.
 void Input::keepOneFinger()
 {
     std::vector<Held> all = _held;
@@ -120,7 +120,7 @@ void Input::keepOneFinger()
     }
 }
 
-// A click on a text field comes before what is typed into it.
+// Called before keys and text are sent, so that a click on a text field comes before its text.
 void Input::tellPresses()
 {
     if (std::any_of(_held.begin(), _held.end(), [](const Held& held) { return isPress(held.phase); }))
@@ -138,7 +138,7 @@ void Input::endFrame()
         }
     }
     if (!_held.empty()) {
-        _isHoverNew = true; // a button is hovered over again when the finger is up
+        _isHoverNew = true; // send the hover again when the finger is up
         tell();
     } else if (std::exchange(_isHoverNew, false)) {
         std::vector<Finger> batch;
@@ -151,7 +151,7 @@ void Input::endFrame()
 void Input::tell()
 {
     double now = this->now();
-    std::vector<Finger> batch = std::move(_batch); // keeps its memory from frame to frame
+    std::vector<Finger> batch = std::move(_batch); // reuses the memory
     batch.clear();
     for (Held& held : _held) {
         held.time = now;

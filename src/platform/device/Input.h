@@ -10,15 +10,22 @@
 
 namespace device {
 
-enum class TouchPhase { Hover, Began, Moved, Stationary, Ended, Cancelled }; // Cancelled: over, but it means nothing
+enum class TouchPhase {
+    Hover,
+    Began,
+    Moved,
+    Stationary,
+    Ended,
+    Cancelled
+}; // Cancelled: the touch is over but must have no effect
 
 struct Finger {
     int id = 0;
     TouchPhase phase = TouchPhase::Hover;
     Point at = {}; // in the window's pixels
-    int tapCount = 0; // 2 when it began soon after and near its last end
+    int tapCount = 0; // 2 if it began soon after the last tap and near it
     double time = 0; // of this batch, in seconds of the kernel's clock
-    bool gesturesOnly = false; // one more finger of a gesture: no control feels it
+    bool gesturesOnly = false; // an additional finger of a gesture, which controls ignore
 };
 
 struct Key {
@@ -28,36 +35,36 @@ struct Key {
     bool repeat = false;
 };
 
-// What the player's hands do, told in the loop's step Input in the order in which it happened.
+// Touches, keys, mouse wheel and typed text. They are sent in the loop's step Input, in the order in which they happened.
 class Input : public Scoped {
 public:
-    // All fingers that are down, the resting ones too, once a frame as long as there are any. A press and a release within
-    // one frame come as two batches, so no click is lost. A pointer that leaves the window ends its hover with an empty batch.
+    // All fingers that are down, also those that don't move, once per frame while there are any. A press and a release within one
+    // frame are sent as two batches, so that no click is lost. When the mouse pointer leaves the window, an empty batch is sent.
     Signal<const std::vector<Finger>&> fingers;
-    Signal<const Key&> keys; // while a text is typed too
-    Signal<Point, Point> wheel; // where, and the notches: up and right count above 0
-    bool multiTouch = true; // false: the first finger only, gestures of two or more are silent
+    Signal<const Key&> keys; // also while text is typed
+    Signal<Point, Point> wheel; // position and notches; up and right are positive
+    bool multiTouch = true; // false: only the first finger is sent
 
-    // Typed text comes only in between. The caret tells the system where to show its own help for writing.
+    // `text` and `composing` are only sent between these two calls. The system shows its input help at the caret.
     void beginText(Rect caret);
     void endText();
-    Signal<std::string> text, composing; // composing: not final yet, replaces what was composed before
+    Signal<std::string> text, composing; // composing: text that isn't final yet; replaces the last one
     bool isTyping() const { return _isTyping; }
     Rect caret() const { return _caret; }
 
-    // For those who bring the input: the window, and a test's hand.
+    // Called by the window and by tests.
     void touch(int finger, TouchPhase, Point at, bool gesturesOnly = false); // Began, Moved, Ended or Cancelled
-    void hover(std::optional<Point> at); // none: the pointer left the window
+    void hover(std::optional<Point> at); // empty: the pointer has left the window
     void cancelFingers();
     void press(const Key&);
     void turnWheel(Point at, Point notches);
     void type(std::string);
     void compose(std::string);
-    void endFrame(); // tells what this frame still has to tell
+    void endFrame(); // sends the rest of this frame's input
 
 private:
     struct Held : Finger {
-        Point latest; // a press is told where it happened; how far it has moved since comes with the next frame
+        Point latest; // a press is sent with its first position; this later one follows in the next frame
     };
     struct Tap {
         int finger;

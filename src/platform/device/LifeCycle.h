@@ -7,28 +7,29 @@
 
 namespace device {
 
-// Why the game was started or called: "standard", "openUrl" with the address first, "notification" with its text first.
+// Why the game was started or called: "standard", "openUrl" with an address, "notification" with the notice's text.
 struct Invocation {
     std::string reason = "standard";
     std::vector<std::string> arguments = {};
 };
 
-// Whether the player has the game before him. A minimised window is in the background, and the loop rests; one that only
-// lost the focus is not.
+// Tells if the game is in the foreground. A minimised game is inactive, and its loop rests; one that only lost the focus is
+// active.
 class LifeCycle : public Scoped {
 public:
     LifeCycle();
 
     bool isActive() const { return _isActive; }
-    Signal<> deactivated, activated; // strictly in turn
-    Signal<Invocation> invoked; // keeps what has come until somebody listens; the start itself is the first
+    Signal<> deactivated, activated; // always alternating
+    Signal<Invocation> invoked; // kept until there is a listener; the first one is the start of the game
     Invocation launch() const { return _launch.value_or(Invocation{}); } // how the game was started
-    void whenActive(Callback<>); // in the next results, or after the return and all that listen to it
+    void whenActive(Callback<>); // runs in the next Results step; if inactive, after the return and the listeners of `activated`
 
     Signal<> closing;
-    Signal<bool&> finishing; // asked after it: true keeps the game for what must still get out, for a second at most
+    Signal<bool&>
+        finishing; // sent each frame after `closing`: a listener sets true to delay the end by up to a second, to finish requests
 
-    // For the window, the start options, scripts and tests.
+    // Called by the window, the start options, scripts and tests.
     void deactivate();
     void activate();
     void invoke(Invocation);

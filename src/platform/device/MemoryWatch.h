@@ -7,11 +7,11 @@
 
 namespace device {
 
-// Warns when the machine runs out of memory, at most once a minute, and gives back what the game has no use for.
+// Warns when the machine runs out of memory, at most once a minute. It also returns the game's unused memory to the system.
 class MemoryWatch : public Scoped {
 public:
-    void start(); // again: nothing
-    Signal<uint64_t> low; // with the bytes that are left
+    void start(); // no effect if it has started already
+    Signal<uint64_t> low; // with the number of free bytes
     static uint64_t heldMemory(); // by this process, in bytes
 
 private:
@@ -21,7 +21,7 @@ private:
     Inject<Script> _script;
     bool _isStarted = false;
     std::optional<double> _warnedAt;
-    uint64_t _needed = 0; // bytes, since the game last gave some back
+    uint64_t _needed = 0; // bytes held after memory was last returned to the system
 };
 
 }

@@ -6,11 +6,11 @@
 
 namespace device {
 
-// The system's log: secrets are taken out, and each text is one line.
+// Writes to the system's log, without secrets, and each text as one line.
 class NativeLog : public Scoped {
 public:
     void write(std::string_view text);
-    bool isPrinted = false; // on the standard error output; the journal has it anyway
+    bool isPrinted = false; // also on the standard error output
     bool takesTraces = false;
 
 private:

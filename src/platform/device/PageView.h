@@ -9,18 +9,18 @@
 
 namespace device {
 
-// The web pages that stand over the game, for who draws them.
+// The web pages that are shown over the game, for the code that draws them.
 class Pages : public Scoped {
 public:
     std::vector<PageView*> views; // from the lowest to the topmost
     Signal<> changed;
 };
 
-// A web page within the game, over everything that it draws, until it is disposed of. Made by the injector.
+// A web page over everything that the game draws, until it is disposed of. Create it with the injector.
 class PageView : public Scoped {
 public:
     const Rect& area() const { return _area; }
-    void setArea(const Rect&); // in the window's pixels; empty: it is not to be seen
+    void setArea(const Rect&); // in the window's pixels; an empty area hides the page
     const std::string& address() const { return _address; }
     void load(const std::string& address);
 

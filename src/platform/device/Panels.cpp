@@ -23,7 +23,7 @@ double Panels::progress() const
         return 1;
     const Card& card = _cards.front();
     double passed = now() - card.shownAt;
-    return std::clamp((passed + 1e-6) / card.panel.lasts, 0., 1.); // less than a microsecond is no time
+    return std::clamp((passed + 1e-6) / card.panel.lasts, 0., 1.); // with a tolerance of a microsecond
 }
 
 void Panels::beginFrame()
@@ -61,7 +61,7 @@ void Panels::close(int number, int button, int choice)
             _cards.front().shownAt = now();
         changed.dispatch();
     }
-    // Never inside the hand's own call: whoever listens may show the next card.
+    // Answer later, not within the call of press(): the callback may show the next panel.
     mainLoop().post([pressed, button, choice] { pressed(button, choice); });
 }
 

@@ -8,34 +8,35 @@
 
 namespace device {
 
-// A card of plain text for the player, as a phone's own dialogs are.
+// A dialog with plain text, like the system dialogs of a phone.
 struct Panel {
     std::string title, text = {};
-    Bytes picture = {}; // a file
-    std::vector<std::string> choices = {}; // a list of which one is taken
-    std::vector<std::string> buttons = {}; // Enter presses the first, Escape the last; without any the card goes when it is over
-    double lasts = 0; // seconds in which a bar fills; only then the buttons can be pressed, but Escape closes the card
+    Bytes picture = {}; // content of a picture file
+    std::vector<std::string> choices = {}; // a list from which the player chooses one
+    std::vector<std::string> buttons
+        = {}; // Enter presses the first, Escape the last; without buttons the panel closes when `lasts` is over
+    double lasts = 0; // seconds in which a progress bar fills; the buttons work only afterwards, but Escape closes the panel
 
-    // Windows of another app.
-    std::string app = {}; // its name, on a coloured head
-    std::string quote = {}; // what is to be sent
-    std::vector<std::string> people = {}; // to whom
-    bool choosesPeople = false; // the choices have faces too
+    // For panels that look like windows of another app.
+    std::string app = {}; // the app's name, shown in a coloured header
+    std::string quote = {}; // the text that is to be sent
+    std::vector<std::string> people = {}; // the receivers
+    bool choosesPeople = false; // the choices are people and shown with faces
 };
 
-// Shows one card at a time, the others wait. What they look like is up to whoever draws them.
+// Shows one panel at a time, the others wait. DrawnPanels draws them.
 class Panels : public Scoped {
 public:
-    enum { Closed = -1 }; // the button when none was pressed
+    enum { Closed = -1 }; // the button if the panel was closed without one
 
     Panels();
 
-    // Answers once with the button and the choice. When nobody waits for the answer any more the card goes by itself.
+    // Calls `pressed` once, with the numbers of button and choice. If the callback's scope ends, the panel closes by itself.
     void show(Panel, Callback<int, int> pressed);
 
     const Panel* shown() const { return _cards.empty() ? nullptr : &_cards.front().panel; }
     double progress() const; // of the bar, 0 to 1
-    Signal<> changed; // another card is shown, or none
+    Signal<> changed; // another panel is shown, or none
     void press(int button, int choice = 0);
     void pressEscape(int choice = 0);
 

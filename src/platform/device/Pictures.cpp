@@ -22,7 +22,7 @@ bool isPicture(const fs::path& path)
     return ending == ".png" || ending == ".jpg" || ending == ".jpeg" || ending == ".webp";
 }
 
-// XDG_PICTURES_DIR="$HOME/Bilder"
+// Reads a line like XDG_PICTURES_DIR="$HOME/Bilder" from the user's settings.
 fs::path pictureFolder()
 {
     const char* home = std::getenv("HOME");

@@ -8,15 +8,15 @@
 
 namespace device {
 
-// The player's own pictures. For a desktop's camera one of the samples sits still, and the player decides when; without him
-// there is a camera only when the script says what "pictures.camera" brings.
+// The player's pictures and camera. A desktop's camera shows sample pictures, and the player chooses when to take one. If there
+// is no player to ask, a camera exists only if the script answers "pictures.camera".
 class Pictures : public Scoped {
 public:
     bool hasLibrary() const { return true; }
     // "OK" with a picture file (PNG, JPEG or WebP, up to 32 MiB), "CANCELED" or "FAILED".
     void pickFromLibrary(Callback<std::string, Bytes> done);
     bool hasCamera() const;
-    void takePhoto(Callback<std::string, Bytes> done); // the same; without a camera it is "NOT_SUPPORTED"
+    void takePhoto(Callback<std::string, Bytes> done); // the same results; "NOT_SUPPORTED" without a camera
 
 private:
     struct Found {
@@ -24,7 +24,7 @@ private:
         bool isSample;
     };
     void ask(const char* act, Callback<std::string, Bytes> done);
-    void look(size_t at, Callback<std::string, Bytes> done); // through the camera
+    void look(size_t at, Callback<std::string, Bytes> done); // shows the camera's view with sample picture number `at`
     std::vector<Found> find() const;
     Bytes read(const Found&) const;
 

@@ -8,9 +8,10 @@ namespace device {
 // Messages that reach the player while the game is closed.
 class Push : public Scoped {
 public:
-    // Answers "registrationID:" and the id when the device is registered already; else nothing, and `registered` follows.
+    // Returns "registrationID:" with the id if the device is registered already. Otherwise returns an empty text, and
+    // `registered` follows.
     virtual std::string registerDevice(const std::string& senderId) = 0;
-    virtual std::string pendingPayload() = 0; // of the notice that started the game, else "false"
+    virtual std::string pendingPayload() = 0; // payload of the notice that started the game, or "false"
 
     Signal<std::string> registered, unregistered; // with the id
     Signal<std::string> message;

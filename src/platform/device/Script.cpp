@@ -16,7 +16,7 @@ Script::Script()
 
 void Script::once(std::string_view act, Value given)
 {
-    std::erase_if(_waiting, [](const Waiting& one) { return !one.answered; }); // whose owner has ended meanwhile
+    std::erase_if(_waiting, [](const Waiting& one) { return !one.answered; }); // forget requests whose owner has ended
     auto waiting = std::find_if(_waiting.begin(), _waiting.end(), [&](const Waiting& one) { return one.act == act; });
     if (waiting == _waiting.end()) {
         _answers[std::string(act)].once.push_back(std::move(given));
@@ -92,7 +92,8 @@ void Script::ask(Act act, Callback<const Value&> answered)
             given.set("choice", choice);
             answered(given);
         };
-        _panels->show(std::move(act.panel), Bound{std::move(pressed), answered.era()}); // the card goes with who asked
+        _panels->show(
+            std::move(act.panel), Bound{std::move(pressed), answered.era()}); // the panel closes when the asking scope ends
     } else if (!act.usual.isNone()) {
         answer(act.usual, answered);
     } else {
@@ -120,7 +121,7 @@ void Script::answer(const Value& given, const Callback<const Value&>& answered)
 
 void Script::beginFrame()
 {
-    // Less than a microsecond is no time, so sixty frames of 1/60 s are a second here too.
+    // With a tolerance of a microsecond, so that sixty frames of 1/60 s are a second.
     double now = this->now() + 1e-6;
     std::vector<Due> due;
     std::erase_if(_due, [&](Due& one) {

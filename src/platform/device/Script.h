@@ -5,13 +5,13 @@
 
 namespace device {
 
-// What is asked of something outside the game: a store, a social network, the system.
+// A request to a service outside the game: a store, a social network, the system.
 struct Act {
     std::string name; // "billing.purchase"
     Value fields = {}; // for the journal
-    Value usual = {}; // the answer when nobody else gives one; without it the act waits until the script answers
-    Panel panel = {}; // what a player sees
-    std::vector<Value> answers = {}; // of the panel's buttons, in their order; the last one's when it is closed
+    Value usual = {}; // the answer if there is no other; without it the request waits until the script answers
+    Panel panel = {}; // asks the player for the answer
+    std::vector<Value> answers = {}; // one for each button of the panel; closing the panel gives the last one
 };
 
 inline Value outcome(const char* name)
@@ -19,19 +19,21 @@ inline Value outcome(const char* name)
     return Value::map({{"answer", name}});
 }
 
-// Answers for whatever a desktop lacks. First what was scripted counts, then the player, who is asked with a panel, then what
-// is usual. An answer is a map: "answer" names the outcome, or says "never"; it comes after "after" seconds; the rest belongs
-// to the outcome.
+// Answers the requests to services that a desktop lacks. A scripted answer comes first; without one the player is asked with a
+// panel; without a player the usual answer is given. An answer is a map: "answer" names the outcome, or is "never"; "after"
+// delays the answer by seconds; all other keys belong to the outcome.
 class Script : public Scoped {
 public:
     Script();
 
-    void once(std::string_view act, Value answer); // for the next call, or for the one that waits; several wait in line
+    void once(std::string_view act,
+        Value answer); // answers the request that waits, or the next one; several answers are used one after another
     void always(std::string_view act, Value answer);
-    void usually(std::string_view act, Value answer); // unless there is another one for always
-    bool knows(std::string_view act) const; // somebody has said how it ends
-    void raise(std::string event, Value fields = {}); // something comes from outside, in the next frame
-    // {"billing.purchase": [once, once], "ads.rewarded": always, "at": [{"seconds": 30, "raise": "push.message", ...}]}
+    void usually(std::string_view act, Value answer); // like always(), unless that was called before
+    bool knows(std::string_view act) const; // true if an answer is scripted
+    void raise(std::string event, Value fields = {}); // sends an event from outside, in the next frame
+    // The format is {"billing.purchase": [once, once], "ads.rewarded": always, "at": [{"seconds": 30, "raise": "push.message",
+    // ...}]}
     void load(const Value&);
 
     struct Entry {
@@ -39,12 +41,13 @@ public:
         std::string act;
         Value fields;
     };
-    const std::vector<Entry>& journal() const { return _journal; } // the last 1000
+    const std::vector<Entry>& journal() const { return _journal; } // the last 1000 entries
 
-    // For those who stand in.
+    // Used by the stand-ins for the missing services.
     void ask(Act, Callback<const Value&> answered);
-    void show(Panel, double seconds, Callback<int> over); // something that just lasts; without a player, this long
-    void write(std::string act, Value fields = {}); // into the journal only
+    void show(
+        Panel, double seconds, Callback<int> over); // shows a panel that needs no answer; without a player this takes `seconds`
+    void write(std::string act, Value fields = {}); // only adds an entry to the journal
     Signal<const std::string&, const Value&> raised;
     void askPlayer(Panels* panels) { _panels = panels; }
     bool hasPlayer() const { return _panels; }

@@ -15,7 +15,7 @@ constexpr size_t longestValue = 64 << 10, longestStore = 1 << 20;
 
 using Cipher = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
 
-// The file: nonce, tag, content. A fresh nonce for each writing.
+// The file consists of a nonce, the tag and the content. Each write has a new nonce.
 Bytes encrypt(const Bytes& key, const Bytes& content)
 {
     std::vector<uint8_t> file(nonceSize + tagSize + content.size());
@@ -32,7 +32,7 @@ Bytes encrypt(const Bytes& key, const Bytes& content)
     return Bytes(std::move(file));
 }
 
-// Nothing when the key is another one or a single bit was changed.
+// Returns nothing if the key is a different one or the file was changed.
 std::optional<Bytes> decrypt(const Bytes& key, const Bytes& file)
 {
     if (file.size() < nonceSize + tagSize)
@@ -59,7 +59,7 @@ void SecureStore::postConstruct()
         readEntries();
 }
 
-// One that is there but can't be read now may be read the next time, and the store with it.
+// Creates a key if there is none. If the key file exists but can't be read, it is left alone: it may be readable the next time.
 void SecureStore::readKey()
 {
     std::optional<Bytes> known = _files->read(Place::Data, keyFile, 1024);
@@ -92,7 +92,7 @@ void SecureStore::readEntries()
     }
     log(Level::WARNING, "The encrypted store can't be read; it is moved aside.");
     if (!_files->move(Place::Data, storeFile, brokenFile))
-        _key = {}; // nothing may take its place
+        _key = {}; // without a key nothing can overwrite the unreadable store
 }
 
 std::optional<Bytes> SecureStore::get(std::string_view key) const
@@ -123,7 +123,7 @@ bool SecureStore::set(std::string_view key, const Bytes& value)
 
 void SecureStore::remove(std::string_view key)
 {
-    // Should the disk refuse, it is at least gone for this run and from the next writing on.
+    // If the file can't be written, the entry is still gone for this run, and from the file with the next write.
     if (auto known = _entries.find(key); known != _entries.end()) {
         _entries.erase(known);
         write(packed(_entries));

@@ -9,13 +9,14 @@
 
 namespace device {
 
-// Credentials and whatever else only this player's game may read: one encrypted file, whose key lies in a file of its own. A
-// store that can't be read is moved aside as it is. What can't be written is there until the game ends.
+// Encrypted storage for credentials and other private data: one file, with its key in a second file. A store that can't be read
+// is moved aside unchanged. Values that can't be written are kept until the game ends.
 class SecureStore : public Scoped {
 public:
     std::optional<Bytes> get(std::string_view key) const;
-    bool set(std::string_view key, const Bytes&); // on disk when it returns; false when it is too long or can't be written
-    bool isKept() const { return _isKept; } // all of it is on disk
+    bool set(std::string_view key,
+        const Bytes&); // writes to disk before it returns; false if the value is too long or can't be written
+    bool isKept() const { return _isKept; } // true if all values are on disk
     void remove(std::string_view key);
     void clear();
 
@@ -30,7 +31,7 @@ private:
     void write(const Bytes& packed);
 
     Inject<Files> _files;
-    Bytes _key; // none: nothing can be kept
+    Bytes _key; // empty: nothing can be written
     Entries _entries;
     bool _isKept = true;
 };

@@ -62,7 +62,7 @@ void MemoryWatch::start()
     every(lookEvery, &MemoryWatch::look);
 }
 
-// What the loading of a screen took stays with the process until somebody asks for it.
+// Memory that was needed to load a screen stays with the process until malloc_trim() returns it.
 void MemoryWatch::giveBackUnused()
 {
     const uint64_t held = heldMemory();

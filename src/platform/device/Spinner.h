@@ -6,13 +6,13 @@
 
 namespace device {
 
-// The system's own turning ring, in the middle of the screen. Touches go through it.
+// The system's spinner in the middle of the screen. Touches pass through it.
 class Spinner : public Scoped {
 public:
     void show() { turn(true); }
     void hide() { turn(false); }
     bool isShown() const { return _isShown; }
-    Signal<> changed; // for who draws it
+    Signal<> changed; // for the code that draws it
 
 private:
     void turn(bool);

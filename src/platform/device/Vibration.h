@@ -7,7 +7,7 @@ namespace device {
 
 class Vibration : public Scoped {
 public:
-    void vibrate(int milliseconds); // nothing to feel on a desktop
+    void vibrate(int milliseconds); // a desktop only notes it in the journal
 
 private:
     Inject<Script> _script;

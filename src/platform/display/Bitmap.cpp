@@ -15,7 +15,7 @@ uint8_t multiplied(uint8_t a, uint8_t b)
     return (a * b + 127) / 255;
 }
 
-// The four colours around a place, mixed by their distance; beyond the edge its colours go on.
+// Samples between four pixels. Beyond the edge of the picture its outermost colours go on.
 struct Sample {
     float red = 0, green = 0, blue = 0, alpha = 0;
 
@@ -145,7 +145,7 @@ void Bitmap::draw(const Bitmap& picture, const Transform& transform, bool smooth
         return;
     Rect whole{0, 0, double(picture._width), double(picture._height)};
     Rect reached = transform.boundsOf(whole).intersected({0, 0, double(_width), double(_height)});
-    // A smaller copy takes the mean of all that falls into one pixel.
+    // When scaling down, take the average of all that falls into one pixel.
     int samples = smooth ? std::clamp(int(std::ceil(back->scaleAt({reached.x, reached.y}) - 0.01)), 1, 16) : 1;
     for (int y = int(reached.y); y < std::ceil(reached.bottom()); ++y)
         for (int x = int(reached.x); x < std::ceil(reached.right()); ++x) {

@@ -8,12 +8,12 @@ namespace display {
 
 class Transform;
 
-// The colours are multiplied by the alpha already.
+// The colours are premultiplied by alpha.
 struct Pixel {
     uint8_t red = 0, green = 0, blue = 0, alpha = 0;
 
     static Pixel of(Color, double alpha = 1);
-    Color color() const; // as it was before the multiplication
+    Color color() const; // as it was before it was multiplied by alpha
     Pixel faded(double alpha) const;
     bool operator==(const Pixel&) const = default;
 };
@@ -22,7 +22,7 @@ struct Pixel {
 class Bitmap {
 public:
     Bitmap() = default;
-    Bitmap(int width, int height); // transparent; std::length_error beyond the limits of a picture
+    Bitmap(int width, int height); // transparent; std::length_error above longestSide or mostPixels
     Bitmap(Bitmap&&) noexcept;
     Bitmap& operator=(Bitmap&&) noexcept;
     Bitmap clone() const;
@@ -38,17 +38,17 @@ public:
     const uint8_t* bytes() const { return reinterpret_cast<const uint8_t*>(_pixels.get()); } // red, green, blue, alpha
 
     void fill(Color, double alpha = 1);
-    void fill(const Rect&, Color, double alpha = 1); // in place of what was there
-    // Lays another picture over this one.
+    void fill(const Rect&, Color, double alpha = 1); // replaces the pixels, without blending
+    // Draws another picture over this one.
     void draw(const Bitmap&, const Transform&, bool smooth = true);
-    Bitmap scaled(double factor) const; // each side cut to whole pixels
+    Bitmap scaled(double factor) const; // each side is cut to whole pixels
 
 private:
     int _width = 0, _height = 0;
     std::unique_ptr<Pixel[]> _pixels;
 };
 
-// The largest picture that anybody may bring.
+// The largest pictures that the game accepts.
 inline constexpr int longestSide = 8192;
 inline constexpr int64_t mostPixels = 32'000'000;
 

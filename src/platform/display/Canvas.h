@@ -4,14 +4,14 @@
 
 namespace display {
 
-// Filled shapes. A circle stays within a quarter pixel of the true one at every size.
+// Filled shapes. Circles are drawn exactly to a quarter pixel at every scale.
 class Canvas : public DisplayObject {
 public:
     void clear();
     void beginFill(Color, double alpha = 1); // for the shapes that follow; white at first
     void circle(double x, double y, double radius);
     void rectangle(const Rect&);
-    void polygon(std::vector<Point>); // any simple one, in either direction; more than 10000 corners are ignored
+    void polygon(std::vector<Point>); // any simple polygon, in either direction; ignored with more than 10000 corners
 
     Rect boundsThrough(const Transform&) const override;
     bool covers(Point local) const override;
@@ -31,7 +31,7 @@ private:
 
     std::vector<Shape> _shapes;
     Pixel _fill{255, 255, 255, 255};
-    double _finest = 1; // the most pixels per unit that the circles are round enough for
+    double _finest = 1; // the pixels per unit up to which the circles have enough corners
 };
 
 }

@@ -5,7 +5,7 @@ namespace display {
 
 namespace {
 
-// How bright the eye sees red, green and blue.
+// How much red, green and blue contribute to the brightness.
 constexpr double red = 0.213, green = 0.715, blue = 0.072;
 
 }

@@ -16,7 +16,7 @@ void Container::disposing()
     while (!_children.empty()) {
         Ref<DisplayObject> child = _children.back();
         child->dispose();
-        if (child->_parent == this) { // it has begun to dispose of itself, and of this container
+        if (child->_parent == this) { // the child is being disposed of already, and that has led here
             std::erase(_children, child);
             child->_parent = nullptr;
         }
@@ -25,7 +25,7 @@ void Container::disposing()
     DisplayObject::disposing();
 }
 
-// Coming and going
+// Adding and removing
 
 void Container::checkRoomFor(const DisplayObject& child) const
 {
@@ -52,7 +52,7 @@ Ref<DisplayObject> Container::addChildAt(Ref<DisplayObject> child, int index)
     Errors errors;
     if (Container* old = child->_parent) {
         old->letGo(*child, errors);
-        // Who heard of it may have decided otherwise, and that is newer.
+        // A listener may have moved or disposed of the child meanwhile. That decision is newer, so it counts.
         if (child->_parent || child->isDisposed() || isDisposed()) {
             errors.rethrow();
             return child->isDisposed() ? nullptr : child;
@@ -74,7 +74,8 @@ Ref<DisplayObject> Container::addChild(Ref<DisplayObject> child)
     return addChildAt(std::move(child), numChildren());
 }
 
-// Ends with the child outside. When somebody who hears of it begins this anew, that one goes on to the end instead.
+// Takes a child out. If a listener starts this again for the same child, the inner call finishes the work and the outer one
+// stops.
 void Container::letGo(DisplayObject& child, Errors& errors)
 {
     if (!std::exchange(child._isLeaving, true)) {

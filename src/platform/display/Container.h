@@ -8,24 +8,26 @@ namespace display {
 
 class Flattened;
 
-// Holds children and owns them; the last one lies on top. Indexes for adding and moving are cut to the valid range.
+// An object that owns children. The last child is on top. Indexes for adding and moving are clamped to the valid range.
 class Container : public DisplayObject {
 public:
     Container();
 
-    // A child leaves its old parent first, and goes through the door of the stage before this returns. Gives none when it was
-    // refused. Throws std::invalid_argument for an object that holds this one, and for a tree that gets too deep.
+    // The child leaves its old parent first. If this container is on the stage, the child has entered it when this returns (see
+    // StageDoor). Returns null if the child is refused. Throws std::invalid_argument if the child contains this container, or if
+    // the tree gets too deep.
     virtual Ref<DisplayObject> addChildAt(Ref<DisplayObject>, int index);
-    Ref<DisplayObject> addChild(Ref<DisplayObject>); // on top; a child added again moves there
+    Ref<DisplayObject> addChild(Ref<DisplayObject>); // on top; a child that is added again moves there
     virtual Ref<DisplayObject> removeChild(DisplayObject&, bool dispose = false);
     Ref<DisplayObject> removeChildAt(int index, bool dispose = false);
-    void removeChildren(int begin = 0, int end = -1, bool dispose = false); // the end included; -1 is the last
+    void removeChildren(
+        int begin = 0, int end = -1, bool dispose = false); // removes up to and including `end`; -1 is the last child
 
-    // A container that keeps its children elsewhere answers for them.
+    // Overridden by containers that keep their children in an inner container.
     virtual int numChildren() const { return int(_children.size()); }
     virtual DisplayObject* childAt(int index) const;
     DisplayObject* childByName(std::string_view) const;
-    virtual int childIndex(const DisplayObject&) const; // -1 for a stranger
+    virtual int childIndex(const DisplayObject&) const; // -1 if it isn't a child
     bool contains(const DisplayObject&) const; // at any depth, itself too
     virtual void setChildIndex(DisplayObject&, int index);
     void swapChildren(DisplayObject&, DisplayObject&);
@@ -40,16 +42,17 @@ public:
             setChildIndex(*sorted[i], int(i));
     }
 
-    // Nothing outside is drawn or hit, and the bounds end there. In own coordinates.
+    // Nothing outside this rectangle is drawn or hit, and the bounds end there. In the container's own coordinates.
     const std::optional<Rect>& clipRect() const { return _clipRect; }
     void setClipRect(std::optional<Rect>);
 
-    // Keeps the picture of what is inside and draws that; changes inside show after the next call of either.
+    // Records how the content is drawn and repeats that record. Changes of the content are only visible after the next call of
+    // flatten() or unflatten().
     void flatten();
     void unflatten();
     bool isFlattened() const { return _isFlattened; }
 
-    Rect boundsThrough(const Transform&) const override; // around all children; without any it is a point
+    Rect boundsThrough(const Transform&) const override; // contains all children; without any it is a point
     DisplayObject* hitTest(Point local) override;
     bool isOpenTo(Point local) const override;
     bool covers(Point local) const override;
@@ -70,7 +73,7 @@ private:
 
     std::vector<Ref<DisplayObject>> _children;
     std::optional<Rect> _clipRect;
-    std::unique_ptr<Flattened> _flattened; // none when it is drawn as it stands
+    std::unique_ptr<Flattened> _flattened; // null: the children are drawn one by one
     bool _isFlattened = false;
 };
 

@@ -4,7 +4,7 @@ namespace display {
 
 namespace {
 
-// Above 0 when c lies to the right of the way from a to b, seen with y downwards.
+// Positive if c is to the right of the line from a to b, with y pointing down.
 double turn(Point a, Point b, Point c)
 {
     return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
@@ -39,7 +39,7 @@ bool isInQuad(std::span<const Vertex, 4> corners, Point at)
     return isInTriangle(at, corner(0), corner(1), corner(2)) || isInTriangle(at, corner(2), corner(1), corner(3));
 }
 
-// Cuts off one ear after another: a corner that turns outwards and whose triangle holds no other corner.
+// Cuts off one "ear" after another: a convex corner whose triangle contains no other corner.
 std::vector<uint16_t> triangulate(std::span<const Point> corners)
 {
     std::vector<uint16_t> triangles;
@@ -56,7 +56,7 @@ std::vector<uint16_t> triangulate(std::span<const Point> corners)
         next[i] = uint16_t(area < 0 ? before : after);
     }
     auto isHollow = [&](size_t i) { return turn(corners[previous[i]], corners[i], corners[next[i]]) < 0; };
-    std::vector<uint16_t> hollow; // only these can lie in an ear
+    std::vector<uint16_t> hollow; // concave corners: only these can lie in an ear
     for (size_t i = 0; i < count; ++i)
         if (isHollow(i))
             hollow.push_back(uint16_t(i));
@@ -72,7 +72,7 @@ std::vector<uint16_t> triangulate(std::span<const Point> corners)
     triangles.reserve((count - 2) * 3);
     size_t at = 0, refused = 0;
     for (size_t left = count; left > 2;) {
-        if (refused < left && !isEar(at)) { // a polygon that crosses itself may have no ear; any corner does then
+        if (refused < left && !isEar(at)) { // a polygon that crosses itself may have no ear: cut off any corner
             at = next[at];
             ++refused;
             continue;
@@ -82,7 +82,7 @@ std::vector<uint16_t> triangulate(std::span<const Point> corners)
         next[previous[at]] = next[at];
         previous[next[at]] = previous[at];
         std::erase_if(hollow, [&](uint16_t other) { return other == at || !isHollow(other); });
-        at = next[next[at]]; // the neighbour's turn comes later: wide triangles instead of a fan of needles
+        at = next[next[at]]; // skip the neighbour for now: this gives wide triangles instead of a fan of narrow ones
         refused = 0;
         --left;
     }

@@ -119,7 +119,7 @@ void Display::resizeWindow(Size pixels)
 void Display::touch(const std::vector<device::Finger>& fingers)
 {
     _hands.touch(fingers);
-    // While a finger is down nothing is hovered over, and the pointer stays as it is.
+    // While a finger is down, the mouse pointer keeps its shape.
     if (std::all_of(fingers.begin(), fingers.end(), [](const auto& finger) { return finger.phase == TouchPhase::Hover; }))
         _window->setHandPointer(_topStage->wantsHandPointer() || _stage->wantsHandPointer());
 }

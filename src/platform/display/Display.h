@@ -20,37 +20,37 @@ namespace display {
 class Gpu;
 
 struct PictureOptions {
-    DisplayObject* of = nullptr; // its bounds give the size; without one, the whole stage
+    DisplayObject* of = nullptr; // the object to draw, with its bounds as size; null: the whole stage
     double scale = 1; // pixels per point; the size is cut to whole pixels
     std::optional<Color> background = {}; // transparent without one
 };
 
-// Makes the classes of this room known to data.
+// Registers the display classes, so that data can create them.
 void installDisplay(Kernel&);
 
-// Shows a tree in a window, brings it the player's hands and the time, and gives pictures of it. One at a time, made by the
-// injector.
+// Draws the display tree in a window, passes touches, keys and frames on to it, and takes pictures of it. There is one at a time,
+// created by the injector.
 class Display : public Scoped {
 public:
     explicit Display(Ref<device::Window>);
 
     Stage& stage() { return *_stage; }
-    // A second tree in window pixels, drawn last and hit first: the splash screen, the device's cards.
+    // A second tree above the first one, in window pixels: for the splash screen and the device's panels.
     Stage& topStage() { return *_topStage; }
 
-    // Where the stage shows in the window, in pixels; outside it is black. Whoever gives the stage another size sets this after
-    // it: then the stage hears "resize".
+    // The stage's area in the window, in pixels; the rest of the window is black. Call setViewport() after each change of the
+    // stage's size: it sends "resize".
     const Rect& viewport() const { return _viewport; }
     void setViewport(Rect pixels);
 
-    bool draw(); // false when nothing changed and the last picture stands
-    // For the search after something that changes without saying changed(): each picture that stands is compared with the one
-    // that would be drawn, and a difference throws std::logic_error.
+    bool draw(); // false if nothing has changed and the last picture stays
+    // For finding objects that change without calling changed(): when draw() keeps the last picture, it compares that with a new
+    // one. A difference throws std::logic_error.
     bool comparesPictures = false;
-    // As the tree stands now, in a target of its own; never what the window shows.
+    // Draws the tree as it is now, without showing it in the window.
     Bitmap picture(const PictureOptions& = {});
     int largestTexture() const;
-    Signal<GpuError> lackedMemory{"Display_lackedMemory"}; // something could not be shown; whoever hears it frees some
+    Signal<GpuError> lackedMemory{"Display_lackedMemory"}; // a texture couldn't be created; listeners should free memory
 
 protected:
     ~Display() override;
@@ -71,12 +71,12 @@ private:
     Ref<Stage> _stage, _topStage;
     Hands _hands;
     Rect _viewport;
-    Size _toldSize; // of the stage, with its last "resize"
+    Size _toldSize; // the stage's size when "resize" was sent last
     Inject<device::Input> _input;
     Inject<device::DeviceInfo> _info;
 
     DrawList _list;
-    // What the window shows, and whether it must be drawn again all the same.
+    // The state in which the window was drawn last. _isUncovered: it must be drawn again in any case.
     uint32_t _drawnIn = 0, _textureChanges = 0;
     Size _drawnSize;
     bool _isUncovered = true;

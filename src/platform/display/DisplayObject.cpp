@@ -15,7 +15,7 @@ namespace {
 
 constexpr double pi = std::numbers::pi;
 
-// Once for each property: a tween with a broken end would fill the log.
+// Logs each property only once: a broken tween would fill the log.
 void logNoNumber(const char* property)
 {
     static std::set<std::string_view> told;
@@ -52,7 +52,7 @@ struct DisplayObject::Rare {
     Ref<Filter> filter;
     std::unique_ptr<FilterPicture> filterPicture;
     Ref<DisplayObject> mask;
-    std::vector<DisplayObject*> masked; // by this object
+    std::vector<DisplayObject*> masked; // the objects that use this one as mask
 };
 
 uint32_t DisplayObject::nextPicture = 1;
@@ -128,7 +128,7 @@ void DisplayObject::setRotation(double angle)
     }
     if (!change(_rotation, angle, "rotation"))
         return;
-    // Upright boxes stay upright at quarter turns.
+    // Rounds to exact values at quarter turns, so that boxes stay upright.
     auto exact = [](double value) { return std::abs(value) < 1e-12 ? 0 : value; };
     _sine = exact(std::sin(angle));
     _cosine = exact(std::cos(angle));
@@ -145,7 +145,7 @@ double DisplayObject::height() const
     return boundsThrough(placement()).height;
 }
 
-// A scale of -0 still mirrors, so a figure that was squeezed to nothing comes back as it was.
+// copysign also sees the sign of -0: a mirrored object that was shrunk to nothing stays mirrored.
 void DisplayObject::setWidth(double width)
 {
     double own = boundsThrough({}).width;
@@ -182,7 +182,7 @@ void DisplayObject::setBlendMode(BlendMode mode)
     moved();
 }
 
-// What few objects have
+// Filter and mask
 
 DisplayObject::Rare& DisplayObject::rare()
 {
@@ -240,7 +240,7 @@ void DisplayObject::setMask(Ref<DisplayObject> mask)
         DisplayObject& old = *_rare->mask;
         std::erase(old._rare->masked, this);
         old.dropIfPlain();
-        old.moved(); // it shows again where it lies in the tree
+        old.moved(); // it is drawn again at its place in the tree
     }
     if (mask) {
         mask->rare().masked.push_back(this);
@@ -304,7 +304,7 @@ void DisplayObject::removeFromParent(bool dispose)
         this->dispose();
 }
 
-// Also when somebody is about to take it out already.
+// Also works while the object is being removed already.
 void DisplayObject::leaveParent()
 {
     Errors errors;
@@ -325,7 +325,7 @@ void DisplayObject::listened(EventType type)
 
 void DisplayObject::changed()
 {
-    // Whoever has this number already has told its parents.
+    // An object that has this number already has marked its parents too.
     for (DisplayObject* object = this; object && object->_changedIn != nextPicture; object = object->_parent) {
         object->_changedIn = nextPicture;
         object->tellMasked();
@@ -347,7 +347,7 @@ void DisplayObject::tellMasked() const
         object->changed();
 }
 
-// Places
+// Coordinates
 
 Transform DisplayObject::placement() const
 {

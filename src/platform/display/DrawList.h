@@ -33,7 +33,7 @@ struct Vertex {
     bool operator==(const Vertex&) const = default;
 };
 
-// Whole pixels of a picture; the right and bottom edge are not inside.
+// Whole pixels of a picture. The right and bottom edge are outside.
 struct PixelBox {
     int left = 0, top = 0, right = 0, bottom = 0;
     static PixelBox of(const Rect&); // the pixels whose centres lie inside
@@ -42,30 +42,30 @@ struct PixelBox {
     bool operator==(const PixelBox&) const = default;
 };
 
-// What a painter recorded for one picture: corners, and in order the calls that draw them.
+// The draw calls of one picture in their order, with their corners. A Painter records them.
 class DrawList {
 public:
-    enum class Use : uint8_t { Draw, Mark, Unmark }; // a mask is marked before what lies in it, and unmarked after
-    // What has to be the same for two things to be drawn in one call.
+    enum class Use : uint8_t { Draw, Mark, Unmark }; // a mask's shape is drawn as Mark before its content, and as Unmark after it
+    // The state of a draw call. Shapes with the same state are drawn in one call.
     struct Pen {
-        const Texture* texture = nullptr; // a whole one; none: the colours alone
+        const Texture* texture = nullptr; // never a part of a texture; null: only the corners' colours
         PixelBox clip;
-        int16_t matrix = -1; // of colours
-        int16_t plane = -1; // -1: the corners are in pixels already
+        int16_t matrix = -1; // index of the colour matrix, or -1
+        int16_t plane = -1; // index of the 3D plane; -1: the corners are in pixels already
         Smoothing smoothing = Smoothing::Bilinear;
         BlendFactor source = BlendFactor::One, destination = BlendFactor::OneMinusSourceAlpha;
-        uint8_t masks = 0; // how many lie around
+        uint8_t masks = 0; // number of enclosing masks
         Use use = Use::Draw;
         bool isQuads = true;
         bool operator==(const Pen&) const = default;
     };
-    struct Tone { // of the corners; what is plain is drawn faster
-        bool isTinted = false; // not all are white, faded or not
-        bool isFaded = false; // something may show through
+    struct Tone { // about the corners' colours; plain corners are drawn faster
+        bool isTinted = false; // some corners aren't white, even without their alpha
+        bool isFaded = false; // some corners may be translucent
     };
     struct Call {
         Pen pen;
-        uint32_t begin, end; // corners of quads, or indices of triangles
+        uint32_t begin, end; // of the corners of quads, or of the indices of triangles
         Tone tone;
     };
 
@@ -76,18 +76,18 @@ public:
     const std::vector<Transform>& planes() const { return _planes; }
     bool hasMasks() const { return _hasMasks; }
     bool looksLike(const DrawList&) const;
-    void keep(Ref<Texture> texture) { _kept.push_back(std::move(texture)); } // a picture made for this list alone
+    void keep(Ref<Texture> texture) { _kept.push_back(std::move(texture)); } // a texture that was made for this list only
     void clear(); // keeps the memory
 
 private:
     friend class Painter;
-    Vertex* room(size_t count) // for so many more corners
+    Vertex* room(size_t count) // memory for so many more corners
     {
         if (_used + count > _vertices.size())
             _vertices.resize(std::max(_used + count, _vertices.size() * 2));
         return _vertices.data() + _used;
     }
-    // What was written into the room counts from here on.
+    // These add the corners that were written into the memory from room().
     void finishQuads(const Pen&, size_t corners, Tone);
     void finishTriangles(const Pen&, size_t corners, size_t firstIndex, Tone);
     void finish(const Pen&, size_t begin, size_t end, Tone);

@@ -3,8 +3,8 @@
 
 namespace display {
 
-// A change of the tree goes on to its end, whatever those who hear of it throw. The first error leaves it then, the others are
-// reported.
+// Lets a change of the display tree go on to its end although listeners throw. The first exception can be rethrown afterwards,
+// all others are reported.
 class Errors {
 public:
     template <class F> void guard(F&& step)

@@ -20,7 +20,7 @@ struct TypeNames {
             numbers.emplace(name, uint32_t(numbers.size()));
     }
     std::unordered_map<std::string_view, uint32_t> numbers;
-    std::deque<std::string> added; // they stay where they are
+    std::deque<std::string> added; // a deque, because its elements never move: `numbers` refers to them
 };
 
 TypeNames& typeNames()
@@ -45,7 +45,7 @@ public:
     const bool isOnce;
     const CallIdentity identity;
     const Shared<Era> era;
-    uint64_t number = 0; // counted over all that ever listened
+    uint64_t number = 0; // its number among all listeners ever added
     Callback<Event&> function;
 
 private:
@@ -54,7 +54,7 @@ private:
 
 uint64_t listenersMade = 0;
 
-// An object and its parents of this moment, held until the event is over.
+// An object and its present parents. They are kept alive until the event is over.
 class Chain {
 public:
     explicit Chain(DisplayObject* object)

@@ -8,11 +8,11 @@ namespace display {
 
 class DisplayObject;
 
-// What an event is about: a text in data, compared as a number.
+// The type of an event: a text in data, stored as a number that is quick to compare.
 class EventType {
 public:
     enum Known : uint32_t {
-        // of the tree, its stage and the player's hands
+        // display tree, stage and input
         Added,
         AddedToStage,
         Removed,
@@ -24,7 +24,7 @@ public:
         KeyUp,
         Resize,
         ContextCreated,
-        // of controls and media
+        // controls and media
         Complete,
         Change,
         Triggered,
@@ -63,7 +63,7 @@ private:
     uint32_t _number;
 };
 
-// What happened, on its way from the target through its parents.
+// An event, which can go on from its target to all parents.
 class Event {
 public:
     explicit Event(EventType type, Value data = {}, bool bubbles = false)
@@ -75,13 +75,13 @@ public:
     virtual ~Event() = default;
 
     EventType type() const { return _type; }
-    DisplayObject* target() const { return _target; } // none when it was sent by something that is not displayed
-    DisplayObject* currentTarget() const { return _currentTarget; } // whose listeners hear it now
+    DisplayObject* target() const { return _target; } // null if the sender isn't a display object
+    DisplayObject* currentTarget() const { return _currentTarget; } // the object whose listeners are being called
     const Value& data() const { return _data; }
     bool bubbles() const { return _bubbles; }
 
-    void stop() { _isStopped = true; } // not to the parents
-    void stopNow() { _isStopped = _isStoppedNow = true; } // to nobody any more
+    void stop() { _isStopped = true; } // doesn't reach the parents
+    void stopNow() { _isStopped = _isStoppedNow = true; } // doesn't reach any other listener
     bool isStopped() const { return _isStopped; }
 
 private:
@@ -97,7 +97,7 @@ private:
     const Value _data;
 };
 
-// A function that takes one kind of event hears nothing of any other.
+// Calls a function only with events of the class that it takes.
 template <class E, class F> struct HearsOnly {
     F function;
     void operator()(Event& event)
@@ -111,9 +111,9 @@ template <class E, class F> CallIdentity identityOf(const HearsOnly<E, F>& liste
     return ::identityOf(listener.function);
 }
 
-// Whatever can be heard. Classes of the game say listen(*okButton, "triggered", &ShopView::buy). Listeners take the event, its
-// exact kind (const TouchEvent&) or nothing, and follow the rules of signals: they may come and go meanwhile, and one that is
-// added hears the next event, wherever it listens.
+// The base of objects that send events. Objects listen to them with listen(*okButton, "triggered", &ShopView::buy). Listeners
+// take the event, its exact class (const TouchEvent&) or nothing. As with signals, they may be added and removed during an event;
+// one that is added gets the next event, whatever object it listens to.
 class EventTarget : public Scoped {
 public:
     template <class F> Connection on(EventType type, Bound<F> listener)
@@ -133,7 +133,7 @@ public:
 
 protected:
     void disposing() override { _listeners.clear(); }
-    virtual void listened(EventType) { } // somebody began to listen
+    virtual void listened(EventType) { } // a listener was added
 
 private:
     friend class Stage;
@@ -153,7 +153,7 @@ private:
         }
     }
     Connection connect(EventType, Callback<Event&>, bool isOnce);
-    void hear(Event&, uint64_t moment); // whoever began to listen later waits for the next event
+    void hear(Event&, uint64_t moment); // skips listeners that were added after `moment`
     static uint64_t moment();
     virtual DisplayObject* displayed() { return nullptr; }
 

@@ -24,7 +24,7 @@ FilterPicture::Place FilterPicture::placeFor(const Painter& painter, const Displ
     double longest = Gpu::current()->largestTexture() - 2, most = mostPixels;
     scale = std::min({scale, longest / box.width, longest / box.height, std::sqrt(most / (box.width * box.height))});
 
-    // On the screen's own pixels where the object stands straight, so that its picture is as sharp as itself.
+    // Unless the object is rotated, align the texture with the screen's pixels, so that it is as sharp as the object itself.
     Point start{box.x * scale, box.y * scale}, shift;
     if (transform.isAffine() && transform.b == 0 && transform.c == 0 && transform.a == scale && transform.d == scale)
         shift = {transform.tx, transform.ty};
@@ -82,7 +82,7 @@ void FilterPicture::update(DisplayObject& object, const Place& place, const Filt
         _texture->upload(result, _place.scale);
     else
         _texture = Texture::fromBitmap(result, {.scale = _place.scale});
-    _textureVersion = _texture->version(); // a lost context gives it another one
+    _textureVersion = _texture->version(); // it changes when the context is lost
     if (!isSame)
         _content = {}; // kept only while nothing but the effect changes
     _filter = &filter;

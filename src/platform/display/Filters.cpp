@@ -30,7 +30,7 @@ void Filter::removeUser(DisplayObject& user)
         _users.erase(found);
 }
 
-// The users themselves look as before, so whatever keeps a picture of one without the effect can go on using it.
+// Only marks the users' parents as changed: cached pictures of the users without the effect stay valid.
 void Filter::changed()
 {
     ++_version;
@@ -51,7 +51,7 @@ void Filter::describe(Describe<Filter>&) { }
 
 namespace {
 
-// Twenty finite numbers; anything else changes no colour.
+// Needs twenty finite numbers. Otherwise the matrix changes no colour.
 ColorMatrix toMatrix(const Value& numbers)
 {
     ColorMatrix matrix;
@@ -355,7 +355,7 @@ Bitmap BevelFilter::apply(const Bitmap& bitmap, double scale) const
 {
     Shade shape = shade(bitmap, scale);
     Point shift = direction(_angle, _distance * scale);
-    // Above 0 where the surface faces the light.
+    // Positive where the surface faces the light.
     auto slope = [&](int x, int y) {
         return (shape.between(x + shift.x, y + shift.y) - shape.between(x - shift.x, y - shift.y)) * _strength;
     };

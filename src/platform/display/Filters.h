@@ -16,16 +16,16 @@ struct Margins {
     bool operator==(const Margins&) const = default;
 };
 
-// Changes how an object or a text looks. One filter may serve many; changing it redraws them all.
+// An effect on an object or a text. A filter may have many users; changing it redraws them all.
 class Filter : public Object {
 public:
     virtual Margins margins() const { return {}; } // how far the effect reaches beyond the content
-    // The content with the effect. The bitmap has room for the margins already; `scale` is its pixels per point.
+    // Returns the content with the effect. The bitmap already includes the margins; `scale` is its pixels per point.
     virtual Bitmap apply(const Bitmap&, double scale) const = 0;
-    virtual void paint(Painter&, DisplayObject&) const; // by apply(), kept until the object changes
+    virtual void paint(Painter&, DisplayObject&) const; // uses apply(), and keeps the result until the object changes
 
-    uint32_t version() const { return _version; } // another one after each change
-    void addUser(DisplayObject&); // drawn anew after each change
+    uint32_t version() const { return _version; } // increases with each change
+    void addUser(DisplayObject&); // users are redrawn after each change
     void removeUser(DisplayObject&);
     static void describe(Describe<Filter>&);
 
@@ -38,19 +38,19 @@ protected:
         member = value;
         changed();
     }
-    void change(double& member, double value, double least, double most); // ignores what is no number
+    void change(double& member, double value, double least, double most); // ignores NaN
 
 private:
     std::vector<DisplayObject*> _users;
     uint32_t _version = 0;
 };
 
-// Handed down the tree like alpha: it costs no picture of its own.
+// Changes the colours while drawing, like alpha, so it needs no texture of its own.
 class ColorMatrixFilter : public Filter {
 public:
     ColorMatrixFilter() = default;
     explicit ColorMatrixFilter(const ColorMatrix&);
-    explicit ColorMatrixFilter(const Value& numbers); // 20 of them, or none
+    explicit ColorMatrixFilter(const Value& numbers); // 20 numbers; otherwise no colour changes
 
     const ColorMatrix& matrix() const { return _matrix; }
     void setMatrix(const ColorMatrix&);
@@ -86,7 +86,7 @@ protected:
     int _quality;
 };
 
-// What glows, casts a shadow or is raised does so with a blurred copy of its shape.
+// Glow, shadow and bevel are made from a blurred copy of the object's shape.
 class GlowFilter : public BlurFilter {
 public:
     GlowFilter(Color = 0xFFFF00, double alpha = 1, double blurX = 6, double blurY = 6, double strength = 2, int quality = 1,
@@ -129,7 +129,7 @@ public:
 
     Margins margins() const override;
     Bitmap apply(const Bitmap&, double scale) const override;
-    void paint(Painter&, DisplayObject&) const override; // without blur: the object twice, and no picture
+    void paint(Painter&, DisplayObject&) const override; // without blur it draws the object twice and needs no texture
     static void describe(Describe<DropShadowFilter>&);
 
 private:
@@ -138,7 +138,8 @@ private:
     double _alpha, _strength;
 };
 
-// Light falls on the edges that face the angle's origin, shadow on the others. Within the shape only.
+// Brightens the edges that face the light and darkens the opposite ones, inside the shape only. With an angle of 45 the light
+// comes from the top left.
 class BevelFilter : public BlurFilter {
 public:
     BevelFilter(double distance = 4, double angle = 45, Color highlightColor = 0xFFFFFF, double highlightAlpha = 1,

@@ -7,7 +7,7 @@ namespace display {
 std::unique_ptr<Flattened> Flattened::of(Container& container)
 {
     auto result = std::make_unique<Flattened>();
-    // As finely as it shows now.
+    // Record it for its present size on the screen.
     if (double scale = container.transformTo(nullptr).scaleAt(); scale > 1 && std::isfinite(scale))
         result->scale = scale;
     constexpr double everywhere = 1e6;

@@ -6,7 +6,7 @@ namespace display {
 
 namespace {
 
-// In seconds since the first finger went down, and inches on the screen.
+// Seconds since the first finger went down, and inches on the screen.
 constexpr double togetherWithin = 0.25, tapWithin = 0.6, swipeWithin = 0.5;
 constexpr double tapMoves = 0.15, swipeMoves = 0.3;
 constexpr int escape = 27, fingersOfEscape = 3;
@@ -44,7 +44,7 @@ public:
 
     const Weak<DisplayObject> target;
     const int fingers;
-    const unsigned directions; // none: a tap
+    const unsigned directions; // 0: a tap
     Callback<> tapped;
     Callback<Point> swiped;
 

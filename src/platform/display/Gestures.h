@@ -7,8 +7,8 @@ namespace display {
 
 class Stage;
 
-// Recognises what several fingers do together, or one in passing. Exactly that many fingers begin on the target or on something
-// in it, within a quarter of a second. Where targets lie inside one another, the innermost has it.
+// Recognises taps and swipes of a certain number of fingers. All fingers must begin on the target or its children, within a
+// quarter of a second. If several targets contain each other, the innermost gets the gesture.
 class Gestures {
 public:
     enum Direction : unsigned { Right = 1, Left = 2, Up = 4, Down = 8 };
@@ -16,16 +16,16 @@ public:
     explicit Gestures(Stage&);
     ~Gestures();
 
-    // Escape stands for a tap of three fingers, on the newest target that waits for one.
+    // The Escape key counts as a tap of three fingers, on the target that was added last.
     Connection tap(DisplayObject& target, int fingers, Callback<>);
-    // Tells the way gone: x above 0 is to the right. Whatever the fingers touched hears no more of them.
+    // The callback gets the distance; positive x is to the right. The touches are cancelled for all other objects.
     Connection swipe(DisplayObject& target, int fingers, unsigned directions, Callback<Point>);
 
-    // For the stage. What was recognised runs afterwards, if its target still stands.
+    // Called by the stage. finish() calls the function of the recognised gesture, if its target is still on the stage.
     void take(const std::vector<device::Finger>&);
     void finish();
-    void press(const device::Key&, bool isTyping); // before anybody else hears of the key
-    void release(const device::Key&); // after them
+    void press(const device::Key&, bool isTyping); // call this before anybody else gets the key
+    void release(const device::Key&); // call this after everybody else
 
 private:
     class Listener;
@@ -33,7 +33,7 @@ private:
         int id;
         Point began, at;
         bool isUp;
-        bool isTouch; // that the tree follows too
+        bool isTouch; // controls get this finger too, not only gestures
     };
     Connection add(Listener&, const Shared<Era>&);
     void follow(const device::Finger&);
@@ -46,11 +46,11 @@ private:
     Stage& _stage;
     Turns _listeners;
 
-    // From the first finger that goes down to the last that comes up.
+    // The state from the first finger that goes down until the last one is up.
     std::vector<Finger> _fingers;
-    std::vector<Shared<Listener>> _candidates; // around all of them
+    std::vector<Shared<Listener>> _candidates; // listeners whose target contains all fingers
     double _beganAt = 0, _now = 0;
-    bool _isSpent = false; // recognised already, or no gesture any more
+    bool _isSpent = false; // a gesture was recognised, or none is possible any more
     bool _hasMoved = false; // too far for a tap
 
     Shared<Listener> _recognised, _escape;

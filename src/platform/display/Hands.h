@@ -11,8 +11,8 @@ namespace display {
 
 class Stage;
 
-// Leads the player's hands to one of two stages: the top one wherever something of it lies, else the game's below. A finger
-// stays with the stage on which it began. All places come in pixels of the window, which are the top stage's points.
+// Passes touches, wheel and keys on to one of two stages: to the top one where it has an object, otherwise to the game's. A
+// finger stays with the stage on which it began. Positions are in pixels of the window, which are the points of the top stage.
 class Hands {
 public:
     Hands(Stage& game, Stage& top)
@@ -21,10 +21,10 @@ public:
     {
     }
 
-    void setViewport(const Rect& pixels) { _viewport = pixels; } // where the game's stage shows
+    void setViewport(const Rect& pixels) { _viewport = pixels; } // the area of the game's stage
     void touch(const std::vector<device::Finger>&);
     void turnWheel(Point at, Point notches);
-    void press(const device::Key&); // whoever waits for keys on the top stage takes them all
+    void press(const device::Key&); // if the top stage has a key target, it gets all keys
 
 private:
     bool isOnTop(Point) const;
@@ -33,7 +33,7 @@ private:
     Stage& _game;
     Stage& _top;
     Rect _viewport;
-    std::vector<int> _onTop; // fingers that began there
+    std::vector<int> _onTop; // fingers that began on the top stage
 };
 
 }

@@ -4,7 +4,7 @@
 
 namespace display {
 
-// A quad that shows a texture, multiplied by its colours. Without one it is empty.
+// A quad with a texture, which is multiplied by the quad's colours. Without a texture it is empty.
 class Image : public Quad {
 public:
     explicit Image(Ref<Texture> = nullptr); // as large as the texture

@@ -96,10 +96,10 @@ Bitmap readJpeg(const Bytes& bytes)
     bool isPrint = colors == TJCS_CMYK || colors == TJCS_YCCK;
     int failed = tjDecompress2(tool.handle, bytes.data(), bytes.size(), reinterpret_cast<uint8_t*>(bitmap.row(0).data()),
         size.width, 0, size.height, isPrint ? TJPF_CMYK : TJPF_RGBA, TJFLAG_ACCURATEDCT);
-    // Phones write files with harmless faults; one that was cut short isn't one of them.
+    // Some phones write files with harmless faults, which are accepted. Files that were cut short aren't.
     if (failed && (tjGetErrorCode(tool.handle) != TJERR_WARNING || strstr(tjGetErrorStr2(tool.handle), "Premature end")))
         refuse("JPEG", tjGetErrorStr2(tool.handle));
-    if (isPrint) // cyan, magenta, yellow and black are stored as the light that they leave
+    if (isPrint) // CMYK is stored inverted, so multiplying the colours with black gives RGB
         for (int y = 0; y < size.height; ++y)
             for (Pixel& pixel : bitmap.row(y))
                 pixel = Pixel::of(Color::of(pixel.red, pixel.green, pixel.blue), pixel.alpha / 255.), pixel.alpha = 255;
@@ -110,7 +110,7 @@ Bitmap readJpeg(const Bytes& bytes)
 
 PixelSize atfSize(const Bytes& bytes)
 {
-    constexpr size_t format = 6, laterFormat = 12; // where it stands; the sides follow, as powers of two
+    constexpr size_t format = 6, laterFormat = 12; // positions of the format; width and height follow as powers of two
     const size_t at = bytes.size() > format && bytes[format] == 0xFF ? laterFormat : format;
     if (bytes.size() < at + 3 || bytes[at + 1] > 13 || bytes[at + 2] > 13)
         refuse("ATF", "unreadable header");
@@ -136,7 +136,7 @@ Bitmap readWebp(const Bytes& bytes)
     WebPDecoderConfig config;
     if (!WebPInitDecoderConfig(&config))
         refuse("WebP", "another version of the library");
-    config.output.colorspace = MODE_rgbA; // multiplied by alpha
+    config.output.colorspace = MODE_rgbA; // premultiplied by alpha
     config.output.is_external_memory = 1;
     config.output.u.RGBA
         = {reinterpret_cast<uint8_t*>(bitmap.row(0).data()), size.width * 4, size_t(size.width) * size.height * 4};
@@ -208,7 +208,7 @@ Bitmap readImage(const Bytes& bytes)
     case ImageKind::Atf:
         throw DataError("ATF textures cannot be shown.");
     default:
-        imageSize(bytes); // tells why not
+        imageSize(bytes); // throws with the reason
         return {};
     }
 }

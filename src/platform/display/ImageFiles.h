@@ -5,7 +5,7 @@
 namespace display {
 
 enum class ImageKind { Unknown, Webp, Png, Jpeg, Atf, JpegXr };
-// By the first bytes, never by a name.
+// Recognises the kind by the first bytes.
 ImageKind imageKind(const Bytes&);
 
 struct PixelSize {
@@ -13,13 +13,13 @@ struct PixelSize {
     bool operator==(const PixelSize&) const = default;
 };
 
-// WebP, PNG, JPEG and JPEG XR; on any thread. What is broken, too large or of another kind throws DataError, before memory is
-// taken for its pixels.
+// These read WebP, PNG, JPEG and JPEG XR, on any thread. Broken, too large and unknown files throw DataError, before memory is
+// allocated for the pixels.
 PixelSize imageSize(const Bytes&);
-Bitmap readImage(const Bytes&); // not of ATF, of which only the size is known
+Bitmap readImage(const Bytes&); // not for ATF: only its size can be read
 
 Bytes writePng(const Bitmap&);
-Bytes writeJpeg(const Bitmap&, int quality = 90); // on black, since it knows no alpha
-Bytes writeWebp(const Bitmap&, int quality = 90); // 100: without any loss
+Bytes writeJpeg(const Bitmap&, int quality = 90); // JPEG has no alpha: transparent parts become black
+Bytes writeWebp(const Bitmap&, int quality = 90); // 100: lossless
 
 }

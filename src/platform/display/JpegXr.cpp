@@ -11,7 +11,7 @@
 #include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
-#define __ANSI__ // what the library was built with
+#define __ANSI__ // the library was built with these settings
 #define DISABLE_PERF_MEASUREMENT
 #include <JXRGlue.h>
 #undef min
@@ -21,14 +21,14 @@ namespace display {
 
 namespace {
 
-// The only library for this format falls over broken files. So it works in a process of its own, which can reach nothing but its
-// memory, and a crash is only a broken picture.
+// The only library for this format crashes on broken files. So it runs in a process of its own that can only use its own memory.
+// If that process crashes, the picture counts as broken.
 struct Sheet {
     uint32_t channels, flags; // of the pixels that follow
 };
 
 constexpr int longestWork = 20; // seconds
-constexpr size_t room = 1 << 16; // behind the pixels, since it finishes its blocks
+constexpr size_t room = 1 << 16; // behind the pixels, because the library writes whole blocks
 
 [[noreturn]] void refuse()
 {
@@ -61,7 +61,7 @@ bool giveUpTheWorld()
     return prctl(PR_SET_NO_NEW_PRIVS, 1, 0, 0, 0) == 0 && prctl(PR_SET_SECCOMP, SECCOMP_MODE_FILTER, &filter) == 0;
 }
 
-// In the other process.
+// Runs in the separate process.
 bool decode(const Bytes& file, PixelSize size, Sheet& sheet)
 {
     PKFactory* factory = nullptr;
@@ -96,7 +96,7 @@ bool decode(const Bytes& file, PixelSize size, Sheet& sheet)
 [[noreturn]] void work(const Bytes& file, PixelSize size, Sheet& sheet)
 {
     for (const int sign : {SIGSEGV, SIGBUS, SIGABRT, SIGFPE, SIGILL, SIGALRM})
-        signal(sign, SIG_DFL); // the game's own reports say nothing here
+        signal(sign, SIG_DFL); // no crash reports of the game for this process
     alarm(longestWork);
     const rlimit none{0, 0};
     const bool isAlone = setrlimit(RLIMIT_CORE, &none) == 0 && giveUpTheWorld();
@@ -143,7 +143,7 @@ Bitmap readJpegXr(const Bytes& bytes)
         work(bytes, size, sheet);
     int status = 0;
     while (worker > 0 && waitpid(worker, &status, 0) < 0 && errno == EINTR) { }
-    const auto [channels, flags] = sheet; // nobody writes them any more
+    const auto [channels, flags] = sheet; // copied: the other process has ended and can't change them
     if (worker < 0 || status != 0 || channels < 1 || channels > 4 || channels == 2)
         refuse();
 

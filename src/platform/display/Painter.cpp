@@ -70,7 +70,7 @@ void Painter::draw(DisplayObject& object)
     if (!object._visible || object.isDisposed() || (object._alpha <= 0 && !isMarking()))
         return;
     if (object.isMask() && object.parent())
-        return; // it shows as the edge of others
+        return; // a mask in the tree isn't drawn itself
     drawShape(object);
 }
 
@@ -81,8 +81,9 @@ void Painter::drawShape(DisplayObject& object)
     if (isMarking()) {
         auto container = dynamic_cast<const Container*>(&object);
         bool isCut = object.mask() || (container && container->clipRect() && !_state.transform.isUpright());
-        return isCut ? FilterPicture::drawOnce(*this, object)
-                     : object.paint(*this); // no mask is marked within another one's marks
+        return isCut
+            ? FilterPicture::drawOnce(*this, object)
+            : object.paint(*this); // while a mask is marked no other one can be, so a cut shape is drawn into a texture first
     }
     fade(object._alpha);
     setBlendMode(object._blendMode);
@@ -193,7 +194,7 @@ Pixel Painter::tinted(Pixel color) const
     return {times(color.red, tint[0]), times(color.green, tint[1]), times(color.blue, tint[2]), times(color.alpha, 1)};
 }
 
-// Copies corners to where they show. False when none of them does.
+// Transforms and colours corners. False if they are all outside the clipped area.
 bool Painter::show(std::span<const Vertex> corners, const Rect& region, Vertex* shown, DrawList::Tone& tone) const
 {
     const Transform& t = _state.transform;
@@ -226,7 +227,7 @@ bool Painter::show(std::span<const Vertex> corners, const Rect& region, Vertex* 
     return !isFlat || (left < clip.right && right > clip.left && top < clip.bottom && bottom > clip.top);
 }
 
-// The pen for what comes next; none when it can't show.
+// The state for the next shape; null if the shape can't be visible.
 const DrawList::Pen* Painter::pick(const Texture* texture, Smoothing smoothing, bool isQuads)
 {
     if (_state.pen.clip.isEmpty())

@@ -6,45 +6,46 @@ namespace display {
 
 class DisplayObject;
 
-// "auto" takes the parent's mode; the stage's is "normal".
+// "auto" takes the parent's mode; the stage has "normal".
 enum class BlendMode : unsigned char { Auto, Normal, Add, Multiply, Screen, Erase, None };
 BlendMode blendModeNamed(std::string_view); // an unknown name counts as "auto"
 std::string_view nameOf(BlendMode);
 Smoothing smoothingNamed(std::string_view); // an unknown name counts as "bilinear"
 std::string_view nameOf(Smoothing);
 
-// What paint() receives: draws with the state of the moment, in the coordinates of whoever paints. Nothing reaches the GPU
-// before the whole picture is recorded; neighbours that need no change of state become one draw call.
+// An object's paint() draws with this, in its own coordinates and with the present state. Everything is recorded first and drawn
+// by the GPU at the end. Successive shapes with the same state become one draw call.
 class Painter {
 public:
-    // At the end of its life everything is again as it was at its beginning: `Painter::Saved saved(painter);`
+    // Restores the painter's state when it is destroyed: `Painter::Saved saved(painter);`
     class Saved;
 
-    void draw(DisplayObject&); // with its placement, alpha, filter and all else, unless it is hidden
-    void drawShape(DisplayObject&); // hidden or not
+    void draw(DisplayObject&); // with its placement, alpha, filter and so on, unless it is hidden
+    void drawShape(DisplayObject&); // also if it is hidden
 
-    // What follows lies in a plane that lies like this in the present one.
+    // Applies a transform to everything that follows.
     void place(const Transform& plane) { _state.transform = plane * _state.transform; }
     void fade(double alpha);
     void setBlendMode(BlendMode);
     void blend(BlendFactor source, BlendFactor destination);
     void recolor(const ColorMatrix&);
     void clip(const Rect&);
-    void mask(DisplayObject& shape, const Transform& plane = {}); // the plane in which the shape lies, seen from the present one
-    void maskLike(const DisplayObject&); // by that object's mask, if it has one, in that object's coordinates
+    void mask(DisplayObject& shape,
+        const Transform& plane = {}); // `plane` leads from the coordinates around the shape to the present ones
+    void maskLike(const DisplayObject&); // uses that object's mask, if it has one; the present coordinates must be the object's
 
-    // Quads are groups of four corners: top left, top right, bottom left, bottom right. Without a texture the colours alone
-    // are drawn.
+    // Quads are groups of four corners: top left, top right, bottom left, bottom right. Without a texture only their colours are
+    // drawn.
     void quads(std::span<const Vertex>, const Texture* = nullptr, Smoothing = Smoothing::Bilinear);
     void triangles(
         std::span<const Vertex>, std::span<const uint16_t> indices, const Texture* = nullptr, Smoothing = Smoothing::Bilinear);
-    void repeat(const DrawList&); // one that was recorded in the present plane
-    void keep(Ref<Texture> texture) { _list.keep(std::move(texture)); } // until this picture is drawn
+    void repeat(const DrawList&); // draws a list that was recorded in the present coordinates
+    void keep(Ref<Texture> texture) { _list.keep(std::move(texture)); } // keeps a texture alive until this picture is drawn
 
     const Transform& transform() const { return _state.transform; } // from own coordinates to pixels of the picture
     double scale() const { return _state.transform.scaleAt(); } // pixels for one unit here
 
-    // Records into a list what falls into a box of pixels; `toPixels` places whatever is drawn first.
+    // Records everything inside a box of pixels into a list. `toPixels` leads from the first coordinates to those pixels.
     Painter(DrawList&, const Rect& pixels, const Transform& toPixels);
     Painter(const Painter&) = delete;
 
@@ -53,7 +54,7 @@ private:
     using Use = DrawList::Use;
     struct State {
         Transform transform;
-        std::array<float, 4> tint{1, 1, 1, 1}; // red, green, blue and alpha, multiplied into everything
+        std::array<float, 4> tint{1, 1, 1, 1}; // red, green, blue and alpha, by which all colours are multiplied
         bool isTinted = false;
         Pen pen;
     };
@@ -69,7 +70,7 @@ private:
     DrawList& _list;
     const PixelBox _whole;
     State _state;
-    std::vector<Rect> _masks; // the areas of those that lie around
+    std::vector<Rect> _masks; // the areas of the enclosing masks
 };
 
 class Painter::Saved {

@@ -4,7 +4,7 @@
 
 namespace display {
 
-// Four corners and what lies between them: 0 top left, 1 top right, 2 bottom left, 3 bottom right.
+// A quadrilateral with a colour for each corner: 0 top left, 1 top right, 2 bottom left, 3 bottom right.
 class Quad : public DisplayObject {
 public:
     explicit Quad(double width = 1, double height = 1, Color = 0xFFFFFF);
@@ -28,7 +28,7 @@ protected:
     friend class QuadBatch;
     void setSize(double width, double height);
 
-    std::array<Vertex, 4> _vertices; // as they are drawn
+    std::array<Vertex, 4> _vertices; // the colours are premultiplied by alpha
 
 private:
     void updateColor(int);

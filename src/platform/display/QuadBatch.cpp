@@ -27,7 +27,7 @@ void QuadBatch::add(const Quad& quad, double alpha, BlendMode mode)
 void QuadBatch::add(const QuadBatch& batch, double alpha)
 {
     size_t begin = 0;
-    for (size_t i = 0, count = batch._runs.size(); i < count; ++i) { // it may be this one
+    for (size_t i = 0, count = batch._runs.size(); i < count; ++i) { // copies everything, because `batch` may be this object
         Run run = batch._runs[i];
         std::vector<Vertex> copy(batch._vertices.begin() + begin, batch._vertices.begin() + run.end);
         begin = run.end;

@@ -7,11 +7,11 @@ namespace display {
 
 class Quad;
 
-// Many quads in one object. Emptied and filled again it keeps its memory.
+// Many quads in one object. reset() keeps the memory for the next quads.
 class QuadBatch : public DisplayObject {
 public:
     void reset();
-    // With the quad's own placement, colours, texture and smoothing.
+    // Adds a quad with its own placement, colours, texture and smoothing.
     void add(const Quad&, double alpha = 1, BlendMode = BlendMode::Auto);
     void add(const QuadBatch&, double alpha = 1);
     int numQuads() const { return int(_vertices.size() / 4); }
@@ -25,7 +25,7 @@ protected:
     void disposing() override;
 
 private:
-    struct Run { // of quads that draw alike
+    struct Run { // successive quads with the same texture and modes
         Ref<Texture> texture;
         Smoothing smoothing;
         BlendMode blendMode;

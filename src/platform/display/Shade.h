@@ -4,26 +4,26 @@
 
 namespace display {
 
-// One channel of a picture, from 0 to 1: what glows and shadows are made of.
+// One channel of a picture, with values from 0 to 1. Glows and shadows are made from it.
 class Shade {
 public:
     Shade(const Bitmap&, uint8_t Pixel::*channel);
 
-    // Each pass takes the mean over a box of this many pixels.
+    // Each pass takes the average over a box of this many pixels.
     Shade blurred(double width, double height, int passes) const;
 
     float at(int x, int y) const { return x >= 0 && y >= 0 && x < _width && y < _height ? _values[size_t(y) * _width + x] : 0; }
-    double between(double x, double y) const; // the mean of the four around
+    double between(double x, double y) const; // between the four pixels around this place
 
 private:
     Shade(int width, int height);
-    Shade blurredAndTurned(double box) const; // along the rows, which are the columns of what it gives
+    Shade blurredAndTurned(double box) const; // blurs the rows and returns the transposed picture
 
     int _width, _height;
     std::vector<float> _values;
 };
 
-// Lay a colour below a picture, or onto what there is of it; `amount(x, y)` tells how much of it, from 0 to 1.
+// Lay a colour below a picture, or over its visible parts. `amount(x, y)` is the colour's share from 0 to 1.
 template <class F> void layBelow(Bitmap&, Color, F amount);
 template <class F> void layInside(Bitmap&, Color, F amount);
 

@@ -7,7 +7,7 @@ namespace display {
 
 namespace {
 
-// From the plane of an object to the picture that the stage's eye sees.
+// The transform from an object's plane to the picture that the stage's camera sees.
 Transform seen(const glm::dmat4& model, const Stage* stage)
 {
     if (!stage)

@@ -4,12 +4,12 @@
 
 namespace display {
 
-// A container in space: x runs right, y down, z away from the viewer. Child order decides what covers what.
+// A container in 3D space: x points right, y down, z away from the viewer. Children are drawn in their order, not by their depth.
 class Sprite3D : public Container {
 public:
     double z() const { return _z; }
     void setZ(double);
-    virtual double rotationX() const { return _rotationX; } // a positive turn moves the lower edge away
+    virtual double rotationX() const { return _rotationX; } // a positive angle moves the lower edge away
     virtual void setRotationX(double);
     virtual double rotationY() const { return _rotationY; }
     virtual void setRotationY(double);
@@ -21,7 +21,7 @@ public:
     void setScaleZ(double);
 
     glm::dmat4 modelMatrix() const { return modelMatrixOf(*this); } // the placement on the stage
-    Transform placement() const override; // seen by the stage's eye; without a stage from endlessly far
+    Transform placement() const override; // as the stage's camera sees it; without a stage there is no perspective
     Point fromParent(Point point) const override { return placement().inverse().value_or(Transform::nowhere()).find(point); }
     static void describe(Describe<Sprite3D>&);
 

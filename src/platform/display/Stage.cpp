@@ -76,7 +76,7 @@ void Stage::watch(Entry entry, Callback<DisplayObject&> enter, Callback<DisplayO
     _door.watch(entry, std::move(enter), std::move(leave));
 }
 
-// The player's hands
+// Input
 
 void Stage::touch(const std::vector<device::Finger>& fingers)
 {

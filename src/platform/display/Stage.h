@@ -13,7 +13,7 @@ namespace display {
 class Gestures;
 class Touches;
 
-// The root of a tree that is shown. Never moved, scaled or disposed of by the game.
+// The root of a display tree. The game never moves, scales or disposes of it.
 class Stage : public Container {
 public:
     Stage();
@@ -22,37 +22,37 @@ public:
     void setSize(Size);
     double width() const override { return _size.width; }
     double height() const override { return _size.height; }
-    Color color() const { return _color; } // black unless told otherwise
+    Color color() const { return _color; } // of the background; black by default
     void setColor(Color);
 
-    // The eye that sees what lies in space.
-    double fieldOfView() const { return _fieldOfView; } // from left to right
+    // The camera for 3D sprites.
+    double fieldOfView() const { return _fieldOfView; } // horizontal angle
     void setFieldOfView(double);
-    Point projectionOffset() const { return _projectionOffset; } // of the point that it looks at, from the middle
+    Point projectionOffset() const { return _projectionOffset; } // of the point at which it looks, from the stage's centre
     void setProjectionOffset(Point);
-    glm::dvec3 cameraPosition(const DisplayObject* space = nullptr) const; // z below 0: it sees the front of that object
+    glm::dvec3 cameraPosition(const DisplayObject* space = nullptr) const; // if z is below 0, it sees the front of `space`
 
     DisplayObject* hitTest(Point) override; // the stage itself when nothing else is hit
 
-    // For those who have something to do with each object that comes and goes: theme, injector, mediators, controls. One for
-    // each entry.
+    // Calls a function for each object that enters or leaves the stage. Theme, injector, mediators and controls use this. Each
+    // entry can have one watcher.
     void watch(Entry, Callback<DisplayObject&> enter, Callback<DisplayObject&> leave = {});
 
-    // Gives a touch to whoever begins to drag with it, or to nobody. All others who followed it hear that it was cancelled, and
-    // no more of it. False when it was claimed before.
+    // Reserves a touch for the object that begins to drag with it, or for none. All other objects that got the touch see it
+    // cancelled, and get nothing more of it. False if it was claimed before.
     bool claimTouch(int id, DisplayObject* by);
     Gestures& gestures() { return *_gestures; }
 
-    // Hears the keys first; the listeners of the stage hear them in any case.
+    // Gets the keys first. The stage's listeners get them in any case.
     DisplayObject* keyTarget() const { return _keyTarget.get(); }
     void setKeyTarget(DisplayObject* target) { _keyTarget = target; }
 
-    // For those who bring the player's hands and the time.
+    // Called by Display and Hands.
     void touch(const std::vector<device::Finger>&); // in points
     void turnWheel(Point at, Point notches);
     void press(const device::Key&);
     void enterFrame(double seconds);
-    bool wantsHandPointer() const; // over what the pointer is on
+    bool wantsHandPointer() const; // for the object below the mouse pointer
     double pointsPerInch() const { return _pointsPerInch; }
     void setPointsPerInch(double points) { _pointsPerInch = points; }
 
@@ -82,7 +82,7 @@ private:
     const std::unique_ptr<Touches> _touches;
     const std::unique_ptr<Gestures> _gestures;
     Weak<DisplayObject> _keyTarget;
-    std::vector<Weak<DisplayObject>> _frameListeners; // and some who have stopped listening
+    std::vector<Weak<DisplayObject>> _frameListeners; // may include objects that don't listen any more
 };
 
 }

@@ -7,7 +7,7 @@ namespace display {
 
 namespace {
 
-// The steps that an object has gone through, as a set of bits: one for each entry, and the last for hearing that it is there.
+// Bits of DisplayObject::_passed: one for each entry, and `heard` for the event "addedToStage".
 constexpr uint8_t bitOf(Entry entry)
 {
     return uint8_t(1 << int(entry));
@@ -16,7 +16,7 @@ constexpr uint8_t heard = 1 << 4;
 
 }
 
-// An object and all that is in it at the moment. Their memory stays until the end of the frame, so nobody need hold them.
+// An object and all its present descendants. Plain pointers are enough, because objects are only freed at the end of the frame.
 class StageDoor::Walk {
 public:
     Walk(StageDoor& door, DisplayObject& top)
@@ -77,7 +77,7 @@ void StageDoor::enter(DisplayObject& top, Errors& errors)
 
 void StageDoor::letIn(DisplayObject& object, Errors& errors)
 {
-    // If it leaves during one of its steps, it may even be back before that step ends, with all others behind it.
+    // If the object leaves during a step, _passed changes. It may even have entered again completely, so stop here.
     for (Entry entry : {Entry::Members, Entry::Mediator, Entry::Control}) {
         const uint8_t passed = object._passed |= bitOf(entry);
         if (const auto& enter = _watchers[size_t(entry)].enter)

@@ -8,17 +8,16 @@ namespace display {
 class DisplayObject;
 class Errors;
 
-// Who has something to do with each object that comes to the stage, in this order.
+// The steps that an object goes through when it enters the stage, in this order.
 enum class Entry { Theme, Members, Mediator, Control };
 
-// The one order in which objects come to the stage and leave it. Subtrees are walked parents first. Listeners may add, remove
-// and dispose of anything meanwhile: whatever has left is skipped, and each step that an object went through on its way in is
-// answered by one on its way out.
+// Leads objects through the steps of entering and leaving the stage, parents first. Listeners may add, remove and dispose of
+// anything meanwhile: objects that have left are skipped, and for each step on the way in there is one on the way out.
 class StageDoor {
 public:
     void watch(Entry, Callback<DisplayObject&> enter, Callback<DisplayObject&> leave);
     void enter(DisplayObject&, Errors&);
-    void leave(DisplayObject&, Errors&); // while it still has its parent
+    void leave(DisplayObject&, Errors&); // call this while it still has its parent
 
 private:
     class Walk;
@@ -29,7 +28,7 @@ private:
     void turnOut(DisplayObject&, Errors&);
 
     std::array<Watcher, 4> _watchers;
-    std::vector<DisplayObject*> _walked; // by all walks that are going on, one inside the other
+    std::vector<DisplayObject*> _walked; // by all running walks, which may be nested
     uint32_t _departures = 0;
 };
 

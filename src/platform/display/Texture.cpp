@@ -19,7 +19,7 @@ struct Memory {
 
 Memory& memory()
 {
-    static Memory& one = *new Memory; // stays until the last texture has gone, whoever holds it
+    static Memory& one = *new Memory; // never deleted, because textures may live until the program ends
     return one;
 }
 
@@ -165,7 +165,7 @@ void Texture::release()
     whole()._kept = {};
 }
 
-// New storage of the present size, transparent without pixels.
+// Allocates storage for the present size. Without pixels it is transparent.
 void Texture::fill(const Bitmap* pixels)
 {
     if (_keepsBitmap && pixels && pixels != &_kept)
@@ -241,7 +241,7 @@ void TextureMemory::restore()
 
 void TextureMemory::tellRestored()
 {
-    std::vector<Weak<Texture>> lost; // listeners may make and dispose of textures
+    std::vector<Weak<Texture>> lost; // collected first, because listeners may create and dispose of textures
     for (auto& [order, texture] : memory().textures)
         if (texture->onRestore && !texture->_isReleased && texture->_kept.isEmpty())
             lost.push_back(texture);

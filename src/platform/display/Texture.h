@@ -6,7 +6,7 @@
 
 namespace display {
 
-// The GPU refused. The code tells callers what to do: free memory, or ask for a new context.
+// Thrown if the GPU refuses something. The code tells callers to free memory or to request a new context.
 class GpuError : public Error {
 public:
     enum Code { BufferFailed = 3672, OutOfMemory = 3691 };
@@ -20,16 +20,16 @@ private:
 struct TextureOptions {
     double scale = 1; // pixels per point
     bool mipmaps = false;
-    bool keepBitmap = false; // fills itself again after a loss of the GPU context
+    bool keepBitmap = false; // fills itself again after the GPU context was lost
 };
 
-// A picture that the GPU can draw, or a part of one. It is for life: new pixels go into the same object, and everyone who
-// shows it keeps it. Without pixels (released, lost, no display open) it draws nothing and still knows its size.
+// A picture for the GPU, or a part of one. New pixels are loaded into the same object, so its users can keep it. Without pixels
+// (released, lost, no display open) it draws nothing but keeps its size.
 class Texture : public Object {
 public:
     static Ref<Texture> fromBitmap(const Bitmap&, const TextureOptions& = {});
     static Ref<Texture> empty(int pixelWidth, int pixelHeight, const TextureOptions& = {}); // transparent
-    // Shares the pixels. It keeps its place as a share of the whole, whatever size that is filled with later.
+    // A part shares the pixels. If the whole texture is filled with another size later, the part scales with it.
     Ref<Texture> part(const Rect& pixels) const;
 
     double width() const { return pixelSize().width / scale(); } // in points
@@ -40,21 +40,21 @@ public:
     bool isPart() const { return bool(_whole); }
     bool hasMipmaps() const { return whole()._hasMipmaps; }
 
-    // The next four concern the whole texture, also when called on a part.
+    // The next four functions apply to the whole texture, also if they are called on a part.
     void upload(const Bitmap&, double scale); // of any size
-    void replace(int x, int y, const Bitmap&); // some of the pixels; what lies beyond the edge is left out
-    void release(); // frees the GPU's memory, keeps size and users
+    void replace(int x, int y, const Bitmap&); // replaces some of the pixels; those beyond the edge are left out
+    void release(); // frees the GPU's memory but keeps the size
     bool hasPixels() const { return name(); }
-    bool isOpaque() const { return whole()._isOpaque; } // nothing shows through any pixel
+    bool isOpaque() const { return whole()._isOpaque; } // no pixel is translucent
 
-    // The GPU lost the pixels; the texture is transparent until somebody fills it again.
+    // Called after the GPU has lost the pixels: the texture is transparent until it is filled again.
     Callback<> onRestore;
 
-    // For those who draw.
+    // Used for drawing.
     Rect region() const { return _region; } // the part's place in the whole, from 0 to 1
     const Texture& whole() const { return _whole ? *_whole : *this; }
     uint32_t name() const { return whole()._name; } // on the GPU, 0 without pixels
-    uint32_t version() const { return whole()._version; } // another one after each change of the pixels
+    uint32_t version() const { return whole()._version; } // increases with each change of the pixels
 
 protected:
     friend class TextureMemory;
@@ -71,7 +71,7 @@ private:
     void touch();
     void drop();
 
-    const Ref<Texture> _whole; // of a part
+    const Ref<Texture> _whole; // only set in a part
     const Rect _region{0, 0, 1, 1};
     int _pixelWidth = 0, _pixelHeight = 0;
     double _scale = 1;

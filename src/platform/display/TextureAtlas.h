@@ -7,17 +7,17 @@
 
 namespace display {
 
-// Named parts of one picture. The description comes from the packer: "SubTexture" lists the regions in pixels of the file.
+// Named parts of one texture. The list "SubTexture" of the description has their regions in pixels of the file.
 class TextureAtlas : public Object {
 public:
-    TextureAtlas(Ref<Texture>, const Value& description); // DataError when any region is broken
+    TextureAtlas(Ref<Texture>, const Value& description); // DataError if a region is broken
 
     const Ref<Texture>& whole() const { return _whole; }
-    Ref<Texture> texture(std::string_view name) const; // the same one each time
+    Ref<Texture> texture(std::string_view name) const; // the same object each time
     std::vector<Ref<Texture>> textures(std::string_view prefix = {}) const; // in ascending order of their names
-    std::optional<Rect> scale9(std::string_view name) const; // the part that stretches, in points
+    std::optional<Rect> scale9(std::string_view name) const; // the part that can be stretched, in points
     std::optional<std::string> color(std::string_view name) const; // "0xRRGGBB"
-    double usage() const { return _usage; } // the share of the picture that regions cover
+    double usage() const { return _usage; } // the share of the texture that is covered by regions
 
 protected:
     void disposing() override;

@@ -3,20 +3,21 @@
 
 namespace display {
 
-// What the textures share: room on the GPU, and their fate when its context is lost.
+// The GPU memory of all textures, and their restoration after the GPU context was lost.
 class TextureMemory {
 public:
     static inline int64_t limit = int64_t(2) << 30; // in bytes
     static int64_t used();
-    static uint32_t changes(); // grows whenever some texture has new pixels
+    static uint32_t changes(); // increases whenever a texture gets new pixels
 
-    // For those who go on without a texture that they could not make: whoever can free memory hears of it after the frame.
+    // Reports that something is drawn without a texture that couldn't be created. After the frame, Display asks its listeners to
+    // free memory.
     static void lacked(const GpuError&);
     static std::optional<GpuError> takeLack();
 
-    static void lose(); // every texture is without pixels now
-    static void restore(); // storage again, transparent or with the kept bitmap
-    static void tellRestored(); // onRestore of each, in order of creation
+    static void lose(); // removes the pixels of all textures
+    static void restore(); // allocates all textures again, transparent or with the bitmap that they have kept
+    static void tellRestored(); // calls onRestore of each texture, in order of creation
 };
 
 }

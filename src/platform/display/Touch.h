@@ -8,7 +8,7 @@ namespace display {
 
 using device::TouchPhase;
 
-// One finger, or the mouse's pointer. Its target keeps it until it ends, wherever it goes.
+// A finger or the mouse pointer. Its target stays the same until it ends, wherever it moves.
 class Touch {
 public:
     int id() const { return _id; }
@@ -18,7 +18,7 @@ public:
     double time() const { return _time; } // in seconds of the kernel's clock
     DisplayObject* target() const { return _target; }
 
-    // In the coordinates of an object; without one, in those of the stage.
+    // In the coordinates of `space`; without it, in those of the stage.
     Point position(const DisplayObject* space = nullptr) const { return in(space, _position); }
     Point previousPosition(const DisplayObject* space = nullptr) const { return in(space, _previous); }
     Point movement(const DisplayObject* space = nullptr) const { return position(space) - previousPosition(space); }
@@ -32,13 +32,13 @@ private:
     TouchPhase _phase = TouchPhase::Hover;
     int _tapCount = 0;
     double _time = 0;
-    DisplayObject* _target = nullptr; // on the stage as long as it is there
+    DisplayObject* _target = nullptr; // on the stage, or null
     Point _position, _previous;
-    bool _isClaimed = false; // it concerns nobody but its target
+    bool _isClaimed = false; // only its target gets it
 };
 
-// Tells of all touches of the moment, also of those that stand still. When the pointer has left an object, that object hears
-// one more event, in which it finds no hover over itself.
+// Contains all present touches, also those that don't move. When the mouse pointer leaves an object, that object gets one more
+// event, which has no hover touch on it.
 class TouchEvent : public Event {
 public:
     explicit TouchEvent(std::span<const Touch> touches)
@@ -47,16 +47,16 @@ public:
     {
     }
 
-    // Of an object means: on it or on anything in it. A claimed touch is only that of its target.
+    // With `of`: only touches on that object or its children. A claimed touch only counts for its target.
     std::vector<const Touch*> touches(const DisplayObject* of = nullptr, std::optional<TouchPhase> = {}) const;
-    const Touch* touch(const DisplayObject* of = nullptr, std::optional<TouchPhase> = {}) const; // the first, or none
+    const Touch* touch(const DisplayObject* of = nullptr, std::optional<TouchPhase> = {}) const; // the first one, or null
 
 private:
     static bool isOf(const Touch&, const DisplayObject* of, std::optional<TouchPhase>);
     std::span<const Touch> _touches;
 };
 
-// The desktop's wheel, for the object under the pointer.
+// The mouse wheel, sent to the object below the pointer.
 class WheelEvent : public Event {
 public:
     WheelEvent(Point position, Point notches)
@@ -66,7 +66,7 @@ public:
     {
     }
     const Point position; // on the stage
-    const Point notches; // up and right count above 0
+    const Point notches; // up and right are positive
 };
 
 class KeyEvent : public Event {

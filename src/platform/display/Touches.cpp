@@ -6,14 +6,14 @@
 namespace display {
 
 namespace {
-constexpr size_t mostTouches = 31; // each has a bit below, and the last one stands for the pointer that has left
+constexpr size_t mostTouches = 31; // each has a bit in Member::reachedBy; the last bit is for an object that the pointer has left
 }
 
-// Those whom an event concerns: for each touch its target and the parents of the moment. Whoever lies around several targets
-// hears it once, after all of them.
+// The receivers of an event: for each touch its target and the target's present parents. An object that contains several targets
+// gets the event once, after all of them.
 class Touches::Audience {
 public:
-    void add(DisplayObject* target, size_t touch, bool isAlone = false) // alone: not its parents
+    void add(DisplayObject* target, size_t touch, bool isAlone = false) // alone: without its parents
     {
         std::vector<Member> fresh;
         size_t place = _members.size();
@@ -30,13 +30,13 @@ public:
             _alone |= 1u << touch;
     }
     void leaveOut(const DisplayObject* object) { _leftOut = object; }
-    void withdraw(size_t touch) // from all who have not heard of it yet
+    void withdraw(size_t touch) // from all objects that haven't got the event yet
     {
         for (Member& member : _members)
             member.reachedBy &= ~(1u << touch);
     }
 
-    // Visit says whether the parent may hear it too.
+    // visit() returns whether the event goes on to the parent.
     template <class F> void each(F&& visit)
     {
         for (size_t i = 0; i < _members.size(); ++i) {
@@ -52,7 +52,7 @@ private:
     struct Member {
         Ref<DisplayObject> object;
         DisplayObject* next;
-        DisplayObject* target; // from where it was reached first
+        DisplayObject* target; // the target from which the event came first
         uint32_t reachedBy; // touches, as bits
     };
     size_t placeOf(const DisplayObject* object) const

@@ -6,7 +6,7 @@ namespace display {
 
 class Stage;
 
-// Follows the fingers on one stage and tells the tree of them.
+// Keeps track of the touches on one stage and sends touch events.
 class Touches {
 public:
     explicit Touches(Stage& stage)
@@ -17,7 +17,7 @@ public:
     void take(const std::vector<device::Finger>&); // in points of the stage
     bool claim(int id, DisplayObject* by);
     bool isClaimed(int id);
-    void leave(const DisplayObject& top, DisplayObject& parent); // it leaves the stage; the parent takes its touches over
+    void leave(const DisplayObject& top, DisplayObject& parent); // `top` leaves the stage: its touches pass to the parent
     DisplayObject* hovered() const;
 
 private:
@@ -35,8 +35,8 @@ private:
 
     Stage& _stage;
     std::vector<Touch> _touches;
-    std::vector<Claim> _claims; // of touches that begin just now: first everybody hears that they do
-    Audience* _audience = nullptr; // that is being told now
+    std::vector<Claim> _claims; // for touches that have just begun; they take effect after all objects got the beginning
+    Audience* _audience = nullptr; // the receivers of the event that is being sent
 };
 
 }

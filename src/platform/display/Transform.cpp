@@ -5,7 +5,7 @@ namespace display {
 
 namespace {
 
-// Nearer to the eye than this, a plane is cut off: places there grow without end.
+// Planes are cut off at this distance from the camera, because closer points would lie infinitely far out.
 constexpr double nearest = 1e-3;
 
 }

@@ -5,8 +5,8 @@
 
 namespace display {
 
-// Maps one plane onto another: x' = (a x + c y + tx) / w, y' = (b x + d y + ty) / w with w = px x + py y + pw. Flat placement
-// leaves the last three at 0, 0 and 1; a plane seen in perspective uses them all.
+// Maps one plane onto another: x' = (a x + c y + tx) / w, y' = (b x + d y + ty) / w with w = px x + py y + pw. Only perspective
+// needs the last three; otherwise they are 0, 0 and 1.
 class Transform {
 public:
     double a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
@@ -15,10 +15,10 @@ public:
     static Transform moved(double x, double y) { return {1, 0, 0, 1, x, y}; }
     static Transform scaled(double x, double y) { return {x, 0, 0, y, 0, 0}; }
     static Transform turned(double angle);
-    static Transform nowhere() { return {0, 0, 0, 0, 0, 0, 0, 0, -1}; } // where every point lies behind the eye
+    static Transform nowhere() { return {0, 0, 0, 0, 0, 0, 0, 0, -1}; } // every point is behind the camera
 
     bool isAffine() const { return px == 0 && py == 0 && pw == 1; }
-    // Upright boxes stay upright.
+    // True if upright boxes stay upright.
     bool isUpright() const { return isAffine() && ((b == 0 && c == 0) || (a == 0 && d == 0)); }
 
     Point apply(Point point) const
@@ -26,19 +26,19 @@ public:
         Point result{a * point.x + c * point.y + tx, b * point.x + d * point.y + ty};
         return isAffine() ? result : result * (1 / depth(point));
     }
-    // The same, but what lies behind the eye has no place: its numbers are none.
+    // The same, but NaN for points behind the camera.
     Point find(Point point) const
     {
         constexpr double none = std::numeric_limits<double>::quiet_NaN();
         return depth(point) > 0 ? apply(point) : Point{none, none};
     }
-    // How far away a point of the plane is; 0 and less lies behind the eye and shows nowhere.
+    // The distance of a point from the camera. Points with 0 or less are behind it and invisible.
     double depth(Point point) const { return px * point.x + py * point.y + pw; }
-    // The upright box around a box of the plane, without what lies behind the eye.
+    // The bounding box of a transformed box, without the part behind the camera.
     Rect boundsOf(const Rect&) const;
-    // None when the plane is seen edge-on.
+    // Nothing if the plane is seen edge-on.
     std::optional<Transform> inverse() const;
-    // How many units of the target one unit of the plane covers near a point.
+    // The scale near a point: units of the target for each unit of the plane.
     double scaleAt(Point = {}) const;
 
     bool operator==(const Transform&) const = default;
@@ -46,7 +46,7 @@ public:
 
 Transform inSpace(const Transform& first, const Transform& then);
 
-// First one, then the other.
+// The transform that applies `first`, then `then`.
 inline Transform operator*(const Transform& first, const Transform& then)
 {
     if (!first.isAffine() || !then.isAffine())

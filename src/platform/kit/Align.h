@@ -6,7 +6,7 @@ namespace kit {
 enum class HorizontalAlign : unsigned char { Left, Center, Right };
 enum class VerticalAlign : unsigned char { Top, Middle, Bottom };
 
-// Where something begins that lies in a larger room; the same for both axes.
+// Where something begins in a larger room. The same for both axes.
 template <class Align> double aligned(Align align, double room, double length)
 {
     return (room - length) * (int(align) / 2.);

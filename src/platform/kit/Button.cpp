@@ -22,7 +22,7 @@ void Button::disposing()
     _textRenderer = nullptr;
 }
 
-// The player's hand
+// Input
 
 void Button::touched(const display::TouchEvent& event)
 {
@@ -66,7 +66,7 @@ void Button::release(const display::Touch& touch)
     const bool isInside = touch.phase() == display::TouchPhase::Ended && hitTest(touch.position(this));
     setState(isInside && _hasPointer ? ButtonState::Hover : ButtonState::Up);
     if (_state == ButtonState::Hover) {
-        // The pointer tells where it is in the next frame; it says nothing when it has left by then.
+        // The next frame sends the pointer's position again, unless the pointer has left the window.
         _pointerCheck = afterFrames(1, [this] { setState(ButtonState::Up); });
     }
     if (!isInside || _wasLong)
@@ -115,7 +115,7 @@ void Button::setSelected(bool selected)
     invalidate(Dirty::Selected);
     if (Ref<ToggleGroup> group = _group)
         group->selectionChanged(*this, byPlayer);
-    if (selected != _isSelected) // somebody who heard of it decided otherwise, and told of that
+    if (selected != _isSelected) // a listener has changed it again, which has sent an event already
         return;
     ChangeEvent event(byPlayer);
     dispatch(event);
@@ -269,7 +269,7 @@ bool Button::autoSize()
         content = {std::abs(icon->width()), std::abs(icon->height())};
     if (!_label.empty()) {
         const double gap = icon && std::isfinite(_gap) ? _gap : 0;
-        // What the icon leaves of the room is the label's, so that a long one shrinks.
+        // The label gets the room that the icon leaves, so that a long label shrinks.
         Size room{(isSet(explicitWidth()) ? explicitWidth() : maxWidth()) - _padding.width(),
             (isSet(explicitHeight()) ? explicitHeight() : maxHeight()) - _padding.height()};
         double Size::*along = isIconBeside() ? &Size::width : &Size::height;
@@ -325,7 +325,7 @@ double Button::skinHeight() const
     return _skins.shown() ? std::abs(_skins.shown()->height()) : actualHeight();
 }
 
-// Those with toggles
+// Radio buttons
 
 Radio::Radio()
 {
@@ -349,7 +349,7 @@ void Radio::joinSiblings()
     group->add(*this);
 }
 
-// Names for data
+// Description for data
 
 namespace {
 

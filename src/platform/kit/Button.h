@@ -35,13 +35,13 @@ enum class ButtonIcon : unsigned char {
 };
 enum class IconPosition : unsigned char { Left, Right, Top, Bottom };
 
-// Sends "triggered" when a press ended inside, "longPress" when somebody listens and it was held; then it triggers nothing more.
-// As a toggle it also changes its selection, after the listeners of "triggered".
+// Sends "triggered" when a press ends inside. If it has listeners for "longPress", a press that is held sends that instead. A
+// toggle also changes its selection, after the listeners of "triggered".
 class Button : public Control, public Toggle {
 public:
     const std::string& label() const { return _label; }
     virtual void setLabel(std::string_view);
-    TextRenderer& textRenderer(); // of the label, made when first asked for
+    TextRenderer& textRenderer(); // of the label; created at the first call
 
     ButtonState state() const { return _state; }
     void setState(ButtonState);
@@ -54,14 +54,14 @@ public:
     double longPressDuration() const { return _longPressDuration; }
     void setLongPressDuration(double seconds);
 
-    // What a state lacks it takes from the default of the same selection, then from the state as it is when not selected, then
-    // from the default. One object may serve several states.
+    // If a state has no skin or icon, the default one for the same selection is used, then that of the unselected state, then the
+    // default. One object may serve several states.
     const Ref<display::DisplayObject>& skin(ButtonSkin which) const { return _skins[size_t(which)]; }
     virtual void setSkin(ButtonSkin, Ref<display::DisplayObject>);
     const Ref<display::DisplayObject>& icon(ButtonIcon which) const { return _icons[size_t(which)]; }
     void setIcon(ButtonIcon, Ref<display::DisplayObject>);
 
-    // A state without a format takes the plain one, and without any the text renderer keeps its own.
+    // A state without a format uses labelFormat. Without that the text renderer keeps its own format.
     const Ref<display::TextFormat>& labelFormat() const { return _labelFormat; }
     void setLabelFormat(Ref<display::TextFormat>);
     const Ref<display::TextFormat>& disabledLabelFormat() const { return _disabledLabelFormat; }
@@ -124,25 +124,25 @@ private:
     Hold _hold;
     double _longPressDuration = 0.5;
     Call _longPress, _pointerCheck;
-    bool _wasLong = false; // this touch triggers nothing more
-    bool _hasPointer = false; // it is pressed with a mouse, which hovered over it before
+    bool _wasLong = false; // "longPress" was sent: the release triggers nothing
+    bool _hasPointer = false; // it is pressed with a mouse, because it was hovered over before
     bool _isByPlayer = false;
 };
 
-// One of a few ways to look: they have toggles of their own.
+// A checkbox: a toggle for which the theme has a look of its own.
 class Check : public Button {
 public:
     Check() { setToggle(true); }
 };
 
-// Without a group of its own it shares one with those beside it.
+// A radio button. Without a group it shares one with the other radio buttons in its parent.
 class Radio : public Button {
 public:
     Radio();
 
 private:
     void joinSiblings();
-    Weak<ToggleGroup> _shared; // with those in this parent
+    Weak<ToggleGroup> _shared; // the group of the radio buttons in _sharedWith
     Weak<display::Container> _sharedWith;
 };
 

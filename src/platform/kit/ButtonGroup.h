@@ -4,13 +4,13 @@
 
 namespace kit {
 
-// Buttons of one size, made of data: ["Yes", {"label": "No", "isEnabled": false}]. "triggered" brings the item of the one that
-// was pressed.
+// A row of buttons with the same size, created from data: ["Yes", {"label": "No", "isEnabled": false}]. The data of "triggered"
+// is the item of the pressed button.
 class ButtonGroup : public Control {
 public:
     const Value& dataProvider() const { return _items; }
     void setDataProvider(Value items);
-    const Value& buttonProperties() const { return _properties; } // a map, set by name on every button
+    const Value& buttonProperties() const { return _properties; } // a map of properties that every button gets
     void setButtonProperties(Value);
     Direction direction() const { return _direction; }
     void setDirection(Direction);

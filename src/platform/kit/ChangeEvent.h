@@ -3,7 +3,7 @@
 
 namespace kit {
 
-// "change": what one reads of a control is another value now, whoever changed it.
+// The event "change": a control's value has changed, by the player or by code.
 class ChangeEvent : public display::Event {
 public:
     explicit ChangeEvent(bool byPlayer)
@@ -11,7 +11,7 @@ public:
         , byPlayer(byPlayer)
     {
     }
-    const bool byPlayer; // false: code has written it
+    const bool byPlayer; // false: changed by code
 };
 
 }

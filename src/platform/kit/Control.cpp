@@ -61,7 +61,7 @@ void Control::enter(const Shared<Validation>& validation)
 
 void Control::leave()
 {
-    if (!_validation) // it was on the stage before the controls had their services
+    if (!_validation) // it entered the stage before the controls had their services
         return;
     _validation->leave(*this);
     _validation = nullptr;
@@ -151,7 +151,7 @@ Rect Control::boundsThrough(const display::Transform& transform) const
     return transform.boundsOf(clipRect() ? area.intersected(*clipRect()) : area);
 }
 
-// The player's hands
+// Input
 
 void Control::setEnabled(bool enabled)
 {

@@ -78,7 +78,7 @@ Value DefaultItemRenderer::part(const std::string& field) const
     return field == labelField ? data() : Value();
 }
 
-// What shows stays as long as its value is the same.
+// Keeps the shown object as long as its value is the same.
 void DefaultItemRenderer::show(Ref<DisplayObject>& shown, Value& last, const Value& value, bool isAccessory)
 {
     if (value == last)

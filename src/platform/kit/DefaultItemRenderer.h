@@ -6,14 +6,14 @@
 
 namespace kit {
 
-// The row of a list that names none of its own: a picture, a text, and something at its far end. Plain items are the text
-// themselves; of a map these are "label", "icon" and "accessory", or what the fields below call them.
+// The default row of a list: an icon, a text, and an accessory at the far end. A plain item is the text itself. In a map these
+// are "label", "icon" and "accessory", or the keys that the fields below name.
 class DefaultItemRenderer : public ItemRenderer {
 public:
     DefaultItemRenderer();
     std::string labelField = "label", iconField = "icon", accessoryField = "accessory";
 
-    enum Look { Up, Hover, Down, Selected, Heading }; // the last one of a group's beginning and end
+    enum Look { Up, Hover, Down, Selected, Heading }; // Heading: the header and the footer of a group
     void setSkin(Look, Ref<display::DisplayObject>);
     const Padding& padding() const { return _padding; }
     void setPadding(const Padding&);
@@ -22,8 +22,8 @@ public:
     TextRenderer& textRenderer();
     TextRenderer& accessoryRenderer();
 
-    // An icon or accessory may be something that is displayed, a texture or an address; an accessory also a text, or true for the
-    // mark that says that there is more behind the row.
+    // An icon can be a display object, a texture or an address. An accessory can be a display object, a texture, a text, or true
+    // for the texture `more`, which shows that the row leads on.
     std::function<Ref<display::DisplayObject>(const std::string& address)> makePicture;
     Ref<display::Texture> more;
 
@@ -35,7 +35,7 @@ protected:
     void disposing() override;
     void draw() override;
     void interrupted() override;
-    virtual Value part(const std::string& field) const; // of its item
+    virtual Value part(const std::string& field) const; // a value of the item
     virtual void showBackground();
 
     Skins _skins{5};

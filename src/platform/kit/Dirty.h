@@ -3,7 +3,7 @@
 
 namespace kit {
 
-// What of a control must be drawn again. Subclasses number their own from Own: Dirty(uint32_t(Dirty::Own) << 1).
+// The parts of a control that must be updated. Subclasses add their own flags from Own on: Dirty(uint32_t(Dirty::Own) << 1).
 enum class Dirty : uint32_t {
     None = 0,
     Data = 1,

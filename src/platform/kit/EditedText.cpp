@@ -18,7 +18,7 @@ bool isBlank(std::string_view text, size_t place)
     return u_isUWhiteSpace(character);
 }
 
-// Control characters go; a line break becomes a blank where there is only one line.
+// Removes control characters. If the text has only one line, line breaks become blanks.
 std::string cleaned(std::string_view text, bool multiline)
 {
     std::string clean;
@@ -198,7 +198,7 @@ void EditedText::replace(size_t at, size_t length, std::string_view written, Cha
     _isRunning = kind != Change::Other;
 }
 
-// A run of typing, or of erasing, is one step on the way back.
+// Successive typing, or erasing, is undone in one step.
 bool EditedText::joinLast(const Change& next)
 {
     if (!_isRunning || _changes.empty() || _changes.back().kind != next.kind)

@@ -9,21 +9,21 @@ namespace kit {
 
 enum class Capitals : uint8_t { None, Words, All };
 
-// A text under the player's hands: what is selected, what may be typed, and the way back. It knows no screen. Places are bytes
-// and always lie between two characters as a reader counts them.
+// A text that the player edits: its selection, the rules for typing, undo and redo. It doesn't depend on a screen. Positions are
+// in bytes and always lie between two characters as a reader sees them.
 class EditedText {
 public:
     struct Rules {
         std::optional<std::string> allowed; // a pattern as in base/Text.h
         int maxChars = 0; // in 16-bit units; 0: any number
         bool multiline = false;
-        bool isPassword = false; // words cannot be told apart
-        Capitals capitals = Capitals::None; // of letters typed
+        bool isPassword = false; // words can't be selected separately
+        Capitals capitals = Capitals::None; // for typed letters
     };
-    Rules rules; // for what the player does, not for setText
+    Rules rules; // for the player's changes, not for setText()
 
     const std::string& text() const { return _text; }
-    void setText(std::string_view); // by code: the caret goes to the end and nothing can be undone
+    void setText(std::string_view); // for code: the caret goes to the end, and nothing can be undone
 
     size_t caret() const { return _caret; }
     size_t begin() const { return std::min(_anchor, _caret); } // of the selection
@@ -39,16 +39,16 @@ public:
     size_t before(size_t place, Step) const;
     size_t after(size_t place, Step) const;
 
-    // In place of the selection. False when nothing of it may be written.
+    // These replace the selection. False if the rules allow nothing of the text.
     bool type(std::string_view text) { return write(text, true); }
     bool paste(std::string_view text) { return write(text, false); }
-    bool erase(); // the selection; false when there is none
+    bool erase(); // erases the selection; false if there is none
     bool eraseBefore(Step);
     bool eraseAfter(Step);
     bool undo();
     bool redo();
 
-    // The characters count from 0, like those of a text field.
+    // These convert between positions and the numbers of characters, which text fields use.
     size_t characterAt(size_t place) const;
     size_t placeOf(size_t character) const;
     size_t characters() const { return characterAt(_text.size()); }
@@ -70,9 +70,9 @@ private:
 
     std::string _text;
     size_t _anchor = 0, _caret = 0;
-    std::vector<Change> _changes; // the first `_done` stand, the others were undone
+    std::vector<Change> _changes; // the first `_done` are in effect, the others were undone
     size_t _done = 0;
-    bool _isRunning = false; // the next letter belongs to the last change
+    bool _isRunning = false; // the next letter can join the last change
     mutable std::vector<uint32_t> _places; // the borders of the characters; empty: to be found
 };
 

@@ -30,7 +30,7 @@ FieldTextEditor::FieldTextEditor()
     _caret->setVisible(false);
 }
 
-// What shows
+// Drawing
 
 Size FieldTextEditor::measureText()
 {
@@ -48,7 +48,7 @@ void FieldTextEditor::draw()
     Size size = measureText();
     setMeasuredSize(size.width, size.height);
     setClipRect(Rect{0, 0, actualWidth(), actualHeight()});
-    // A longer line than fits moves with the caret.
+    // A line that doesn't fit scrolls with the caret.
     _field->setWordWrap(rules.multiline);
     _field->setWidth(rules.multiline ? actualWidth() : std::max(actualWidth(), size.width));
     showCaret();
@@ -69,7 +69,7 @@ void FieldTextEditor::showCaret()
     Rect caret = _field->caret(place);
     double thickness = std::max(1., caret.height / 20);
     if (_isTyping) {
-        // Just as far as it takes to see the caret, and never beyond the text.
+        // Scroll only as far as necessary to see the caret, and never beyond the text.
         auto follow = [](double scroll, double from, double to, double room, double whole) {
             return std::clamp(std::clamp(scroll, to - room, from), 0., std::max(0., whole - room));
         };
@@ -196,7 +196,7 @@ void FieldTextEditor::compose(const std::string& text)
 {
     if (!isEditable || rules.isPassword)
         return;
-    bool isChanged = !text.empty() && _edited.erase(); // it takes the place of the selection
+    bool isChanged = !text.empty() && _edited.erase(); // the composed text replaces the selection
     _composed = text;
     finish(isChanged);
     invalidate(Dirty::Data);
@@ -204,7 +204,7 @@ void FieldTextEditor::compose(const std::string& text)
 
 void FieldTextEditor::press(Point point, int tapCount)
 {
-    validate(); // the player touches what he will see
+    validate(); // find the touched character in the updated text
     _edited.rules = rules;
     size_t place = placeAt(point);
     if (tapCount >= 3)
@@ -229,7 +229,7 @@ void FieldTextEditor::keyed(const display::KeyEvent& event)
     if (event.type() != display::EventType::KeyDown)
         return;
     _ignoresText = false;
-    if (!_composed.empty() || (event.ctrl && event.alt)) // the input method's, or a letter on the third level
+    if (!_composed.empty() || (event.ctrl && event.alt)) // for the input method, or a letter typed with AltGr
         return;
     using Step = EditedText::Step;
     Step step = event.ctrl ? Step::Word : Step::Character;
@@ -238,7 +238,7 @@ void FieldTextEditor::keyed(const display::KeyEvent& event)
         _edited.moveTo(place, event.shift);
         finish(false);
     };
-    // Without Shift the arrows leave a selection at its end.
+    // Without Shift, the arrows move the caret to an end of the selection.
     bool leaves = _edited.hasSelection() && !event.shift && !event.ctrl;
     switch (event.code) {
     case Left:

@@ -16,7 +16,7 @@ class TextField;
 
 namespace kit {
 
-// Draws its text inside the display tree, so it is clipped, scaled and covered like anything else.
+// A text editor that draws its text inside the display tree, so it is clipped, scaled and covered like any other object.
 class FieldTextEditor : public TextEditor {
 public:
     FieldTextEditor();
@@ -39,15 +39,15 @@ protected:
 private:
     void showText();
     void showCaret();
-    void tellCaret(); // to the system
-    void finish(bool isChanged); // an action of the player
+    void tellCaret(); // tells the system where the caret is
+    void finish(bool isChanged); // to be called after each action of the player
     void type(const std::string&);
     void compose(const std::string&);
     void copy();
     void keyWithCtrl(int code);
-    size_t lineEnd(double x) const; // of the caret's line, as far as this
+    size_t lineEnd(double x) const; // the position at `x` in the caret's line
     size_t nextLine(int direction) const;
-    size_t shownPlace(size_t place) const; // what is composed counts too
+    size_t shownPlace(size_t place) const; // in the shown text, which includes _composed
     size_t placeAt(Point) const;
 
     Inject<device::Input> _input;
@@ -55,9 +55,9 @@ private:
     InjectOptional<display::Display> _display;
 
     EditedText _edited;
-    std::string _composed; // by an input method, not final yet; shows at the caret
+    std::string _composed; // text of an input method that isn't final yet; shown at the caret
     bool _isTyping = false;
-    bool _ignoresText = false; // the key that brought the focus still writes its letter
+    bool _ignoresText = false; // the key that has set the focus must not write its letter
     Point _scroll; // how far the text has moved to the left and up
 
     const Ref<display::QuadBatch> _selection;

@@ -5,11 +5,11 @@
 
 namespace kit {
 
-// A picture that fills whatever size it is given, each kind in its own way. The quads are made anew before it is drawn, and only
-// when something has changed.
+// The base of images that fill any size they are given; subclasses decide how. The quads are built before drawing, and only if
+// something has changed.
 class FillingImage : public display::DisplayObject {
 public:
-    // Read as it shows in the parent, written in own units.
+    // Reading includes the scale. Setting is in the image's own units.
     double width() const override { return _size.width * std::abs(scaleX()); }
     void setWidth(double) override;
     double height() const override { return _size.height * std::abs(scaleY()); }
@@ -18,10 +18,10 @@ public:
     void setTextureScale(double);
     display::Smoothing smoothing() const { return _smoothing; }
     void setSmoothing(display::Smoothing);
-    Color color() const { return _color; } // multiplied into the texture
+    Color color() const { return _color; } // multiplied with the texture's colours
     void setColor(Color);
 
-    virtual void validate(); // makes the quads now
+    virtual void validate(); // builds the quads now
 
     Rect boundsThrough(const display::Transform&) const override;
     void paint(display::Painter&) override;
@@ -32,7 +32,7 @@ protected:
     void disposing() override;
 
     virtual void fill() = 0; // adds the quads
-    void add(const Rect& place, const Rect& part); // of the texture, from 0 to 1
+    void add(const Rect& place, const Rect& part); // `part` is in the texture, from 0 to 1
     void show(Ref<display::Texture>); // the first one gives an empty image its size
     const Ref<display::Texture>& shown() const { return _texture; }
     Size size() const { return _size; } // in own units
@@ -47,7 +47,7 @@ private:
     Color _color = 0xFFFFFF;
 
     std::vector<display::Vertex> _corners;
-    Size _filledFrom; // the texture's size at that time
+    Size _filledFrom; // the texture's size when the quads were built
     bool _isOutdated = true;
 };
 

@@ -4,20 +4,20 @@
 
 namespace kit {
 
-// Where a finger was in the last moments, for its speed when it lets go.
+// The last positions of a finger, for its speed when it lets go.
 class FingerTrack {
 public:
     void begin(Point at, double time);
     void add(Point at, double time);
     Point last() const { return _places.back().at; }
-    Point speed() const; // the mean of the last tenth of a second, for each second
+    Point speed() const; // per second; the average of the last tenth of a second
 
 private:
     struct Place {
         Point at;
         double time;
     };
-    std::vector<Place> _places; // since the one before that tenth
+    std::vector<Place> _places; // of the last tenth of a second, and one before that
 };
 
 }

@@ -5,7 +5,7 @@ namespace kit {
 
 class TextInput;
 
-// Who has the keyboard: one text input at a time, or none.
+// Knows which text input gets the keyboard, if any.
 class Focus {
 public:
     TextInput* owner() const { return _owner.get(); }

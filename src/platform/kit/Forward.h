@@ -19,7 +19,7 @@ class TextRenderer;
 class Theme;
 class Toggle;
 
-// Makes the classes of this room known to data.
+// Registers the classes of the controls, so that data can create them.
 void installKit(Kernel&);
 
 }

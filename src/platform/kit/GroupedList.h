@@ -4,7 +4,7 @@
 
 namespace kit {
 
-// A list in groups: [{"header": "Fruit", "children": ["Apple", "Pear"], "footer": "..."}]. Only the children can be chosen.
+// A list in groups: [{"header": "Fruit", "children": ["Apple", "Pear"], "footer": "..."}]. Only the children can be selected.
 class GroupedList : public List {
 public:
     GroupedList();
@@ -16,7 +16,7 @@ private:
     Ref<ListSource> _groups;
 };
 
-// What stands before or behind the children of a group.
+// The header or footer of a group.
 struct GroupHeading : Record {
     explicit GroupHeading(Value content)
         : content(std::move(content))
@@ -25,7 +25,7 @@ struct GroupHeading : Record {
     const Value content;
 };
 
-// A row of it, for children and headings.
+// The row of a GroupedList, for children and headings.
 class GroupedItemRenderer : public DefaultItemRenderer {
 public:
     void setData(Value) override;

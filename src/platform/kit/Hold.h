@@ -5,10 +5,11 @@ namespace kit {
 
 class Control;
 
-// The one finger that a control follows from its beginning to its end; others are ignored meanwhile.
+// Follows one finger on a control from its beginning to its end. All other fingers are ignored meanwhile.
 class Hold {
 public:
-    // That finger, or one that begins on the control now and is held from here on; none when the event tells nothing of it.
+    // The followed finger, or null if the event doesn't concern it. Without one, it follows a finger that begins on the control
+    // now.
     const display::Touch* follow(const display::TouchEvent&, const Control& owner);
     bool isHeld() const { return _finger >= 0; }
     int finger() const { return _finger; }

@@ -7,24 +7,24 @@ namespace kit {
 
 class List;
 
-// A row of a list, which gives it owner, index and data, in this order, and other data when the row is used for another item.
-// Has no looks of its own.
+// The base of rows in lists, without a look of its own. The list sets owner, index and data, in this order. It sets other data
+// when it uses the row for another item.
 class ItemRenderer : public Control, public Toggle {
 public:
     ItemRenderer();
     List* owner() const { return _owner.get(); }
     virtual void setOwner(List*);
-    int index() const { return _index; } // -1: it waits for an item
+    int index() const { return _index; } // -1: the row isn't in use
     virtual void setIndex(int);
     const Value& data() const { return _data; }
     virtual void setData(Value);
     bool isSelected() const override { return _isSelected; }
-    void setSelected(bool) override; // sends "change", by which its list learns of it
+    void setSelected(bool) override; // sends "change", to which the list listens
 
-    // A tap is a touch that began and ended on the row, on a control inside it too, while its list stood still. It sends
-    // "triggered" each time.
+    // A tap selects the row. It must begin and end on the row, or on a control in it, while the list isn't scrolling. Every tap
+    // also sends "triggered".
     bool selectsOnTap = true;
-    bool togglesOnTap = false; // it deselects a selected row
+    bool togglesOnTap = false; // a tap also deselects a selected row
 
     void touched(const display::TouchEvent&) override;
     static void describe(Describe<ItemRenderer>&);
@@ -34,8 +34,8 @@ protected:
     void interrupted() override { _hold.drop(); }
     bool ownsItsArea() const override { return true; }
 
-    void ownerScrollStarted(); // drops the press
-    void ownerScrollCompleted(); // accepts the next one
+    void ownerScrollStarted(); // forgets the press
+    void ownerScrollCompleted(); // accepts presses again
 
 private:
     Weak<List> _owner;

@@ -4,22 +4,22 @@
 
 namespace kit {
 
-// A text on the screen.
+// A control that shows a text.
 class Label : public Control {
 public:
     const std::string& text() const { return _text; }
     virtual void setText(std::string_view);
-    TextRenderer& textRenderer(); // made when first asked for
-    double baseline() const; // from its top to the base line of the first line
+    TextRenderer& textRenderer(); // created at the first call
+    double baseline() const; // from its top to the baseline of the first line
     static void describe(Describe<Label>&);
 
 protected:
     ~Label() override;
     void disposing() override;
 
-    virtual Ref<TextRenderer> makeTextRenderer(); // the one that the theme gives
+    virtual Ref<TextRenderer> makeTextRenderer(); // the theme's, unless overridden
     virtual void attachTextRenderer(Ref<TextRenderer>);
-    virtual bool autoSizeIfNeeded(); // measures; true when the size is another one
+    virtual bool autoSizeIfNeeded(); // measures the text; true if the size has changed
     virtual void layOut(); // places the renderer
     void passText(); // hands the text to the renderer now
     void draw() override;

@@ -5,7 +5,7 @@ namespace kit {
 
 namespace {
 
-// A point or box by what lies along a direction and across it.
+// A box that is given by its lengths along a direction and across it.
 Rect box(Direction direction, double begin, double beside, double length, double thickness)
 {
     return direction == Direction::Horizontal ? Rect{begin, beside, length, thickness} : Rect{beside, begin, thickness, length};
@@ -24,7 +24,7 @@ template <class Align> double placed(Align align, double room, double length)
     return align == Align::Justify ? 0 : aligned(align, room, length);
 }
 
-// The first of so many for which it is true, as it is for all that follow; their number when there is none.
+// The first index for which isReached is true; it must also be true for all later ones. Returns `count` if there is none.
 template <class F> int firstOf(int count, F isReached)
 {
     int low = 0;
@@ -67,7 +67,7 @@ void Layout::describe(Describe<Layout>& c)
 
 // Lines
 
-// What all rows take together.
+// The length of all rows together.
 double LineLayout::length(const RowSizes& sizes) const
 {
     return along(_direction, sizes.before(sizes.count())) + std::max(0, sizes.count() - 1) * gap();
@@ -164,7 +164,7 @@ TiledLayout::Grid TiledLayout::grid(const RowSizes& sizes, const Viewport& view)
     const Size tile = this->tile(sizes);
     Grid grid{.step = {tile.width + gap(), tile.height + gap()}};
     const Size room{view.size.width - padding().width(), view.size.height - padding().height()};
-    // Scaled lists have sizes such as 429.99999.
+    // The tolerance is for sizes like 429.99999, which scaled lists have.
     const double fitting = std::floor((along(_fills, room) + gap()) / along(_fills, grid.step) + 0.001);
     grid.inLine = std::isnan(fitting) ? std::max(1, sizes.count()) : int(std::clamp(fitting, 1., 1e6));
     grid.lines = (sizes.count() + grid.inLine - 1) / grid.inLine;

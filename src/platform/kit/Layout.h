@@ -8,31 +8,32 @@
 
 namespace kit {
 
-// As HorizontalAlign and VerticalAlign, or stretched to all the room.
+// Like HorizontalAlign and VerticalAlign, but rows can also be stretched to all the room (Justify).
 enum class HorizontalRowAlign : unsigned char { Left, Center, Right, Justify };
 enum class VerticalRowAlign : unsigned char { Top, Middle, Bottom, Justify };
 
-// What is seen of the content. The content may choose a length that is unset.
+// The visible part of the content. The layout chooses lengths that are unset.
 struct Viewport {
     Point position;
     Size size;
 };
 
-// From begin to before end.
+// All indices from `begin` to just before `end`.
 struct Range {
     int begin = 0, end = 0;
     bool contains(int index) const { return index >= begin && index < end; }
     bool operator==(const Range&) const = default;
 };
 
-// Where the rows of a list lie. Only arithmetic, without anything that is displayed.
+// Calculates the positions of the rows of a list. It doesn't use any display objects.
 class Layout : public Object {
 public:
     virtual Size measure(const RowSizes&, const Viewport&) const = 0; // of the content
-    virtual Range visible(const RowSizes&, const Viewport&) const = 0; // the rows that touch the view
+    virtual Range visible(const RowSizes&, const Viewport&) const = 0; // the rows that are at least partly visible
     virtual Rect place(int index, const RowSizes&, const Viewport&) const = 0;
-    virtual Point scrollFor(int index, const RowSizes&, const Viewport&) const = 0; // unset keeps an axis
-    virtual bool stretches(Direction) const = 0; // rows take the length of their place
+    virtual Point scrollFor(
+        int index, const RowSizes&, const Viewport&) const = 0; // the position that shows a row; unset keeps an axis
+    virtual bool stretches(Direction) const = 0; // true if rows are stretched to the length of their place
 
     double gap() const { return _gap; }
     void setGap(double gap) { change(_gap, gap); }
@@ -44,18 +45,18 @@ public:
     void setVerticalAlign(VerticalRowAlign align) { change(_verticalAlign, align); }
     bool useVirtualLayout() const { return _useVirtualLayout; } // false: every item has a row
     void setUseVirtualLayout(bool isVirtual) { change(_useVirtualLayout, isVirtual); }
-    // Of a row that was not measured. Unset: as the first one.
+    // The size of rows that haven't been measured yet. Unset: that of the first row.
     double typicalItemWidth() const { return _typicalSize.width; }
     void setTypicalItemWidth(double width) { change(_typicalSize.width, width); }
     double typicalItemHeight() const { return _typicalSize.height; }
     void setTypicalItemHeight(double height) { change(_typicalSize.height, height); }
-    virtual bool hasVariableItemDimensions() const { return false; } // false: a list takes all rows for typical ones
+    virtual bool hasVariableItemDimensions() const { return false; } // false: all rows are taken to have the typical size
 
     Signal<> changed;
     static void describe(Describe<Layout>&);
 
 protected:
-    double alignedAlong(Direction, double room, double length) const; // what is smaller than its room
+    double alignedAlong(Direction, double room, double length) const; // 0 if the length doesn't fit into the room
     template <class T> void change(T& member, T value)
     {
         if constexpr (std::is_same_v<T, double>) {
@@ -77,7 +78,7 @@ private:
     Size _typicalSize{unset, unset};
 };
 
-// One row after the other.
+// One row after another, in one direction.
 class LineLayout : public Layout {
 public:
     Size measure(const RowSizes&, const Viewport&) const override;
@@ -95,12 +96,13 @@ protected:
         : _direction(direction)
     {
     }
-    virtual double beginInView(double room, double length) const = 0; // of a row that one scrolls to
+    virtual double beginInView(
+        double room, double length) const = 0; // where a row is placed in the view when the list scrolls to it
 
 private:
     double length(const RowSizes&) const;
     double start(const RowSizes&, const Viewport&) const; // of the first row
-    double begin(int index, const RowSizes&) const; // from there
+    double begin(int index, const RowSizes&) const; // of a row, counted from there
 
     const Direction _direction;
     bool _hasVariableItemDimensions = false;
@@ -140,7 +142,7 @@ private:
     VerticalAlign _scrollAlign = VerticalAlign::Middle;
 };
 
-// Equal tiles, as many side by side as fit.
+// Tiles of the same size, as many side by side as fit.
 class TiledLayout : public Layout {
 public:
     Size measure(const RowSizes&, const Viewport&) const override;
@@ -172,7 +174,7 @@ private:
     Size tile(const RowSizes&) const;
     Grid grid(const RowSizes&, const Viewport&) const;
 
-    const Direction _fills; // a line, before the next one begins
+    const Direction _fills; // the direction in which a line is filled before the next one begins
     bool _useSquareTiles = false;
     HorizontalRowAlign _tileHorizontalAlign = HorizontalRowAlign::Center;
     VerticalRowAlign _tileVerticalAlign = VerticalRowAlign::Middle;

@@ -32,7 +32,7 @@ void List::disposing()
     _selection.clear();
 }
 
-// What it shows
+// Items
 
 int List::length() const
 {
@@ -65,7 +65,7 @@ void List::setDataProvider(Ref<ListSource> source)
 
 void List::itemsChanged()
 {
-    // As long as what is seen is still where it was, items have come or gone behind it.
+    // If all visible rows still have their items, others were only added or removed behind them, and the sizes stay valid.
     const ListViewPort& port = listDataViewPort();
     for (int i = 0; i < port.numActiveRenderers(); ++i) {
         const ItemRenderer& row = port.renderer(i);
@@ -150,7 +150,7 @@ ItemRenderer* List::rowFor(int index) const
     return nullptr;
 }
 
-// One that waits, or a new one. None when there are too many.
+// An unused row or a new one. Null if there are too many.
 ItemRenderer* List::addRow()
 {
     ListViewPort& port = listDataViewPort();
@@ -177,7 +177,7 @@ void List::use(ItemRenderer& row, int index)
     mark(row);
 }
 
-// A row that fails is no reason to lose the others.
+// Reports exceptions, so that the other rows are still drawn.
 void List::drawRow(ItemRenderer& row)
 {
     try {
@@ -196,7 +196,7 @@ void List::rowResized()
 void List::assignRows(Range needed)
 {
     ListViewPort& port = listDataViewPort();
-    const bool isOther = isInvalid(Dirty::Data | Dirty::Layout); // items may have moved, and their rows with them
+    const bool isOther = isInvalid(Dirty::Data | Dirty::Layout); // items may have moved: find their rows by the item
     _rows.assign(size_t(needed.end - needed.begin), nullptr);
     _free.clear();
     auto rowOf = [&](int index) -> ItemRenderer*& { return _rows[size_t(index - needed.begin)]; };
@@ -232,7 +232,7 @@ void List::assignRows(Range needed)
     for (; taken < _free.size(); ++taken) {
         ItemRenderer& row = *_free[taken];
         if (port.childIndex(row) < 0 || port.childIndex(row) >= port.numActiveRenderers())
-            continue; // what it was told has sent it away
+            continue; // a listener has removed it
         port.setChildIndex(row, --port._numActive);
         use(row, -1);
     }
@@ -244,13 +244,13 @@ void List::assignRows(Range needed)
         port.renderer(i).invalidate(Dirty::Data);
 }
 
-// Places
+// Positions
 
 void List::findTypicalSize()
 {
     Size typical{_layout->typicalItemWidth(), _layout->typicalItemHeight()};
     const Size known = _sizes.typical();
-    // Where rows differ, the first one that was seen stands for all that were not.
+    // With variable sizes, the first measured row stands for all that haven't been measured.
     const bool isFound = _layout->hasVariableItemDimensions() && known.width > 0 && known.height > 0;
     if (isFound)
         typical = {isSet(typical.width) ? typical.width : known.width, isSet(typical.height) ? typical.height : known.height};
@@ -283,20 +283,20 @@ Range List::neededRows(const Rect& seen) const
     const int end = std::min(length(), _sizes.count());
     Range needed{0, end};
     if (_layout->useVirtualLayout()) { // one line more on each side, so that rows load ahead
-        // The view keeps its size: on that depends how many tiles stand side by side.
+        // Move the view instead of enlarging it, because the number of tiles side by side depends on its size.
         const Point step{contentStep(Direction::Horizontal), contentStep(Direction::Vertical)}, at{seen.x, seen.y};
         const Size size{seen.width, seen.height};
         needed = {_layout->visible(_sizes, {at - step, size}).begin, _layout->visible(_sizes, {at + step, size}).end};
     }
     needed = {std::clamp(needed.begin, 0, end), std::clamp(needed.end, 0, end)};
-    if (needed.begin == needed.end && end > 0) // rows of no size yet: one shall tell how large it gets
+    if (needed.begin == needed.end && end > 0) // the rows have no size yet: show one to measure it
         needed.begin = std::min(needed.begin, end - 1), needed.end = needed.begin + 1;
     return needed;
 }
 
 void List::showContent(const Rect& seen)
 {
-    if (length() != _sizes.count()) // a source that tells nothing
+    if (length() != _sizes.count()) // the source has changed without an event
         invalidate(Dirty::Layout);
     const Raised placing(_isPlacing);
     Range needed = neededRows(seen);
@@ -327,7 +327,7 @@ void List::showContent(const Rect& seen)
     }
 }
 
-// What the player reads stays where it is, whatever the rows above it turn out to measure.
+// Takes over the sizes of the rows. The visible rows stay in their place, even if those above turn out larger or smaller.
 void List::takeSizes(const Viewport& view)
 {
     ListViewPort& port = listDataViewPort();

@@ -9,11 +9,11 @@ namespace kit {
 
 class ListSource;
 
-// Holds the rows of a list. Those in use come first; the others wait for the next items without leaving the stage, and are
+// Contains the rows of a list. The rows in use come first. The others stay on the stage until they are needed again, but are
 // neither drawn nor hit.
 class ListViewPort : public ScrollContent {
 public:
-    int numActiveRenderers() const { return std::min(_numActive, numChildren()); } // somebody may have taken one out
+    int numActiveRenderers() const { return std::min(_numActive, numChildren()); } // a row may have been removed from outside
     ItemRenderer& renderer(int place) const { return static_cast<ItemRenderer&>(*childAt(place)); } // in use or not
 
     Rect boundsThrough(const display::Transform&) const override;
@@ -26,36 +26,39 @@ private:
     int _numActive = 0;
 };
 
-// Shows items in rows, of which it has as many as one sees and a few more. Sends "change" when the selection is another one.
+// Shows items in rows. It only has rows for the visible items and a few more. Sends "change" when the selection changes.
 class List : public Scroller {
 public:
     List();
 
     const Ref<ListSource>& dataProvider() const { return _source; }
     virtual void setDataProvider(Ref<ListSource>);
-    const Ref<Layout>& layout() const { return _layout; } // one below the other unless told otherwise
+    const Ref<Layout>& layout() const { return _layout; } // by default one row below the other
     void setLayout(Ref<Layout>);
 
-    // What makes the rows. The later one of the two counts.
+    // How rows are created. The later call of the two counts.
     void setItemRendererType(const Class&);
     void setItemRendererFactory(std::function<Ref<ItemRenderer>()>);
     const Value& itemRendererProperties() const { return _rowProperties; } // a map, set by name on every row
     void setItemRendererProperties(Value);
 
-    int selectedIndex() const { return _selection.empty() ? -1 : _selection.back().index; } // the last one that was chosen
-    void setSelectedIndex(int); // may come before the data
+    int selectedIndex() const
+    {
+        return _selection.empty() ? -1 : _selection.back().index;
+    } // the one that was selected last; -1: none
+    void setSelectedIndex(int); // may be called before there are data
     Value selectedItem() const;
-    std::vector<int> selectedIndices() const; // in the order in which they were chosen
+    std::vector<int> selectedIndices() const; // in the order in which they were selected
     void setSelectedIndices(const std::vector<int>&);
     bool isSelectable() const { return _isSelectable; }
     void setSelectable(bool);
-    bool allowMultipleSelection() const { return _allowMultipleSelection; } // taps toggle
+    bool allowMultipleSelection() const { return _allowMultipleSelection; } // taps select and deselect
     void setAllowMultipleSelection(bool);
 
     void scrollToIndex(int index, double seconds = 0);
     ListViewPort& listDataViewPort() { return static_cast<ListViewPort&>(holder()); }
     const ListViewPort& listDataViewPort() const { return static_cast<const ListViewPort&>(holder()); }
-    ItemRenderer* rowFor(int index) const; // none when no row shows it now
+    ItemRenderer* rowFor(int index) const; // null if the item has no row now
     static void describe(Describe<List>&);
 
 protected:
@@ -68,11 +71,11 @@ protected:
 private:
     struct Chosen {
         int index;
-        Value item; // none before the data come
+        Value item; // undefined as long as there are no data
         bool operator==(const Chosen& other) const { return index == other.index; }
     };
 
-    // A flag that is up as long as this lives.
+    // Sets a flag as long as it exists.
     class Raised {
     public:
         explicit Raised(bool& flag)
@@ -97,12 +100,12 @@ private:
     // Rows
     void setProperties(ItemRenderer&) const;
     ItemRenderer* addRow();
-    void use(ItemRenderer&, int index); // -1: for nothing
+    void use(ItemRenderer&, int index); // -1: the row isn't in use
     void assignRows(Range needed);
     static void drawRow(ItemRenderer&);
     void rowResized();
 
-    // Places
+    // Positions
     void findTypicalSize();
     void takeSizes(const Viewport&);
     Range neededRows(const Rect& seen) const;
@@ -123,13 +126,13 @@ private:
     std::function<Ref<ItemRenderer>()> _makeRow;
     Value _rowProperties;
     RowSizes _sizes;
-    std::vector<ItemRenderer*> _rows, _free; // while they are given their items
+    std::vector<ItemRenderer*> _rows, _free; // only used in assignRows()
     bool _isPlacing = false, _isKnownLong = false;
 
     std::vector<Chosen> _selection;
     bool _isSelectable = true, _allowMultipleSelection = false;
-    bool _isMarking = false; // the rows say nothing new
-    bool _areRowsBehind = false; // they show items that have moved
+    bool _isMarking = false; // ignore "change" from the rows
+    bool _areRowsBehind = false; // the data have changed, but the rows still show the old items
 };
 
 }

@@ -3,7 +3,7 @@
 
 namespace kit {
 
-// Data give a list its items as a plain list, or as a source that somebody has made.
+// Data give the items of a list as a plain list or as a ListSource.
 inline Ref<ListSource> listItems(const Value& given)
 {
     return given.kind() == Value::Kind::List ? Ref<ListSource>(make<ListCollection>(given)) : given.as<ListSource>();

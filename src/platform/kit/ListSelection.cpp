@@ -4,7 +4,7 @@
 
 namespace kit {
 
-// What is chosen, by the player or by code. Rows only show it.
+// The selection of a list, made by the player or by code. The rows only show it.
 
 List::Chosen List::choice(int index) const
 {
@@ -115,7 +115,7 @@ void List::refreshTaps()
     }
 }
 
-// Other data: the places remain, as far as there are any.
+// For new data: keeps the selected indices that still exist.
 void List::keepSelection()
 {
     std::vector<Chosen> chosen;
@@ -126,18 +126,18 @@ void List::keepSelection()
     select(std::move(chosen), false);
 }
 
-// The selection goes with its items.
+// After a change in the data: the selection follows its items.
 void List::followItems()
 {
     const int end = length();
     std::vector<Chosen> chosen;
     for (const Chosen& old : _selection) {
-        if (old.item.kind() == Value::Kind::Undefined) { // it was chosen before the data came
+        if (old.item.kind() == Value::Kind::Undefined) { // it was selected before there were data
             if (old.index < end)
                 chosen.push_back(choice(old.index));
             continue;
         }
-        // From the old place outwards, since the same item may be there more than once.
+        // Search outwards from the old index, because the same item may occur more than once.
         for (int away = 0; away <= std::max(old.index, end); ++away) {
             auto isHere = [&](int index) { return index >= 0 && index < end && _source->at(index) == old.item; };
             const int found = isHere(old.index - away) ? old.index - away : isHere(old.index + away) ? old.index + away : -1;

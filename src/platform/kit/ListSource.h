@@ -4,8 +4,8 @@
 
 namespace kit {
 
-// What a list shows: a view of records that stay where they are. Sends "change" when items come, go or change places, and
-// "itemUpdated" with the index when one must be drawn again.
+// The items of a list. Sends "change" when items are added, removed or moved, and "itemUpdated" with the index when an item must
+// be drawn again.
 class ListSource : public display::EventTarget {
 public:
     virtual int length() const = 0;
@@ -14,7 +14,7 @@ public:
     static void describe(Describe<ListSource>&);
 };
 
-// Owns its items. Each change is told once.
+// A source that owns its items. Each change sends one event.
 class ListCollection : public ListSource {
 public:
     ListCollection() = default;
@@ -22,18 +22,18 @@ public:
         : _items(std::move(items))
     {
     }
-    explicit ListCollection(const Value& list); // its elements
+    explicit ListCollection(const Value& list); // with the elements of this list
     int length() const override { return int(_items.size()); }
     Value at(int index) const override; // undefined outside
-    int indexOf(const Value&) const; // -1 for a stranger
+    int indexOf(const Value&) const; // -1 if it isn't in the list
     const std::vector<Value>& items() const { return _items; }
 
     void add(Value item) { addAt(std::move(item), length()); }
-    void addAt(Value, int index); // cut to the valid range
+    void addAt(Value, int index); // the index is clamped to the valid range
     void addAll(std::vector<Value>);
     void setAt(Value, int index);
     bool remove(const Value&);
-    Value removeAt(int index); // undefined when there is none
+    Value removeAt(int index); // returns the item; undefined if there was none
     void removeAll();
     void assign(std::vector<Value>);
     static void describe(Describe<ListCollection>&);

@@ -12,7 +12,7 @@ struct Padding {
     double width() const { return left + right; }
     double height() const { return top + bottom; }
 
-    // Takes over what is a number; true when something has changed.
+    // Copies all finite values. True if something has changed.
     bool take(const Padding& other)
     {
         bool isOther = false;
@@ -26,7 +26,7 @@ struct Padding {
     }
 };
 
-// "paddingTop" and the others, of a class with padding() and setPadding().
+// Describes "paddingTop" and the others for a class with padding() and setPadding().
 template <class T> void describePadding(Describe<T>& c)
 {
     constexpr auto side = []<double Padding::*member>() {

@@ -6,7 +6,7 @@
 
 namespace kit {
 
-// A mark for each page, of which one stands out. A tap on a mark chooses its page, and "change" tells of it.
+// Shows a mark for each page and highlights that of the present one. A tap on a mark selects its page and sends "change".
 class PageIndicator : public Control {
 public:
     int pageCount() const { return _count; }

@@ -155,7 +155,7 @@ void Callout::setArrowSkin(Side side, Ref<DisplayObject> skin)
 
 void Callout::draw()
 {
-    _arrows.show(*this, numChildren(), {}); // it counts for nothing
+    _arrows.show(*this, numChildren(), {}); // hide the arrow first: it isn't part of the size
     Panel::draw();
     _arrows.show(*this, numChildren(), {size_t(_side)});
     if (DisplayObject* arrow = _arrows.shown()) {

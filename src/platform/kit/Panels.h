@@ -7,17 +7,17 @@
 
 namespace kit {
 
-// What fills the window, or as much of it as it is told to.
+// A control that is as large as the stage, unless its size is set.
 class Screen : public Control {
 public:
-    double originalDPI = 0; // that it was drawn for; the theme says which
+    double originalDPI = 0; // for which it was designed; set by the theme
     static void describe(Describe<Screen>&);
 
 protected:
     void draw() override;
 };
 
-// A background around whatever lies in it.
+// A background with some content in front of it.
 class Panel : public Control {
 public:
     const Ref<display::DisplayObject>& backgroundSkin() const { return _background[0]; }
@@ -30,14 +30,14 @@ public:
 protected:
     void disposing() override;
     void draw() override;
-    virtual Size measureContent() const; // with all that lies before it
+    virtual Size measureContent() const; // from the panel's corner to the end of its content
 
 private:
     Skins _background{1};
     Padding _padding;
 };
 
-// A bar with a title, and what the layout puts beside that.
+// A bar with a title and other content.
 class Header : public Panel {
 public:
     Header();
@@ -58,14 +58,14 @@ private:
     HorizontalAlign _align = HorizontalAlign::Center;
 };
 
-// A bubble that says something about what lies beside it. It stays inside the window.
+// A speech bubble with an arrow. It stays inside the window.
 class Callout : public Panel {
 public:
     enum class Side : unsigned char { Top, Right, Bottom, Left };
     Side arrowPosition() const { return _side; }
     void setArrowPosition(Side);
     void setArrowSkin(Side, Ref<display::DisplayObject>);
-    double stagePadding = 0; // that it keeps from the window's edges
+    double stagePadding = 0; // the smallest distance from the window's edges
     static void describe(Describe<Callout>&);
 
 protected:

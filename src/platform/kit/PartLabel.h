@@ -3,7 +3,7 @@
 
 namespace kit {
 
-// A text that belongs to another control: the theme dresses that one and leaves this alone.
+// A label inside another control. The theme styles only that control.
 class PartLabel : public Label {
 public:
     PartLabel() { setTouchable(false); }

@@ -61,7 +61,7 @@ bool PickerList::isOpen() const
     return _shield->parent();
 }
 
-// Over everything else, as large as the picker shows; above it where there is no room below.
+// Opens the list in front of everything else, with the picker's scale: below the picker, or above it if there is no room.
 void PickerList::openList()
 {
     if (isOpen() || !stage())

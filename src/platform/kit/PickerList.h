@@ -4,15 +4,15 @@
 
 namespace kit {
 
-// A button that shows what is chosen, and opens a list below it to choose something else.
+// A button that shows the selected item. It opens a list to select another one.
 class PickerList : public Control {
 public:
     PickerList();
     Button& button() const { return *_button; }
     List& list() const { return *_list; }
-    const std::string& prompt() const { return _prompt; } // while nothing is chosen
+    const std::string& prompt() const { return _prompt; } // shown while nothing is selected
     void setPrompt(std::string);
-    std::string labelField = "label"; // of an item that is no plain text
+    std::string labelField = "label"; // the key of the label in items that are maps
 
     void openList();
     void closeList();
@@ -29,7 +29,7 @@ protected:
 private:
     const Ref<Button> _button;
     const Ref<List> _list;
-    const Ref<Control> _shield; // over the window while the list is open: a tap beside it closes it
+    const Ref<Control> _shield; // covers the window while the list is open: a tap beside the list closes it
     std::string _prompt;
 };
 

@@ -6,17 +6,17 @@
 
 namespace kit {
 
-// A value between two bounds. It is held within them when it is read, so they may be written in any order. Sends "change" when
-// the value read is another one.
+// A value between a minimum and a maximum. It is clamped when it is read, so the three can be set in any order. Sends "change"
+// when the clamped value changes.
 class RangeControl : public Control {
 public:
     double value() const { return std::max(_minimum, std::min(_maximum, _value)); }
     void setValue(double);
     double minimum() const { return _minimum; }
-    void setMinimum(double); // tells at the next validation
+    void setMinimum(double); // sends "change" at the next validation
     double maximum() const { return _maximum; }
     void setMaximum(double);
-    void setRange(double minimum, double maximum, double value); // in one step
+    void setRange(double minimum, double maximum, double value); // in one step, with a single "change"
     Direction direction() const { return _direction; }
     void setDirection(Direction);
     static void describe(Describe<RangeControl>&);
@@ -34,10 +34,10 @@ private:
     Direction _direction = Direction::Horizontal;
 };
 
-// Shows how far something has come.
+// A bar that is filled in proportion to the value.
 class ProgressBar : public RangeControl {
 public:
-    enum Look { Normal, Disabled }; // without one of its own a disabled bar looks as ever
+    enum Look { Normal, Disabled }; // without a skin for Disabled, the normal one is used
     const Ref<display::DisplayObject>& backgroundSkin(Look look = Normal) const { return _backgrounds[look]; }
     void setBackgroundSkin(Ref<display::DisplayObject>, Look = Normal);
     const Ref<display::DisplayObject>& fillSkin(Look look = Normal) const { return _fills[look]; }
@@ -49,7 +49,7 @@ public:
 protected:
     void disposing() override;
     void draw() override;
-    display::DisplayObject* currentFill() const; // of the present state; none without any
+    display::DisplayObject* currentFill() const; // for the present state; null if there is none
 
 private:
     void fill();

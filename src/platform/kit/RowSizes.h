@@ -4,19 +4,19 @@
 
 namespace kit {
 
-// How large the rows of a list are. Only those that were shown have been measured; the others count as a typical one.
+// The sizes of the rows in a list. Rows that were never shown count with a typical size.
 class RowSizes {
 public:
     int count() const { return _count; }
-    void setCount(int count); // forgets what lies beyond
+    void setCount(int count); // forgets the sizes of rows beyond
     Size typical() const { return _typical; }
     void setTypical(Size size) { _typical = size; }
 
     Size operator[](int index) const;
-    void set(int index, Size); // as measured
+    void set(int index, Size); // a measured size
     void forget();
 
-    Size before(int index) const; // all rows before this one, added up
+    Size before(int index) const; // the sizes of all rows before this one, added up
     Size largest() const;
 
 private:
@@ -28,8 +28,8 @@ private:
 
     int _count = 0;
     Size _typical, _largest;
-    std::vector<Size> _known; // below 0 where nothing was measured; none before the first one is
-    std::vector<Sum> _sums; // of the measured ones, as a tree: place i holds those of the i & -i rows up to row i - 1
+    std::vector<Size> _known; // negative if not measured; the vector is empty until a row is measured
+    std::vector<Sum> _sums; // of the measured sizes, as a Fenwick tree: place i is for the i & -i rows up to row i - 1
 };
 
 }

@@ -7,9 +7,9 @@ namespace kit {
 
 namespace {
 constexpr double least = 0.5; // content that is larger by less does not scroll
-constexpr double friction = 2.0020026706730793; // a thrown one keeps 0.998 of its speed in each millisecond
-constexpr double slowest = 20; // when it stops
-constexpr double beyond = 1. / 3; // as far as the finger
+constexpr double friction = 2.0020026706730793; // thrown content keeps 0.998 of its speed in each millisecond
+constexpr double slowest = 20; // thrown content stops at this speed
+constexpr double beyond = 1. / 3; // of the finger's way, when it drags content beyond an end
 constexpr double secondsBack = 0.4;
 }
 
@@ -85,7 +85,7 @@ void ScrollAxis::glide(double to, double seconds)
         set(_to);
 }
 
-// The player's hand
+// Dragging
 
 void ScrollAxis::hold()
 {
@@ -115,7 +115,7 @@ void ScrollAxis::release(double speed)
     _seconds = std::log(std::abs(speed) / slowest) / friction;
 }
 
-// Time
+// Movement without a finger
 
 double ScrollAxis::thrownTo(double seconds) const
 {
@@ -129,7 +129,7 @@ void ScrollAxis::comeBack(double end, double speed, double elapsed)
     _to = end;
     _seconds = secondsBack;
     _elapsed = elapsed;
-    // Coming back too fast it would shoot past the end.
+    // With a higher speed it would overshoot the end.
     const double most = 3 * std::abs(_from - end) / secondsBack;
     _speed = _from > end ? std::max(speed, -most) : _from < end ? std::min(speed, most) : speed;
 }
@@ -142,7 +142,7 @@ void ScrollAxis::advance(double seconds)
     if (_motion == Thrown) {
         _position = thrownTo(std::min(_elapsed, _seconds));
         const double end = nearest(_position);
-        if (_position != end) { // it has passed an end: at that moment it had this speed, and since then it comes back
+        if (_position != end) { // it has passed an end: find the moment and the speed there, and return from then on
             const double lost = (end - _from) * friction;
             const double passed = -std::log(std::max(1 - lost / _speed, 1e-9)) / friction;
             _position = end;
@@ -152,7 +152,7 @@ void ScrollAxis::advance(double seconds)
     const double progress = std::min(_elapsed / _seconds, 1.);
     if (_motion == Glide)
         _position = _from + (_to - _from) * ease::quadOut(progress);
-    else if (_motion == Return) { // with its speed at the beginning and none at the end
+    else if (_motion == Return) { // begins with _speed and ends at rest
         const double left = 1 - progress;
         _position = _to + left * left * ((_from - _to) * (1 + 2 * progress) + _speed * _seconds * progress);
     }

@@ -2,31 +2,31 @@
 
 namespace kit {
 
-// A scroller's position along one axis and how it moves by itself. Only arithmetic: the time is handed in. Lengths are in the
+// The position of a scroller along one axis, and how it moves without a finger. The time is passed in. Lengths are in the
 // scroller's units, speeds in units per second; the smallest position is 0.
 class ScrollAxis {
 public:
-    double position() const { return _position; } // beyond the ends while the player pulls it there
+    double position() const { return _position; } // may be beyond the ends while the player drags
     double maximum() const { return _maximum; }
-    double page() const { return _page; } // how much is seen
+    double page() const { return _page; } // the visible length
     int pageCount() const;
     int pageIndex() const;
 
-    bool isMoving() const { return _motion > Held; } // by itself
+    bool isMoving() const { return _motion > Held; } // without a finger
     bool isHeld() const { return _motion == Held; }
     double target() const { return _motion == Glide ? _to : _position; }
-    bool hasRoom(double way) const; // in this direction, from where it goes
+    bool hasRoom(double way) const; // it can scroll further in this direction, from target()
 
     void setLengths(double content, double page);
-    void clamp(); // what stands still beyond an end comes back
+    void clamp(); // moves a resting position back within the bounds
 
-    void set(double position); // at once; whatever moved it has ended
-    void shift(double); // all goes on as before, only elsewhere
+    void set(double position); // at once; ends any movement
+    void shift(double); // changes the position without disturbing a movement
     void stop();
     void glide(double to, double seconds);
-    void hold(); // by a finger; beyond the ends it follows at a third
+    void hold(); // a finger holds it; beyond the ends it follows a third of the finger's way
     void pull(double by);
-    void release(double speed); // is thrown, and comes back from beyond an end
+    void release(double speed); // goes on with this speed, or returns from beyond an end
     void advance(double seconds);
 
 private:
@@ -37,9 +37,9 @@ private:
 
     double _position = 0, _maximum = 0, _page = 0;
     Motion _motion = Rest;
-    double _from = 0; // where the motion began; of a held one, where the finger would have it
-    double _to = 0; // where it ends; a thrown one finds its end by itself
-    double _speed = 0; // at its beginning
+    double _from = 0; // where the movement began; while held, where the finger would have moved it
+    double _to = 0; // where it ends; not used by Thrown
+    double _speed = 0; // at the beginning of the movement
     double _seconds = 0, _elapsed = 0;
 };
 

@@ -31,7 +31,7 @@ Ref<display::DisplayObject> ScrollContainer::removeChild(display::DisplayObject&
     return holder().removeChild(child, dispose);
 }
 
-// Children come, go, move and grow without a word to their parent.
+// Children can be added, removed, moved and resized without an event. So this checks for changes in each frame.
 void ScrollContainer::lookForChanges()
 {
     const uint32_t since = std::exchange(_lookedIn, nextPicture);
@@ -77,7 +77,7 @@ Size ScrollContainer::layOutChildren(Size size)
     _sizes.setCount(numChildren());
     for (int i = 0; i < numChildren(); ++i)
         measure(i);
-    for (int i = 0; i < numChildren(); ++i) { // what is stretched one way may need other room the other way
+    for (int i = 0; i < numChildren(); ++i) { // a child that is stretched in one direction may need another length in the other
         const Rect place = _layout->place(i, _sizes, view);
         if (_layout->stretches(Direction::Horizontal))
             childAt(i)->setWidth(place.width);

@@ -4,7 +4,7 @@
 
 namespace kit {
 
-// Scrolls whatever is put into it: its children are those of the content.
+// Scrolls its children. They are really children of holder().
 class ScrollContainer : public Scroller {
 public:
     ScrollContainer();
@@ -25,13 +25,13 @@ protected:
 private:
     void lookForChanges();
     static Size sizeOf(const display::DisplayObject&);
-    Size measured() const; // as the children lie now
+    Size measured() const; // the present size of all children together
     Size layOutChildren(Size view);
 
     Ref<Layout> _layout;
     RowSizes _sizes; // of the children, for the layout
     Size _measured;
-    uint32_t _lookedIn = 0; // before this picture
+    uint32_t _lookedIn = 0; // the picture before which it looked for changes last
 };
 
 }

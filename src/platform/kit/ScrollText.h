@@ -6,7 +6,7 @@ namespace kit {
 
 class FieldTextRenderer;
 
-// A long text, as wide as one sees.
+// A long text that wraps at the visible width and scrolls.
 class ScrollText : public Scroller {
 public:
     ScrollText();

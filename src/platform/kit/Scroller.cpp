@@ -40,7 +40,7 @@ Scroller* Scroller::ownerOf(const display::DisplayObject& parent)
     return holder ? holder->owner() : nullptr;
 }
 
-// Looks
+// Settings
 
 void Scroller::setWheelStep(double step)
 {
@@ -148,7 +148,7 @@ void Scroller::measure()
 
         bool isComplete = true;
         for (int axis : {0, 1}) {
-            // What fits but for the bar lies under it a little, rather than to be scrolled for its sake.
+            // Content that would fit without the bar isn't scrolled. A small part of it then lies under the bar.
             double page = along(Direction(axis), view);
             if (along(Direction(axis), content) > page && along(Direction(axis), content) <= page + barThickness(!axis))
                 page = along(Direction(axis), content);
@@ -262,7 +262,7 @@ void Scroller::write(int axis, double position)
         return;
     const bool wasHeld = line.isHeld();
     line.set(position);
-    if (wasHeld) // the player goes on from here
+    if (wasHeld) // the player goes on dragging from here
         line.hold();
     invalidate(Dirty::Scroll);
     dispatch(EventType::Scroll);
@@ -279,7 +279,7 @@ void Scroller::shiftContent(double x, double y)
 
 void Scroller::scrollTo(double x, double y, double seconds)
 {
-    validate(); // for the bounds of the moment
+    validate(); // for the present bounds
     const Point before = position();
     for (int axis : {0, 1}) {
         const double to = axis == 0 ? x : y;
@@ -288,7 +288,7 @@ void Scroller::scrollTo(double x, double y, double seconds)
         if (stage())
             _axes[size_t(axis)].glide(to, seconds);
         else
-            _axes[size_t(axis)].set(to); // nothing moves here, and the bounds are not known yet
+            _axes[size_t(axis)].set(to); // off the stage nothing moves, and the bounds aren't known yet
     }
     if (position() != before)
         moved();
@@ -356,9 +356,10 @@ void Scroller::advanceTime(double seconds)
     settle();
 }
 
-// The player's hand
+// Input
 
-// The innermost scroller that has room takes a drag; where none has, the innermost that scrolls at all.
+// If scrollers are nested, the innermost one that can still move in this direction takes the drag. If none can, it is the
+// innermost one that scrolls at all.
 bool Scroller::isForUs(int axis, double way) const
 {
     if (!follows(axis))
@@ -386,7 +387,7 @@ void Scroller::touched(const display::TouchEvent& event)
     if (!wasHeld) {
         _pressedAt = at;
         _track.begin(at, touch->time());
-        if (_isScrolling) // it is caught in its flight
+        if (_isScrolling) // a touch catches moving content
             grab(touch->id());
         return;
     }
@@ -447,7 +448,7 @@ void Scroller::wheeled(display::WheelEvent& event)
     if (!isEnabled() || _interactionMode == InteractionMode::Touch || _isDragged)
         return;
     Point notches{event.notches.x, -event.notches.y};
-    if (notches.x == 0 && !follows(1)) // a common wheel turns one way only
+    if (notches.x == 0 && !follows(1)) // ordinary wheels only turn vertically
         notches = {notches.y, 0};
     bool isUsed = false;
     for (int axis : {0, 1}) {

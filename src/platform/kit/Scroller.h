@@ -17,11 +17,15 @@ namespace kit {
 class PagedRange;
 class Scroller;
 
-enum class ScrollPolicy : unsigned char { Auto, On, Off }; // a bar when there is more to see; always one; only code scrolls
-enum class InteractionMode : unsigned char { Touch, Mouse, Both }; // drag and throw; wheel and bars
-enum class ScrollBarDisplayMode : unsigned char { Float, Fixed, None }; // over the content while it moves; beside it
+enum class ScrollPolicy : unsigned char { Auto, On, Off }; // a bar if necessary; always a bar; only code can scroll
+enum class InteractionMode : unsigned char { Touch, Mouse, Both }; // dragging and throwing; wheel and bars
+enum class ScrollBarDisplayMode : unsigned char {
+    Float,
+    Fixed,
+    None
+}; // in front of the content while it moves; beside the content
 
-// What a scroller moves. Whatever is put into the scroller lies in here.
+// The content that a scroller moves. Objects in the scroller are children of it.
 class ScrollContent : public display::Container {
 public:
     Scroller* owner() const { return _owner; }
@@ -31,22 +35,21 @@ private:
     Scroller* _owner = nullptr;
 };
 
-// Shows a part of something larger, which the player moves by dragging, throwing, turning the wheel or with the bars. Positions
-// are in the scroller's own units, from where the content begins.
-//
-// Each movement that is more than a write tells of itself: "scrollStart", "scroll" with each new position, "scrollComplete" at
-// rest. One that leads nowhere says nothing.
+// Shows a part of a larger content. The player scrolls by dragging, throwing, turning the wheel or with the bars. Positions are
+// in the scroller's own units, from the beginning of the content.
+// A movement sends "scrollStart", then "scroll" with each new position, and "scrollComplete" when it is at rest. If nothing has
+// moved, it sends nothing.
 class Scroller : public Control, public Animatable {
 public:
-    // A write counts at once and sends "scroll" only. It is held within the bounds at the next validation, so it may come before
-    // the content.
+    // Setting a position takes effect at once and only sends "scroll". It is clamped at the next validation, so it can be set
+    // before there is any content.
     double horizontalScrollPosition() const { return _axes[0].position(); }
     void setHorizontalScrollPosition(double position) { write(0, position); }
     double verticalScrollPosition() const { return _axes[1].position(); }
     void setVerticalScrollPosition(double position) { write(1, position); }
     double maxHorizontalScrollPosition() const { return _axes[0].maximum(); }
     double maxVerticalScrollPosition() const { return _axes[1].maximum(); }
-    // A page is as large as what one sees.
+    // A page is as large as the visible part.
     int verticalPageCount() const { return _axes[1].pageCount(); }
     int horizontalPageIndex() const { return _axes[0].pageIndex(); }
     int verticalPageIndex() const { return _axes[1].pageIndex(); }
@@ -55,7 +58,7 @@ public:
     virtual void scrollToPageIndex(int horizontal, int vertical, double seconds = 0); // -1 keeps an axis
     void stopScrolling();
     bool isScrolling() const { return _isScrolling; } // from "scrollStart" to "scrollComplete"
-    static Scroller* ownerOf(const display::DisplayObject& parent); // when the parent is what a scroller moves
+    static Scroller* ownerOf(const display::DisplayObject& parent); // the scroller whose content this is, or null
 
     ScrollPolicy horizontalScrollPolicy() const { return _policies[0]; }
     void setHorizontalScrollPolicy(ScrollPolicy policy) { change(_policies[0], policy); }
@@ -65,17 +68,17 @@ public:
     void setInteractionMode(InteractionMode mode) { change(_interactionMode, mode); }
     ScrollBarDisplayMode scrollBarDisplayMode() const { return _scrollBarDisplayMode; }
     void setScrollBarDisplayMode(ScrollBarDisplayMode mode) { change(_scrollBarDisplayMode, mode); }
-    double wheelStep() const { return _wheelStep; } // for one notch; 0: as far as fits the content
+    double wheelStep() const { return _wheelStep; } // the distance for one notch; 0: depends on the content
     void setWheelStep(double);
     bool clipContent() const { return _clipContent; }
     void setClipContent(bool clip) { change(_clipContent, clip); }
     const Padding& padding() const { return _padding; } // around content and bars
     virtual void setPadding(const Padding&);
-    enum Look { Normal, Disabled }; // without a skin of its own a disabled one looks as ever
+    enum Look { Normal, Disabled }; // without a skin for Disabled, the normal one is used
     const Ref<display::DisplayObject>& backgroundSkin(Look look = Normal) const { return _backgrounds[look]; }
     void setBackgroundSkin(Ref<display::DisplayObject>, Look = Normal);
 
-    // Without one: a simple bar.
+    // The default is a SimpleScrollBar.
     using ScrollBarFactory = std::function<Ref<PagedRange>()>;
     void setHorizontalScrollBarFactory(ScrollBarFactory factory) { setBarFactory(0, std::move(factory)); }
     void setVerticalScrollBarFactory(ScrollBarFactory factory) { setBarFactory(1, std::move(factory)); }
@@ -93,15 +96,19 @@ protected:
     void interrupted() override;
     bool ownsItsArea() const override { return true; }
 
-    // What differs between the kinds. Unset lengths of the view are those that the content may choose.
-    virtual Size measureContent(Size view) = 0; // how large the content is when one sees so much of it
-    virtual void showContent(const Rect& seen) { (void)seen; } // brings up to date what lies there, in the content's units
-    virtual double contentStep(Direction) const { return 48; } // a notch of the wheel and a press on a bar's button
+    // For subclasses.
+    virtual Size measureContent(Size view)
+        = 0; // the content's size if this much is visible; the content may choose lengths that are unset
+    virtual void showContent(const Rect& seen) { (void)seen; } // updates the visible part, which is given in the content's units
+    virtual double contentStep(Direction) const
+    {
+        return 48;
+    } // the distance for a notch of the wheel and a press on a bar's button
 
     ScrollContent& holder() { return *_holder; }
     const ScrollContent& holder() const { return *_holder; }
     Size viewSize() const { return {_axes[0].page(), _axes[1].page()}; }
-    // The content has grown before what one sees, and that is to stay where it is.
+    // Must be called when content before the visible part has grown, so that the visible part stays where it is.
     void shiftContent(double x, double y);
 
 private:
@@ -113,13 +120,13 @@ private:
         invalidate(Dirty::Styles);
     }
 
-    // Drawing. An axis is 0 from left to right and 1 from top to bottom, and so is the bar that lies along it.
+    // Drawing. Axis 0 is horizontal and axis 1 vertical, and so are their bars.
     void measure();
     void layOut();
     bool needsBar(int axis) const;
     PagedRange* makeBar(int axis);
-    double barThickness(int axis) const; // the room that it takes
-    double roomAround(int axis) const; // what is left for the content is as much smaller than the scroller
+    double barThickness(int axis) const; // the room that the bar takes from the content
+    double roomAround(int axis) const; // the room that padding and bars take from the content
     void refreshBars();
     void showBars(bool isMoving);
     void setBarFactory(int axis, ScrollBarFactory);
@@ -132,18 +139,18 @@ private:
     void pull(Point by);
     void letGo(Point speed);
     void moved();
-    void settle(); // tells the end when nothing moves it any more
+    void settle(); // sends the final events when nothing moves any more
     Point position() const { return {_axes[0].position(), _axes[1].position()}; }
 
-    Ref<display::Container> _backdrop; // none without a background
-    const Ref<display::Container> _window; // cuts the content off
+    Ref<display::Container> _backdrop; // null without a background
+    const Ref<display::Container> _window; // clips the content
     const Ref<ScrollContent> _holder;
     std::array<ScrollAxis, 2> _axes;
     std::array<ScrollPolicy, 2> _policies{};
     std::array<Ref<PagedRange>, 2> _bars; // made when first needed
     std::array<ScrollBarFactory, 2> _barFactories;
-    std::array<bool, 2> _takesRoom{}; // the bar
-    std::array<double, 2> _thickness{}; // of the bar, as it was reckoned with
+    std::array<bool, 2> _takesRoom{}; // the bar takes room from the content
+    std::array<double, 2> _thickness{}; // of the bars, in the present layout
     std::array<Ref<Animation>, 2> _fades;
     InteractionMode _interactionMode = InteractionMode::Touch;
     ScrollBarDisplayMode _scrollBarDisplayMode = ScrollBarDisplayMode::Float;

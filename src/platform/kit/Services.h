@@ -13,15 +13,15 @@ namespace kit {
 
 class Validation;
 
-// What the controls of a stage share. They are drawn again in the loop's step Validate. One at a time.
+// Shared by all controls of a stage. It updates invalid controls in the loop's step Validate. There is one at a time.
 class Services : public Scoped {
 public:
     explicit Services(display::Stage&);
     static Services& current();
 
-    void validateAll(); // now
+    void validateAll(); // without waiting for the next frame
 
-    // For controls that say nothing else. The theme and the application install their own.
+    // The default text renderer and editor of controls. Theme and application can replace them.
     std::function<Ref<TextRenderer>()> makeTextRenderer;
     std::function<Ref<TextEditor>()> makeTextEditor;
 

@@ -5,10 +5,10 @@
 
 namespace kit {
 
-// By its top left corner, wherever its pivot is.
+// Moves an object so that its top left corner is at this position, wherever its pivot is.
 void placeAt(display::DisplayObject&, double left, double top);
 
-// What a control shows in its states: display objects of which one at a time is a child of it.
+// The skins for the states of a control. At most one at a time is shown, as a child of the control.
 class Skins {
 public:
     explicit Skins(size_t count)
@@ -17,13 +17,13 @@ public:
     }
 
     const Ref<display::DisplayObject>& operator[](size_t which) const { return _skins[which].object; }
-    bool set(size_t which, Ref<display::DisplayObject>); // false when it is there already. One may serve several states.
+    bool set(size_t which, Ref<display::DisplayObject>); // false if it is set already; one object may serve several states
     void clear();
 
-    // The first of the choices that there is, or none.
+    // Shows the first of the choices that is set, or none.
     void show(display::Container& owner, int childIndex, std::initializer_list<size_t> choices);
     display::DisplayObject* shown() const { return _shown.get(); }
-    Size ownSize() const { return _ownSize; } // of the one that shows, from before it was stretched
+    Size ownSize() const { return _ownSize; } // the size of the shown skin before it was stretched
     void stretch(const Rect&);
 
 private:

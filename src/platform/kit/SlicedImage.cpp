@@ -5,13 +5,13 @@ namespace kit {
 
 namespace {
 
-// Where the three parts of one axis begin and end.
+// The borders of the three parts along one axis.
 std::array<double, 4> cuts(double begin, double middle, double length)
 {
     return {0, begin, begin + middle, length};
 }
 
-// The same when it is drawn in a given length.
+// The same for an image of a given length.
 std::array<double, 4> placesOf(const std::array<double, 4>& cuts, double scale, double length)
 {
     double first = cuts[1] * scale, last = (cuts[3] - cuts[2]) * scale;
@@ -19,8 +19,8 @@ std::array<double, 4> placesOf(const std::array<double, 4>& cuts, double scale, 
     return {0, first * shrink, length - last * shrink, length};
 }
 
-// The piece of the texture that a part shows. One that is stretched keeps half a pixel away from its neighbours, whose colours
-// would be drawn out into it.
+// The piece of the texture that a part shows. A stretched part leaves out half a pixel on each side: otherwise the colours of its
+// neighbours would bleed into it.
 struct Span {
     double begin, length;
 };

@@ -5,12 +5,12 @@
 
 namespace kit {
 
-// A texture whose middle stretches while its borders keep their size. Never changes, so many images may share one.
+// A texture whose middle is stretched while its borders keep their size. It never changes, so many images can share it.
 class SlicedTextures : public Object {
 public:
     const Ref<display::Texture>& whole() const { return _whole; }
-    const Rect& grid() const { return _grid; } // the part that stretches, in the texture's points
-    Ref<display::Texture> region(int column, int row) const; // each from 0 to 2; the same one each time
+    const Rect& grid() const { return _grid; } // the part that is stretched, in the texture's points
+    Ref<display::Texture> region(int column, int row) const; // column and row are from 0 to 2; returns the same object each time
 
 protected:
     SlicedTextures(Ref<display::Texture>, const Rect& grid); // what lies outside the texture is cut off
@@ -27,16 +27,16 @@ public:
     Scale9Textures(Ref<display::Texture>, const Rect& grid);
 };
 
-// Stretches in one direction: a first part that keeps its size, a second one that stretches, and the rest.
+// Stretched in one direction: the first part keeps its size, the second one is stretched, the rest keeps its size.
 class Scale3Textures : public SlicedTextures {
 public:
     Scale3Textures(Ref<display::Texture>, double first, double second, Direction = Direction::Horizontal);
 };
 
-// Without room for its borders it shrinks both alike.
+// If there is no room for both borders, they are shrunk equally.
 class SlicedImage : public FillingImage {
 public:
-    Size borders() const; // what it needs to show them whole
+    Size borders() const; // the size that the borders need
 
 protected:
     using FillingImage::FillingImage;

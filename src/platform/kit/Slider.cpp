@@ -98,7 +98,7 @@ void ThumbRange::refreshStates()
     }
 }
 
-// Places
+// Positions
 
 double ThumbRange::lengthOf(Part which) const
 {
@@ -153,7 +153,7 @@ void ThumbRange::measure()
             continue;
         Button& part = *_parts[which];
         const bool isTrack = which == MinimumTrack || which == MaximumTrack;
-        if (isTrack && isFree) // its own length tells the control's
+        if (isTrack && isFree) // the track's own length determines that of the control
             isHorizontal ? part.setWidth(unset) : part.setHeight(unset);
         part.validate();
         const Size own{part.width(), part.height()};
@@ -165,7 +165,7 @@ void ThumbRange::measure()
     setMeasuredSize(size.width, size.height);
 }
 
-// What was stretched along the other direction measures itself there again.
+// After a change of the direction: parts that were stretched in the old direction measure themselves there again.
 void ThumbRange::forgetLengths()
 {
     const bool wasVertical = direction() == Direction::Horizontal;
@@ -217,7 +217,7 @@ void ThumbRange::draw()
     }
 }
 
-// The player's hand
+// Input
 
 display::DisplayObject* ThumbRange::hitTest(Point local)
 {
@@ -291,7 +291,7 @@ void ThumbRange::finish()
     letGo();
     _pressed = None;
     refreshStates();
-    // A pointer tells in the next frame that it is still here; it says nothing when it has left by then.
+    // The next frame sends the pointer's position again, unless the pointer has left the window.
     _pointerCheck = afterFrames(1, [this] {
         _hovered = None;
         refreshStates();
@@ -331,7 +331,7 @@ double Slider::allowed(double value) const
         return value;
     const double below = minimum() + std::floor((value - minimum()) / step()) * step();
     const double above = std::min(below + step(), maximum());
-    const double slack = step() * 1e-9; // a finger in the middle counts as such
+    const double slack = step() * 1e-9; // for rounding errors: exactly in the middle the upper step counts
     return value - below < above - value - slack ? below : above;
 }
 
@@ -351,7 +351,7 @@ void Slider::describe(Describe<Slider>& c)
     c.property<&T::maximumPadding, &T::setMaximumPadding>();
 }
 
-// Bars
+// Scroll bars
 
 void PagedRange::setPage(double page)
 {
@@ -365,7 +365,7 @@ double PagedRange::thumbShare() const
     return all > 0 ? _page / all : 0;
 }
 
-// Whoever hears of a move may end it all, so what comes next is arranged before.
+// Start the timer before the first move: a listener may end the press, which must also cancel the timer.
 void PagedRange::press(Part part, double place)
 {
     _repeating = later(secondsToRepeat, [this, part, place] {
@@ -378,7 +378,7 @@ void PagedRange::press(Part part, double place)
 void PagedRange::move(Part part, double place)
 {
     double way = part == Decrement ? -step() : step();
-    if (part != Decrement && part != Increment) // towards the finger, until the thumb is there
+    if (part != Decrement && part != Increment) // towards the finger until the thumb has reached it
         way = place < thumbPlace() ? -_page : place > thumbPlace() + thumbLength() ? _page : 0;
     change(std::clamp(value() + way, minimum(), std::max(minimum(), maximum())), true);
 }

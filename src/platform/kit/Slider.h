@@ -8,8 +8,9 @@ namespace kit {
 
 enum class TrackLayout : unsigned char { Single, Split }; // one track, or one on each side of the thumb
 
-// A value that the player moves with a thumb. "beginInteraction" and "endInteraction" tell when he takes hold and lets go. The
-// parts are buttons for their looks only: the control itself hears the touches and gives them their states.
+// The base of sliders and scroll bars: a value that the player changes with a thumb. Sends "beginInteraction" and
+// "endInteraction" when a press begins and ends. The parts are buttons only for their looks: the control gets all touches and
+// sets their states.
 class ThumbRange : public RangeControl {
 public:
     Button& thumb() { return part(Thumb); }
@@ -18,13 +19,13 @@ public:
     void setStep(double);
 
     void touched(const display::TouchEvent&) override;
-    display::DisplayObject* hitTest(Point local) override; // parts may stand out
+    display::DisplayObject* hitTest(Point local) override; // parts may reach beyond the control
     static void describe(Describe<ThumbRange>&);
 
 protected:
     enum Part { MinimumTrack, MaximumTrack, Decrement, Increment, Thumb, NumParts, None = NumParts }; // the last one lies on top
 
-    // Each part has this style name, with its own behind it.
+    // The style name of a part is this name, "-" and the part's own name.
     ThumbRange(const char* styleName, std::initializer_list<Part>);
     ~ThumbRange() override;
     void disposing() override;
@@ -32,17 +33,17 @@ protected:
     bool ownsItsArea() const override { return true; }
     void draw() override;
 
-    Button& part(Part); // made when first asked for
+    Button& part(Part); // created at the first call
     TrackLayout trackLayout() const { return _trackLayout; }
     void setTrackLayout(TrackLayout);
 
-    // What differs between the kinds. Places count from the end at which the minimum is.
-    virtual bool isBackwards() const { return false; } // that end is on the right or at the bottom
-    virtual double thumbShare() const { return unset; } // of the track, that the thumb covers at least
-    virtual double allowed(double value) const { return value; } // what a drag may reach
-    virtual void press(Part, double place) = 0; // of anything but the thumb
+    // For subclasses. Positions count from the end where the minimum is.
+    virtual bool isBackwards() const { return false; } // the minimum is on the right or at the bottom
+    virtual double thumbShare() const { return unset; } // the smallest part of the track that the thumb covers
+    virtual double allowed(double value) const { return value; } // the value that a drag selects instead
+    virtual void press(Part, double place) = 0; // a press on any part but the thumb
     virtual void letGo() { }
-    void grabThumb(double place); // in its middle; it follows the finger from here on
+    void grabThumb(double place); // moves the thumb's middle there; from then on it follows the finger
     double thumbPlace() const;
     double thumbLength() const { return lengthOf(Thumb); }
 
@@ -53,7 +54,7 @@ private:
         double begin, length;
     };
     Way track() const; // between the buttons at the ends
-    Way thumbWay() const; // for the thumb's beginning
+    Way thumbWay() const; // the positions that the thumb's beginning can have
     double length() const { return direction() == Direction::Horizontal ? actualWidth() : actualHeight(); }
     double lengthOf(Part) const;
     double placeOf(Point local) const;
@@ -79,11 +80,11 @@ private:
     bool _isInteracting = false;
     Part _pressed = None, _hovered = None;
     Call _pointerCheck;
-    std::optional<double> _grabbedAt; // this far from the thumb's beginning
+    std::optional<double> _grabbedAt; // the finger's distance from the thumb's beginning
 };
 
-// The player's moves are rounded to whole steps from the minimum, and to the maximum. A vertical one has its minimum at the
-// bottom. A press beside the thumb brings it there.
+// A value that the player selects is rounded to whole steps from the minimum, or to the maximum. A vertical slider has its
+// minimum at the bottom. A press beside the thumb moves the thumb there.
 class Slider : public ThumbRange {
 public:
     Slider();
@@ -91,7 +92,7 @@ public:
     Button& maximumTrack() { return part(MaximumTrack); }
     using ThumbRange::setTrackLayout;
     using ThumbRange::trackLayout;
-    double minimumPadding() const { return _minimumPadding; } // below 0 the thumb stands over the end
+    double minimumPadding() const { return _minimumPadding; } // if negative, the thumb can go beyond the end of the track
     void setMinimumPadding(double);
     double maximumPadding() const { return _maximumPadding; }
     void setMaximumPadding(double);
@@ -103,10 +104,10 @@ protected:
     void press(Part, double place) override;
 };
 
-// Moves a view over something larger. The thumb is as long as the share that is seen.
+// The base of scroll bars. The thumb's length shows how much of the content is visible.
 class PagedRange : public ThumbRange {
 public:
-    double page() const { return _page; } // how much is seen at once; a press beside the thumb goes so far
+    double page() const { return _page; } // the visible length; a press beside the thumb scrolls by this much
     void setPage(double);
     static void describe(Describe<PagedRange>&);
 
@@ -128,7 +129,7 @@ public:
     SimpleScrollBar();
 };
 
-// With a button at each end that goes one step.
+// A scroll bar with a button at each end, which scrolls by one step.
 class ScrollBar : public PagedRange {
 public:
     ScrollBar();

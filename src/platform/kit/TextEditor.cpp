@@ -23,7 +23,8 @@ void TextEditor::setColor(std::optional<Color> color)
 
 void TextEditor::setAutoCapitalize(std::string kind)
 {
-    // A capital at the start of each sentence would spoil addresses and passwords, and a keyboard has a Shift key.
+    // Capitals at the start of sentences aren't supported: they would spoil addresses and passwords, and keyboards have a Shift
+    // key.
     rules.capitals = kind == "word" ? Capitals::Words : kind == "all" ? Capitals::All : Capitals::None;
     _autoCapitalize = std::move(kind);
 }

@@ -13,7 +13,7 @@ namespace {
 
 enum Key { Tab = 9, Escape = 27 };
 
-// Those that may be written into, in the order in which they lie.
+// Collects all inputs that can get the focus, in the order of the display tree.
 void collect(const display::Container& area, std::vector<TextInput*>& inputs)
 {
     for (int place = 0; place < area.numChildren(); ++place) {
@@ -92,14 +92,14 @@ void TextInput::passRules()
 {
     if (!_editor)
         return;
-    Capitals capitals = _editor->rules.capitals; // the editor's own
+    Capitals capitals = _editor->rules.capitals; // the editor has its own setting for this
     _editor->rules = _rules;
     _editor->rules.capitals = capitals;
     _editor->isEditable = _isEditable;
     _editor->invalidate(Dirty::Data);
 }
 
-// Looks
+// Drawing
 
 void TextInput::setSkin(Look look, Ref<display::DisplayObject> skin)
 {
@@ -129,7 +129,7 @@ void TextInput::draw()
         std::max(skin.width, content.width + _padding.width()), std::max(skin.height, content.height + _padding.height()));
     _skins.stretch({0, 0, actualWidth(), actualHeight()});
 
-    // One line stands in the middle, several begin at the top.
+    // A single line is centred vertically, several lines begin at the top.
     double width = std::max(0., actualWidth() - _padding.width()), room = std::max(0., actualHeight() - _padding.height());
     double height = _rules.multiline ? room : std::min(room, content.height);
     auto fit = [&](Control& control) {
@@ -145,7 +145,7 @@ void TextInput::draw()
         setFocus();
 }
 
-// The keyboard
+// Focus and keys
 
 bool TextInput::canHaveFocus() const
 {
@@ -170,7 +170,7 @@ void TextInput::setFocus()
         _wantsFocus = true;
         return;
     }
-    Ref<TextInput> self(this); // listeners may do anything
+    Ref<TextInput> self(this); // a listener may drop the last Ref to it
     Services& services = Services::current();
     Focus& focus = services.focus();
     if (TextInput* other = focus.owner())
@@ -215,7 +215,7 @@ void TextInput::touchedAnywhere(const display::TouchEvent& event)
 
 void TextInput::checkVisible()
 {
-    if (!canHaveFocus()) // hidden together with what lies around it
+    if (!canHaveFocus()) // it was hidden together with a parent
         clearFocus();
 }
 
@@ -244,7 +244,7 @@ void TextInput::keyed(const display::KeyEvent& event)
     _editor->keyed(event);
 }
 
-// Only forms ask for this: elsewhere the Tab key belongs to the game.
+// The Tab key only goes to the next input within a control that has tabFocus, such as a form. Elsewhere it belongs to the game.
 void TextInput::goToNext(bool backwards)
 {
     const display::Container* area = parent();

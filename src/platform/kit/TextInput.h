@@ -12,24 +12,27 @@ class Stage;
 
 namespace kit {
 
-// Where a player writes. It dispatches "change" (a ChangeEvent), "enter", "focusIn" and "focusOut". Only text inputs take the
-// keyboard, one at a time.
+// A field into which the player types. It sends "change" (a ChangeEvent), "enter", "focusIn" and "focusOut". Only text inputs can
+// have the keyboard focus, one at a time.
 class TextInput : public Control {
 public:
     std::string text() const;
-    void setText(std::string_view); // by code: no restriction applies
+    void setText(std::string_view); // for code: no restriction applies
     void selectRange(size_t begin, size_t end); // bytes, moved back to character borders
-    void setFocus(); // remembered until it is on the stage
+    void setFocus(); // if it isn't on the stage yet, this is done there
     void clearFocus();
     bool hasFocus() const { return bool(_services); }
     TextEditor& editor();
     TextRenderer& promptRenderer();
 
-    const std::string& prompt() const { return _promptText; } // shows while the text is empty
+    const std::string& prompt() const { return _promptText; } // shown while the text is empty
     void setPrompt(std::string);
     int maxChars() const { return _rules.maxChars; } // in 16-bit units; 0: any number
     void setMaxChars(int count) { changeRule(_rules.maxChars, count); }
-    const std::optional<std::string>& restrict() const { return _rules.allowed; } // what may be written, see base/Text.h
+    const std::optional<std::string>& restrict() const
+    {
+        return _rules.allowed;
+    } // the characters that can be typed, see base/Text.h
     void setRestrict(std::optional<std::string> pattern) { changeRule(_rules.allowed, std::move(pattern)); }
     bool displayAsPassword() const { return _rules.isPassword; }
     void setDisplayAsPassword(bool hide) { changeRule(_rules.isPassword, hide); }
@@ -40,7 +43,7 @@ public:
     bool isFocusEnabled() const { return _isFocusEnabled; }
     void setIsFocusEnabled(bool);
 
-    // Stretched to the input. The first stands in for the others when they are missing.
+    // These are stretched to the size of the input. Normal is used if another one is missing.
     enum Look { Normal, Focused, Disabled };
     const Ref<display::DisplayObject>& backgroundSkin(Look look = Normal) const { return _skins[look]; }
     virtual void setBackgroundSkin(Ref<display::DisplayObject> skin) { setSkin(Normal, std::move(skin)); }
@@ -66,7 +69,7 @@ private:
         member = std::move(value);
         passRules();
     }
-    void passRules(); // to the editor
+    void passRules(); // passes them to the editor
     void setSkin(Look, Ref<display::DisplayObject>);
     void goToNext(bool backwards);
     bool canHaveFocus() const;
@@ -81,7 +84,7 @@ private:
     Skins _skins{3};
     Padding _padding;
     Hold _hold;
-    // While it has the keyboard.
+    // Set while it has the focus.
     Weak<Services> _services;
     Weak<display::Stage> _watchedStage;
     bool _isFocusEnabled = true, _wantsFocus = false;

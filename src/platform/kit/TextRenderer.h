@@ -14,18 +14,18 @@ class TextRenderer : public Control {
 public:
     const std::string& text() const { return _text; }
     virtual void setText(std::string_view);
-    virtual Size measureText() = 0; // under its present limits, without drawing
+    virtual Size measureText() = 0; // with its present limits, without drawing
     virtual double baseline() const = 0;
 
-    // Shared objects. Whoever changes one in place invalidates the styles afterwards.
+    // Formats may be shared. After changing a format object itself, invalidate Dirty::Styles.
     const Ref<display::TextFormat>& textFormat() const { return _textFormat; }
     void setTextFormat(Ref<display::TextFormat>);
-    const Ref<display::TextFormat>& disabledTextFormat() const { return _disabledTextFormat; } // without one: as when enabled
+    const Ref<display::TextFormat>& disabledTextFormat() const { return _disabledTextFormat; } // if null: as when enabled
     void setDisabledTextFormat(Ref<display::TextFormat>);
     static void describe(Describe<TextRenderer>&);
 
 protected:
-    const display::TextSettings& format() const; // of the present state
+    const display::TextSettings& format() const; // for the present state
 
 private:
     std::string _text;
@@ -61,18 +61,18 @@ public:
     Color borderColor() const { return _borderColor; }
     void setBorderColor(Color color) { change(_borderColor, color); }
 
-    // Layouts set these; letters are drawn as well as the screen allows in any case.
+    // Layouts set these, but they have no effect: letters are always drawn as well as the screen allows.
     std::string antiAliasType = "advanced", gridFitType = "pixel";
     double sharpness = 0, thickness = 0;
     Value styleSheet;
     static void describe(Describe<FieldTextRenderer>&);
 
 protected:
-    // The steps of a drawing, in this order. The first runs when the text or its looks changed.
-    virtual void commit(); // hands text and looks to the field
+    // The steps of drawing, in this order. commit() only runs if the text or its look has changed.
+    virtual void commit(); // passes text and format to the field
     virtual Size measure();
     virtual void layOut(); // gives the field the renderer's size
-    virtual void redraw(); // what shows besides the letters
+    virtual void redraw(); // draws background and border
     void draw() override;
 
 private:
@@ -85,13 +85,13 @@ private:
     }
 
     const Ref<display::TextField> _field;
-    Ref<display::QuadBatch> _box; // background and border, none before somebody wants them
+    Ref<display::QuadBatch> _box; // background and border; null until one of them is set
     bool _wordWrap = false, _isHTML = false, _condenseWhite = false, _embedFonts = false, _snapToPixels = true;
     bool _displayAsPassword = false, _background = false, _border = false;
     Color _backgroundColor = 0xFFFFFF, _borderColor;
 };
 
-// What text editors need too: dots in place of the characters of a secret, and a coloured box.
+// Also used by text editors: dots that replace the characters of a password, and a coloured box.
 std::string hidden(std::string_view);
 void addBox(display::QuadBatch&, const Rect&, Color, double alpha = 1);
 

@@ -5,20 +5,20 @@
 
 namespace kit {
 
-// Gives each control below the root its first look, once in its life: when the control comes to the stage, or now if it is there
-// already. The injector makes the theme, after whose constructor it begins.
+// Sets up the look of each control below the root, once for each control: when it enters the stage, or at once if it is there
+// already. The theme must be created by the injector; it begins after its constructor.
 class Theme : public Scoped {
 public:
     explicit Theme(display::Container& root);
 
 protected:
-    // For controls of exactly this class; where one carries a style name that has a function of its own, that one runs instead.
+    // For controls of exactly this class. If a control has a style name with a function of its own, only that one runs.
     template <class C> void setUp(std::function<void(C&)> function) { setUp<C>({}, std::move(function)); }
     template <class C> void setUp(std::string_view styleName, std::function<void(C&)> function)
     {
         _functions[{&classOf<C>(), std::string(styleName)}] = erased<C>(std::move(function));
     }
-    // For this class and all that derive from it, before those above; a base's function comes first.
+    // For this class and all derived ones. These functions run before the ones above, those for base classes first.
     template <class C> void setUpFamily(std::function<void(C&)> function)
     {
         addFamily(classOf<C>(), erased<C>(std::move(function)));
@@ -42,7 +42,7 @@ private:
     void enter(display::DisplayObject&);
 
     Weak<display::Container> _root;
-    std::map<std::pair<const Class*, std::string>, Function> _functions; // by class and style name, which may be none
+    std::map<std::pair<const Class*, std::string>, Function> _functions; // by class and style name, which may be empty
     std::vector<Family> _families; // bases first
 };
 

@@ -65,7 +65,7 @@ void ToggleSwitch::setEnabled(bool enabled)
         part->setEnabled(enabled);
 }
 
-// Choosing
+// Selection
 
 void ToggleSwitch::setSelected(bool selected)
 {
@@ -149,7 +149,7 @@ void ToggleSwitch::moveThumb(double x)
     placeLabels();
 }
 
-// Each text lies in the room that the thumb leaves on its side, and is seen as far as there is some.
+// Each text is centred in the room on its side of the thumb, and fades out as that room gets smaller.
 void ToggleSwitch::placeLabels()
 {
     const double height = actualHeight(), thumb = _thumb->width(), room = way(), x = thumbPlace();

@@ -5,7 +5,7 @@ class Animation;
 
 namespace kit {
 
-// On or off: a thumb that a tap or a finger moves from one side to the other.
+// An on/off switch. The player taps it or drags its thumb.
 class ToggleSwitch : public Control, public Toggle {
 public:
     ToggleSwitch();

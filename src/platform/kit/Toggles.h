@@ -5,7 +5,7 @@
 
 namespace kit {
 
-// Something that is selected or not, and tells of it with "change".
+// An object that can be selected. It sends "change" when that changes.
 class Toggle {
 public:
     virtual bool isSelected() const = 0;
@@ -15,10 +15,11 @@ protected:
     ~Toggle() = default;
 };
 
-// Buttons of which at most one is selected; they hold their group. Sends "change" when another one is, or none.
+// A group of buttons of which at most one is selected. The buttons keep the group alive. Sends "change" when another button is
+// selected, or none.
 class ToggleGroup : public display::EventTarget {
 public:
-    void add(Button&); // leaves its old group
+    void add(Button&); // removes it from its old group
     void remove(Button&);
     void removeAll();
 
@@ -26,7 +27,7 @@ public:
     void setSelectedIndex(int);
     Button* selectedItem() const { return _selected; }
 
-    // The first button that is added becomes selected, and a tap on the selected one leaves it so. Code may always select none.
+    // If true, the first button that is added becomes selected, and a tap can't deselect the selected one. Code still can.
     bool isSelectionRequired() const { return _isSelectionRequired; }
     void setSelectionRequired(bool required) { _isSelectionRequired = required; }
 
@@ -35,7 +36,7 @@ protected:
 
 private:
     friend class Button;
-    void selectionChanged(Button&, bool byPlayer); // before the button tells of it
+    void selectionChanged(Button&, bool byPlayer); // called before the button sends its event
     void forget(Button&);
     void tell(bool byPlayer);
 

@@ -7,7 +7,7 @@
 namespace kit {
 
 namespace {
-constexpr int mostTurns = 8; // in one run
+constexpr int mostTurns = 8; // updates of one control in one run
 }
 
 void Validation::join(Control& control)

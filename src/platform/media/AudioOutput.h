@@ -3,7 +3,8 @@
 
 namespace media {
 
-// Plays through a device while there is one, and goes on in silence when it is unplugged: sounds end in time either way.
+// Plays the mixer's sound through a device. Without a device, or after it was unplugged, sounds go on in silence and still end in
+// time.
 class AudioOutput {
 public:
     AudioOutput(Mixer&, std::unique_ptr<AudioDevice>);

@@ -13,7 +13,7 @@ float gainOf(const Track& track)
     return track.isStopped ? 0 : track.gain.load();
 }
 
-// In blocks of a fixed size, which the compiler turns into wide instructions.
+// Works in blocks of a fixed size, which the compiler turns into vector instructions.
 void add(float* output, const int16_t* input, size_t count, float factor)
 {
     constexpr size_t block = 16;
@@ -26,7 +26,7 @@ void add(float* output, const int16_t* input, size_t count, float factor)
         output[i] += float(input[i]) * factor;
 }
 
-// What is too loud for the device is rounded off instead of cut.
+// Compresses samples that are too loud for the device instead of cutting them off.
 void soften(std::span<float> stereo)
 {
     constexpr float knee = 0.8f, room = 1 - knee;
@@ -93,7 +93,7 @@ Desk::Limit Desk::findLimit() const
 void Desk::play(Track& track, std::span<float> stereo, float goal)
 {
     track.level.aim(goal, track.isStopped ? stopSamples : changeSamples);
-    // The beginning of a sound comes at once; a place in its middle would click.
+    // A sound from its beginning has its full volume at once. From its middle that would click, so it fades in.
     if (!std::exchange(track.hasBegun, true) && track.start == 0)
         track.level.jump();
 
@@ -104,7 +104,7 @@ void Desk::play(Track& track, std::span<float> stereo, float goal)
         }
         std::span<const int16_t> input = ready(track);
         if (input.empty() || stereo.empty())
-            return; // without input it is over, or not decoded in time
+            return; // it is over, or wasn't decoded in time
         bool isSteady = track.level.isSteady();
         size_t count = isSteady ? std::min(input.size(), stereo.size()) / 2 : 1;
         float level = track.level.next();
@@ -144,7 +144,7 @@ void Desk::take(Track& track, size_t samples) const
         track.at += int64_t(samples);
 }
 
-// The game frees them. When it has not taken the last ones yet, the rest waits.
+// Returns ended tracks to the game's thread, which frees them. If the ring is full, the rest is returned later.
 void Desk::giveBackEnded()
 {
     for (Track** place = &_tracks; *place;) {

@@ -4,13 +4,13 @@
 
 namespace media {
 
-// A short clip, decoded: left and right in turn.
+// A decoded short clip: left and right samples alternate.
 struct Samples {
     std::vector<int16_t> stereo;
     int64_t count() const { return int64_t(stereo.size() / 2); }
 };
 
-// A loudness that changes in small steps, because jumps are heard as clicks.
+// A volume that changes in small steps, because jumps are audible as clicks.
 class Level {
 public:
     explicit Level(float level)
@@ -38,19 +38,19 @@ private:
     float _now, _goal, _step = 0;
 };
 
-// What the threads of the game and of the device share of one voice.
+// The data of a voice that the game's thread and the device's thread share.
 struct Track {
-    // Set before the device's thread sees it.
-    std::shared_ptr<const Samples> samples; // or:
+    // Set before the device's thread gets the track.
+    std::shared_ptr<const Samples> samples; // either this or `stream`
     std::shared_ptr<SampleStream> stream;
     double start = 0; // seconds
     int64_t passes = 1;
 
     std::atomic<float> gain = 1;
     std::atomic<bool> isStopped = false;
-    std::atomic<int64_t> at = 0; // in the present pass of a short clip
+    std::atomic<int64_t> at = 0; // position in the present pass of a short clip
 
-    // The device's thread alone.
+    // Only used by the device's thread.
     Track* next = nullptr;
     bool isOver = false;
     bool hasBegun = false;
@@ -58,7 +58,7 @@ struct Track {
     VoiceEnd end = VoiceEnd::Finished;
 };
 
-// The device's side of the mixer. Takes no lock and no memory.
+// The part of the mixer that runs on the device's thread. It never locks and never allocates memory.
 class Desk {
 public:
     Ring<Track*, 256> begun, ended;
@@ -68,7 +68,7 @@ public:
     void mix(std::span<float> stereo);
 
 private:
-    // With too many voices, the gain that one needs to be among the loudest, and how many have just that.
+    // If there are too many voices: the smallest gain that is heard, and how many of the voices with exactly this gain are heard.
     struct Limit {
         float gain = -1;
         int places = 0;

@@ -3,7 +3,7 @@
 namespace media {
 
 namespace {
-constexpr std::chrono::milliseconds pause{50}; // a tenth of what is decoded ahead
+constexpr std::chrono::milliseconds pause{50}; // a tenth of the time that is decoded ahead
 }
 
 Feeder::Feeder()

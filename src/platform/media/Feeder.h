@@ -5,12 +5,12 @@
 
 namespace media {
 
-// The thread that decodes the long clips while they play. Sleeps while there are none.
+// A thread that decodes long clips while they play. It sleeps while there are none.
 class Feeder {
 public:
     Feeder();
     ~Feeder();
-    void add(std::shared_ptr<SampleStream>); // left alone once nobody else holds it
+    void add(std::shared_ptr<SampleStream>); // it is dropped when nobody else holds it any more
 
 private:
     void work();

@@ -3,7 +3,7 @@
 
 namespace media {
 
-// A sound or film, whole or still on its way.
+// A sound or video file that is complete or still arriving.
 class MediaFile {
 public:
     MediaFile(Bytes whole)
@@ -17,14 +17,14 @@ public:
     }
 
     const uint8_t* data() const { return _bytes.data(); }
-    size_t size() const { return _bytes.size(); } // of the whole
+    size_t size() const { return _bytes.size(); } // of the complete file
     size_t come() const { return _inflow ? _inflow->come() : size(); }
     bool isComing() const { return _inflow && !_inflow->isOver(); }
-    bool has(size_t bytes) const { return !isComing() || come() >= std::min(bytes, size()); } // or never will
+    bool has(size_t bytes) const { return !isComing() || come() >= std::min(bytes, size()); } // also true if no more will come
 
 private:
     Bytes _bytes;
     std::shared_ptr<const Inflow> _inflow;
 };
 
-} // namespace media
+}

@@ -7,12 +7,12 @@ namespace media {
 
 namespace {
 
-constexpr double longestWhole = 10; // seconds of a clip that is decoded in one piece
+constexpr double longestWhole = 10; // seconds; longer clips are decoded while they play
 
 using Takes = std::vector<std::shared_ptr<const Samples>>;
 
 struct DecodedClip {
-    Takes takes; // none: it must be decoded while it plays
+    Takes takes; // empty: the clip must be decoded while it plays
     bool isBroken;
 };
 
@@ -25,7 +25,7 @@ std::shared_ptr<const Samples> readAll(const MediaFile& file)
     for (size_t block = samplesPerSecond;;) {
         size_t filled = stereo.size();
         if (filled >= most)
-            return nullptr; // it is longer than it said
+            return nullptr; // it is longer than the file says
         stereo.resize(filled + block);
         size_t count = reader.read(std::span(stereo).subspan(filled));
         stereo.resize(filled + count);
@@ -57,10 +57,10 @@ std::shared_ptr<const Samples> atSpeed(double speed, const Samples& samples)
     return result;
 }
 
-// The same click again and again would sound like a machine gun: the shortest sounds have a slower and a faster take.
+// The same click again and again would sound like a machine gun, so the shortest sounds also get a slower and a faster version.
 Takes takesOf(std::shared_ptr<const Samples> samples)
 {
-    constexpr double shortest = 0.6, difference = 0.02; // seconds; of the speed
+    constexpr double shortest = 0.6, difference = 0.02; // seconds; share of the speed
     Takes takes{samples};
     if (samples && samples->count() > 1 && double(samples->count()) < shortest * samplesPerSecond) {
         takes.push_back(atSpeed(1 - difference, *samples));
@@ -162,7 +162,7 @@ Ref<Voice> Mixer::play(Ref<SoundClip> clip, double startMilliseconds, int loops,
     return voice;
 }
 
-// A short clip at its first play. Voices that wait for it begin in deliverEnds().
+// Decodes a short clip at its first play. Voices that wait for it begin in deliverEnds().
 void Mixer::decode(SoundClip& clip)
 {
     if (clip._isDecoding)
@@ -181,7 +181,7 @@ void Mixer::decode(SoundClip& clip)
     _loop.work([file = clip._file] { return decodeWhole(file); }, _scope.bind(finish));
 }
 
-// Gives a voice to the device's thread as soon as there is something to hear.
+// Hands a voice over to the device's thread as soon as there is something to hear.
 void Mixer::begin(Voice& voice)
 {
     SoundClip& clip = *voice._clip;

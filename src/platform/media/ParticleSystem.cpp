@@ -12,7 +12,7 @@ using display::Vertex;
 namespace {
 
 constexpr double longestStep = 1. / 30;
-constexpr double mostSteps = 2000; // in one call; then they get longer
+constexpr double mostSteps = 2000; // in one call; with more, the steps get longer
 
 double vary(Random& random, double value, double variance)
 {
@@ -46,7 +46,7 @@ Value toValue(const ParticleColor& color)
 {
     return Value::map({{"red", color.red}, {"green", color.green}, {"blue", color.blue}, {"alpha", color.alpha}});
 }
-void read(ParticleColor& color, const Value& value) // what is absent stays
+void read(ParticleColor& color, const Value& value) // absent channels stay as they are
 {
     auto take = [&](float& channel, std::string_view name) {
         double number = value[name].isNone() ? unset : value[name].toNumber();
@@ -256,7 +256,7 @@ void ParticleSystem::move(Particle& p, float seconds) const
     }
     float pullX = float(gravityX), pullY = float(gravityY);
     if (p.radial != 0 || p.tangential != 0) {
-        const bool isNew = p.x == p.bornX && p.y == p.bornY; // then "away" is where it goes
+        const bool isNew = p.x == p.bornX && p.y == p.bornY; // it has no distance yet: take its direction of movement
         const float x = isNew ? p.speedX : p.x - p.bornX, y = isNew ? p.speedY : p.y - p.bornY;
         const float distance = std::sqrt(x * x + y * y);
         if (distance > 0.01f) {

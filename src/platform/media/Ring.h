@@ -5,7 +5,7 @@
 
 namespace media {
 
-// Passes things from one thread to one other without a lock.
+// A queue from one thread to another, without a lock.
 template <class T, size_t size> class Ring {
 public:
     bool push(T thing) // false when it is full

@@ -13,7 +13,7 @@ SampleStream::SampleStream(MediaFile file, double startSeconds, int64_t passes)
 {
 }
 
-// What is still on its way is read some way behind, or it would sound broken.
+// While the file is still arriving, reading stays some way behind: missing data would sound broken.
 bool SampleStream::canGoOn() const
 {
     constexpr size_t behind = 80 << 10;
@@ -31,7 +31,7 @@ void SampleStream::fill()
                 _reader->seek(_from);
             }
             size_t count = _reader->read(block);
-            if (_reader->hasRunDry()) { // its parts lie far from each other
+            if (_reader->hasRunDry()) { // it needs parts of the file that haven't arrived: begin again when the file is complete
                 _reader = nullptr;
                 _from = (_firstPass < 0 ? _start : 0) + double(_written - _passBegan) / samplesPerSecond;
                 _needsAll = true;

@@ -5,21 +5,21 @@
 
 namespace media {
 
-// A long clip on its way to the device: decoded half a second ahead by one thread, taken by another.
+// A long clip while it plays: one thread decodes it half a second ahead, another one takes the samples.
 class SampleStream {
 public:
     SampleStream(MediaFile, double startSeconds, int64_t passes);
 
-    void fill(); // on any thread but the device's
+    void fill(); // decodes more; may be called on any thread but the device's
     bool isComplete() const { return _isComplete; }
 
-    // For the device's thread: what is ready in one piece, as left and right in turn.
+    // For the device's thread: the decoded samples that lie in one piece, with left and right alternating.
     std::span<const int16_t> ready() const;
     void take(size_t samples);
     bool isOver() const { return _isComplete && _taken == _written; }
     bool hasFailed() const { return _hasFailed; }
 
-    double position() const; // seconds within the present pass, of what was taken
+    double position() const; // of the samples taken so far, in seconds of the present pass
 
 private:
     static constexpr int64_t room = 1 << 16; // samples
@@ -33,10 +33,10 @@ private:
     const MediaFile _file;
     std::unique_ptr<SampleReader> _reader;
     int64_t _passes;
-    int64_t _passBegan = 0; // as written
+    int64_t _passBegan = 0; // the value of _written at that time
     const double _start;
     double _from; // seconds, where the next reader begins
-    bool _needsAll; // of the file
+    bool _needsAll; // wait for the whole file
 
     std::vector<int16_t> _ring;
     std::atomic<int64_t> _written = 0, _taken = 0; // samples since the beginning

@@ -7,7 +7,7 @@
 
 namespace media {
 
-// One skeleton file with its pictures; any number of views show it.
+// A skeleton file with its pictures. Any number of views can show it.
 class SkeletonData : public Object {
 public:
     // DataError for a broken file. A picture that the atlas lacks is left out, with a warning.
@@ -28,26 +28,27 @@ private:
     const SkeletonParts _parts;
 };
 
-// Pictures on bones that animations move. It moves while it is invisible too: the end of an animation may be a time-out.
+// Shows a skeleton: pictures on bones, which animations move. It also advances while it is invisible, because code may wait for
+// the end of an animation.
 class SkeletonView : public display::DisplayObject, public Animatable {
 public:
     const Ref<SkeletonData>& data() const { return _data; }
     void setData(Ref<SkeletonData>); // in its setup pose, without an animation
-    void setSkin(std::string_view name); // slots back to the setup pose; an unknown name gives "default"
+    void setSkin(std::string_view name); // also resets the slots; an unknown name gives "default"
     void resetPose();
 
-    // From its beginning. One that does not loop stays in its last pose.
+    // Starts an animation from its beginning. If it doesn't loop, its last pose stays.
     void setAnimation(const SkeletonAnimation&, bool loop);
     void clearAnimation(); // the pose stays
     bool isPlaying() const { return _isPlaying; }
     double timeScale = 1;
     Signal<int, int> onCompleted; // the track, always 0, and the cycles done; once a cycle
 
-    Color tint() const { return _tint; } // multiplies every slot
+    Color tint() const { return _tint; } // multiplied with the colours of all slots
     void setTint(Color);
 
     void advanceTime(double seconds) override;
-    // The size that the file names, else that of the setup pose: it never changes with the movement.
+    // The size that the file gives, otherwise that of the setup pose. It doesn't change with the movement.
     Rect boundsThrough(const display::Transform&) const override;
     void paint(display::Painter&) override;
     static void describe(Describe<SkeletonView>&);
@@ -61,10 +62,10 @@ private:
 
     Ref<SkeletonData> _data;
     SkeletonPose _pose;
-    const SkeletonAnimation* _animation = nullptr; // of the data
+    const SkeletonAnimation* _animation = nullptr; // belongs to _data
     double _time = 0;
     int _cycles = 0;
-    uint32_t _run = 0; // another one with each animation that is set or cleared
+    uint32_t _run = 0; // changes with each animation that is set or cleared
     bool _loops = false, _isPlaying = false;
     Color _tint = 0xFFFFFF;
     Rect _box;

@@ -70,7 +70,7 @@ private:
                 return int(i);
         fail("there is no \"" + std::string(name) + "\"");
     }
-    int attachment(const Value& name) // one number for each name
+    int attachment(const Value& name) // each name has a number
     {
         if (name.isNone() || name.toText().empty())
             return -1;
@@ -168,7 +168,7 @@ private:
     const display::TextureAtlas& _atlas;
     const std::string& _name;
     SkeletonParts _parts;
-    std::map<std::string, int> _numbers; // of attachments' names
+    std::map<std::string, int> _numbers; // the numbers of the attachments' names
     std::set<std::string> _missing;
 };
 

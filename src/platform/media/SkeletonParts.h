@@ -8,14 +8,14 @@
 
 namespace media {
 
-// What a skeleton file says. Places of other parts are counted in their lists; -1 is none.
+// The content of a skeleton file. Parts refer to each other by index; -1 is none.
 
-// A value at a time. The ease shapes the way into it.
+// A value at a certain time. The ease applies to the change from the value before.
 template <class T> struct KeyFrame {
     double time;
     T value;
     Ease ease = ease::linear;
-    bool holds = false; // the value before stays until then
+    bool holds = false; // the value before stays until this time
 };
 template <class T> using KeyFrames = std::vector<KeyFrame<T>>; // in order of time
 
@@ -46,13 +46,13 @@ struct SkeletonAnimation {
     double seconds = 0;
     std::vector<Bone> bones = {};
     std::vector<Slot> slots = {};
-    KeyFrames<std::vector<int>> order = {}; // the slots on top
+    KeyFrames<std::vector<int>> order = {}; // the slots that are drawn on top
 };
 
 struct SkeletonParts {
     struct Bone {
         std::string name;
-        int parent; // stands before it
+        int parent; // comes earlier in the list
         BonePlace place;
     };
     struct Slot {
@@ -63,11 +63,11 @@ struct SkeletonParts {
     };
     struct Attachment {
         Ref<display::Texture> picture;
-        std::array<Point, 4> corners; // beside its bone
+        std::array<Point, 4> corners; // in the coordinates of its bone
     };
     struct Skin {
         std::string name;
-        std::map<std::pair<int, int>, Attachment> attachments; // by slot and name
+        std::map<std::pair<int, int>, Attachment> attachments; // by slot and number of the name
     };
 
     std::optional<Rect> box;

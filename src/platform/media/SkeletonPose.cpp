@@ -20,7 +20,7 @@ Color mix(Color from, Color to, double share)
     return Color::of(channel(from.red(), to.red()), channel(from.green(), to.green()), channel(from.blue(), to.blue()));
 }
 
-// The last one that the time has reached; before the first one, that.
+// The last key frame that the time has reached, or the first one before that.
 template <class T> const KeyFrame<T>& reached(const KeyFrames<T>& frames, double time)
 {
     auto next = std::upper_bound(frames.begin(), frames.end(), time, [](double t, const KeyFrame<T>& f) { return t < f.time; });

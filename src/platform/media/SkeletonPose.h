@@ -3,7 +3,7 @@
 
 namespace media {
 
-// How a skeleton stands at one moment. What an animation has no key frames for stays as it was.
+// The pose of a skeleton at one moment. Values for which an animation has no key frames stay as they were.
 class SkeletonPose {
 public:
     SkeletonPose() = default;
@@ -17,7 +17,7 @@ public:
     const display::Transform& bone(size_t i) const { return _bones[i]; } // to the skeleton's coordinates
     const SlotLook& slot(size_t i) const { return _slots[i].look; }
     std::span<const int> order() const { return _order; } // of slots, the topmost last
-    // Where the slot's picture lies, its corners without colours. None: it shows nothing.
+    // The slot's texture and its corners, without their colours. Null if the slot shows nothing.
     const display::Texture* picture(size_t slot, std::span<display::Vertex, 4> corners) const;
 
 private:
@@ -36,7 +36,7 @@ private:
     std::vector<display::Transform> _bones;
     std::vector<Slot> _slots;
     std::vector<int> _order;
-    const std::vector<int>* _top = nullptr; // that the order was made for
+    const std::vector<int>* _top = nullptr; // the list from which _order was made
 };
 
 }

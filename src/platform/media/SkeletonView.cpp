@@ -98,7 +98,7 @@ void SkeletonView::advanceTime(double seconds)
 {
     if (!_isPlaying)
         return;
-    const Ref<SkeletonView> held = this; // whoever hears of an end may dispose of it
+    const Ref<SkeletonView> held = this; // a listener may drop the last Ref to it
     const uint32_t run = _run;
     const double length = _animation->seconds, passed = seconds * timeScale;
     if (passed > 0)

@@ -19,12 +19,13 @@ inline constexpr int samplesPerSecond = 48000;
 
 enum class VoiceEnd { Finished, Failed };
 
-// One sound file; any number of voices play it. Short ones are decoded whole at their first play, long ones while they sound.
+// A sound file that any number of voices can play. Short clips are decoded as a whole at their first play, long ones while they
+// play.
 class SoundClip : public Object {
 public:
     static constexpr size_t largestFile = 32 << 20;
-    static constexpr size_t beginning = 128 << 10; // bytes of a file that is still on its way, to begin with
-    static Ref<SoundClip> open(MediaFile, size_t most = largestFile); // videos may be larger
+    static constexpr size_t beginning = 128 << 10; // bytes of an arriving file that are needed to begin with it
+    static Ref<SoundClip> open(MediaFile, size_t most = largestFile); // `most` is in bytes; videos may be larger
 
     bool canPlay() const { return !_failed; }
     bool failed() const { return _failed; }
@@ -43,17 +44,17 @@ private:
     bool _failed = false;
     bool _isLong = false;
     bool _isDecoding = false;
-    std::vector<std::shared_ptr<const Samples>> _takes; // of a short one: heard in turn
+    std::vector<std::shared_ptr<const Samples>> _takes; // the versions of a short clip, which are played in turn
     size_t _plays = 0;
 };
 
-// A clip that is playing. It goes on when its handle is let go.
+// A clip that is playing. It plays on when nobody holds the voice any more.
 class Voice : public Object {
 public:
     void setGain(double); // 0 or more
-    double position() const; // milliseconds within the present pass
+    double position() const; // in milliseconds of the present pass
     bool isPlaying() const { return _isPlaying; }
-    void stop(); // onEnd never runs afterwards
+    void stop(); // onEnd isn't called any more
 
     Callback<VoiceEnd> onEnd;
 
@@ -67,24 +68,26 @@ private:
     bool _isHandedOver = false; // to the device's thread
 };
 
-// Puts all voices together. The 64 loudest are heard; the others run on in silence and end in time.
+// Mixes all voices. The 64 loudest are heard; the others go on in silence and end in time.
 class Mixer {
 public:
     explicit Mixer(MainLoop&);
-    ~Mixer(); // after its device
+    ~Mixer(); // must be destroyed after its device
     Mixer(const Mixer&) = delete;
     Mixer& operator=(const Mixer&) = delete;
 
-    // The clip sounds loops + 1 times; 2147483647 is for ever. Only the first pass begins at the start position. None for a clip
-    // that cannot be read.
+    // Plays the clip loops + 1 times; 2147483647 means for ever. Only the first pass begins at startMilliseconds. Null if the
+    // clip can't be read.
     Ref<Voice> play(Ref<SoundClip>, double startMilliseconds = 0, int loops = 0, double gain = 1);
     double masterVolume() const;
     void setMasterVolume(double);
-    void deliverEnds(); // in the loop's step Results
+    void deliverEnds(); // must be called in the loop's step Results
 
-    // By the device, from any one thread: left and right in turn. Takes no lock and no memory.
+    // Called by the device, always on the same thread. Left and right samples alternate. It never locks and never allocates
+    // memory.
     void mix(std::span<float> stereo);
-    // By a device without a thread of its own: everything is decoded when it is needed, so a stepped run repeats exactly.
+    // Called by a device without a thread of its own. All sound is then decoded when it is needed, so that a stepped run repeats
+    // exactly.
     void setStepped(bool);
 
 private:
@@ -96,19 +99,19 @@ private:
     Scope _scope;
     std::vector<Ref<Voice>> _voices;
     bool _isStepped = false;
-    std::unique_ptr<Feeder> _feeder; // decodes the long ones
-    const std::unique_ptr<Desk> _desk; // what the device's thread sees
+    std::unique_ptr<Feeder> _feeder; // decodes long clips
+    const std::unique_ptr<Desk> _desk; // the part that the device's thread uses
 };
 
-// Where the sound goes.
+// An output for the mixer's sound.
 class AudioDevice {
 public:
     virtual ~AudioDevice() = default;
     virtual bool open(Mixer&) = 0; // false: there is none
     virtual void close() { }
-    virtual void advance(double) { } // the seconds of the frame, in the loop's step Results
-    virtual bool isLost() const { return false; } // unplugged
-    virtual bool isBack() { return false; } // since the last time one was asked for
+    virtual void advance(double) { } // with the seconds of the frame, in the loop's step Results
+    virtual bool isLost() const { return false; } // it was unplugged
+    virtual bool isBack() { return false; } // true once after a device was plugged in
 };
 
 }

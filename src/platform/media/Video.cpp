@@ -82,7 +82,7 @@ void VideoPlayer::advance(const Frame& frame)
             return end(VideoEnd::TimedOut);
         return read();
     }
-    // A voice that has not begun yet stands at 0.
+    // A voice that hasn't begun yet is at 0, so the time must not go back to its position.
     _time = isSounding() ? std::max(_time, _voice->position() / 1000) : _time + frame.elapsed;
     showDue();
     if (_isOver && _pictures.empty() && !isSounding() && _time > _end - sameMoment)
@@ -122,7 +122,7 @@ void VideoPlayer::take(VideoPictures read)
     _isOver = read.isOver;
 }
 
-// The latest picture whose time has come; the very first one at once.
+// Shows the latest picture that is due. The very first one is shown at once.
 bool VideoPlayer::showDue()
 {
     bool isNew = false;

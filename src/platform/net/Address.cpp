@@ -17,7 +17,7 @@ std::string part(CURLU* url, CURLUPart which, unsigned flags = 0)
     return copy;
 }
 
-// Blanks and letters beyond ASCII, which callers may write as they are.
+// Encodes blanks and non-ASCII characters, which callers may write unencoded.
 std::string encoded(std::string_view text)
 {
     std::string result;

@@ -5,23 +5,23 @@
 
 namespace net {
 
-// An address that the game may use, as the game knows it: always https. Logs, ids and cache rules see its text.
+// An address that the game may use. It is always https, also with the sandbox. Logs, ids and cache rules use its text.
 struct Address {
     std::string text;
     std::string host; // lower case, with its port if it names one
     std::string target; // path and query
 };
 
-// The one place that knows where bytes really go. With a sandbox everything goes to the loopback server, whatever the host, and
-// nothing else leaves the machine.
+// Checks addresses and decides where requests really go. With a sandbox they all go to the loopback server, whatever their host,
+// and nothing leaves the machine.
 class AddressBook {
 public:
     void useSandbox(int port) { _sandboxPort = port; } // 0: the real servers
 
-    // Nothing for everything else than https, user names, control characters and more than 8 KiB.
+    // Accepts only https addresses of up to 8 KiB, without user names and control characters. Returns nothing for others.
     std::optional<Address> admit(std::string_view) const;
-    std::optional<Address> admit(std::string_view, const Address& page) const; // as a page names it: "/news" is enough
-    std::string wire(const Address&) const; // for the transport and the browser only
+    std::optional<Address> admit(std::string_view, const Address& page) const; // may be relative to a page, like "/news"
+    std::string wire(const Address&) const; // the address that is really used; only for the transport and the browser
 
     static bool sameOrigin(const Address& one, const Address& other) { return one.host == other.host; }
 

@@ -17,7 +17,7 @@ bool isRedirect(int status)
     return status == 301 || status == 302 || status == 303 || status == 307 || status == 308;
 }
 
-// Gives the reason when it can't be sent.
+// Prepares a request for the transport. Returns the reason if it can't be sent, otherwise null.
 const char* write(HttpRequest& request, const AddressBook& addresses, WireRequest& wire)
 {
     const bool isPost = request.method == "POST";
@@ -53,7 +53,7 @@ const char* write(HttpRequest& request, const AddressBook& addresses, WireReques
     return nullptr;
 }
 
-// More than this is on its way, if the server can be believed.
+// The size of the body as announced by the server; 0 if unknown.
 uint64_t announcedBytes(const std::vector<Header>& headers)
 {
     std::string_view text = valueOf(headers, "Content-Length");
@@ -81,9 +81,10 @@ struct HttpClient::Exchange {
     WireRequest wire = {};
     int redirects = 0;
     bool isOnWire = false;
-    HttpAnswer answer = {}; // its head
+    HttpAnswer answer = {}; // only status and headers
 
-    // Each redirect is another call of the transport, whose late news can't be taken for those of the next.
+    // Each redirect has a number of its own for the transport, so that late news of the request before aren't mistaken for its
+    // news.
     int wireNumber() const { return number * (mostRedirects + 1) + redirects; }
     static int numberOf(int wireNumber) { return wireNumber / (mostRedirects + 1); }
 
@@ -174,7 +175,7 @@ void HttpClient::close(int number)
     auto found = _exchanges.find(number);
     if (found == _exchanges.end())
         return;
-    auto exchange = std::move(found->second); // its callbacks may hold what asks for more
+    auto exchange = std::move(found->second); // moved out first: destroying its callbacks may start or close other calls
     _exchanges.erase(found);
     if (exchange->isOnWire)
         _transport->close(exchange->wireNumber());
@@ -187,7 +188,7 @@ void HttpClient::hearTransport()
         auto found = _exchanges.find(Exchange::numberOf(news.call));
         if (found == _exchanges.end() || found->second->wireNumber() != news.call)
             continue;
-        auto exchange = found->second; // a listener may close the call it hears of
+        auto exchange = found->second; // a copy, because a listener may close the call
         exchange->heardAt = now;
         if (news.kind == Transport::News::Head)
             hearHead(*exchange, std::move(news.answer));
@@ -233,7 +234,7 @@ bool HttpClient::follow(Exchange& exchange, std::string_view location)
     _transport->close(exchange.wireNumber());
     ++exchange.redirects;
     if (!AddressBook::sameOrigin(*next, exchange.wire.address))
-        exchange.wire.headers.clear(); // they are meant for the first server alone
+        exchange.wire.headers.clear(); // they were only meant for the first server
     exchange.wire.address = std::move(*next);
     start(exchange);
     return true;

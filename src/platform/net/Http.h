@@ -14,10 +14,10 @@ struct Header {
     std::string name, value;
     bool operator==(const Header&) const = default;
 };
-// Whatever the case of the name; empty when there is none, the first of several.
+// The value of the first header with this name, in any letter case. Empty if there is none.
 std::string_view valueOf(const std::vector<Header>&, std::string_view name);
 
-using Form = std::vector<std::pair<std::string, std::string>>; // names and values, in the order in which they go out
+using Form = std::vector<std::pair<std::string, std::string>>; // names and values, in the order in which they are sent
 
 struct HttpRequest {
     std::string address, method = "GET"; // GET or POST
@@ -25,39 +25,39 @@ struct HttpRequest {
     std::variant<std::monostate, Form, Bytes> body = {}; // a form is the query of a GET and the body of a POST
     bool bypassCaches = false;
     size_t maxBytes = 64 << 20; // of the answer, after unpacking
-    double silence = 0; // seconds without a byte until it fails; 0: it may take forever
+    double silence = 0; // seconds without any data until the call fails; 0: no limit
 };
 
 struct HttpAnswer {
     enum End {
         Complete,
-        BadStatus, // 400 and above, with the body that came; or a redirect that is not followed
+        BadStatus, // 400 and above, with the body that has come; or a redirect that isn't followed
         NoConnection,
         Silent,
         TooLarge,
-        Refused, // by the game itself: nothing was sent to such an address, or with such a header
+        Refused, // by the game itself, because of the address or a header; nothing was sent
         Broken
     };
     End end = Complete;
     std::string errorText = {};
     int status = 0;
-    std::vector<Header> headers = {}; // their names are written like this: Content-Type
+    std::vector<Header> headers = {}; // with names in this form: Content-Type
     Bytes body = {};
-    std::shared_ptr<const Inflow> inflow = {}; // the body while it comes
+    std::shared_ptr<const Inflow> inflow = {}; // the body while it is arriving
     uint64_t bytesLoaded = 0;
     double seconds = 0;
 };
 
-// Each may be left out; they come in this order.
+// All are optional. They are called in this order.
 struct HttpEvents {
     Callback<int> status = {};
-    Callback<const std::vector<Header>&> headers = {}; // before the body is there
-    Callback<const std::shared_ptr<const Inflow>&> body = {}; // as it comes; only when its size is known before
+    Callback<const std::vector<Header>&> headers = {}; // before the body has arrived
+    Callback<const std::shared_ptr<const Inflow>&> body = {}; // while it arrives; only if its size is known
     Callback<uint64_t, uint64_t> progress = {}; // loaded, total (0: unknown); at most once a frame
     Callback<const HttpAnswer&> end = {}; // always, unless the call was closed
 };
 
-// What send() gives, to ask and to close with. Dropping it closes nothing.
+// Returned by send(): tells if the call is running, and closes it. Destroying an HttpCall doesn't close the call.
 class HttpCall {
 public:
     HttpCall() = default;
@@ -66,7 +66,7 @@ public:
         , _number(number)
     {
     }
-    void close(); // from any event too; nothing more is heard of it
+    void close(); // may be called in any event; no other event follows
     bool isRunning() const;
 
 private:
@@ -74,9 +74,9 @@ private:
     int _number = 0;
 };
 
-// Speaks to servers: http->send({.address = url, .method = "POST", .body = form}, {.end = bind(&BaseService::answered)}).
-// A call whose callbacks have all lost their owners is closed; one without callbacks runs to its end. Cookies are ordinary
-// headers here, and nobody keeps them.
+// Sends requests to servers: http->send({.address = url, .method = "POST", .body = form}, {.end = bind(&BaseService::answered)}).
+// When the owners of all its callbacks have ended, a call is closed. A call without callbacks runs to its end. Cookies are
+// ordinary headers here and aren't stored.
 class HttpClient : public Scoped {
 public:
     explicit HttpClient(std::unique_ptr<Transport>);
@@ -84,9 +84,9 @@ public:
 
     HttpCall send(HttpRequest, HttpEvents = {});
 
-    Signal<> unconnected; // some call ended without a connection
-    bool isSending() const; // there are posts that have not left yet
-    void setOffline(bool); // as if the network were gone, for scripts and tests
+    Signal<> unconnected; // a call has ended without a connection
+    bool isSending() const; // true while a POST request hasn't been sent completely
+    void setOffline(bool); // simulates a lost network, for scripts and tests
 
 private:
     friend class HttpCall;
@@ -94,7 +94,7 @@ private:
 
     void disposing() override;
     void close(int number);
-    void abandon(int number); // one of its callbacks has lost its owner
+    void abandon(int number); // the owner of one of its callbacks has ended
     void start(Exchange&);
     void endLater(int number, HttpAnswer);
     void hearTransport();

@@ -63,7 +63,7 @@ void Load::disposing()
     Scoped::disposing();
 }
 
-// Whatever runs is closed with those who wait for it.
+// Clearing the scope also closes the running requests.
 void Load::forget()
 {
     scope().clear();
@@ -195,7 +195,7 @@ void LoadQueue::leave(Load& load)
     comeNextFrame();
 }
 
-// The low ones begin in the next frame, so that the normal ones of this one go first.
+// Low loads begin in the next frame, so that all normal loads of this frame go first.
 void LoadQueue::comeNextFrame()
 {
     if (std::exchange(_isComing, true))

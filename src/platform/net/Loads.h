@@ -11,27 +11,32 @@ namespace net {
 enum class LoadState { Waiting, Loading, Complete, Failed };
 enum class Priority { Normal, Low };
 
-// One file, or several whose contents keep the order given: https addresses and the game's own files ("app:/...", "cache:/...").
+// Loads one file, or several whose contents keep the given order. Addresses are https or name the game's own files ("app:/...",
+// "cache:/...").
 class Load : public Scoped {
 public:
     explicit Load(std::vector<std::string> addresses);
 
     bool bypassCaches = false;
-    void start(); // at once, outside the queue (a retry); what came before is forgotten
-    void cancel(); // waits again, for a start or a queue
+    void start(); // loads at once, outside the queue (for a retry); drops earlier contents
+    void cancel(); // back to Waiting: it can be started or queued again
 
     LoadState state() const { return _state; }
     const std::vector<std::string>& addresses() const { return _addresses; }
     const std::vector<Bytes>& contents() const { return _contents; }
-    const std::shared_ptr<const Inflow>& coming() const { return _coming; } // the first file, if its size is known
+    const std::shared_ptr<const Inflow>& coming() const
+    {
+        return _coming;
+    } // the first file while it is arriving, if its size is known
     uint64_t bytesLoaded() const; // of all its files
     uint64_t bytesTotal() const; // as far as known
-    double seconds() const; // since the first byte was asked for
-    int httpStatus() const { return _httpStatus; } // the last one that came; 0 for files
+    double seconds() const; // since the load began
+    int httpStatus() const { return _httpStatus; } // of the last answer; 0 for local files
     const std::string& failedAddress() const { return _failedAddress; }
     const std::string& errorText() const { return _errorText; }
 
-    Signal<int, const std::vector<Header>&> answered; // of each file before its body; cancelling here stops the body
+    Signal<int, const std::vector<Header>&>
+        answered; // status and headers of each file, before its body; a listener may cancel the load
     Signal<> progressed, completed, failed;
 
 private:
@@ -57,11 +62,12 @@ private:
     double _startedAt = 0, _seconds = 0;
     int _httpStatus = 0;
     std::string _failedAddress, _errorText;
-    Weak<LoadQueue> _queue; // where it waits or loads
+    Weak<LoadQueue> _queue; // the queue in which it waits or loads
 };
 
-// The one queue for files: eight at a time for each host and priority, in order of adding. A normal load stops the low ones that
-// run; they begin again, first in their line, as soon as no normal load waits. A failure never stops a line.
+// The queue for all files. For each host and priority, eight files load at a time, in the order in which they were added. A new
+// normal load stops the running low ones. They begin again, before other low ones, as soon as no normal load is waiting. A failed
+// load doesn't stop the queue.
 class LoadQueue : public Scoped {
 public:
     void add(Ref<Load>, Priority = Priority::Normal);
@@ -77,7 +83,7 @@ private:
     };
     using Lines = std::map<std::string, Line>; // by host
 
-    void leave(Load&); // complete, failed, cancelled, disposed of, or started by others
+    void leave(Load&); // the load is complete, failed, cancelled, disposed of, or was started outside the queue
     void comeNextFrame();
     void startWaiting(Lines&);
     void stopLowOnes();

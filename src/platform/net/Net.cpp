@@ -11,7 +11,7 @@ namespace net {
 
 namespace {
 
-// What the device says to the network.
+// Connects network and device: the game closes only when its requests are sent, and scripts can cut off the network.
 class DeviceWatch : public Scoped {
     void postConstruct() override
     {

@@ -6,8 +6,8 @@ class Kernel;
 
 namespace net {
 
-// Brings HttpClient, LoadQueue and Reachability into the injector, behind the device. Without a transport of its own the game
-// speaks to real servers, or to the sandbox that the address book knows.
+// Registers HttpClient, LoadQueue and Reachability. It must be called after installDevice(). Without a given transport the game
+// uses the real network, or the sandbox if the address book has one.
 void installNet(Kernel&, std::unique_ptr<Transport> = nullptr);
 
 }

@@ -43,7 +43,8 @@ void Reachability::checked(const HttpAnswer& answer)
         _failures = 0;
         return report(true);
     }
-    // At the start somebody waits for the verdict: a server that said nothing for so long is lost without a second look.
+    // The start of the game waits for the first result: a server that was silent for so long counts as lost without a second
+    // check.
     const bool isLost = ++_failures >= looksForLoss || (!_hasReported && answer.end == HttpAnswer::Silent);
     _next = timeout(isLost ? untilNextLook : untilSecondLook, &Reachability::check);
     if (isLost)

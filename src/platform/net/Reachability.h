@@ -7,15 +7,15 @@
 
 namespace net {
 
-// Whether the server can be reached. It looks at the start, whenever a transfer found no connection, and every 5 s while the
-// server is lost. One failed look is no loss: each change of the verdict reloads the whole game.
+// Tells if the server can be reached. It checks at the start, whenever a transfer has found no connection, and every 5 s while
+// the server is lost. A single failed check doesn't count, because each change of the result reloads the whole game.
 class Reachability : public Scoped {
 public:
     void start(const std::string& address);
     void stop();
 
     bool isAvailable() const { return _isAvailable; }
-    Signal<> reported; // the first verdict, and each change
+    Signal<> reported; // the first result, and each change
 
 private:
     void check();

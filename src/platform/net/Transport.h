@@ -6,25 +6,25 @@
 
 namespace net {
 
-// What goes out, header by header.
+// A request with exactly the headers that are sent.
 struct WireRequest {
     std::string method;
-    Address address; // as the game knows it
+    Address address; // not yet replaced by AddressBook::wire()
     std::vector<Header> headers;
     Bytes body;
-    size_t maxBytes; // with more than this the answer may end
+    size_t maxBytes; // a larger answer may be aborted
 };
 
-// Brings requests to a server and its answers back. Forms, limits, redirects and the order of events are HttpClient's, so they
-// are the same with every transport.
+// Sends requests and receives the answers. Forms, limits, redirects and the order of events are handled by HttpClient, so that
+// they are the same with every transport.
 class Transport {
 public:
     virtual ~Transport() = default;
     virtual void start(int call, WireRequest) = 0;
     virtual void close(int call) = 0;
-    virtual bool isSending() const { return false; } // there are posts that have not left yet
+    virtual bool isSending() const { return false; } // true while a POST request hasn't been sent completely
 
-    // All that was told since the last time, in order, with at most one progress for each call.
+    // All news since the last call, in order, with at most one Progress for each call.
     struct News {
         enum Kind { Head, Progress, End } kind;
         int call;
@@ -34,7 +34,7 @@ public:
     std::vector<News> takeNews();
 
 protected:
-    // For HttpClient, from any thread.
+    // Subclasses pass their news to HttpClient with these, from any thread.
     void answered(int call, int status, std::vector<Header>, std::shared_ptr<const Inflow> = {});
     void loaded(int call, uint64_t bytes, uint64_t total); // total 0: unknown
     void ended(int call, HttpAnswer); // status and headers are known already
@@ -42,7 +42,7 @@ protected:
 private:
     std::mutex _mutex;
     std::vector<News> _news; // guarded by the mutex
-    std::atomic<bool> _hasNews = false; // most frames look no further
+    std::atomic<bool> _hasNews = false; // avoids the lock in most frames
 };
 
 }

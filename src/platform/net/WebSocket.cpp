@@ -22,7 +22,7 @@ void WebSocket::disposing()
 void WebSocket::leaveLine()
 {
     _isOpen = false;
-    // The thread may be looking for a name that nobody answers to; the game doesn't wait for it.
+    // end() waits for the line's thread, which may hang in a name lookup. A worker waits for it instead of the game.
     if (_line)
         mainLoop().work([line = std::exchange(_line, nullptr)] { line->end(); }, {});
 }

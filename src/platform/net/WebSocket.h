@@ -9,21 +9,21 @@ namespace net {
 
 class WebSocketLine;
 
-// A connection on which both sides send texts whenever they like. After a connect() comes `failed`, or `opened` and one day
+// A connection on which both sides can send texts at any time. connect() is followed by `failed`, or by `opened` and later
 // `closed`.
 class WebSocket : public Scoped {
 public:
     WebSocket();
     ~WebSocket() override;
 
-    // "wss://host/path", which obeys the same rules as all addresses. An earlier connection is dropped without a word.
+    // "wss://host/path"; the rules for all addresses apply. An earlier connection is dropped without a signal.
     void connect(const std::string& address, const std::string& origin = {});
-    bool send(const std::string& text); // false when it is not open, or for more than 1 MiB
-    void close(); // once everything is sent
+    bool send(const std::string& text); // false if the connection isn't open or the text has more than 1 MiB
+    void close(); // after everything is sent
 
     Signal<> opened;
     Signal<const std::string&> received; // up to 1 MiB
-    Signal<int> closed; // 1000: as it should be; 1006: the connection broke; the other codes are those of the protocol
+    Signal<int> closed; // 1000: closed normally; 1006: the connection broke; other codes are those of the protocol
     Signal<const std::string&> failed;
 
 private:

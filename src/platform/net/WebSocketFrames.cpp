@@ -10,7 +10,7 @@ namespace net::websocket {
 namespace {
 
 constexpr uint8_t isLastBit = 0x80, reservedBits = 0x70, isMaskedBit = 0x80;
-// Up to here a length stands in the second byte, which else says in how many bytes it follows.
+// The second byte is the length itself, up to shortLength. The next two values say how many bytes with the length follow.
 constexpr size_t shortLength = 125, twoBytesFollow = 126, eightBytesFollow = 127;
 
 struct Head {

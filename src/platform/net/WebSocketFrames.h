@@ -3,14 +3,14 @@
 #include <string>
 #include <string_view>
 
-// How texts travel on a web socket (RFC 6455).
+// The protocol of web sockets (RFC 6455).
 namespace net::websocket {
 
 constexpr size_t longestText = 1 << 20;
 
 enum Kind { More = 0, Text = 1, Binary = 2, Close = 8, Ping = 9, Pong = 10 };
 
-// With these a connection closes.
+// The codes with which a connection is closed.
 enum Code {
     AsAsked = 1000,
     ProtocolBroken = 1002,
@@ -21,7 +21,7 @@ enum Code {
     TooLarge = 1009
 };
 
-// What a client begins with, and whether the head of the answer fits it.
+// The client's first request, and the check of the server's answer to it.
 struct Greeting {
     Greeting(std::string_view host, std::string_view target, std::string_view origin);
     bool isAnsweredBy(std::string_view head) const;
@@ -37,14 +37,15 @@ struct Message {
     std::string content;
 };
 
-// Puts together what a server sends.
+// Assembles the messages of a server.
 class Reader {
 public:
-    // Takes the next message off the front of the bytes; none while something is missing. Throws the Code of a broken rule.
+    // Removes the next message from the front of the bytes. Returns nothing while it is incomplete. Throws a Code if the server
+    // breaks a rule.
     std::optional<Message> take(std::string_view& bytes);
 
 private:
-    std::optional<std::string> _text; // what has come of one in pieces
+    std::optional<std::string> _text; // the beginning of a text that comes in several pieces
 };
 
 }

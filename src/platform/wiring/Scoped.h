@@ -37,7 +37,7 @@ protected:
     template <class F> Call later(double seconds, F function) { return wait(Seconds, seconds, bind(std::move(function))); }
     template <class F> Call afterFrames(int frames, F function) { return wait(Frames, frames, bind(std::move(function))); }
     template <class F> Call every(double seconds, F function) { return wait(Periods, seconds, bind(std::move(function))); }
-    // By the wall clock.
+    // Timers in real time, also while the object's clock is paused.
     template <class F> Call timeout(int milliseconds, F function)
     {
         return wait(Timeout, milliseconds, bind(std::move(function)));

@@ -40,8 +40,8 @@ void main()
 }
 )";
 
-// Nearly every pixel of the game runs through one of these two: on a software driver each further step costs half as much
-// again, and each further value from the corners a tenth.
+// Nearly all pixels are drawn by the next two shaders. On a software driver each further operation would take half as long again,
+// and each further input a tenth.
 constexpr char fadedShader[] = R"(#version 300 es
 precision highp float;
 uniform sampler2D picture;
@@ -134,7 +134,7 @@ Gpu::Gpu(bool isSoftware)
     glGetIntegerv(GL_MAX_VIEWPORT_DIMS, largest);
     _largestView = std::min(largest[0], largest[1]);
     _samples = isSoftware ? 0 : 4;
-    if (isSoftware) { // it takes and gives back several megabytes for every frame; kept, they cost nothing
+    if (isSoftware) { // the driver allocates and frees several megabytes for every frame: keep them in the process
         mallopt(M_MMAP_THRESHOLD, 64 << 20);
         mallopt(M_TRIM_THRESHOLD, 256 << 20);
     }
@@ -258,7 +258,7 @@ void Gpu::makeTarget(Target& target, PixelSize size, int samples)
 {
     if (target.size.width >= size.width && target.size.height >= size.height)
         return;
-    // Room for pictures of many shapes, unless that takes too much.
+    // Make it large enough for all pictures so far, whatever their shape, unless that takes too much memory.
     PixelSize both{std::max(size.width, target.size.width), std::max(size.height, target.size.height)};
     if (int64_t(both.width) * both.height < 4'000'000)
         size = both;
@@ -315,7 +315,7 @@ void Gpu::show(const DrawList& list, const View& view)
     if (!_samples)
         return;
     glDisable(GL_SCISSOR_TEST);
-    // Samples can be joined only into a picture of the same format, which the window's may not have.
+    // Samples can only be merged into a picture of the same format, which the window may not have.
     int width = view.window.width, height = view.window.height;
     for (auto [from, to] : {std::pair{_smooth.frame, _smoothed.frame}, {_smoothed.frame, 0u}}) {
         glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
@@ -345,7 +345,7 @@ Bitmap Gpu::picture(const DrawList& list, PixelSize size, std::optional<Color> b
     return result;
 }
 
-// The corners of all calls go over at once.
+// Uploads the corners and indices of all calls at once.
 void Gpu::load(const DrawList& list)
 {
     Corners& corners = _corners[++_turn % _corners.size()];
@@ -409,8 +409,8 @@ void Gpu::run(const DrawList& list, PixelSize size, bool isUpsideDown)
     if (list.calls().empty())
         return;
     load(list);
-    // The field of view reaches beyond the picture on all sides, and the clip alone cuts at its edge: a software driver takes a
-    // slow road for everything near a corner that lies out of view.
+    // The viewport is larger than the picture on all sides, and only the scissor cuts at the picture's edge: software drivers are
+    // slow if a corner lies outside the viewport.
     int x = std::min(size.width, (_largestView - size.width) / 2), y = std::min(size.height, (_largestView - size.height) / 2);
     float width = size.width + 2.f * x, height = size.height + 2.f * y;
     glViewport(-x, -y, GLsizei(width), GLsizei(height));
@@ -438,7 +438,7 @@ void Gpu::run(const DrawList& list, PixelSize size, bool isUpsideDown)
             glScissor(
                 clip.left, isUpsideDown ? size.height - clip.bottom : clip.top, clip.right - clip.left, clip.bottom - clip.top);
         }
-        // What hides all below it need not be blended with that.
+        // Shapes that hide everything below them need no blending.
         bool hides = pen.source == BlendFactor::One && pen.destination == BlendFactor::OneMinusSourceAlpha && !call.tone.isFaded
             && pen.matrix < 0 && (!pen.texture || pen.texture->isOpaque());
         auto blend = std::pair(pen.source, hides ? BlendFactor::Zero : pen.destination);

@@ -8,13 +8,13 @@ namespace display {
 
 class DrawList;
 
-// The one way to the graphics processor. It lives as long as the window's OpenGL context, which must be current.
+// All use of OpenGL. It exists as long as the window's context, which must be current.
 class Gpu {
 public:
-    explicit Gpu(bool isSoftware); // a real one smooths edges with four samples a pixel
+    explicit Gpu(bool isSoftware); // hardware smooths edges with four samples per pixel
     ~Gpu();
     Gpu(const Gpu&) = delete;
-    static Gpu* current(); // none without an open display
+    static Gpu* current(); // null without an open display
 
     int largestTexture() const { return _largestTexture; }
     // Transparent without pixels. Throws GpuError.
@@ -34,10 +34,10 @@ private:
     struct Program {
         uint32_t name = 0;
         int plane = -1, colors = -1, offset = -1;
-        int usedPlane = -2; // of the list: none yet
+        int usedPlane = -2; // indices that the program has now; -2: none
         int usedMatrix = -2;
     };
-    struct Target { // a picture of its own to draw into
+    struct Target { // an offscreen picture to draw into
         uint32_t frame = 0, colors = 0, masks = 0;
         PixelSize size;
     };
@@ -50,17 +50,17 @@ private:
 
     int _largestTexture = 0, _largestView = 0;
     int _samples = 0;
-    struct Corners { // of one picture; the GPU may still read those of the last ones
+    struct Corners { // of one picture; there are several, because the GPU may still be reading the last ones
         uint32_t arrays = 0, buffer = 0;
         size_t size = 0;
     };
     std::array<Corners, 3> _corners;
     size_t _turn = 0;
     uint32_t _indices = 0, _quadIndices = 0, _white = 0, _clearing = 0;
-    size_t _quads = 0; // that there are indices for
+    size_t _quads = 0; // the number of quads that _quadIndices is for
     std::array<uint32_t, 3> _samplers{};
     Program _faded, _tinted, _recolored, _mask;
-    Target _smooth, _smoothed, _picture; // the window's with four samples a pixel, and with one
+    Target _smooth, _smoothed, _picture; // _smooth has four samples per pixel, _smoothed has one
 };
 
 }

@@ -10,7 +10,7 @@ namespace {
 
 constexpr size_t mostGlyphs = 65536;
 
-// Numbers come with the blanks and signs of the player's country, which few fonts have.
+// Localised numbers contain special blanks, apostrophes and minus signs that few fonts have. These characters replace them.
 constexpr std::pair<char32_t, char32_t> lookAlikes[] = {{0xA0, ' '}, {0x2009, ' '}, {0x202F, ' '}, {0x2019, '\''}, {0x2212, '-'}};
 
 const xml::Element& part(const xml::Element& parent, std::string_view name)
@@ -49,14 +49,14 @@ BitmapFont::BitmapFont(Ref<Texture> texture, std::string_view description)
     if (common.number("pages", 1) > 1)
         throw DataError("bitmap font with more than one page");
 
-    // The texture may have been made smaller than the picture that the description measures.
+    // The texture may be smaller than the picture to which the description refers.
     double across = texture->pixelWidth() / common.number("scaleW", texture->pixelWidth());
     double down = texture->pixelHeight() / common.number("scaleH", texture->pixelHeight());
     if (!(across > 0 && down > 0 && std::isfinite(across) && std::isfinite(down)))
         throw DataError("bitmap font for a picture of no size");
     double pointsAcross = across / texture->scale(), pointsDown = down / texture->scale();
 
-    _size = std::abs(number(part(font, "info"), "size")); // a negative one measures the letters without their line
+    _size = std::abs(number(part(font, "info"), "size")); // negative if it measures the letters without line spacing
     _lineHeight = number(common, "lineHeight") * pointsDown;
     _baseline = number(common, "base") * pointsDown;
 
@@ -66,7 +66,7 @@ BitmapFont::BitmapFont(Ref<Texture> texture, std::string_view description)
     for (const xml::Element& character : characters.children()) {
         double code = number(character, "id");
         if (code < 0 || code > 0x10FFFF)
-            continue; // what the tool drew for missing characters
+            continue; // the tool's sign for missing characters
         BitmapGlyph& glyph = _glyphs[char32_t(code)];
         glyph.xAdvance = number(character, "xadvance") * pointsAcross;
         glyph.xOffset = number(character, "xoffset") * pointsAcross;

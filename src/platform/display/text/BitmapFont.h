@@ -10,9 +10,9 @@ namespace display {
 class BitmapGlyph {
 public:
     double xAdvance = 0, xOffset = 0, yOffset = 0;
-    Ref<Texture> texture; // none for blanks
+    Ref<Texture> texture; // null for blanks
 
-    double kerning(char32_t previous) const; // how much closer or further away it stands behind that character
+    double kerning(char32_t previous) const; // the additional distance from that previous character
     Ref<Image> makeImage() const;
 
 private:
@@ -23,13 +23,13 @@ private:
 // A font whose characters are parts of one texture.
 class BitmapFont : public Object {
 public:
-    // Reads a description in the XML form of BMFont. DataError when it is broken or speaks of more than one page.
+    // Reads a description in the XML format of BMFont. DataError if it is broken or has more than one page.
     BitmapFont(Ref<Texture>, std::string_view description);
 
-    double size() const { return _size; } // as the description tells it
+    double size() const { return _size; } // as given in the description
     double lineHeight() const { return _lineHeight; } // in points, like all that follows
     double baseline() const { return _baseline; }
-    const BitmapGlyph* glyph(char32_t) const; // none when the font lacks it and what looks like it
+    const BitmapGlyph* glyph(char32_t) const; // null if the font has neither the character nor a similar one
 
 private:
     double _size = 0, _lineHeight = 0, _baseline = 0;

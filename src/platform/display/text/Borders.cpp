@@ -7,7 +7,7 @@ namespace display {
 
 namespace {
 
-// Opening one reads its rules, which takes longer than using it.
+// An ICU iterator that is kept: opening one takes longer than using it.
 class Breaker {
 public:
     explicit Breaker(UBreakIteratorType type, const char* locale = "en")
@@ -52,7 +52,7 @@ std::vector<uint32_t> borders(std::string_view text, Border kind)
         return words.read(text);
     }
     default: {
-        // These rules keep the words of Japanese, Korean and Chinese whole, and are the common ones for everybody else.
+        // These rules don't break words of Japanese, Korean and Chinese. For other languages they are the usual ones.
         thread_local Breaker lines(UBRK_LINE, "ja@lw=phrase");
         return lines.read(text);
     }

@@ -5,10 +5,10 @@
 
 namespace display {
 
-// Where the parts of a text begin: the characters that a reader counts, its words, or whatever may begin a new line.
+// The borders between characters as a reader sees them, between words, or where a line may be broken.
 enum class Border : uint8_t { Character, Word, Line };
 
-// In bytes, ascending, from 0 to the end of the text; both are there for an empty text too.
+// Positions in bytes, ascending. The first is 0 and the last is the end of the text, also for an empty text.
 std::vector<uint32_t> borders(std::string_view text, Border);
 
 }

@@ -10,12 +10,12 @@ namespace display {
 
 namespace {
 
-// An imitated bold stem is this part of an em thicker.
+// Imitated bold makes stems thicker by this part of an em.
 constexpr int boldness = 28;
-// An imitated italic leans by 12 degrees.
+// Imitated italic leans by 12 degrees.
 constexpr FT_Fixed lean = 0x366A;
 
-// The colour pictures of emoji come in one size. Each pixel is the mean of those that it covers.
+// Emoji have pictures of one size only. Each pixel of the smaller picture is the average of those that it covers.
 void shrink(const FT_Bitmap& from, double factor, GlyphPicture& to)
 {
     to.width = std::max(1, int(std::lround(from.width * factor)));
@@ -45,7 +45,7 @@ void shrink(const FT_Bitmap& from, double factor, GlyphPicture& to)
 Face::Face(FT_LibraryRec_& library, const std::string& file, int index, Imitation imitation)
     : _imitation(imitation)
 {
-    // Both libraries read the same mapped file.
+    // HarfBuzz and FreeType share the mapped file.
     std::unique_ptr<hb_blob_t, decltype(&hb_blob_destroy)> blob(hb_blob_create_from_file_or_fail(file.c_str()), &hb_blob_destroy);
     if (!blob)
         throw DataError("no such font file", Value::map({{"file", file}}));
@@ -59,8 +59,8 @@ Face::Face(FT_LibraryRec_& library, const std::string& file, int index, Imitatio
         throw DataError("a font of a kind that we cannot use", Value::map({{"file", file}}));
     }
 
-    // The upper half of the index counts the faces within a variable font.
-    hb_face_t* face = hb_face_create(blob.get(), index & 0xFFFF); // keeps the blob, and with it the bytes of the drawer
+    // The upper half of the index selects a face within a variable font.
+    hb_face_t* face = hb_face_create(blob.get(), index & 0xFFFF); // keeps the blob alive, whose bytes _drawer reads
     _shaper = hb_font_create(face);
     if (index >> 16)
         hb_font_set_var_named_instance(_shaper, (index >> 16) - 1);

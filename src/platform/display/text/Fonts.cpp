@@ -14,7 +14,7 @@ namespace display {
 namespace {
 
 constexpr std::string_view fallbackFamily = "_sans";
-// What "_sans" is until the program brings its own.
+// The font for "_sans" until the program adds its own.
 constexpr const char* systemSans = "DejaVu Sans Condensed";
 
 size_t slotOf(bool bold, bool italic)
@@ -27,7 +27,7 @@ size_t slotOf(bool bold, bool italic)
 struct Fonts::Family {
     struct Slot {
         std::string file;
-        const Face* face = nullptr; // its own, or an imitation made when first asked for
+        const Face* face = nullptr; // its own face, or an imitation that is created when needed
     };
     std::array<Slot, 4> slots;
 };
@@ -49,7 +49,7 @@ struct Fonts::Library {
         return *faces.emplace_back(std::make_unique<Face>(*freetype, file, index, imitation));
     }
 
-    // None when the font cannot be read after all; the next best one has to do.
+    // Null if the font can't be read: callers then use the next best one.
     const Face* tryOpen(const std::optional<FontFile>& font)
     {
         if (!font)
@@ -113,7 +113,7 @@ void Fonts::addFace(std::string_view family, bool bold, bool italic, const std::
     added.slots[slotOf(bold, italic)] = {file, &face};
     for (Family::Slot& slot : added.slots)
         if (slot.file.empty())
-            slot.face = nullptr; // imitations follow the new face
+            slot.face = nullptr; // imitations must be made from the new face
     ++_version;
 }
 
@@ -125,7 +125,7 @@ void Fonts::alias(std::string_view family, std::string_view other)
 
 Fonts::Family* Fonts::find(std::string_view family) const
 {
-    for (size_t step = 0; step <= _library->aliases.size(); ++step) { // aliases in a circle lead nowhere
+    for (size_t step = 0; step <= _library->aliases.size(); ++step) { // ends if aliases refer to each other in a circle
         if (auto found = _library->families.find(family); found != _library->families.end())
             return &found->second;
         auto alias = _library->aliases.find(family);
@@ -148,7 +148,7 @@ const Face& Fonts::face(const FontStyle& style)
 
     Family::Slot& slot = family->slots[slotOf(style.bold, style.italic)];
     if (!slot.face) {
-        // The closest one: better one that has to be made bold or italic than one that is so unasked.
+        // Find the closest face. One that must be made bold or italic is better than one that has this without need.
         const Family::Slot* best = nullptr;
         int leastWrong = 0;
         Imitation missing;
@@ -176,7 +176,7 @@ const Face& Fonts::systemFace(std::string_view family, bool bold, bool italic)
     if (face)
         return *face;
     const SystemFonts& system = SystemFonts::installed();
-    // "_sans", "_serif" and "_typewriter" are the runtime names of the system's plain fonts.
+    // "_sans", "_serif" and "_typewriter" stand for the system's plain fonts.
     std::string name = family == "_sans" ? "sans-serif"
         : family == "_serif"             ? "serif"
         : family == "_typewriter"        ? "monospace"

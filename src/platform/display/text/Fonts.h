@@ -10,7 +10,7 @@ class Face;
 class GlyphPages;
 class TextPictures;
 
-// Which face a text asks for.
+// The face that a text asks for.
 struct FontStyle {
     std::string family = "_sans";
     bool bold = false, italic = false;
@@ -18,24 +18,24 @@ struct FontStyle {
     bool operator==(const FontStyle&) const = default;
 };
 
-// The fonts of the program. Texts ask for a family by name; one that nobody added is drawn as "_sans". What a face lacks comes
-// from "_sans", then from the system's fonts, and a missing bold or italic face is imitated.
+// The fonts of the program. Texts ask for a family by name; an unknown one is drawn as "_sans". Missing characters come from
+// "_sans", then from the system's fonts. Missing bold and italic faces are imitated.
 class Fonts : public Object {
 public:
     static Fonts& current();
 
-    void addFace(std::string_view family, bool bold, bool italic, const std::string& file); // DataError when it is no font
-    void alias(std::string_view family, std::string_view other); // a second name; `other` may be added later
+    void addFace(std::string_view family, bool bold, bool italic, const std::string& file); // DataError if the file isn't a font
+    void alias(std::string_view family, std::string_view other); // another name for `other`, which may be added later
     bool has(std::string_view family) const { return find(family); }
-    // Changes whenever a text may look different from now on.
+    // Changes whenever texts may look different.
     uint32_t version() const { return _version; }
 
-    // Faces stay as long as the fonts do.
+    // The returned faces exist as long as this object.
     const Face& face(const FontStyle&);
-    // The face that draws a character which the wanted one lacks; the wanted one when no font has it.
+    // The face for a character that `wanted` lacks. If no font has the character, it is `wanted` itself.
     const Face& faceFor(char32_t, const Face& wanted, const FontStyle&);
 
-    // What was drawn with them.
+    // Caches of what was drawn with the fonts.
     GlyphPages& pages();
     TextPictures& pictures();
 

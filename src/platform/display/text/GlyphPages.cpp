@@ -25,7 +25,7 @@ GlyphPages::GlyphPages()
 
 void GlyphPages::startFrame()
 {
-    // A screen that needs many pages keeps them, or each of its frames would draw all of them again.
+    // A single frame has needed this many pages: raise the limit, because otherwise each frame would draw them all again.
     if (!std::exchange(_isRefilled, true))
         _mostPages = std::max<size_t>(4, 2 * _pages.size());
     if (_pages.size() > _mostPages)

@@ -6,15 +6,15 @@
 
 namespace display {
 
-// The drawn glyphs of all plain texts, on shared textures. When they take too many pages, all are dropped between two frames
-// and filled anew with what still shows.
+// A cache of the drawn glyphs of all texts without effects, on shared textures. If there are too many textures, all are dropped
+// between two frames, and the visible glyphs are drawn again.
 class GlyphPages : public Scoped {
 public:
     static constexpr int side = 1024; // of a page, in pixels
-    static constexpr int largestGlyph = 160; // one em in pixels; larger texts are drawn as pictures
+    static constexpr int largestGlyph = 160; // one em in pixels; larger texts are drawn as pictures of their own
 
     struct Cell {
-        const Texture* page = nullptr; // none: nothing shows
+        const Texture* page = nullptr; // null: the glyph is empty
         int16_t left = 0, top = 0; // from the pen to the glyph's corner, in pixels; upwards and to the right
         int16_t x = 0, y = 0, width = 0, height = 0; // on the page, with a clear pixel around
         bool isColored = false;
@@ -23,7 +23,7 @@ public:
     GlyphPages();
     // `size` is one em in pixels; `quarter` moves the glyph to the right by so many quarters of a pixel.
     const Cell& cell(const Face&, uint32_t glyph, double size, int quarter);
-    // Changes when cells went: what was built with them must be built anew.
+    // Changes when the cells are dropped: all that was built with them must be built again.
     uint32_t version() const { return _version; }
 
 private:

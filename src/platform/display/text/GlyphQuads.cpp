@@ -49,7 +49,7 @@ void GlyphQuads::build(const TextLayout& layout, GlyphPages& pages, const Transf
 {
     _vertices.clear();
     _batches.clear();
-    // Where a point of the text lies among the pixels, and back.
+    // The text's position in pixels. It only matters for sharp texts.
     double left = _isSharp ? place.tx : 0, top = _isSharp ? place.ty : 0;
     for (const TextLayout::Underline& line : layout.underlines()) {
         double thickness = line.thickness, middle = line.middle;
@@ -74,7 +74,7 @@ void GlyphQuads::build(const TextLayout& layout, GlyphPages& pages, const Transf
         const GlyphPages::Cell& cell = pages.cell(*run.face, glyph.id, style.size * _resolution, quarter);
         if (!cell.page)
             continue;
-        // The clear pixel around a glyph softens its edges; where pixels meet pixels it would only cost time.
+        // The transparent pixel around each glyph softens its edges. Sharp texts don't need it.
         int rim = _isSharp ? 1 : 0;
         Rect box{(x - left + cell.left + rim) / _resolution, (y - top - cell.top + rim) / _resolution,
             (cell.width - 2 * rim) / _resolution, (cell.height - 2 * rim) / _resolution};

@@ -6,16 +6,16 @@ namespace display {
 
 class GlyphPages;
 
-// The quads of a text that is drawn plain. They are kept as long as they fit the pixels that the text falls on.
+// The quads of a text without effects. They are kept until the text moves by a part of a pixel or changes its scale.
 class GlyphQuads {
 public:
-    // `resolution`: the pixels per point that the glyphs are drawn for. They are sharp where the text shows just so.
+    // `resolution` is the pixels per point for which the glyphs are drawn. At exactly this scale they are sharp.
     void paint(Painter&, const TextLayout&, GlyphPages&, double resolution);
-    void clear() { _pages = 0; } // the text is another one
+    void clear() { _pages = 0; } // call this when the text has changed
 
 private:
     struct Batch {
-        const Texture* page; // none: lines
+        const Texture* page; // null: underlines
         size_t begin;
     };
     bool fits(const Transform&, bool isSharp, double resolution, uint32_t pages) const;
@@ -24,10 +24,10 @@ private:
 
     std::vector<Vertex> _vertices;
     std::vector<Batch> _batches;
-    Transform _place; // where it was built for
+    Transform _place; // for which the quads were built
     bool _isSharp = false;
     double _resolution = 0;
-    uint32_t _pages = 0; // their version; 0: nothing is built
+    uint32_t _pages = 0; // the version of the pages; 0: nothing is built
 };
 
 }

@@ -4,7 +4,7 @@
 
 namespace display {
 
-// Colours that run through a box. The end colours go on beyond the ends.
+// A gradient of colours across a box. Beyond its ends the outermost colours go on.
 struct GradientFill {
     enum Type : uint8_t { Linear, Radial };
     struct Stop {
@@ -15,9 +15,9 @@ struct GradientFill {
 
     Type type = Linear;
     double rotation = 1.5707963267948966; // a quarter turn: from the top to the bottom
-    std::vector<Stop> stops; // from the first position to the last
+    std::vector<Stop> stops; // sorted by position
 
-    // Fills the shapes of a picture: they keep their alpha and lose their colours. `box` is in pixels of the picture.
+    // Replaces the colours of a picture and keeps its alpha. `box` is in pixels of the picture.
     void fill(Bitmap&, const Rect& box) const;
 };
 

@@ -101,7 +101,7 @@ private:
             return false;
         size_t end = _hasTags ? _markup.find('>', begin) : _markup.npos;
         if (end == _markup.npos) {
-            _hasTags = false; // nor does any later one end
+            _hasTags = false; // no later tag can end either
             return false;
         }
         _place = end + 1;
@@ -180,7 +180,7 @@ private:
         }
     }
 
-    // Tags may be closed in any order, so each end looks anew at what is still open.
+    // Tags may be closed in any order, so the style is calculated anew from all open ones.
     void updateStyle()
     {
         TextStyle style = _plain;
@@ -212,7 +212,7 @@ private:
     std::array<size_t, tags.size()> _counts{};
     size_t _style = 0;
     std::optional<TextAlign> _align;
-    bool _isParagraphOver = false; // the next sign begins a new line
+    bool _isParagraphOver = false; // the next character begins a new line
     bool _hasTags = true;
 };
 

@@ -15,7 +15,7 @@ bool isAscii(std::string_view text)
     return std::none_of(text.begin(), text.end(), [](char letter) { return letter & 0x80; });
 }
 
-// Letters that run from right to left, and the invisible signs that order it.
+// True for letters that are written from right to left, and for invisible characters that change the direction.
 bool turnsDirection(UChar32 character)
 {
     return (character >= 0x590 && character <= 0x8FF) || character == 0x200F || character == 0x202B || character == 0x202E
@@ -32,7 +32,8 @@ bool isFollower(UChar32 character)
 
 struct Buffer {
     hb_buffer_t* const hb = hb_buffer_create();
-    const hb_language_t language = hb_language_from_string("en", -1); // never the machine's, or widths would differ
+    const hb_language_t language
+        = hb_language_from_string("en", -1); // not the machine's language, so that widths are the same everywhere
     ~Buffer() { hb_buffer_destroy(hb); }
 };
 
@@ -79,7 +80,7 @@ private:
         hb_script_t script;
     };
 
-    // The last line end is that of the whole text. Each has a run for the height of an empty line.
+    // Adds the end of a line, or of the text. Its run gives an empty line its height.
     void addLineEnd(size_t at, uint8_t level)
     {
         size_t style = styleAt(at);
@@ -89,13 +90,13 @@ private:
             {uint32_t(at), uint32_t(_layout._shaped.size()), uint32_t(_layout._runs.size() - 1), 0, Cluster::LineEnd, false});
     }
 
-    // The direction of each byte; answers that of the whole paragraph, which its first letter decides.
+    // Fills _levels with the direction of each byte. Returns that of the paragraph, which depends on its first letter.
     uint8_t findLevels(size_t begin, size_t end)
     {
         _levels.clear();
         bool turns = false;
         std::u16string units;
-        std::vector<uint32_t> places; // of the byte after each unit
+        std::vector<uint32_t> places; // the byte position after each unit
         for (size_t place = begin; place < end;) {
             UChar32 character;
             U8_NEXT_UNSAFE(_text.data(), place, character);
@@ -129,7 +130,7 @@ private:
         return spans[_span].style;
     }
 
-    // Shapes from here to the end of the style or to the limit, and answers how far it came.
+    // Shapes the text from `begin` to the end of its style, or to the limit. Returns where it has ended.
     size_t shapeSpan(size_t begin, size_t limit)
     {
         size_t style = styleAt(begin);
@@ -186,7 +187,7 @@ private:
         _layout._runs.push_back({&face, uint32_t(style), level});
     }
 
-    // As wide as four blanks.
+    // A tab is as wide as four blanks.
     void addTab(size_t at, size_t style, uint8_t level)
     {
         const Face& face = *_layout._faces[style];
@@ -211,12 +212,12 @@ private:
         hb_buffer_set_language(hb, buffer.language);
 
         const TextStyle& look = _layout.text.styles[style];
-        // Amounts stand in figures of one height.
+        // All digits have the same height, for amounts.
         std::array<hb_feature_t, 4> features{{{HB_TAG('l', 'n', 'u', 'm'), 1, 0, unsigned(-1)}}};
         unsigned count = 1;
         if (!look.kerning)
             features[count++] = {HB_TAG('k', 'e', 'r', 'n'), 0, 0, unsigned(-1)};
-        if (look.letterSpacing != 0) { // letters that are pulled apart do not join
+        if (look.letterSpacing != 0) { // no ligatures between letters that are spaced out
             features[count++] = {HB_TAG('l', 'i', 'g', 'a'), 0, 0, unsigned(-1)};
             features[count++] = {HB_TAG('c', 'l', 'i', 'g'), 0, 0, unsigned(-1)};
         }
@@ -226,7 +227,7 @@ private:
         unsigned length;
         const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(hb, &length);
         const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(hb, nullptr);
-        // The glyphs come in the order on the screen, the clusters are kept in that of the text.
+        // Glyphs come in their order on the screen, but clusters are stored in the order of the text.
         if (isBackwards) {
             for (unsigned last = length, first; last > 0; last = first) {
                 for (first = last - 1; first > 0 && glyphs[first - 1].cluster == glyphs[last - 1].cluster;)
@@ -264,7 +265,7 @@ private:
     Fonts& _fonts;
     const std::string& _text;
     bool _isAscii = true;
-    std::vector<uint8_t> _levels; // of the present paragraph; none when all runs from left to right
+    std::vector<uint8_t> _levels; // of the present paragraph; empty if all of it is written from left to right
     size_t _levelsBegin = 0;
     size_t _span = 0;
 };

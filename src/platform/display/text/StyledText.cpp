@@ -5,7 +5,7 @@ namespace display {
 
 namespace {
 
-// Cuts after a number of characters, never within one.
+// The beginning of a text, with this number of characters.
 std::string_view firstCharacters(std::string_view text, size_t count)
 {
     if (text.size() <= count)

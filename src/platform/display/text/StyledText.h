@@ -20,7 +20,7 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-// A text as it is shown: UTF-8 without control characters, lines ended by "\n".
+// A text with its styles: UTF-8 without control characters, with "\n" between lines.
 struct StyledText {
     struct Span {
         size_t begin; // its first byte; it reaches to the next one
@@ -28,25 +28,25 @@ struct StyledText {
     };
     struct Alignment {
         size_t begin;
-        std::optional<TextAlign> align; // none: the format's again
+        std::optional<TextAlign> align; // empty: the format's alignment
     };
 
     std::string text;
     std::vector<TextStyle> styles; // at least one
     std::vector<Span> spans; // the first begins at 0
-    std::vector<Alignment> alignments; // of the paragraphs that begin here and after
+    std::vector<Alignment> alignments; // each applies to the paragraphs from its beginning on
 };
 
 inline constexpr size_t longestText = 65536; // characters; the rest is cut
 inline constexpr double smallestLetters = 1, largestLetters = 4096; // points
-inline constexpr int deepestMarkup = 32; // tags further inside change nothing
+inline constexpr int deepestMarkup = 32; // tags that are nested deeper have no effect
 
-// What can be shown of a text.
+// The text without control characters and broken UTF-8, cut to longestText.
 std::string showable(std::string_view);
-// Players' texts: every character stands for itself.
+// For players' texts: nothing is read as markup.
 void setPlain(StyledText&, std::string_view text, const TextStyle&);
-// <font color size face>, <b>, <i>, <u>, <br>, <p align>, <a> and the five entities of XML. Other tags vanish, their content
-// stays. A sign that begins neither tag nor entity stands for itself.
+// Reads <font color size face>, <b>, <i>, <u>, <br>, <p align>, <a> and the five entities of XML. Other tags are removed, but
+// their content stays. Other "<" and "&" are ordinary characters.
 void setMarkup(StyledText&, std::string_view markup, const TextStyle&);
 
 }

@@ -8,7 +8,7 @@ struct SystemFonts::Query {
     std::string family;
     bool bold = false, italic = false;
     char32_t character = 0;
-    bool isExact = false; // only a font of this very name
+    bool isExact = false; // only a font with exactly this name
 };
 
 const SystemFonts& SystemFonts::installed()
@@ -22,14 +22,14 @@ SystemFonts::SystemFonts()
     , _fonts(FcFontSetCreate())
     , _characters(FcCharSetCreate())
 {
-    // Without a configuration there are no fonts, and texts go on with those that the program brings.
+    // Without a configuration there are no system fonts, and texts use those that the program brings.
     const FcFontSet* installed = _config ? FcConfigGetFonts(_config, FcSetSystem) : nullptr;
     for (int place = 0; installed && place < installed->nfont; ++place) {
         FcPattern* font = installed->fonts[place];
         FcChar8* format = nullptr;
         FcPatternGetString(font, FC_FONTFORMAT, 0, &format);
         std::string_view name = format ? reinterpret_cast<const char*>(format) : "";
-        FcBool isVariable = FcFalse; // such a font is listed a second time with each of its faces
+        FcBool isVariable = FcFalse; // a variable font is listed again with each of its faces
         FcPatternGetBool(font, FC_VARIABLE, 0, &isVariable);
         if (isVariable || (name != "TrueType" && name != "CFF"))
             continue;
@@ -61,7 +61,7 @@ std::optional<FontFile> SystemFonts::named(const std::string& family, bool bold,
 
 std::optional<FontFile> SystemFonts::with(char32_t character, bool bold, bool italic) const
 {
-    if (!FcCharSetHasChar(_characters, character)) // the search takes time, and players may write anything
+    if (!FcCharSetHasChar(_characters, character)) // the search is slow, and players may write any character
         return std::nullopt;
     return match({.family = "sans-serif", .bold = bold, .italic = italic, .character = character});
 }

@@ -12,21 +12,21 @@ namespace display {
 struct FontFile {
     std::string path;
     int index = 0; // a file may hold several faces
-    Imitation imitation; // what the face lacks of what was asked for
+    Imitation imitation; // which of bold and italic the face lacks
 };
 
 // The fonts that are installed on this machine.
 class SystemFonts {
 public:
-    static const SystemFonts& installed(); // looked up once, when first asked for
+    static const SystemFonts& installed(); // searched once, at the first call
     ~SystemFonts();
     SystemFonts(const SystemFonts&) = delete;
 
-    // The font closest to a family; a name that is not installed gives a similar one.
+    // The font closest to a family. If that isn't installed, a similar one.
     std::optional<FontFile> like(const std::string& family, bool bold, bool italic) const;
-    // One of exactly this name.
+    // A font with exactly this name.
     std::optional<FontFile> named(const std::string& family, bool bold, bool italic) const;
-    // One that has this character.
+    // A font that has this character.
     std::optional<FontFile> with(char32_t, bool bold, bool italic) const;
 
 private:
@@ -36,7 +36,7 @@ private:
 
     _FcConfig* const _config;
     _FcFontSet* const _fonts;
-    _FcCharSet* const _characters; // that any of them has
+    _FcCharSet* const _characters; // all characters that any of the fonts has
 };
 
 }

@@ -19,7 +19,7 @@ Pixel times(Pixel pixel, uint8_t factor)
     return {times(pixel.red, factor), times(pixel.green, factor), times(pixel.blue, factor), times(pixel.alpha, factor)};
 }
 
-// One channel of a picture laid over another; all colours are multiplied by their alpha.
+// Blends one channel of two pictures. All colours are premultiplied by alpha.
 uint8_t mix(BlendMode mode, uint8_t above, uint8_t below, uint8_t alpha)
 {
     switch (mode) {
@@ -146,7 +146,7 @@ Margins TextEffects::margins() const
 
 TextPicture drawText(const TextLayout& layout, Size box, const TextEffects& effects, double scale, int longest)
 {
-    // Letters lean out of their box, and their edges are soft.
+    // Letters can reach beyond their box, so the picture needs some room around it.
     double left = 0, right = 0, overhang = 0;
     for (const TextStyle& style : layout.text.styles)
         overhang = std::max(overhang, style.size / 4);

@@ -6,8 +6,8 @@
 
 namespace display {
 
-// One step of drawing a text with effects. A gradient fills the letters between its two lists of filters. Only the last pass
-// may be without one: it draws the letters themselves, in its colour if it has one, with the first list that is not empty.
+// One layer of a text with effects. With a gradient, the letters get beforeFilters, then the gradient, then afterFilters. Without
+// one only the last pass is drawn: the letters in `color` or their own colours, with the first list of filters that isn't empty.
 struct TextPass {
     std::vector<Ref<Filter>> beforeFilters;
     std::optional<GradientFill> gradient;
@@ -18,19 +18,19 @@ struct TextPass {
 };
 
 struct TextEffects {
-    std::vector<Ref<Filter>> filters; // of a text without passes
+    std::vector<Ref<Filter>> filters; // used if there are no passes
     std::vector<TextPass> passes;
 
     bool isEmpty() const { return filters.empty() && passes.empty(); }
-    Margins margins() const; // how far they reach beyond the text
+    Margins margins() const; // how far the effects reach beyond the text
 };
 
 struct TextPicture {
     Bitmap bitmap;
     double scale; // its pixels per point
-    Point corner; // its top left one, in the text's points; at a whole pixel
+    Point corner; // the top left corner in the text's points; on a whole pixel
 };
-// Coarser than asked for when the picture would have a side of more pixels than `longest`.
+// If a side would have more than `longest` pixels, the scale is reduced.
 TextPicture drawText(const TextLayout&, Size box, const TextEffects&, double scale, int longest = longestSide);
 
 }

@@ -178,7 +178,8 @@ void TextField::paint(Painter& painter)
             _redraw = later(0, [this] { changed(); });
     } catch (const GpuError& error) {
         TextureMemory::lacked(error);
-        report(std::current_exception(), "a text"); // told once; it shows again when it changes or the textures come back
+        report(std::current_exception(),
+            "a text"); // reported once: the text is only tried again after a change or when the textures are restored
     }
 }
 

@@ -5,7 +5,7 @@
 
 namespace display {
 
-// Lays out and draws a text. All measures are in points, valid at once after a change, and the same on every screen.
+// Lays out and draws a text. All measures are in points, valid immediately after a change, and the same on every screen.
 class TextField : public DisplayObject {
 public:
     TextField();
@@ -13,14 +13,15 @@ public:
     const std::string& text() const { return _layout.text.text; } // as it is shown
     void setText(std::string_view); // never read as markup
     void setMarkup(std::string_view); // see setMarkup in StyledText.h
-    void setFormat(const TextSettings&); // takes over the present values
+    void setFormat(const TextSettings&); // copies the values
 
     bool wordWrap() const { return _flow.wordWrap; }
     void setWordWrap(bool);
-    bool snapToPixels() const { return _snapsToPixels; } // the whole text moves in whole pixels
+    bool snapToPixels() const { return _snapsToPixels; } // keeps the text on whole pixels
     void setSnapToPixels(bool);
 
-    // The text's box, which does not scale; unset (the default) is as large as the text.
+    // The size of the text's box. Changing it doesn't scale the text. If it is unset (the default), the box is as large as the
+    // text.
     double width() const override;
     void setWidth(double) override;
     double height() const override;
@@ -31,9 +32,9 @@ public:
     int numLines() const { return int(layout().lines().size()); }
     double baseline() const { return layout().lines()[0].baseline(); } // of the first line
     double lineHeight() const { return layout().lines()[0].height; }
-    double widthAt(double size = unset) const; // without wrapping, if all of it had this size
+    double widthAt(double size = unset) const; // without wrapping, if all characters had this size
 
-    // Places count the characters that a reader would count.
+    // Positions count characters as a reader sees them.
     size_t numCharacters() const { return layout().characters(); }
     Rect caret(size_t place) const { return layout().caret(place); }
     size_t indexAt(Point point) const { return layout().placeAt(point); }

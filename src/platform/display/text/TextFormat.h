@@ -3,7 +3,7 @@
 
 namespace display {
 
-// The values of a format, for those who change some of them for one text.
+// The values of a text format. They can be copied, to change some of them for one text.
 struct TextSettings {
     std::string font = "_sans";
     double size = 12; // points
@@ -15,7 +15,7 @@ struct TextSettings {
     bool embedded = true; // false: the system's fonts only
 };
 
-// How texts look. Controls may share one and change it in place; a text field takes over its values each time it is set.
+// A text format that controls may share and change. A text field copies the values each time the format is set.
 class TextFormat : public Object, public TextSettings {
 public:
     TextFormat() = default;

@@ -7,7 +7,7 @@ namespace display {
 
 namespace {
 
-// A text that grows or shrinks is made anew when it shows this much larger or smaller than it was made for.
+// A text whose scale is changing is only made anew if it appears larger or smaller by this factor.
 constexpr double coarsest = 1.25;
 
 bool isFar(double one, double other)
@@ -70,7 +70,7 @@ void TextInk::chooseResolution(double scale, bool isPicture)
 {
     double last = std::exchange(_lastScale, scale);
     bool isStill = isSame(scale, last);
-    // Glyphs are cheap; a picture waits until it is clear that one drawing was no exception.
+    // Glyphs are made anew at once. A picture is expensive: it must be too coarse or too fine in two drawings.
     if (!_resolution || isStill || (isFar(scale, _resolution) && (!isPicture || isFar(last, _resolution))))
         _resolution = scale;
 }

@@ -6,27 +6,28 @@ namespace display {
 
 class Fonts;
 
-// How a text gets onto the screen: plain ones as quads of shared glyphs, those with effects as a picture. Both are made for the
-// size at which the text shows, and not anew for each step of a movement.
+// Draws a text: without effects as quads of shared glyphs, with effects as a picture of its own. Both are made for the text's
+// size on the screen, but not again for each step of a movement.
 class TextInk {
 public:
-    // False when the text is not as sharp as it can be: it is moving, and should be drawn again when it stands still.
+    // False if the text isn't perfectly sharp because its scale is changing. It should be drawn again when the scale stays the
+    // same.
     bool paint(Painter&, const TextLayout&, Size box, const TextEffects&, Fonts&);
-    void dry(); // the text is another one and must be drawn anew
+    void dry(); // call this when the text has changed
 
 private:
     void paintPicture(Painter&, const TextLayout&, Size box, const TextEffects&, TextPictures&);
     void chooseResolution(double scale, bool isPicture);
 
-    double _resolution = 0; // the pixels per point that it is made for; 0: not made yet
-    double _lastScale = 0; // at which it was drawn last
+    double _resolution = 0; // pixels per point for which it was made; 0: not made yet
+    double _lastScale = 0; // the scale of the last drawing
     GlyphQuads _quads;
-    Ref<TextPictures::Picture> _picture; // none when the GPU refused it
-    double _pictureResolution = 0; // that it was asked for; 0: not yet
-    uint32_t _pictures = 0; // their version
+    Ref<TextPictures::Picture> _picture; // null if the GPU refused it
+    double _pictureResolution = 0; // the resolution for which _picture was requested; 0: not yet
+    uint32_t _pictures = 0; // the version of TextPictures
 };
 
-// Moves what follows by less than a pixel, so that it begins at a whole one. Does nothing in a plane that is turned or tilted.
+// Moves everything that follows by less than a pixel, so that it begins on a whole one. No effect if it is rotated.
 void snapToPixels(Painter&, Point corner = {});
 
 }

@@ -7,7 +7,7 @@ namespace display {
 
 namespace {
 
-// A text set to the width that it measured must not wrap for the last bit of a number.
+// For rounding errors: a text in a box of exactly its own width must not wrap.
 constexpr double tolerance = 1e-3;
 
 }
@@ -80,11 +80,11 @@ void TextLayout::breakParagraph(const Paragraph& paragraph, const Flow& flow)
             double added = widthOf(cluster);
             double spacing = text.styles[_runs[cluster.run].style].letterSpacing; // does not count behind the last letter
             if (cluster.kind != Cluster::Blank && place > begin && indent + width + added - spacing > room + tolerance) {
-                if (!_hasBreaks) { // most texts fit and never ask for their breaks
+                if (!_hasBreaks) { // most texts fit and need no search for breaks
                     findBreaks();
                     return breakParagraph(paragraph, flow);
                 }
-                // A word that is longer than a line is cut where it ends.
+                // A word that is longer than a line is cut at the line's end.
                 size_t end = lastBreak > begin ? lastBreak : place;
                 addLine(paragraph, begin, end, true, indent);
                 width -= lastBreak > begin ? widthAtBreak : width;
@@ -102,13 +102,13 @@ void TextLayout::addLine(const Paragraph& paragraph, size_t begin, size_t end, b
     Line line{.begin = begin, .end = end, .left = indent, .level = paragraph.level, .isWrapped = isWrapped};
     double descent = 0;
     uint32_t lastRun = uint32_t(-1);
-    // An empty line is as high as its end.
+    // An empty line gets the height of its line end.
     for (size_t place = begin; place < std::max(end, begin + 1); ++place) {
         const Cluster& cluster = _clusters[place];
         line.width += widthOf(cluster);
         if (std::exchange(lastRun, cluster.run) == cluster.run)
             continue;
-        // Characters from another font do not move the lines.
+        // Characters that come from another font don't change the line's height.
         uint32_t index = _runs[cluster.run].style;
         double scale = text.styles[index].size / _faces[index]->units();
         line.ascent = std::max(line.ascent, _faces[index]->ascent() * scale);
@@ -171,7 +171,7 @@ template <class Each> void TextLayout::walk(const Line& line, Each each) const
     std::vector<size_t> begins;
     std::vector<uint8_t> levels;
     for (size_t place = line.begin; place < line.end; ++place) {
-        // The blanks at the end of a line go where the paragraph goes.
+        // Blanks at the end of a line have the paragraph's direction.
         uint8_t level = place >= hanging ? line.level : _runs[_clusters[place].run].level;
         if (!levels.empty() && levels.back() == level)
             continue;
@@ -206,7 +206,7 @@ std::vector<TextLayout::Underline> TextLayout::underlines() const
             const TextStyle& style = text.styles[index];
             bool goesOn = std::exchange(lastStyle, index) == index;
             if (!style.underline || left + width > line.left + line.width + tolerance + style.letterSpacing)
-                return; // blanks beyond the line bear none
+                return; // blanks beyond the line's end aren't underlined
             double scale = style.size / _faces[index]->units();
             if (goesOn && !underlines.empty())
                 underlines.back().width += width;
@@ -241,7 +241,7 @@ const std::vector<uint32_t>& TextLayout::places() const
     return _places;
 }
 
-// The places that a cluster covers: a ligature has several characters.
+// The character positions that a cluster covers. A ligature has several characters.
 std::pair<size_t, size_t> TextLayout::placesOf(size_t cluster) const
 {
     const std::vector<uint32_t>& starts = places();
@@ -266,7 +266,7 @@ Rect TextLayout::caret(size_t place) const
         _lines.begin(), _lines.end(), index, [](size_t cluster, const Line& line) { return cluster < line.begin; });
     const Line& line = *std::prev(below);
 
-    // Behind the last character of a line the caret stands at its end.
+    // After the last character of a line, the caret is at the line's end.
     bool isEnd = index >= line.end;
     size_t neighbour = isEnd ? line.end - 1 : index;
     double x = line.left;
@@ -286,7 +286,7 @@ size_t TextLayout::placeAt(Point point) const
     auto line = _lines.begin();
     while (std::next(line) != _lines.end() && point.y >= std::next(line)->top)
         ++line;
-    point.x = std::clamp(point.x, -1e9, 1e9); // infinite ones ask for the ends of the line
+    point.x = std::clamp(point.x, -1e9, 1e9); // infinite values mean the ends of the line
     size_t nearest = placesOf(line->begin).first;
     double distance = std::numeric_limits<double>::infinity();
     walk(*line, [&](size_t cluster, double left, double width) {
@@ -300,7 +300,7 @@ size_t TextLayout::placeAt(Point point) const
         auto [first, last] = placesOf(cluster);
         nearest = first + size_t(std::lround(share * double(last - first)));
     });
-    // The place behind the blank that ends a wrapped line is the first one of the next line.
+    // The position after the blank that ends a wrapped line already belongs to the next line.
     if (line->isWrapped && nearest > placesOf(line->begin).first && nearest == placesOf(line->end).first)
         --nearest;
     return std::min(nearest, characters());
@@ -316,7 +316,7 @@ std::vector<Rect> TextLayout::boxes(size_t begin, size_t end) const
             auto [first, last] = placesOf(cluster);
             if (first >= end || last <= begin)
                 return;
-            // Part of a ligature is its share of the width.
+            // A part of a ligature gets its share of the width.
             double from = double(std::max(begin, first) - first) / double(last - first);
             double to = double(std::min(end, last) - first) / double(last - first);
             if (_runs[_clusters[cluster].run].level & 1)

@@ -4,12 +4,12 @@
 
 namespace display {
 
-// Where the lines of a text go.
+// How a text is broken into lines.
 struct Flow {
     double width = unset; // of the box, in points; unset: as wide as the longest line
     bool wordWrap = false;
     TextAlign align = TextAlign::Left;
-    double leading = 0; // between the lines
+    double leading = 0; // additional distance between lines
     double indent = 0; // of a paragraph's first line
     double leftMargin = 0, rightMargin = 0;
 
@@ -23,24 +23,23 @@ struct Flow {
     }
 };
 
-// A text set in lines. Shaping, the dear part, knows no size: one shape serves every size and width. Nothing here depends on a
-// screen.
+// A text set in lines. shape() is slow, but its result fits every size and width. Nothing here depends on the screen.
 class TextLayout {
 public:
     struct Glyph {
         uint32_t id, run;
         float x, y; // of the pen on the base line, in points
     };
-    struct Run { // neighbours of one face and style
+    struct Run { // successive clusters with the same face and style
         const Face* face;
         uint32_t style;
-        uint8_t level; // odd ones run from right to left
+        uint8_t level; // odd: from right to left
     };
     struct Line {
         size_t begin, end; // of its clusters
         double left, width, top, ascent, height;
-        double hanging; // the width of the blanks at the end of a wrapped line, which do not count
-        double stretch; // what each blank is wider in a justified line
+        double hanging; // width of the blanks at the end of a wrapped line; not part of `width`
+        double stretch; // the additional width of each blank in a justified line
         uint8_t level; // of the paragraph
         bool isWrapped; // the paragraph goes on in the next line
         double baseline() const { return top + ascent; }
@@ -50,7 +49,7 @@ public:
         Color color;
     };
 
-    // Whoever changes it shapes it anew. Other sizes, colours and underlines need only a new flow.
+    // Call shape() after a change. If only sizes, colours or underlines have changed, flow() is enough.
     StyledText text;
     void shape(Fonts&);
     void flow(const Flow&);
@@ -64,14 +63,14 @@ public:
     // The width without wrapping, if all characters had this size; unset: as they are.
     double widthAt(const Flow&, double size) const;
 
-    // Places count the characters that a reader would count.
+    // Positions count characters as a reader sees them.
     size_t characters() const;
     Rect caret(size_t place) const;
     size_t placeAt(Point) const;
-    std::vector<Rect> boxes(size_t begin, size_t end) const; // around what lies between two places
+    std::vector<Rect> boxes(size_t begin, size_t end) const; // around the characters between two positions
 
 private:
-    // What moves as one: a letter with its marks, a ligature, a blank. In the order of the text.
+    // A unit that can't be separated: a letter with its marks, a ligature or a blank. Stored in the order of the text.
     struct Cluster {
         enum Kind : uint8_t { Letter, Blank, LineEnd };
         uint32_t at; // its first byte
@@ -86,7 +85,7 @@ private:
         int32_t x, y; // from the left end of the cluster, in units of the font
     };
     struct Paragraph {
-        size_t begin, end; // clusters; the end is that of its line end, or of the text
+        size_t begin, end; // clusters; `end` is the line end
         uint8_t level;
     };
     class Shaper;
@@ -96,7 +95,7 @@ private:
     void breakParagraph(const Paragraph&, const Flow&);
     void addLine(const Paragraph&, size_t begin, size_t end, bool isWrapped, double indent);
     void align(Line&, const Flow&, double box) const;
-    template <class Each> void walk(const Line&, Each) const; // (cluster, its left end, its width) as they stand on the screen
+    template <class Each> void walk(const Line&, Each) const; // calls each(cluster, left, width) in the order on the screen
     const std::vector<uint32_t>& places() const;
     std::pair<size_t, size_t> placesOf(size_t cluster) const;
 
@@ -105,7 +104,7 @@ private:
     std::vector<Cluster> _clusters; // and one more behind the last
     std::vector<ShapedGlyph> _shaped;
     std::vector<Paragraph> _paragraphs;
-    mutable std::vector<uint32_t> _places; // where the characters begin, found when first asked for
+    mutable std::vector<uint32_t> _places; // where the characters begin; found when needed
     bool _hasBreaks = false;
     bool _hasRightToLeft = false;
 

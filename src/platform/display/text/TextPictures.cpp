@@ -6,7 +6,7 @@ namespace display {
 
 namespace {
 
-// Everything that a picture depends on, as one text.
+// The key of the cache: all that a picture depends on.
 class Key {
 public:
     Key(const TextLayout& layout, Size box, const TextEffects& effects, double scale)

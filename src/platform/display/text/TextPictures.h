@@ -5,7 +5,7 @@
 
 namespace display {
 
-// The pictures of texts with effects, shared by all that look the same.
+// A cache for the pictures of texts with effects. Texts that look the same share one.
 class TextPictures : public Scoped {
 public:
     class Picture : public Record {
@@ -14,9 +14,9 @@ public:
         Point corner; // its top left one, in the text's points
     };
 
-    // The picture goes with the last one who holds it.
+    // The picture is freed when no Ref holds it any more.
     Ref<Picture> picture(const TextLayout&, Size box, const TextEffects&, double scale);
-    // Changes when the GPU lost the pictures: everybody asks for a new one.
+    // Changes when the GPU has lost the pictures: they must be requested again.
     uint32_t version() const { return _version; }
 
 private:

@@ -38,7 +38,7 @@ void Freer::operator()(AVPacket* packet) const
     av_packet_free(&packet);
 }
 
-// The file in memory, as the library reads it. Seeking must work, or MP3 files keep the silence around their content.
+// The file in memory, as the library reads it. Without seeking, MP3 files would keep the silence around their content.
 struct Decoder::Source {
     explicit Source(MediaFile content)
         : file(std::move(content))
@@ -55,13 +55,13 @@ struct Decoder::Source {
     static int read(void* self, uint8_t* buffer, int size)
     {
         auto& source = *static_cast<Source*>(self);
-        const bool isComing = source.file.isComing(); // asked first: more may have come since
+        const bool isComing = source.file.isComing(); // ask this first, because more may arrive in between
         const int64_t come = int64_t(source.file.come());
         const bool isDry = isComing && source.at >= come && source.at < source.size();
         int count = int(std::min<int64_t>(size, (isDry ? source.size() : come) - source.at));
         if (count <= 0)
             return AVERROR_EOF;
-        constexpr int lastTag = 256; // bytes that are looked at first of all, and may be missing
+        constexpr int lastTag = 256; // bytes at the end, at which the library looks first; they may be missing
         source.hasRunDry |= isDry && source.at < source.size() - lastTag;
         if (isDry)
             std::memset(buffer, 0, size_t(count));
@@ -98,12 +98,12 @@ Decoder::Decoder(MediaFile given, Kind kind)
         if (!isThere)
             throw DataError(what);
     };
-    av_log_set_level(AV_LOG_QUIET); // broken files are told by how a sound or video ends
+    av_log_set_level(AV_LOG_QUIET); // no output: how a sound or video ends tells that its file is broken
     AVFormatContext* file = avformat_alloc_context();
     file->pb = _source->io;
     file->io_open = refuse;
     av_opt_set(file, "format_whitelist", "mp3,mov,matroska,ogg,flac,wav", 0);
-    need(avformat_open_input(&file, nullptr, nullptr, nullptr) == 0, "neither a sound nor a video"); // frees it when it fails
+    need(avformat_open_input(&file, nullptr, nullptr, nullptr) == 0, "neither a sound nor a video"); // frees `file` if it fails
     _file.reset(file);
     need(avformat_find_stream_info(file, nullptr) >= 0, "a sound or video without streams");
     const AVCodec* codec = nullptr;

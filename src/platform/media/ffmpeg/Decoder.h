@@ -17,25 +17,25 @@ struct Freer {
     void operator()(AVPacket*) const;
 };
 
-// Reads one stream of a sound or video file that lies in memory. It never gets an address or a file name, so nothing in a file
-// can make it open another one. Used on any thread, by one at a time.
+// Reads one stream of a sound or video file in memory. The library never gets an address or a file name, so a file can't make it
+// open another one. May be used on any thread, but only by one at a time.
 class Decoder {
 public:
     enum Kind { Sound, Video };
 
-    Decoder(MediaFile, Kind); // DataError when there is no such stream that can be read
+    Decoder(MediaFile, Kind); // DataError if there is no readable stream of this kind
     ~Decoder();
 
     const AVCodecContext& codec() const { return *_codec; }
     const AVStream& stream() const { return *_stream; }
-    size_t place() const; // up to which it has read the file
-    bool hasRunDry() const; // it has read what had not come yet: what it gives is of no use
-    double seconds() const; // as the file says; 0 when it doesn't
+    size_t place() const; // how far it has read the file
+    bool hasRunDry() const; // it has read parts that hadn't arrived: its output is useless
+    double seconds() const; // as given in the file; 0 if unknown
 
-    // The next picture or piece of sound; none at the end. Broken pieces are left out. It lives until the next call.
+    // The next picture or piece of sound; null at the end. Broken pieces are left out. Valid until the next call.
     const AVFrame* next();
-    double timeOf(const AVFrame&) const; // seconds, not a number when unknown
-    void seek(double seconds); // to the last place at or before this from which it can read
+    double timeOf(const AVFrame&) const; // seconds; NaN if unknown
+    void seek(double seconds); // to the last position, at or before this one, from which it can read
 
 private:
     struct Source;

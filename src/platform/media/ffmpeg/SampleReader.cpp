@@ -11,7 +11,7 @@ namespace {
 
 constexpr int64_t mostSamples = int64_t(20 * 60) * samplesPerSecond;
 constexpr int mostChannels = 8;
-constexpr double runUp = 0.2; // seconds that a codec needs before it sounds right again
+constexpr double runUp = 0.2; // seconds that a codec needs after a seek until it sounds right
 
 std::unique_ptr<Decoder> open(const MediaFile& file)
 {
@@ -45,7 +45,7 @@ void SampleReader::seek(double seconds)
 
 void SampleReader::repeat()
 {
-    _decoder = open(_file); // seeking back would lose what some formats say about their first samples
+    _decoder = open(_file); // opened again: after seeking back, some formats lose the information about their first samples
     _passed = 0;
 }
 
@@ -75,7 +75,7 @@ void SampleReader::convert(const AVFrame& frame)
     int channels = frame.ch_layout.nb_channels;
     if (channels < 1 || channels > mostChannels || frame.sample_rate < 1)
         return;
-    int first = 0; // after seeking, what lies before the place is left out
+    int first = 0; // after seeking, the samples before the position are skipped
     if (_skipUntil > 0) {
         double start = _decoder->timeOf(frame);
         double missing = std::isnan(start) ? 0 : (_skipUntil - start) * frame.sample_rate;
@@ -94,7 +94,7 @@ void SampleReader::convert(const AVFrame& frame)
             av_channel_layout_default(&given, channels);
         int made = swr_alloc_set_opts2(&_converter, &stereo, AV_SAMPLE_FMT_S16, samplesPerSecond, &given,
             AVSampleFormat(frame.format), frame.sample_rate, 0, nullptr);
-        constexpr double both[] = {1, 1}; // one channel is as loud as on each side of two
+        constexpr double both[] = {1, 1}; // mono is as loud as each side of stereo
         if (made < 0 || (channels == 1 && swr_set_matrix(_converter, both, 1) < 0) || swr_init(_converter) < 0)
             throw DataError("a sound that cannot be converted");
     }

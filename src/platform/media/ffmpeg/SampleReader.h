@@ -9,20 +9,20 @@ struct SwrContext;
 
 namespace media {
 
-// A sound file as 16-bit stereo, however it is stored. Every sample comes twice in a row: left, right.
+// Reads any sound file as 16-bit stereo. Left and right samples alternate.
 class SampleReader {
 public:
-    explicit SampleReader(MediaFile); // DataError when it is no sound, or beyond the limits
+    explicit SampleReader(MediaFile); // DataError if it isn't a sound, or is beyond the limits
     ~SampleReader();
 
-    double seconds() const { return _decoder->seconds(); } // as the file says
+    double seconds() const { return _decoder->seconds(); } // as given in the file
     size_t place() const { return _decoder->place(); }
     bool hasRunDry() const { return _decoder->hasRunDry(); }
     void seek(double seconds);
     void repeat(); // once more from the beginning, without a gap
     // Fills the block; fewer samples come only at the end of the file.
     size_t read(std::span<int16_t>);
-    void finish(); // lets go of the last samples, which wait for what follows them
+    void finish(); // makes the last samples readable, which the converter holds back until more follow
 
 private:
     void convert(const AVFrame&);
@@ -31,9 +31,9 @@ private:
     const MediaFile _file;
     std::unique_ptr<Decoder> _decoder;
     SwrContext* _converter = nullptr;
-    std::array<int, 3> _format{}; // that the converter takes
+    std::array<int, 3> _format{}; // the input format of the converter
     std::vector<int16_t> _ready;
-    size_t _taken = 0; // of those
+    size_t _taken = 0; // how much of _ready was read
     double _skipUntil = 0; // seconds
     int64_t _passed = 0; // samples of this pass
 };

@@ -45,7 +45,7 @@ VideoPictures VideoReader::read(size_t count, double from)
     VideoPictures result;
     try {
         readInto(result, count, from);
-    } catch (const std::exception&) { // whoever plays it must hear of an end
+    } catch (const std::exception&) { // the player must always get an end
         result.hasFailed = true;
     }
     return result;
@@ -91,8 +91,8 @@ display::Bitmap VideoReader::convert(const AVFrame& frame)
     if (!_converter)
         throw DataError("a video with unknown colours");
     const int* colors = sws_getCoefficients(frame.colorspace);
-    sws_setColorspaceDetails(
-        _converter, colors, frame.color_range == AVCOL_RANGE_JPEG, colors, 1, 0, 1 << 16, 1 << 16); // plain contrast
+    sws_setColorspaceDetails(_converter, colors, frame.color_range == AVCOL_RANGE_JPEG, colors, 1, 0, 1 << 16,
+        1 << 16); // normal brightness, contrast and saturation
     display::Bitmap bitmap(_width, _height);
     uint8_t* rows[] = {reinterpret_cast<uint8_t*>(bitmap.row(0).data())};
     const int lengths[] = {_width * int(sizeof(display::Pixel))};

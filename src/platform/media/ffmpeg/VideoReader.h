@@ -12,17 +12,17 @@ struct VideoPicture {
     display::Bitmap bitmap;
 };
 
-// What one call brought.
+// The result of one call of read().
 struct VideoPictures {
     std::vector<VideoPicture> pictures;
     int width = 0, height = 0;
-    double seconds = 0; // of the whole video, as the file says
+    double seconds = 0; // of the whole video, as given in the file
     double end = 0; // of the last picture
     bool isOver = false;
     bool hasFailed = false;
 };
 
-// The pictures of a video file, all of the size of the first. Used on any thread, by one at a time.
+// Reads the pictures of a video file. All get the size of the first one. May be used on any thread, but only by one at a time.
 class VideoReader {
 public:
     static constexpr size_t largestFile = 128 << 20;
@@ -32,7 +32,7 @@ public:
     VideoReader(const VideoReader&) = delete;
 
     void rewind() { _mustRewind = true; }
-    // The next ones. What is over at this time is left out.
+    // The next pictures. Those that are already over at `from` are left out.
     VideoPictures read(size_t count, double from);
 
 private:

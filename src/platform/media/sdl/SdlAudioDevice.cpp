@@ -48,7 +48,7 @@ void SdlAudioDevice::close()
     _isLost = false;
 }
 
-// Called on the thread that notices it.
+// SDL may call this on any thread.
 int SdlAudioDevice::watch(void* self, SDL_Event* event)
 {
     auto& device = *static_cast<SdlAudioDevice*>(self);

@@ -6,7 +6,7 @@ union SDL_Event;
 
 namespace media {
 
-// The machine's loudspeakers.
+// The machine's sound device.
 class SdlAudioDevice : public AudioDevice {
 public:
     SdlAudioDevice();
@@ -15,7 +15,7 @@ public:
     void close() override;
     bool isLost() const override { return _isLost; }
     bool isBack() override { return _isBack.exchange(false); }
-    uint32_t id() const { return _id; } // the library's
+    uint32_t id() const { return _id; } // SDL's number of the device
 
 private:
     static int watch(void* self, SDL_Event*);

@@ -13,7 +13,7 @@ bool SilentAudioDevice::open(Mixer& mixer)
 void SilentAudioDevice::advance(double seconds)
 {
     _samples += seconds * samplesPerSecond;
-    // A sample that is almost due counts, or rounding makes an end one frame late.
+    // The tolerance is for rounding errors, which would make a sound end one frame late.
     while (size_t due = size_t(std::max(0., _samples + 1e-3))) {
         size_t count = std::min(due, _block.size() / 2);
         _mixer->mix(std::span(_block).first(count * 2));

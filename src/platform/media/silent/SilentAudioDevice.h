@@ -3,8 +3,8 @@
 
 namespace media {
 
-// Hears nothing and takes its seconds from the main loop, so every voice plays to its end on time. For tests, and whenever there
-// is no device.
+// Plays nothing, but advances all voices with the time of the main loop, so that they end in time. Used in tests, and whenever
+// there is no device.
 class SilentAudioDevice : public AudioDevice {
 public:
     bool open(Mixer&) override;
@@ -12,7 +12,7 @@ public:
 
 private:
     Mixer* _mixer = nullptr;
-    double _samples = 0; // due, with the part of one that is left over
+    double _samples = 0; // due samples, including a fraction
     std::vector<float> _block;
 };
 

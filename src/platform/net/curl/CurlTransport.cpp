@@ -52,10 +52,10 @@ private:
     std::vector<int> _closed;
     bool _isEnding = false;
 
-    // The thread's own.
+    // Only used by the thread.
     CURLM* const _multi;
     std::map<int, std::unique_ptr<Transfer>> _transfers;
-    std::vector<Handle> _idle; // a used handle starts quicker than a new one
+    std::vector<Handle> _idle; // a used handle starts faster than a new one
     std::thread _thread;
 };
 
@@ -93,7 +93,7 @@ private:
     const WireRequest _request;
     const std::string _wire;
     std::unique_ptr<curl_slist, FreeCurl> _headers;
-    std::shared_ptr<Inflow> _inflow; // when its size is known; else the body
+    std::shared_ptr<Inflow> _inflow; // if the size is known; otherwise _body is used
     std::vector<uint8_t> _body;
     curl_off_t _total = 0;
     bool _isUnsent;
@@ -134,7 +134,7 @@ void CurlTransport::Transfer::addHeaders()
     auto add = [this](const std::string& line) { _headers.reset(curl_slist_append(_headers.release(), line.c_str())); };
     for (const Header& header : _request.headers)
         add(header.value.empty() ? header.name + ";" : header.name + ": " + header.value);
-    // What would be added unasked.
+    // Suppress headers that curl would add by itself.
     add("Expect:");
     if (valueOf(_request.headers, "Content-Type").empty())
         add("Content-Type:");
@@ -191,7 +191,7 @@ void CurlTransport::Transfer::noteSent()
 HttpAnswer CurlTransport::Transfer::answer(CURLcode result)
 {
     if (_isTooLarge)
-        result = CURLE_OK; // its size says the rest
+        result = CURLE_OK; // HttpClient recognises it by its size
     HttpAnswer answer{endOf(result)};
     if (result != CURLE_OK)
         answer.errorText = curl_easy_strerror(result);

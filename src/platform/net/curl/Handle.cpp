@@ -18,7 +18,7 @@ void setServer(CURL* curl, const std::string& wire)
     curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, secondsToConnect);
     curl_easy_setopt(curl, CURLOPT_TCP_KEEPALIVE, 1L);
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L); // a name server that doesn't answer holds up nobody else
+    curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L); // don't wait for a name server that doesn't answer
 }
 
 void ignoreHangUps()

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-// What all connections of the game have in common.
+// Settings that all connections share.
 namespace net {
 
 struct FreeCurl {
@@ -15,7 +15,7 @@ struct FreeMulti {
 };
 using Handle = std::unique_ptr<CURL, FreeCurl>;
 
-void setServer(CURL*, const std::string& wire); // where it leads, and how safely
-void ignoreHangUps(); // a server that hangs up is no reason to end the game; for the thread that calls it
+void setServer(CURL*, const std::string& wire); // sets the address and the rules for a safe connection
+void ignoreHangUps(); // blocks SIGPIPE for the calling thread: a closed connection must not end the game
 
 }

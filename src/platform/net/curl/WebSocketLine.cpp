@@ -142,7 +142,7 @@ int WebSocketLine::talk()
     return code;
 }
 
-// Gives the code when the server closes.
+// Handles a message. Returns the code if the server closes the connection, otherwise 0.
 int WebSocketLine::hear(websocket::Message message)
 {
     if (message.kind == websocket::Text)
@@ -155,7 +155,7 @@ int WebSocketLine::hear(websocket::Message message)
     return 0;
 }
 
-// Tells whether the game wants to leave once this is sent.
+// Takes over the texts that the game has sent. True if the game wants to close the connection after them.
 bool WebSocketLine::takeOrders()
 {
     std::deque<std::string> texts;
@@ -170,7 +170,7 @@ bool WebSocketLine::takeOrders()
     return isClosing;
 }
 
-// Brings bytes both ways, or waits until there are some; false when the line is broken.
+// Receives and sends bytes, or waits until that is possible. False if the connection is broken.
 bool WebSocketLine::move()
 {
     char buffer[16 << 10];

@@ -16,7 +16,7 @@ public:
     ~WebSocketLine() { end(); }
 
     void send(std::string text);
-    void close(); // when all is sent
+    void close(); // after all is sent
     void end(); // at once; waits for the thread
 
     struct News {
@@ -29,7 +29,7 @@ public:
 private:
     void run();
     News connect(); // Opened or Failed
-    int talk(); // until it closes, with this code
+    int talk(); // until the connection closes; returns the code
     int hear(websocket::Message);
     bool takeOrders();
     bool move();
@@ -44,7 +44,7 @@ private:
     std::vector<News> _news;
     bool _isClosing = false, _isEnding = false;
 
-    // The thread's own.
+    // Only used by the thread.
     const std::unique_ptr<CURLM, FreeMulti> _multi;
     const Handle _handle;
     std::string _in, _out;
