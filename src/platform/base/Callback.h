@@ -18,7 +18,7 @@ template <class T, class M> struct MethodOf {
     void operator()(A&&... values) const { std::invoke(method, *owner, std::forward<A>(values)...); }
 };
 
-// Tells whether two callbacks are the same member function of the same object. Each lambda is a new one.
+// Compares callbacks. They are equal if they call the same member function of the same object; lambdas are never equal.
 struct CallIdentity {
     const void* owner = nullptr;
     std::array<std::byte, 16> method{};

@@ -10,7 +10,7 @@ template <class T> class Describe;
 template <class T> class Ref;
 template <class T, class... A> Ref<T> make(A&&...);
 
-// What the compiler knows about a class, handed to the one function that builds its description (reflect/Class.cpp).
+// Facts that only the compiler knows about a class. declareClass() builds the class's description from them.
 struct ClassFacts {
     const std::type_info& type;
     void (*describe)(ClassBuilder&);

@@ -77,8 +77,7 @@ public:
     std::string_view text() const; // valid as long as this value lives
     Date date() const { return kind() == Kind::Date ? Date{read<double>()} : Date{}; }
     Bytes bytes() const;
-    template <class T>
-    Ref<T> as() const; // null if the object isn't a T; an object stored as Ref<const ...> is only given as const
+    template <class T> Ref<T> as() const; // null if the object isn't a T; one stored as Ref<const ...> is only given as const
 
     // Conversions, with a result for every kind.
     bool truth() const;

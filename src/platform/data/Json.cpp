@@ -35,10 +35,7 @@ public:
     }
     bool Null() { return add(nullptr); }
     bool Bool(bool flag) { return add(flag); }
-    bool Int(int)
-    {
-        return false;
-    } // never called: numbers are passed as texts, because the reader converts some of them wrongly, like 0e99
+    bool Int(int) { return false; } // numbers come as texts, because the reader converts some of them wrongly, like 0e99
     bool Uint(unsigned) { return false; }
     bool Int64(int64_t) { return false; }
     bool Uint64(uint64_t) { return false; }

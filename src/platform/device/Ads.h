@@ -13,8 +13,7 @@ enum class Reward { Accepted, OverQuota, Rejected, Declined, Failed };
 class Ads : public Scoped {
 public:
     virtual void start(const std::string& key) = 0;
-    virtual void setUserName(const std::string&)
-        = 0; // the network sends this name to the game server when the player has watched a video
+    virtual void setUserName(const std::string&) = 0; // the network tells the game server this name after a watched video
 
     virtual void showInterstitial() = 0;
     virtual void preloadRewarded() = 0;

@@ -20,8 +20,7 @@ public:
     virtual void start(const std::string& publicKey) = 0;
     Signal<> ready;
     Signal<std::string> unavailable;
-    std::map<std::string, std::string>
-        offers; // the game's names for its products, with prices, for a store without a product list
+    std::map<std::string, std::string> offers; // names and prices of the products, for a store without a product list
 
     virtual void purchase(const std::string& product, const std::string& type = "inapp") = 0;
     Signal<std::string> purchased, purchaseFailed; // purchaseFailed has the reason; it is empty if the player has cancelled

@@ -10,14 +10,8 @@
 
 namespace device {
 
-enum class TouchPhase {
-    Hover,
-    Began,
-    Moved,
-    Stationary,
-    Ended,
-    Cancelled
-}; // Cancelled: the touch is over but must have no effect
+// Cancelled: the touch is over but must have no effect.
+enum class TouchPhase { Hover, Began, Moved, Stationary, Ended, Cancelled };
 
 struct Finger {
     int id = 0;

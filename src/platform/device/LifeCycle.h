@@ -26,8 +26,8 @@ public:
     void whenActive(Callback<>); // runs in the next Results step; if inactive, after the return and the listeners of `activated`
 
     Signal<> closing;
-    Signal<bool&>
-        finishing; // sent each frame after `closing`: a listener sets true to delay the end by up to a second, to finish requests
+    // Sent in each frame after `closing`. A listener sets the value to delay the end by up to a second, to finish requests.
+    Signal<bool&> finishing;
 
     // Called by the window, the start options, scripts and tests.
     void deactivate();

@@ -13,8 +13,7 @@ struct Panel {
     std::string title, text = {};
     Bytes picture = {}; // content of a picture file
     std::vector<std::string> choices = {}; // a list from which the player chooses one
-    std::vector<std::string> buttons
-        = {}; // Enter presses the first, Escape the last; without buttons the panel closes when `lasts` is over
+    std::vector<std::string> buttons = {}; // Enter presses the first, Escape the last; without any the panel closes after `lasts`
     double lasts = 0; // seconds in which a progress bar fills; the buttons work only afterwards, but Escape closes the panel
 
     // For panels that look like windows of another app.

@@ -92,8 +92,7 @@ void Script::ask(Act act, Callback<const Value&> answered)
             given.set("choice", choice);
             answered(given);
         };
-        _panels->show(
-            std::move(act.panel), Bound{std::move(pressed), answered.era()}); // the panel closes when the asking scope ends
+        _panels->show(std::move(act.panel), Bound{std::move(pressed), answered.era()}); // closes when the asking scope ends
     } else if (!act.usual.isNone()) {
         answer(act.usual, answered);
     } else {

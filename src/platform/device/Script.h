@@ -26,8 +26,7 @@ class Script : public Scoped {
 public:
     Script();
 
-    void once(std::string_view act,
-        Value answer); // answers the request that waits, or the next one; several answers are used one after another
+    void once(std::string_view act, Value answer); // answers a waiting request or the next one; several are used in turn
     void always(std::string_view act, Value answer);
     void usually(std::string_view act, Value answer); // like always(), unless that was called before
     bool knows(std::string_view act) const; // true if an answer is scripted
@@ -45,8 +44,7 @@ public:
 
     // Used by the stand-ins for the missing services.
     void ask(Act, Callback<const Value&> answered);
-    void show(
-        Panel, double seconds, Callback<int> over); // shows a panel that needs no answer; without a player this takes `seconds`
+    void show(Panel, double seconds, Callback<int> over); // a panel that needs no answer; without a player it takes `seconds`
     void write(std::string act, Value fields = {}); // only adds an entry to the journal
     Signal<const std::string&, const Value&> raised;
     void askPlayer(Panels* panels) { _panels = panels; }

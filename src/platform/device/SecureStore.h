@@ -14,8 +14,7 @@ namespace device {
 class SecureStore : public Scoped {
 public:
     std::optional<Bytes> get(std::string_view key) const;
-    bool set(std::string_view key,
-        const Bytes&); // writes to disk before it returns; false if the value is too long or can't be written
+    bool set(std::string_view key, const Bytes&); // writes to disk at once; false if the value is too long or can't be written
     bool isKept() const { return _isKept; } // true if all values are on disk
     void remove(std::string_view key);
     void clear();

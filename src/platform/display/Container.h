@@ -20,8 +20,7 @@ public:
     Ref<DisplayObject> addChild(Ref<DisplayObject>); // on top; a child that is added again moves there
     virtual Ref<DisplayObject> removeChild(DisplayObject&, bool dispose = false);
     Ref<DisplayObject> removeChildAt(int index, bool dispose = false);
-    void removeChildren(
-        int begin = 0, int end = -1, bool dispose = false); // removes up to and including `end`; -1 is the last child
+    void removeChildren(int begin = 0, int end = -1, bool dispose = false); // including `end`; -1 is the last child
 
     // Overridden by containers that keep their children in an inner container.
     virtual int numChildren() const { return int(_children.size()); }

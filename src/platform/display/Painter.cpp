@@ -81,9 +81,8 @@ void Painter::drawShape(DisplayObject& object)
     if (isMarking()) {
         auto container = dynamic_cast<const Container*>(&object);
         bool isCut = object.mask() || (container && container->clipRect() && !_state.transform.isUpright());
-        return isCut
-            ? FilterPicture::drawOnce(*this, object)
-            : object.paint(*this); // while a mask is marked no other one can be, so a cut shape is drawn into a texture first
+        // While a mask is marked no other one can be, so a cut shape is drawn into a texture first.
+        return isCut ? FilterPicture::drawOnce(*this, object) : object.paint(*this);
     }
     fade(object._alpha);
     setBlendMode(object._blendMode);

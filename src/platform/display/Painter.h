@@ -30,8 +30,7 @@ public:
     void blend(BlendFactor source, BlendFactor destination);
     void recolor(const ColorMatrix&);
     void clip(const Rect&);
-    void mask(DisplayObject& shape,
-        const Transform& plane = {}); // `plane` leads from the coordinates around the shape to the present ones
+    void mask(DisplayObject& shape, const Transform& plane = {}); // `plane`: from the coordinates around the shape to these
     void maskLike(const DisplayObject&); // uses that object's mask, if it has one; the present coordinates must be the object's
 
     // Quads are groups of four corners: top left, top right, bottom left, bottom right. Without a texture only their colours are

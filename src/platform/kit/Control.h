@@ -62,14 +62,10 @@ protected:
 
     virtual void initialize() { } // called once, when it first enters the stage
     virtual void draw() { } // updates the children
-    virtual bool applySize(
-        double width, double height); // every change of the size passes through here; true if the size has changed
+    virtual bool applySize(double width, double height); // all changes of the size pass through here; true if it has changed
     bool setMeasuredSize(double width, double height); // to be called in draw(); ignored where a size was set
     void clearInvalid(Dirty = Dirty::All); // counts them as drawn
-    virtual bool ownsItsArea() const
-    {
-        return false;
-    } // true: touches that hit no child belong to the control, not to objects below it
+    virtual bool ownsItsArea() const { return false; } // true: it gets touches that hit no child, not the objects below it
     virtual void interrupted() { } // it was disabled, hidden or taken off the stage: forget presses and drags
 
 private:

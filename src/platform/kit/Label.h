@@ -21,7 +21,7 @@ protected:
     virtual void attachTextRenderer(Ref<TextRenderer>);
     virtual bool autoSizeIfNeeded(); // measures the text; true if the size has changed
     virtual void layOut(); // places the renderer
-    void passText(); // hands the text to the renderer now
+    void passText(); // passes the text to the renderer now
     void draw() override;
 
 private:

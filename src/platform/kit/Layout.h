@@ -31,8 +31,7 @@ public:
     virtual Size measure(const RowSizes&, const Viewport&) const = 0; // of the content
     virtual Range visible(const RowSizes&, const Viewport&) const = 0; // the rows that are at least partly visible
     virtual Rect place(int index, const RowSizes&, const Viewport&) const = 0;
-    virtual Point scrollFor(
-        int index, const RowSizes&, const Viewport&) const = 0; // the position that shows a row; unset keeps an axis
+    virtual Point scrollFor(int index, const RowSizes&, const Viewport&) const = 0; // to show a row; unset keeps an axis
     virtual bool stretches(Direction) const = 0; // true if rows are stretched to the length of their place
 
     double gap() const { return _gap; }
@@ -96,8 +95,7 @@ protected:
         : _direction(direction)
     {
     }
-    virtual double beginInView(
-        double room, double length) const = 0; // where a row is placed in the view when the list scrolls to it
+    virtual double beginInView(double room, double length) const = 0; // the place of a row to which the list scrolls
 
 private:
     double length(const RowSizes&) const;

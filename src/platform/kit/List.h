@@ -42,10 +42,7 @@ public:
     const Value& itemRendererProperties() const { return _rowProperties; } // a map, set by name on every row
     void setItemRendererProperties(Value);
 
-    int selectedIndex() const
-    {
-        return _selection.empty() ? -1 : _selection.back().index;
-    } // the one that was selected last; -1: none
+    int selectedIndex() const { return _selection.empty() ? -1 : _selection.back().index; } // the last selected one; -1: none
     void setSelectedIndex(int); // may be called before there are data
     Value selectedItem() const;
     std::vector<int> selectedIndices() const; // in the order in which they were selected

@@ -17,13 +17,12 @@ namespace kit {
 class PagedRange;
 class Scroller;
 
-enum class ScrollPolicy : unsigned char { Auto, On, Off }; // a bar if necessary; always a bar; only code can scroll
-enum class InteractionMode : unsigned char { Touch, Mouse, Both }; // dragging and throwing; wheel and bars
-enum class ScrollBarDisplayMode : unsigned char {
-    Float,
-    Fixed,
-    None
-}; // in front of the content while it moves; beside the content
+// Auto: a bar if necessary, On: always a bar, Off: only code can scroll.
+enum class ScrollPolicy : unsigned char { Auto, On, Off };
+// Touch: dragging and throwing, Mouse: wheel and bars.
+enum class InteractionMode : unsigned char { Touch, Mouse, Both };
+// Float: in front of the content while it moves, Fixed: beside the content.
+enum class ScrollBarDisplayMode : unsigned char { Float, Fixed, None };
 
 // The content that a scroller moves. Objects in the scroller are children of it.
 class ScrollContent : public display::Container {
@@ -96,14 +95,10 @@ protected:
     void interrupted() override;
     bool ownsItsArea() const override { return true; }
 
-    // For subclasses.
-    virtual Size measureContent(Size view)
-        = 0; // the content's size if this much is visible; the content may choose lengths that are unset
+    // For subclasses. measureContent() returns the content's size if this much is visible; it may choose lengths that are unset.
+    virtual Size measureContent(Size view) = 0;
     virtual void showContent(const Rect& seen) { (void)seen; } // updates the visible part, which is given in the content's units
-    virtual double contentStep(Direction) const
-    {
-        return 48;
-    } // the distance for a notch of the wheel and a press on a bar's button
+    virtual double contentStep(Direction) const { return 48; } // for a notch of the wheel and a press on a bar's button
 
     ScrollContent& holder() { return *_holder; }
     const ScrollContent& holder() const { return *_holder; }

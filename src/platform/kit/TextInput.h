@@ -29,10 +29,7 @@ public:
     void setPrompt(std::string);
     int maxChars() const { return _rules.maxChars; } // in 16-bit units; 0: any number
     void setMaxChars(int count) { changeRule(_rules.maxChars, count); }
-    const std::optional<std::string>& restrict() const
-    {
-        return _rules.allowed;
-    } // the characters that can be typed, see base/Text.h
+    const std::optional<std::string>& restrict() const { return _rules.allowed; } // allowed characters, see base/Text.h
     void setRestrict(std::optional<std::string> pattern) { changeRule(_rules.allowed, std::move(pattern)); }
     bool displayAsPassword() const { return _rules.isPassword; }
     void setDisplayAsPassword(bool hide) { changeRule(_rules.isPassword, hide); }

@@ -23,8 +23,7 @@ void Theme::watch()
     auto setUpAll = [this](auto& self, display::DisplayObject& object) -> void {
         enter(object);
         if (auto* container = dynamic_cast<display::Container*>(&object))
-            for (int i = 0; i < container->Container::numChildren();
-                 ++i) // Container's functions also return the inner parts of a scroller
+            for (int i = 0; i < container->Container::numChildren(); ++i) // includes the inner parts of a scroller
                 self(self, *container->Container::childAt(i));
     };
     setUpAll(setUpAll, *_root);

@@ -24,10 +24,7 @@ public:
     LoadState state() const { return _state; }
     const std::vector<std::string>& addresses() const { return _addresses; }
     const std::vector<Bytes>& contents() const { return _contents; }
-    const std::shared_ptr<const Inflow>& coming() const
-    {
-        return _coming;
-    } // the first file while it is arriving, if its size is known
+    const std::shared_ptr<const Inflow>& coming() const { return _coming; } // the first file while it arrives; null: unknown size
     uint64_t bytesLoaded() const; // of all its files
     uint64_t bytesTotal() const; // as far as known
     double seconds() const; // since the load began
@@ -35,8 +32,7 @@ public:
     const std::string& failedAddress() const { return _failedAddress; }
     const std::string& errorText() const { return _errorText; }
 
-    Signal<int, const std::vector<Header>&>
-        answered; // status and headers of each file, before its body; a listener may cancel the load
+    Signal<int, const std::vector<Header>&> answered; // status and headers of each file; a listener may cancel the load
     Signal<> progressed, completed, failed;
 
 private:

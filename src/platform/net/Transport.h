@@ -37,7 +37,7 @@ protected:
     // Subclasses pass their news to HttpClient with these, from any thread.
     void answered(int call, int status, std::vector<Header>, std::shared_ptr<const Inflow> = {});
     void loaded(int call, uint64_t bytes, uint64_t total); // total 0: unknown
-    void ended(int call, HttpAnswer); // status and headers are known already
+    void ended(int call, HttpAnswer); // status and headers come from answered()
 
 private:
     std::mutex _mutex;

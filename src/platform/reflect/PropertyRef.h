@@ -20,8 +20,7 @@ public:
             _field->setNumber(object, value);
     }
     Value get(const Object&) const;
-    bool set(Object&, const Value&,
-        const Hooks& = Typing::noHooks) const; // false if the value doesn't fit; the object is unchanged then
+    bool set(Object&, const Value&, const Hooks& = Typing::noHooks) const; // false if the value doesn't fit: nothing has changed
 
 private:
     const Field* _field = nullptr;

@@ -454,8 +454,8 @@ void Animation::jump(double seconds, Pass pass)
     if (period > 0 && std::isfinite(period))
         cycle = std::min<int64_t>(clampToInt64(seconds / period), isEndless() ? INT64_MAX : repeat);
     double at = cycle ? seconds - double(cycle) * period : seconds;
-    if (cycle != _cycle || _state != State::Playing
-        || !std::isfinite(_at)) { // _at is infinite behind an endless child: begin the cycle again
+    // _at is infinite behind an endless child: then begin the cycle again.
+    if (cycle != _cycle || _state != State::Playing || !std::isfinite(_at)) {
         _cycle = cycle;
         _at = 0;
         become(State::Entering);

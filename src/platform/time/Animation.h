@@ -98,8 +98,7 @@ protected:
     virtual double untilContentMoment(Pass) const = 0; // seconds until the next event
     virtual bool moveContent(double seconds, bool backwards) = 0; // true: settleContent() must be called
     virtual Outcome settleContent(Pass) = 0; // handles the events of the present moment
-    virtual void resetContent(std::vector<Trace>& done)
-        = 0; // back to the state before playing; adds the changed properties to the list
+    virtual void resetContent(std::vector<Trace>& done) = 0; // to the state before playing; collects the changed properties
     virtual std::span<const Ref<Animation>> parts() const { return {}; } // the children
     virtual bool isNoticed() const; // false if nobody would notice that it goes on
     virtual std::string label() const = 0; // for the log
@@ -108,8 +107,8 @@ protected:
     void disposing() override;
     void take(TweenSettings&);
     void copySettingsTo(Animation&) const;
-    void rewind(bool alsoLost); // restores the properties' values from before the first start; alsoLost: also those that other
-                                // tweens have taken over
+    // Restores the properties' values from before the first start; alsoLost: also of those that other tweens have taken over.
+    void rewind(bool alsoLost);
     Animation& root();
     double cycleLength() const { return _length; }
     void setCycleLength(double seconds) { _length = seconds; }

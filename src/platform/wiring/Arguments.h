@@ -46,14 +46,8 @@ public:
     template <class T, class M> decltype(auto) call(T& object, M method) const { return pass(ParametersOf<M>(), method, object); }
 
     size_t size() const { return _size; }
-    bool isChecked() const
-    {
-        return _isChecked;
-    } // true if a typed signal sent the values: the compiler has checked its listeners
-    template <class T> T& at(size_t place) const
-    {
-        return *static_cast<T*>(_addresses[place]);
-    } // T must be exactly the type that was sent
+    bool isChecked() const { return _isChecked; } // sent by a typed signal: the compiler has checked its listeners
+    template <class T> T& at(size_t place) const { return *static_cast<T*>(_addresses[place]); } // T must be the exact type
 
 private:
     template <class P> friend class Received;

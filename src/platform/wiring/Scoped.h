@@ -44,7 +44,7 @@ protected:
     }
 
     Scope& scope() { return _scope; }
-    virtual FrameClock& clock(); // the main clock; views and states answer with their own
+    virtual FrameClock& clock(); // the main clock; views and states override this with their own
 
     // The game's time and random numbers.
     double now() const; // seconds since the start; never goes back

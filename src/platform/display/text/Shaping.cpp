@@ -32,8 +32,7 @@ bool isFollower(UChar32 character)
 
 struct Buffer {
     hb_buffer_t* const hb = hb_buffer_create();
-    const hb_language_t language
-        = hb_language_from_string("en", -1); // not the machine's language, so that widths are the same everywhere
+    const hb_language_t language = hb_language_from_string("en", -1); // not the machine's: widths must be the same everywhere
     ~Buffer() { hb_buffer_destroy(hb); }
 };
 

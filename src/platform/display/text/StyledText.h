@@ -9,7 +9,7 @@ namespace display {
 
 enum class TextAlign : uint8_t { Left, Center, Right, Justify };
 
-// How some characters look.
+// The look of a range of characters.
 struct TextStyle {
     FontStyle font;
     double size = 12;

@@ -178,8 +178,7 @@ void TextField::paint(Painter& painter)
             _redraw = later(0, [this] { changed(); });
     } catch (const GpuError& error) {
         TextureMemory::lacked(error);
-        report(std::current_exception(),
-            "a text"); // reported once: the text is only tried again after a change or when the textures are restored
+        report(std::current_exception(), "a text"); // once: it is only tried again after a change or with restored textures
     }
 }
 

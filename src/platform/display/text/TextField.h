@@ -69,7 +69,7 @@ private:
     double _height = unset;
     bool _snapsToPixels = false;
     TextEffects _effects;
-    uint32_t _filters = 0; // the sum of their versions
+    uint32_t _filters = 0; // the sum of the filters' versions
     TextInk _ink;
     Call _redraw;
 };

@@ -91,8 +91,8 @@ display::Bitmap VideoReader::convert(const AVFrame& frame)
     if (!_converter)
         throw DataError("a video with unknown colours");
     const int* colors = sws_getCoefficients(frame.colorspace);
-    sws_setColorspaceDetails(_converter, colors, frame.color_range == AVCOL_RANGE_JPEG, colors, 1, 0, 1 << 16,
-        1 << 16); // normal brightness, contrast and saturation
+    sws_setColorspaceDetails(
+        _converter, colors, frame.color_range == AVCOL_RANGE_JPEG, colors, 1, 0, 1 << 16, 1 << 16); // normal contrast
     display::Bitmap bitmap(_width, _height);
     uint8_t* rows[] = {reinterpret_cast<uint8_t*>(bitmap.row(0).data())};
     const int lengths[] = {_width * int(sizeof(display::Pixel))};

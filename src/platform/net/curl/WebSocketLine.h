@@ -17,7 +17,7 @@ public:
 
     void send(std::string text);
     void close(); // after all is sent
-    void end(); // at once; waits for the thread
+    void end(); // closes at once and waits for the thread
 
     struct News {
         enum Kind { Opened, Received, Closed, Failed } kind;
