@@ -4,7 +4,8 @@
 
 namespace signals {
 
-// Something loads that the player waits for, or it is there. Whoever shows it counts.
+// True when something starts to load that the player waits for, false when it has loaded. The receiver counts both and shows the
+// indicator while the count is above zero.
 struct ActivityIndicatorSignal : Signal<bool, Point> { };
 
 }

@@ -12,18 +12,18 @@ struct CrossPromoVariantSpec;
 
 namespace service {
 
-// Full-page ads, which come between two things that a player does. On its own it is a game without any.
+// Full-page ads between two activities. This base class is the implementation for a game without ads.
 class IAdService {
 public:
     virtual ~IAdService() = default;
-    virtual void displayInterstitial() { } // now, if it may
-    Signal<bool> adEventSignal{"AdEventSignal"}; // one comes on screen, or has left it
-    Signal<double> videoPokerHandSignal{"VideoPokerHandSignal"}; // for video poker to tell: what the hand has won
-    Signal<> leaveSinglePlayerGameSignal{"LeaveSinglePlayerGameSignal"}; // and that the player leaves
-    bool inFreeSpins = false, inSocialSpins = false; // which nothing may interrupt
+    virtual void displayInterstitial() { } // shows an ad if the rules for ads allow one now
+    Signal<bool> adEventSignal{"AdEventSignal"}; // true: an ad appears; false: it has closed
+    Signal<double> videoPokerHandSignal{"VideoPokerHandSignal"}; // sent by video poker after each hand, with the win
+    Signal<> leaveSinglePlayerGameSignal{"LeaveSinglePlayerGameSignal"}; // sent by video poker when the player leaves
+    bool inFreeSpins = false, inSocialSpins = false; // no ad interrupts these
 };
 
-// Full-page ads of a second network, at the end of a game. On its own it has none either.
+// Full-page ads of a second network, shown when a game ends. This base class has none.
 class IMoPubService {
 public:
     virtual ~IMoPubService() = default;
@@ -32,7 +32,7 @@ public:
     virtual bool displayInterstitial() { return false; }
 };
 
-// Tasks of others that the player takes up for a currency. On its own it has none.
+// Walls of advertisers' tasks that pay chips or zolts. This base class has none.
 class IOfferWallService {
 public:
     virtual ~IOfferWallService() = default;
@@ -44,20 +44,21 @@ public:
 // Invites players to try the makers' other games. Each campaign has variants, of which a player sees one.
 class ICrossPromoService {
 public:
-    using Campaign = Ref<const dataModel::spec::CrossPromoSpec>; // none: there is nothing to promote to this player
+    using Campaign = Ref<const dataModel::spec::CrossPromoSpec>; // null: nothing to promote to this player
     using Variant = Ref<const dataModel::spec::CrossPromoVariantSpec>;
 
     virtual ~ICrossPromoService() = default;
-    virtual void init() = 0; // finds out once what this player may see
-    virtual void requestHandOffTickets() = 0; // which open the player's account in the other game
+    virtual void init() = 0; // chooses the campaigns for this player; call it once
+    virtual void requestHandOffTickets() = 0; // a ticket opens the player's account in the other game
     virtual bool elligible() const = 0;
 
-    // By chance. The first is for the view that shows it next.
+    // A random campaign. nextInterstitial() also remembers it as the current one.
     virtual Campaign nextInterstitial() = 0;
     virtual Campaign nextInboxItem() = 0;
     virtual std::string getCampaignVariantName(const dataModel::spec::CrossPromoSpec&) const = 0; // empty: none
     virtual Variant getCampaignVariantSpec(const dataModel::spec::CrossPromoSpec&) const = 0;
-    virtual bool hasTicket(const dataModel::spec::CrossPromoSpec&) const = 0; // without one nobody is sent there
+    virtual bool hasTicket(
+        const dataModel::spec::CrossPromoSpec&) const = 0; // players without a ticket aren't sent to the other game
     virtual void recordLastSeenPromotion(const std::string& campaignName) = 0;
     virtual std::string replaceClickURL(const dataModel::spec::CrossPromoSpec&, std::string_view channel) const = 0;
 };
@@ -66,7 +67,7 @@ public:
 
 namespace view {
 
-// What brings free chips or zolts: films, tasks of others, other games.
+// The view with all ways to earn free chips or zolts: films, advertisers' tasks, other games.
 using MakeOfferwallView = std::function<Ref<display::DisplayObject>(const std::string& currency)>; // "OfferwallView"
 
 }

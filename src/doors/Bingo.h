@@ -9,11 +9,11 @@ struct PlayBingoCommandSignal : Signal<int> { }; // hall
 
 namespace service {
 
-// For developers.
+// Cheats for developers.
 class IBingoCheats {
 public:
     virtual ~IBingoCheats() = default;
-    virtual void powerupCheat(int32_t powerup) = 0; // puts it on the meter of the hall where the player is
+    virtual void powerupCheat(int32_t powerup) = 0; // fills the powerup meter of the current hall with it
 };
 
 }

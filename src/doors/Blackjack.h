@@ -8,19 +8,19 @@
 // Ways to a blackjack table.
 namespace signals::command {
 
-struct SitAtThemeCommandSignal : Signal<const std::string&> { }; // by its name; an empty one is the tutorial
-struct SitAtTournamentTableCommandSignal : Signal<bool> { }; // back to the table that the player was at
+struct SitAtThemeCommandSignal : Signal<const std::string&> { }; // name of the theme; empty: the tutorial table
+struct SitAtTournamentTableCommandSignal : Signal<bool> { }; // true: returns to the player's table of a running tournament
 struct SitWithFriendCommandSignal : Signal<const std::string&, int> { }; // friend, spec
 
 }
 
 namespace service {
 
-// Who brings players into blackjack tournaments. They leave by ILeavableGame.
+// Seats the player in blackjack tournaments. To leave, use ILeavableGame.
 class ITableService {
 public:
     virtual ~ITableService() = default;
-    virtual void sitAtTournament(bool resit = false) = 0; // back to the one that he is in
+    virtual void sitAtTournament(bool resit = false) = 0; // resit: returns to the tournament that he is already in
     virtual void sitAtPremiumTournament(int32_t entryId) = 0;
     virtual void sitAtTokenTournament() = 0;
     virtual void tournamentRematch() = 0;
@@ -34,14 +34,14 @@ namespace model {
 class ITableModel {
 public:
     virtual ~ITableModel() = default;
-    virtual const dataModel::spec::TableSpec* tableSpec() const = 0; // none away from a table
+    virtual const dataModel::spec::TableSpec* tableSpec() const = 0; // null when the player sits at no table
     virtual bool isAtBlackjackTable() const = 0;
     virtual bool hasCards() const = 0; // a deal is going on
     virtual bool isInTournament() const = 0;
-    virtual int32_t currentThemeId() const = 0; // 0 away from a table
+    virtual int32_t currentThemeId() const = 0; // 0 when the player sits at no table
     virtual bool isTutorialTable() const = 0;
-    virtual const std::vector<Ref<dataModel::Drink>>* drinksAtSeat(int32_t seat) const = 0; // none: nobody sits there
-    BaseSignal onClearTable{"TableModel_onClearTable"}; // a deal is over, and its cards go
+    virtual const std::vector<Ref<dataModel::Drink>>* drinksAtSeat(int32_t seat) const = 0; // null: nobody sits there
+    BaseSignal onClearTable{"TableModel_onClearTable"}; // a deal is over, its cards are removed
 };
 
 }
@@ -50,8 +50,8 @@ namespace view {
 
 using MakeTravelView = std::function<Ref<display::DisplayObject>(int32_t themeId, bool hasCloseButton)>; // "TravelNowDialog2View"
 
-// What the table opens. "CustomBetDialogView" is a plain MakeView: it asks the table for its bounds and answers with the signal
-// "CustomBetSignal" and the amount.
+// Dialogs that the table opens. "CustomBetDialogView" is a plain MakeView: it reads the bet limits from the table and dispatches
+// "CustomBetSignal" with the amount.
 using MakeTableRulesView = std::function<Ref<display::DisplayObject>(const dataModel::spec::TableSpec&)>; // "TableRulesView"
 
 }

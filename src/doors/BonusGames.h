@@ -18,18 +18,19 @@ namespace view {
 
 class BaseView;
 
-// The games within slot machines.
+// The bonus games of slot machines.
 class IBonusGames {
 public:
     virtual ~IBonusGames() = default;
 
-    // Plays what the server has decided, with the class and the layout that the machine names. None when nobody can: then the
-    // machine goes on and pays. `finished` hears that the player has seen it all; a game of skill tells {"score", "signedData"}.
-    // The machine takes the game away, and goes on as well when a game leaves the stage by itself.
+    // Opens the bonus game of a spin, with the class and layout that the machine's spec names. The server has already decided the
+    // result. Null if no such class exists: the machine then pays at once. `finished` is called when the player has seen
+    // everything; skill games pass {"score", "signedData"}. The machine removes the view; it also goes on if the view leaves the
+    // stage by itself.
     virtual Ref<BaseView> open(
         const dataModel::spec::SlotMachineSpec&, const data::betable::SlotsOutcome&, Callback<const Value&> finished) const = 0;
 
-    // The game that the player has left in its middle, if the machine remembers one.
+    // A bonus game that the player has left unfinished at this machine, or null.
     virtual Ref<const data::betable::SlotsOutcome> unfinished(const dataModel::slots::SlotMachineState*) const = 0;
 };
 

@@ -6,37 +6,39 @@
 
 namespace view {
 
-// The player's eyes. Whoever keeps it is looked at alone: reels that turn, a tour that speaks, a star that drifts by.
+// A lock on the player's attention. While anybody holds a Stage (turning reels, a tour, a drifting star), the queue below shows
+// nothing else.
 using Stage = std::shared_ptr<const void>;
 
-// Whatever comes over the screen without being asked for waits here for its turn: one after the other, the greater first. The win
-// comes before all of them: it belongs to the game, which keeps the stage until it has shown it.
+// The queue of everything that appears on the screen without the player asking for it: new levels, missions, messages, offers.
+// They are shown one after the other, in the order of Rank. Wins aren't in the queue: the game holds a Stage until it has shown
+// them.
 class ICelebrations {
 public:
     enum Rank { Level, Mission, Friends, Offer };
     virtual ~ICelebrations() = default;
 
-    // `turn` runs once, with the stage, which is to be kept as long as there is something to see. Nothing comes below a modal
-    // dialog, and nothing small until the player has let the game rest for a moment.
+    // Queues something. `turn` is called once, with a Stage to hold as long as it is visible. Nothing is shown while a modal
+    // dialog is open; Friends and Offer also wait until the game has been idle for a moment.
     virtual void ask(Rank, Callback<Stage> turn) = 0;
-    // For games and tours: nothing comes meanwhile, and what can wait leaves.
+    // For games and tours: holds back the queue until the Stage is released. `makeWay` asks what is visible now to leave.
     [[nodiscard]] virtual Stage take() = 0;
-    void keep(Stage& stage, bool isBusy) // takes it, or lets go of it
+    void keep(Stage& stage, bool isBusy) // holds `stage` while isBusy
     {
         if (isBusy != bool(stage))
             stage = isBusy ? take() : nullptr;
     }
     BaseSignal makeWay{"Celebrations_makeWay"};
 
-    virtual void stayBusy() = 0; // the game rests for great things only, and goes on by itself
-    virtual bool isWaiting() const = 0; // anything at all
+    virtual void stayBusy() = 0; // restarts the idle time, so that only Level and Mission are shown (automatic spins)
+    virtual bool isWaiting() const = 0; // the queue isn't empty
 
-    // News of this name came minutes ago at the latest: false. Otherwise it has come now.
+    // False if the same news was shown within the last minutes. Otherwise remembers it as shown now.
     virtual bool isNew(const std::string& name) = 0;
 
-    // A level or a mission, for which automatic spins wait.
-    virtual bool isGreatDue() const = 0; // it comes as soon as the game rests
-    virtual bool isGreatShown() const = 0; // or a dialog that wants an answer
+    // Automatic spins wait for a level or a mission.
+    virtual bool isGreatDue() const = 0; // one is shown as soon as the game is idle
+    virtual bool isGreatShown() const = 0; // one is visible, or a modal dialog
 };
 
 }

@@ -3,14 +3,14 @@
 
 namespace view {
 
-// Shows how the player climbs from one tier of the players club to the next. It plays additions one after another.
+// The progress bar between two tiers of the players club. Added points are animated one after another.
 class IVipMeter {
 public:
     virtual ~IVipMeter() = default;
     virtual void addVipPoints(int32_t points) = 0;
-    virtual bool checkClose() const = 0; // nothing is left to play
-    BaseSignal checkCloseSignal{"VipStatusMeterView_checkClose"}; // it has played everything
-    BaseSignal launchPlayersClubSignal{"VipStatusMeterView_launchPlayersClub"}; // the player wants to know more
+    virtual bool checkClose() const = 0; // no animation is running or waiting
+    BaseSignal checkCloseSignal{"VipStatusMeterView_checkClose"}; // all animations have finished
+    BaseSignal launchPlayersClubSignal{"VipStatusMeterView_launchPlayersClub"}; // the player has tapped for more information
 };
 
 }

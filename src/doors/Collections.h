@@ -6,7 +6,7 @@
 
 namespace service {
 
-// Asks what a whole collection earns. What the server gives arrives as "ObtainedCollectible".
+// Claims the reward of a complete collection. The server answers with the event "ObtainedCollectible".
 class ICollectionsAwardService {
 public:
     virtual ~ICollectionsAwardService() = default;
@@ -18,7 +18,7 @@ public:
 namespace view {
 
 using MakeCollectionsView = std::function<Ref<display::DisplayObject>(
-    int32_t specId)>; // "CollectionMainDialogView", with all of them, and "CollectionDialogView", with that one
+    int32_t specId)>; // "CollectionMainDialogView" (all collections), "CollectionDialogView" (this one)
 using MakeCollectionView
     = std::function<Ref<display::DisplayObject>(int32_t specId, const std::string& signedData)>; // "CollectionCompleteDialogView"
 using MakeChestView = std::function<Ref<display::DisplayObject>(const std::string& suit)>; // "MysteryChestDialogView"
@@ -29,10 +29,10 @@ public:
     virtual ~ICollectionTray() = default;
     virtual void initCollectionSpec(int32_t specId) = 0;
     virtual void initAndPlay(int32_t collectible, int32_t collectionSpecId, Point from)
-        = 0; // flies there, from that point of the stage
+        = 0; // the piece flies into the tray from this point of the stage
 };
 
-// Dialogs that others have to know when they are open.
+// Lets other features recognise an open collection dialog.
 class ICollectionDialog {
 public:
     virtual ~ICollectionDialog() = default;

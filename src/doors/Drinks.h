@@ -7,29 +7,30 @@
 
 namespace signals {
 
-struct DisplayBuyDrinksDialogViewSignal : Signal<int> { }; // drink to show
+struct DisplayBuyDrinksDialogViewSignal : Signal<int> { }; // spec of the drink that is shown first
 
 }
 
 namespace model {
 
-// What is drunk at the tables. The signals tell of the player's own seat, whose number comes first.
+// The drinks that stand at the table's seats. The signals concern the player's own seat; their first argument is its number.
 class IDrinksModel {
 public:
     using Rewards = Dictionary<std::string, double>; // by kind: "CHIPS", "XP"
     virtual ~IDrinksModel() = default;
     virtual Ref<const dataModel::spec::DrinkSpec> getSpec(int32_t specId) const = 0;
-    // At the table that is played at; none when nobody sits there.
+    // At the current table; null if nobody sits there.
     virtual const std::vector<Ref<dataModel::Drink>>* drinksAtSeat(int32_t seat) const = 0;
-    // What a round at a table without neighbours has done to the player's drinks, by their instances.
+    // For games without neighbours (keno, video poker): how a round has changed the player's drinks, by their instance ids.
     virtual void playedRound(const Dictionary<std::string, Ref<const dataModel::DrinksData>>&, bool hasNewDrinks) = 0;
-    virtual void updateDrinkState(const dataModel::spec::DrinkSpec&, const dataModel::DrinkKing&) = 0; // it has a new king
+    virtual void updateDrinkState(const dataModel::spec::DrinkSpec&, const dataModel::DrinkKing&)
+        = 0; // the server has named a new drink king
 
-    // Of the players at a hold'em table, under the name "PokerDrinksAtSeat"; none when nobody sits there.
+    // Hold'em offers this function under the name "PokerDrinksAtSeat"; null if nobody sits there.
     using DrinksAtSeat = std::function<const std::vector<Ref<dataModel::Drink>>*(int32_t seat)>;
 
     Signal<int32_t> onDrinkAdd, onDrinkRemove, onDrinkUpdate;
-    // It has paid: what, and all that it has paid so far, if anybody knows.
+    // A drink has paid: the drink, this payment, and the sum of all its payments (null if unknown).
     Signal<int32_t, const dataModel::StatefulInventoryReference&, const Rewards&, const Rewards*> onDrinkTrigger;
 };
 
@@ -37,7 +38,7 @@ public:
 
 namespace service {
 
-// What players drink at the tables.
+// Buys drinks and asks for their state.
 class IDrinkStoreService {
 public:
     virtual ~IDrinkStoreService() = default;
@@ -49,7 +50,7 @@ public:
 
 namespace view {
 
-// The shop's bar. It may begin with one drink, and with those of one currency: -1 and "ALL" are for any.
+// The drinks page of the shop, opened at one drink (-1: none) and filtered by currency ("ALL": no filter).
 class IDrinkShelf {
 public:
     virtual ~IDrinkShelf() = default;
@@ -57,7 +58,7 @@ public:
 };
 
 using MakeDrinkShopView = std::function<Ref<display::DisplayObject>(
-    int32_t drinkId, const std::string& currency)>; // "GiftShopDialogView", at its bar
+    int32_t drinkId, const std::string& currency)>; // "GiftShopDialogView", opened at the drinks
 
 using MakeDrinkKingView
     = std::function<Ref<display::DisplayObject>(double winnings, const dataModel::spec::DrinkSpec&)>; // "DrinkKingShareView"

@@ -11,12 +11,14 @@ struct SocialEvent;
 }
 }
 
-// One instance under the name of each event that somebody shows; an event without one goes unnoticed.
+// For each event class that has a handler, one of these signals is registered under the event's name. Events without one are
+// ignored.
 namespace signals {
 
 struct PlayerEventCommandSignal : Signal<const dataModel::event::playerEvents::PlayerEvent&> { };
 struct DelayedEventCommandSignal : Signal<const dataModel::event::playerEvents::PlayerEvent&> { };
 struct SocialEventCommandSignal : Signal<const dataModel::event::socialEvents::SocialEvent&> { };
-struct ProcessDelayedEventsCommandSignal : Signal<uint32_t> { }; // one of the moments of records/IDelayedEvent.h
+struct ProcessDelayedEventsCommandSignal : Signal<uint32_t> {
+}; // processes the events that wait for this moment, see records/IDelayedEvent.h
 
 }

@@ -15,17 +15,18 @@ struct ViralRequestSpec;
 
 namespace service {
 
-// Keeps the player's friends in step with the game server, and knows who else is there.
+// Synchronises the player's friends with the game server and asks who is online.
 class IFriendService {
 public:
     virtual ~IFriendService() = default;
-    virtual void getFriends() = 0; // those of the social network, when the server has none yet
-    virtual void setFriends(const Value& networkFriends) = 0; // as the social network lists them
-    virtual void getOnlineFriends() = 0; // not while another request is under way
-    virtual void getConcurrents() = 0; // who plays now, asked for once in 30 seconds; ends in the player's concurrents
+    virtual void getFriends() = 0; // if the server knows none, it loads those of the social network
+    virtual void setFriends(const Value& networkFriends) = 0; // uploads the social network's list
+    virtual void getOnlineFriends() = 0; // does nothing while another request is running
+    virtual void getConcurrents()
+        = 0; // players online now, at most one request in 30 seconds; the result is in ZAZPlayerModel's concurrents
     virtual void getMapPopulation(int32_t mapSpecId, int32_t playersPerPoint = 3, int32_t pointsPerSpec = 3,
         double percentageOccupied = 0.5, double mapTicketSpecId = 1)
-        = 0; // ends in "MapPopulationUpdatedSignal"
+        = 0; // answered by "MapPopulationUpdatedSignal"
     virtual bool isProcessing() const = 0;
 
     virtual void sendInGameFriendInvite(uint32_t kesId) = 0;
@@ -36,22 +37,22 @@ public:
 
 namespace model {
 
-// Which friends the player may write to now. Each kind of request has its own time that must pass before the same friend gets
-// another one. What is sent goes by its name in records/ViralUtil.h: "chipGift".
+// Which friends can receive a gift or request now. Each kind has a waiting time before the same friend can get another one. The
+// kinds have the names of records/ViralUtil.h, such as "chipGift".
 class IMFSModel {
 public:
     using Friends = std::vector<Ref<dataModel::PlayerSummary>>;
     virtual ~IMFSModel() = default;
-    virtual Friends appFriends() = 0; // who plays, and is not written to in vain
-    virtual Friends nonAppFriends() = 0; // who doesn't play yet
+    virtual Friends appFriends() = 0; // friends who play this game and may be written to
+    virtual Friends nonAppFriends() = 0; // friends who don't play this game yet
     virtual Friends getFriendListForRequest(const dataModel::spec::ViralRequestSpec&) = 0;
-    virtual Friends getGiftableFriends() = 0; // who can get a gift; theirs are in availableGifts
+    virtual Friends getGiftableFriends() = 0; // friends who can get at least one gift, listed in their availableGifts
     virtual Friends getRequestableFriends(std::string_view request) = 0; // "requestChips"
     virtual bool canSendByKey(std::string_view gift, const dataModel::PlayerSummary&) = 0;
     virtual bool canSendRequestToPlayer(const dataModel::PlayerSummary&, int32_t requestSpecId) = 0;
 
     virtual void recordRequestSent(const dataModel::RequestSentInfo&) = 0;
-    BaseSignal onFriendsUpdated{"MFSModel_onFriendsUpdated"}; // others have come, or a request has gone out
+    BaseSignal onFriendsUpdated{"MFSModel_onFriendsUpdated"}; // the list has changed, or a request was sent
 };
 
 }
@@ -59,7 +60,8 @@ public:
 namespace view {
 
 using MakeFriendsView = std::function<Ref<display::DisplayObject>(const dataModel::MFSRequestData&,
-    const std::vector<Ref<dataModel::PlayerSummary>>& friends)>; // "MFSDialogView"; DisplayMFSPopupSignal also fills it
+    const std::vector<Ref<dataModel::PlayerSummary>>& friends)>; // "MFSDialogView"; DisplayMFSPopupSignal opens it with its
+                                                                 // friends loaded
 using MakeSendAndReceiveView
     = std::function<Ref<display::DisplayObject>(const dataModel::SendAndReceiveContainerData&)>; // "SendAndReceiveContainerView"
 

@@ -14,8 +14,9 @@ struct GiftOffer;
 
 namespace signals {
 
-struct OpenDirectMessageDialogSignal : Signal<const dataModel::PlayerIdentity&> { }; // to that player
-struct ChooseGiftSignal : Signal<const dataModel::PlayerIdentity&> { }; // for him: a drink or chips, with a few words
+struct OpenDirectMessageDialogSignal : Signal<const dataModel::PlayerIdentity&> { }; // opens a message to this player
+struct ChooseGiftSignal : Signal<const dataModel::PlayerIdentity&> {
+}; // opens the choice of a gift (drink or chips, with a message) for this player
 
 }
 
@@ -23,7 +24,7 @@ namespace view {
 
 using MakeGiftView = std::function<Ref<display::DisplayObject>(
     const dataModel::social::SendGiftData&, const dataModel::PlayerIdentity& recipient)>; // "CustomBuyDialogView"
-// The same, but whoever opens it sends what the player has decided.
+// The same dialog, but it calls `send` instead of sending the gift itself.
 using MakeGiftDialogView = std::function<Ref<display::DisplayObject>(const dataModel::social::SendGiftData&,
     const dataModel::PlayerIdentity& recipient, Callback<const dataModel::social::SendGiftData&> send)>;
 using MakeGiftOfferView
@@ -32,7 +33,7 @@ using MakeFreeChipsView = std::function<Ref<display::DisplayObject>(double chips
 using MakeGiftShopView
     = std::function<Ref<display::DisplayObject>(const dataModel::PlayerIdentity& recipient)>; // "GiftShopDialogView"
 
-// The part of the shop that sells gifts for somebody else.
+// The page of the shop that sells gifts for other players.
 class IGiftShelf {
 public:
     virtual ~IGiftShelf() = default;

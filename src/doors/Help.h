@@ -5,18 +5,18 @@
 
 namespace signals {
 
-// Shows a page of the web within the game.
+// Opens a web page inside the game.
 struct DisplayBrowserViewSignal : Signal<const std::string&> { };
 
 }
 
 namespace service {
 
-// The desk where players ask for help. On its own there is none.
+// Customer support. This base class is the implementation for a game without it.
 class IHelpshiftService {
 public:
     virtual ~IHelpshiftService() = default;
-    virtual int32_t getNotificationCount() const { return 0; } // answers that the player has not read
+    virtual int32_t getNotificationCount() const { return 0; } // unread answers
     virtual void setUserIdentifier(const std::string& /*userId*/) { }
     virtual void showConversation() { }
     virtual void showFAQs() { }

@@ -5,8 +5,8 @@ namespace service {
 class ITranslationService {
 public:
     virtual ~ITranslationService() = default;
-    // Of the current locale. "TranslationsLoadedSignal" tells when they are there, and also of each failed attempt, so that the
-    // game starts without them.
+    // Loads the texts of the current locale. "TranslationsLoadedSignal" is dispatched when they are loaded, and also after each
+    // failed attempt, so that the game can start without them.
     virtual void loadTranslations() = 0;
 };
 

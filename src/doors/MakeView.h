@@ -5,8 +5,8 @@
 
 namespace view {
 
-// Views that somebody shows without knowing their feature: that one registers them as named values, "LobbyView". Those that need
-// to be told something have makers of their own, in the door of their feature.
+// Makes a view of another feature. The feature registers this function under the view's name, such as "LobbyView". Views with
+// arguments have function types of their own, in the header of their feature in this folder.
 using MakeView = std::function<Ref<display::DisplayObject>()>;
 
 }

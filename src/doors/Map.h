@@ -6,8 +6,8 @@
 
 namespace signals::command {
 
-// Brings up the map of the slot machines.
-struct DisplayMapLobbyCommandSignal : Signal<int> { }; // its spec
+// Opens the map of the slot machines.
+struct DisplayMapLobbyCommandSignal : Signal<int> { }; // spec of the map
 
 }
 

@@ -8,15 +8,16 @@ namespace view {
 class IInterstitialManager {
 public:
     virtual ~IInterstitialManager() = default;
-    virtual void showInterstitial() = 0; // whichever is due, if any
-    // By force when the player has asked for it: "inbox", "buyChips", "buyZolts", "buyDrinks", "sendGifts", "inviteFriends",
-    // "holidaySale", "motd", "xpromo", "crossPromo" or "dailyChallenge". True when a popup is up, or on its way.
+    virtual void showInterstitial() = 0; // shows the next offer that is due, if any
+    // `name` is "inbox", "buyChips", "buyZolts", "buyDrinks", "sendGifts", "inviteFriends", "holidaySale", "motd", "xpromo",
+    // "crossPromo" or "dailyChallenge". `force` shows it even if it isn't due, because the player has asked for it. True if a
+    // popup is open or will open.
     virtual bool showSpecificInterstitial(std::string_view name, bool force = false) = 0;
-    virtual void displaySpecificDrink(int32_t specId = -1) = 0; // -1: none is chosen yet
+    virtual void displaySpecificDrink(int32_t specId = -1) = 0; // -1: no drink is selected
     virtual bool holidaySaleAvailable() const = 0;
 
-    bool inAppEntryMode = false; // the offers that greet the player are under way: showInterstitial does nothing
-    bool useAppLink = false; // the player has followed a link into the game, and wants to get there
+    bool inAppEntryMode = false; // the offers after the login are still being shown; showInterstitial() does nothing
+    bool useAppLink = false; // the game was opened by a link: its destination comes before any offer
 };
 
 }

@@ -3,6 +3,6 @@
 
 namespace signals::command {
 
-struct WatchPokerTableCommandSignal : Signal<double, int> { }; // its game, and its spec: from the hold'em lobby
+struct WatchPokerTableCommandSignal : Signal<double, int> { }; // game id and spec id of the table, from the hold'em lobby
 
 }

@@ -13,16 +13,16 @@ struct PlayerIdentity;
 
 namespace service {
 
-// Profiles and leaderboards of the game server. Each opens in a dialog when its answer has come.
+// Loads profiles and leaderboards from the game server, and opens each in a dialog when the answer arrives.
 class IStatsService {
 public:
     virtual ~IStatsService() = default;
-    // Not while a modal popup is up, unless by force.
+    // Does nothing while a modal popup is open, unless `force` is set.
     virtual void getPlayerProfile(const std::string& userId, bool force = false, const std::string& tab = "profile") = 0;
-    virtual void getMovers(const std::string& gameType = {}) = 0; // of the game that is played now
+    virtual void getMovers(const std::string& gameType = {}) = 0; // empty: the game that is played now
 };
 
-// The best at the poker tournaments for a table.
+// Leaderboards of the poker tournaments at a table.
 class ILeaderboardsService {
 public:
     virtual ~ILeaderboardsService() = default;
@@ -34,7 +34,8 @@ public:
 
 namespace view {
 
-// Lists who sits at the player's table, that one first and chosen, if any: "MutePlayerView", "ReportPlayerView".
+// "MutePlayerView" and "ReportPlayerView": a list of the players at the table. `chosen` is selected and comes first; it may be
+// null.
 using MakeTablePlayersView = std::function<Ref<display::DisplayObject>(const dataModel::PlayerIdentity* chosen)>;
 
 }

@@ -4,7 +4,7 @@
 
 namespace signals {
 
-// The names of one or several properties that a model has changed.
+// A model has changed. The argument is the name of the changed property, or a list of names.
 struct PropertyChangedSignal : Signal<const Value&> {
     static bool contains(std::string_view property, const Value& changed)
     {

@@ -12,13 +12,13 @@ struct QuestState;
 
 namespace model {
 
-// How far the player is with each quest.
+// The player's progress in all quests.
 class IQuestModel {
 public:
     virtual ~IQuestModel() = default;
-    virtual void setFirstQuests(const Value& states) = 0; // by id; afterwards only updates change them
-    virtual void updateQuest(const dataModel::event::playerEvents::QuestUpdate&) = 0; // and shows what has become of it
-    virtual const dataModel::quest::QuestState* getQuestState(std::string_view id) const = 0; // none when it never began
+    virtual void setFirstQuests(const Value& states) = 0; // map by quest id, from the login; later only updateQuest() changes it
+    virtual void updateQuest(const dataModel::event::playerEvents::QuestUpdate&) = 0; // also shows the progress to the player
+    virtual const dataModel::quest::QuestState* getQuestState(std::string_view id) const = 0; // null: the quest has not begun
 };
 
 }

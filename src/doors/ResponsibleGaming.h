@@ -4,9 +4,9 @@
 
 namespace dataModel {
 
-// Which of the limits that the player has set himself is reached.
+// The player has reached one of the limits that he has set himself.
 struct ResponsibleGamingDisplayContent {
-    util::i18n::Translation displayType; // one of these, or the server's own words
+    util::i18n::Translation displayType; // one of the texts below, or a text from the server
     static constexpr const char *RGBetLimit = "{UI.responsible_gaming_intial_bet_exceeded}",
                                 *RGSessionTimeLimit = "{UI.responsible_gaming_session_time_exceeded}",
                                 *RGDailyTimeLimit = "{UI.responsible_gaming_daily_time_exceeded}",

@@ -9,8 +9,9 @@ struct PendingReward;
 
 namespace view {
 
-using MakeRewardView = std::function<Ref<display::DisplayObject>(const dataModel::PendingReward&)>; // by the reward's class
+using MakeRewardView = std::function<Ref<display::DisplayObject>(
+    const dataModel::PendingReward&)>; // registered under the class name of the reward
 using MakeSubscriptionView = std::function<Ref<display::DisplayObject>(int32_t packageSpecId, int32_t rewardSpecId,
-    bool isNew)>; // "DailySubscriptionRewardView"; a new one has all its days before it
+    bool isNew)>; // "DailySubscriptionRewardView"; isNew: just bought, no day has been claimed
 
 }

@@ -15,8 +15,8 @@ struct ViralRequestSpec;
 
 namespace service {
 
-// What players send each other through their network, and the rewards that wait for them. Without a network the player is asked
-// to log in there; rewards are for everybody.
+// Requests and stories that players send each other through the social network, and the rewards in their inboxes. Sending needs a
+// login at the network, and the player is asked for it; rewards don't need one.
 class IViralService {
 public:
     using Names = std::vector<std::string>;
@@ -27,24 +27,25 @@ public:
     using Claims = std::vector<Claim>;
     virtual ~IViralService() = default;
 
-    // The game server builds what the network's dialogs send. Requests end in "viral_request_result", feeds in "fb_feed_posted"
-    // or "fb_feed_canceled".
+    // The game server creates the content, then the network's own dialog sends it. The result is dispatched as
+    // "viral_request_result" for requests, "fb_feed_posted" or "fb_feed_canceled" for feeds.
     virtual void sendRequest(
         const dataModel::spec::ViralRequestSpec&, const Value& moreFields, const Names& to, const Names& toNames = {})
-        = 0; // ids at the network
+        = 0; // `to`: user ids at the network
     virtual void confirmRequestSent(const dataModel::RequestSentInfo&) = 0;
     virtual void publishFeed(const dataModel::spec::ViralFeedSpec&, int32_t appData = -1, const std::string& to = {}) = 0;
     virtual void postOpenGraph(const std::string& story, const Value& parameters, Callback<const Value&> done = {}) = 0;
-    virtual void claimOpenGraphRewards() = 0; // of the stories by which the player has come
+    virtual void claimOpenGraphRewards() = 0; // rewards for the story whose link has opened the game
 
-    // Requests to the player. Changes are told by "viral_requests_loaded".
+    // Requests from others to the player. "viral_requests_loaded" is dispatched when the list changes.
     virtual const Requests& requests() const = 0;
     void acceptRequest(const dataModel::ViralRequestData& request) { acceptRequests({&request}); }
-    virtual void acceptRequests(const Requests&) = 0; // end in RequestSignal
+    virtual void acceptRequests(const Requests&) = 0; // RequestSignal brings the results
     virtual void dismissRequest(const std::string& requestId) = 0;
-    virtual void setCheckAppRequestInterval(int seconds) = 0; // -1: not any more
+    virtual void setCheckAppRequestInterval(int seconds) = 0; // how often the network is asked for new requests; -1: never
 
-    // All end in PendingRewardResultSignal, but for bounties of players without the network.
+    // PendingRewardResultSignal brings the results, except for tournament bounties of players who aren't logged in at the
+    // network.
     void acceptPendingReward(const PendingReward& reward) { acceptPendingRewardClaims({Claim(reward)}); }
     virtual void acceptPendingRewardClaims(const Claims&) = 0;
     virtual void claimTournamentBounty(const PendingReward&) = 0;
@@ -52,26 +53,26 @@ public:
     virtual void rejectPendingRewards(const PendingRewards&) = 0;
 };
 
-// Puts pictures where others can see them, one at a time.
+// Uploads pictures to the content hosts, one at a time.
 class IImageUpload {
 public:
-    using Uploaded = Callback<const std::string&>; // the picture's path at the content hosts; empty when it failed
+    using Uploaded = Callback<const std::string&>; // path of the picture at the content hosts; empty if the upload failed
     virtual ~IImageUpload() = default;
     virtual void uploadImage(const display::Bitmap&, Uploaded) = 0;
 };
 
-// Makes a picture the player's own.
+// Uploads a new profile picture of the player.
 class IProfilePicUpload {
 public:
     virtual ~IProfilePicUpload() = default;
     virtual void uploadProfilePic(const display::Bitmap&) = 0;
 };
 
-// Rewards that a link from a friend's page promises.
+// Claims the reward of a link that the player has followed from a friend's page.
 class IClaimService {
 public:
     virtual ~IClaimService() = default;
-    virtual void setAction(const std::string& action) = 0; // "feed/..." of the game server
+    virtual void setAction(const std::string& action) = 0; // path of the server's request, "feed/..."
     virtual void claimWithAccessToken(const std::string& action, const std::string& accessToken) = 0;
     virtual void claimWithFBUserId(const std::string& fbUserId) = 0;
 };

@@ -6,8 +6,8 @@
 
 namespace service {
 
-// The player's social network. What happens there is told by signals:
-//     fb_login_success, fb_login_fail    after login(), and when a login from an earlier run is open again
+// The player's social network. These named signals report its results:
+//     fb_login_success, fb_login_fail    after login(), and at the start if the player is still logged in from an earlier run
 //     fb_friends_loaded, fb_app_requests_loaded
 //     fb_request_sent                    [kind of request, [ids of the receivers]]
 //     fb_request_canceled                also when it failed
@@ -24,13 +24,15 @@ public:
 
     virtual ~IFacebookService() = default;
     virtual void login() = 0;
-    virtual void logout() = 0; // all that is known of the player there is forgotten
-    virtual bool isLoggedIn() const = 0; // also while the user's data load
-    virtual std::string accessToken() const = 0; // empty: nobody is logged in there
-    virtual const Value& user() const = 0; // none until his data are loaded
+    virtual void logout() = 0; // also forgets the user's data and friends
+    virtual bool isLoggedIn() const = 0; // true even before the user's data are loaded
+    virtual std::string accessToken() const = 0; // empty when not logged in
+    virtual const Value& user() const = 0; // none until the data are loaded
     std::string userId() const { return user()["id"].textOr(""); }
 
-    // Asks the player for more than the login does. He may log in and still refuse, so look at "/me/permissions" afterwards.
+    // Asks the player for more permissions. `success` only means that the dialog was completed; he may have refused some, so
+    // check
+    // "/me/permissions" afterwards.
     virtual void loginWithReadPermissions(const Names& permissions, Callback<bool> success) = 0;
     virtual void loginWithPublishPermissions(const Names& permissions, Callback<bool> success) = 0;
     virtual const Names& permissions() const = 0;
@@ -38,23 +40,24 @@ public:
 
     virtual void loadFriends() = 0;
     virtual const Value& friends() const = 0; // as the network lists them; none before they are loaded
-    virtual void loadInvitableFriends(Callback<bool, const Friends&> done) = 0; // who do not play yet; false: nobody knows
+    virtual void loadInvitableFriends(Callback<bool, const Friends&> done)
+        = 0; // friends who don't play yet; false: the request failed
     virtual void loadAppRequests() = 0;
-    virtual const Value& pendingRequests() const = 0; // that others have sent; none before they are loaded
+    virtual const Value& pendingRequests() const = 0; // requests from others; none before they are loaded
     virtual void deleteRequest(const std::string& id) = 0;
 
-    // One request to the network. Without a login there it is dropped, and nobody answers.
+    // Sends one request to the network. Without a login it is dropped, and the callback is never called.
     virtual void api(const std::string& path, Answered, const Value& fields = {}, const std::string& method = "GET") = 0;
-    static bool isId(std::string_view text) // what may become a path
+    static bool isId(std::string_view text) // check ids with this before using them in a path
     {
         return !text.empty() && text.find_first_not_of("0123456789_") == text.npos;
     }
 
-    // The network's own dialogs, with what the game server has built for them.
+    // Open the network's own dialogs, with content that the game server has created.
     virtual void publishFeed(const Value& feed) = 0;
     virtual void sendRequest(const Value& request) = 0;
 
-    // Its dialogs that take money. Only the network's own page has them.
+    // The network's payment dialogs. They exist only when the game runs on the network's own page.
     virtual void purchase(int32_t /*package*/) { }
     virtual void gift(int32_t /*package*/, const std::string& /*friendId*/) { }
     virtual void redeemGiftCard() { }

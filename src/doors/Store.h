@@ -17,25 +17,26 @@ struct DisplayInsufficientFundsSignal : Signal<const std::string&> { }; // curre
 
 namespace service {
 
-// What can be bought for money. On its own it is a device without a store, which sells nothing.
+// Purchases for money. This base class is the implementation for devices without a store.
 class IProductStoreService {
 public:
-    using Products = std::map<int32_t, Ref<dataModel::ProductInfo>>; // by the ids of their packages
+    using Products = std::map<int32_t, Ref<dataModel::ProductInfo>>; // by package id
 
     virtual ~IProductStoreService() = default;
-    virtual bool productsReady() const { return false; } // it is known what there is
+    virtual bool productsReady() const { return false; } // the products have been loaded
     BaseSignal productsReadySignal{"IProductStoreService_productsReady"};
     virtual Products getProductsList() const { return {}; }
 
-    // Ends in the last signal, or the player learns from a popup what went wrong. While one is under way, others do nothing.
+    // Starts a purchase; does nothing while another one is running. purchaseCompletedSignal follows, or a popup that tells the
+    // player what went wrong.
     virtual void makePurchase(int32_t /*productId*/) { }
     virtual void makeGiftPurchase(int32_t /*productId*/, const std::string& /*friendId*/) {
-    } // only some stores can; id at the network
-    virtual void checkPendingPurchases() { } // offers what is paid and not yet credited to the server once more
-    Signal<const dataModel::event::playerEvents::PurchaseComplete&> purchaseCompletedSignal; // the server has credited it
-    virtual void expectPurchase() { } // by a shop that opens: what has waited for this moment is shown
+    } // friendId is an id at the social network; only some stores support it
+    virtual void checkPendingPurchases() { } // sends paid purchases to the server again that it has not credited yet
+    Signal<const dataModel::event::playerEvents::PurchaseComplete&> purchaseCompletedSignal; // the server has credited a purchase
+    virtual void expectPurchase() { } // called when a shop opens, so that delayed messages about purchases are shown now
 
-    // Only some stores take the codes of gift cards; the others ignore this.
+    // Gift card codes. Only some stores accept them; the others ignore the call.
     virtual bool redeemsGiftCards() const { return false; }
     virtual void redeemGiftCard() { }
 };
@@ -44,7 +45,7 @@ public:
 
 namespace util {
 
-// What a package of the store gives to this player now.
+// Calculates what a package gives this player now, bonuses included.
 class IPackageUtil {
 public:
     virtual ~IPackageUtil() = default;

@@ -7,7 +7,7 @@
 
 namespace enums {
 
-// By what a player has got into a tournament.
+// How a player has entered a tournament.
 struct TournamentClass {
     static constexpr const char *FREE = "FREE", *PREMIUM = "PREMIUM", *BOT = "BOT", *TOKEN = "TOKEN";
 };
@@ -16,24 +16,24 @@ struct TournamentClass {
 
 namespace model {
 
-// A game that holds tournaments, registered under its type: "SLOTS" or "BLACKJACK". Its BaseGameModel keeps the state of the one
-// that the player is in.
+// A game with tournaments, registered under its type: "SLOTS" or "BLACKJACK". The state of the player's tournament is in the
+// game's BaseGameModel.
 class ITournamentGame {
 public:
     struct Entry {
         std::string tournamentClass; // one of enums::TournamentClass
-        int32_t entryId = 0; // of a premium one
+        int32_t entryId = 0; // of a premium tournament
     };
     virtual ~ITournamentGame() = default;
-    virtual std::optional<Entry> ownEntry() const = 0; // none: he has no seat
-    virtual void dealTournamentChips(double chips) = 0; // as many to every seat, the dealer's included
+    virtual std::optional<Entry> ownEntry() const = 0; // none: the player has no seat
+    virtual void dealTournamentChips(double chips) = 0; // sets the chips of every seat, including the dealer's
 };
 
 }
 
 namespace view {
 
-// The way into a tournament of a kind of games: "SLOTS", "MAPSLOTS" or "BLACKJACK".
+// The dialog to enter a tournament. `game` is "SLOTS", "MAPSLOTS" or "BLACKJACK".
 using MakeTournamentBuyInView
     = std::function<Ref<display::DisplayObject>(const std::string& game)>; // "TournamentBuyInDialogView"
 

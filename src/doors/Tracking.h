@@ -24,7 +24,7 @@ struct TrackPurchaseSignal : Signal<const dataModel::TrackPurchaseData&> { };
 
 namespace service {
 
-// Knows which campaign has brought the player.
+// Advertising attribution: which campaign has brought the player to the game.
 class IAdjustService {
 public:
     virtual ~IAdjustService() = default;
@@ -34,13 +34,13 @@ public:
     virtual void trackPurchase(uint32_t amountInCents, const std::string& currencyCode) = 0;
 };
 
-// What may come along with an event.
+// Optional arguments of the tracking calls.
 struct TrackingOptions {
     Value optionalParams = {};
     Callback<> successCallback = {}, errorCallback = {};
 };
 
-// Follows what players do. On its own it does nothing.
+// Analytics. This base class ignores all calls.
 class IKontagentService {
 public:
     using Options = TrackingOptions;
