@@ -4,6 +4,7 @@
 #include "support/TestDevice.h"
 #include <filesystem>
 #include <fstream>
+#include <unistd.h>
 
 namespace device {
 
@@ -64,6 +65,20 @@ TEST_F(FilesTest, AFileIsThereWholeOrNotAtAll)
     EXPECT_FALSE(files.exists(Place::Cache, "a/b"));
     kernel.frames(2);
     EXPECT_TRUE(fs::is_empty(home.path + "/cache/:aside")) << "the space is free again";
+}
+
+TEST_F(FilesTest, ACrashLeavesNothingInTheWayOfTheNextRun)
+{
+    options.home += "/other";
+    const std::string aside = options.home + "/data/:aside/";
+    fs::create_directories(aside);
+    for (int number : {1, 2})
+        std::ofstream(aside + std::to_string(getpid()) + "-" + std::to_string(number)) << "half a file";
+    TestKernel second;
+    installDevice(second, options);
+    EXPECT_TRUE(second.injector.get<DeviceInfo>().isNewInstall) << "its first file was written";
+    second.frames(2);
+    EXPECT_TRUE(fs::is_empty(aside));
 }
 
 TEST_F(FilesTest, OneGameAtATimeUsesThem)

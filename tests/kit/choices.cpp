@@ -1,4 +1,5 @@
 #include "display/Quad.h"
+#include "kit/ChangeEvent.h"
 #include "kit/ListSource.h"
 #include "kit/PageIndicator.h"
 #include "kit/PickerList.h"
@@ -16,7 +17,7 @@ TEST(Choices, FollowTheHand)
     auto add = [&](const Ref<Control>& control, double x, double y, const char* name) {
         control->setX(x);
         control->setY(y);
-        control->on(display::EventType::Change, scope.bind([&told, name] { told += name; }));
+        control->on(display::EventType::Change, scope.bind([&told, name](const ChangeEvent&) { told += name; }));
         screen.stage().addChild(control);
     };
 

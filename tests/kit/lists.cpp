@@ -1,6 +1,7 @@
 #include "display/Quad.h"
 #include "kit/Button.h"
 #include "kit/ChangeEvent.h"
+#include "kit/GroupedList.h"
 #include "kit/List.h"
 #include "kit/ListSource.h"
 #include "support/TestScreen.h"
@@ -150,6 +151,24 @@ TEST_F(Lists, ATapSelectsUnlessItScrolled)
     EXPECT_EQ(list->selectedIndices(), (std::vector{10, 12, 13}));
     list->setAllowMultipleSelection(false);
     EXPECT_EQ(list->selectedIndices(), std::vector{13});
+}
+
+TEST_F(Lists, HeadingsOfGroupsAreNeverSelected)
+{
+    auto list = make<GroupedList>();
+    list->setSize(100, 100);
+    list->setItemRendererProperties(Value::map({{"width", 100}, {"height", 20}}));
+    list->setDataProvider(make<ListCollection>(
+        Value::list({Value::map({{"header", "Fruit"}, {"children", Value::list({"Apple", "Fig"})}, {"footer", "Two"}})})));
+    list->setAllowMultipleSelection(true);
+    screen.stage().addChild(list);
+    screen.frames(2);
+    for (double y : {10, 30, 50, 70})
+        screen.hand.tap({50, y});
+    EXPECT_EQ(list->selectedIndices(), (std::vector{1, 2}));
+    list->setAllowMultipleSelection(false);
+    screen.hand.tap({50, 10});
+    EXPECT_EQ(list->selectedIndices(), std::vector{2});
 }
 
 // A row that ticks its item and leaves the list without a selection, so that the next tap takes the tick away.

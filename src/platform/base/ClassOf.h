@@ -53,8 +53,7 @@ template <class T> constexpr auto maker()
 
 }
 
-// The description of a class, made when it is first asked for. A class without a describe function of its own has its
-// base's fields.
+// The description of a class, created at the first call. A class without a describe() of its own has its base's fields.
 template <class T> const Class& classOf()
 {
     static const Class& one = declareClass({typeid(T), &detail::describe<T>, detail::maker<T>()});

@@ -5,8 +5,7 @@
 #include <vector>
 
 // A hash index for keys in an array that keeps its own order. The keys stay in the array and are read with keyAt(place). Arrays
-// of up to 12 keys are searched without an index. The hash is seeded for each run, so that data from outside can't be built to
-// collide.
+// of up to 12 keys are searched without an index. The hash is seeded for each run, so that nobody can build data that collide.
 class KeyIndex {
 public:
     static constexpr uint32_t absent = UINT32_MAX;

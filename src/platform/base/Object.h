@@ -16,13 +16,12 @@ struct WeakLink {
 
 // The base of everything that data can create or that is in the display tree. Objects are created only by make<T>() or
 // Injector::make<T>() and held by Ref. An object without a Ref is freed at the end of the frame, so a handler may drop the last
-// Ref to the object it runs in. Object must be the first base of a class, because Ref casts pointers to classes that are only
-// declared.
+// Ref to the object it runs in. Object must be the first base of a class, because Ref also casts classes that are only declared.
 class Object {
 public:
     const Class& exactClass() const { return _classOf(); }
-    // May be called at any time and repeatedly. First disposing() runs, then all that waits for the object ends, then every Weak
-    // becomes null.
+    // May be called at any time and repeatedly. disposing() runs, then all that waits for the object ends, then every Weak is
+    // null.
     void dispose();
     bool isDisposed() const { return _phase != Phase::Alive; }
     static void describe(Describe<Object>&);

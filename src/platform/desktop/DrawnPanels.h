@@ -10,8 +10,7 @@ class Display;
 
 namespace device {
 
-// Draws panels, the spinner and web pages over the game, as long as the result is held. This needs a font, but none of the game's
-// content.
+// Draws panels, the spinner and web pages over the game, as long as the result is held. This only needs a font.
 Ref<Scoped> drawPanels(display::Display&, Injector&);
 
 }

@@ -16,7 +16,6 @@ struct DeviceInfo : Record {
     Screen screen;
     std::string language; // two letters, or "zh-CN" and "zh-TW"; "xu" if unknown: then use the first of `languages`
     std::vector<std::string> languages;
-    std::string manufacturer = "Desktop Linux";
     std::string system, runtime; // "Linux 6.1", "Desktop 1.0"
     std::string capabilities; // "OS=Linux%206.1&R=1280x720&DP=160&V=Desktop%201.0"
     std::string buildProperties; // empty on a desktop

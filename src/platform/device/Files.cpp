@@ -15,8 +15,7 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr size_t longestPath = 1024, longestName = 255;
-// Half-written and removed files are kept in this folder until they are deleted. No path of the game leads there, because of the
-// colon.
+// Half-written and removed files are kept in this folder until they are deleted. The colon keeps the game's paths out of it.
 constexpr std::string_view asideFolder = "/:aside", lockFile = "/:lock";
 
 void warn(std::string_view what, std::string_view path, std::string_view why)
@@ -168,7 +167,10 @@ std::string Files::locateForWriting(Place place, std::string_view path) const
 
 std::string Files::newAside(Place place)
 {
-    return root(place) + std::string(asideFolder) + "/" + std::to_string(getpid()) + "-" + std::to_string(++_lastAside);
+    const std::string name = root(place) + std::string(asideFolder) + "/" + std::to_string(getpid()) + "-";
+    std::error_code error;
+    while (fs::exists(name + std::to_string(++_lastAside), error)) { } // left by a run that crashed, with the same process id
+    return name + std::to_string(_lastAside);
 }
 
 bool Files::exists(Place place, std::string_view path) const

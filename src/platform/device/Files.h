@@ -23,8 +23,7 @@ class Files : public Scoped {
 public:
     explicit Files(Folders); // throws std::runtime_error if another game is using the same data
 
-    // The rule for all paths of the program: names separated by single slashes, without "..", ":" and "\". Other paths return
-    // nothing.
+    // The rule for all paths of the program: names separated by single slashes, without "..", ":" and "\". Others return nothing.
     static std::optional<std::string> cleanPath(std::string_view);
 
     bool exists(Place, std::string_view path) const;

@@ -13,8 +13,8 @@ struct Invocation {
     std::vector<std::string> arguments = {};
 };
 
-// Tells if the game is in the foreground. A minimised game is inactive, and its loop rests; one that only lost the focus is
-// active.
+// Tells if the game is in the foreground. While it is minimised, it is inactive and its loop rests. Losing the focus doesn't
+// count.
 class LifeCycle : public Scoped {
 public:
     LifeCycle();

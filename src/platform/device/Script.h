@@ -31,8 +31,7 @@ public:
     void usually(std::string_view act, Value answer); // like always(), unless that was called before
     bool knows(std::string_view act) const; // true if an answer is scripted
     void raise(std::string event, Value fields = {}); // sends an event from outside, in the next frame
-    // The format is {"billing.purchase": [once, once], "ads.rewarded": always, "at": [{"seconds": 30, "raise": "push.message",
-    // ...}]}
+    // The format is {"billing.purchase": [once, once], "ads.rewarded": always, "at": [{"seconds": 30, "raise": "push.message"}]}
     void load(const Value&);
 
     struct Entry {

@@ -12,8 +12,8 @@ struct WindowSettings {
     bool isOffscreen = false; // no visible window, and no display server is needed; drawing and reading pixels work as usual
 };
 
-// The game's window. Its OpenGL ES 3 context has 8 stencil bits, no depth buffer and no multisampling. It is current as soon as
-// the window is open.
+// The game's window. Its OpenGL ES 3 context has 8 stencil bits, no depth buffer and no multisampling. It is current once the
+// window is open.
 class Window : public Scoped {
 public:
     static Ref<Window> open(const WindowSettings& = {}); // throws std::runtime_error if no window can be opened
@@ -23,7 +23,7 @@ public:
     Signal<> uncovered; // the picture must be drawn again
     virtual void present() = 0; // shows what was drawn
 
-    virtual void setHandPointer(bool) = 0; // for buttons
+    virtual void setHandPointer(bool) = 0; // true over buttons
     virtual bool isFullScreen() const = 0;
     virtual void setFullScreen(bool) = 0;
 

@@ -74,8 +74,7 @@ Ref<DisplayObject> Container::addChild(Ref<DisplayObject> child)
     return addChildAt(std::move(child), numChildren());
 }
 
-// Takes a child out. If a listener starts this again for the same child, the inner call finishes the work and the outer one
-// stops.
+// Takes a child out. If a listener starts this again for the same child, the inner call does the work and the outer one stops.
 void Container::letGo(DisplayObject& child, Errors& errors)
 {
     if (!std::exchange(child._isLeaving, true)) {

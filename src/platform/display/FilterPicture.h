@@ -9,8 +9,7 @@ namespace display {
 class DisplayObject;
 class Painter;
 
-// Draws an object into a texture of its own. With a filter, the texture is kept until the object or its size on the screen
-// changes.
+// Draws an object into a texture of its own. With a filter, it is kept until the object or its size on the screen changes.
 class FilterPicture {
 public:
     static void draw(Painter&, DisplayObject&, const Filter&);

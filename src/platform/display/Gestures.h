@@ -18,7 +18,7 @@ public:
 
     // The Escape key counts as a tap of three fingers, on the target that was added last.
     Connection tap(DisplayObject& target, int fingers, Callback<>);
-    // The callback gets the distance; positive x is to the right. The touches are cancelled for all other objects.
+    // The callback gets the distance; positive x is to the right. The touched objects get their touches cancelled.
     Connection swipe(DisplayObject& target, int fingers, unsigned directions, Callback<Point>);
 
     // Called by the stage. finish() calls the function of the recognised gesture, if its target is still on the stage.

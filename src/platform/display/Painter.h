@@ -33,7 +33,7 @@ public:
     void mask(DisplayObject& shape, const Transform& plane = {}); // `plane`: from the coordinates around the shape to these
     void maskLike(const DisplayObject&); // uses that object's mask, if it has one; the present coordinates must be the object's
 
-    // Quads are groups of four corners: top left, top right, bottom left, bottom right. Without a texture only their colours are
+    // Quads are groups of four corners: top left, top right, bottom left, bottom right. Without a texture their colours are
     // drawn.
     void quads(std::span<const Vertex>, const Texture* = nullptr, Smoothing = Smoothing::Bilinear);
     void triangles(

@@ -10,8 +10,7 @@ public:
     static int64_t used();
     static uint32_t changes(); // increases whenever a texture gets new pixels
 
-    // Reports that something is drawn without a texture that couldn't be created. After the frame, Display asks its listeners to
-    // free memory.
+    // Reports that something is drawn without a texture that couldn't be created. Display then asks its listeners to free memory.
     static void lacked(const GpuError&);
     static std::optional<GpuError> takeLack();
 

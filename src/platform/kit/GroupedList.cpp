@@ -47,10 +47,9 @@ void GroupedList::describe(Describe<GroupedList>& c)
     c.base<List>();
 }
 
-void GroupedItemRenderer::setData(Value data)
+void GroupedItemRenderer::setSelected(bool selected)
 {
-    DefaultItemRenderer::setData(std::move(data));
-    selectsOnTap = !this->data().as<const GroupHeading>() && (!owner() || owner()->isSelectable());
+    DefaultItemRenderer::setSelected(selected && !data().as<const GroupHeading>());
 }
 
 Value GroupedItemRenderer::part(const std::string& field) const

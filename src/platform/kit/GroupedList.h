@@ -28,7 +28,7 @@ struct GroupHeading : Record {
 // The row of a GroupedList, for children and headings.
 class GroupedItemRenderer : public DefaultItemRenderer {
 public:
-    void setData(Value) override;
+    void setSelected(bool) override; // not of a heading
     static void describe(Describe<GroupedItemRenderer>&);
 
 protected:

@@ -1,6 +1,7 @@
 #include "kit/PickerList.h"
 #include "display/Stage.h"
 #include "display/Touch.h"
+#include "kit/ChangeEvent.h"
 #include "kit/ListItems.h"
 #include "reflect/Describe.h"
 
@@ -26,10 +27,11 @@ PickerList::PickerList()
     addChild(_button);
     _shield->addChild(_list);
     listen(*_button, EventType::Triggered, [this] { isOpen() ? closeList() : openList(); });
-    listen(*_list, EventType::Change, [this] {
+    listen(*_list, EventType::Change, [this](const ChangeEvent& change) {
         invalidate(Dirty::Data);
         closeList();
-        dispatch(EventType::Change);
+        ChangeEvent event(change.byPlayer);
+        dispatch(event);
     });
     listen(*_shield, EventType::Touch, [this](const display::TouchEvent& event) {
         const display::Touch* touch = event.touch(_shield.get(), display::TouchPhase::Began);

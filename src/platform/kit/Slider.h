@@ -9,8 +9,7 @@ namespace kit {
 enum class TrackLayout : unsigned char { Single, Split }; // one track, or one on each side of the thumb
 
 // The base of sliders and scroll bars: a value that the player changes with a thumb. Sends "beginInteraction" and
-// "endInteraction" when a press begins and ends. The parts are buttons only for their looks: the control gets all touches and
-// sets their states.
+// "endInteraction" when a press begins and ends. The parts are buttons only for their looks: the control handles all touches.
 class ThumbRange : public RangeControl {
 public:
     Button& thumb() { return part(Thumb); }

@@ -23,8 +23,7 @@ void TextEditor::setColor(std::optional<Color> color)
 
 void TextEditor::setAutoCapitalize(std::string kind)
 {
-    // Capitals at the start of sentences aren't supported: they would spoil addresses and passwords, and keyboards have a Shift
-    // key.
+    // Capitals at the start of sentences aren't supported: they would spoil addresses and passwords.
     rules.capitals = kind == "word" ? Capitals::Words : kind == "all" ? Capitals::All : Capitals::None;
     _autoCapitalize = std::move(kind);
 }

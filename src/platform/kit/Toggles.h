@@ -15,8 +15,8 @@ protected:
     ~Toggle() = default;
 };
 
-// A group of buttons of which at most one is selected. The buttons keep the group alive. Sends "change" when another button is
-// selected, or none.
+// A group of buttons of which at most one is selected. The buttons keep the group alive. Sends "change" when the selection
+// changes.
 class ToggleGroup : public display::EventTarget {
 public:
     void add(Button&); // removes it from its old group

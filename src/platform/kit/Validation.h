@@ -7,8 +7,7 @@ namespace kit {
 
 class Control;
 
-// The controls on a stage that must be updated. Those with the fewest ancestors come first, equal ones in the order in which they
-// joined.
+// The controls on a stage that must be updated. Those with the fewest ancestors come first, then those that joined first.
 class Validation : public Counted {
 public:
     void join(Control&); // no effect if it has joined already

@@ -3,8 +3,7 @@
 
 namespace media {
 
-// Plays the mixer's sound through a device. Without a device, or after it was unplugged, sounds go on in silence and still end in
-// time.
+// Plays the mixer's sound through a device. Without one, or after it was unplugged, sounds go on in silence and end in time.
 class AudioOutput {
 public:
     AudioOutput(Mixer&, std::unique_ptr<AudioDevice>);

@@ -16,8 +16,7 @@ struct ParticleColor {
 };
 
 // Emits small pictures: coins, sparks, mist. Angles are clockwise from the right. A setting with a variance gets a random value
-// for each particle, up to the variance more or less. Sends "complete" once per start, when the emission is over and the last
-// particle is gone.
+// for each particle, up to the variance more or less. Sends "complete" once per start, after the last particle.
 class ParticleSystem : public display::DisplayObject, public Animatable {
 public:
     static constexpr double endless = std::numeric_limits<double>::max();

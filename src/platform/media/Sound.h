@@ -19,8 +19,7 @@ inline constexpr int samplesPerSecond = 48000;
 
 enum class VoiceEnd { Finished, Failed };
 
-// A sound file that any number of voices can play. Short clips are decoded as a whole at their first play, long ones while they
-// play.
+// A sound file that any number of voices can play. Short clips are decoded at their first play, long ones while they play.
 class SoundClip : public Object {
 public:
     static constexpr size_t largestFile = 32 << 20;
@@ -76,18 +75,16 @@ public:
     Mixer(const Mixer&) = delete;
     Mixer& operator=(const Mixer&) = delete;
 
-    // Plays the clip loops + 1 times; 2147483647 means for ever. Only the first pass begins at startMilliseconds. Null if the
-    // clip can't be read.
+    // Plays the clip loops + 1 times; 2147483647 means for ever. Only the first pass begins at the start time. Null if the clip
+    // can't be read.
     Ref<Voice> play(Ref<SoundClip>, double startMilliseconds = 0, int loops = 0, double gain = 1);
     double masterVolume() const;
     void setMasterVolume(double);
     void deliverEnds(); // must be called in the loop's step Results
 
-    // Called by the device, always on the same thread. Left and right samples alternate. It never locks and never allocates
-    // memory.
+    // Called by the device, always on the same thread. Left and right samples alternate. It never locks or allocates.
     void mix(std::span<float> stereo);
-    // Called by a device without a thread of its own. All sound is then decoded when it is needed, so that a stepped run repeats
-    // exactly.
+    // Called by a device without a thread of its own. Sounds are then decoded when needed, so that a stepped run repeats exactly.
     void setStepped(bool);
 
 private:

@@ -83,8 +83,7 @@ struct HttpClient::Exchange {
     bool isOnWire = false;
     HttpAnswer answer = {}; // only status and headers
 
-    // Each redirect has a number of its own for the transport, so that late news of the request before aren't mistaken for its
-    // news.
+    // Each redirect has its own number for the transport, so that late news of the request before it are ignored.
     int wireNumber() const { return number * (mostRedirects + 1) + redirects; }
     static int numberOf(int wireNumber) { return wireNumber / (mostRedirects + 1); }
 

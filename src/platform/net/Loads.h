@@ -11,8 +11,7 @@ namespace net {
 enum class LoadState { Waiting, Loading, Complete, Failed };
 enum class Priority { Normal, Low };
 
-// Loads one file, or several whose contents keep the given order. Addresses are https or name the game's own files ("app:/...",
-// "cache:/...").
+// Loads one file, or several whose contents keep the given order. Addresses are https, or local ones like "cache:/...".
 class Load : public Scoped {
 public:
     explicit Load(std::vector<std::string> addresses);

@@ -43,8 +43,7 @@ void Reachability::checked(const HttpAnswer& answer)
         _failures = 0;
         return report(true);
     }
-    // The start of the game waits for the first result: a server that was silent for so long counts as lost without a second
-    // check.
+    // The start of the game waits for the first result: a silent server counts as lost without a second check.
     const bool isLost = ++_failures >= looksForLoss || (!_hasReported && answer.end == HttpAnswer::Silent);
     _next = timeout(isLost ? untilNextLook : untilSecondLook, &Reachability::check);
     if (isLost)

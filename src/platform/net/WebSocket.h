@@ -9,8 +9,7 @@ namespace net {
 
 class WebSocketLine;
 
-// A connection on which both sides can send texts at any time. connect() is followed by `failed`, or by `opened` and later
-// `closed`.
+// A connection on which both sides can send texts at any time. After connect() comes `failed`, or `opened` and later `closed`.
 class WebSocket : public Scoped {
 public:
     WebSocket();

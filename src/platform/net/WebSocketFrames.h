@@ -40,8 +40,7 @@ struct Message {
 // Assembles the messages of a server.
 class Reader {
 public:
-    // Removes the next message from the front of the bytes. Returns nothing while it is incomplete. Throws a Code if the server
-    // breaks a rule.
+    // Removes the next message from the front of the bytes. Nothing while it is incomplete. Throws a Code if a rule is broken.
     std::optional<Message> take(std::string_view& bytes);
 
 private:

@@ -70,8 +70,8 @@ private:
 class Operation {
 public:
     std::string_view name() const { return _name; }
-    // Missing arguments get default values, surplus ones are ignored. If an argument can't be converted, nothing is called and a
-    // warning is logged.
+    // Missing arguments get default values, surplus ones are ignored. If one can't be converted, a warning is logged and nothing
+    // is called.
     Value call(Object&, std::span<const Value> arguments) const;
 
 private:

@@ -54,8 +54,7 @@ Type::Give giveNumber, giveInt, giveUint, giveLong, giveFlag, giveColor, giveTex
 
 std::optional<size_t> choiceFrom(std::span<const std::string_view> names, const Value&, Typing&);
 
-// Calls `add` for each element of a list or map, with its key. Elements that throw are left out. False if the value is neither
-// list nor map.
+// Calls `add` for each element of a list or map, with its key. Elements that throw are left out. False for other values.
 using Add = void(const Type& element, void* container, std::string_view key, const Value&, Typing&, const Place&);
 bool takeElements(const Type&, Add*, void* container, const Value&, Typing&, const Place&);
 // A plain element that can't be read becomes 0 or unset, so that later ones keep their places. Other elements are left out.

@@ -22,8 +22,8 @@ struct Place {
     static const Value nothing;
 };
 
-// Sets members and creates objects from data, during one call. Subclasses handle data that name classes or whose keys differ from
-// the field names.
+// Sets members and creates objects from data, during one call. Subclasses handle data that name classes or have other keys than
+// the fields.
 class Typing {
 public:
     static const Hooks noHooks;

@@ -169,8 +169,7 @@ void Animation::kill()
     _end.cut();
 }
 
-// Restores the properties of the whole tree, the last change first, so that each gets back the value from before the first
-// change.
+// Restores the properties of the whole tree, the last change first, so that each gets back its first value.
 void Animation::rewind(bool alsoLost)
 {
     static std::vector<Trace> spare; // reused, because repeating timelines get here in each cycle

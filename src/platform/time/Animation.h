@@ -35,8 +35,7 @@ public:
     Callback<Animation&> onUpdate; // after each change of the time
     Callback<Animation&> onComplete, onReverseComplete; // after the last cycle; when a backwards run reaches the beginning
     // Called exactly once per run, however it ends: with true right after one of the two callbacks above, with false if the run
-    // was cut short. Use it for everything that must continue after an animation. A child has one run in each cycle of its
-    // timeline.
+    // was cut short. Use it for all that must happen after an animation. A child has one run in each cycle of its timeline.
     Callback<Animation&, bool> onEnd;
 
     void play(); // continues from the present time; no effect on a running or finished animation
@@ -92,8 +91,7 @@ protected:
         size_t channel;
     };
 
-    // The content of a cycle, defined by subclasses. Positions are seconds from the beginning of the cycle, in both directions of
-    // time.
+    // The content of a cycle, defined by subclasses. Positions are seconds from the beginning, also if time runs backwards.
     virtual void enterContent(double into, Pass) = 0; // `into` counts from the beginning, or from the end if time runs backwards
     virtual double untilContentMoment(Pass) const = 0; // seconds until the next event
     virtual bool moveContent(double seconds, bool backwards) = 0; // true: settleContent() must be called

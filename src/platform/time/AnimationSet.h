@@ -3,8 +3,7 @@
 #include <string>
 #include <vector>
 
-// A group of animations that are paused, completed or killed together. They can have ids. ProcessManager gives one to views,
-// states and mediators.
+// A group of animations that are paused, completed or killed together. They can have ids.
 class AnimationSet {
 public:
     AnimationSet() = default;

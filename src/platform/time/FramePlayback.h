@@ -15,8 +15,8 @@ public:
     void setFrames(std::vector<double> frameSeconds, double time);
     void seek(int frame); // also sets the time with AtFrameEnd (clips), but not with AtFrameStart (keyframes)
 
-    // With reportsEnds a loop stops at each end, so that the owner can tell its listeners. Returns the seconds left after such an
-    // end, otherwise 0.
+    // With reportsEnds a loop stops at each end, so that the owner can tell its listeners. Returns the seconds left after it,
+    // else 0.
     double advance(double seconds, bool reportsEnds);
 
     int frame() const { return _frame; }

@@ -27,7 +27,7 @@ public:
         Input, // life cycle, touches, keys
         Results, // results of jobs, downloads and other threads
         Timers,
-        Advance, // "enterFrame" events and FunctionSequencer
+        Advance, // "enterFrame" events, and all that advances by itself
         Clocks, // the main clock, then the tweens
         Validate,
         Draw,

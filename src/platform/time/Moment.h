@@ -1,8 +1,7 @@
 #pragma once
 #include <cmath>
 
-// Events less than a microsecond apart are simultaneous, so that an animation of one second ends with the sixtieth step of 1/60
-// s.
+// Events less than a microsecond apart are simultaneous, so that sixty steps of 1/60 s end an animation of one second.
 inline constexpr double sameMoment = 1e-6;
 // A cycle that isn't longer than this runs only once per frame.
 inline constexpr double shortestCycle = 1e-3 + sameMoment;

@@ -25,8 +25,7 @@ struct TweenSettings {
     Callback<Animation&> onStart = {}, onUpdate = {}, onComplete = {}, onReverseComplete = {};
 };
 
-// Reads a tween from animation data: known keys are settings, all others are properties of the target. Callbacks can't come from
-// data.
+// Reads a tween from animation data: known keys are settings, all others are properties of the target. Data can't give callbacks.
 struct TweenData {
     std::vector<Change> changes;
     TweenSettings settings;

@@ -51,8 +51,7 @@ public:
         fill(*made);
         return made;
     }
-    // Injects the members of an object that was created elsewhere (controls, rows) and runs its postConstruct(), once for each
-    // object.
+    // Injects the members of an object that was created elsewhere (controls, rows) and runs its postConstruct(), only once.
     void fill(Object&);
 
 private:

@@ -29,8 +29,7 @@ private:
     std::vector<Transition> _transitions;
 };
 
-// Changes between states by actions. Listeners of the guard signals can refuse a change with cancel(), before anything is torn
-// down.
+// Changes between states by actions. Listeners of the guard signals can refuse a change with cancel().
 class StateMachine : public Object {
 public:
     void add(Ref<State>);
@@ -39,9 +38,8 @@ public:
     State& current() const;
 
     void start(std::string_view name); // makes the state current without dispatching `entered`
-    // True if the state has changed. An action that the current state doesn't define has no effect. If a change is requested
-    // during `entered`, `cancelled` or a callback after them, it runs at once, to its end; during a guard or `tearDown` it is
-    // refused.
+    // True if the state has changed. An action that the current state doesn't define has no effect. A change that is requested
+    // during `entered`, `cancelled` or a callback after them runs at once; during a guard or `tearDown` it is refused.
     bool perform(std::string_view action, Value payload = {});
     void cancel(std::string reason, Value payload = {}); // from a guard only
 

@@ -6,7 +6,8 @@ namespace display {
 
 class GlyphPages;
 
-// The quads of a text without effects. They are kept until the text moves by a part of a pixel or changes its scale.
+// The quads of a text without effects. They are built again when the resolution changes, or when a sharp text moves by a part of
+// a pixel.
 class GlyphQuads {
 public:
     // `resolution` is the pixels per point for which the glyphs are drawn. At exactly this scale they are sharp.

@@ -20,8 +20,7 @@ public:
     bool snapToPixels() const { return _snapsToPixels; } // keeps the text on whole pixels
     void setSnapToPixels(bool);
 
-    // The size of the text's box. Changing it doesn't scale the text. If it is unset (the default), the box is as large as the
-    // text.
+    // The size of the text's box. Changing it doesn't scale the text. Unset (the default): as large as the text.
     double width() const override;
     void setWidth(double) override;
     double height() const override;

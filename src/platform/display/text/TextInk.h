@@ -10,8 +10,7 @@ class Fonts;
 // size on the screen, but not again for each step of a movement.
 class TextInk {
 public:
-    // False if the text isn't perfectly sharp because its scale is changing. It should be drawn again when the scale stays the
-    // same.
+    // False if the text isn't perfectly sharp because its scale is changing. It should be drawn again when the scale is stable.
     bool paint(Painter&, const TextLayout&, Size box, const TextEffects&, Fonts&);
     void dry(); // call this when the text has changed
 

@@ -3,8 +3,8 @@
 
 namespace media {
 
-// Plays nothing, but advances all voices with the time of the main loop, so that they end in time. Used in tests, and whenever
-// there is no device.
+// Plays nothing, but advances all voices with the time of the main loop, so that they end in time. For tests, and if there is no
+// device.
 class SilentAudioDevice : public AudioDevice {
 public:
     bool open(Mixer&) override;
