@@ -9,14 +9,12 @@
 
 std::string hash::md5(std::string_view text)
 {
-    unsigned char digest[EVP_MAX_MD_SIZE];
+    std::vector<uint8_t> digest(EVP_MAX_MD_SIZE);
     unsigned size = 0;
-    if (!EVP_Digest(text.data(), text.size(), digest, &size, EVP_md5(), nullptr))
+    if (!EVP_Digest(text.data(), text.size(), digest.data(), &size, EVP_md5(), nullptr))
         throw std::runtime_error("this system has no MD5");
-    std::string digits;
-    for (unsigned i = 0; i < size; ++i)
-        digits.append({"0123456789abcdef"[digest[i] >> 4], "0123456789abcdef"[digest[i] & 15]});
-    return digits;
+    digest.resize(size);
+    return hexadecimal(Bytes(std::move(digest)));
 }
 
 uint32_t hash::crc32(std::string_view text, uint32_t start)
@@ -28,6 +26,14 @@ uint32_t hash::checkSum(std::string_view text, size_t count, uint32_t start)
 {
     const std::u16string units = utf16(text).substr(0, count ? count : text.size());
     return crc32(std::string(units.begin(), units.end()), start); // each cut to its low byte
+}
+
+std::string hash::hexadecimal(const Bytes& bytes)
+{
+    std::string digits;
+    for (uint8_t byte : bytes)
+        digits += {"0123456789abcdef"[byte >> 4], "0123456789abcdef"[byte & 15]};
+    return digits;
 }
 
 std::string hash::base64(const Bytes& bytes)

@@ -18,6 +18,7 @@ inline uint32_t crc32(const Bytes& bytes, uint32_t start = 0)
     return crc32(bytes.text(), start);
 }
 
+std::string hexadecimal(const Bytes&); // two lower-case digits for each byte
 std::string base64(const Bytes&);
 Bytes unbase64(std::string_view); // DataError for invalid base64
 

@@ -42,7 +42,12 @@ std::string writePercents(std::string_view text)
         if (isPlain)
             out += letter;
         else
-            out += {'%', "0123456789ABCDEF"[uint8_t(letter) >> 4], "0123456789ABCDEF"[letter & 15]};
+            appendPercent(out, letter);
     }
     return out;
+}
+
+void appendPercent(std::string& out, char byte)
+{
+    out += {'%', "0123456789ABCDEF"[uint8_t(byte) >> 4], "0123456789ABCDEF"[byte & 15]};
 }

@@ -6,3 +6,4 @@
 std::string readPercents(std::string_view);
 std::string readFormText(std::string_view); // also turns "+" into a blank
 std::string writePercents(std::string_view); // encodes everything but letters, digits and - _ . ! ~ * ' ( )
+void appendPercent(std::string& out, char byte); // "%41"

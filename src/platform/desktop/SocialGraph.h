@@ -7,7 +7,7 @@ namespace device {
 
 // Sample people with their friendships and requests, queried by path like the social network's servers. The sample is {"people":
 // [{"id", "name", "first_name", "email", "picture", "installed", "friend"}], "requests": [{"id", "from", "message", "data"}]}. A
-// message can have several languages: {"en", "de" ...}. Lists are returned as {"data": [...]}.
+// message can also be given in several languages: {"en", "de" ...}. Lists are returned as {"data": [...]}.
 class SocialGraph {
 public:
     explicit SocialGraph(Value sample = {});
@@ -18,7 +18,7 @@ public:
     bool hasRequests() const { return _sample.has("requests"); }
     Value letters; // requests that have arrived since, in the same form
 
-    std::string language = "en"; // of the messages
+    std::string language = "en"; // of the friends' messages
     std::string user; // id of the person who is logged in; empty if nobody is
     std::vector<std::string> permissions; // granted by the user
 

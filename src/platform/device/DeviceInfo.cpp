@@ -1,6 +1,7 @@
 #include "device/DeviceInfo.h"
 #include "base/Log.h"
 #include "base/Random.h"
+#include "data/Hash.h"
 #include "data/Json.h"
 #include "device/Files.h"
 #include <SDL.h>
@@ -77,16 +78,6 @@ bool isIdentifier(std::string_view text)
     return text.size() == 32 && text.find_first_not_of("0123456789abcdef") == text.npos;
 }
 
-std::string makeIdentifier()
-{
-    std::string digits;
-    for (uint8_t byte : secureBytes(16)) {
-        digits += "0123456789abcdef"[byte >> 4];
-        digits += "0123456789abcdef"[byte & 15];
-    }
-    return digits;
-}
-
 }
 
 DeviceInfo::DeviceInfo(const StartOptions& options, Files& files)
@@ -107,7 +98,7 @@ DeviceInfo::DeviceInfo(const StartOptions& options, Files& files)
         identifier = known->text();
         return;
     }
-    identifier = makeIdentifier();
+    identifier = hash::hexadecimal(secureBytes(16));
     isNewInstall = files.write(Place::Data, identifierFile, Bytes(identifier));
 }
 

@@ -18,7 +18,7 @@ public:
     void setDirection(Direction);
     double gap() const { return _gap; }
     void setGap(double);
-    void setSkins(std::function<void(Button&)>); // gives each button its own, as one picture can lie in one place only
+    void setSkins(std::function<void(Button&)>); // called for each button, because a skin can't be in two buttons
     static void describe(Describe<ButtonGroup>&);
 
 protected:

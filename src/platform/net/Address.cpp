@@ -1,4 +1,5 @@
 #include "net/Address.h"
+#include "data/Percent.h"
 #include <curl/curl.h>
 
 namespace net {
@@ -21,11 +22,11 @@ std::string part(CURLU* url, CURLUPart which, unsigned flags = 0)
 std::string encoded(std::string_view text)
 {
     std::string result;
-    for (uint8_t byte : text) {
-        if (byte > 0x20 && byte < 0x7F)
-            result += char(byte);
+    for (char c : text) {
+        if (c > 0x20 && c < 0x7F)
+            result += c;
         else
-            result += {'%', "0123456789ABCDEF"[byte >> 4], "0123456789ABCDEF"[byte & 15]};
+            appendPercent(result, c);
     }
     return result;
 }

@@ -23,7 +23,7 @@ void appendEncoded(std::string& out, std::string_view text)
         else if (c == ' ')
             out += '+';
         else
-            out += {'%', "0123456789ABCDEF"[uint8_t(c) >> 4], "0123456789ABCDEF"[c & 15]};
+            appendPercent(out, c);
     }
 }
 

@@ -31,7 +31,7 @@ private:
 // Builds the description of a class. This is the part of Describe that needs no templates.
 class ClassBuilder {
 public:
-    // Another simple name in the class's package.
+    // Another name: a simple one in the class's package, or a full one.
     void alias(std::string_view name) { _class._aliases.push_back(name); }
 
 protected:

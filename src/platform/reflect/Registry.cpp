@@ -45,7 +45,7 @@ const Class* Registry::findIn(std::string_view package, std::string_view simpleN
     auto [first, last] = _bySimpleName.equal_range(simpleName);
     for (; first != last; ++first) {
         const Class& each = *first->second;
-        auto isAsked = [&](std::string_view name) { // an alias may lie in another package
+        auto isAsked = [&](std::string_view name) { // an alias can have another package
             const size_t dot = name.rfind('.');
             return name.substr(dot + 1) == simpleName
                 && isSamePackage(dot == name.npos ? each.package() : name.substr(0, dot), package);

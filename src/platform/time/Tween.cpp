@@ -257,7 +257,7 @@ Animation::Outcome Tween::settleContent(Pass pass)
 {
     if (untilContentMoment(pass) > pass.moment)
         return Outcome::Playing;
-    // Once only: what is set there may change the course of others each time.
+    // Show the edge only once. If a setter changes the course of another animation each time, this would never end.
     const int8_t edge = pass.backwards ? -1 : 1;
     const uint64_t before = course();
     if (std::exchange(_arrivedAt, edge) != edge)

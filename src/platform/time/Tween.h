@@ -111,7 +111,7 @@ private:
     bool _showsStart; // applies the start values when it is created
     bool _isRecorded = false;
     bool _hasStarted = false; // Record::before is known
-    int8_t _arrivedAt = 0; // 1: at its end, -1: at its beginning, 0: in between
+    int8_t _arrivedAt = 0; // 1: it has shown its end, -1: its beginning, 0: neither
     std::vector<Target> _targets;
     std::vector<Channel> _channels;
     std::vector<Record> _records; // one for each channel
