@@ -10,6 +10,7 @@
 #include "resources/IAssetManifestService.h"
 #include "server/GameSpecService.h"
 #include "server/LoginModel.h"
+#include "slots/SlotsBankModel.h"
 #include "slots/SlotsSplashView.h"
 #include "slots/machine/SlotMachineView.h"
 #include "view/ViewLayerManager.h"
@@ -151,6 +152,8 @@ void PlaySlotsCommand::showView()
             if (auto* last = dynamic_cast<view::SlotMachineView*>(games.childAt(i)))
                 last->removeFromParent(true);
         }
+        _player->leaveTable();
+        _bank->resetGame(); // nobody comes along
         _mcp->setState(_mcp->isCurrentStateMap() ? model::MasterControlProgram::STATE_MAP_SLOTS_GAME
                                                  : model::MasterControlProgram::STATE_SLOTS_GAME);
     }

@@ -8,6 +8,7 @@ class ConsoleModel;
 class IMasterControlProgram;
 class LoginModel;
 class ProgressTrackerModel;
+class SlotsBankModel;
 class ZAZSlotsPlayerModel;
 }
 namespace service {
@@ -73,6 +74,7 @@ private:
     Inject<model::ILayoutDataModel> _layoutData;
     Inject<model::LoginModel> _login;
     Inject<model::ProgressTrackerModel> _progress;
+    Inject<model::SlotsBankModel> _bank;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::GameSpecService> _specs;
     Inject<service::IAssetManifestService> _manifest;
