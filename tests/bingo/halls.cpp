@@ -42,11 +42,7 @@ struct Pier : Application {
 
     void tap(display::DisplayObject* object)
     {
-        ASSERT_TRUE(object);
-        display::Stage& stage = *object->stage();
-        const Rect box = object->bounds(&stage);
-        hand.tap(
-            Point{box.x + box.width / 2, box.y + box.height / 2} * (get<device::Window>().pixels().width / stage.size().width));
+        hand.tap(object);
         frames(2);
     }
     template <class V> V* shown(const char* layer)
