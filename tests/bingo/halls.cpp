@@ -607,12 +607,11 @@ TEST(Bingo, FitsPhonesAndTablets)
         device::Screen screen;
         int cards;
         double thumb; // what it has to hit, in inches
-    } devices[]
-        = {{{1136, 640, 326}, 6, 0.14}, {{960, 640, 326}, 4, 0.14}, {{2436, 1125, 458}, 1, 0.2}, {{2048, 1536, 264}, 6, 0.2}};
+    } devices[] = {{{1136, 640, 326}, 6, 0.14}, {{960, 640, 326}, 4, 0.14}, {{2436, 1125, 458}, 1, 0.2},
+        {{2340, 1080, 400}, 6, 0.2}, {{2048, 1536, 264}, 6, 0.2}};
     for (const auto& [screen, numCards, thumb] : devices) {
         Pier game(screen);
         const std::string width = std::to_string(int(screen.width)) + " ";
-        const bool isPhone = std::hypot(screen.width, screen.height) / screen.dpi < 6;
         game.closeHelp();
         game.seconds(3);
         game.keepPicture((width + "lobby").c_str());
@@ -636,9 +635,8 @@ TEST(Bingo, FitsPhonesAndTablets)
         }
 
         // What a phone has no room for comes and goes with a tap.
-        display::DisplayObject* side = game.hall()->getControl("side");
-        EXPECT_EQ(side->visible(), !isPhone) << width;
-        if (isPhone) {
+        if (auto* side = game.hall()->getControl("side", true)) {
+            EXPECT_FALSE(side->visible()) << width;
             game.tap(game.hall()->getButton("sideButton"));
             EXPECT_TRUE(side->visible()) << width;
             game.seconds(8);
