@@ -1,4 +1,5 @@
 #include "ControlScreen.h"
+#include "base/Log.h"
 #include "kit/ListSource.h"
 #include "reflect/Describe.h"
 #include "ui/controls/ZAZTiledList.h"
@@ -236,6 +237,19 @@ TEST_F(GameLists, WaitForNoRowThatNeverComes)
         EXPECT_EQ(complete, 1) << layout;
     }
     EXPECT_EQ(screen.takeReported(), std::vector<std::string>{"Control with id \"a\" missing _type"});
+}
+
+TEST_F(GameLists, HaveAnEndWhereTheirRowsHoldSuchLists)
+{
+    const Value list = json::read(R"({"_type": "ui.controls.ZAZVerticalList", "itemRendererLayout": "deep.json",
+        "itemWidth": 50, "itemHeight": 10, "itemsPerPage": 3, "dataProvider": [1, 2, 3]})");
+    screen.store().addLayoutData("deep.json", Value::map({{"controls", Value::list({list})}}));
+    int ends = 0;
+    setLogSink([&](Level, std::string_view line) { ends += line == "The layout deep.json lies in itself"; });
+    add<ZAZVerticalList>(json::read(R"({"itemRendererLayout": "deep.json", "itemsPerPage": 1})"), 1);
+    screen.frames(60);
+    setLogSink(nullptr);
+    EXPECT_EQ(ends, 27);
 }
 
 TEST_F(GameLists, BuildTheirRowsAnewWhenTheyComeBack)
