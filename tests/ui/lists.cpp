@@ -1,6 +1,7 @@
 #include "ControlScreen.h"
 #include "base/Log.h"
 #include "kit/ListSource.h"
+#include "kit/Slider.h"
 #include "reflect/Describe.h"
 #include "ui/controls/ZAZTiledList.h"
 #include "ui/listItem/MultiSelectListItem.h"
@@ -179,6 +180,28 @@ TEST_F(GameLists, OfTilesKnowTheirLastLine)
     EXPECT_TRUE(list->rowFor(12) && list->rowFor(16));
     list->setDataProvider(nullptr);
     EXPECT_FALSE(list->canPageForward());
+}
+
+TEST_F(GameLists, OfTilesLoseNoneToTheirBar)
+{
+    auto list = make<ZAZTiledRowsList>();
+    list->setScrollBarDisplayMode(kit::ScrollBarDisplayMode::Fixed);
+    list->setVerticalScrollBarFactory([] {
+        auto bar = make<kit::SimpleScrollBar>();
+        bar->setDirection(kit::Direction::Vertical);
+        bar->setMinWidth(14);
+        return bar;
+    });
+    list->setItemWidth(50);
+    list->setItemHeight(20);
+    list->setItemsPerRow(3);
+    list->setItemsPerColumn(2);
+    list->setDataProvider(numbers(30));
+    screen.view->addChild(list);
+    screen.frames(3);
+    EXPECT_EQ(list->rowFor(2)->y(), 0);
+    EXPECT_EQ(list->rowFor(3)->y(), 20);
+    EXPECT_EQ(list->maxHorizontalScrollPosition(), 0);
 }
 
 TEST_F(GameLists, ReportAnUnknownKindOfRow)
