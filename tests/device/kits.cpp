@@ -156,7 +156,7 @@ TEST_F(KitsTest, TheSocialNetworkKnowsItsPeople)
         {"id": "1", "name": "Ada Byron", "first_name": "Ada", "email": "a@x.example", "picture": "https://x.example/1.png"},
         {"id": "2", "name": "Bo", "installed": true, "friend": true},
         {"id": "3", "name": "Cy", "picture": "https://x.example/3.png", "friend": true}],
-        "requests": [{"id": "77_1", "from": "2", "message": "Chips!", "data": "{}"}]})");
+        "requests": [{"id": "77_1", "from": "2", "message": {"ar": "?", "en": "Chips!"}, "data": "{}"}]})");
     SocialNetwork& network = get<SocialNetwork>();
     auto ended = scope.bind([this](bool success, bool canceled, const std::string& error) {
         told.push_back(success ? "success" : canceled ? "canceled" : error);
@@ -175,6 +175,7 @@ TEST_F(KitsTest, TheSocialNetworkKnowsItsPeople)
     network.login(SocialNetwork::Read, {"email", "user_friends"}, ended);
     EXPECT_EQ(after(0.1), Told({"canceled", "APPLICATION_TURNED_OFF", "success"}));
 
+    EXPECT_NE(graph("me/apprequests").find(R"("message":"Chips!")"), std::string::npos) << "in the language of the device";
     struct Case {
         const char *path, *method, *answer;
     };

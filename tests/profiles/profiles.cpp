@@ -86,6 +86,8 @@ TEST_F(ProfileTest, KeepsWhatThePlayerSaysOfHimself)
     game.keepPicture("profile-stats");
     press(*profile, "achievementsInactiveTab");
     game.keepPicture("profile-achievements");
+    const auto* achievements = profile->getControl<view::BaseView>("achievementsTabContent")->getList("achievementList");
+    EXPECT_EQ(achievements->dataProvider()->at(0)["text"].text(), "Spin 10 times at any machine") << "what there is to do";
     game.get<model::ExperimentModel>().setTags({"exp.temp_profileshare.on"});
     popups().clearAllPopups();
     game.seconds(2);

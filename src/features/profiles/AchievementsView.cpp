@@ -14,6 +14,20 @@ using dataModel::spec::AchievementCategory;
 using dataModel::spec::Theme;
 using util::i18n::Translation;
 
+namespace {
+
+// What the player has to do; what else is said about a quest may speak of a friend, and suits its dialog.
+std::string taskOf(const dataModel::spec::Quest& quest)
+{
+    for (const auto& [key, condition] : quest.complete->conditions) {
+        if (std::string task = condition->taskDescription.get(); !task.empty())
+            return task;
+    }
+    return quest.description.get();
+}
+
+}
+
 void AchievementsView::fill()
 {
     std::set<int> categories;
@@ -75,7 +89,7 @@ void AchievementsView::show(int index)
     std::vector<Value> rows;
     for (const auto* each : shown)
         rows.push_back(Value::map({{"icon", each->isAchieved() ? each->quest->completeIcon() : each->quest->iconUrl},
-            {"title", each->quest->name.get()}, {"text", each->quest->description.get()}, {"isAchieved", each->isAchieved()}}));
+            {"title", each->quest->name.get()}, {"text", taskOf(*each->quest)}, {"isAchieved", each->isAchieved()}}));
     if (auto* title = getLocLabel("filter"); title && filter)
         title->setPlainText(filter->text);
     if (auto* list = getControl<ui::controls::ZAZList>("achievementList"))

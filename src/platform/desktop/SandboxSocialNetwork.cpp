@@ -2,6 +2,7 @@
 #include "desktop/KitServer.h"
 #include "desktop/SocialGraph.h"
 #include "desktop/StandIns.h"
+#include "device/DeviceInfo.h"
 #include "device/Files.h"
 #include "device/Script.h"
 #include "device/SocialNetwork.h"
@@ -53,6 +54,7 @@ private:
 
     Inject<Script> _script;
     Inject<Files> _files;
+    Inject<DeviceInfo> _device;
     Inject<KitServer> _server; // knows what other players have sent
     SocialGraph _graph;
 };
@@ -60,6 +62,7 @@ private:
 void SandboxSocialNetwork::postConstruct()
 {
     _graph = SocialGraph(readFile(Place::App, sampleFile));
+    _graph.language = _device->language;
     Value kept = readFile(Place::Data, loginFile);
     _graph.user = kept["user"].textOr("");
     for (const Value& permission : kept["permissions"].items())

@@ -122,6 +122,8 @@ Value SocialGraph::list(std::string_view what, const Value& fields) const
 Value SocialGraph::request(const Value& row) const
 {
     Value shown = row;
+    if (const Value& message = row["message"]; message.kind() == Value::Kind::Map)
+        shown.set("message", message[message.has(language) ? language : "en"]);
     if (const Value& sender = person(row["from"].text()); !sender.isNone())
         shown.set("from", Value::map({{"id", sender["id"]}, {"name", sender["name"]}}));
     shown.set("to", Value::map({{"id", user}, {"name", person(user)["name"]}}));

@@ -7,7 +7,7 @@ namespace device {
 
 // The sample people with their friendships and requests, asked by path as the social network's servers are:
 // {"people": [{"id", "name", "first_name", "email", "picture", "installed", "friend"}], "requests": [{"id", "from", "message",
-// "data"}]}. Lists come as {"data": [...]}.
+// "data"}]}. A message may be there in several languages: {"en", "de" ...}. Lists come as {"data": [...]}.
 class SocialGraph {
 public:
     explicit SocialGraph(Value sample = {});
@@ -18,6 +18,7 @@ public:
     bool hasRequests() const { return _sample.has("requests"); }
     Value letters; // requests that have come since, in the same form
 
+    std::string language = "en"; // in which friends write
     std::string user; // who is logged in; empty: nobody
     std::vector<std::string> permissions; // that the user has granted
 

@@ -84,6 +84,8 @@ std::optional<FontFile> SystemFonts::match(const Query& query) const
         if (u_hasBinaryProperty(UChar32(query.character), UCHAR_EMOJI_PRESENTATION))
             FcPatternAddBool(wanted.get(), FC_COLOR, FcTrue);
     }
+    if (!query.isExact && query.family.ends_with("Condensed")) // its stand-in has to fit into the same places
+        FcPatternAddInteger(wanted.get(), FC_WIDTH, FC_WIDTH_CONDENSED);
     if (!query.isExact)
         FcConfigSubstitute(_config, wanted.get(), FcMatchPattern);
     FcDefaultSubstitute(wanted.get());
