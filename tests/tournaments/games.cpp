@@ -14,6 +14,9 @@ TEST(Tournaments, AreHeldAtTheTablesToo)
     game.keepPicture("table-01-entry");
     game.press(entry, "buyButton");
     ASSERT_TRUE(game.waitFor([&] { return table.state() == "WAIT_TOURNAMENT_START"; }, 40));
+    auto* countdown = game.dialog("TournamentCountdownDialogView");
+    ASSERT_TRUE(countdown);
+    EXPECT_TRUE(countdown->getContextValue("time").toText().starts_with("0:")) << "from its first moment on";
     EXPECT_EQ(game.guest().chips, before - 1000);
     game.seconds(3);
     game.keepPicture("table-02-waiting");
@@ -40,6 +43,7 @@ TEST(Tournaments, AreHeldAtTheTablesToo)
     EXPECT_EQ(game.results()->results.size(), 5u);
     for (size_t row = 1; row < 5; ++row)
         EXPECT_LE(game.results()->results[row - 1]->place, game.results()->results[row]->place) << "the winner stands above";
+    EXPECT_EQ(game.results()->getButton("backToLobbyButton")->label(), "To the lobby") << "and not to the coast";
     game.press(game.results(), "backToLobbyButton");
     EXPECT_TRUE(game.waitFor([&] { return game.place() == "blackjack_lobby"; }, 30)) << game.place();
 }
