@@ -28,15 +28,15 @@ TEST(Tournaments, AreHeldAtTheTablesToo)
     ASSERT_TRUE(game.waitFor([&] { return isOffered("minBetButton"); }, 60)) << table.state();
     EXPECT_EQ(game.player().tableBalance(), 2000);
     game.keepPicture("table-03-first bet");
-    game.press(view, "minBetButton");
-    ASSERT_TRUE(game.waitFor(
-        [&] {
-            if (isOffered("standButton"))
-                view->getButton("standButton")->dispatch(display::EventType::Triggered);
-            return game.results() && game.results()->isLoaded();
-        },
-        120))
-        << table.state();
+    // All buttons work, also for somebody who has never had the lesson.
+    game.casino().plan().wish("cards", Value::map({{"guest", "Ts 8h"}, {"dealer", "9c 9d"}}));
+    game.press(view, "maxBetButton");
+    EXPECT_EQ(game.player().tableBalance(), 1000);
+    ASSERT_TRUE(
+        game.waitFor([&] { return table.activeSeatNumber == game.player().seatNumber() && isOffered("standButton"); }, 60));
+    game.press(view, "standButton");
+    EXPECT_FALSE(isOffered("standButton"));
+    ASSERT_TRUE(game.waitFor([&] { return game.results() && game.results()->isLoaded(); }, 120)) << table.state();
     game.seconds(2);
     game.keepPicture("table-04-results");
     EXPECT_EQ(table.state(), "TOURNAMENT_ENDED");
