@@ -194,6 +194,7 @@ void HandOutcomes::showPayoutFrame(double amount, const std::string& signedData)
 {
     if (!_payoutFrame || _payoutFrame->removed()) {
         _payoutFrame = make<view::SlotsTemplatePayoutFrameView>();
+        listen(*_payoutFrame, display::EventType::RemovedFromStage, [this] { celebrate(false); }); // whoever has taken it away
         _layers->layerAddChild(view::Layer::POPUP, _payoutFrame);
     }
     _payoutFrame->initPayoutFrameAndPlay({.amount = std::trunc(amount),
