@@ -162,8 +162,10 @@ void Table::askAgain()
 void Table::seat(Place& place, double chips)
 {
     const auto isHere = [this](const Value& person) {
-        return std::ranges::any_of(
-            _places, [&](const Place& each) { return each.player["userId"] == person["player"]["userId"]; });
+        return std::ranges::any_of(_places, [&](const Place& each) { // or somebody who looks the same
+            return each.player["userId"] == person["player"]["userId"]
+                || (person.has("picture") && each.player["imageUrl"] == person["picture"]);
+        });
     };
     const auto next = std::ranges::find_if_not(_people, isHere);
     if (next == _people.end())

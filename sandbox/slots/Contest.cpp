@@ -65,7 +65,8 @@ Contest::Contest(const Shelf& shelf, const SlotBook& book, Guest& guest, Entry e
     for (int number = 1; number < Company::seats && !rivals.empty(); ++number) {
         const auto rival = rivals.begin() + _dice.whole(0, int64_t(rivals.size()) - 1);
         _seats.push_back({.number = number, .person = *rival, .daring = _dice.uniform()});
-        rivals.erase(rival);
+        const Value face = (*rival)["picture"]; // nobody else has it
+        std::erase_if(rivals, [&](const Value& other) { return other["picture"] == face; });
     }
     pay(std::move(entry));
     announce(now);
