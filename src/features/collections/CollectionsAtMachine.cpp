@@ -2,6 +2,7 @@
 #include "animations/AnimationUtil.h"
 #include "collections/CollectionStoryView.h"
 #include "display/Touch.h"
+#include "doors/Celebrations.h"
 #include "doors/Collections.h"
 #include "doors/Slots.h"
 #include "kit/ListSource.h"
@@ -58,9 +59,10 @@ private:
             _popups->open<view::MakeCollectionsView>("CollectionDialogView", {.queueable = false}, _set->id);
             end();
         });
-        if (_found)
+        if (_found) {
+            _stage = _celebrations->take(); // a finished mission waits until the find has been seen
             playAnimation("collect", bind([this] { end(); }));
-        else
+        } else
             playAnimation("openCollectionsBar");
     }
     template <class F> void onTap(const char* id, F act)
@@ -72,11 +74,17 @@ private:
             });
         }
     }
-    void end() { removeFromParent(true); }
+    void end()
+    {
+        _stage = nullptr;
+        removeFromParent(true);
+    }
 
     const Ref<const Collected::Spec> _set;
     const int32_t _found; // 0: nothing
+    view::Stage _stage;
     Inject<Collected> _collected;
+    Inject<view::ICelebrations> _celebrations;
     Inject<view::PopupManager> _popups;
 };
 

@@ -197,7 +197,7 @@ void PlaySlotsCommand::giveUp(const std::string& why)
 {
     _console->logError("Machine " + std::to_string(_specId) + " cannot be opened: " + why);
     _hideLoading->dispatch();
-    _showPopup->tell({.title = util::i18n::Translation::get("UI", "SitHandler_5"),
+    _showPopup->tell({.title = util::i18n::Translation::get("UI", "BaseService_11"),
         .message = util::i18n::Translation::get("UI", "BaseService_6"),
         .button = "{UI.hudViewLayout_6}",
         .useKes = true,
