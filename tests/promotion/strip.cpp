@@ -116,6 +116,10 @@ TEST_F(Strip, SignsTakeTurnsAndLeadWhereTheySay)
         popups().clearAllPopups(true);
         game.seconds(1);
     }
+    waitFor("FreeChipsCountdownAdButton");
+    tap("FreeChipsCountdownAdButton");
+    game.seconds(1);
+    EXPECT_TRUE(popups().isModalShown()) << "it says how long that will be";
 }
 
 // A sale stays as long as it lasts, opens by itself the first time, and leaves with its bonuses.
