@@ -13,8 +13,10 @@
 #include "games/SlotsUtil.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/CurrencyType.h"
+#include "records/GameSettings.h"
 #include "records/GameType.h"
 #include "records/IGameSpecs.h"
+#include "records/MessagePopupContent.h"
 #include "records/SharedSpecs.h"
 #include "records/TableSpec.h"
 #include "texts/LocUtil.h"
@@ -284,6 +286,17 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
         const auto* slots = _player->currentSlotsTournamentTheme.get();
         return {.specId = int32_t(theme().specId), .nextSpecId = slots ? int32_t(slots->nextSpecId) : 0, .entryId = entryId};
     }
+    // The dialog shows what there is to win to everybody; beginners hear when they may take part.
+    bool mayEnter()
+    {
+        const auto& settings = _specs->settings();
+        const int32_t minLevel = isTable() ? settings.blackJackTournamentMinLevel : settings.slotsTournamentMinLevel;
+        if (_player->level() >= minLevel)
+            return isReady();
+        _showPopup->tell({.title = Translation::get("UI", "tournament_title_" + view().screenType),
+            .message = Translation::get("UI", "tournament_level", {minLevel})});
+        return false;
+    }
     // Each way in is asked for once, and only then the application is in a tournament.
     template <class F> void enter(F sit)
     {
@@ -305,7 +318,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     void enterForChips()
     {
         playSound(sounds::clickSound);
-        if (!isReady())
+        if (!mayEnter())
             return;
         if (_player->chips < buyIn())
             return refuse(enums::CurrencyType::CHIPS);
@@ -315,7 +328,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     {
         playSound(sounds::clickSound);
         const auto& entries = premiumEntries();
-        if (!isReady() || _entry >= entries.size() || !entries[_entry])
+        if (!mayEnter() || _entry >= entries.size() || !entries[_entry])
             return;
         const auto& entry = *entries[_entry];
         if (_player->zolts < entry.buyIn)
@@ -331,7 +344,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     void enterWithTicket()
     {
         playSound(sounds::clickSound);
-        if (!isReady() || tickets() <= 0)
+        if (!mayEnter() || tickets() <= 0)
             return;
         enter([this] {
             if (!isTable())
@@ -362,6 +375,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     Inject<util::SlotsUtil> _machines;
     InjectOptional<service::IFriendService> _friends;
     InjectOptional<service::ITableService> _tables;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
     Inject<signals::command::SitAtTournamentTableCommandSignal> _sitAtTable;
     Inject<signals::command::SitAtTournamentSlotsCommandSignal> _sitForChips;
