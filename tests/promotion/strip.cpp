@@ -119,6 +119,10 @@ TEST_F(Strip, SignsTakeTurnsAndLeadWhereTheySay)
         popups().clearAllPopups(true);
         game.seconds(1);
     }
+    waitFor("FreeChipsCountdownAdButton");
+    tap("FreeChipsCountdownAdButton");
+    game.seconds(1);
+    EXPECT_TRUE(popups().isModalShown()) << "it says how long that will be";
 }
 
 // Its sign says from which level on it is open, and until then nobody waits for a seat.
