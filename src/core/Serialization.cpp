@@ -108,8 +108,10 @@ public:
             const bool hasVariants = this->hasVariants(map);
             for (const auto& [key, value] : map.entries()) {
                 const Field* field = described.field(hasVariants ? withoutVariant(key, map) : std::string_view(key));
-                if (!field)
+                if (!field) {
+                    noteUnknown(key, described);
                     continue;
+                }
                 const Filling filling{*_root, target, field->name(), value};
                 Restored current(_owner._current, &filling);
                 field->set(target, value, *this, map);
@@ -122,6 +124,14 @@ public:
     }
 
 private:
+    // Whoever writes layouts wants to hear of it. The server may say more than the game knows.
+    void noteUnknown(std::string_view key, const Class& described) const
+    {
+        const bool isForSkins = key.find("extureId") != key.npos || key.starts_with("iconId");
+        if (_owner.strictness == Strict && key != DataRules().typeKey && key.find('.') == key.npos && !isForSkins)
+            log(Level::DEBUG, "layout: " + described.name() + " has no \"" + std::string(key) + "\"");
+    }
+
     void refuse(const std::string& message) const
     {
         if (_owner.strictness == Strict)

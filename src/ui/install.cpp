@@ -57,7 +57,7 @@ void installUi(Kernel& kernel)
     kernel.classes.add<ZAZButton, ZAZButtonToggle, ZAZRadioButton, ZAZTooltipButton, ButtonWithTooltip, RadioButtonWithTooltip>();
     kernel.classes.add<ZAZToggleSwitch, ZAZTextInput, ZAZProgressBar>();
     kernel.classes.add<ZAZImage, ZAZQuad, ZAZTiledImage, Scale9TiledImage>();
-    kernel.classes.add<ZAZVerticalList, ZAZHorizontalList, ZAZTiledRowsList, ZAZTiledColumnsList>();
+    kernel.classes.add<ZAZList, ZAZTiledList, ZAZVerticalList, ZAZHorizontalList, ZAZTiledRowsList, ZAZTiledColumnsList>();
     kernel.classes.add<listItem::MultiSelectListItem>();
     kernel.classes.add<ZAZSprite3D, ZAZBillboard, ZAZSprite3Dos>();
     kernel.classes.add<ZAZParticleSystem, VAVIvade, ZAZVideo, TimerPie, TimerBall>();

@@ -417,6 +417,9 @@ void BaseView::describe(Describe<BaseView>& c)
 {
     using T = BaseView;
     c.base<ui::controls::LayoutGroup>();
+    c.readOnly<&T::isLoaded>();
+    c.readOnly<&T::removed>();
+    c.fields<&T::trackProgress, &T::trackLoaderProgress>();
     c.operation("playAnimation", [](T& view, std::string_view name) { view.playAnimation(name); });
     c.operation("setContextValue", [](T& view, std::string_view name, const Value& value, bool alwaysTell) {
         view.setContextValue(name, value, alwaysTell);
@@ -434,6 +437,16 @@ void BaseView::describe(Describe<BaseView>& c)
     c.operation("fadeoutSound", [](T& view, std::string_view sound, double seconds) {
         if (view._sounds)
             fadeOut(*view._sounds, sound, seconds);
+    });
+    c.operation("addLayer", [](T& view, std::string_view id) { view.addLayer(id); });
+    c.operation("layerRemoveChildAt", [](T& view, std::string_view id, int index, bool dispose) {
+        display::Container* layer = view.layerFor(id, "remove " + std::to_string(index));
+        if (layer && index >= 0 && index < layer->numChildren())
+            layer->removeChild(*layer->childAt(index), dispose);
+    });
+    c.operation("layerRemoveChildren", [](T& view, std::string_view id, int begin, std::optional<int> end, bool dispose) {
+        if (display::Container* layer = view.layerFor(id, "remove children"))
+            layer->removeChildren(begin, end.value_or(-1), dispose);
     });
     c.operation<&T::instantiateStyleAsChild>();
     c.operation<&T::returnAllStyleInstances>();

@@ -1,6 +1,7 @@
 #include "viewLayout/LayoutSkinner.h"
 #include "display/Image.h"
 #include "kit/Button.h"
+#include "kit/ButtonGroup.h"
 #include "kit/Label.h"
 #include "kit/PickerList.h"
 #include "kit/SlicedImage.h"
@@ -8,6 +9,7 @@
 #include "kit/TextRenderer.h"
 #include "reflect/PropertyRef.h"
 #include "viewLayout/LayoutContext.h"
+#include "viewLayout/LayoutLibrary.h"
 
 namespace viewLayout {
 
@@ -75,6 +77,17 @@ void setWaiting(DisplayObject& control, bool isWaiting)
 {
     if (has(control, "deferredTexture"))
         set(control, "deferredTexture", isWaiting);
+}
+
+Ref<DisplayObject> imageOf(const Ref<Object>& textures)
+{
+    if (auto* plain = dynamic_cast<display::Texture*>(textures.get()))
+        return make<display::Image>(plain);
+    if (auto* scale9 = dynamic_cast<kit::Scale9Textures*>(textures.get()))
+        return make<kit::Scale9Image>(scale9);
+    if (auto* scale3 = dynamic_cast<kit::Scale3Textures*>(textures.get()))
+        return make<kit::Scale3Image>(scale3);
+    return nullptr;
 }
 
 bool isUsable(const Object& textures)
@@ -166,14 +179,7 @@ Ref<Object> LayoutSkinner::scaleTextures(std::string_view id)
 
 Ref<DisplayObject> LayoutSkinner::image(std::string_view id)
 {
-    const Ref<Object> textures = scaleTextures(id);
-    if (auto* plain = dynamic_cast<display::Texture*>(textures.get()))
-        return make<display::Image>(plain);
-    if (auto* scale9 = dynamic_cast<kit::Scale9Textures*>(textures.get()))
-        return make<kit::Scale9Image>(scale9);
-    if (auto* scale3 = dynamic_cast<kit::Scale3Textures*>(textures.get()))
-        return make<kit::Scale3Image>(scale3);
-    return nullptr;
+    return imageOf(scaleTextures(id));
 }
 
 Ref<display::TextureAtlas> LayoutSkinner::atlas(std::string_view id) const
@@ -295,15 +301,26 @@ void LayoutSkinner::skin(ConfigurableControl& record)
     }
 
     auto* button = dynamic_cast<kit::Button*>(record.kitControl);
+    // Pictures of the buttons in other controls.
+    auto ownId = [this, &own = entry.config["buttonProperties"]](const std::string& key) {
+        for (const std::string& variant : LayoutLibrary::current().variants()) {
+            if (const Value& id = own[key + variant]; !id.isNone())
+                return _context.substitute(id.text());
+        }
+        return _context.substitute(own[key].text());
+    };
     if (auto* picker = dynamic_cast<kit::PickerList*>(record.kitControl)) {
-        const Value& own = entry.config["buttonProperties"];
-        const std::string skin = _context.substitute(own["textureId"].text()), icon = _context.substitute(own["iconId"].text());
-        attempt(control, "buttonProperties", [this, &opener = picker->button(), skin, icon] {
-            dress(
-                *this, skin, icon, [&](ButtonSkin which, const Ref<DisplayObject>& image) { opener.setSkin(which, image); },
-                [&](ButtonIcon which, const Ref<DisplayObject>& image) { opener.setIcon(which, image); });
-            return (skin.empty() || opener.skin(ButtonSkin::Default)) && (icon.empty() || opener.icon(ButtonIcon::Default));
-        });
+        attempt(
+            control, "buttonProperties", [this, &opener = picker->button(), skin = ownId("textureId"), icon = ownId("iconId")] {
+                dress(
+                    *this, skin, icon, [&](ButtonSkin which, const Ref<DisplayObject>& image) { opener.setSkin(which, image); },
+                    [&](ButtonIcon which, const Ref<DisplayObject>& image) { opener.setIcon(which, image); });
+                return (skin.empty() || opener.skin(ButtonSkin::Default)) && (icon.empty() || opener.icon(ButtonIcon::Default));
+            });
+    }
+    if (auto* group = dynamic_cast<kit::ButtonGroup*>(record.kitControl)) {
+        if (const std::string skin = ownId("textureId"); !skin.empty())
+            attempt(control, "buttonProperties", [this, group, skin] { return skinGroup(*group, skin); });
     }
     if (button)
         skinButton(*button, entry);
@@ -372,6 +389,22 @@ void LayoutSkinner::skinButton(kit::Button& button, const LayoutEntry& entry)
         // Skin and icon may lie in different files.
         return button.skin(ButtonSkin::Default) && (icon.empty() || button.icon(ButtonIcon::Default));
     });
+}
+
+bool LayoutSkinner::skinGroup(kit::ButtonGroup& group, const std::string& skin)
+{
+    const Ref<Object> plain = scaleTextures(skin + "_NonFocus"), selected = scaleTextures(skin + "_Selected");
+    Ref<Object> disabled = scaleTextures(skin + "_Disable");
+    if (!disabled)
+        disabled = scaleTextures(skin.substr(0, skin.find('_')) + "_Disable");
+    if (plain)
+        group.setSkins([plain, selected, disabled](kit::Button& button) {
+            button.setSkin(ButtonSkin::Default, imageOf(plain));
+            button.setSkin(ButtonSkin::Hover, imageOf(selected));
+            button.setSkin(ButtonSkin::Down, imageOf(selected));
+            button.setSkin(ButtonSkin::Disabled, imageOf(disabled));
+        });
+    return bool(plain);
 }
 
 void LayoutSkinner::skinSlider(kit::Slider& slider, const LayoutEntry& entry)

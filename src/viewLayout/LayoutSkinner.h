@@ -5,6 +5,7 @@
 
 namespace kit {
 class Button;
+class ButtonGroup;
 class Slider;
 }
 
@@ -51,6 +52,7 @@ private:
     bool attempt(display::DisplayObject&, std::string_view property, std::function<bool()>);
     std::string textOf(const Setting&) const;
     void skinButton(kit::Button&, const LayoutEntry&);
+    bool skinGroup(kit::ButtonGroup&, const std::string& skin);
     void skinSlider(kit::Slider&, const LayoutEntry&);
     void setImage(display::DisplayObject&, std::string_view property, const Setting&, double scale = unset);
 

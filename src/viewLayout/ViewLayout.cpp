@@ -575,6 +575,9 @@ void ViewLayout::describe(Describe<ViewLayout>& c)
     c.operation("removeAllBindings", [](T& layout) { layout.context.removeAllBindings(); });
     c.operation("updateControlBindings", [](T& layout) { layout.context.updateControlBindings(); });
 
+    c.operation("inchesToPixels", [](T&, Text length) { // "0.5in"
+        return readNumber(length.substr(0, length.find("in"))) * util::LayoutUtil::deviceDpi();
+    });
     c.operation<&T::hasControl>();
     c.operation<&T::getControlGroupLength>();
     c.operation<&T::hasStyle>();

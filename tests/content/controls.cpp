@@ -3,7 +3,10 @@
 #include "doors/Profiles.h"
 #include "kit/Button.h"
 #include "kit/Gallery.h"
+#include "kit/PageIndicator.h"
+#include "kit/PickerList.h"
 #include "kit/Slider.h"
+#include "kit/ToggleSwitch.h"
 #include "media/Sound.h"
 #include "ui/controls/Countdown.h"
 #include "ui/controls/Drawer.h"
@@ -30,6 +33,50 @@ TEST(Content, PlainControlsWearTheTheme)
     EXPECT_TRUE(bar->thumb().skin(kit::ButtonSkin::Default));
     EXPECT_EQ(book.asked, std::vector<std::string>());
     savePicture("plain controls", book.picture({.of = page.get(), .scale = 1.6, .background = behindControls}));
+}
+
+// All of them in one layout, which a player then uses.
+TEST(Content, ControlsThatOnlyLayoutsName)
+{
+    const struct {
+        const char* name;
+        const util::DeviceProfile& profile;
+        Size pixels;
+    } devices[] = {{"tablet", util::DEVICE_PROFILE_IPAD, {1024, 768}}, {"phone", util::DEVICE_PROFILE_IPHONE5, {1136, 640}}};
+    for (const auto& device : devices) {
+        Book book(device.profile, device.pixels);
+        book.store().addLayoutData("choices.json", readJson("tests/content/choices.json"));
+        auto view = book.injector.make<Page>("choices.json");
+        book.stage().addChild(view);
+        book.frames(90);
+        auto tap = [&](display::DisplayObject& control, double x = 0.5, double y = 0.5) {
+            const Rect place = control.bounds(&book.stage());
+            book.hand.tap({place.x + place.width * x, place.y + place.height * y});
+            book.frames(20);
+        };
+        auto control = [&](const char* id) -> display::DisplayObject& { return *view->layout().getControl(id); };
+        tap(control("lamp"));
+        EXPECT_FALSE(dynamic_cast<kit::ToggleSwitch&>(control("lamp")).isSelected());
+        tap(control("pages"), 0.9);
+        EXPECT_EQ(dynamic_cast<kit::PageIndicator&>(control("pages")).selectedIndex(), 5);
+        tap(control("rows"), 0.8, 0.6);
+        EXPECT_EQ(dynamic_cast<kit::List&>(control("rows")).selectedIndex(), 5) << "rows are as wide as their list";
+        Scope scope;
+        std::string answer;
+        control("answers").on(
+            display::EventType::Triggered, scope.bind([&](const display::Event& event) { answer = event.data().toText(); }));
+        tap(control("answers"), 0.5, 0.5);
+        EXPECT_EQ(answer, "Anchor");
+        auto& berth = dynamic_cast<kit::PickerList&>(control("berth"));
+        tap(berth);
+        savePicture("choices, " + std::string(device.name), book.picture({.background = behindPages}));
+        tap(berth.list(), 0.5, 0.9);
+        EXPECT_EQ(berth.button().label(), "Dry dock");
+        EXPECT_FALSE(berth.isOpen());
+        const Rect far = control("far").bounds(&book.stage());
+        EXPECT_LE(far.right(), book.stage().size().width) << "callouts stay in the window";
+        view->dispose();
+    }
 }
 
 // Three moments of one screen, each below the last.

@@ -216,6 +216,39 @@ TEST_F(Motion, CallbacksChangeTheCourse)
         "line+ a+ now b! line! line+ a+ now b+");
 }
 
+// A counter ends its last count when it is given a new one.
+TEST_F(Motion, WhatIsMovedMayMoveByItself)
+{
+    struct Counter : Thing {
+        Ref<Animation> count;
+        int counts = 0;
+        double target() const { return x; }
+        void setTarget(double to)
+        {
+            if (++counts > 1000)
+                throw std::runtime_error("it never ends");
+            if (count)
+                count->complete(Animation::Fire);
+            count = Tween::to(*this, 1, {{"x", to}});
+        }
+        static void describe(Describe<Counter>& c)
+        {
+            c.base<Thing>();
+            c.property<&Counter::target, &Counter::setTarget>();
+        }
+    };
+    const auto counter = make<Counter>();
+    auto line = Timeline::make();
+    hearAll(*line, "line");
+    line->append(Tween::to(*counter, 0.1, {{"target", 7}})).append(Tween::to(*thing, 0.1, {{"x", 2}}));
+    frames(20);
+    EXPECT_EQ(takeHeard(), "line+ line.");
+    EXPECT_EQ(thing->x, 2);
+    EXPECT_LT(counter->counts, 12);
+    frames(60);
+    EXPECT_EQ(counter->x, 7);
+}
+
 TEST_F(Motion, ReversedInTheMiddleItGoesBack)
 {
     auto line = Timeline::make({.yoyo = true});

@@ -77,6 +77,7 @@ public:
         c.property(
             "speed", [](const MarkedBus&) { return 50.; }, [](MarkedBus&, double) {});
         c.alias("Coach");
+        c.alias("road.vehicles.Bus");
     }
 };
 
@@ -284,8 +285,9 @@ TEST(Objects, TheRegistryFindsClassesByEveryFormOfTheirName)
     EXPECT_EQ(classes.find("toys.Car"), car);
     EXPECT_EQ(classes.find("toys::Car"), car);
     EXPECT_EQ(classes.find<Object>("Car", "toys"), car);
-    EXPECT_EQ(classes.find("toys.Coach"), &Class::of<MarkedBus>());
-    for (const char* unknown : {"Car", "", ".", "toys.", "toys.Bus", "toys:Car", "toy.Car", "toys..Car"})
+    for (const char* name : {"toys.Coach", "road.vehicles.Bus", "road.vehicles::Bus"})
+        EXPECT_EQ(classes.find(name), &Class::of<MarkedBus>()) << name;
+    for (const char* unknown : {"Car", "", ".", "toys.", "toys.Bus", "toys:Car", "toy.Car", "toys..Car", "road.vehicles.Coach"})
         EXPECT_EQ(classes.find(unknown), nullptr) << unknown;
     EXPECT_EQ(classes.find<Wheel>("toys.Car"), nullptr) << "a name of another base counts as unknown";
 }

@@ -212,6 +212,13 @@ TEST_F(GameLists, LetALayoutShowTheirItems)
     EXPECT_FALSE(row(1).getControl("mark")->visible());
 }
 
+TEST_F(GameLists, FindTheLayoutOfARowThatHasNoClass)
+{
+    screen.store().addLayoutData("sailorListItemLayout.json", json::read(R"({"controls": []})"));
+    auto list = add<ZAZVerticalList>(json::read(R"({"itemRendererTypeName": "ui.listItemRenderer.SailorListItemRenderer"})"), 1);
+    EXPECT_EQ(list->itemRendererLayout(), "sailorListItemLayout.json");
+}
+
 TEST_F(GameLists, WaitForNoRowThatNeverComes)
 {
     screen.store().addLayoutData("broken.json", json::read(R"({"controls": [{"id": "a"}]})"));

@@ -174,6 +174,7 @@ void DrinkCharmInventoryView::show()
 void DrinkCharmInventoryView::describe(Describe<DrinkCharmInventoryView>& c)
 {
     c.base<BaseView>();
+    c.alias("ui.controls.DrinkCharmInventoryView"); // as layouts call it
 }
 
 // One of the player's drinks
@@ -213,6 +214,7 @@ void DrinkCharmInventoryItemView::show(bool isShown)
 void DrinkCharmInventoryItemView::describe(Describe<DrinkCharmInventoryItemView>& c)
 {
     c.base<BaseView>();
+    c.alias("ui.controls.DrinkCharmInventoryItemView"); // as layouts call it
 }
 
 // The bar

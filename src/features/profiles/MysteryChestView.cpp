@@ -361,6 +361,7 @@ void MysteryChestView::say(const char* title, const char* message, bool useKes)
 void MysteryChestView::describe(Describe<MysteryChestView>& c)
 {
     c.base<BaseView>();
+    c.alias("ui.controls.MysteryChestView"); // as layouts call it
 }
 
 }

@@ -292,6 +292,7 @@ void ProfileView::showLastGame()
 void ProfileView::describe(Describe<ProfileView>& c)
 {
     c.base<BaseView>();
+    c.alias("ui.controls.ProfileView"); // as layouts call it
 }
 
 }

@@ -372,7 +372,7 @@ void CurrencyBuyViewV2::describe(Describe<CurrencyBuyViewV2>& c)
 
 void CurrencyBuyView::describe(Describe<CurrencyBuyView>& c)
 {
-    c.base<LayoutGroup>();
+    c.base<BaseView>();
 }
 
 }

@@ -29,6 +29,12 @@ void ButtonGroup::setGap(double gap)
         invalidate(Dirty::Styles);
 }
 
+void ButtonGroup::setSkins(std::function<void(Button&)> skins)
+{
+    _skins = std::move(skins);
+    invalidate(Dirty::Data);
+}
+
 void ButtonGroup::fill()
 {
     removeChildren(0, -1, true);
@@ -38,6 +44,8 @@ void ButtonGroup::fill()
             for (const auto& [name, value] : properties->entries())
                 PropertyRef(button->exactClass(), name).set(*button, value);
         }
+        if (_skins)
+            _skins(*button);
         if (item.isPlain())
             button->setLabel(item.toText());
         listen(*button, display::EventType::Triggered, [this, item] {

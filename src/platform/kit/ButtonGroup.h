@@ -1,6 +1,8 @@
 #pragma once
 #include "kit/Control.h"
 #include "kit/Direction.h"
+#include "kit/Forward.h"
+#include <functional>
 
 namespace kit {
 
@@ -16,6 +18,7 @@ public:
     void setDirection(Direction);
     double gap() const { return _gap; }
     void setGap(double);
+    void setSkins(std::function<void(Button&)>); // gives each button its own, as one picture can lie in one place only
     static void describe(Describe<ButtonGroup>&);
 
 protected:
@@ -25,6 +28,7 @@ private:
     void fill();
 
     Value _items, _properties;
+    std::function<void(Button&)> _skins;
     Direction _direction = Direction::Vertical;
     double _gap = 0;
 };

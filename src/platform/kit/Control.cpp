@@ -198,6 +198,7 @@ void Control::describe(Describe<Control>& c)
     c.property<&T::isEnabled, &T::setEnabled>();
     c.property<&T::styleName, &T::setStyleName>();
     c.property<&T::tabFocus, &T::setTabFocus>();
+    c.operation("invalidate", [](T& control) { control.invalidate(); }); // all of it is drawn anew
 }
 
 }

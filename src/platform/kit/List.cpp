@@ -19,7 +19,9 @@ List::List()
     : Scroller(make<ListViewPort>())
     , _makeRow([] { return make<DefaultItemRenderer>(); })
 {
-    setLayout(make<VerticalLayout>());
+    auto lines = make<VerticalLayout>();
+    lines->setHorizontalAlign(HorizontalRowAlign::Justify);
+    setLayout(lines);
 }
 
 List::~List() = default;

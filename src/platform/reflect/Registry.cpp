@@ -1,4 +1,5 @@
 #include "reflect/Registry.h"
+#include <algorithm>
 #include <stdexcept>
 
 namespace {
@@ -26,7 +27,7 @@ void Registry::add(const Class& added)
     _classes.push_back(&added);
     _bySimpleName.emplace(added.simpleName(), &added);
     for (std::string_view alias : added.aliases())
-        _bySimpleName.emplace(alias, &added);
+        _bySimpleName.emplace(alias.substr(alias.rfind('.') + 1), &added);
 }
 
 const Class* Registry::find(std::string_view name) const
@@ -43,8 +44,14 @@ const Class* Registry::findIn(std::string_view package, std::string_view simpleN
 {
     auto [first, last] = _bySimpleName.equal_range(simpleName);
     for (; first != last; ++first) {
-        if (isSamePackage(first->second->package(), package))
-            return first->second;
+        const Class& each = *first->second;
+        auto isAsked = [&](std::string_view name) { // an alias may lie in another package
+            const size_t dot = name.rfind('.');
+            return name.substr(dot + 1) == simpleName
+                && isSamePackage(dot == name.npos ? each.package() : name.substr(0, dot), package);
+        };
+        if (isAsked(each.name()) || std::ranges::any_of(each.aliases(), isAsked))
+            return &each;
     }
     return nullptr;
 }

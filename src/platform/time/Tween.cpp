@@ -226,6 +226,7 @@ void Tween::record()
 
 void Tween::enterContent(double, Pass pass)
 {
+    _arrivedAt = 0;
     if (!_isRecorded)
         record();
     const bool isFirst = !std::exchange(_hasStarted, true);
@@ -246,6 +247,7 @@ double Tween::untilContentMoment(Pass pass) const
 
 bool Tween::moveContent(double, bool backwards)
 {
+    _arrivedAt = 0;
     const double at = place(), length = cycleLength();
     show(length > 0 ? at / length : backwards ? 0 : 1);
     return backwards ? at <= 0 : at >= length;
@@ -255,9 +257,15 @@ Animation::Outcome Tween::settleContent(Pass pass)
 {
     if (untilContentMoment(pass) > pass.moment)
         return Outcome::Playing;
+    // Once only: what is set there may change the course of others each time.
+    const int8_t edge = pass.backwards ? -1 : 1;
     const uint64_t before = course();
-    show(pass.backwards ? 0 : 1);
-    return before == course() ? Outcome::Over : Outcome::Disturbed;
+    if (std::exchange(_arrivedAt, edge) != edge)
+        show(pass.backwards ? 0 : 1);
+    if (before != course())
+        return Outcome::Disturbed;
+    _arrivedAt = 0;
+    return Outcome::Over;
 }
 
 void Tween::show(double progress)

@@ -112,6 +112,7 @@ private:
     bool _showsStart; // from its making on
     bool _isRecorded = false;
     bool _hasStarted = false; // so the channels know what was there before
+    int8_t _arrivedAt = 0; // its end: 1, its beginning: -1, or neither
     std::vector<Target> _targets;
     std::vector<Channel> _channels;
     std::vector<Record> _records; // of the channels

@@ -1,6 +1,7 @@
 #include "ui/controls/Countdown.h"
 #include "display/Canvas.h"
 #include "display/Quad.h"
+#include "reflect/Describe.h"
 #include "time/Tween.h"
 #include <numbers>
 
@@ -152,6 +153,25 @@ void TimerBall::colour(Color colour)
         if (piece)
             piece->setColor(colour);
     }
+}
+
+// Timelines may start them too.
+template <class T> void Countdown::describeRun(Describe<T>& c)
+{
+    c.template base<BaseView>();
+    c.template readOnly<&T::progress>();
+    c.operation("play", [](T& countdown, double seconds) { countdown.play(seconds); });
+    c.operation("complete", [](T& countdown, bool, bool suppressCallbacks) { countdown.complete(false, suppressCallbacks); });
+}
+
+void TimerPie::describe(Describe<TimerPie>& c)
+{
+    describeRun(c);
+}
+
+void TimerBall::describe(Describe<TimerBall>& c)
+{
+    describeRun(c);
 }
 
 }

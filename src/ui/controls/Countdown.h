@@ -19,6 +19,7 @@ public:
 
 protected:
     explicit Countdown(const char* layout);
+    template <class T> static void describeRun(Describe<T>&);
     void layoutComplete() override; // whoever looks for controls does so before this
     void removeFromStage() override { complete(false, true); }
     void disposing() override;
@@ -42,6 +43,7 @@ public:
         : Countdown("timerPieLayout.json")
     {
     }
+    static void describe(Describe<TimerPie>&);
 
 private:
     void layoutComplete() override;
@@ -59,6 +61,7 @@ public:
         : Countdown("timerBallLayout.json")
     {
     }
+    static void describe(Describe<TimerBall>&);
 
 private:
     void layoutComplete() override;

@@ -126,6 +126,10 @@ void ZAZAnimation::describe(Describe<ZAZAnimation>& c)
     c.property<&T::loop, &T::setLoop>();
     c.property<&T::paused, &T::setPaused>();
     c.property<&T::processManagerName, &T::setProcessManagerName>();
+    c.readOnly<&T::isPlaying>();
+    c.readOnly<&T::isComplete>();
+    c.readOnly<&T::currentTime>();
+    c.readOnly<&T::totalTime>();
     c.operation<&T::play>();
     c.operation<&T::playReverse>();
     c.operation<&T::playIfNotPaused>();

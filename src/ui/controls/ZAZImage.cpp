@@ -159,6 +159,7 @@ void ZAZImage::describe(Describe<ZAZImage>& c)
         "imageUrl", [](const T& image) { return image.imageUrl(); },
         [](T& image, std::string url) { image.setImageUrl(std::move(url)); });
     c.fields<&T::maintainAspectRatio, &T::resizeOnLoad>();
+    c.operation("setImageUrl", [](T& image, std::string url) { image.setImageUrl(std::move(url)); });
     c.operation<&T::clearExplicitDimensions>();
     c.operation("setTint", [](T& image, Color color, double amount, std::optional<bool> isCompound) {
         image.setTint(color, amount, isCompound.value_or(true));

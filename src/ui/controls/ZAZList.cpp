@@ -7,6 +7,8 @@
 #include "reflect/Registry.h"
 #include "time/Tween.h"
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
+#include "viewLayout/ILayoutDataModel.h"
+#include "wiring/Injector.h"
 
 namespace ui::controls {
 
@@ -22,13 +24,35 @@ ZAZList::ZAZList()
 
 // Rows
 
+namespace {
+
+// Rows that only show their item have no class, and are named all the same: "ui.listItemRenderer.StatListItemRenderer" is
+// "statListItemLayout.json".
+std::string rowLayoutOf(std::string_view typeName)
+{
+    constexpr std::string_view ending = "Renderer";
+    std::string name(typeName.substr(typeName.rfind('.') + 1));
+    auto* layouts = KernelParts::current().injector.find<model::ILayoutDataModel>();
+    if (!layouts || !name.ends_with(ending))
+        return {};
+    name.replace(name.size() - ending.size(), ending.size(), "Layout.json");
+    name[0] = char(std::tolower(static_cast<unsigned char>(name[0])));
+    return layouts->hasLayoutData(name) ? name : std::string();
+}
+
+}
+
 void ZAZList::setItemRendererTypeName(std::string name)
 {
     if (name == _itemRendererTypeName)
         return;
     _itemRendererTypeName = std::move(name);
     const Class* named = KernelParts::current().classes.find<kit::ItemRenderer>(_itemRendererTypeName);
-    if (!named) {
+    if (!named || named->isAbstract()) {
+        if (const std::string layout = rowLayoutOf(_itemRendererTypeName); !layout.empty()) {
+            setItemRendererLayout(layout);
+            return;
+        }
         report(std::make_exception_ptr(DataError("The list has an unknown row type \"" + _itemRendererTypeName + "\"")),
             this->name());
         return;

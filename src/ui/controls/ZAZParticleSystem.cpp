@@ -77,6 +77,7 @@ void ZAZParticleSystem::describe(Describe<ZAZParticleSystem>& c)
     c.base<ParticleSystem>();
     c.fields<&T::duration, &T::oneShot, &T::autoStart, &T::prePopulate, &T::moveEmitter>();
     c.property<&T::processManagerName, &T::setProcessManagerName>();
+    c.readOnly<&T::numParticles>();
     c.operation("start", [](T& system, const Value& seconds) { system.start(seconds.isNone() ? unset : seconds.toNumber()); });
 }
 

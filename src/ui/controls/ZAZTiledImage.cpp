@@ -59,6 +59,8 @@ void ZAZTiledImage::describe(Describe<ZAZTiledImage>& c)
     c.base<TiledImage>();
     c.property<&T::tileMode, &T::setTileMode>();
     c.property<&T::deferredTexture, &T::setDeferredTexture>();
+    c.readOnly<[](const T& image) { return image.texture() ? image.texture()->width() : unset; }>("textureWidth");
+    c.readOnly<[](const T& image) { return image.texture() ? image.texture()->height() : unset; }>("textureHeight");
 }
 
 }

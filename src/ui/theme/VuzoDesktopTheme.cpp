@@ -285,10 +285,13 @@ void VuzoDesktopTheme::setUpRows()
         row.setMinWidth(22);
         row.setMinHeight(22);
         row.more = _atlas->texture("list-accessory-drill-down-icon");
-        row.makePicture = [](const std::string& address) {
+        row.makePicture = [this, &row](const std::string& address) {
             auto picture = make<ZAZImage>();
             picture->setHeight(18);
-            picture->setImageUrl(address);
+            picture->setImageUrl(address, bind([row = Weak(&row)] { // only now it has its width
+                if (row)
+                    row->invalidate();
+            }));
             return picture;
         };
     });
