@@ -13,7 +13,6 @@
 #include "games/SlotsUtil.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/CurrencyType.h"
-#include "records/GameSettings.h"
 #include "records/GameType.h"
 #include "records/IGameSpecs.h"
 #include "records/MessagePopupContent.h"
@@ -281,21 +280,19 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     // In
 
     bool isReady() const { return theme().specId != 0 && !_isEntering; }
+    bool mayEnter() // before he waits for a machine that won't have him
+    {
+        const int32_t level = _specs->settings().slotsTournamentMinLevel;
+        if (!isReady() || isTable() || _player->level() >= level)
+            return isReady();
+        _showPopup->tell({.title = Translation::get("UI", "tournament_title_" + view().screenType),
+            .message = Translation::get("UI", "tournament_from_level", {level})});
+        return false;
+    }
     signals::command::TournamentSeat seat(int32_t entryId = -1) const
     {
         const auto* slots = _player->currentSlotsTournamentTheme.get();
         return {.specId = int32_t(theme().specId), .nextSpecId = slots ? int32_t(slots->nextSpecId) : 0, .entryId = entryId};
-    }
-    // The dialog shows what there is to win to everybody; beginners hear when they may take part.
-    bool mayEnter()
-    {
-        const auto& settings = _specs->settings();
-        const int32_t minLevel = isTable() ? settings.blackJackTournamentMinLevel : settings.slotsTournamentMinLevel;
-        if (_player->level() >= minLevel)
-            return isReady();
-        _showPopup->tell({.title = Translation::get("UI", "tournament_title_" + view().screenType),
-            .message = Translation::get("UI", "tournament_level", {minLevel})});
-        return false;
     }
     // Each way in is asked for once, and only then the application is in a tournament.
     template <class F> void enter(F sit)
@@ -328,7 +325,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     {
         playSound(sounds::clickSound);
         const auto& entries = premiumEntries();
-        if (!mayEnter() || _entry >= entries.size() || !entries[_entry])
+        if (_entry >= entries.size() || !entries[_entry] || !mayEnter())
             return;
         const auto& entry = *entries[_entry];
         if (_player->zolts < entry.buyIn)
@@ -344,7 +341,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     void enterWithTicket()
     {
         playSound(sounds::clickSound);
-        if (!mayEnter() || tickets() <= 0)
+        if (tickets() <= 0 || !mayEnter())
             return;
         enter([this] {
             if (!isTable())
@@ -375,8 +372,8 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     Inject<util::SlotsUtil> _machines;
     InjectOptional<service::IFriendService> _friends;
     InjectOptional<service::ITableService> _tables;
-    Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<signals::command::SitAtTournamentTableCommandSignal> _sitAtTable;
     Inject<signals::command::SitAtTournamentSlotsCommandSignal> _sitForChips;
     Inject<signals::command::SitAtPremiumTournamentSlotsCommandSignal> _sitPremium;
