@@ -114,7 +114,9 @@ void TournamentAdButton::setUp()
     if (isOpen) {
         showTokens();
         listen(_player->onTournamentTokensChanged, &TournamentAdButton::showTokens);
-    } else if (_player->isEmpty() && _playerLoaded)
+    } else if (!_player->isEmpty())
+        listenOnce(_player->onXpChanged, &TournamentAdButton::setUp); // the level may come with it
+    else if (_playerLoaded)
         listenOnce(*_playerLoaded, &TournamentAdButton::setUp);
 }
 

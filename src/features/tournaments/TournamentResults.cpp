@@ -305,7 +305,8 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
             setContextValue("hasRematch", true);
             measureInfo();
         }
-        text->setData({util::TimeUtil::clockFormat(milliseconds)});
+        constexpr double hour = 3'600'000;
+        text->setData({util::TimeUtil::clockFormat(milliseconds, milliseconds >= hour)});
         showPrice();
     }
 

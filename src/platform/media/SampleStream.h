@@ -36,7 +36,7 @@ private:
     int64_t _passBegan = 0; // as written
     const double _start;
     double _from; // seconds, where the next reader begins
-    bool _needsAll; // of the file
+    size_t _needed = 0; // of the file, before that
 
     std::vector<int16_t> _ring;
     std::atomic<int64_t> _written = 0, _taken = 0; // samples since the beginning

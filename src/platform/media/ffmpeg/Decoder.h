@@ -22,6 +22,7 @@ struct Freer {
 class Decoder {
 public:
     enum Kind { Sound, Video };
+    static constexpr size_t behind = 80 << 10; // bytes that a reader stays behind what has come
 
     Decoder(MediaFile, Kind); // DataError when there is no such stream that can be read
     ~Decoder();
@@ -29,7 +30,8 @@ public:
     const AVCodecContext& codec() const { return *_codec; }
     const AVStream& stream() const { return *_stream; }
     size_t place() const; // up to which it has read the file
-    bool hasRunDry() const; // it has read what had not come yet: what it gives is of no use
+    // Of the file, when it has read what had not come yet; what it gives since is of no use. 0: all is well.
+    size_t missing() const;
     double seconds() const; // as the file says; 0 when it doesn't
 
     // The next picture or piece of sound; none at the end. Broken pieces are left out. It lives until the next call.

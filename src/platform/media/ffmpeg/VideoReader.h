@@ -18,6 +18,8 @@ struct VideoPictures {
     int width = 0, height = 0;
     double seconds = 0; // of the whole video, as the file says
     double end = 0; // of the last picture
+    size_t place = 0; // up to which the file was read
+    size_t needed = 0; // of a file that is still on its way, before more can be read
     bool isOver = false;
     bool hasFailed = false;
 };
@@ -27,11 +29,11 @@ class VideoReader {
 public:
     static constexpr size_t largestFile = 128 << 20;
 
-    explicit VideoReader(Bytes);
+    explicit VideoReader(MediaFile);
     ~VideoReader();
     VideoReader(const VideoReader&) = delete;
 
-    void rewind() { _mustRewind = true; }
+    void seek(double seconds);
     // The next ones. What is over at this time is left out.
     VideoPictures read(size_t count, double from);
 
@@ -40,13 +42,13 @@ private:
     void readInto(VideoPictures&, size_t count, double from);
     display::Bitmap convert(const AVFrame&);
 
-    Bytes _bytes;
+    const MediaFile _file;
     std::unique_ptr<Decoder> _decoder;
     SwsContext* _converter = nullptr;
     int _width = 0, _height = 0;
     double _duration = 0; // of one picture
     double _end = 0;
-    bool _mustRewind = false;
+    double _from = 0; // what lies before it was given already, or isn't wanted
 };
 
 }
