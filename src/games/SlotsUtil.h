@@ -18,7 +18,7 @@ namespace util {
 class SlotsUtil : public Object {
 public:
     using SlotMachineSpec = dataModel::spec::SlotMachineSpec;
-    // from the startup data, without details; null if the machine isn't offered
+    // From the startup data, without details; null if the machine isn't offered.
     Ref<const SlotMachineSpec> getStartupDataSlotsSpec(int32_t specId) const;
     Ref<const SlotMachineSpec> getSlotsSpec(int32_t specId) const; // with all details; null until they are loaded
     Value getSpecDataObj(int32_t specId) const; // the request parameter that loads the details

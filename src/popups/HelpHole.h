@@ -13,7 +13,7 @@ struct HelpHole {
     {
     }
     explicit HelpHole(const display::DisplayObject& control);
-    // the bounds of the control in stage coordinates, without a margin
+    // The bounds of the control in stage coordinates, without a margin.
     static Rect placeOf(const display::DisplayObject& control);
 
     // The areas around the hole, for the controls "leftQuad", "topQuad", "rightQuad" and "bottomQuad".
