@@ -81,7 +81,7 @@ public:
     }
 
 private:
-    // Machines on the map can only be reached there, all others only without the map.
+    // Machines on the map need a map in this build, all others the lobby of the slot machines.
     bool isInReach(const SlotMachineSpec& machine) const
     {
         return machine.mapSlot ? util::LobbyUtil::getMapSpecId(*_games) >= 0
