@@ -59,7 +59,7 @@ public:
     double tableBalance() const;
     void setTableBalance(double amount) { tableChips().set(amount); }
 
-    // Dispatched by other classes
+    // This class doesn't dispatch these itself.
     BaseSignal onChipsAdded{"PlayerModel_onChipsAddedSignal"}, onActiveDrinksChanged{"PlayerModel_onActiveDrinksChanged"},
         onInactiveDrinksChanged{"PlayerModel_onInactiveDrinksChanged"};
 
