@@ -1,3 +1,4 @@
+#include "AtRest.h"
 #include "doors/Slots.h"
 #include "games/MasterControlProgram.h"
 #include "poker/PokerLobbyModel.h"
@@ -6,7 +7,6 @@
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/ViewLayerManager.h"
-#include <benchmark/benchmark.h>
 
 // What the whole game costs without its drawing. Of the 16 ms that a frame has, it may take 2 with all reels turning, and with
 // the display of a win.
@@ -91,15 +91,7 @@ void harbourToReels(benchmark::State& state)
 }
 BENCHMARK(harbourToReels)->Unit(benchmark::kMillisecond)->Iterations(5)->UseRealTime();
 
-// The baseline of the next two.
-void frameAtRest(benchmark::State& state)
-{
-    Game game;
-    game.sitDown();
-    for (auto _ : state)
-        game.frames(1);
-}
-BENCHMARK(frameAtRest)->Unit(benchmark::kMillisecond)->Iterations(600);
+BENCHMARK(frameAtRest<Game>)->Name("frameAtRest")->Unit(benchmark::kMillisecond)->Iterations(600);
 
 void frameWithTurningReels(benchmark::State& state)
 {

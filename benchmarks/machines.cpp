@@ -1,3 +1,4 @@
+#include "AtRest.h"
 #include "display/TextureMemory.h"
 #include "doors/Slots.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -8,7 +9,6 @@
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZParticleSystem.h"
 #include "view/ViewLayerManager.h"
-#include <benchmark/benchmark.h>
 #include <chrono>
 #include <malloc.h>
 #include <thread>
@@ -94,15 +94,7 @@ void tapToSpin(benchmark::State& state)
 }
 BENCHMARK(tapToSpin)->DenseRange(first, last)->Unit(benchmark::kMillisecond)->Iterations(1)->UseManualTime();
 
-// The baseline of the next two.
-void frameAtRest(benchmark::State& state)
-{
-    Game game;
-    game.sitDown();
-    for (auto _ : state)
-        game.frames(1);
-}
-BENCHMARK(frameAtRest)->Unit(benchmark::kMillisecond)->Iterations(600);
+BENCHMARK(frameAtRest<Game>)->Name("frameAtRest")->Unit(benchmark::kMillisecond)->Iterations(600);
 
 void setParticlesGoing(Game& game)
 {

@@ -32,6 +32,12 @@ Reply spoiled(Reply reply, const Mishap& mishap)
     case Mishap::Slow:
         reply.after = mishap.seconds;
         return reply;
+    case Mishap::Cut:
+        reply.ending = Reply::Ending::HangUp;
+        [[fallthrough]];
+    case Mishap::Trickle:
+        reply.lasts = mishap.seconds;
+        return reply;
     case Mishap::Html:
         return {.type = "text/html", .body = Bytes(std::string("<!DOCTYPE html><title>Welcome to our free network</title>"))};
     case Mishap::Garbled:

@@ -101,12 +101,15 @@ Doorway::Doorway(Casino& casino, int port)
         const Reply reply = answer(readRequest(heard, std::move(body)));
         if (reply.ending == Reply::Ending::Silence)
             waits(patience);
-        if (reply.ending != Reply::Ending::Answer || !waits(reply.after))
+        if ((reply.ending != Reply::Ending::Answer && !reply.lasts) || !waits(reply.after))
             return hangUp(response);
         response.status = reply.status;
         for (const auto& [name, value] : reply.headers())
             response.set_header(name, value);
-        response.body = reply.body.text();
+        if (reply.lasts > 0)
+            trickle(reply, response);
+        else
+            response.body = reply.body.text();
     };
     _server->Get(".*", [serve](const httplib::Request& heard, httplib::Response& response) { serve(heard, response, {}); });
     _server->Post(
@@ -138,6 +141,20 @@ Doorway::~Doorway()
     _closing.notify_all();
     _server->stop();
     _thread.join();
+}
+
+// In a hundred pieces.
+void Doorway::trickle(const Reply& reply, httplib::Response& response)
+{
+    auto send = [this, reply](size_t at, size_t, httplib::DataSink& sink) {
+        const std::string_view body = reply.body.text();
+        if (!waits(reply.lasts / 100) || (reply.ending == Reply::Ending::HangUp && at >= body.size() / 2))
+            return false;
+        const size_t count = std::min(body.size() / 100 + 1, body.size() - at);
+        return sink.write(body.data() + at, count);
+    };
+    response.headers.erase("Content-Type"); // it comes along
+    response.set_content_provider(reply.body.size(), reply.type, send);
 }
 
 Reply Doorway::answer(const Request& request)

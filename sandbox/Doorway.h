@@ -27,6 +27,7 @@ private:
     struct Server;
     Reply answer(const Request&);
     void changePlan(std::string_view json, httplib::Response&);
+    void trickle(const Reply&, httplib::Response&);
     bool waits(double seconds); // false when the house closes
 
     Casino& _casino;

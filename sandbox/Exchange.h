@@ -45,6 +45,7 @@ struct Reply {
     std::string type = "application/json", cookie = {};
     Bytes body = {};
     double after = 0; // seconds on the house's clock
+    double lasts = 0; // from its first byte to its last; one that hangs up does so in the middle
     Ending ending = Ending::Answer;
 
     Headers headers() const;

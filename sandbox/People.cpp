@@ -26,6 +26,23 @@ Value strangerAt(Value person, double now)
     return person;
 }
 
+std::vector<Value> playersOf(const Shelf& shelf, std::initializer_list<const char*> circles)
+{
+    const Value known = shelf.json("people.json");
+    std::vector<Value> all;
+    for (const char* circle : circles) {
+        for (const Value& person : known[circle].items()) {
+            const Value& player = person.has("player") ? person["player"] : person;
+            if (!player.has("userId") || (player.has("online") && !player["online"].truth()))
+                continue;
+            Value record = person;
+            record.set("player", player);
+            all.push_back(std::move(record));
+        }
+    }
+    return all;
+}
+
 Value toldIn(std::string_view locale, const Value& value, const Shelf& shelf)
 {
     if (value.kind() == Value::Kind::List) {

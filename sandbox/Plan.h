@@ -20,6 +20,8 @@ struct Mishap {
         Silence,
         HangUp,
         Slow,
+        Trickle, // little by little
+        Cut, // the same, and the line breaks in the middle
         Html,
         Garbled,
         Short,
@@ -35,7 +37,7 @@ struct Mishap {
     int times = 1; // -1: until cleared
     int after = 0; // requests that pass before it begins
     int status = 500;
-    double seconds = 5; // of Slow
+    double seconds = 5; // of Slow, and until all of a Trickle is there
     std::string message = "Too fast"; // of Fail
     Value code = {};
 

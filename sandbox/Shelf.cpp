@@ -43,6 +43,7 @@ Shelf::Shelf(const std::string& folder)
         if (!content)
             throw Error(path + " is missing in " + folder);
         _files.emplace(path, std::move(*content));
+        _hashes.emplace(path, hash);
         _paths.emplace(std::move(hash), std::move(path));
     }
     const std::optional<Bytes> key = readFile(folder + "/parts/store/key.pem");
@@ -92,14 +93,14 @@ const Bytes* Shelf::firstOf(std::string_view beginning) const
 
 std::string Shelf::hashOf(std::string_view path) const
 {
-    const auto found = std::ranges::find_if(_paths, [&](const auto& each) { return each.second == path; });
-    return found == _paths.end() ? "" : found->first;
+    const auto found = _hashes.find(path);
+    return found == _hashes.end() ? "" : found->second;
 }
 
 std::string Shelf::hashesOf(std::string_view word) const
 {
     std::string lines;
-    for (const auto& [hash, path] : _paths) {
+    for (const auto& [path, hash] : _hashes) {
         if (path.find(word) != path.npos)
             lines += hash + '\t' + path + '\n';
     }

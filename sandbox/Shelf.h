@@ -33,6 +33,7 @@ private:
     std::map<std::string, std::string, std::less<>> _paths; // by hash
     std::string _storeKey;
     std::map<std::string, Value, std::less<>> _specs; // by type and id
+    std::map<std::string, std::string, std::less<>> _hashes; // by path: files may be the same
 };
 
 }

@@ -7,7 +7,7 @@ namespace house {
 namespace {
 
 constexpr double second = 1000; // milliseconds
-constexpr size_t keptLines = 30, mostLines = 4; // within
+constexpr size_t mostLines = 4; // within
 constexpr double breath = 6 * second;
 
 // What a line is about, by the words of the quick ones too. The first that fits counts.
@@ -128,7 +128,7 @@ void Talk::say(const Speaker& speaker, const char* occasion, double now)
     const Value& lines = own.size() ? own : _lines[_lines.has(occasion) ? occasion : "answer"];
     std::vector<std::string_view> fresh;
     for (const Value& line : lines.items()) {
-        if (std::ranges::none_of(_said, [&](const Value& each) { return each["message"] == line; }))
+        if (std::ranges::none_of(_said.events(), [&](const Value& each) { return each["message"] == line; }))
             fresh.push_back(line.text());
     }
     if (fresh.empty()) {
@@ -141,10 +141,7 @@ void Talk::say(const Speaker& speaker, const char* occasion, double now)
 
 void Talk::add(const Speaker& speaker, std::string_view message, double now)
 {
-    _said.push_back(Value::map({{"type", "Chat"}, {"sender", speaker.who}, {"seatNumber", speaker.seat}, {"message", message},
-        {"time", std::max(now, last() + 1)}}));
-    if (_said.size() > keptLines)
-        _said.pop_front();
+    _said.add(Value::map({{"type", "Chat"}, {"sender", speaker.who}, {"seatNumber", speaker.seat}, {"message", message}}), now);
 }
 
 void Talk::leave(const Value& userId)
@@ -160,16 +157,6 @@ void Talk::playOn(double now)
     _replies.erase(_replies.begin(), due);
     for (const Reply& each : said)
         say(each.speaker, each.occasion, each.time);
-}
-
-Value Talk::since(double time) const
-{
-    Value events = Value::list();
-    for (const Value& event : _said) {
-        if (event["time"].toNumber() > time)
-            events.add(event);
-    }
-    return events;
 }
 
 }

@@ -1,6 +1,6 @@
 #pragma once
+#include "Said.h"
 #include "base/Random.h"
-#include "base/Value.h"
 #include <deque>
 #include <string_view>
 #include <vector>
@@ -29,8 +29,7 @@ public:
     void leave(const Value& userId); // with an answer to the last line
     void playOn(double now);
 
-    Value since(double time) const; // as the client's social events
-    double last() const { return _said.empty() ? 0 : _said.back()["time"].toNumber(); }
+    const Said& said() const { return _said; }
 
 private:
     struct Reply {
@@ -47,7 +46,7 @@ private:
     const Shelf& _shelf;
     const std::string _language;
     const Value _lines; // of everybody, by occasion
-    std::deque<Value> _said;
+    Said _said;
     std::deque<double> _heard; // when the guest spoke
     std::vector<Reply> _replies;
     Random _dice;

@@ -545,15 +545,15 @@ Value Room::news(int revision, double lastSaid, double now) const
             break;
         }
     }
-    const bool isTalk = _talk.last() > lastSaid;
+    const bool isTalk = _talk.said().last() > lastSaid;
     if (last <= revision && !isTalk)
         return {};
     Value game = picture(now);
     game.set("revision", last);
     game.set("actions", actions);
     if (isTalk) {
-        game.set("events", _talk.since(lastSaid));
-        game.set("lastSocialEventTime", _talk.last());
+        game.set("events", _talk.said().since(lastSaid));
+        game.set("lastSocialEventTime", _talk.said().last());
     }
     if (last < _revision)
         game.remove("stateChangeAt");

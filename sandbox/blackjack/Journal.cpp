@@ -5,7 +5,7 @@ namespace house::blackjack {
 
 namespace {
 
-constexpr size_t keptActions = 400, keptLines = 30;
+constexpr size_t keptActions = 400;
 
 }
 
@@ -34,10 +34,7 @@ Value Journal::since(int revision) const
 
 void Talk::say(const Value& player, int seat, std::string_view line, double now)
 {
-    _said.push_back(Value::map(
-        {{"type", "Chat"}, {"sender", player}, {"seatNumber", seat}, {"message", line}, {"time", std::max(now, last() + 1)}}));
-    if (_said.size() > keptLines)
-        _said.pop_front();
+    _said.add(Value::map({{"type", "Chat"}, {"sender", player}, {"seatNumber", seat}, {"message", line}}), now);
 }
 
 void Talk::speak(const Value& player, int seat, const char* occasion, double now, Random& dice)
@@ -45,16 +42,6 @@ void Talk::speak(const Value& player, int seat, const char* occasion, double now
     const Value& lines = _lines[occasion];
     if (lines.size())
         say(player, seat, lines[size_t(dice.whole(0, int64_t(lines.size()) - 1))].text(), now);
-}
-
-Value Talk::since(double time) const
-{
-    Value events = Value::list();
-    for (const Value& event : _said) {
-        if (event["time"].toNumber() > time)
-            events.add(event);
-    }
-    return events;
 }
 
 }

@@ -1,7 +1,6 @@
 #pragma once
+#include "../Said.h"
 #include "base/Random.h"
-#include "base/Value.h"
-#include <deque>
 #include <vector>
 
 namespace house::blackjack {
@@ -36,12 +35,11 @@ public:
 
     void say(const Value& player, int seat, std::string_view line, double now);
     void speak(const Value& player, int seat, const char* occasion, double now, Random&);
-    Value since(double time) const; // as the client's social events
-    double last() const { return _said.empty() ? 0 : _said.back()["time"].toNumber(); }
+    const Said& said() const { return _said; }
 
 private:
     const Value _lines;
-    std::deque<Value> _said;
+    Said _said;
 };
 
 }

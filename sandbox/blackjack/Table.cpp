@@ -18,24 +18,6 @@ Value about(int seat, size_t hand)
     return Value::map({{"seat", seat}, {"hand", hand}});
 }
 
-// Whom one may meet at a table.
-std::vector<Value> playersOf(const Shelf& shelf)
-{
-    const Value known = shelf.json("people.json");
-    std::vector<Value> all;
-    for (const char* circle : {"others", "people"}) {
-        for (const Value& person : known[circle].items()) {
-            const Value& player = person.has("player") ? person["player"] : person;
-            if (!player.has("userId") || (player.has("online") && !player["online"].truth()))
-                continue;
-            Value record = person;
-            record.set("player", player);
-            all.push_back(std::move(record));
-        }
-    }
-    return all;
-}
-
 }
 
 Table::Table(const Shelf& shelf, const Value& spec, Guest& guest, const Settings& settings)
@@ -52,7 +34,7 @@ Table::Table(const Shelf& shelf, const Value& spec, Guest& guest, const Settings
     , _shoe(rules, _cards)
     , _begun(settings.now)
     , _told(guest.chips)
-    , _people(playersOf(shelf))
+    , _people(playersOf(shelf, {"others", "people"}))
 {
     for (int number = 1; number <= std::max(1, rules.seats); ++number)
         _places.push_back({.number = number});
@@ -180,8 +162,10 @@ void Table::askAgain()
 void Table::seat(Place& place, double chips)
 {
     const auto isHere = [this](const Value& person) {
-        return std::ranges::any_of(
-            _places, [&](const Place& each) { return each.player["userId"] == person["player"]["userId"]; });
+        return std::ranges::any_of(_places, [&](const Place& each) { // or somebody who looks the same
+            return each.player["userId"] == person["player"]["userId"]
+                || (person.has("picture") && each.player["imageUrl"] == person["picture"]);
+        });
     };
     const auto next = std::ranges::find_if_not(_people, isHere);
     if (next == _people.end())
@@ -875,15 +859,15 @@ Value Table::record(int sinceRevision, double sinceTime) const
     const bool isTurn = _phase == Phase::Turns && _turn < _places.size();
     const char* states[] = {_state.c_str(), "BET", "INSURANCE", "PLAY"};
     return Value::map({{"id", id}, {"specId", rules.id}, {"revision", _journal.revision()}, {"round", _round},
-        {"state", states[size_t(_phase)]}, {"serverTime", _now}, {"lastSocialEventTime", std::max(_talk.last(), _begun)},
+        {"state", states[size_t(_phase)]}, {"serverTime", _now}, {"lastSocialEventTime", std::max(_talk.said().last(), _begun)},
         {"shoeCardsRemaining", _shoe.left()}, {"activeSeatNumber", isTurn ? _places[_turn].number : -1},
         {"activeHandNumber", isTurn ? int(_hand) : -1}, {"tournamentRoundsRemaining", roundsLeft()}, {"dealerCards", dealer},
-        {"seats", seats}, {"actions", _journal.since(sinceRevision)}, {"events", _talk.since(sinceTime)}});
+        {"seats", seats}, {"actions", _journal.since(sinceRevision)}, {"events", _talk.said().since(sinceTime)}});
 }
 
 bool Table::hasNews(int sinceRevision, double sinceTime) const
 {
-    return _journal.revision() != sinceRevision || _talk.last() > sinceTime;
+    return _journal.revision() != sinceRevision || _talk.said().last() > sinceTime;
 }
 
 }

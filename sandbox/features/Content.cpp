@@ -2,6 +2,7 @@
 #include "Casino.h"
 #include "base/Error.h"
 #include "data/Amf.h"
+#include "data/Hash.h"
 #include "data/Json.h"
 
 // What the game fetches when it needs it: the records, layouts and files of one machine.
@@ -32,6 +33,21 @@ Answer specSlices(OpenTurn& turn)
     return turn.raw(amf::write(answer), "application/x-amf");
 }
 
+// Each machine's record is told of like a file of its theme, so that the game hears of a new paytable as of a new picture.
+std::string hashesOfSpecs(const Shelf& shelf, std::string_view word)
+{
+    std::string lines;
+    for (const char* type : {"SlotMachineSpec", "BJSlotMachineSpec"}) {
+        for (const Value& spec : shelf.specs(type)) {
+            std::string path = "specs/" + spec["theme"].toText() + "/" + spec["id"].toText();
+            std::erase(path, ' ');
+            if (path.find(word) != path.npos)
+                lines += hash::md5(json::write(forClient(spec))) + '\t' + path + '\n';
+        }
+    }
+    return lines;
+}
+
 // Of all paths that contain one of the words: "HarbourLights|SlotThemes/Common/".
 Answer hashes(OpenTurn& turn)
 {
@@ -40,7 +56,7 @@ Answer hashes(OpenTurn& turn)
         const std::string_view word = words.substr(0, words.find('|'));
         words.remove_prefix(std::min(word.size() + 1, words.size()));
         if (!word.empty())
-            lines += turn.casino.shelf().hashesOf(word);
+            lines += turn.casino.shelf().hashesOf(word) + hashesOfSpecs(turn.casino.shelf(), word);
     }
     return turn.text(std::move(lines));
 }

@@ -5,7 +5,7 @@ namespace house::holdem {
 
 namespace {
 
-constexpr size_t keptActions = 500, keptLines = 50;
+constexpr size_t keptActions = 500;
 
 }
 
@@ -21,14 +21,6 @@ int Record::add(const char* type, Value fields, double time, int round)
     return _revision;
 }
 
-void Record::say(Value event, double time)
-{
-    event.set("time", std::max(time, lastSaid() + 1));
-    _said.push_back(std::move(event));
-    if (_said.size() > keptLines)
-        _said.pop_front();
-}
-
 Value Record::actionsSince(int revision) const
 {
     Value actions = Value::list();
@@ -37,16 +29,6 @@ Value Record::actionsSince(int revision) const
             actions.add(action);
     }
     return actions;
-}
-
-Value Record::saidSince(double time) const
-{
-    Value events = Value::list();
-    for (const Value& event : _said) {
-        if (event["time"].toNumber() > time)
-            events.add(event);
-    }
-    return events;
 }
 
 }

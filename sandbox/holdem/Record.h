@@ -1,6 +1,5 @@
 #pragma once
-#include "base/Value.h"
-#include <deque>
+#include "../Said.h"
 
 namespace house::holdem {
 
@@ -8,18 +7,18 @@ namespace house::holdem {
 class Record {
 public:
     int revision() const { return _revision; }
-    double lastSaid() const { return _said.empty() ? 0 : _said.back()["time"].toNumber(); }
+    const Said& said() const { return _said; }
 
     // Stamps never fall: an action that overtook another would make the client drop the slower one.
     int add(const char* type, Value fields, double time, int round);
-    void say(Value event, double time); // no two at the same time
+    void say(Value event, double time) { _said.add(std::move(event), time); }
     Value actionsSince(int revision) const; // without one the last alone
-    Value saidSince(double time) const;
 
     double time() const { return _time; } // of the last action
 
 private:
-    std::deque<Value> _actions, _said;
+    std::deque<Value> _actions;
+    Said _said;
     int _revision = 0;
     double _time = 0;
 };

@@ -488,7 +488,7 @@ Value Table::picture(int revision, double lastSaid, double now) const
             {"bigBlind", blinds.big}, {"bet", hand ? hand->toMatch() : 0}, {"raisesThisRound", hand ? hand->bets() : 0},
             {"board", Value::map({{"cards", hand ? codesOf(hand->board()) : Value::list()}})}, {"pots", pots},
             {"players", players}, {"seats", seats}, {"actions", _record.actionsSince(revision)},
-            {"lastSocialEventTime", std::max(_record.lastSaid(), lastSaid)}, {"events", _record.saidSince(lastSaid)}});
+            {"lastSocialEventTime", std::max(_record.said().last(), lastSaid)}, {"events", _record.said().since(lastSaid)}});
 }
 
 Value Table::secretsOf(const Guest& guest)

@@ -13,21 +13,10 @@ constexpr double longestAbsence = 60 * second; // of the guest; what happens aft
 constexpr double oldNews = 10 * second;
 constexpr size_t keptActions = 60;
 
-// Everybody whom the house knows as a player: friends, others, and its own figures.
-std::vector<Value> playersOf(const Shelf& shelf, int machine)
+// Everybody whom the house knows as a player, first of all those who play at this machine.
+std::vector<Value> playersNear(const Shelf& shelf, int machine)
 {
-    const Value known = shelf.json("people.json");
-    std::vector<Value> all;
-    for (const char* circle : {"people", "others", "bots"}) {
-        for (const Value& person : known[circle].items()) {
-            const Value& player = person.has("player") ? person["player"] : person;
-            if (!player.has("userId") || (player.has("online") && !player["online"].truth()))
-                continue;
-            Value record = person;
-            record.set("player", player);
-            all.push_back(std::move(record));
-        }
-    }
+    std::vector<Value> all = playersOf(shelf, {"people", "others", "bots"});
     std::ranges::stable_partition(all, [&](const Value& person) { return person["player"]["machine"].toInt32() == machine; });
     return all;
 }
@@ -37,7 +26,7 @@ std::vector<Value> playersOf(const Shelf& shelf, int machine)
 Company::Company(const Shelf& shelf, const SlotBook& book, double now, std::string_view locale, std::string_view friendId)
     : _shelf(shelf)
     , _book(book)
-    , _people(playersOf(shelf, book.id))
+    , _people(playersNear(shelf, book.id))
     , _talk(shelf, locale, now)
     , _dice(uint64_t(now))
     , _time(now)

@@ -16,7 +16,7 @@ struct Pace {
     static constexpr double leastWait = 12 * second; // from the entry to the start: the guest sees the countdown
     static constexpr double longestAbsence = 20 * second; // of a guest who wants to play again
     static constexpr double oldNews = 10 * second;
-    static constexpr size_t actions = 80, lines = 30; // that are kept
+    static constexpr size_t actions = 80; // that are kept
 };
 
 const Value& contestSettings(const Shelf& shelf)
@@ -65,7 +65,8 @@ Contest::Contest(const Shelf& shelf, const SlotBook& book, Guest& guest, Entry e
     for (int number = 1; number < Company::seats && !rivals.empty(); ++number) {
         const auto rival = rivals.begin() + _dice.whole(0, int64_t(rivals.size()) - 1);
         _seats.push_back({.number = number, .person = *rival, .daring = _dice.uniform()});
-        rivals.erase(rival);
+        const Value face = (*rival)["picture"]; // nobody else has it
+        std::erase_if(rivals, [&](const Value& other) { return other["picture"] == face; });
     }
     pay(std::move(entry));
     announce(now);
@@ -233,10 +234,7 @@ void Contest::leave()
 
 void Contest::say(std::string_view message)
 {
-    _said.push_back(Value::map({{"type", "Chat"}, {"sender", _guest.identity()}, {"seatNumber", 0}, {"message", message},
-        {"time", std::max(_now, lastSaid() + 1)}}));
-    if (_said.size() > Pace::lines)
-        _said.pop_front();
+    _said.add(Value::map({{"type", "Chat"}, {"sender", _guest.identity()}, {"seatNumber", 0}, {"message", message}}), _now);
 }
 
 // Places and prizes
@@ -337,19 +335,15 @@ Value Contest::bank(int sinceRevision, double sinceTime) const
         player.set("tournamentEntryId", isGuest ? _entry.id : 0);
         players.set(id, std::move(player));
     }
-    Value actions = Value::list(), events = Value::list();
+    Value actions = Value::list();
     for (const Value& action : _actions) {
         const bool isOld = action["type"] == Value("SpinAction") && action["timestamp"].toNumber() < _now - Pace::oldNews;
         if (action["revision"].toInt32() > sinceRevision && !isOld)
             actions.add(action);
     }
-    for (const Value& line : _said) {
-        if (line["time"].toNumber() > sinceTime)
-            events.add(line);
-    }
     return Value::map({{"id", _book.id}, {"specId", _book.id}, {"revision", _revision}, {"serverTime", _now},
         {"state", _stage == Stage::Running ? "TOURNAMENT_IN_PROGRESS" : "WAIT_TOURNAMENT_START"}, {"players", players},
-        {"actions", actions}, {"events", events}, {"lastSocialEventTime", std::max(lastSaid(), sinceTime)}});
+        {"actions", actions}, {"events", _said.since(sinceTime)}, {"lastSocialEventTime", std::max(_said.last(), sinceTime)}});
 }
 
 }

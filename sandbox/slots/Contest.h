@@ -1,5 +1,6 @@
 #pragma once
 #include "../Purses.h"
+#include "../Said.h"
 #include "Judge.h"
 #include <deque>
 
@@ -46,7 +47,7 @@ public:
 
     Value bank(int sinceRevision, double sinceTime) const; // as the client takes it
     int revision() const { return _revision; }
-    double lastSaid() const { return _said.empty() ? 0 : _said.back()["time"].toNumber(); }
+    const Said& said() const { return _said; }
 
 private:
     enum class Stage { Soon, Running, Closed };
@@ -80,7 +81,8 @@ private:
     bool _isPaid = false, _isAway = false;
     int _spins = 0; // of the guest
     int _revision = 0;
-    std::deque<Value> _actions, _said;
+    std::deque<Value> _actions;
+    Said _said;
     Random _dice;
 };
 

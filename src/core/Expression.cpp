@@ -204,6 +204,9 @@ public:
             throw ExpressionError("The expression is nested too deeply");
         size_t begin = 0;
         for (size_t at = 0; at < _text.size();) {
+            at = afterQuote(at);
+            if (at == _text.size())
+                break;
             const bool isBracket = _text[at] == '(' || _text[at] == ')';
             const Operator* found = isBracket ? nullptr : operatorAt(_text.substr(at));
             if (!isBracket && !found) {
@@ -230,6 +233,17 @@ public:
     }
 
 private:
+    // Names of pictures have a "/". A quote that nobody closes is a letter like any other.
+    size_t afterQuote(size_t at) const
+    {
+        constexpr std::string_view beforeOperands = "(,+-*/%^<>=!&|";
+        const char quote = _text[at];
+        if ((quote != '\'' && quote != '"') || (at > 0 && beforeOperands.find(_text[at - 1]) == beforeOperands.npos))
+            return at;
+        const size_t end = _text.find(quote, at + 1);
+        return end == _text.npos ? at : end + 1;
+    }
+
     void addOperand(std::string_view operand)
     {
         if (operand.empty())
@@ -254,6 +268,9 @@ private:
         Step step{.kind = Step::Call, .function = function, .operation = operation};
         size_t begin = at + 1;
         for (int open = 0; at < _text.size(); ++at) {
+            at = afterQuote(at);
+            if (at == _text.size())
+                break;
             const char letter = _text[at];
             open += letter == '(' ? 1 : letter == ')' ? -1 : 0;
             if (open == 0 || (open == 1 && letter == ',')) {

@@ -4,6 +4,7 @@
 #include "base/Numbers.h"
 #include "core/PreloaderProgressTracker.h"
 #include "data/Amf.h"
+#include "data/Hash.h"
 #include "device/Files.h"
 #include "records/IGameSpecs.h"
 #include "resources/ResourceManager.h"
@@ -72,16 +73,29 @@ void AssetManifestService::textureManifestLoaded(JSONResource& resource)
     _textureManifest.reset();
 }
 
-void AssetManifestService::loadAssetHashesByFilter(const std::string& filter)
+void AssetManifestService::loadAssetHashesByFilter(const std::string& filter, bool mayFail)
 {
     _filter = filter;
-    post("asset_hash", {{"filter", filter}}, &AssetManifestService::hashesArrived, {.isRaw = true});
+    post("asset_hash", {{"filter", filter}}, &AssetManifestService::hashesArrived, {.isRaw = true, .mayFail = mayFail});
 }
 
 void AssetManifestService::hashesArrived(const Value& lines)
 {
-    _resources->manifest.addAssetManifestEntries(lines.bytes().text());
+    _lines = lines.bytes();
+    _resources->manifest.addAssetManifestEntries(_lines.text());
     hashesByFilterLoadedSignal.dispatch(std::exchange(_filter, {}));
+}
+
+std::string AssetManifestService::versionOf(std::string_view word) const
+{
+    std::string told;
+    for (std::string_view lines = _lines.text(); !lines.empty();) {
+        const std::string_view line = lines.substr(0, lines.find('\n'));
+        lines.remove_prefix(std::min(line.size() + 1, lines.size()));
+        if (line.find(word) != line.npos)
+            told += std::string(line) + '\n';
+    }
+    return hash::md5(told);
 }
 
 }

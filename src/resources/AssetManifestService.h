@@ -19,7 +19,8 @@ namespace service {
 class AssetManifestService : public BaseService, public IAssetManifestService {
 public:
     void loadAssetManifest() override;
-    void loadAssetHashesByFilter(const std::string& filter) override;
+    void loadAssetHashesByFilter(const std::string& filter, bool mayFail = false) override;
+    std::string versionOf(std::string_view word) const override;
 
 protected:
     void postConstruct() override;
@@ -32,6 +33,7 @@ private:
 
     resources::ResourceRef<resources::resourceTypes::JSONResource> _textureManifest;
     std::string _filter; // of the last request
+    Bytes _lines; // of the last answer
     Inject<resources::ResourceManager> _resources;
     Inject<device::Files> _files;
     Inject<model::IGameSpecs> _specs;

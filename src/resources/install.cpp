@@ -6,6 +6,7 @@
 #include "resources/resourceTypes/BitmapDataResource.h"
 #include "resources/resourceTypes/BitmapFontResource.h"
 #include "resources/resourceTypes/DataResource.h"
+#include "resources/resourceTypes/FilmResource.h"
 #include "resources/resourceTypes/SoundResource.h"
 #include "resources/resourceTypes/TextureAtlasResource.h"
 
@@ -17,7 +18,7 @@ void installResources(Kernel& k)
     using namespace resourceTypes;
     k.classes.add<TextureResource, TextureAtlasResource, BitmapFontResource, BitmapDataResource>();
     k.classes.add<DataResource, BinaryDataResource, JSONResource, XMLResource>();
-    k.classes.add<DataBundleResource, SoundResource, SoundBundleResource>();
+    k.classes.add<DataBundleResource, SoundResource, SoundBundleResource, FilmResource>();
 
     k.injector.bind<IResourceCache, MobileResourceCache>();
     k.injector.bind<IUrlBuilder, AssetUrlBuilder>("assetUrlBuilder");

@@ -62,8 +62,24 @@ template <class C> void LayoutHost<C>::giveUp(const std::string& why)
     layoutFailed();
 }
 
+// How often the same layout lies around it. A row that holds a list of such rows would never end.
+static int timesAround(const display::DisplayObject& host, const std::string& layout)
+{
+    int times = 0;
+    for (const display::Container* each = host.parent(); each; each = each->parent()) {
+        auto* view = dynamic_cast<const IView*>(each);
+        times += view && view->layout().viewFilename == layout;
+    }
+    return times;
+}
+
 template <class C> void LayoutHost<C>::loadLayout()
 {
+    constexpr int mostTimes = 3;
+    if (timesAround(*this, _layout->viewFilename) >= mostTimes) {
+        giveUp("The layout " + _viewLayoutUrl + " lies in itself");
+        return;
+    }
     const Value data = _layouts->getLayoutData(_viewLayoutUrl);
     if (data.isNone() || !_layout->loadViewLayoutFromJson(data, _art.get(), *_layouts)) {
         giveUp("Layout data not ready in view " + _viewLayoutUrl);

@@ -1,11 +1,13 @@
 #include "app/VIVizedoRer.h"
+#include "data/Json.h"
 #include "device/Window.h"
 #include "display/ImageFiles.h"
 #include "startup/SplashScreen.h"
 #include "support/TestScreen.h"
 #include "support/VideoFile.h"
-#include "support/game/TestGame.h"
+#include "support/game/Application.h"
 #include "ui/controls/ZAZStageVideo.h"
+#include "ui/controls/ZAZVideo.h"
 #include <fstream>
 
 // The start waits for the film, so it must end whatever it is.
@@ -73,4 +75,60 @@ TEST(SplashVideo, EndsOnTheSplashScreen)
         EXPECT_LT(differing, shown.width() * shown.height() / 1000);
         application->dispose();
     }
+}
+
+namespace {
+
+// A screen with a film that its host sends in so many seconds.
+struct Cinema : Application {
+    Cinema(Line line, const char* mishap, int filmSeconds, double comesIn)
+        : Application(nullptr, line)
+    {
+        constexpr int rate = 10;
+        const VideoFile maker{"mp4", "libx264", 320, 180, rate, double(filmSeconds), true};
+        casino().pictures["films/Regatta.mp4"] = maker.write(filmSeconds * rate, [](display::Bitmap& picture, int i) {
+            picture.fill(0x4A3A8C);
+            for (int star = 0; star < 900; ++star) // what moves takes room
+                picture.fill(
+                    {double((star * 97 + i * 13) % 320), double((star * 53 + i * star) % 180), 3, 3}, 0xFFF0C0 - star * 151);
+        });
+        casino().plan().mishap({.path = "content/films/*",
+            .kind = mishap == std::string("Cut") ? house::Mishap::Cut : house::Mishap::Trickle,
+            .seconds = comesIn});
+        open();
+        seconds(4); // another film
+        film = injector.make<ui::controls::ZAZVideo>();
+        film->on("complete", scope.bind([this] { hasEnded = true; }));
+        get<display::Display>().topStage().addChild(film);
+        film->setVideoId("films/Regatta.mp4");
+        began = now();
+    }
+    ~Cinema() { film->removeFromParent(true); }
+    bool isShown() const { return film->texture()->width() == 320; }
+
+    Ref<ui::controls::ZAZVideo> film;
+    double began = 0;
+    bool hasEnded = false;
+    Scope scope;
+};
+
+}
+
+// It begins long before its end has come, and waits for what is late. When the line breaks, the next attempt brings the rest.
+TEST(Films, BeginWhileTheyCome)
+{
+    Cinema cinema(TestGame::InProcess, "Cut", 12, 16);
+    EXPECT_TRUE(cinema.waitFor([&] { return cinema.isShown(); }, 4));
+    EXPECT_TRUE(cinema.waitFor([&] { return cinema.hasEnded; }, 60));
+    EXPECT_NEAR(cinema.now() - cinema.began, 17, 4);
+    EXPECT_NEAR(cinema.film->duration(), 12, 0.1);
+}
+
+// Through a real line, with threads of its own, and left in the middle.
+TEST(Films, MayBeLeftWhileTheyCome)
+{
+    Cinema cinema(TestGame::Sockets, "Trickle", 12, 6);
+    EXPECT_TRUE(cinema.waitFor([&] { return cinema.isShown(); }, 4));
+    cinema.seconds(1);
+    EXPECT_FALSE(cinema.hasEnded);
 }

@@ -1,4 +1,3 @@
-#include "device/Window.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/LobbyButton2.h"
 #include "lobby/LobbyView.h"
@@ -29,11 +28,7 @@ struct Casino : Application {
     void look(const std::string& what) { keepPicture((name + " " + what).c_str()); }
     void tap(display::DisplayObject* object)
     {
-        ASSERT_TRUE(object);
-        display::Stage& stage = *object->stage();
-        const Rect box = object->bounds(&stage);
-        const double scale = get<device::Window>().pixels().width / stage.size().width;
-        hand.tap(Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
+        hand.tap(object);
         frames(2);
     }
     void goBack()

@@ -1,5 +1,4 @@
 #include "accounts/MobileLoginView2.h"
-#include "device/Window.h"
 #include "display/Display.h"
 #include "hud/HUD.h"
 #include "hud/MiniMenuView.h"
@@ -34,11 +33,7 @@ struct Newcomer : Application {
     }
     void tap(display::DisplayObject* object, double wait = 0.6)
     {
-        ASSERT_TRUE(object);
-        display::Stage& stage = *object->stage();
-        const Rect box = object->bounds(&stage);
-        const double scale = get<device::Window>().pixels().width / stage.size().width;
-        hand.tap(Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
+        hand.tap(object);
         seconds(wait);
     }
     template <class V> V* find(const char* layer)

@@ -1,4 +1,5 @@
 #include "core/ConsoleModel.h"
+#include "data/Json.h"
 #include "device/Input.h"
 #include "device/Script.h"
 #include "display/Quad.h"
@@ -85,8 +86,13 @@ TEST(News, GreetWhoComesBack)
     EXPECT_EQ(game.guest().seenMessages, (std::set<int>{11, 12})) << "the last page was never seen";
     EXPECT_FALSE(game.get<view::IInterstitialManager>().inAppEntryMode);
     EXPECT_FALSE(game.get<view::PopupManager>().isModalShown());
-    EXPECT_NE(game.get<model::ConsoleModel>().currentLog().find("Last Interstitial: motd Attempts: 1 Skipped: 0 Shown: 1"),
-        std::string::npos);
+    // An offer of another app was taken: its reward comes by itself.
+    game.casino().plan().read(json::read(R"({"news": [{"event": {"_type": "AppLinkPlayerEvent"}}]})"));
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(1);
+    const std::string log = game.get<model::ConsoleModel>().currentLog();
+    for (const char* line : {"Last Interstitial: motd Attempts: 1 Skipped: 0 Shown: 1", "AppLinkPlayerEvent received"})
+        EXPECT_NE(log.find(line), std::string::npos) << line;
 }
 
 // Neither the offers that were still to come nor what drifts across the screen waits for the next player.

@@ -42,11 +42,7 @@ struct Pier : Application {
 
     void tap(display::DisplayObject* object)
     {
-        ASSERT_TRUE(object);
-        display::Stage& stage = *object->stage();
-        const Rect box = object->bounds(&stage);
-        hand.tap(
-            Point{box.x + box.width / 2, box.y + box.height / 2} * (get<device::Window>().pixels().width / stage.size().width));
+        hand.tap(object);
         frames(2);
     }
     template <class V> V* shown(const char* layer)
@@ -603,8 +599,13 @@ TEST(Bingo, TeachesItself)
 
 TEST(Bingo, FitsPhonesAndTablets)
 {
-    for (const device::Screen& screen :
-        {device::Screen{1136, 640, 326}, device::Screen{2436, 1125, 458}, device::Screen{2048, 1536, 264}}) {
+    const struct {
+        device::Screen screen;
+        int cards;
+        double thumb; // what it has to hit, in inches
+    } devices[] = {{{1136, 640, 326}, 6, 0.14}, {{960, 640, 326}, 4, 0.14}, {{2436, 1125, 458}, 1, 0.2},
+        {{2340, 1080, 400}, 6, 0.2}, {{2048, 1536, 264}, 6, 0.2}};
+    for (const auto& [screen, numCards, thumb] : devices) {
         Pier game(screen);
         const std::string width = std::to_string(int(screen.width)) + " ";
         game.closeHelp();
@@ -612,11 +613,33 @@ TEST(Bingo, FitsPhonesAndTablets)
         game.keepPicture((width + "lobby").c_str());
         game.enter(ferryHall);
         game.keepPicture((width + "buy").c_str());
-        game.buy(6);
+        game.buy(numCards);
         ASSERT_TRUE(game.await([&] { return game.tapCalled(); }));
         game.seconds(1);
         EXPECT_EQ(game.requests("bingo/daub"), 1);
         game.keepPicture((width + "play").c_str());
+
+        // All cards lie on the screen, and their numbers are large enough.
+        display::Stage& stage = *game.hall()->stage();
+        const double pixels = screen.width / stage.size().width;
+        for (int card = 1; card <= numCards; ++card) {
+            const Rect box = game.partOf(card, "cardContainer")->bounds(&stage), number = game.square(card, 3)->bounds(&stage);
+            EXPECT_GE(box.x, 0) << width << card;
+            EXPECT_LE(box.right(), stage.size().width) << width << card;
+            EXPECT_LE(box.bottom(), stage.size().height) << width << card;
+            EXPECT_GE(std::min(number.width, number.height) * pixels / screen.dpi, thumb) << width << card;
+        }
+
+        // What a phone has no room for comes and goes with a tap.
+        if (auto* side = game.hall()->getControl("side", true)) {
+            EXPECT_FALSE(side->visible()) << width;
+            game.tap(game.hall()->getButton("sideButton"));
+            EXPECT_TRUE(side->visible()) << width;
+            game.seconds(8);
+            game.keepPicture((width + "side").c_str());
+            game.tap(game.hall()->getButton("sideButton"));
+            EXPECT_FALSE(side->visible()) << width;
+        }
         ASSERT_TRUE(game.await([&] { return game.results(); }, 300));
         game.seconds(2);
         game.keepPicture((width + "results").c_str());

@@ -200,6 +200,8 @@ TEST(BlackjackHands, AreCelebrated)
         10));
     game.seconds(2);
     game.keepPicture("bj-53-frame");
+    game.seconds(20);
+    EXPECT_FALSE(game.isOffered("minBetButton")) << "no time for bets runs below it";
     game.fingers.tap(game.middle(*frame->getControl("okFeedCloseButton")));
     ASSERT_TRUE(game.waitForBets());
     game.seconds(1);

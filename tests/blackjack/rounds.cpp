@@ -90,3 +90,38 @@ TEST(BlackjackTable, TakesABetAhead)
     game.keepPicture("bj-15-it counts");
     EXPECT_FALSE(game.isOffered("minBetButton"));
 }
+
+// Twice the highest bet is none. The others close up, and the larger ones stay where they were.
+TEST(BlackjackTable, LeavesNoHoleBetweenItsBets)
+{
+    AtTable game;
+    game.sitDown();
+    const auto places = [&] {
+        std::map<double, std::string> places;
+        for (const char* bet : {"halfBetButton", "minBetButton", "2xBetButton", "maxBetButton", "moreBetButton", "rebetButton"}) {
+            if (auto* button = game.view()->getButton(bet); button->visible())
+                places[button->x()] = bet;
+        }
+        return places;
+    };
+    const auto before = places();
+    EXPECT_EQ(before.size(), 5u);
+    game.wish("Ts Th", "9c 9d");
+    game.press("maxBetButton");
+    game.press("standButton");
+    ASSERT_TRUE(game.waitForBets());
+    const auto after = places();
+    std::string row;
+    for (auto place = after.begin(); place != after.end(); ++place) {
+        row += place->second + " ";
+        if (place != after.begin()) {
+            EXPECT_EQ(place->first - std::prev(place)->first, 124) << place->second;
+        }
+    }
+    EXPECT_EQ(row, "halfBetButton minBetButton maxBetButton moreBetButton rebetButton ");
+    for (const auto& [x, bet] : before) {
+        if (bet == "maxBetButton" || bet == "moreBetButton") {
+            EXPECT_EQ(after.at(x), bet);
+        }
+    }
+}

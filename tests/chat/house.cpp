@@ -11,7 +11,7 @@ house::Talk::Speaker speaker(const char* id, const char* name)
 std::vector<std::string> saidBy(const house::Talk& talk, std::string_view id)
 {
     std::vector<std::string> lines;
-    const Value all = talk.since(0);
+    const Value all = talk.said().since(0);
     for (const Value& each : all.items()) {
         if (each["sender"]["userId"] == Value(id))
             lines.push_back(each["message"].toText());
@@ -29,10 +29,10 @@ TEST(Talk, WhoIsNamedAnswersAndWhoHasLeftDoesNot)
     house::Talk talk(packedShelf(), "de_DE", 1'000'000);
     EXPECT_TRUE(talk.hear(guest, "Viel Glück, yara!", others, 1'000'000));
     talk.playOn(1'000'000);
-    EXPECT_EQ(talk.since(0).size(), 1u) << "it takes a moment to write";
+    EXPECT_EQ(talk.said().since(0).size(), 1u) << "it takes a moment to write";
     talk.playOn(1'010'000);
     EXPECT_EQ(saidBy(talk, "923"), std::vector<std::string>{character["de_luck"][0].toText()});
-    EXPECT_EQ(talk.since(0).size(), 2u);
+    EXPECT_EQ(talk.said().since(0).size(), 2u);
 
     EXPECT_TRUE(talk.hear(guest, "And you, Yara?", others, 1'020'000));
     talk.leave("923");
@@ -41,7 +41,7 @@ TEST(Talk, WhoIsNamedAnswersAndWhoHasLeftDoesNot)
 
     talk.admire(others, 1'050'000);
     talk.playOn(1'070'000);
-    EXPECT_GE(talk.since(1'050'000).size(), 1u) << "somebody is always pleased";
+    EXPECT_GE(talk.said().since(1'050'000).size(), 1u) << "somebody is always pleased";
     for (int i = 0; i < 4; ++i)
         EXPECT_TRUE(talk.hear(guest, "Me again", {}, 1'080'000 + i));
     EXPECT_FALSE(talk.hear(guest, "Me again", {}, 1'081'000));

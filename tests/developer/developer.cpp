@@ -2,7 +2,6 @@
 #include "developer/Cheats.h"
 #include "device/Clipboard.h"
 #include "device/Input.h"
-#include "device/Window.h"
 #include "display/Display.h"
 #include "doors/Profiles.h"
 #include "kit/Slider.h"
@@ -46,9 +45,7 @@ struct Developer : testing::Test {
     }
     void tap(display::DisplayObject* object)
     {
-        const Rect box = object->bounds(object->stage());
-        const double scale = game.get<device::Window>().pixels().width / object->stage()->size().width;
-        hand.tap(Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
+        hand.tap(object);
         game.seconds(1);
     }
     static display::DisplayObject* control(display::Container& in, const char* id)

@@ -10,6 +10,7 @@
 #include "popups/BaseHelpView.h"
 #include "popups/GenericFloater.h"
 #include "popups/GenericFloaterModel.h"
+#include "popups/MessagePopupDialogView.h"
 #include "store/Shop.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZTiledList.h"
@@ -187,19 +188,23 @@ TEST(Gifts, AreChosenForWhoSitsThere)
     const auto marlow = make<dataModel::PlayerIdentity>();
     marlow->userId = "901";
     marlow->setFirstName("Marlow");
-    for (const bool isSent : {false, true}) {
+    enum Choice { None, Sent, Refused };
+    for (const Choice choice : {None, Sent, Refused}) {
         game.get<signals::ChooseGiftSignal>().dispatch(*marlow);
         auto* picker = game.waitForView(view::Layer::POPUP, "GiftSelectorView");
         ASSERT_TRUE(picker);
-        game.tap(isSent ? picker->getControl<view::BaseView>("giftShelf")->getButton("commonBuyButton")
-                        : picker->getButton("closeButton"));
+        game.tap(choice == None ? picker->getButton("closeButton")
+                                : picker->getControl<view::BaseView>("giftShelf")->getButton("commonBuyButton"));
         game.seconds(1);
         auto* card = game.top(view::Layer::POPUP, "CustomBuyDialogView");
-        ASSERT_EQ(bool(card), isSent);
-        if (isSent)
+        ASSERT_EQ(bool(card), choice != None);
+        if (choice == Refused)
+            game.casino().plan().mishap({.path = "common/social/*", .kind = house::Mishap::Fail});
+        if (card)
             game.tap(card->getButton("acceptButton"));
+        game.seconds(2);
+        EXPECT_EQ(game.get<view::PopupManager>().isPopupShown<view::MessagePopupDialogView>(), choice == Refused);
     }
-    game.seconds(2);
     EXPECT_EQ(game.guest().giftsSent.size(), 1u);
     EXPECT_FALSE(game.top(view::Layer::POPUP, "GiftSelectorView"));
 }

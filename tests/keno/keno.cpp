@@ -1,5 +1,4 @@
 #include "Keno.h"
-#include "device/Window.h"
 #include "display/Stage.h"
 #include "games/MasterControlProgram.h"
 #include "keno/KenoMediator.h"
@@ -29,11 +28,7 @@ struct Pier : Application {
     }
     void tap(display::DisplayObject* object)
     {
-        ASSERT_TRUE(object);
-        display::Stage& stage = *object->stage();
-        const Rect box = object->bounds(&stage);
-        hand.tap(
-            Point{box.x + box.width / 2, box.y + box.height / 2} * (get<device::Window>().pixels().width / stage.size().width));
+        hand.tap(object);
         frames(2);
     }
     display::DisplayObject* tile(int index)

@@ -30,7 +30,7 @@ protected:
     }
     void TearDown() override { scope.close(); }
 
-    Ref<VideoPlayer> play(const Bytes& file)
+    Ref<VideoPlayer> play(const MediaFile& file)
     {
         started = screen.time.now();
         ends.clear();
@@ -109,6 +109,101 @@ TEST_F(Videos, EndEvenWhenBroken)
         player->play();
         screen.frames(5);
         EXPECT_EQ(ends.size(), 2u) << "there is always an end";
+    }
+}
+
+namespace {
+
+// A file of which more comes when it is told to.
+struct SlowFile {
+    explicit SlowFile(Bytes given)
+        : file(std::move(given))
+        , inflow(std::make_shared<Inflow>(file.size()))
+    {
+    }
+    void come(double part) const
+    {
+        const size_t from = inflow->come();
+        inflow->add(std::span(file.data() + from, size_t(double(file.size()) * part) - from));
+    }
+    const Bytes file;
+    const std::shared_ptr<Inflow> inflow;
+};
+
+// Half a second of each brightness, beside a noise that takes room as in real films.
+void busy(display::Bitmap& bitmap, int i)
+{
+    uint32_t dice = uint32_t(i) + 1;
+    for (int y = 0; y < bitmap.height(); ++y) {
+        for (display::Pixel& pixel : bitmap.row(y)) {
+            dice = dice * 1664525 + 1013904223;
+            pixel = {uint8_t(dice >> 24), uint8_t(dice >> 16), uint8_t(dice >> 8), 255};
+        }
+    }
+    const auto grey = uint8_t(i / 5 * 8);
+    bitmap.fill({0, 0, 48, 48}, Color::of(grey, grey, grey));
+}
+
+}
+
+// On a slow line it begins with what is there and stands still while the rest is late: nothing is left out.
+TEST_F(Videos, PlayAsFarAsTheyHaveCome)
+{
+    const VideoFile files[] = {{"matroska", "libx264", 160, 120, 10}, {"matroska", "libx264", 160, 120, 10, 12},
+        {"mp4", "libx264", 160, 120, 10, 12, true}};
+    for (const VideoFile& file : files) {
+        SCOPED_TRACE(std::string(file.format) + " " + std::to_string(file.soundSeconds));
+        ready = 0;
+        const SlowFile film(file.write(120, busy));
+        film.come(0.001);
+        auto player = play(MediaFile(film.inflow));
+        screen.seconds(10);
+        EXPECT_EQ(ready, 0);
+        film.come(0.5);
+        screen.seconds(2);
+        EXPECT_EQ(ready, 1);
+        EXPECT_NEAR(brightness(player), 4, 1);
+        screen.seconds(10);
+        const int late = brightness(player);
+        EXPECT_GT(late, 6);
+        EXPECT_LE(late, 12);
+        film.come(0.55);
+        screen.seconds(1);
+        EXPECT_EQ(brightness(player), late) << "not for a moment";
+        film.come(1);
+        film.inflow->end();
+        screen.seconds(1);
+        EXPECT_NEAR(brightness(player), late + 2, 1) << "from where it stood";
+        EXPECT_TRUE(ends.empty());
+        screen.seconds(10);
+        EXPECT_EQ(ends, std::vector{VideoEnd::Finished});
+        player->dispose();
+    }
+}
+
+// What has come of it is shown; then it waits for the next attempt, or ends when there is none.
+TEST_F(Videos, SurviveABrokenLine)
+{
+    const Bytes whole = VideoFile{"matroska", "libx264", 160, 120, 10, 12}.write(120, busy);
+    for (const double part : {0.001, 0.5}) {
+        for (const bool comesAgain : {true, false}) {
+            SCOPED_TRACE(std::to_string(part) + (comesAgain ? " again" : ""));
+            const SlowFile film(whole);
+            film.come(part);
+            film.inflow->end();
+            auto player = play(MediaFile(film.inflow));
+            screen.seconds(20);
+            EXPECT_TRUE(ends.empty());
+            const int before = part < 0.1 ? 0 : brightness(player);
+            comesAgain ? player->goOnWith(whole) : player->goOnWithout();
+            screen.seconds(1);
+            if (comesAgain) {
+                EXPECT_NEAR(brightness(player), before + 2, 1);
+            }
+            screen.seconds(13);
+            EXPECT_EQ(ends, std::vector{comesAgain || part > 0.1 ? VideoEnd::Finished : VideoEnd::Failed});
+            player->dispose();
+        }
     }
 }
 

@@ -1,5 +1,4 @@
 #include "chat/ExtendedChatModel.h"
-#include "device/Window.h"
 #include "display/Stage.h"
 #include "games/MasterControlProgram.h"
 #include "kit/ListSource.h"
@@ -50,11 +49,7 @@ struct Inn : Application {
     void look(const std::string& what) { keepPicture(("pl " + name + " " + what).c_str()); }
     void tap(display::DisplayObject* object)
     {
-        ASSERT_TRUE(object);
-        display::Stage& stage = *object->stage();
-        const Rect box = object->bounds(&stage);
-        hand.tap(
-            Point{box.x + box.width / 2, box.y + box.height / 2} * (get<device::Window>().pixels().width / stage.size().width));
+        hand.tap(object);
         frames(2);
     }
     std::string state() { return get<model::IMasterControlProgram>().currentState(); }

@@ -1,5 +1,4 @@
 #include "doors/Profiles.h"
-#include "device/Window.h"
 #include "doors/Accounts.h"
 #include "doors/Chat.h"
 #include "doors/Friends.h"
@@ -53,12 +52,7 @@ struct ProfileTest : testing::Test {
     view::ProfileContainerView* shown() { return popups().getPopupByClass<view::ProfileContainerView>(); }
     void tap(display::DisplayObject* object)
     {
-        display::Stage& stage = *object->stage();
-        const Rect box = object->bounds(&stage);
-        const double scale = game.get<device::Window>().pixels().width / stage.size().width;
-        Hand(game.get<device::Input>(), [this] {
-            game.frames(1);
-        }).tap(Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
+        Hand(game.get<device::Input>(), [this] { game.frames(1); }).tap(object);
         game.seconds(1);
     }
     void press(view::BaseView& view, const char* button)

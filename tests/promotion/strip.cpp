@@ -4,13 +4,16 @@
 #include "doors/Accounts.h"
 #include "doors/Profiles.h"
 #include "doors/SocialNetwork.h"
+#include "games/IMasterControlProgram.h"
 #include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "popups/MessagePopupDialogView.h"
 #include "promotion/AdButtons.h"
 #include "promotion/LobbyAdContainerView.h"
 #include "server/ExperimentModel.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
+#include "ui/controls/ZAZButton.h"
 #include "view/PopupManager.h"
 
 using namespace ui::controls;
@@ -116,6 +119,37 @@ TEST_F(Strip, SignsTakeTurnsAndLeadWhereTheySay)
         popups().clearAllPopups(true);
         game.seconds(1);
     }
+    waitFor("FreeChipsCountdownAdButton");
+    tap("FreeChipsCountdownAdButton");
+    game.seconds(1);
+    EXPECT_TRUE(popups().isModalShown()) << "it says how long that will be";
+}
+
+// Its sign says from which level on it is open, and until then nobody waits for a seat.
+TEST_F(Strip, TheCupOpensWithItsLevel)
+{
+    popups().clearAllPopups(true);
+    waitFor("TournamentAdButton");
+    const auto sign
+        = std::ranges::find(strip()->shown(), "TournamentAdButton", [](const auto* each) { return classSimpleName(*each); });
+    ASSERT_NE(sign, strip()->shown().end());
+    const auto* cup = *sign;
+    EXPECT_TRUE(cup->getContextValue("lockVisible").truth());
+    tap("TournamentAdButton");
+    game.seconds(2);
+    auto* dialog = popups().find("TournamentBuyInDialogView");
+    ASSERT_TRUE(dialog);
+    dialog->getButton("buyButton")->dispatch(display::EventType::Triggered);
+    game.seconds(1);
+    EXPECT_EQ(game.get<model::IMasterControlProgram>().currentState(), "map_slots_lobby");
+    EXPECT_TRUE(popups().isOpen("TournamentBuyInDialogView"));
+    EXPECT_TRUE(popups().getPopupByClass<view::MessagePopupDialogView>());
+    popups().clearAllPopups(true);
+
+    game.casino().guest(player().playerId)->xp = 60'000;
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(2);
+    EXPECT_FALSE(cup->getContextValue("lockVisible").truth());
 }
 
 // A sale stays as long as it lasts, opens by itself the first time, and leaves with its bonuses.

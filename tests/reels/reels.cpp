@@ -277,6 +277,66 @@ TEST(Scripts, DoWhatTheResultCallsFor)
     }
 }
 
+// A tall symbol goes with its reel although the window cuts it.
+TEST(Scripts, HideWhatStandsOnAReel)
+{
+    Reels game("AuroraExpress");
+    const auto script = game.serializer.fromObject<dataModel::scriptEngine::ScriptEngine>(json::read(R"({
+        "_type": "dataModel.scriptEngine.ScriptEngine",
+        "allReelsStoppedEvents": [{"_type": "dataModel.scriptEngine.SEAllReelsStoppedEvent", "what": [
+            {"_type": "dataModel.scriptEngine.SEHideAllSymbolsOnReelAction", "reel": "2", "duration": 0.2}]}]
+    })"));
+    game.injector.fill(*script);
+    game.reels->setScriptEngine(script.get());
+    for (const char* column : {"Engine Bell Fox", "Engine Engine Fox", "Fox Bell Engine", "Engine Engine Engine"}) {
+        SCOPED_TRACE(column);
+        std::istringstream names(column);
+        std::string window, name;
+        while (names >> name)
+            window += (window.empty() ? "" : "/") + ("Owl Hare " + name) + " Lamp Cocoa";
+        game.reels->spin();
+        game.seconds(1);
+        game.reels->stop({*game.answer(window)});
+        game.seconds(6);
+        const double middle = game.reels->centreOf(2, 0).x;
+        for (int i = 0; i < game.clip->numChildren(); ++i) {
+            const display::DisplayObject& symbol = *game.clip->childAt(i);
+            const Rect box = symbol.bounds(game.clip);
+            EXPECT_FALSE(symbol.visible() && symbol.alpha() > 0 && std::abs(symbol.x() - middle) < 1
+                && box.y < game.windowHeight - 1 && box.y + box.height > 1)
+                << symbol.name() << " " << box.y;
+        }
+    }
+}
+
+TEST(Scripts, LayAStyleOnACellOfItsDrum)
+{
+    Reels game("PearlTheatre");
+    const auto script = game.serializer.fromObject<dataModel::scriptEngine::ScriptEngine>(json::read(R"({
+        "_type": "dataModel.scriptEngine.ScriptEngine",
+        "allReelsStoppedEvents": [{"_type": "dataModel.scriptEngine.SEAllReelsStoppedEvent", "what": [
+            {"_type": "dataModel.scriptEngine.SEInstantiateStyleAction", "reel": "4", "row": "0", "style": "Pearl"}]}]
+    })"));
+    game.injector.fill(*script);
+    game.reels->setScriptEngine(script.get());
+    auto& drum = dynamic_cast<display::Container&>(*game.clip->childAt(4));
+    game.reels->spin();
+    game.seconds(1);
+    game.reels->stop({*game.answer("Rose Rose Rose Rose Rose Rose Rose Rose Rose")});
+    game.seconds(8);
+    const Point place = game.reels->centreOf(0, 0);
+    int found = 0;
+    for (int i = 0; i < drum.numChildren(); ++i) {
+        const display::DisplayObject* laid = drum.childAt(i);
+        if (dynamic_cast<const BaseSymbol*>(laid))
+            continue;
+        ++found;
+        EXPECT_EQ(laid->x(), place.x);
+        EXPECT_EQ(laid->y(), place.y);
+    }
+    EXPECT_EQ(found, 1);
+}
+
 // Each reel that still can bring enough of them is heard.
 TEST(Streaks, AreHeardWhileTheyMayWin)
 {

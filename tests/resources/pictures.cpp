@@ -108,6 +108,24 @@ TEST(Pictures, AreSmallerOnceTheGpuWasFull)
         EXPECT_TRUE(report.ends_with(".createTextureFromBitmapData WebP error")) << report;
 }
 
+// Textures in compressions that the renderer doesn't know leave their places empty, and one line.
+TEST(Pictures, MayBeOfAnUnknownCompression)
+{
+    Scene scene;
+    scene.files["tablet43/images2/Packed.webp"] = text(std::string("ATF\0\0\0\x02\x04\x03", 9) + std::string(64, 'x'));
+    scene.files["tablet43/images2/Reels.webp"] = scene.files["tablet43/images2/Packed.webp"];
+    scene.files["tablet43/images2/Reels.json"] = atlasDescription("Reels");
+    auto one = scene.resources.loadResource<TextureResource>("images2/Packed.webp");
+    auto atlas = scene.resources.loadResource<TextureAtlasResource>({"images2/Reels.webp", "images2/Reels.json"});
+    scene.frames(6);
+    ASSERT_TRUE(one->isLoaded() && atlas->isLoaded());
+    EXPECT_FALSE(one->didFail() || atlas->didFail());
+    EXPECT_EQ(one->texture()->pixelWidth(), 16);
+    EXPECT_EQ(one->texture()->pixelHeight(), 8);
+    EXPECT_EQ(shown(scene, atlas->textureAtlas()->texture("Reels/Left")), Color(0x000000));
+    EXPECT_EQ(std::ranges::count_if(scene.logged(), [](const std::string& line) { return line.find("ATF") != line.npos; }), 1);
+}
+
 TEST(Files, ThatAreBrokenFailAfterAllAttempts)
 {
     const Bytes picture = display::writeWebp(plainPicture(16, 8, red), 100);

@@ -3,6 +3,7 @@
 #include "blackjack/Returns.h"
 #include "data/Json.h"
 #include "support/game/TestGame.h"
+#include <set>
 
 using namespace house::blackjack;
 
@@ -382,6 +383,10 @@ TEST_F(Room, PlaysATournamentToItsEnd)
     EXPECT_EQ(table["state"], "WAIT_TOURNAMENT_START");
     EXPECT_TRUE(wasTold("TournamentSoonAction"));
     EXPECT_EQ(table["seats"].size(), 5u);
+    std::set<std::string> faces;
+    for (const Value& seat : table["seats"].items())
+        faces.insert(seat["player"]["imageUrl"].toText());
+    EXPECT_EQ(faces.size(), 5u) << "nobody looks like his neighbour";
     EXPECT_EQ(own()["chips"], 2000);
     ASSERT_TRUE(waitFor([&] { return table["state"] == "BET"; }, 30));
     EXPECT_TRUE(wasTold("TournamentStartedAction"));

@@ -13,20 +13,27 @@
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/ViewLayerManager.h"
+#include <filesystem>
+#include <fstream>
 
 namespace {
 
 // A guest at a machine among his neighbours.
 struct Hall : Application {
-    Hall(const char* name, device::Screen screen)
+    Hall(const char* name, device::Screen screen, int32_t machine = 4101, const house::Shelf* shelf = nullptr)
         : Application(nullptr, InProcess, {.screen = screen})
         , name(name)
     {
+        if (shelf) {
+            own.emplace(*shelf, time);
+            own->plan().read(json::read(R"({"tags": ["exp.social_bar.mm"]})"));
+            playAt(*own);
+        }
         open();
         seconds(2);
         logIn(*this);
         seconds(3);
-        get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101);
+        get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(machine);
         EXPECT_TRUE(waitFor([this] { return view() && state() == "idle"; }, 60));
     }
     view::SlotsTemplateView* view()
@@ -58,7 +65,32 @@ struct Hall : Application {
         return false;
     }
     const char* name;
+    std::optional<house::Casino> own;
 };
+
+// The house as it is, but that Harbour Lights has another number.
+house::Shelf withMachine(int32_t number)
+{
+    namespace fs = std::filesystem;
+    const TestHome home;
+    const fs::path packed = fs::absolute(packedContent()), folder = fs::path(home.path) / "house";
+    fs::create_directories(folder / "served");
+    for (const char* name : {"app", "parts"})
+        fs::create_symlink(packed / name, folder / name);
+    for (const auto& file : fs::directory_iterator(packed / "served")) {
+        const std::string name = file.path().filename();
+        if (name != "machines.json" && name != "startup.json") {
+            fs::create_symlink(file.path(), folder / "served" / name);
+            continue;
+        }
+        std::string text(packedShelf().find(name)->text());
+        const std::string before = "\"id\":4101,";
+        for (size_t at; (at = text.find(before)) != text.npos;)
+            text.replace(at, before.size(), "\"id\":" + std::to_string(number) + ",");
+        std::ofstream(folder / "served" / name) << text;
+    }
+    return house::Shelf(folder);
+}
 
 constexpr device::Screen phone{1136, 640, 326}, tablet{2048, 1536, 264};
 
@@ -98,6 +130,23 @@ TEST(Company, NeighboursComePlayAndGo)
                 EXPECT_EQ(hall.view()->getLocLabelFromGroup("socialBarPlayerName", seat)->plainText(), player->abbreviatedName());
             }
         }
+    }
+}
+
+// An experiment finds out how players do without the others.
+TEST(Company, StaysAwayFromSomeMachines)
+{
+    const house::Shelf shelf = withMachine(1025);
+    for (const auto& [name, screen] : {std::pair("phone", phone), std::pair("tablet", tablet)}) {
+        Hall hall(name, screen, 1025, &shelf);
+        for (const char* part : {"socialBar", "socialBarToggle"})
+            EXPECT_FALSE(hall.view()->getControl(part)->visible()) << part;
+        EXPECT_TRUE(hall.view()->getContextValue("socialBarClosed").truth());
+        hall.seconds(1);
+        hall.keep("alone");
+        hall.own->plan().spin(house::Wish::lose());
+        hall.press("spinButton");
+        EXPECT_TRUE(hall.waitFor([&] { return hall.state() == "idle"; }, 30));
     }
 }
 

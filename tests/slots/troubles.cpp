@@ -106,10 +106,12 @@ TEST(Troubles, TheNextMachineTakesThePlaceOfTheLast)
 {
     Troubles game;
     game.sitDown();
+    game.seconds(60); // all seats there are taken
     const Weak<display::DisplayObject> last = game.machine();
     game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4102);
     ASSERT_TRUE(game.waitFor([&] { return game.machine() && game.machine() != last.get() && game.state() == "idle"; }, 60));
     EXPECT_FALSE(last.get() && last->stage());
+    EXPECT_EQ(game.get<model::SlotsBankModel>().company().size(), 4u) << "one seat is free at first, and nobody has come along";
     auto& states = game.get<model::IMasterControlProgram>();
     game.signal("LeaveTableCommandSignal").dispatch();
     EXPECT_TRUE(game.waitFor([&] { return states.isCurrentStateLobby() && !game.machine(); }, 20)) << "and it can be left";

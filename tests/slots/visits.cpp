@@ -2,17 +2,23 @@
 #include "doors/Slots.h"
 #include "games/IMasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "slots/SlotsSplashView.h"
 #include "slots/machine/SlotMachineView.h"
 #include "support/game/Application.h"
+#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/ViewLayerManager.h"
+#include <filesystem>
+#include <fstream>
 #include <malloc.h>
 
 namespace {
 
 struct Visits : Application {
-    Visits()
+    explicit Visits(house::Casino* other = nullptr)
     {
+        if (other)
+            playAt(*other);
         open();
         seconds(2);
         logIn(*this);
@@ -60,4 +66,113 @@ TEST(Slots, MachinesTakeTheirMemoryWithThem)
         }
         EXPECT_LT(game.megabytes(), second + 5);
     }
+}
+
+namespace {
+
+// A house that changes its machines while guests are there.
+struct Workshop {
+    Workshop()
+    {
+        namespace fs = std::filesystem;
+        const fs::path packed = fs::absolute(packedContent()), own = home.path + "/app";
+        for (const char* folder : {"app", "parts"})
+            fs::create_directory_symlink(packed / folder, own / folder);
+        for (const auto& file : fs::recursive_directory_iterator(packed / "served")) {
+            const fs::path copy = own / file.path().lexically_relative(packed);
+            fs::create_directories(copy.parent_path());
+            if (!file.is_directory())
+                fs::create_symlink(file.path(), copy);
+        }
+    }
+    // Words in a file, and with them its hash.
+    void change(const std::string& file, std::string_view words, std::string_view others)
+    {
+        const std::string hash = shelf.hashOf(file);
+        write(file, shelf.find(file)->text(), words, others);
+        std::ifstream list(home.path + "/app/served/hashes.tsv");
+        write("hashes.tsv", std::string(std::istreambuf_iterator(list), {}), hash, "0123" + hash.substr(4));
+        shelf = house::Shelf(home.path + "/app");
+    }
+    int count(std::string_view path) const // requests
+    {
+        return int(std::ranges::count_if(
+            casino.visits(), [&](const house::Visit& visit) { return visit.path.find(path) != visit.path.npos; }));
+    }
+
+    const TestHome home;
+    const SteppedTime clock;
+    house::Shelf shelf{packedContent()};
+    house::Casino casino{shelf, clock};
+
+private:
+    void write(const std::string& file, std::string_view text, std::string_view words, std::string_view others)
+    {
+        const std::string place = home.path + "/app/served/" + file;
+        std::string changed(text);
+        for (size_t at = 0; !words.empty() && (at = changed.find(words, at)) != changed.npos; at += others.size())
+            changed.replace(at, words.size(), others);
+        std::filesystem::remove(place); // the link
+        std::ofstream(place, std::ios::binary) << changed;
+    }
+};
+
+}
+
+TEST(Slots, WhatTheHouseChangesIsSeenAtTheNextVisit)
+{
+    constexpr const char* art = "bundles/HarbourLights_tablet43_no_sound.amf";
+    Workshop house;
+    Visits game(&house.casino);
+    const auto titleWhileOpening = [&game] { // of the last splash
+        std::string title;
+        game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101);
+        EXPECT_TRUE(game.waitFor(
+            [&] {
+                auto* splash = dynamic_cast<view::BaseView*>(
+                    game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::OVERLAY, view::SlotsSplashView::NAME));
+                if (auto* label = splash && splash->isLoaded() ? splash->getLocLabel("title") : nullptr)
+                    title = label->text();
+                return game.machine() && !splash;
+            },
+            60));
+        return title;
+    };
+    const auto highestPay = [&game] { return game.machine()->spec().paytable[0]->pay[0]; };
+    const auto leave = [&game] {
+        game.signal("ForceReturnToLobbySignal").dispatch();
+        game.seconds(5);
+    };
+    EXPECT_EQ(titleWhileOpening(), "Harbour Lights");
+    EXPECT_EQ(highestPay(), 2000);
+    leave();
+
+    const std::vector<const char*> kinds{"asset_hash", "staticdataslice", "layoutDataFiltered"};
+    const auto requests = [&] {
+        std::vector<int> counts;
+        for (const char* kind : kinds)
+            counts.push_back(house.count(kind));
+        return counts;
+    };
+    std::vector<int> before = requests();
+    EXPECT_EQ(titleWhileOpening(), "Harbour Lights");
+    ++before[0];
+    EXPECT_EQ(requests(), before) << "one question, and all is as it was";
+    const auto* seated = &game.machine()->spec();
+
+    house.change("machines.json", "2000,400,75", "2100,400,75");
+    house.change("HarbourLights.pack", "Slots.4101_name", "Slots.4102_name");
+    house.change(art, "", "");
+    game.seconds(5);
+    EXPECT_EQ(&game.machine()->spec(), seated);
+    EXPECT_EQ(highestPay(), 2000) << "nothing changes under a player's hands";
+    leave();
+
+    before = requests();
+    EXPECT_EQ(titleWhileOpening(), "Clockwork Garden");
+    EXPECT_EQ(highestPay(), 2100);
+    for (int& count : before)
+        ++count;
+    EXPECT_EQ(requests(), before);
+    EXPECT_EQ(house.count("content/" + house.shelf.hashOf(art)), 1);
 }

@@ -1,6 +1,11 @@
 #include "support/Hand.h"
+#include "base/KernelParts.h"
 #include "desktop/Keys.h"
 #include "device/Input.h"
+#include "device/Window.h"
+#include "display/Stage.h"
+#include "wiring/Injector.h"
+#include <gtest/gtest.h>
 
 using device::MouseFingers;
 
@@ -35,6 +40,14 @@ void Hand::tap(Point at, int fingers)
 {
     press(at, fingers);
     release(at);
+}
+
+void Hand::tap(display::DisplayObject* object)
+{
+    ASSERT_TRUE(object && object->stage());
+    const Rect box = object->bounds(object->stage());
+    const double pixels = KernelParts::current().injector.get<device::Window>().pixels().width;
+    tap(Point{box.x + box.width / 2, box.y + box.height / 2} * (pixels / object->stage()->size().width));
 }
 
 void Hand::drag(Point from, Point to, Drag drag)

@@ -3,6 +3,10 @@
 #include <functional>
 #include <string_view>
 
+namespace display {
+class DisplayObject;
+}
+
 struct KeyHeld {
     bool shift = false, ctrl = false, alt = false;
 };
@@ -20,6 +24,7 @@ public:
     Hand(device::Input&, std::function<void()> frame);
 
     void tap(Point, int fingers = 1); // one to four, as the desktop's mouse buttons stand for them
+    void tap(display::DisplayObject*); // in its middle
     void drag(Point from, Point to, Drag = {});
     void move(Point); // hovers, or drags what was pressed
     void press(Point, int fingers = 1, bool pinches = false); // until release()

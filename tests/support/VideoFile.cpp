@@ -4,6 +4,7 @@
 extern "C" {
 #include <libavcodec/avcodec.h>
 #include <libavformat/avformat.h>
+#include <libavutil/opt.h>
 #include <libswscale/swscale.h>
 }
 
@@ -51,11 +52,31 @@ Bytes VideoFile::write(int pictures, const std::function<void(display::Bitmap&, 
         context.sample_fmt = AV_SAMPLE_FMT_FLTP;
         av_channel_layout_default(&context.ch_layout, 1);
     });
+    if (beginsWithIndex)
+        av_opt_set_int(file->priv_data, "moov_size", 64 << 10, 0);
     EXPECT_GE(avformat_write_header(file, nullptr), 0);
 
     SwsContext* converter = sws_getContext(
         width, height, AV_PIX_FMT_RGBA, width, height, AV_PIX_FMT_YUV420P, SWS_BILINEAR, nullptr, nullptr, nullptr);
+    const auto wave = tone(440);
+    int heard = 0; // samples
+    auto sendSound = [&](double until) { // side by side with the pictures, as players want them
+        for (; sound && heard < int(std::min(until, soundSeconds) * 48000); heard += sound->frame_size) {
+            AVFrame* frame = av_frame_alloc();
+            frame->nb_samples = sound->frame_size;
+            frame->format = sound->sample_fmt;
+            frame->sample_rate = sound->sample_rate;
+            frame->pts = heard;
+            av_channel_layout_copy(&frame->ch_layout, &sound->ch_layout);
+            av_frame_get_buffer(frame, 0);
+            for (int i = 0; i < frame->nb_samples; ++i)
+                reinterpret_cast<float*>(frame->data[0])[i] = float(wave((heard + i) / 48000.));
+            send(sound, 1, frame);
+            av_frame_free(&frame);
+        }
+    };
     for (int i = 0; i < pictures; ++i) {
+        sendSound(double(i) / rate);
         display::Bitmap bitmap(width, height);
         draw(bitmap, i);
         AVFrame* frame = av_frame_alloc();
@@ -73,20 +94,7 @@ Bytes VideoFile::write(int pictures, const std::function<void(display::Bitmap&, 
     send(video, 0, nullptr);
     sws_freeContext(converter);
 
-    auto wave = tone(440);
-    for (int at = 0; sound && at < int(soundSeconds * 48000); at += sound->frame_size) {
-        AVFrame* frame = av_frame_alloc();
-        frame->nb_samples = sound->frame_size;
-        frame->format = sound->sample_fmt;
-        frame->sample_rate = sound->sample_rate;
-        frame->pts = at;
-        av_channel_layout_copy(&frame->ch_layout, &sound->ch_layout);
-        av_frame_get_buffer(frame, 0);
-        for (int i = 0; i < frame->nb_samples; ++i)
-            reinterpret_cast<float*>(frame->data[0])[i] = float(wave((at + i) / 48000.));
-        send(sound, 1, frame);
-        av_frame_free(&frame);
-    }
+    sendSound(soundSeconds);
     if (sound)
         send(sound, 1, nullptr);
 

@@ -9,6 +9,7 @@ struct VideoFile {
     const char* codec = "libx264";
     int width = 64, height = 48, rate = 25;
     double soundSeconds = 0;
+    bool beginsWithIndex = false; // an MP4 file, as content hosts have them
 
     Bytes write(int pictures, const std::function<void(display::Bitmap&, int)>& draw) const;
 };

@@ -1,7 +1,6 @@
 #pragma once
 #include "data/Json.h"
 #include "device/Input.h"
-#include "device/Window.h"
 #include "display/Stage.h"
 #include "doors/Slots.h"
 #include "slots/SlotsBankModel.h"
@@ -120,11 +119,7 @@ struct AtTheme : Application {
     }
     void tap(display::DisplayObject* object)
     {
-        ASSERT_TRUE(object);
-        display::Stage& stage = *object->stage();
-        const Rect box = object->bounds(&stage);
-        const double scale = get<device::Window>().pixels().width / stage.size().width;
-        hand.tap(Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
+        hand.tap(object);
         frames(2);
     }
     static bool isSeen(const display::DisplayObject& object)

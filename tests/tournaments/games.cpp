@@ -14,6 +14,9 @@ TEST(Tournaments, AreHeldAtTheTablesToo)
     game.keepPicture("table-01-entry");
     game.press(entry, "buyButton");
     ASSERT_TRUE(game.waitFor([&] { return table.state() == "WAIT_TOURNAMENT_START"; }, 40));
+    auto* countdown = game.dialog("TournamentCountdownDialogView");
+    ASSERT_TRUE(countdown);
+    EXPECT_TRUE(countdown->getContextValue("time").toText().starts_with("0:")) << "from its first moment on";
     EXPECT_EQ(game.guest().chips, before - 1000);
     game.seconds(3);
     game.keepPicture("table-02-waiting");
@@ -25,21 +28,22 @@ TEST(Tournaments, AreHeldAtTheTablesToo)
     ASSERT_TRUE(game.waitFor([&] { return isOffered("minBetButton"); }, 60)) << table.state();
     EXPECT_EQ(game.player().tableBalance(), 2000);
     game.keepPicture("table-03-first bet");
-    game.press(view, "minBetButton");
-    ASSERT_TRUE(game.waitFor(
-        [&] {
-            if (isOffered("standButton"))
-                view->getButton("standButton")->dispatch(display::EventType::Triggered);
-            return game.results() && game.results()->isLoaded();
-        },
-        120))
-        << table.state();
+    // All buttons work, also for somebody who has never had the lesson.
+    game.casino().plan().wish("cards", Value::map({{"guest", "Ts 8h"}, {"dealer", "9c 9d"}}));
+    game.press(view, "maxBetButton");
+    EXPECT_EQ(game.player().tableBalance(), 1000);
+    ASSERT_TRUE(
+        game.waitFor([&] { return table.activeSeatNumber == game.player().seatNumber() && isOffered("standButton"); }, 60));
+    game.press(view, "standButton");
+    EXPECT_FALSE(isOffered("standButton"));
+    ASSERT_TRUE(game.waitFor([&] { return game.results() && game.results()->isLoaded(); }, 120)) << table.state();
     game.seconds(2);
     game.keepPicture("table-04-results");
     EXPECT_EQ(table.state(), "TOURNAMENT_ENDED");
     EXPECT_EQ(game.results()->results.size(), 5u);
     for (size_t row = 1; row < 5; ++row)
         EXPECT_LE(game.results()->results[row - 1]->place, game.results()->results[row]->place) << "the winner stands above";
+    EXPECT_EQ(game.results()->getButton("backToLobbyButton")->label(), "To the lobby") << "and not to the coast";
     game.press(game.results(), "backToLobbyButton");
     EXPECT_TRUE(game.waitFor([&] { return game.place() == "blackjack_lobby"; }, 30)) << game.place();
 }

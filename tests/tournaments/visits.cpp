@@ -111,6 +111,21 @@ TEST(Tournaments, GiveBackWhatWasNotPlayedFor)
     EXPECT_TRUE(tomorrow.atStake(*tomorrow.guest(game.player().playerId)).empty());
 }
 
+TEST(Tournaments, TellBeginnersWhenTheyMayTakePart)
+{
+    AtTournament game;
+    game.guest().xp = 0;
+    game.refresh();
+    for (const char* button : {"buyButton", "joinPremium_buyButton", "joinGiftEntry_buyButton"}) {
+        game.press(game.buyIn(), button);
+        game.seconds(1);
+        auto* message = game.popups().getPopupByClass<view::MessagePopupDialogView>();
+        ASSERT_TRUE(message) << button;
+        game.press(message, "okButton");
+        EXPECT_TRUE(game.find<view::LobbyMapSlotsView>());
+    }
+}
+
 TEST(Tournaments, SendNobodyInWhoCannotPay)
 {
     AtTournament game;

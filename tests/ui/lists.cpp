@@ -1,5 +1,7 @@
 #include "ControlScreen.h"
+#include "base/Log.h"
 #include "kit/ListSource.h"
+#include "kit/Slider.h"
 #include "reflect/Describe.h"
 #include "ui/controls/ZAZTiledList.h"
 #include "ui/listItem/MultiSelectListItem.h"
@@ -180,6 +182,28 @@ TEST_F(GameLists, OfTilesKnowTheirLastLine)
     EXPECT_FALSE(list->canPageForward());
 }
 
+TEST_F(GameLists, OfTilesLoseNoneToTheirBar)
+{
+    auto list = make<ZAZTiledRowsList>();
+    list->setScrollBarDisplayMode(kit::ScrollBarDisplayMode::Fixed);
+    list->setVerticalScrollBarFactory([] {
+        auto bar = make<kit::SimpleScrollBar>();
+        bar->setDirection(kit::Direction::Vertical);
+        bar->setMinWidth(14);
+        return bar;
+    });
+    list->setItemWidth(50);
+    list->setItemHeight(20);
+    list->setItemsPerRow(3);
+    list->setItemsPerColumn(2);
+    list->setDataProvider(numbers(30));
+    screen.view->addChild(list);
+    screen.frames(3);
+    EXPECT_EQ(list->rowFor(2)->y(), 0);
+    EXPECT_EQ(list->rowFor(3)->y(), 20);
+    EXPECT_EQ(list->maxHorizontalScrollPosition(), 0);
+}
+
 TEST_F(GameLists, ReportAnUnknownKindOfRow)
 {
     auto list = add<ZAZVerticalList>(json::read(R"({"itemRendererTypeName": "sample.Nobody", "itemsPerPage": 2})"), 3);
@@ -236,6 +260,19 @@ TEST_F(GameLists, WaitForNoRowThatNeverComes)
         EXPECT_EQ(complete, 1) << layout;
     }
     EXPECT_EQ(screen.takeReported(), std::vector<std::string>{"Control with id \"a\" missing _type"});
+}
+
+TEST_F(GameLists, HaveAnEndWhereTheirRowsHoldSuchLists)
+{
+    const Value list = json::read(R"({"_type": "ui.controls.ZAZVerticalList", "itemRendererLayout": "deep.json",
+        "itemWidth": 50, "itemHeight": 10, "itemsPerPage": 3, "dataProvider": [1, 2, 3]})");
+    screen.store().addLayoutData("deep.json", Value::map({{"controls", Value::list({list})}}));
+    int ends = 0;
+    setLogSink([&](Level, std::string_view line) { ends += line == "The layout deep.json lies in itself"; });
+    add<ZAZVerticalList>(json::read(R"({"itemRendererLayout": "deep.json", "itemsPerPage": 1})"), 1);
+    screen.frames(60);
+    setLogSink(nullptr);
+    EXPECT_EQ(ends, 27);
 }
 
 TEST_F(GameLists, BuildTheirRowsAnewWhenTheyComeBack)

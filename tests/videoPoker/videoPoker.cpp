@@ -1,6 +1,5 @@
 #include "VideoPoker.h"
 #include "celebrations/JackpotDialogView.h"
-#include "device/Window.h"
 #include "display/Stage.h"
 #include "doors/VideoPoker.h"
 #include "games/MasterControlProgram.h"
@@ -59,11 +58,7 @@ struct Table : Application {
     }
     void tap(display::DisplayObject* object)
     {
-        ASSERT_TRUE(object);
-        display::Stage& stage = *object->stage();
-        const Rect box = object->bounds(&stage);
-        hand.tap(
-            Point{box.x + box.width / 2, box.y + box.height / 2} * (get<device::Window>().pixels().width / stage.size().width));
+        hand.tap(object);
         frames(2);
     }
     template <class V> V* find(const char* layerId)

@@ -44,6 +44,8 @@ TEST(Expressions, AreCalculated)
         {"'10'>'9'", false},
         {"10>'9'", true},
         {"1=='1'", true},
+        {"'Common/Red-1'+a", "Common/Red-13"},
+        {"max(0,'7'+'(,')", unset},
         {"a<b==b<a", false},
         {"!no&&b", 4},
         {"0&&b", 0},

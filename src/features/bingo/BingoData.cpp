@@ -212,9 +212,10 @@ void BingoLocationSpec::describe(Describe<BingoLocationSpec>& c)
 {
     using T = BingoLocationSpec;
     c.base<BaseSpec>();
-    c.fields<&T::theme, &T::mainLayout, &T::collectionSpecId, &T::cardCost, &T::minLevel, &T::maxPlayers, &T::ballCount,
-        &T::ballCallsPerPowerDecay, &T::powerUpNotches, &T::powerupNotchesPerDaub, &T::cooldownSeconds, &T::xpPerDaub,
-        &T::locationDate, &T::catchUpCost, &T::catchUpCurrency, &T::bingosPerCardBought, &T::tournament, &T::tutorial>();
+    c.fields<&T::theme, &T::mainLayout, &T::phoneLayout, &T::collectionSpecId, &T::cardCost, &T::minLevel, &T::maxPlayers,
+        &T::ballCount, &T::ballCallsPerPowerDecay, &T::powerUpNotches, &T::powerupNotchesPerDaub, &T::cooldownSeconds,
+        &T::xpPerDaub, &T::locationDate, &T::catchUpCost, &T::catchUpCurrency, &T::bingosPerCardBought, &T::tournament,
+        &T::tutorial>();
     c.readOnly<&T::upsellCardCost>();
     c.readOnly<&T::currency>();
     c.readOnly<&T::buyCardCutoff>();

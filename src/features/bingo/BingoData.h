@@ -159,6 +159,7 @@ namespace dataModel::spec {
 // A hall where bingo is played. What has no field here the client has of its own, whatever the server says.
 struct BingoLocationSpec : BaseSpec {
     std::string theme, mainLayout;
+    std::string phoneLayout; // where all width is for the cards
     int32_t collectionSpecId = 0;
     double cardCost = unset;
     int32_t minLevel = 100000, maxPlayers = 200, ballCount = 75, ballCallsPerPowerDecay = 3;

@@ -3,6 +3,7 @@
 #include "bingo/BingoPollService.h"
 #include "bingo/BingoTemplateView.h"
 #include "core/ConsoleModel.h"
+#include "core/DeviceProfile.h"
 #include "games/MasterControlProgram.h"
 #include "records/IDelayedEvent.h"
 #include "records/IGameSpecs.h"
@@ -101,6 +102,15 @@ void BingoService::lobby()
     });
 }
 
+// Large phones count as tablets elsewhere, but no tablet is so long.
+static bool isPhone()
+{
+    constexpr double longest = 1.9; // widths for each height
+    const auto* device = util::DeviceProfile::current;
+    return (device && device->layoutVariants.find(".phone") != std::string_view::npos)
+        || util::ViewportUtil::layoutWidth > longest * util::ViewportUtil::layoutHeight;
+}
+
 void BingoService::setupGame(int32_t specId)
 {
     constexpr double onTheWay = 1; // seconds, for those who know the way
@@ -111,7 +121,8 @@ void BingoService::setupGame(int32_t specId)
         return;
     }
     const auto show = [this, spec] {
-        const auto hall = make<view::BingoTemplateView>(spec->id, spec->mainLayout);
+        const auto hall = make<view::BingoTemplateView>(
+            spec->id, isPhone() && !spec->phoneLayout.empty() ? spec->phoneLayout : spec->mainLayout);
         _view = hall.get();
         _layers->layerAddChild(view::Layer::GAME, hall);
     };

@@ -83,6 +83,8 @@ void BingoTemplateMediator::registerListeners()
 
     for (int i = 0; i < getControlGroupLength("buyButton"); ++i)
         listen(*getControlFromGroup("buyButton", i), display::EventType::Triggered, [this, i] { buy(i + 1); });
+    if (auto* button = getButton("sideButton", true)) // phones have no room for all
+        listen(*button, display::EventType::Triggered, [this] { showSide(!view().getContextValue("isSideOpen").truth()); });
     if (auto* button = getButton("ftueButton", true))
         listen(*button, display::EventType::Triggered, [this] { show("gameFTUE", false); });
     if (auto* area = getControl("collectibleButtonHitbox", true)) {
@@ -164,7 +166,10 @@ void BingoTemplateMediator::clientStateChanged(const std::string& old, const std
     _celebrations->keep(_stage, now == BingoRoomModel::CLIENT_STATE_IN_PLAY);
     if (_room->idleRounds > mostIdleRounds && !std::exchange(_isLeaving, true))
         _leaveTable->dispatch(); // somebody else may want the place
-    const bool isTutorial = spec() && spec()->tutorial;
+    const bool isTutorial = spec() && spec()->tutorial, isInPlay = now == BingoRoomModel::CLIENT_STATE_IN_PLAY;
+    if (isInPlay || old.empty() || old == BingoRoomModel::CLIENT_STATE_IN_PLAY)
+        showSide(!isInPlay);
+    setContextValue("isInPlay", isInPlay);
     const bool canBuy = now == BingoRoomModel::CLIENT_STATE_CAN_PURCHASE,
                canOrder = now == BingoRoomModel::CLIENT_STATE_CAN_PURCHASE_NEXT_ROUND;
     if (canBuy || canOrder) {
@@ -190,6 +195,12 @@ void BingoTemplateMediator::clientStateChanged(const std::string& old, const std
     }
 }
 
+// The balls that were called, winners, chat and reels: a phone gives their place to the cards.
+void BingoTemplateMediator::showSide(bool isOpen)
+{
+    setContextValue("isSideOpen", isOpen);
+}
+
 void BingoTemplateMediator::serverStateChanged(const std::string& now)
 {
     const bool isCalling = now == BingoRoomModel::STATE_BALL_CALLING;
@@ -206,6 +217,7 @@ void BingoTemplateMediator::fillCards()
             guide && guide->hasAnimation("intro"))
             guide->play("intro");
         show("cardHolder", true);
+        showSide(false);
     }
     _cards->fill();
     _extras->refreshMeter();

@@ -49,6 +49,7 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     void showResults();
     void reset();
     void showTimer();
+    void showSide(bool isOpen);
 
     // Cards
     void buy(int count);

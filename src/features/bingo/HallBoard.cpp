@@ -103,6 +103,7 @@ void HallBoard::showBingo()
         place(count, slots);
     }
     showBingosLeft();
+    view().playAnimation("bingoCalled");
 }
 
 void HallBoard::place(size_t bingo, int slot)

@@ -84,6 +84,7 @@ public:
     int32_t activeSeatNumber = -1, activeHandNumber = -1; // whose turn it is; below 0: nobody's
     int32_t shoeCardsRemaining() const { return _shoeCardsRemaining; }
     void setShoeCardsRemaining(int32_t);
+    bool isWinShown = false; // over the whole table: the next round waits for it
     void clearTable(const Shown&);
     Signal<int32_t> onShoeChange;
     Signal<const Shown&> onClearTable;

@@ -183,7 +183,8 @@ void TableService::readyForNextRound()
     constexpr double betweenLooks = 0.3; // seconds
     if (!(_table->id > 0))
         return;
-    if (!_table->isInTournament() && (_celebrations->isGreatDue() || _celebrations->isGreatShown()))
+    const bool isWatching = _table->isWinShown || _celebrations->isGreatDue() || _celebrations->isGreatShown();
+    if (isWatching && !_table->isInTournament())
         _reminder = later(betweenLooks, &TableService::readyForNextRound);
     else
         ask(Ready, READY);

@@ -125,7 +125,8 @@ void TutorialModel::deactivateTutorial()
 
 bool TutorialModel::isNewBlackjackPlayer() const
 {
-    return !_player->completedBlackjackTutorial() && _actions->lastActionRound == 1;
+    return !_player->completedBlackjackTutorial() && _actions->lastActionRound == 1
+        && !_table->isInTournament(); // where no arrow leads him
 }
 
 // The arrow

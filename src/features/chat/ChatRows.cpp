@@ -139,15 +139,18 @@ void BingoChatListItemRenderer::drawDataChange(const Value& data, resources::Res
         return;
     const bool isEmoji = !line->emoji.empty();
     text->setPlainText(oneLine(line->playerName + ": " + (isEmoji ? "" : line->message)));
+    text->validate();
+    double end = text->y() + text->height();
+    constexpr double apart = 6;
     if (auto* emoji = getZAZImage("chatEmoji")) {
         emoji->setVisible(isEmoji);
         if (isEmoji) {
-            constexpr double apart = 6;
-            text->validate();
             layout().skinControl("chatEmoji", "Emojis/" + line->emoji);
             emoji->setX(text->x() + text->width() + apart);
+            end = std::max(end, emoji->y() + emoji->height());
         }
     }
+    setHeight(end + apart);
     const char last = line->senderId.empty() ? '0' : line->senderId.back(); // figures of the house have numbers below 0
     text->setColor(line->isPlayer ? 0xFFFFFF : palette[last >= '0' && last <= '9' ? last - '0' : 0]);
 }

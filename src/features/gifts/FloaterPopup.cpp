@@ -93,7 +93,7 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
         showPlayerOrPicture();
         showReward();
         view().playAnimation("slideIn", bind([this] {
-            explain(_data->isBeg() ? "floaterBeg" : isLetter() ? "floaterCustomReceive" : "floaterReceive", "whiteBackground");
+            explain(_data->isBeg() ? "floaterBeg" : isLetter() ? "floaterCustomReceive" : "floaterReceive", "acceptButton");
         }));
         if (_data->isBeg())
             changeSides();
@@ -249,7 +249,7 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
         if (_data->isBeg()) {
             setButton("messageButton", false);
             setButton("upgradeButton", true, "{Social.floater_popup_upgrade}");
-            makeRoom("write", bind([this] { explain("floaterCustomSend", "whiteBackground"); }));
+            makeRoom("write", bind([this] { explain("floaterCustomSend", "upgradeButton"); }));
             return;
         }
         if (gift() && gift()->sender && !gift()->sender->isBot())

@@ -13,6 +13,10 @@ class ZAZSlotsPlayerModel;
 
 }
 
+namespace signals {
+struct DisplayMessagePopupSignal;
+}
+
 namespace service {
 
 class IPlayerService;
@@ -28,6 +32,7 @@ protected:
 
 private:
     Inject<IPlayerService> _players;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
 };
 
 }

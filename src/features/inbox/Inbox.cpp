@@ -32,6 +32,10 @@ namespace {
 constexpr const char* torch = "MapTicketSpec";
 constexpr std::pair<const char*, const char*> grants[] = {{"ss", "SOCIAL_SPIN"}, {"sb", "SOCIAL_BET"}, {"dr", "DRINK"},
     {"te", "TOURNAMENT_ENTRY"}, {"rs", "REWARD_SPEC"}}; // as the log calls them
+constexpr std::pair<const char*, const char*> totals[] = {{"accepted", "acceptChips"}, {"chips", "awardedChips"},
+    {"xp", "awardedXp"}, {"vipPoints", "awardedVip"}, {"tournament_entry_token", "awardedTournament"},
+    {"tournament_token", "awardedTournament"}, {"sng_entry", "awardedTournament"}, {"inventory", "awardedInventory"},
+    {"", "unknownType"}, {"dailycc", "rewardDailyCC"}, {"spins", "sendRewardSpec"}, {"torches", "sendRewardSpec"}};
 
 const GrantableGeneric* firstGrant(const ViralRequestData& request)
 {
@@ -58,7 +62,7 @@ void Inbox::forget()
     _tooMuch.clear();
     _sending.cancel();
     _refreshing.cancel();
-    _hasSent = false;
+    _numSent = 0;
     rows->removeAll();
 }
 
@@ -73,6 +77,7 @@ void Inbox::open()
     addRewards(items);
     addCampaign(items);
     addRequests(items);
+    _numAtStart = items.size();
     log(Level::DEBUG, "Inbox count: " + std::to_string(items.size()));
     rows->assign(std::move(items));
 }
@@ -159,14 +164,29 @@ void Inbox::close()
         return;
     _players->disablePlayerUpdate(false);
     send();
-    std::string totals = "Inbox Running Totals:";
-    for (const auto& [kind, amount] : _received)
-        totals += "\n  " + kind + ": " + numberText(amount);
-    log(Level::DEBUG, totals);
-    if (std::exchange(_hasSent, false))
+    logRunningTotals();
+    if (_numAtStart > 0 && _numAtStart >= _numSent)
+        log(Level::DEBUG,
+            "Started with " + std::to_string(_numAtStart) + " Inbox items and have sent " + std::to_string(_numSent) + " items");
+    if (std::exchange(_numSent, 0) > 0)
         _refreshing = later(2, [this] { _players->forceUpdatePlayerData(); });
     rows->removeAll();
     _changed->dispatch();
+}
+
+void Inbox::logRunningTotals() const
+{
+    Dictionary<std::string, double> sums;
+    for (const auto& [kind, name] : totals)
+        sums[name] += 0;
+    for (const auto& [kind, amount] : _received) {
+        const auto* known = std::ranges::find(totals, kind, [](const auto& each) { return std::string_view(each.first); });
+        sums[known != std::end(totals) ? known->second : "unknownType"] += amount;
+    }
+    std::string lines = "Inbox Running Totals:";
+    for (const auto& [name, amount] : sums)
+        lines += "\n  " + name + "RunningTotal: " + numberText(amount);
+    log(Level::DEBUG, lines);
 }
 
 // Answers
@@ -219,6 +239,7 @@ void Inbox::take(const Item& answered)
     if (item->reward)
         claim(*item->reward);
     for (const auto& request : item->requests) {
+        log(Level::DEBUG, "Accept request " + request->type);
         if (item->isTooMuch) {
             log(Level::DEBUG,
                 "Accept: Dismissing request: " + request->type + " ID: " + request->id + ", beyond the gifts of a day");
@@ -267,7 +288,10 @@ void Inbox::claim(const PendingReward& reward)
         _floaters->doFakeTouch();
     if (dynamic_cast<const SocialGiftPendingReward*>(&reward))
         _floaters->removeFloater(reward);
-    log(Level::DEBUG, "Claim: " + std::string(reward.rewardType()));
+    const std::string line = "Claim: " + std::string(reward.rewardType());
+    if (std::ranges::any_of(_claims, [&](const auto& claimed) { return claimed->isSameAs(reward) && claimed->equals(reward); }))
+        return log(Level::WARNING, line + " is a duplicate. Ignoring...");
+    log(Level::DEBUG, line);
     _claims.push_back(&reward);
     sendSoon();
 }
@@ -327,12 +351,14 @@ void Inbox::sendSoon()
 void Inbox::send()
 {
     _sending.cancel();
-    if (!_accepts.empty() || !_claims.empty() || !_gifts.empty()) {
-        _hasSent = true;
+    const auto back = _gifts.find({util::ViralUtil::GIFT_BACK_REQUEST_ID, 0});
+    const size_t numBack = back != _gifts.end() ? back->second.size() : 0;
+    if (!_accepts.empty() || !_claims.empty() || !_gifts.empty())
         log(Level::DEBUG,
-            "Trying Batch Send: accepts=" + std::to_string(_accepts.size()) + ", sends=" + std::to_string(_gifts.size())
+            "Trying Batch Send: accepts=" + std::to_string(_accepts.size()) + ", sends=" + std::to_string(numBack)
                 + ", claims=" + std::to_string(_claims.size()));
-    }
+    _numSent
+        += _accepts.size() + _claims.size() + numBack + _gifts.size() - (back != _gifts.end()); // friends, and things asked for
     if (!_accepts.empty())
         _viral->acceptRequests(std::exchange(_accepts, {}));
     if (!_claims.empty()) {

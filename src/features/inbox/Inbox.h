@@ -79,8 +79,10 @@ private:
     void requestAccepted(const dataModel::AcceptRequestResult&);
     void rewardClaimed(const dataModel::AcceptPendingRewardResult&);
     void receive(const std::string& kind, double amount);
+    void logRunningTotals() const;
 
-    bool _isOpen = false, _hasSent = false;
+    bool _isOpen = false;
+    size_t _numAtStart = 0, _numSent = 0;
     std::vector<Ref<const Request>> _accepts;
     std::vector<Ref<const PendingReward>> _claims;
     std::map<std::pair<int32_t, int32_t>, Friends> _gifts; // by the kinds of request and product

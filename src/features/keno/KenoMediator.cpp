@@ -166,6 +166,7 @@ void KenoMediator::clearDraw()
         show(number, contains(_draw->picks, number) ? selected : notSelected);
     _draw = nullptr;
     lightLine(none);
+    showPaytable();
     for (int ball = 0; ball < getControlGroupLength("kenoBallGroup"); ++ball)
         getControlFromGroup("kenoBallGroup", ball)->setVisible(false);
 }
@@ -235,8 +236,10 @@ void KenoMediator::showPaytable()
 void KenoMediator::play()
 {
     clearDraw();
-    if (_board->count() < _board->spec().minPicks)
+    if (_board->count() < _board->spec().minPicks) {
+        view().playAnimation("askForNumbers");
         return;
+    }
     const int32_t wager = _board->wager(),
                   limit = _player->settings && _player->settings->rg ? _player->settings->rg->initialBetLimit : 0;
     if (wager > _player->tableBalance())
@@ -305,7 +308,7 @@ void KenoMediator::showCaught(size_t count)
         hits->setShowPlainText(std::to_string(count));
 }
 
-// The line that has won stays bright alone.
+// The line that has won stays bright alone, and tells how often gold makes it pay.
 void KenoMediator::lightLine(int caught)
 {
     constexpr double dim = 0.35;
@@ -313,6 +316,10 @@ void KenoMediator::lightLine(int caught)
     const auto won = std::ranges::find_if(payouts, [&](const auto& payout) { return payout.catches == caught; });
     for (int line = 0; line < getControlGroupLength("paytableLine"); ++line)
         getControlFromGroup("paytableLine", line)->setAlpha(won == payouts.end() || won - payouts.begin() == line ? 1 : dim);
+    if (won == payouts.end() || !_draw || _draw->multiplier <= 1)
+        return;
+    if (auto* win = getLocLabelFromGroup("paytableWin", int(won - payouts.begin())))
+        win->setPlainText(util::LocUtil::numberWithGrouping(_draw->multiplier) + " × " + win->plainText());
 }
 
 void KenoMediator::finish()

@@ -64,7 +64,7 @@ void LobbyMapSlotsViewMediator::registerListeners()
     }
     _company = _injector->make<MapCompany>(view(), *_scroll);
     _journey = _injector->make<MapJourney>(view(), *_scroll);
-    listen(_company->torchesTouched, &LobbyMapSlotsViewMediator::tellWhatIsMissing);
+    listen(_company->closedTouched, &LobbyMapSlotsViewMediator::tellWhatIsMissing);
 }
 
 void LobbyMapSlotsViewMediator::layoutComplete()
@@ -186,7 +186,8 @@ void LobbyMapSlotsViewMediator::onSlotsItemClick(int32_t index)
 void LobbyMapSlotsViewMediator::tellWhatIsMissing(int32_t machine)
 {
     if (!_spec || _isEntering || size_t(machine) >= _spec->machineSpecIds.size()
-        || _journey->isComingSoon(_spec->machineSpecIds[size_t(machine)]))
+        || _journey->isComingSoon(_spec->machineSpecIds[size_t(machine)])
+        || _journey->isOpen(_spec->machineSpecIds[size_t(machine)]))
         return;
     const MapJourney::Missing missing = _journey->missingFor(size_t(machine));
     if (missing.torches > 0)

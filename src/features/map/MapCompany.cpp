@@ -21,8 +21,10 @@ void MapCompany::postConstruct()
     WaysToFriends::postConstruct();
     for (int32_t i = 0; i < _view.getControlGroupLength("socialButton"); ++i)
         listen(*_view.getControlFromGroup("socialButton", i), display::EventType::Triggered, [this, i] { onSocialItemClick(i); });
-    for (int i = 0; i < _view.getControlGroupLength("torchHolderGroup"); ++i)
-        onTouch(_view.getControlFromGroup("torchHolderGroup", i), [this, i] { torchesTouched.dispatch(i); });
+    for (const char* group : {"torchHolderGroup", "mapLock"}) {
+        for (int i = 0; i < _view.getControlGroupLength(group); ++i)
+            onTouch(_view.getControlFromGroup(group, i), [this, i] { closedTouched.dispatch(i); });
+    }
 }
 
 // Who is where

@@ -16,7 +16,7 @@ class MapCompany : public WaysToFriends {
 public:
     MapCompany(view::LobbyMapSlotsView&, const MapScroll&);
     void setUp(const dataModel::spec::SlotsMapSpec&); // with everybody who is there
-    Signal<int> torchesTouched; // before that harbour
+    Signal<int> closedTouched; // the lock of that harbour, or the torches before it
     void askForTorches(); // who has no friends here buys them
 
 private:

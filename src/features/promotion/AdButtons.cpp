@@ -17,6 +17,7 @@
 #include "records/GameSettings.h"
 #include "records/GameType.h"
 #include "records/IGameSpecs.h"
+#include "records/MessagePopupContent.h"
 #include "records/VIPSpec.h"
 #include "records/VIPUtil.h"
 #include "records/ViralSpecs.h"
@@ -114,7 +115,9 @@ void TournamentAdButton::setUp()
     if (isOpen) {
         showTokens();
         listen(_player->onTournamentTokensChanged, &TournamentAdButton::showTokens);
-    } else if (_player->isEmpty() && _playerLoaded)
+    } else if (!_player->isEmpty())
+        listenOnce(_player->onXpChanged, &TournamentAdButton::setUp); // the level may come with it
+    else if (_playerLoaded)
         listenOnce(*_playerLoaded, &TournamentAdButton::setUp);
 }
 
@@ -207,6 +210,13 @@ bool FreeChipsCountdownAdButton::canBeDisplayed()
 std::optional<double> FreeChipsCountdownAdButton::timeLeft() const
 {
     return _player->msLeftForFreeChips();
+}
+
+void FreeChipsCountdownAdButton::onClickMainButton()
+{
+    if (const double left = _player->msLeftForFreeChips(); left > 0)
+        _showPopup->tell({.title = util::i18n::Translation::get("UI", "promo_free_chips"),
+            .message = util::i18n::Translation::get("UI", "promo_free_chips_wait", {util::TimeUtil::clockFormat(left)})});
 }
 
 // Sales

@@ -21,6 +21,9 @@ class IPlayerService;
 class IProductStoreService;
 class StatsService;
 }
+namespace signals {
+struct DisplayMessagePopupSignal;
+}
 namespace view {
 class IInterstitialManager;
 class PopupManager;
@@ -222,6 +225,8 @@ public:
 
 private:
     std::optional<double> timeLeft() const override;
+    void onClickMainButton() override;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
 };
 
 // Sales of packages, which the player holds as bonuses.

@@ -6,10 +6,12 @@
 #include "games/MasterControlProgram.h"
 #include "games/SlotsUtil.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/IGameSpecs.h"
 #include "records/MessagePopupContent.h"
 #include "resources/IAssetManifestService.h"
 #include "server/GameSpecService.h"
 #include "server/LoginModel.h"
+#include "slots/SlotsBankModel.h"
 #include "slots/SlotsSplashView.h"
 #include "slots/machine/SlotMachineView.h"
 #include "view/ViewLayerManager.h"
@@ -23,8 +25,10 @@ using model::ProgressTrackerData;
 
 namespace {
 
+constexpr const char* commonArt = "|SlotThemes/Common/|Progressive/"; // of all machines
 constexpr double patience
     = 65; // seconds until the player is told that the machine does not come: behind the last of its requests
+constexpr double untilKept = 1; // seconds; a machine that is here waits no longer for news, and its splash is shown as long
 
 // Servers search by it, so there is nothing in it that could mean something else.
 std::string wordOf(const std::string& theme)
@@ -65,48 +69,84 @@ void PlaySlotsCommand::open(int32_t specId, bool skipSplash, int32_t nextSpecId)
     _theme = known.theme();
     _splashLayout = util::SlotsUtil::getSplashLayoutPath(known);
     _patience = later(patience, [this] { giveUp("it does not come"); });
-    if (_machine && _layoutData->hasLayoutData(_splashLayout)) {
-        _hasLayouts = _hasHashes = true;
-        fetched();
-    } else {
+    if (_theme.empty())
+        return giveUp("it has no theme");
+    listen(_manifest->hashesByFilterLoadedSignal, [this](const std::string& filter) {
+        if (isFor(filter) && !std::exchange(_hasHashes, true)) {
+            logFetched("asset hashes loaded", filter);
+            hashesArrived();
+        }
+    });
+    if (_machine && _layoutData->hasLayoutData(_splashLayout))
+        revisit();
+    else
         fetch();
-    }
+}
+
+// All is here. While the splash is shown, the server tells whether it is still the latest.
+void PlaySlotsCommand::revisit()
+{
+    _hasLayouts = true;
+    _manifest->loadAssetHashesByFilter(wordOf(_theme) + commonArt, true);
+    _hashesDue = later(untilKept, [this] {
+        _hasHashes = true;
+        fetched();
+    });
+    if (_skipsSplash)
+        return;
+    leaveLast();
+    showSplash();
+}
+
+void PlaySlotsCommand::hashesArrived()
+{
+    _hashesDue.cancel();
+    const bool isKept = _fetched.empty();
+    if (isKept && _versions->kept[_specId] != versionOf(*_machine))
+        fetch();
+    else
+        fetched();
+}
+
+std::string PlaySlotsCommand::versionOf(const dataModel::spec::SlotMachineSpec& machine) const
+{
+    return _manifest->versionOf(wordOf(machine.theme()));
 }
 
 // Others may fetch the same kinds of things meanwhile, so each answer is looked at.
 void PlaySlotsCommand::fetch()
 {
-    if (_theme.empty())
-        return giveUp("it has no theme");
+    _fetched = {_specId};
+    _hasLayouts = false;
+    if (_machine)
+        _store->removeSpec(*std::exchange(_machine, nullptr));
     listen(_specs->specificSpecsLoadedSignal, [this] {
         if (!_machine && (_machine = _machines->getSlotsSpec(_specId))) {
             logFetched("spec loaded", std::to_string(_specId));
             fetched();
         }
     });
-    listen(_manifest->hashesByFilterLoadedSignal, [this](const std::string& filter) {
-        if (isFor(filter) && !std::exchange(_hasHashes, true)) {
-            logFetched("asset hashes loaded", filter);
-            fetched();
-        }
-    });
     listen(_layouts->filteredLayoutsLoadedSignal, [this](const std::string& filter) {
         if (isFor(filter) && !std::exchange(_hasLayouts, true)) {
             logFetched("layouts loaded", filter);
+            _layoutData->deleteLayoutsByFilter("^slots/(" + filter + ")/"); // those that were read before
             fetched();
         }
     });
     Value slices = _machines->getSpecDataObj(_specId);
     std::string themes = wordOf(_theme);
     if (const auto next = _nextSpecId ? _machines->getStartupDataSlotsSpec(_nextSpecId) : nullptr) {
-        if (!_machines->getSlotsSpec(_nextSpecId) && _nextSpecId != _specId)
+        if (!_machines->getSlotsSpec(_nextSpecId) && _nextSpecId != _specId) {
             slices.set("next", _machines->getSpecDataObj(_nextSpecId)["specs"]);
+            _fetched.push_back(_nextSpecId);
+        }
         if (const std::string theme = wordOf(next->theme()); !theme.empty() && !isFor(theme))
             themes += "|" + theme;
     }
     logFetched("loading spec", slices["specs"]["type"].toText() + " " + std::to_string(_specId));
     _specs->loadSpecificSpecs(slices);
-    _manifest->loadAssetHashesByFilter(themes + "|SlotThemes/Common/|Progressive/");
+    if (!_hasHashes)
+        _manifest->loadAssetHashesByFilter(themes + commonArt);
     _layouts->loadLayoutsByFilter(themes);
 }
 
@@ -130,19 +170,34 @@ bool PlaySlotsCommand::isFor(std::string_view filter) const
 
 void PlaySlotsCommand::fetched()
 {
-    if (!_machine || !_hasLayouts || !_hasHashes || _isReloaded)
+    if (!_machine || !_hasLayouts || !_hasHashes || _isReloaded || _view)
         return;
     if (!_machine->numReels())
         return giveUp("it has no reels");
-    if (_skipsSplash)
-        return showView();
-    auto splash = make<view::SlotsSplashView>(*_machine, _splashLayout);
-    listenOnce(splash->addedToStageSignal, &PlaySlotsCommand::showView);
-    _layers->layerAddChild(view::Layer::OVERLAY, splash);
+    for (const int32_t id : _fetched) {
+        if (const auto machine = _machines->getSlotsSpec(id))
+            _versions->kept[id] = versionOf(*machine);
+    }
+    leaveLast();
+    if (_skipsSplash || (_splash && &_splash->slotMachineSpec() == _machine.get()))
+        showView();
+    else
+        showSplash();
 }
 
-void PlaySlotsCommand::showView()
+void PlaySlotsCommand::showSplash()
 {
+    if (_splash)
+        _splash->removeFromParent(true); // it tells what was
+    _splash = make<view::SlotsSplashView>(*_machine, _splashLayout);
+    listenOnce(_splash->addedToStageSignal, &PlaySlotsCommand::fetched);
+    _layers->layerAddChild(view::Layer::OVERLAY, _splash);
+}
+
+void PlaySlotsCommand::leaveLast()
+{
+    if (std::exchange(_hasLeftLast, true))
+        return;
     if (_player->tableId() > 0) { // at another machine still, which goes now
         _stopActions->dispatch();
         _mcp->setState(_mcp->serverLeaveState());
@@ -151,9 +206,15 @@ void PlaySlotsCommand::showView()
             if (auto* last = dynamic_cast<view::SlotMachineView*>(games.childAt(i)))
                 last->removeFromParent(true);
         }
+        _player->leaveTable();
+        _bank->resetGame(); // nobody comes along
         _mcp->setState(_mcp->isCurrentStateMap() ? model::MasterControlProgram::STATE_MAP_SLOTS_GAME
                                                  : model::MasterControlProgram::STATE_SLOTS_GAME);
     }
+}
+
+void PlaySlotsCommand::showView()
+{
     const std::string type = _machine->isTemplateSlotsSpec() ? _machine->mainClass() : "view.slots." + _theme + "View";
     auto* makeView = _injector->find<view::MakeSlotMachineView>(type);
     if (!makeView)

@@ -5,9 +5,11 @@
 
 namespace model {
 class ConsoleModel;
+class IGameSpecs;
 class IMasterControlProgram;
 class LoginModel;
 class ProgressTrackerModel;
+class SlotsBankModel;
 class ZAZSlotsPlayerModel;
 }
 namespace service {
@@ -24,6 +26,7 @@ namespace util {
 class SlotsUtil;
 }
 namespace view {
+class SlotsSplashView;
 class ViewLayerManager;
 }
 
@@ -38,9 +41,14 @@ using MakeSlotMachineView = std::function<Ref<BaseView>(const dataModel::spec::S
 
 namespace command {
 
-// From a lobby to a seat at a machine: fetches what the client does not have yet of its spec, layouts and art, covers the wait
-// with the machine's splash, builds its view behind that, and sits down. It always ends, at the latest with a message and the way
-// back.
+// The versions of what is here of each machine, by its id.
+struct MachineVersions {
+    std::map<int32_t, std::string> kept;
+};
+
+// From a lobby to a seat at a machine: fetches what the client does not have yet of its spec, layouts and art, or what the server
+// has changed since the last visit, covers the wait with the machine's splash, builds its view behind that, and sits down. It
+// always ends, at the latest with a message and the way back.
 class PlaySlotsCommand : public Command {
 public:
     void execute(int32_t specId) { open(specId, false); }
@@ -54,25 +62,35 @@ protected:
 
 private:
     void fetch();
+    void revisit();
+    void hashesArrived();
+    std::string versionOf(const dataModel::spec::SlotMachineSpec&) const;
     void logFetched(const char* step, const std::string& what) const; // of a tournament
     bool isFor(std::string_view filter) const; // it names this machine's theme
     void fetched();
+    void leaveLast();
+    void showSplash();
     void showView();
     void giveUp(const std::string& why);
     void gameReloaded(); // because something would not come, or the player's session ended
 
     Ref<const dataModel::spec::SlotMachineSpec> _machine; // with all its details, once it is there
     std::string _theme, _splashLayout;
-    bool _skipsSplash = false, _hasLayouts = false, _hasHashes = false, _isReloaded = false;
+    std::vector<int32_t> _fetched; // machines whose data are on their way
+    bool _skipsSplash = false, _hasLayouts = false, _hasHashes = false, _hasLeftLast = false, _isReloaded = false;
+    Ref<view::SlotsSplashView> _splash;
     Ref<view::BaseView> _view;
-    Call _patience;
+    Call _patience, _hashesDue;
 
     Inject<Injector> _injector;
+    Inject<MachineVersions> _versions;
     Inject<model::ConsoleModel> _console;
+    Inject<model::IGameSpecs> _store;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::ILayoutDataModel> _layoutData;
     Inject<model::LoginModel> _login;
     Inject<model::ProgressTrackerModel> _progress;
+    Inject<model::SlotsBankModel> _bank;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::GameSpecService> _specs;
     Inject<service::IAssetManifestService> _manifest;

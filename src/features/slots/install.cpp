@@ -61,6 +61,7 @@ void installSlots(Kernel& k)
     installPaytables(k);
     k.mediators.map<view::FamilyPaytableView, mediator::FamilyPaytableViewMediator>();
 
+    k.injector.singleton<command::MachineVersions>();
     k.mediators.map<view::SlotsSplashView, mediator::SlotsSplashViewMediator>();
     k.commands.map<signals::command::PlaySlotsCommandSignal, command::PlaySlotsCommand>("PlaySlotsCommandSignal");
     k.commands.map<signals::command::SlotsSitWithFriendCommandSignal, command::SlotsSitWithFriendCommand>(

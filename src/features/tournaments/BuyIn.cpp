@@ -15,6 +15,7 @@
 #include "records/CurrencyType.h"
 #include "records/GameType.h"
 #include "records/IGameSpecs.h"
+#include "records/MessagePopupContent.h"
 #include "records/SharedSpecs.h"
 #include "records/TableSpec.h"
 #include "texts/LocUtil.h"
@@ -279,6 +280,15 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     // In
 
     bool isReady() const { return theme().specId != 0 && !_isEntering; }
+    bool mayEnter() // before he waits for a machine that won't have him
+    {
+        const int32_t level = _specs->settings().slotsTournamentMinLevel;
+        if (!isReady() || isTable() || _player->level() >= level)
+            return isReady();
+        _showPopup->tell({.title = Translation::get("UI", "tournament_title_" + view().screenType),
+            .message = Translation::get("UI", "tournament_from_level", {level})});
+        return false;
+    }
     signals::command::TournamentSeat seat(int32_t entryId = -1) const
     {
         const auto* slots = _player->currentSlotsTournamentTheme.get();
@@ -305,7 +315,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     void enterForChips()
     {
         playSound(sounds::clickSound);
-        if (!isReady())
+        if (!mayEnter())
             return;
         if (_player->chips < buyIn())
             return refuse(enums::CurrencyType::CHIPS);
@@ -315,7 +325,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     {
         playSound(sounds::clickSound);
         const auto& entries = premiumEntries();
-        if (!isReady() || _entry >= entries.size() || !entries[_entry])
+        if (_entry >= entries.size() || !entries[_entry] || !mayEnter())
             return;
         const auto& entry = *entries[_entry];
         if (_player->zolts < entry.buyIn)
@@ -331,7 +341,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     void enterWithTicket()
     {
         playSound(sounds::clickSound);
-        if (!isReady() || tickets() <= 0)
+        if (tickets() <= 0 || !mayEnter())
             return;
         enter([this] {
             if (!isTable())
@@ -363,6 +373,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     InjectOptional<service::IFriendService> _friends;
     InjectOptional<service::ITableService> _tables;
     Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<signals::command::SitAtTournamentTableCommandSignal> _sitAtTable;
     Inject<signals::command::SitAtTournamentSlotsCommandSignal> _sitForChips;
     Inject<signals::command::SitAtPremiumTournamentSlotsCommandSignal> _sitPremium;

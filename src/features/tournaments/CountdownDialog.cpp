@@ -15,8 +15,10 @@ class TournamentCountdownDialog : public mediator::BaseDialog2ViewMediator {
     void layoutComplete() override
     {
         if (!_manager->isStarting()) // it has waited behind another dialog for too long
-            closeDialog();
+            return closeDialog();
+        showTime(_manager->millisecondsToStart());
     }
+    void showTime(double milliseconds) { setContextText("time", util::TimeUtil::clockFormat(milliseconds, false)); }
 
     void tick(double milliseconds)
     {
@@ -24,7 +26,7 @@ class TournamentCountdownDialog : public mediator::BaseDialog2ViewMediator {
         constexpr double untilGone = 2; // seconds
         const int seconds = int(milliseconds / 1000);
         setContextValue("seconds", seconds);
-        setContextText("time", util::TimeUtil::clockFormat(milliseconds, false));
+        showTime(milliseconds);
         if (seconds <= entrance && !std::exchange(_wasCounted, true)) {
             if (seconds == entrance)
                 view().playAnimation("play1");

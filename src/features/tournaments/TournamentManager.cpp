@@ -29,9 +29,14 @@ void TournamentManager::startTournamentStartingTimer(Date start)
     _starting = every(1, &TournamentManager::tickStart);
 }
 
+double TournamentManager::millisecondsToStart() const
+{
+    return std::max(0., _time->serverToClientTime(_start.milliseconds) + aSecondMore - epochNow());
+}
+
 void TournamentManager::tickStart()
 {
-    const double left = std::max(0., _time->serverToClientTime(_start.milliseconds) + aSecondMore - epochNow());
+    const double left = millisecondsToStart();
     if (left <= over || !_mcp->isCurrentStateTournament()) {
         _starting.cancel();
         return _countdown->dispatch(0.);

@@ -28,6 +28,7 @@ public:
     void startTournamentStartingTimer(Date start); // both by the server's clock
     void startSlotsTournamentEndingTimer(Date end);
     bool isStarting() const { return _starting.isPending(); }
+    double millisecondsToStart() const; // as it is told
     double millisecondsUntil(Date) const; // without that second; 0 when it has passed
 
     // The way into a tournament, "SLOTS" or "BLACKJACK"; the game that is played ends first.

@@ -87,6 +87,10 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
     {
         const std::string& type = _mcp->getCurrentGameType();
         const bool isTable = type == GameType::BLACKJACK;
+        for (const char* id : {"backToLobbyButton", "dismissButton"}) {
+            if (auto* button = getButton(id, true); button && isTable) // the races alone lead to the coast
+                button->setLabel("{UI.hudViewLayout_6}");
+        }
         const auto* game = isTable ? _blackjack.get() : type == GameType::SLOTS || type == GameType::ALL ? _slots.get() : nullptr;
         const auto entry = game ? game->ownEntry() : std::nullopt;
         if (entry) {
@@ -305,7 +309,8 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
             setContextValue("hasRematch", true);
             measureInfo();
         }
-        text->setData({util::TimeUtil::clockFormat(milliseconds)});
+        constexpr double hour = 3'600'000;
+        text->setData({util::TimeUtil::clockFormat(milliseconds, milliseconds >= hour)});
         showPrice();
     }
 

@@ -109,9 +109,26 @@ void Card::addPicture(const Bytes& file)
         picture->setScaleY(scale);
         place(*picture, edge * _unit + (width - picture->width()) / 2, _bottom + (height - picture->height()) / 2);
         _body->addChild(picture);
+        addViewfinder({picture->x(), picture->y(), picture->width(), picture->height()});
     } catch (const DataError&) { // an unreadable picture leaves the box black
     }
     _bottom += height + gap * _unit;
+}
+
+void Card::addViewfinder(const Rect& area)
+{
+    const double inset = 14 * _unit, length = 34 * _unit, line = 3 * _unit;
+    auto corners = make<Canvas>();
+    corners->beginFill(paper, 0.9);
+    for (const bool isRight : {false, true}) {
+        for (const bool isLow : {false, true}) {
+            const double x = isRight ? area.width - inset : inset, y = isLow ? area.height - inset : inset;
+            corners->rectangle({x - isRight * length, y - isLow * line, length, line});
+            corners->rectangle({x - isRight * line, y + (isLow ? -length : line), line, length - line});
+        }
+    }
+    place(*corners, area.x, area.y);
+    _body->addChild(corners);
 }
 
 void Card::addQuote(const std::string& quote)

@@ -19,6 +19,7 @@ private:
     void addHead(const std::string& app);
     void addText(const std::string&, double size, bool bold);
     void addPicture(const Bytes&);
+    void addViewfinder(const Rect&);
     void addQuote(const std::string&);
     void addPeople(const std::vector<std::string>&);
     void addChoices(const std::vector<std::string>&, bool arePeople);

@@ -89,8 +89,8 @@ SoundClip::SoundClip(MediaFile file, size_t most)
     try {
         const SampleReader reader(_file);
         _seconds = reader.seconds();
-        _isLong = _seconds > longestWhole;
-        _failed = reader.hasRunDry();
+        _isLong = _seconds > longestWhole || most > largestFile; // a video's sound plays only once, so it isn't kept decoded
+        _failed = reader.missing() > 0;
     } catch (const DataError&) {
         _failed = true;
     }

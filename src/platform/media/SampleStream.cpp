@@ -8,7 +8,6 @@ SampleStream::SampleStream(MediaFile file, double startSeconds, int64_t passes)
     , _passes(passes)
     , _start(startSeconds)
     , _from(startSeconds)
-    , _needsAll(startSeconds > 0)
     , _ring(room * 2)
 {
 }
@@ -16,8 +15,7 @@ SampleStream::SampleStream(MediaFile file, double startSeconds, int64_t passes)
 // While the file is still arriving, reading stays some way behind: missing data would sound broken.
 bool SampleStream::canGoOn() const
 {
-    constexpr size_t behind = 80 << 10;
-    return _file.has(_needsAll ? _file.size() : (_reader ? _reader->place() : 0) + behind);
+    return _file.has(std::max(_needed, _reader ? _reader->place() : 0) + Decoder::behind);
 }
 
 void SampleStream::fill()
@@ -31,10 +29,10 @@ void SampleStream::fill()
                 _reader->seek(_from);
             }
             size_t count = _reader->read(block);
-            if (_reader->hasRunDry()) { // it needs parts of the file that haven't arrived: begin again when the file is complete
+            if (const size_t missing = _reader->missing()) { // it needs parts of the file that haven't arrived: wait for them
                 _reader = nullptr;
+                _needed = missing;
                 _from = (_firstPass < 0 ? _start : 0) + double(_written - _passBegan) / samplesPerSecond;
-                _needsAll = true;
                 continue;
             }
             write(std::span(block).first(count));

@@ -8,18 +8,19 @@ namespace {
 
 constexpr size_t ahead = 3; // pictures
 constexpr double longestWait = 5; // seconds for the first picture
+constexpr double least = 0.5, enough = 2; // seconds that an arriving video must be ahead: to keep playing, to resume
 
 }
 
-Ref<VideoPlayer> VideoPlayer::open(Bytes bytes, Mixer& mixer)
+Ref<VideoPlayer> VideoPlayer::open(MediaFile file, Mixer& mixer)
 {
-    return make<VideoPlayer>(std::move(bytes), mixer);
+    return make<VideoPlayer>(std::move(file), mixer);
 }
 
-VideoPlayer::VideoPlayer(Bytes bytes, Mixer& mixer)
+VideoPlayer::VideoPlayer(MediaFile file, Mixer& mixer)
     : _mixer(mixer)
-    , _sound(SoundClip::open(bytes, VideoReader::largestFile))
-    , _reader(std::make_shared<VideoReader>(bytes))
+    , _file(std::move(file))
+    , _reader(std::make_shared<VideoReader>(_file))
 {
     mainLoop().on(MainLoop::Results, bind(&VideoPlayer::advance));
 }
@@ -29,7 +30,7 @@ void VideoPlayer::play()
     if (_isPlaying || isDisposed())
         return;
     _isPlaying = true;
-    if (_texture)
+    if (_texture && !_isWaiting)
         startSound();
 }
 
@@ -42,10 +43,45 @@ void VideoPlayer::pause()
 void VideoPlayer::stop()
 {
     pause();
+    seek(0);
+}
+
+void VideoPlayer::seek(double seconds)
+{
     ++_run;
     _pictures.clear();
-    _time = _waited = 0;
+    _time = seconds;
+    _waited = 0;
+    _place = _needed = 0;
     _isOver = false;
+}
+
+void VideoPlayer::goOnWith(MediaFile file)
+{
+    stopSound();
+    _sound = nullptr;
+    _file = std::move(file);
+    _reader = std::make_shared<VideoReader>(_file);
+    _isWaiting = true;
+    _isCutOff = false;
+    seek(_time);
+}
+
+void VideoPlayer::goOnWithout()
+{
+    _isCutOff = true;
+}
+
+bool VideoPlayer::lacks(size_t bytes) const
+{
+    return !_isCutOff && _file.come() < std::min(bytes, _file.size());
+}
+
+// Pauses shortly before the data ends, so that the sound doesn't break off, and resumes only with a larger reserve.
+bool VideoPlayer::mustWait() const
+{
+    const double bytesPerSecond = _duration > 0 ? double(_file.size()) / _duration : 0;
+    return lacks(_place + 2 * Decoder::behind + size_t(bytesPerSecond * (_isWaiting ? enough : least)));
 }
 
 void VideoPlayer::setVolume(double volume)
@@ -57,6 +93,8 @@ void VideoPlayer::setVolume(double volume)
 
 void VideoPlayer::startSound()
 {
+    if (!_sound)
+        _sound = SoundClip::open(_file, VideoReader::largestFile);
     _voice = _mixer.play(_sound, _time * 1000, 0, _volume);
 }
 
@@ -74,14 +112,19 @@ void VideoPlayer::advance(const Frame& frame)
     if (_hasFailed)
         return end(VideoEnd::Failed);
     if (!_texture) {
-        _waited += frame.elapsed;
-        if (showDue()) {
-            startSound();
+        _waited = lacks(_needed) ? 0 : _waited + frame.elapsed;
+        if (showDue())
             onReady();
-        } else if (_waited > longestWait)
+        else if (_waited > longestWait)
             return end(VideoEnd::TimedOut);
         return read();
     }
+    if (_isWaiting != mustWait()) {
+        _isWaiting = !_isWaiting;
+        _isWaiting ? stopSound() : startSound();
+    }
+    if (_isWaiting)
+        return read();
     // A voice that hasn't begun yet is at 0, so the time must not go back to its position.
     _time = isSounding() ? std::max(_time, _voice->position() / 1000) : _time + frame.elapsed;
     showDue();
@@ -92,14 +135,14 @@ void VideoPlayer::advance(const Frame& frame)
 
 void VideoPlayer::read()
 {
-    if (_isReading || _isOver || _pictures.size() >= ahead || isDisposed())
+    if (_isReading || _isOver || _pictures.size() >= ahead || lacks(_needed) || isDisposed())
         return;
     _isReading = true;
-    const bool isFromStart = std::exchange(_readRun, _run) != _run;
+    const bool isElsewhere = std::exchange(_readRun, _run) != _run;
     mainLoop().work(
-        [reader = _reader, isFromStart, count = ahead - _pictures.size(), from = _time] {
-            if (isFromStart)
-                reader->rewind();
+        [reader = _reader, isElsewhere, count = ahead - _pictures.size(), from = _time] {
+            if (isElsewhere)
+                reader->seek(from);
             return reader->read(count, from);
         },
         bind([this, run = _run](VideoPictures read) {
@@ -111,13 +154,15 @@ void VideoPlayer::read()
 
 void VideoPlayer::take(VideoPictures read)
 {
-    _hasFailed = read.hasFailed;
-    if (_hasFailed)
+    _needed = read.hasFailed ? _file.size() : read.needed;
+    _hasFailed = read.hasFailed && !lacks(_needed);
+    if (read.width == 0)
         return;
     std::ranges::move(read.pictures, std::back_inserter(_pictures));
     _width = read.width;
     _height = read.height;
     _end = read.end;
+    _place = read.place;
     _duration = read.seconds;
     _isOver = read.isOver;
 }

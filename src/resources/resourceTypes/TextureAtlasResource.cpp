@@ -34,7 +34,13 @@ double TextureAtlasResource::textureScale() const
 
 void TextureAtlasResource::build()
 {
-    _atlas = make<display::TextureAtlas>(_texture, _description);
+    try {
+        _atlas = make<display::TextureAtlas>(_texture, _description);
+    } catch (const DataError& error) {
+        throw DataError(error.message(),
+            Value::map({{"error_message", "TextureAtlasResource.makeAtlas error."}, {"width", _texture->width()},
+                {"height", _texture->height()}, {"url0", urls()[0]}, {"url1", urls().size() > 1 ? urls()[1] : ""}}));
+    }
 }
 
 void TextureAtlasResource::disposing()

@@ -286,32 +286,18 @@ int WedgePlan::wedgeOf(int choice) const
 
 namespace {
 
-// Why a wheel can't turn; none when it can.
-const char* faultOf(const data::betable::SlotsOutcome* outcome)
-{
-    if (!outcome)
-        return "_bonusOutcome IS NULL";
-    if (!outcome->bonusResult)
-        return "_bonusOutcome.bonusResult IS NULL";
-    const auto* game = dynamic_cast<const PickBonusGameOutcome*>(outcome->bonusResult.get());
-    if (!game)
-        return "_bonusOutcome.bonusResult CAST FAILED";
-    if (game->stages.empty())
-        return "_bonusOutcome.bonusResult.stages is NULL";
-    if (!game->stages[0])
-        return "_bonusOutcome.bonusResult.stages[0] is NULL";
-    if (game->stages[0]->picks.empty() || !game->stages[0]->picks[0])
-        return "_bonusOutcome.bonusResult.stages[0].picks is NULL";
-    return nullptr;
-}
+// Why a wheel can't turn.
+constexpr const char* faults[] = {"_bonusOutcome IS NULL", "_bonusOutcome.bonusResult IS NULL",
+    "_bonusOutcome.bonusResult CAST FAILED", "_bonusOutcome.bonusResult.stages is NULL",
+    "_bonusOutcome.bonusResult.stages[0] is NULL", "_bonusOutcome.bonusResult.stages[0].picks is NULL"};
 
 }
 
 void AztecsMediator::displayBonusGameStartTransition()
 {
     constexpr double untilShown = 1; // seconds
-    if (const char* fault = faultOf(bonus().outcome())) {
-        log(Level::ERROR, std::string("VOREV MEDIATOR: ") + fault);
+    if (const auto fault = findPickFault(bonus().outcome())) {
+        log(Level::ERROR, std::string("VOREV MEDIATOR: ") + faults[size_t(*fault)]);
         return bonus().showBonusGameResults(); // it is paid without
     }
     const auto& game = static_cast<const PickBonusGameOutcome&>(*bonus().outcome()->bonusResult);

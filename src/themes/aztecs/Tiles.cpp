@@ -4,6 +4,7 @@
 #include "base/Random.h"
 #include "core/MathUtil.h"
 #include "display/Touch.h"
+#include "slots/classic/BonusSession.h"
 #include "texts/LocUtil.h"
 #include "time/Tween.h"
 #include "ui/controls/LocLabel.h"
@@ -146,14 +147,15 @@ TileDeal::TileDeal(int winner, Random& random)
 
 void AztecsBonusFlipGameMediator::onAddedToStage()
 {
-    const auto* game = dynamic_cast<const PickBonusGameOutcome*>(view().outcome->bonusResult.get());
-    if (!game || game->stages.size() < 2 || !game->stages[1] || game->stages[1]->picks.empty() || !game->stages[1]->picks[0])
+    constexpr size_t stage = 1; // behind the wheel
+    if (findPickFault(view().outcome.get(), stage))
         return log(Level::ERROR, "The tiles have no prize");
-    _bet = isSet(game->bet) ? std::trunc(game->bet) : 0;
-    _prizes = game->stages[1]->choices;
+    const auto& game = static_cast<const PickBonusGameOutcome&>(*view().outcome->bonusResult);
+    _bet = isSet(game.bet) ? std::trunc(game.bet) : 0;
+    _prizes = game.stages[stage]->choices;
     std::erase(_prizes, nullptr);
     std::ranges::stable_sort(_prizes, std::greater{}, [](const auto& prize) { return prize->amount(); });
-    const PickGamePrize& pick = *game->stages[1]->picks[0];
+    const PickGamePrize& pick = *game.stages[stage]->picks[0];
     const int winner = util::VectorUtil::indexOf(_prizes, &pick,
         [](const auto& prize, const PickGamePrize* won) { return prize->amount() == won->amount() && prize->type == won->type; });
     if (winner < 0 || winner >= int(std::size(TileDeal::validMatches)))

@@ -5,6 +5,7 @@
 #include "display/Touch.h"
 #include "resources/resourceTypes/DataResource.h"
 #include "resources/resourceTypes/TextureResource.h"
+#include "slots/classic/BonusSession.h"
 #include "texts/LocUtil.h"
 #include "time/Tween.h"
 #include "ui/controls/AnimatedLabel.h"
@@ -91,36 +92,25 @@ namespace {
 
 constexpr const char* items = "bonusItem";
 
-// Why a game can't be played; none when it can.
-const char* faultOf(const data::betable::SlotsOutcome& outcome)
-{
-    if (!outcome.bonusResult)
-        return "BONUSRESULTS IS NULL";
-    const auto* game = dynamic_cast<const PickBonusGameOutcome*>(outcome.bonusResult.get());
-    if (!game)
-        return "BONUSRESULTS CAST FAILED";
-    if (game->stages.empty())
-        return "BONUSRESULTS STAGES IS NULL";
-    if (!game->stages[0])
-        return "BONUSRESULTS STAGE[0] IS NULL";
-    if (game->stages[0]->picks.empty())
-        return "PICKS IS NULL";
-    if (game->stages[0]->choices.size() < game->stages[0]->picks.size())
-        return "CHOICES IS NULL";
-    return nullptr;
-}
+// Why a game can't be played.
+constexpr const char* faults[] = {"OUTCOME IS NULL", "BONUSRESULTS IS NULL", "BONUSRESULTS CAST FAILED",
+    "BONUSRESULTS STAGES IS NULL", "BONUSRESULTS STAGE[0] IS NULL", "PICKS IS NULL"};
 
 }
 
 void ZazorevoViZevUdedoBonusGameMediator::onAddedToStage()
 {
-    if (const char* fault = faultOf(view().outcome()))
-        return log(Level::ERROR, std::string("TREASURE BONUS GAME: ") + fault);
+    const auto refuse = [](const char* fault) { log(Level::ERROR, std::string("TREASURE BONUS GAME: ") + fault); };
+    if (const auto fault = findPickFault(&view().outcome()))
+        return refuse(faults[size_t(*fault)]);
     const auto& game = static_cast<const PickBonusGameOutcome&>(*view().outcome().bonusResult);
     const auto& stage = *game.stages[0];
+    if (stage.choices.size() < stage.picks.size())
+        return refuse("CHOICES IS NULL");
     _bet = isSet(game.bet) ? game.bet : 0;
     _picks = stage.picks;
     _otherChoices.assign(stage.choices.begin() + ptrdiff_t(_picks.size()), stage.choices.end());
+    std::erase(_otherChoices, nullptr);
 }
 
 void ZazorevoViZevUdedoBonusGameMediator::registerListeners()

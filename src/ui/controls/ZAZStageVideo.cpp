@@ -3,11 +3,10 @@
 #include "display/Stage.h"
 #include "display/Touch.h"
 #include "resources/ResourceManager.h"
-#include "resources/resourceTypes/DataResource.h"
 
 namespace ui::controls {
 
-using resources::resourceTypes::DataResource;
+using resources::resourceTypes::FilmResource;
 
 ZAZStageVideo::ZAZStageVideo(media::Mixer& mixer)
     : _mixer(mixer)
@@ -30,15 +29,20 @@ void ZAZStageVideo::playVideo(const std::string& path)
 {
     stopVideo();
     _isPlaying = true;
-    _loading = resources::ResourceManager::instance().loadResource<DataResource>(path, {},
-        bind([this](DataResource& film) { playVideoFromBytes(film.data()); }), bind([this](DataResource&) { complete(); }));
+    _film = resources::ResourceManager::instance().loadResource<FilmResource>(
+        path, {}, bind([this](FilmResource& film) { show(film.play()); }), bind([this](FilmResource&) { complete(); }));
 }
 
 void ZAZStageVideo::playVideoFromBytes(Bytes film)
 {
     stopVideo();
     _isPlaying = true;
-    _player = media::VideoPlayer::open(std::move(film), _mixer);
+    show(media::VideoPlayer::open(std::move(film), _mixer));
+}
+
+void ZAZStageVideo::show(Ref<media::VideoPlayer> player)
+{
+    _player = std::move(player);
     _player->onReady = bind(&ZAZStageVideo::fit);
     _player->onEnd = bind([this](media::VideoEnd) { complete(); });
 }
@@ -46,10 +50,10 @@ void ZAZStageVideo::playVideoFromBytes(Bytes film)
 void ZAZStageVideo::stopVideo()
 {
     _isPlaying = false;
-    _loading.reset();
     _picture->setTexture(nullptr);
     if (_player)
         std::exchange(_player, nullptr)->dispose();
+    _film.reset();
 }
 
 void ZAZStageVideo::setVolume(double volume)

@@ -14,6 +14,7 @@ public:
     static void describe(Describe<ZAZTiledList>&);
 
 protected:
+    Size measureContent(Size view) override;
     int linesOnPage() const override { return turnsDown() ? _itemsPerColumn : _itemsPerRow; }
     void setLinesOnPage(int count) override { (turnsDown() ? _itemsPerColumn : _itemsPerRow) = count; }
     int itemsInLine() const override { return turnsDown() ? _itemsPerRow : _itemsPerColumn; }

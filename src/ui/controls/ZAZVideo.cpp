@@ -1,9 +1,6 @@
 #include "ui/controls/ZAZVideo.h"
-#include "base/KernelParts.h"
 #include "reflect/Describe.h"
 #include "resources/ResourceManager.h"
-#include "resources/resourceTypes/DataResource.h"
-#include "wiring/Injector.h"
 
 namespace ui::controls {
 
@@ -15,14 +12,13 @@ void ZAZVideo::setVideoId(const std::string& path)
     _videoId = path;
     _volume = 1;
     _isPaused = false;
-    _loading = resources::ResourceManager::instance().loadResource<Resource>(
-        path, {}, bind(&ZAZVideo::loaded), bind([this](Resource&) { dispatch(display::EventType::Complete); }));
+    _film = resources::ResourceManager::instance().loadResource<Resource>(
+        path, {}, bind(&ZAZVideo::begin), bind([this](Resource&) { dispatch(display::EventType::Complete); }));
 }
 
-void ZAZVideo::loaded(Resource& film)
+void ZAZVideo::begin(Resource& film)
 {
-    _player = media::VideoPlayer::open(film.data(), KernelParts::current().injector.get<media::Mixer>());
-    _loading.reset();
+    _player = film.play();
     _player->setVolume(_volume);
     if (_isPaused)
         _player->pause();
@@ -32,12 +28,12 @@ void ZAZVideo::loaded(Resource& film)
 
 void ZAZVideo::letGo()
 {
-    _loading.reset();
-    if (!_player)
-        return;
-    if (texture() == _player->texture())
-        setTexture(nullptr);
-    std::exchange(_player, nullptr)->dispose();
+    if (_player) {
+        if (texture() == _player->texture())
+            setTexture(nullptr);
+        std::exchange(_player, nullptr)->dispose();
+    }
+    _film.reset();
 }
 
 void ZAZVideo::disposing()

@@ -53,14 +53,6 @@ int Shown::count(std::string_view signal)
     return found->second;
 }
 
-void Shown::tap(display::DisplayObject* object)
-{
-    ASSERT_TRUE(object);
-    const Rect box = object->bounds(&stage());
-    const double scale = options.screen.width / stage().size().width; // the hand counts in pixels
-    hand.tap(Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
-}
-
 void Shown::keepPicture(const char* name)
 {
     if (const char* folder = getenv("SCREENS"))

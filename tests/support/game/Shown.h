@@ -16,7 +16,7 @@ struct Shown : TestScreen {
         display::Container& shown = get<view::ViewLayerManager>().layer(layer);
         return dynamic_cast<V*>(shown.childAt(shown.numChildren() - 1));
     }
-    void tap(display::DisplayObject*); // in its middle
+    void tap(display::DisplayObject* object) { hand.tap(object); }
     void keepPicture(const char* name); // in the folder SCREENS, to look at
 
     house::Casino casino;

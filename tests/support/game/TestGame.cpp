@@ -46,12 +46,14 @@ net::WireAnswer answerOf(house::Casino& casino, const net::WireRequest& wire)
 
     if (reply.ending == house::Reply::Ending::Silence)
         return {.after = INFINITY};
-    if (reply.ending == house::Reply::Ending::HangUp)
+    const bool hangsUp = reply.ending == house::Reply::Ending::HangUp;
+    if (hangsUp && !reply.lasts)
         return {{.end = net::HttpAnswer::Broken, .errorText = "the server hung up"}, reply.after};
-    net::HttpAnswer answer{.status = reply.status, .body = reply.body};
+    net::HttpAnswer answer{
+        .end = hangsUp ? net::HttpAnswer::Broken : net::HttpAnswer::Complete, .status = reply.status, .body = reply.body};
     for (const auto& [name, value] : reply.headers())
         answer.headers.push_back({name, value});
-    return {std::move(answer), reply.after};
+    return {std::move(answer), reply.after, reply.lasts};
 }
 
 TestGame::TestGame(Line line, const TestHome* device, device::StartOptions given)

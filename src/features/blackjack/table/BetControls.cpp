@@ -13,6 +13,7 @@
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/PopupManager.h"
+#include <ranges>
 
 namespace mediator {
 
@@ -56,11 +57,15 @@ BetControls::BetControls(TableViewMediator& table)
 void BetControls::setUp()
 {
     for (const auto& each : bets) {
-        if (auto* button = getButton(each.control))
+        if (auto* button = getButton(each.control)) {
             listen(*button, display::EventType::Triggered, [this, control = each.control] { press(control); });
+            _row[button->x()].push_back(button);
+        }
     }
-    if (auto* more = getButton("moreBetButton"))
+    if (auto* more = getButton("moreBetButton")) {
         listen(*more, display::EventType::Triggered, &BetControls::askForAmount);
+        _row[more->x()].push_back(more);
+    }
     listen(*_customBet, &BetControls::customBet);
     if (_ads)
         listen(_ads->adEventSignal, [this](bool isShown) {
@@ -100,6 +105,22 @@ void BetControls::offer()
             button->setPlainText(util::LocUtil::numberToCurrency(std::floor(amount), false, false, 5)); // as it bets
     }
     _table.controls().offer("moreBetButton");
+}
+
+// A bet that isn't offered leaves no hole: the smaller ones before it move up. The largest keep their place, so that a finger
+// that taps the same spot each round never meets a higher bet.
+void BetControls::closeRow()
+{
+    auto free = _row.rbegin();
+    bool hasBegun = false;
+    for (const auto& [x, buttons] : std::views::reverse(_row)) {
+        const auto shown = std::ranges::find_if(buttons, &ui::controls::ZAZButton::visible);
+        if (shown != buttons.end())
+            (*shown)->setX((free++)->first);
+        else if (!hasBegun)
+            ++free;
+        hasBegun |= shown != buttons.end();
+    }
 }
 
 // Bets

@@ -29,6 +29,7 @@ class BetControls : public TablePart {
 public:
     explicit BetControls(TableViewMediator&);
     void offer();
+    void closeRow();
     bool press(const char* control); // "minBetButton" ...; false: not one for bets
     void betTwiceTheLeast();
 
@@ -49,6 +50,7 @@ private:
     void openShop(const char* control);
 
     int _autoBets = 0; // that are still to come
+    std::map<double, std::vector<ui::controls::ZAZButton*>> _row; // who can stand at each place of the layout
     Inject<model::ConsoleModel> _console;
     Inject<model::IGameSpecs> _specs;
     Inject<model::TutorialModel> _tutorial;

@@ -49,10 +49,16 @@ void HandOutcomes::setUp()
     listen(_cues->push, &HandOutcomes::push);
     listen(_cues->loseChips, &HandOutcomes::lose);
     listen(_model->onClearTable, &HandOutcomes::clear);
+    listen(*_frameFinished, [this] { celebrate(false); });
+    listen(_model->onStateChange, [this](const std::string& state) {
+        if (state == dataModel::TableData::BET_STATE && _model->isInTournament() && _payoutFrame)
+            _payoutFrame->hidePayoutFrame(); // the others don't wait
+    });
 }
 
 void HandOutcomes::tableBuilt()
 {
+    celebrate(false);
     _seatsToClear = 0;
     _cleared = nullptr;
     _clearTimeout.cancel();
@@ -62,6 +68,7 @@ void HandOutcomes::disposing()
 {
     if (auto frame = std::exchange(_payoutFrame, nullptr))
         frame->removeFromParent(true);
+    celebrate(false);
     TablePart::disposing();
 }
 
@@ -116,8 +123,10 @@ void HandOutcomes::showWin(int32_t seat, double amount, const std::string& signe
     const char* title = _player->lastBetAmount >= 0 ? bigWinTitle(share) : nullptr;
     if (title && getLabel("bigWinMessage1", true) && getLabel("bigWinMessage2", true)) {
         showBigWin(title, share > 0.9);
-        if (share > 0.5) // when the title has been read
+        if (share > 0.5) { // when the title has been read
+            celebrate(true);
             view().clock().after(titleTime, bind([this, amount, signedData] { showPayoutFrame(amount, signedData); }));
+        }
     }
 
     auto* message = getLocLabel("chipsMessage", true);
@@ -185,12 +194,19 @@ void HandOutcomes::showPayoutFrame(double amount, const std::string& signedData)
 {
     if (!_payoutFrame || _payoutFrame->removed()) {
         _payoutFrame = make<view::SlotsTemplatePayoutFrameView>();
+        listen(*_payoutFrame, display::EventType::RemovedFromStage, [this] { celebrate(false); }); // whoever has taken it away
         _layers->layerAddChild(view::Layer::POPUP, _payoutFrame);
     }
     _payoutFrame->initPayoutFrameAndPlay({.amount = std::trunc(amount),
         .isBig = true,
         .type = view::SlotsTemplatePayoutFrameView::Blackjack,
         .ogRewardSignedData = signedData});
+}
+
+void HandOutcomes::celebrate(bool isWinShown)
+{
+    _model->isWinShown = isWinShown;
+    _celebrations->keep(_stage, isWinShown);
 }
 
 // The end of the round

@@ -1,5 +1,6 @@
 #pragma once
 #include "blackjack/table/TablePart.h"
+#include "doors/Celebrations.h"
 
 namespace view {
 class SlotsTemplatePayoutFrameView;
@@ -26,6 +27,7 @@ private:
     void showWin(int32_t seat, double amount, const std::string& signedData);
     void showBigWin(const char* title, bool isGlowing);
     void showPayoutFrame(double amount, const std::string& signedData);
+    void celebrate(bool isWinShown);
 
     void clear(const Shown&);
     void discarded();
@@ -37,8 +39,11 @@ private:
     Callback<> _cleared;
     Call _clearTimeout;
     Ref<view::SlotsTemplatePayoutFrameView> _payoutFrame;
+    view::Stage _stage;
     Inject<model::ConsoleModel> _console;
+    Inject<view::ICelebrations> _celebrations;
     Inject<view::ViewLayerManager> _layers;
+    Inject<BaseSignal> _frameFinished{"SlotsPayoutFrameFinishedSignal"};
 };
 
 }

@@ -128,6 +128,7 @@ void TableControls::hideOthers()
         if (button && !_offered.contains(control))
             button->setVisible(false);
     }
+    _table.bets().closeRow();
 }
 
 void TableControls::hideAll()

@@ -1,6 +1,7 @@
 #include "slots/classic/BonusSession.h"
 #include "base/Log.h"
 #include "doors/Slots.h"
+#include "machines/PickBonus.h"
 #include "machines/SlotsBetResponse.h"
 #include "slots/classic/BonusScreen.h"
 #include "slots/classic/Celebrations.h"
@@ -8,6 +9,25 @@
 #include "view/ViewLayerManager.h"
 
 namespace mediator {
+
+std::optional<PickFault> findPickFault(const data::betable::SlotsOutcome* outcome, size_t stage)
+{
+    if (!outcome)
+        return PickFault::Outcome;
+    if (!outcome->bonusResult)
+        return PickFault::Result;
+    const auto* game = dynamic_cast<const dataModel::bonus::PickBonusGameOutcome*>(outcome->bonusResult.get());
+    if (!game)
+        return PickFault::Kind;
+    if (game->stages.size() <= stage)
+        return PickFault::Stages;
+    if (!game->stages[stage])
+        return PickFault::Stage;
+    const auto& picks = game->stages[stage]->picks;
+    if (picks.empty() || std::ranges::count(picks, nullptr))
+        return PickFault::Picks;
+    return {};
+}
 
 BonusSession::BonusSession(SlotsWindowMediator& machine)
     : ClassicPart(machine)

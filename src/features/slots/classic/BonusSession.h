@@ -10,6 +10,11 @@ class BonusScreen;
 
 namespace mediator {
 
+// What the server's record lacks for a game of picks, with the picks of this stage; nothing when it can be played. Each machine
+// has its own words for these.
+enum class PickFault { Outcome, Result, Kind, Stages, Stage, Picks };
+std::optional<PickFault> findPickFault(const data::betable::SlotsOutcome*, size_t stage = 0);
+
 // One bonus game: from the way there to its pay, which shows exactly once however the game ends. Meanwhile the machine's gate is
 // shut and the player's seat kept. What the game pays the server has said with the spin.
 //

@@ -14,7 +14,6 @@
 #include "records/PlayerSettingsData.h"
 #include "records/VIPUtil.h"
 #include "records/ViralSpecs.h"
-#include "server/ExperimentModel.h"
 #include "slots/SlotsBankModel.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZImage.h"
@@ -30,11 +29,6 @@ namespace {
 
 constexpr int inviteRequest = 1;
 constexpr Color pictureGround = 0x24478F;
-bool hidesBar(int32_t machine, const model::ExperimentModel& experiments)
-{
-    const bool isFirstPair = machine == 1025 || machine == 1325, isSecondPair = machine == 1027 || machine == 1327;
-    return (isFirstPair && experiments.has("exp.social_bar.mm")) || (isSecondPair && experiments.has("exp.social_bar.hh"));
-}
 
 // Some machines also show whose house a player is of and his tier in the club, and have a frame that invites.
 constexpr const char *house = "socialPlayerHouseSuitPic", *tier = "socialPlayerPCLevel", *frame = "socialPlayerInviteFrame";
@@ -49,9 +43,9 @@ Seats::Seats(SlotMachineMediator& machine)
 void Seats::setUp()
 {
     view().setContextValue("isTournament", spec().tournament, true);
-    _isBarHidden = _isBarClosed = hidesBar(spec().id, *_experiments);
-    view().setContextValue("hiddenSocialBar", _isBarHidden);
-    view().setContextValue("socialBarClosed", _isBarClosed);
+    _isBarHidden = _isBarClosed = view().getContextValue("hiddenSocialBar").truth();
+    if (_isBarHidden)
+        view().play("toggleSocialBar", "hideSocialBar");
     for (int seat = 0; seat < MAX_SEATS; ++seat) {
         const Player* player = _bank->playerAt(seat);
         if (player)

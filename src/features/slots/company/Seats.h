@@ -6,7 +6,6 @@ namespace dataModel::slots {
 struct SlotMachinePlayer;
 }
 namespace model {
-class ExperimentModel;
 class IDrinksModel;
 class IMFSModel;
 }
@@ -64,7 +63,6 @@ private:
     Inject<model::SlotsBankModel> _bank;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<model::IGameSpecs> _specs;
-    Inject<model::ExperimentModel> _experiments;
     InjectOptional<model::IDrinksModel> _drinks;
     InjectOptional<model::IMFSModel> _friends;
     InjectOptional<service::IStatsService> _profiles;

@@ -6,6 +6,7 @@
 #include "core/LayoutUtil.h"
 #include "kit/Label.h"
 #include "machines/SlotsBetResponse.h"
+#include "server/ExperimentModel.h"
 #include "slots/machine/SlotsControls.h"
 #include "wiring/Injector.h"
 #include <charconv>
@@ -39,15 +40,29 @@ int32_t versionNumber(std::string_view version)
     return parts[0] * 100000 + parts[1] * 100 + parts[2];
 }
 
+// Two pairs of machines try out how players do without the others.
+bool hidesSocialBar(int32_t machine, const model::ExperimentModel& experiments)
+{
+    const bool isFirstPair = machine == 1025 || machine == 1325, isSecondPair = machine == 1027 || machine == 1327;
+    return (isFirstPair && experiments.has("exp.social_bar.mm")) || (isSecondPair && experiments.has("exp.social_bar.hh"));
+}
+
 }
 
 SlotsTemplateView::SlotsTemplateView(const SlotMachineSpec& spec, bool skipSplash)
     : SlotMachineView(spec, spec.mainLayout(), skipSplash)
 {
-    _viewContext.set("newCollectionsTray", true);
-    _viewContext.set("controlsName", "phoneControls");
+}
+
+void SlotsTemplateView::postConstruct()
+{
     const std::string store = *_appStoreVersion == *_appVersion ? "" : " (" + *_appStoreVersion + ")";
-    _viewContext.set("clientVersion", versionNumber(*_appVersion + store));
+    const bool isAlone = hidesSocialBar(_spec->id, *_experiments);
+    const std::pair<const char*, Value> values[] = {{"newCollectionsTray", true}, {"controlsName", "phoneControls"},
+        {"clientVersion", versionNumber(*_appVersion + store)}, {"hiddenSocialBar", isAlone}, {"socialBarClosed", isAlone}};
+    for (const auto& [name, value] : values)
+        _viewContext.set(name, value);
+    SlotMachineView::postConstruct();
 }
 
 // Files

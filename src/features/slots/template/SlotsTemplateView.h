@@ -4,6 +4,10 @@
 #include "resources/resourceTypes/TextureResource.h"
 #include "slots/machine/SlotMachineView.h"
 
+namespace model {
+class ExperimentModel;
+}
+
 namespace view {
 
 // Any slot machine whose looks come from data: its spec says how it plays, its layout what is seen, and two bundles bring the
@@ -38,6 +42,7 @@ public:
     void showView();
 
 private:
+    void postConstruct() override;
     void registerResources(resources::ResourceBundle&) override;
     void filesLoaded() override;
     void layoutComplete() override;
@@ -60,6 +65,7 @@ private:
     Call _heldStop;
     Ref<display::DisplayObject> _bonusGameIntro, _bonusGameOutro;
 
+    Inject<model::ExperimentModel> _experiments;
     Inject<resources::ResourceManager> _resources;
     Inject<std::string> _appVersion{"appVersion"}, _appStoreVersion{"appStoreVersion"};
     Inject<signals::BetableSlotsBetResponseSignal> _answered;

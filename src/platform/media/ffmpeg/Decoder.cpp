@@ -62,7 +62,8 @@ struct Decoder::Source {
         if (count <= 0)
             return AVERROR_EOF;
         constexpr int lastTag = 256; // bytes at the end, at which the library looks first; they may be missing
-        source.hasRunDry |= isDry && source.at < source.size() - lastTag;
+        if (isDry && source.at < source.size() - lastTag && source.missing == 0)
+            source.missing = size_t(source.at + count);
         if (isDry)
             std::memset(buffer, 0, size_t(count));
         else
@@ -85,7 +86,7 @@ struct Decoder::Source {
 
     const MediaFile file;
     int64_t at = 0;
-    bool hasRunDry = false;
+    size_t missing = 0;
     AVIOContext* io;
 };
 
@@ -126,9 +127,9 @@ size_t Decoder::place() const
     return size_t(_source->at);
 }
 
-bool Decoder::hasRunDry() const
+size_t Decoder::missing() const
 {
-    return _source->hasRunDry;
+    return _source->missing;
 }
 
 double Decoder::seconds() const

@@ -22,6 +22,7 @@ struct Freer {
 class Decoder {
 public:
     enum Kind { Sound, Video };
+    static constexpr size_t behind = 80 << 10; // bytes that must have arrived beyond the place where a reader is
 
     Decoder(MediaFile, Kind); // DataError if there is no readable stream of this kind
     ~Decoder();
@@ -29,7 +30,8 @@ public:
     const AVCodecContext& codec() const { return *_codec; }
     const AVStream& stream() const { return *_stream; }
     size_t place() const; // how far it has read the file
-    bool hasRunDry() const; // it has read parts that hadn't arrived: its output is useless
+    // 0, or after it has read parts that hadn't arrived: how many bytes of the file it needs. Its output is useless then.
+    size_t missing() const;
     double seconds() const; // as given in the file; 0 if unknown
 
     // The next picture or piece of sound; null at the end. Broken pieces are left out. Valid until the next call.

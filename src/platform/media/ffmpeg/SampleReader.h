@@ -17,7 +17,7 @@ public:
 
     double seconds() const { return _decoder->seconds(); } // as given in the file
     size_t place() const { return _decoder->place(); }
-    bool hasRunDry() const { return _decoder->hasRunDry(); }
+    size_t missing() const { return _decoder->missing(); }
     void seek(double seconds);
     void repeat(); // once more from the beginning, without a gap
     // Fills the block; fewer samples come only at the end of the file.

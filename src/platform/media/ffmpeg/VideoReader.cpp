@@ -1,6 +1,7 @@
 #include "media/ffmpeg/VideoReader.h"
 #include "base/Error.h"
 #include "base/Numbers.h"
+#include "time/Moment.h"
 extern "C" {
 #include <libavcodec/avcodec.h>
 #include <libavformat/avformat.h>
@@ -17,8 +18,8 @@ constexpr double longest = 10 * 60; // seconds
 
 }
 
-VideoReader::VideoReader(Bytes bytes)
-    : _bytes(std::move(bytes))
+VideoReader::VideoReader(MediaFile file)
+    : _file(std::move(file))
 {
 }
 
@@ -29,24 +30,36 @@ VideoReader::~VideoReader()
 
 void VideoReader::open()
 {
-    if (_bytes.size() > largestFile)
+    if (_file.size() > largestFile)
         throw DataError("a video file that is too large");
-    auto decoder = std::make_unique<Decoder>(_bytes, Decoder::Video);
+    auto decoder = std::make_unique<Decoder>(_file, Decoder::Video);
     const AVRational given = decoder->stream().avg_frame_rate;
     const double rate = given.num > 0 && given.den > 0 ? av_q2d(given) : 25;
     if (rate > mostPicturesPerSecond * 1.01 || decoder->seconds() > longest)
         throw DataError("a video that is too long or too fast");
     _duration = 1 / rate;
+    if (_from > 0)
+        decoder->seek(_from);
     _decoder = std::move(decoder);
+}
+
+void VideoReader::seek(double seconds)
+{
+    _decoder = nullptr;
+    _from = _end = seconds;
 }
 
 VideoPictures VideoReader::read(size_t count, double from)
 {
     VideoPictures result;
+    const bool isComing = _file.isComing();
+    const size_t come = _file.come();
     try {
         readInto(result, count, from);
     } catch (const std::exception&) { // the player must always get an end
-        result.hasFailed = true;
+        result = {};
+        result.hasFailed = !isComing;
+        result.needed = isComing ? come * 2 : 0; // the file's index may be at its end, so try again when more has arrived
     }
     return result;
 }
@@ -55,27 +68,32 @@ void VideoReader::readInto(VideoPictures& result, size_t count, double from)
 {
     if (!_decoder)
         open();
-    if (std::exchange(_mustRewind, false)) {
-        _decoder->seek(0);
-        _end = 0;
-    }
     while (result.pictures.size() < count) {
         const AVFrame* frame = _end < longest ? _decoder->next() : nullptr;
+        if (const size_t missing = _decoder->missing()) {
+            result.needed = missing + Decoder::behind;
+            break;
+        }
         if (!frame) {
             result.isOver = true;
             break;
         }
         const double given = _decoder->timeOf(*frame), time = isSet(given) ? given : _end;
         _end = std::max(time, 0.) + _duration;
-        if (_end > from)
-            result.pictures.push_back({time, convert(*frame)});
+        if (_end < std::max(from, _from) + sameMoment)
+            continue;
+        _from = _end;
+        result.pictures.push_back({time, convert(*frame)});
     }
-    if (_width == 0)
+    if (_width == 0 && !result.needed)
         throw DataError("a video without pictures");
     result.width = _width;
     result.height = _height;
     result.seconds = _decoder->seconds();
     result.end = _end;
+    result.place = _decoder->place();
+    if (result.needed)
+        _decoder = nullptr; // it has read zeros in place of the missing data
 }
 
 display::Bitmap VideoReader::convert(const AVFrame& frame)

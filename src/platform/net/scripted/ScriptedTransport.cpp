@@ -3,6 +3,16 @@
 
 namespace net {
 
+namespace {
+
+// The share of the body that arrives: a broken connection ends in the middle.
+double partOf(const HttpAnswer& answer)
+{
+    return answer.end == HttpAnswer::Complete ? 1 : 0.5;
+}
+
+}
+
 ScriptedTransport::ScriptedTransport(Kernel& kernel)
     : _time(kernel.time)
 {
@@ -29,7 +39,8 @@ void ScriptedTransport::start(int call, WireRequest request)
     _requests.push_back(std::move(request));
     WireAnswer answer = answerTo(WireRequest(_requests.back()));
     if (answer.after > 0 || answer.lasts > 0)
-        _due.push_back({call, _time.now() + answer.after + answer.lasts, std::move(answer.answer), answer.lasts});
+        _due.push_back(
+            {call, _time.now() + answer.after + answer.lasts * partOf(answer.answer), std::move(answer.answer), answer.lasts});
     else
         tell(call, std::move(answer.answer));
 }
@@ -67,14 +78,14 @@ void ScriptedTransport::tell(int call, HttpAnswer answer)
 void ScriptedTransport::flow(Due& due)
 {
     const Bytes& body = due.answer.body;
-    const double part = 1 - (due.at - _time.now()) / due.lasts;
+    const double most = partOf(due.answer), part = most - (due.at - _time.now()) / due.lasts;
     if (part < 0 || body.isEmpty())
         return;
     if (!due.inflow) {
         due.inflow = std::make_shared<Inflow>(body.size());
         answered(due.call, 200, due.answer.headers, due.inflow);
     }
-    const size_t come = due.inflow->come(), next = size_t(double(body.size()) * std::min(part, 1.));
+    const size_t come = due.inflow->come(), next = size_t(double(body.size()) * std::min(part, most));
     if (next > come)
         due.inflow->add(std::span(body.data() + come, next - come));
     loaded(due.call, due.inflow->come(), body.size());
@@ -96,7 +107,10 @@ void ScriptedTransport::beginFrame()
         }
         due->inflow->end();
         ended(due->call,
-            {.body = Bytes(due->inflow, {due->inflow->data(), due->inflow->come()}), .bytesLoaded = due->inflow->come()});
+            {.end = due->answer.end,
+                .errorText = due->answer.errorText,
+                .body = Bytes(due->inflow, {due->inflow->data(), due->inflow->come()}),
+                .bytesLoaded = due->inflow->come()});
     }
     _due.erase(_due.begin(), end);
 }

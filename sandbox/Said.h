@@ -1,0 +1,34 @@
+#pragma once
+#include "base/Value.h"
+#include <deque>
+
+namespace house {
+
+// What was said last at a table, as the client's social events. Times in epoch milliseconds.
+class Said {
+public:
+    void add(Value event, double now) // no two at the same time
+    {
+        constexpr size_t kept = 30;
+        event.set("time", std::max(now, last() + 1));
+        _events.push_back(std::move(event));
+        if (_events.size() > kept)
+            _events.pop_front();
+    }
+    Value since(double time) const
+    {
+        Value events = Value::list();
+        for (const Value& event : _events) {
+            if (event["time"].toNumber() > time)
+                events.add(event);
+        }
+        return events;
+    }
+    double last() const { return _events.empty() ? 0 : _events.back()["time"].toNumber(); }
+    const std::deque<Value>& events() const { return _events; }
+
+private:
+    std::deque<Value> _events;
+};
+
+}
