@@ -162,6 +162,7 @@ Answer join(Turn& turn, HoldemRoom& room)
         return turn.fail("There is no such table");
     room.watched[&turn.guest] = best->id;
     best->visit(turn.guest, turn.casino.now());
+    best->dealer().repeatTurn(turn.guest);
     return answerOf(turn, *best);
 }
 

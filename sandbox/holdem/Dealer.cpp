@@ -229,6 +229,19 @@ void Dealer::nextTurn()
         _clock.wait(_game.turnTimes[chair.idle > 10 ? 2 : chair.idle > 0 ? 1 : 0] + grace, [this, &chair] { actFor(chair); });
 }
 
+void Dealer::repeatTurn(const Guest& guest)
+{
+    constexpr double untilDrawn = 0.3; // seconds; the table as it stands comes first
+    if (!isTurnOf(guest, _turn) || _repeatedTurn == _turn)
+        return;
+    _clock.beside(untilDrawn, [this, &guest, turn = _turn] {
+        if (turn != _turn || !isTurnOf(guest, turn))
+            return; // he has acted
+        nextTurn();
+        _repeatedTurn = _turn;
+    });
+}
+
 Decision Dealer::decision()
 {
     if (_wishedAct >= _wish.acts.size())

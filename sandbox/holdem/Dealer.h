@@ -41,6 +41,7 @@ public:
     void bet(Guest&, double amount, int revision); // what he knew of the table: a bet from an older turn was sent twice
     void fold(Guest&, int revision);
     void reveal(Guest&, std::string_view what); // only while he is asked
+    void repeatTurn(const Guest&); // once: he has lost his line, and what he was asked
     void leave(Chair&); // the player folds; chips that are already in a pot may still win
 
     int tell(const char* type, Value fields = Value::map())
@@ -82,7 +83,7 @@ private:
     std::function<void()> _done, _afterReveal;
     std::unique_ptr<Hand> _hand;
     std::string _state = "INITIAL";
-    int _round = 0, _button = 0, _turn = 0, _revealer = 0; // the turn by its revision
+    int _round = 0, _button = 0, _turn = 0, _repeatedTurn = 0, _revealer = 0; // turns by their revision
     size_t _wishedAct = 0;
     bool _areCardsUp = false;
     std::map<int, Guest*> _left; // of this hand, by seat

@@ -4,7 +4,7 @@
 
 namespace dataModel::spec {
 
-// What the game server defines once for everybody: levels, themes, machines, products.
+// Base of all specs: records that the game server defines once for all players, such as levels, themes, machines and products.
 struct BaseSpec : Record {
     int32_t id = 0;
     std::string minimumClientVersion;

@@ -5,15 +5,15 @@
 
 namespace dataModel {
 
-// What somebody at the table has said.
+// One chat message at a table.
 struct ChatData : Record {
     std::string playerIconUrl, playerName; // "Max P."
-    Date timestamp; // of the server
+    Date timestamp; // server time
     std::string message;
-    std::string emoji; // a picture of the atlas "Emojis" that shows in place of the message, if any
+    std::string emoji; // name of a picture in the atlas "Emojis", shown instead of the message; empty: none
     std::string senderId;
-    bool isPlayer = false; // who plays here
-    bool isNotice() const { return isPlayer && senderId.empty(); } // for him alone; nobody has said it
+    bool isPlayer = false; // written by the player of this device
+    bool isNotice() const { return isPlayer && senderId.empty(); } // a message of the game to the player, without a sender
     static void describe(Describe<ChatData>&);
 };
 

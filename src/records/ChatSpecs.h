@@ -5,28 +5,28 @@
 #include "texts/Translation.h"
 #include <vector>
 
-// What is said at the tables beside what players write themselves.
+// Prepared chat content: emojis, quick lines, and the lines of bots.
 namespace dataModel::spec {
 
-// A small picture to send.
+// A small picture to send in the chat.
 struct EmojisSpec : BaseSpec {
-    std::string iconURL; // its name in the atlas "Emojis"
+    std::string iconURL; // name in the atlas "Emojis"
     static void describe(Describe<EmojisSpec>&);
 };
 
 struct EmojisPackage : BaseSpec {
-    std::string preferredCurrency = "ZOL_TS"; // of the price
-    double purchasePrice = unset; // without one it is everybody's
-    std::string emojiPackage; // its name
-    std::string iconURL; // as of the pictures themselves
-    std::vector<int32_t> packageIds; // the pictures in their order
+    std::string preferredCurrency = "ZOL_TS"; // currency of purchasePrice
+    double purchasePrice = unset; // unset: free for everybody
+    std::string emojiPackage; // name of the package
+    std::string iconURL; // name in the atlas "Emojis"
+    std::vector<int32_t> packageIds; // ids of its emojis, in the order of display
     bool isFree() const { return !(purchasePrice > 0); }
 
-    mutable Callback<int32_t> onClick; // of the screen that lists the packages; takes the id
+    mutable Callback<int32_t> onClick; // set by the screen that lists the packages; takes the package's id
     static void describe(Describe<EmojisPackage>&);
 };
 
-// Lines for whoever has no time to write.
+// Ready-made lines that players can send with one tap.
 struct RandomChatSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     static constexpr const char* TRANSLATION_BUNDLE_NAME = "Bots";
     std::vector<util::i18n::Translation> disappointment, praise, dealerTipChat;
@@ -35,12 +35,12 @@ struct RandomChatSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     static void describe(Describe<RandomChatSpec>&);
 };
 
-// How a figure of the house plays and talks. The server has them speak.
+// How a bot plays and talks. The server lets bots speak; the client only reads names and lines.
 struct ChattyPersonality : BaseSpec {
     std::string personalityName, comment;
     double riskTolerance = unset;
-    Dictionary<std::string, double> chatProbabilty; // by occasion, from 0 to 1
-    Dictionary<std::string, std::vector<std::string>> chat; // the lines for each
+    Dictionary<std::string, double> chatProbabilty; // by occasion: probability from 0 to 1
+    Dictionary<std::string, std::vector<std::string>> chat; // by occasion: the lines to choose from
     static void describe(Describe<ChattyPersonality>&);
 };
 

@@ -5,7 +5,7 @@ namespace dataModel::spec {
 
 namespace {
 
-// A name of its own is the key of its text, or a whole reference; others have the text of their id.
+// If the spec has a name, it is the key of the text or a complete reference; otherwise the key is made from the id.
 std::string titleOf(const util::i18n::Translation& name, const util::i18n::ITranslationBundleProvider& spec)
 {
     if (name.hasBundle())

@@ -6,25 +6,25 @@
 
 namespace dataModel::spec {
 
-// Something to collect at the machines.
+// A piece of a collection, found at slot machines.
 struct CollectibleSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     util::i18n::Translation name;
     std::string image;
     std::string preferredCurrency; // empty: it cannot be bought
     Dictionary<std::string, double> purchaseOptions; // prices by currency
     bool canBePurchased() const { return !preferredCurrency.empty(); }
-    double price() const; // in that currency; 0: it has none
+    double price() const; // in the preferred currency; 0: not for sale
     std::string title() const; // in the player's language
-    std::string picture() const; // an asset. A word in braces within its name stands for that of the collectible
+    std::string picture() const; // asset path; a word in braces in the spec's path is replaced by the collectible's name
     std::string bundleName() const override { return "Collectibles"; }
     std::string generateKey(std::string_view field) const override { return keyOf(id, field); }
     static void describe(Describe<CollectibleSpec>&);
 };
 
-// All that belongs together. Players hold one of these each time they have completed it.
+// A collection. Each time a player completes it, one of this spec is added to his inventory.
 struct CompleteCollectionSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     util::i18n::Translation name;
-    std::vector<int32_t> collection; // collectibles
+    std::vector<int32_t> collection; // ids of its collectibles
     int32_t initalRewardSpecId = 0, repeatRewardSpecId = 0, dailyRewardSpecId = 0;
     std::string mainImage, iconImage;
     bool highlimit = false, isBingo = false;

@@ -3,19 +3,19 @@
 
 namespace dataModel {
 
-// A player and the game that he is in.
+// An online player and his current game.
 struct GameMembership : PlayerSummary {
-    double gameSpecId = unset, gameId = unset; // nothing above 0: in none
+    double gameSpecId = unset, gameId = unset; // 0 or unset: in no game
     std::string gameState;
     static void describe(Describe<GameMembership>&);
 };
 
-// Whom the panel of players shows.
+// The players shown in the panel of online players.
 struct Concurrents : Record {
     using Players = std::vector<Ref<GameMembership>>;
     Players onlineFriends, offlineFriends; // of the social network
     Players onlineInGameFriends, offlineInGameFriends;
-    Players concurrents; // all others
+    Players concurrents; // online players who aren't friends
     static void describe(Describe<Concurrents>&);
 };
 
@@ -27,9 +27,9 @@ struct CurrentBJTournamentTheme : Record {
 };
 
 struct CurrentSlotsTournamentTheme : CurrentBJTournamentTheme {
-    uint32_t nextSpecId = 0; // the machine of the next one
-    Date startTime; // by the server's clock; whoever enters now plays from then on
-    Date unfinishedUntil; // the player has left this one in its middle, and may come back without paying
+    uint32_t nextSpecId = 0; // machine of the next tournament
+    Date startTime; // server time; when a tournament starts that is entered now
+    Date unfinishedUntil; // set if the player has left the running tournament: until then he can return without paying
     static void describe(Describe<CurrentSlotsTournamentTheme>&);
 };
 

@@ -3,25 +3,26 @@
 #include "records/BaseSpec.h"
 #include "texts/Translation.h"
 
-// Campaigns for other games of the house.
+// Advertising campaigns for the maker's other games.
 namespace dataModel::spec {
 
 struct CrossPromoIncentiveSpec : Record {
     double rewardAmount = unset;
     std::string rewardType = "CHIPS";
-    std::string rewardSpine; // the skeleton that shows it
+    std::string rewardSpine; // skeleton animation that shows the reward
     util::i18n::Translation rewardMessage;
     uint32_t claimLimit = 1;
     static void describe(Describe<CrossPromoIncentiveSpec>&);
 };
 
-// What one part of the players sees. Pictures lie in "images2/Xpromos/"; a skeleton goes before a picture.
+// One variant of a campaign; each player sees only one. Pictures are in "images2/Xpromos/". If both a skeleton and a picture are
+// given, the skeleton is shown.
 struct CrossPromoVariantSpec : Record {
-    std::string spine, image, message; // beside other offers
-    std::string heroSpine, heroImage; // in a dialog of its own
-    std::string inboxImage; // and among the player's letters
+    std::string spine, image, message; // shown together with other offers
+    std::string heroSpine, heroImage; // shown in a dialog of its own
+    std::string inboxImage; // shown in the inbox
     util::i18n::Translation inboxTitle, inboxSubtitle;
-    Dictionary<std::string, Ref<const CrossPromoIncentiveSpec>> incentives; // by what the player does over there
+    Dictionary<std::string, Ref<const CrossPromoIncentiveSpec>> incentives; // reward by the player's action in the other game
     static void describe(Describe<CrossPromoVariantSpec>&);
 };
 
@@ -29,8 +30,8 @@ struct CrossPromoSpec : BaseSpec {
     std::string campaignName, title;
     bool allowRecentPayers = false, allowNewPlayers = false;
     std::string clickURL, impressionURL;
-    std::vector<std::string> supportedPlatforms; // "IOS", "ANDROID"; none: nobody sees it
-    Dictionary<std::string, Ref<const CrossPromoVariantSpec>> variants; // by name; each player sees one
+    std::vector<std::string> supportedPlatforms; // "IOS", "ANDROID"; empty: nobody sees the campaign
+    Dictionary<std::string, Ref<const CrossPromoVariantSpec>> variants; // by name
     static void describe(Describe<CrossPromoSpec>&);
 };
 

@@ -32,7 +32,7 @@ std::vector<int> numbersIn(std::string_view text)
     return numbers;
 }
 
-// A name of either list is taken whatever the place. None: any.
+// Accepts names from both lists. Returns none ("any") for other texts.
 std::optional<int> partOfDate(const Value& value, int least, int most)
 {
     const std::string text = value.isNone() ? "" : value.toText();
@@ -64,7 +64,7 @@ std::optional<double> durationOf(const std::string& text)
     }
 }
 
-// Dates as the player's clock shows them are written as if they were UTC.
+// Local dates are calculated as if they were UTC.
 double localTime(Date date)
 {
     return date.milliseconds + util::TimeUtil::zoneMinutes(date) * 60000.0;
@@ -106,10 +106,10 @@ DateTimeWindow::Opening DateTimeWindow::openingAt(Date date) const
     const int month = int(unsigned(calendar.month())), weekday = int(std::chrono::weekday(day).c_encoding());
     const double hour = (_hour * 60 + _minute) * 60000.0;
 
-    // One that began late last year may still run.
+    // A period that began at the end of last year may still be running.
     const int year = _year.value_or(int(calendar.year())) - (_month.value_or(0) > month);
     double start = Date::utc(year, _month.value_or(month), _day.value_or(int(unsigned(calendar.day())))).milliseconds + hour;
-    if (_weekday && *_weekday != weekday) // within the week from Sunday to Saturday
+    if (_weekday && *_weekday != weekday) // move to this weekday within the week from Sunday to Saturday
         start = today + (*_weekday - weekday) * dayLength + hour;
 
     const Date opens = fromLocalTime(start);

@@ -6,15 +6,15 @@
 
 namespace dataModel::spec {
 
-// A time that comes again and again by the player's clock, as specs write it: {time: "20:00", dow: "sat", duration: "2h"}.
+// A repeating period of time in the player's time zone, written in specs as {time: "20:00", dow: "sat", duration: "2h"}.
 class DateTimeWindow {
 public:
     DateTimeWindow() = default;
     explicit DateTimeWindow(const Value& texts);
 
-    // The opening that counts at a date: it may lie before or behind it.
+    // The period that belongs to a date: it may be running, over or still to come.
     struct Opening {
-        Date start, end; // unset: it never ends
+        Date start, end; // unset: no end
         bool contains(Date date) const
         {
             return start.milliseconds <= date.milliseconds && (!end.isSet() || date.milliseconds <= end.milliseconds);
@@ -25,12 +25,12 @@ public:
 
 private:
     int _hour = 0, _minute = 0;
-    std::optional<int> _day, _month, _weekday; // from 1, from 1, from Sunday 0
+    std::optional<int> _day, _month, _weekday; // day and month count from 1, weekdays from Sunday = 0
     std::optional<int> _year;
     std::optional<double> _duration; // milliseconds
 };
 
-// For a while players of a lower level may enter.
+// A period in which players of a lower level may enter a game.
 struct LevelWindow : Record {
     int32_t level = 10;
     std::vector<DateTimeWindow> whenEnabled;

@@ -4,32 +4,32 @@
 
 namespace dataModel {
 
-// One drink that a player owns or has before him.
+// One drink that a player owns or that stands at his seat.
 struct Drink : InventoryInstance {
     Ref<const spec::SpecReference> specReference;
     int32_t remainingActionCount = 0;
-    std::string giftedFrom; // who gave it; empty: it was bought
+    std::string giftedFrom; // id of the giver; empty: the player has bought it
     Ref<const PlayerIdentity> playerGiftedFrom;
     Dictionary<std::string, double> totalWinnings; // by currency
     Ref<Drink> clone() const;
     static void describe(Describe<Drink>&);
 };
 
-// Who has won most with a drink.
+// The player who has won the most with a kind of drink.
 struct DrinkKing : PlayerIdentity {
     double winnings = 0;
     static void describe(Describe<DrinkKing>&);
 };
 
-// What a round brought to one who drinks.
+// What a drink has paid in one round.
 struct DrinksData : Record {
     Ref<const spec::SpecReference> specReference;
     uint32_t instanceId = 0;
-    int32_t remaining = 0; // rounds; the drink is empty at 0
-    Dictionary<std::string, double> grants, totalWinnings; // by currency: in this round, in all
+    int32_t remaining = 0; // rounds left; 0: the drink is empty
+    Dictionary<std::string, double> grants, totalWinnings; // by currency: paid in this round, and in total
     Ref<const DrinkKing> king;
     static void describe(Describe<DrinksData>&);
 };
-double chipsFrom(const Dictionary<std::string, Ref<const DrinksData>>&); // that they have paid in this round
+double chipsFrom(const Dictionary<std::string, Ref<const DrinksData>>&); // chips that all drinks have paid in this round
 
 }

@@ -3,22 +3,23 @@
 
 namespace dataModel::spec {
 
-// One thing that a drink may pay. The server draws; the client only tells the player what to hope for.
+// One possible payout of a drink. The server draws it; the client only uses it to describe the drink.
 struct DrinkOutcome : Record {
     using Payout = Dictionary<std::string, double>; // by currency
-    virtual std::string description(int32_t /*rounds*/) const { return {}; } // of a drink with so many sips
-    virtual Payout expectedPayout() const { return {}; } // of a sip
+    virtual std::string description(int32_t /*rounds*/) const { return {}; } // for a drink that lasts so many rounds
+    virtual Payout expectedPayout() const { return {}; } // expected payout of one round
     static void describe(Describe<DrinkOutcome>&);
 };
 
 struct WeightedCollectionNumberEntry : Record {
-    double element = 0, weight = 0; // an amount, and how often it comes beside the others
+    double element = 0, weight = 0; // an amount, and its probability relative to the other entries
     static void describe(Describe<WeightedCollectionNumberEntry>&);
 };
 
 struct WeightedRandomGrantOutcome : DrinkOutcome {
     std::string grantType = "CHIPS";
-    util::i18n::Translation explicitDescription; // instead of the usual one, with the smallest and the largest amount
+    util::i18n::Translation
+        explicitDescription; // replaces the usual description; its placeholders are the smallest and the largest amount
     std::vector<Ref<const WeightedCollectionNumberEntry>> entries;
 
     double largestElement() const;
@@ -29,16 +30,16 @@ struct WeightedRandomGrantOutcome : DrinkOutcome {
     static void describe(Describe<WeightedRandomGrantOutcome>&);
 };
 
-// A drink that brings luck for a while.
+// A drink that pays something after each round until it is empty.
 struct DrinkSpec : CurrencyPurchasableSpec, util::i18n::ITranslationBundleProvider {
-    util::i18n::Translation flagText; // a few words on a banner; empty: none
-    int32_t maxActionCount = 0; // sips
-    std::string defaultKingCurrency = "CHIPS"; // in which its king is found
+    util::i18n::Translation flagText; // text of a banner on the drink; empty: no banner
+    int32_t maxActionCount = 0; // number of rounds that it lasts
+    std::string defaultKingCurrency = "CHIPS"; // the currency whose winnings decide who is drink king
     std::vector<Ref<const DrinkOutcome>> outcomes;
 
     DrinkOutcome::Payout expectedPayout() const;
     double expectedChipPayout() const;
-    std::string description() const; // of all that it may pay
+    std::string description() const; // text about all possible payouts
 
     std::string bundleName() const override { return "Drink"; }
     std::string generateKey(std::string_view field) const override { return keyOf(id, field); }

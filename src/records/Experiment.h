@@ -7,8 +7,8 @@
 
 namespace dataModel::spec {
 
-// The server tries things out on its players. A tag such as "exp.poker.on" grants one variant of an experiment; the tags of this
-// player are in model::ExperimentModel.
+// A/B tests of the server. A tag such as "exp.poker.on" puts the player into the variant "on" of the experiment "poker". The tags
+// of this player are in model::ExperimentModel.
 struct Experiment : BaseSpec {
     static constexpr std::string_view PREFIX = "exp.";
     using Tags = std::vector<std::string>;
@@ -18,9 +18,10 @@ struct Experiment : BaseSpec {
     Date minUserCreatedDate;
     static void describe(Describe<Experiment>&);
 
-    static bool hasVariant(const Tags&, std::string_view tag); // the whole of it
-    static std::optional<std::string> getVariant(const Tags&, std::string_view experiment); // "on"; none: it takes no part
-    static bool removeVariant(Tags&, std::string_view experiment); // and of all whose names begin like it
+    static bool hasVariant(const Tags&, std::string_view tag); // compares the whole tag
+    static std::optional<std::string> getVariant(
+        const Tags&, std::string_view experiment); // such as "on"; none: the player isn't in the experiment
+    static bool removeVariant(Tags&, std::string_view experiment); // also removes experiments whose names begin with this one
 };
 
 }

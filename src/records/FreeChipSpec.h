@@ -8,7 +8,7 @@ class IGameSpecs;
 
 namespace dataModel {
 
-// An amount of chips that grows with the player.
+// An amount of chips that depends on the player's level.
 struct ChipAmountData : Record {
     double base = 0, levelBonus = 0;
     double compute(int32_t level) const { return base + level * levelBonus; }
@@ -19,11 +19,12 @@ struct ChipAmountData : Record {
 
 namespace dataModel::spec {
 
-// What the house gives away. There is one, with the id 1.
+// Chips that the game gives away. There is only one such spec, with the id 1.
 struct FreeChipSpec : BaseSpec {
     int32_t chipDripMinutes = 0, chipDripIPadPromoMinutes = 0;
     Dictionary<std::string, Ref<const ChipAmountData>> chipAmount; // "sendFreeChips", "inviteReward"
-    static Ref<const ChipAmountData> getChipAmount(model::IGameSpecs&, std::string_view name); // none when nobody has fixed it
+    static Ref<const ChipAmountData> getChipAmount(
+        model::IGameSpecs&, std::string_view name); // null if the spec has no such amount
     static void describe(Describe<FreeChipSpec>&);
 };
 

@@ -4,18 +4,19 @@
 
 namespace dataModel {
 
-// What is sent to the friends that the player has chosen. The numbers are ids of specs.
+// What is sent to the chosen friends. The numbers are spec ids.
 struct MFSRequestData : Record {
     int32_t requestSpecId = 0;
-    int32_t inviteSpecId = 0; // for those who do not play yet; 0: the same as for the others
-    int32_t productSpecId = 0; // of a gift
-    std::vector<Ref<PlayerSummary>> completeFriendsList; // whom else the dialog's search finds
+    int32_t inviteSpecId = 0; // request for friends who don't play yet; 0: same as requestSpecId
+    int32_t productSpecId = 0; // spec of the gift, if the request is one
+    std::vector<Ref<PlayerSummary>> completeFriendsList; // more friends, found only by the dialog's search
 };
 
-// What the dialog with friends is about: the player sends them something on one tab, and asks them for it on the other.
+// Content of the dialog with two tabs: one sends something to friends, the other asks them for something.
 struct SendAndReceiveContainerData : Record {
     std::string layoutName = "sendAndReceiveContainerLayout.json";
-    std::string viral = "chipGift", requestViral = "requestChips"; // what is sent, and what is asked for
+    std::string viral = "chipGift",
+                requestViral = "requestChips"; // what the tab "send" sends, and what the tab "receive" asks for
     int32_t requestViralId = 23;
     std::vector<Ref<PlayerSummary>> friends;
     Ref<const MFSRequestData> mrd;
@@ -28,14 +29,14 @@ struct SendAndReceiveContainerData : Record {
 
 namespace signals {
 
-// Sends the request to these friends, through the social network.
+// Sends the request to these friends through the social network, without a dialog.
 struct SendRequestSignal : Signal<const dataModel::MFSRequestData&, const std::vector<Ref<dataModel::PlayerSummary>>&> { };
 
-// Lets the player choose among these friends, and sends the request to those:
+// Opens a dialog in which the player chooses among these friends, then sends the request to the chosen ones:
 //     auto request = make<MFSRequestData>();
 //     request->requestSpecId = ViralUtil::ASK_KEY_REQUEST_ID;
 //     _chooseFriends->dispatch(*request, _friends->getFriendListForRequest(*kind));
-// A request with an invitation fills a short list with people of the network who do not play yet.
+// If the request has an inviteSpecId and the list is short, friends from the network who don't play yet are added.
 struct DisplayMFSPopupSignal : Signal<const dataModel::MFSRequestData&, const std::vector<Ref<dataModel::PlayerSummary>>&> { };
 
 }

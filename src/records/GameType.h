@@ -3,11 +3,11 @@
 
 namespace enums {
 
-// The kinds of games, wherever the game names one.
+// The names of the games in data and requests.
 struct GameType {
     static inline const std::string BLACKJACK = "BLACKJACK", SLOTS = "SLOTS", POKER = "POKER", BINGO = "BINGO",
                                     VIDEOPOKER = "VIDEOPOKER", KENO = "KENO", MAPSLOTS = "MAPSLOTS";
-    static inline const std::string ALL = "ALL"; // none in particular
+    static inline const std::string ALL = "ALL"; // no particular game
 };
 
 struct Product {

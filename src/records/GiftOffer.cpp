@@ -22,7 +22,7 @@ Value SendGiftData::data() const
         data.set("giftOfferId", _giftOfferId);
     if (isSet(productId) && productId != 0)
         data.set("productId", productId);
-    if (_acceptedIds) // to nobody, too
+    if (_acceptedIds) // an empty list is sent, too
         data.set("acceptedIds", util::StringUtil::join(*_acceptedIds, ","));
     setText("recipientId", recipientId);
     setText("customMessage", customMessage);

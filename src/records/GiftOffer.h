@@ -5,33 +5,33 @@
 
 namespace dataModel::social {
 
-// A gift that the server lets the player give.
+// An offer of the server to give something to friends.
 struct GiftingOpportunity : Record {
     uint32_t id = 0, specId = 0;
     std::vector<Ref<const GrantableGeneric>> rewards; // dialogs show the first
     static void describe(Describe<GiftingOpportunity>&);
 };
 
-// A friend's plea, or friends to give something to.
+// A friend's request for a gift, or an offer to give friends something.
 struct GiftOffer : GiftingOpportunity {
-    Ref<const PlayerIdentity> gifter; // of a plea: who asks
+    Ref<const PlayerIdentity> gifter; // the friend who asks; null for an offer
     std::string customMessage, customImage;
     std::vector<Ref<const PlayerIdentity>> recipients;
     bool isSignificant() const { return !rewards.empty() && !recipients.empty(); }
     static void describe(Describe<GiftOffer>&);
 };
 
-// A gift that has arrived.
+// A gift that the player has received or sent.
 struct SocialGift : Record {
     Date timestamp; // when it was sent
     std::vector<Ref<const GrantableGeneric>> rewards;
     std::string customMessage, customImage;
     uint32_t specId = 0;
-    std::string from, to; // players
+    std::string from, to; // ids of the players
     static void describe(Describe<SocialGift>&);
 };
 
-// Those of the last days, as the server remembers them. The others are players, by their ids.
+// A gift of the last days, as the server lists it. `sender` and `receiver` are ids of players.
 struct SocialGiftReceive : SocialGift {
     std::string sender;
     static void describe(Describe<SocialGiftReceive>&);
@@ -41,12 +41,12 @@ struct SocialGiftSend : SocialGift {
     static void describe(Describe<SocialGiftSend>&);
 };
 
-// A gift on its way.
+// A gift that the player sends.
 class SendGiftData {
 public:
     static constexpr const char *GIFT_TYPE_DRINK = "DRINK", *GIFT_TYPE_CHIPS = "CHIPS", *GIFT_TYPE_PURCHASE = "IN_GAME_GIFT";
-    using Ids = std::optional<std::vector<std::string>>; // of those who get something of it; none: nobody was asked
-    explicit SendGiftData(uint32_t giftOfferId = 0, Ids acceptedIds = {}) // answering that offer
+    using Ids = std::optional<std::vector<std::string>>; // ids of the recipients; none: the offer had no choice of recipients
+    explicit SendGiftData(uint32_t giftOfferId = 0, Ids acceptedIds = {}) // giftOfferId: the offer that this gift answers
         : _giftOfferId(giftOfferId)
         , _acceptedIds(std::move(acceptedIds))
     {
@@ -57,12 +57,12 @@ public:
     uint32_t giftQuantity() const { return _quantity; }
 
     std::string recipientId, customMessage, customImage;
-    double productId = unset; // of a purchase for a friend
-    std::string purchaseCurrency; // these three stay with the client
+    double productId = unset; // product that is bought for a friend
+    std::string purchaseCurrency; // this field and the next two aren't sent to the server
     double purchaseAmount = unset;
     bool isInGameGiftPurchase = false;
 
-    Value data() const; // what the server is told: only what is set
+    Value data() const; // the request's fields, without those that are unset
 
 private:
     uint32_t _giftOfferId;
@@ -72,7 +72,7 @@ private:
 };
 
 struct SendGiftResponse : Response {
-    std::string currency; // that was charged; empty: none
+    std::string currency; // currency of the price that was charged; empty: free
     double newBalance = unset;
     static void describe(Describe<SendGiftResponse>&);
 };

@@ -1,26 +1,26 @@
 #pragma once
 #include "records/SharedSpecs.h"
 
-// What players can give each other, and what is said of it.
+// Gifts between players, and their texts.
 namespace dataModel::spec {
 
-// The texts of a kind of gift. Both are told a first name and the gift.
+// The texts of a kind of gift. Placeholders: the friend's first name and the gift.
 struct SocialGiftSpec : BaseSpec {
-    util::i18n::Translation sendDescriptionKey; // of a friend's plea for it
-    util::i18n::Translation receiveDescriptionKey; // once it has come
-    static Ref<const SocialGiftSpec> find(model::IGameSpecs&, uint32_t id); // of either kind
+    util::i18n::Translation sendDescriptionKey; // shown when a friend asks for it
+    util::i18n::Translation receiveDescriptionKey; // shown when it has arrived
+    static Ref<const SocialGiftSpec> find(model::IGameSpecs&, uint32_t id); // searches both kinds below
     static void describe(Describe<SocialGiftSpec>&);
 };
 
-// That friends ask for.
+// A gift that friends can ask for.
 struct BegSpec : SocialGiftSpec {
     static void describe(Describe<BegSpec>&);
 };
 
-// That the server lets the player pass on.
+// A gift that the server offers the player to give.
 struct GiftingOfferSpec : SocialGiftSpec {
     int32_t numRecipients = 0, priority = 0;
-    bool paidOffer = false; // he pays for each friend
+    bool paidOffer = false; // the player pays for each recipient
     bool coolDown = false;
     double purchaseDiscount = 1; // 0.8 is 20 percent off
     static void describe(Describe<GiftingOfferSpec>&);
@@ -31,7 +31,7 @@ struct GiftListSpec : BaseSpec {
     static void describe(Describe<GiftListSpec>&);
 };
 
-// One currency for another, as a gift for somebody else.
+// A currency package that is bought with another currency, as a gift.
 struct CurrencyExchangePackageSpec : CurrencyPurchasableSpec, util::i18n::ITranslationBundleProvider {
     std::string resultingCurrency = "CHIPS";
     double resultingAmount = 0;

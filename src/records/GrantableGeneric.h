@@ -4,9 +4,9 @@
 
 namespace dataModel {
 
-// One grant or reward, whatever its kind.
+// One grant or reward of any kind.
 struct GrantableGeneric : Record {
-    // The server's names of the kinds, and the field that holds the value of each.
+    // The server's class names of the kinds. The comment names the field that holds the value.
     static constexpr const char *CHIPS_CLASS
         = "com.vuviruzuvoruz.slots.ChipsGrant", // amount
         *GET_CHIPS_GIFT = CHIPS_CLASS, *GET_ZOLTS_GIFT = "com.vuviruzuvoruz.slots.ZoltsGrant", // amount
@@ -31,7 +31,7 @@ struct GrantableGeneric : Record {
         = "com.vuviruzuvoruz.slots.rewards.GrantInventoryReward";
 
     std::string _type; // the server's name of the kind
-    std::string _t; // a short one, in requests of friends
+    std::string _t; // short form of _type, used in requests between friends
     double specId = 0;
     int32_t quantity = 1;
     int64_t amount = 0, spins = 0, xp = 0;

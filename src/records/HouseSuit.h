@@ -4,16 +4,16 @@
 
 namespace dataModel {
 
-// The suits of cards by which the game sorts players, chests and keys.
+// The four suits. Each player, mystery chest and key belongs to one.
 struct HouseSuit {
     std::string_view id; // "HEARTS"
-    int number; // in the keys of texts
-    std::string_view house; // in the names of pictures
+    int number; // used in the keys of texts
+    std::string_view house; // used in the names of pictures
     std::string_view keyPicture, chestPicture;
-    std::string_view chestSkin; // of the figure
+    std::string_view chestSkin; // skin of the chest's skeleton
 
     static const HouseSuit* find(std::string_view id);
-    static std::string friendlyName(std::string_view id) // empty for what is none
+    static std::string friendlyName(std::string_view id) // empty if there is no such suit
     {
         const HouseSuit* suit = find(id);
         return suit ? util::i18n::Translation::get("UI", "HouseSuit_" + std::to_string(suit->number)) : std::string();

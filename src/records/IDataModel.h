@@ -2,7 +2,7 @@
 
 namespace dataModel {
 
-// Marks the classes that a layout's "data" may make.
+// Marks the classes that the "data" section of a layout can create.
 struct IDataModel { };
 
 }

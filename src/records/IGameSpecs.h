@@ -13,7 +13,7 @@ struct GameSettings;
 
 namespace model {
 
-// What the game server defines for everybody: levels, themes, machines, products. Each is found by its class and id.
+// Access to all specs, by class and id:
 //
 //     Inject<IGameSpecs> specs;
 //     if (auto level = specs->getSpec<LevelSpec>(12)) ...
@@ -22,7 +22,7 @@ public:
     using BaseSpec = dataModel::spec::BaseSpec;
     virtual ~IGameSpecs() = default;
 
-    // None when there is none, or when it needs a newer client. Read when first asked for.
+    // Null if it doesn't exist or needs a newer client. Specs are parsed when they are first asked for.
     template <class T> Ref<const T> getSpec(int32_t id)
     {
         auto spec = getSpec(Class::of<T>().simpleName(), id);
@@ -41,22 +41,22 @@ public:
     }
     virtual std::vector<Ref<const BaseSpec>> getSpecs(std::string_view type) = 0;
 
-    virtual bool isReady() const = 0; // the server's specs are there
-    virtual const dataModel::spec::GameSettings& settings() = 0; // before them, or without any, the client's own defaults
+    virtual bool isReady() const = 0; // the server's specs are loaded
+    virtual const dataModel::spec::GameSettings& settings() = 0; // defaults until the server's settings are loaded
 
-    // Whatever else somebody has made or loaded.
+    // Adds specs that didn't come with the server's list.
     virtual void addSpec(Ref<const BaseSpec>) = 0;
     virtual void removeSpec(const BaseSpec&) = 0;
 
-    // Settings that may change while people play. A value of another kind reads as 0.
+    // Settings that the server can change during the game. A value of another type reads as 0.
     virtual int32_t getLiveConfigInt(std::string_view key, int32_t fallback) const = 0;
     virtual double getLiveConfigNumber(std::string_view key, double fallback) const = 0;
 
-    virtual const dataModel::StartupData* startupData() const = 0; // none before it is loaded
+    virtual const dataModel::StartupData* startupData() const = 0; // null before it is loaded
     virtual bool hasTournamentSpecs() const = 0;
     virtual bool allowFeedPublish() const = 0;
     virtual bool allowOpenGraphPublish() const = 0;
-    Signal<const dataModel::StartupData&> startupDataStored; // at once; each load brings new ones
+    Signal<const dataModel::StartupData&> startupDataStored; // dispatched after each load
 };
 
 }

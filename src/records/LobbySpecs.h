@@ -3,14 +3,14 @@
 #include "records/Response.h"
 #include "records/SharedSpecs.h"
 
-// What the server says of the lobbies and their menus.
+// Specs of the lobbies and their menus.
 namespace dataModel {
 
 namespace spec {
 
-// Shows the slot machine of the same id to more players for some days.
+// Opens the slot machine with the same id to more players for some days.
 struct FeaturedGameSpec : BaseSpec {
-    Date startDate; // by the server's clock; none: it changes nothing
+    Date startDate; // server time; unset: never active
     int32_t durationInDays = 3;
     static void describe(Describe<FeaturedGameSpec>&);
 };
@@ -34,19 +34,21 @@ struct ColorFilterSettings : Record {
     static void describe(Describe<ColorFilterSettings>&);
 };
 
-// How the buttons of offers in the lobby take turns.
+// How the lobby rotates its buttons for offers.
 struct AdMenuSettings : Record {
     double rotationTime = 0, rotationOffset = 0;
     std::vector<std::string> rotationOrder;
     static void describe(Describe<AdMenuSettings>&);
 };
 
-// The one record of the lobby's menus, id 3. Machines are named by their theme, with "HL" behind it for high limits and
-// "Tournament" for tournaments.
+// The lobby's menus. There is only one such spec, with the id 3. Machines are named by their theme, followed by "HL" for high
+// limits or "Tournament" for tournaments.
 struct LobbyMenuSettings : BaseSpec {
     std::vector<std::string> animatedMenuIcons;
     std::vector<std::string> slotsMenuOrder, slotsMenuOrder3x3, slotsMenuOrderHL, slotsMenuOrder3x3HL, slotsMenuComingSoon;
-    int32_t slotsHLBaseBet = 0, slotsHLHandThreshold = 0; // who has more chips than so many such bets plays for high limits
+    int32_t slotsHLBaseBet = 0,
+            slotsHLHandThreshold
+        = 0; // players with more chips than slotsHLHandThreshold bets of slotsHLBaseBet get the high-limit machines
     std::vector<std::string> blackjackMenuOrder;
     std::vector<Value> staticAdButtonList, staticUntilClickedList;
     Ref<const AdMenuSettings> adButtons;
@@ -57,7 +59,7 @@ struct LobbyMenuSettings : BaseSpec {
 
 }
 
-// A table at which people play. Each game adds what it has to say.
+// Base of the specs of tables; each game adds its own fields.
 struct GameSummary : Record {
     double gameId = 0;
     int32_t gameSpecId = 0;

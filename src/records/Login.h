@@ -9,21 +9,21 @@ namespace dataModel {
 // "SLOTS:FACEBOOK": a product and the network that its players come from.
 struct AppId {
     std::string product, network;
-    void init(std::string_view); // a text without ":" changes nothing
+    void init(std::string_view); // ignores a text without ":"
 };
 
-// One login of a player, as the server remembers it.
+// One earlier login of a player.
 struct Login : Record {
     Version clientVersion, serverVersion;
     std::string platform, networkUserId, ipAddress;
-    std::string flashInfo; // what the client said about its device: "OS=Android%2013&R=1280x720&..."
+    std::string flashInfo; // device data that the client had sent: "OS=Android%2013&R=1280x720&..."
     Date time;
     void setAppId(const std::string& text) { _appId.init(text); }
 
-    // For people to read; empty when the client said nothing.
+    // Readable descriptions; empty if the client had sent nothing.
     std::string os() const; // "iOS 9.3.2 - iPhone 6s"
     std::string resolution() const; // "1280x720 160 DPI"
-    std::string version() const; // of its runtime
+    std::string version() const; // version of the client's runtime
     std::string network() const { return _appId.network.empty() ? "FACEBOOK" : _appId.network; }
     static void describe(Describe<Login>&);
 
@@ -44,7 +44,7 @@ struct ProductData : Record {
 };
 
 struct IOSDeviceTypes {
-    static std::string_view IOSDevice(std::string_view code); // "iPhone 6s" for "iPhone8,1"; empty for an unknown one
+    static std::string_view IOSDevice(std::string_view code); // "iPhone8,1" -> "iPhone 6s"; empty if unknown
 };
 
 }

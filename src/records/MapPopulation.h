@@ -4,7 +4,7 @@
 
 namespace dataModel {
 
-// Who stands where on a map: machine by machine, point by point.
+// The players shown on a map, by machine and point.
 struct MapPopulation : Record {
     using Points = Dictionary<int32_t, std::vector<Ref<const PlayerIdentity>>>;
     using Players = Dictionary<int32_t, Points>;
@@ -13,7 +13,7 @@ struct MapPopulation : Record {
     int32_t playersPerPoint = 3, pointsPerSpec = 3;
     double percentageOccupied = 0.5;
     const Players& players() const { return _players; }
-    void setPlayers(const Players&); // machines that it leaves out keep theirs
+    void setPlayers(const Players&); // machines that aren't in `players` keep their old ones
     static void describe(Describe<MapPopulation>&);
 
 private:

@@ -8,18 +8,18 @@ namespace dataModel {
 
 // The game's one dialog for notices, errors and questions. Fill it and send it with DisplayMessagePopupSignal.
 struct MessagePopupContent : Record {
-    std::string title, message; // shown as they are
-    std::optional<std::string> button, cancelButton; // plain or "{UI.ok}"; none hides it
+    std::string title, message; // plain text
+    std::optional<std::string> button, cancelButton; // plain text or a key such as "{UI.ok}"; none: no button
     bool closeButton = false;
     bool bitmapTitleVisible = false;
     bool modal = true;
     bool persist = false; // stays when popups are cleared
     bool useKes = false; // with the mascot
 
-    // Who wants to hear of the buttons listens to these, or sets signals of his own; none is told nothing.
+    // Dispatched when the player has tapped a button. Listen to these, or replace them by signals of your own (may be null).
     BaseSignal* buttonSignal = &_pressed;
     BaseSignal* closeSignal = &_closed;
-    BaseSignal withdrawn{"withdrawn"}; // for who needs no answer any more: the dialog goes
+    BaseSignal withdrawn{"withdrawn"}; // dispatch it to close the dialog without an answer
 
 private:
     BaseSignal _pressed{"buttonSignal"}, _closed{"closeSignal"};
@@ -29,25 +29,25 @@ private:
 
 namespace signals {
 
-// Something to read, with one button.
+// A message with one button.
 struct Notice {
-    std::string title, message, button = "{UI.generic_ok}"; // none: it just stands there
+    std::string title, message, button = "{UI.generic_ok}"; // empty: no button
     bool useKes = false;
-    BaseSignal* next = nullptr; // told when the player has read it
+    BaseSignal* next = nullptr; // dispatched when the player has closed it
     bool persist = false; // stays when popups are cleared
 };
 
-// With two answers. Only one of them is told, and only to who is still there.
+// A question with two answers. One of the callbacks is called, unless its scope has ended.
 struct Question {
     std::string title, message;
     std::string yes = "{UI.generic_yes}", no = "{UI.generic_no}";
     Callback<> whenYes, whenNo;
-    bool closeButton = false; // another way to say no
+    bool closeButton = false; // shows a close button, which counts as "no"
 };
 
 struct DisplayMessagePopupSignal : Signal<dataModel::MessagePopupContent&> {
-    Ref<dataModel::MessagePopupContent> tell(const Notice&); // comes up at once
-    Ref<dataModel::MessagePopupContent> ask(const Question&); // so does this
+    Ref<dataModel::MessagePopupContent> tell(const Notice&); // opens the dialog at once
+    Ref<dataModel::MessagePopupContent> ask(const Question&);
 };
 
 }

@@ -4,12 +4,12 @@
 
 namespace dataModel {
 
-// Opens when four friends have each given a key.
+// A chest that opens when four friends have each given a key.
 struct MysteryChest : Record {
     Date expireTime;
     std::string suit;
-    std::vector<Ref<const PlayerIdentity>> keyGivers; // none where a key is missing
-    std::vector<Ref<const GrantableGeneric>> claimedRewards, giftBackRewards; // none before it is opened
+    std::vector<Ref<const PlayerIdentity>> keyGivers; // one entry per key; null: the key is missing
+    std::vector<Ref<const GrantableGeneric>> claimedRewards, giftBackRewards; // empty before the chest is opened
     static void describe(Describe<MysteryChest>&);
 };
 

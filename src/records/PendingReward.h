@@ -5,28 +5,28 @@
 
 namespace dataModel {
 
-// A reward that waits in the player's inbox. Each kind is a class of its own, which says how the server calls it.
+// Base of the rewards in the player's inbox. Each kind has its own class.
 struct PendingReward : Record {
     PendingReward();
-    Date created; // now, until the server says when
+    Date created; // server time; the current time until it is known
 
     virtual std::string_view rewardType() const { return {}; } // the server's name of the class
     virtual std::string toString() const { return {}; }
-    // Whether both stand for one reward on the screen. The player's list tells rewards apart by isSameAs.
+    // Whether both would be shown as the same reward. To find a reward in the player's list use isSameAs().
     virtual bool equals(const PendingReward& other) const { return created.isSet() && created == other.created; }
     bool isSameAs(const PendingReward& other) const { return rewardType() == other.rewardType() && created == other.created; }
     virtual bool countsInInbox() const { return true; }
     static void describe(Describe<PendingReward>&);
 
 protected:
-    // The usual rule of a class: the same kind, made at the same time.
+    // Default rule: same class, created at the same time.
     template <class T> bool equalsAs(const PendingReward& other) const
     {
         return dynamic_cast<const T*>(&other) && PendingReward::equals(other);
     }
 };
 
-// Granted by hand.
+// A reward that the support has granted.
 struct AdminPendingReward : PendingReward {
     std::string title, subtitle;
     Value rewards;
@@ -50,7 +50,7 @@ struct AppLinkData : Record {
     static void describe(Describe<AppLinkData>&);
 };
 
-// Comes with the link that opened the game.
+// The reward of the link that has opened the game.
 struct AppLinkPendingReward : PendingReward {
     Ref<const AppLinkData> appLinkData;
     Ref<const GrantableGeneric> grantable;
@@ -64,7 +64,7 @@ struct AppLinkPendingReward : PendingReward {
 struct MoversListPendingReward : PendingReward {
     int32_t place = 0;
     double xp = 0;
-    uint32_t feedId = 0; // to share; 0: none
+    uint32_t feedId = 0; // spec of the post with which it can be shared; 0: none
     std::string_view rewardType() const override { return "com.vuviruzuvoruz.rnx.MoversListPendingReward"; }
     std::string toString() const override;
     bool equals(const PendingReward&) const override;
@@ -87,16 +87,16 @@ struct MissionPendingReward : PendingReward {
     static void describe(Describe<MissionPendingReward>&);
 };
 
-// Today's share of a subscription of the players club.
+// The daily reward of a players club subscription.
 struct PlayerSubscriptionPendingReward : PendingReward {
-    int32_t specId = 0, rewardSpecId = 0; // the package, and what it pays
+    int32_t specId = 0, rewardSpecId = 0; // specs of the package and of the reward
     std::string_view rewardType() const override { return "com.vuviruzuvoruz.rnx.PlayerSubscriptionPendingReward"; }
     std::string toString() const override;
     bool equals(const PendingReward&) const override;
     static void describe(Describe<PlayerSubscriptionPendingReward>&);
 };
 
-// Opens the mystery chest of its suit: friends have given all keys.
+// Opens the mystery chest of its suit; friends have given all keys.
 struct MysteryBoxPendingReward : PendingReward {
     std::string suit;
     std::vector<Ref<const GrantableGeneric>> rewards;
@@ -104,16 +104,17 @@ struct MysteryBoxPendingReward : PendingReward {
     static void describe(Describe<MysteryBoxPendingReward>&);
 };
 
-// A turn of the prize wheel, whose end is known already. The daily one is offered at once; one for a new level waits.
+// A turn of the prize wheel. The server has already decided the prize. The daily turn is offered at once, the one for a new level
+// waits in the inbox.
 struct PrizeWheelPendingReward : PendingReward {
     int32_t wedgeIndex = 0;
     std::vector<double> wedgeValues;
-    int32_t activeDays = 0; // in a row
+    int32_t activeDays = 0; // consecutive days on which the player has come
     bool levelUp = false;
     int32_t activeFriendsPrize = 0;
-    int32_t vipPoints = 0, level = 0; // of the player when it was won
-    Ref<const social::GiftOffer> giftOffer; // for friends, beside the prize
-    Value signedData; // for who shares it
+    int32_t vipPoints = 0, level = 0; // the player's values when he got this turn
+    Ref<const social::GiftOffer> giftOffer; // a gift for friends that comes with the prize
+    Value signedData; // sent with the post if the player shares the prize
     std::string_view rewardType() const override { return "com.vuviruzuvoruz.common.data.PrizeWheelPendingReward"; }
     bool countsInInbox() const override { return levelUp; }
     static void describe(Describe<PrizeWheelPendingReward>&);

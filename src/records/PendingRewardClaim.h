@@ -4,12 +4,12 @@
 
 namespace dataModel {
 
-// How the server learns which reward the player takes, and where he has found it.
+// A request to claim a reward: which one, and where the player has found it.
 struct PendingRewardClaim {
     static constexpr const char *INBOX = "inbox", *FLOATER = "floater", *MYSTERY_CHEST_OPEN = "mysteryChestOpen";
     explicit PendingRewardClaim(const PendingReward&, std::string source = INBOX);
     std::string rewardType, source;
-    Date created; // rewards are told apart by it
+    Date created; // identifies the reward together with its type
     Value data() const;
 };
 

@@ -4,9 +4,9 @@
 
 namespace dataModel::event::playerEvents {
 
-// Something happened to the player outside of the request whose answer tells it.
+// Something that has happened to the player. Any answer of the server can contain such events.
 struct PlayerEvent : Record {
-    std::string_view eventType() const; // the simple name of its class; signals of that name run its commands
+    std::string_view eventType() const; // its class name without namespace; the signal of that name handles it
     static void describe(Describe<PlayerEvent>&);
 };
 

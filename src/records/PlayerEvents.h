@@ -10,18 +10,18 @@
 #include "records/QuestState.h"
 #include "texts/Translation.h"
 
-// Everything that the server may tell the player beside its answers.
+// All events about the player that answers of the server can contain.
 namespace dataModel::event::playerEvents {
 
 using Sender = Ref<const PlayerIdentity>;
 
-// A player event that also waits for one of these moments.
+// A player event that is shown at one of these moments, not at once.
 template <uint32_t moments> struct DelayedPlayerEvent : PlayerEvent, IDelayedEvent {
     std::string_view delayedEventName() const override { return eventType(); }
     uint32_t delayedEventTypeFlag() const override { return moments; }
 };
 
-// Money and purchases.
+// Money and purchases
 struct PurchaseComplete : PlayerEvent {
     int32_t productId = 0;
     double chipsForFriends = unset;
@@ -34,7 +34,7 @@ struct BustOutBonus : PlayerEvent {
     std::vector<Ref<const PackageBonus>> packageBonuses;
     static void describe(Describe<BustOutBonus>&);
 };
-struct BustOut : BustOutBonus { // the same by its other name
+struct BustOut : BustOutBonus { // second name of the same event
     static void describe(Describe<BustOut>&);
 };
 
@@ -50,12 +50,12 @@ struct ThirdPartyIncentiveGrant : PlayerEvent {
     static void describe(Describe<ThirdPartyIncentiveGrant>&);
 };
 
-struct PlayerLimitEvent : PlayerEvent { // one that he has set himself
+struct PlayerLimitEvent : PlayerEvent { // a limit that the player has set himself
     util::i18n::Translation reason;
     static void describe(Describe<PlayerLimitEvent>&);
 };
 
-// Progress.
+// Progress
 struct LevelUpPlayerEvent : PlayerEvent {
     int32_t level = 0;
     Ref<const social::GiftOffer> giftOffer;
@@ -76,11 +76,11 @@ struct NewMissionEvent : PlayerEvent {
 struct QuestUpdate : PlayerEvent {
     static constexpr const char *REWARD_XP = "xp", *REWARD_CHIPS = "chips", *REWARD_DISCOUNT = "discount",
                                 *MYSTERY_BOX_KEY = "MysteryBoxKey";
-    std::string id, type; // the quest, and its new state
+    std::string id, type; // quest id and its new state
     Dictionary<std::string, Ref<const quest::condition::ConditionState>> state;
     Dictionary<std::string, double> rewards;
     Ref<const QuestAchievedReward> pendingReward;
-    Ref<quest::QuestState> questState; // the player's from then on
+    Ref<quest::QuestState> questState; // replaces the player's state of this quest
     static void describe(Describe<QuestUpdate>&);
 };
 
@@ -122,7 +122,7 @@ struct MysteryChestGranted : PlayerEvent {
     static void describe(Describe<MysteryChestGranted>&);
 };
 
-// Friends.
+// Friends
 struct BegEvent : PlayerEvent {
     Ref<const social::GiftOffer> beggar;
     static void describe(Describe<BegEvent>&);
@@ -161,7 +161,7 @@ struct JackpotWin : PlayerEvent {
     static void describe(Describe<JackpotWin>&);
 };
 
-struct MoversListChange : PlayerEvent { // the player's own place on a leaderboard
+struct MoversListChange : PlayerEvent { // the player's own place on a leaderboard has changed
     Sender sender;
     Date time;
     int32_t lastMoversIndex = 0, nextMoversIndex = 0;

@@ -4,7 +4,7 @@
 #include "base/Numbers.h"
 #include "records/Response.h"
 
-// What the server keeps about a player's money.
+// The server's records about a player's bets and purchases.
 namespace dataModel {
 
 struct PlayerCurrency : Record {
@@ -18,7 +18,7 @@ struct PlayerCurrency : Record {
 struct Order : Record {
     std::string currency;
     double orderId = 0, productId = 0;
-    double price = 0; // above 0: it was paid for
+    double price = 0; // 0: it was free
     int32_t quantity = 0;
     double timestamp = unset; // epoch milliseconds
     static void describe(Describe<Order>&);
@@ -32,7 +32,7 @@ struct PlayerDay : Record {
 };
 
 struct PlayerHistory : Record {
-    Dictionary<std::string, Ref<const PlayerDay>> days; // by date: "2012-09-05T00:00:00Z"
+    Dictionary<std::string, Ref<const PlayerDay>> days; // by date, such as "2012-09-05T00:00:00Z"
     static void describe(Describe<PlayerHistory>&);
 };
 
@@ -42,7 +42,7 @@ struct ItemAmount : Record {
     static void describe(Describe<ItemAmount>&);
 };
 
-// An answer with the player's experiments and bets.
+// The answer to the request for a player's history.
 struct PlayerResponse : Response {
     std::vector<std::string> experimentTags, blockedExperimentTags;
     bool emailOptedIn = false, showXPromo = false, isIpadPlayer = false;

@@ -28,7 +28,7 @@ bool PlayerIdentity::isLoggedInAsGuest() const
 
 std::string PlayerIdentity::abbreviatedName() const
 {
-    std::string name = _firstName; // in one line
+    std::string name = _firstName; // without line breaks
     if (!lastName.empty()) {
         size_t end = 1;
         while (end < lastName.size() && (uint8_t(lastName[end]) & 0xC0) == 0x80)

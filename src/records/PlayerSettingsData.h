@@ -6,7 +6,7 @@
 
 namespace dataModel {
 
-// The limits that a player has set for himself. Each may change again after a while.
+// The limits that a player has set for himself. Each can only be changed again after a waiting time.
 struct ResponsibleGamingSettings : Record {
     ResponsibleGamingSettings();
     int32_t sessionTimeLimit = 0, dailyTimeLimit = 0; // minutes; 0: none
@@ -15,16 +15,16 @@ struct ResponsibleGamingSettings : Record {
     static void describe(Describe<ResponsibleGamingSettings>&);
 };
 
-// What the player has set in the settings dialog, kept at the server.
+// The choices of the settings dialog, saved at the server.
 struct PlayerSettingsData : Record {
     double soundVolume = 0.6, musicVolume = 0.6;
     bool keyboardEnabled = true, profanityFilterEnabled = true, tableInvitesEnabled = true, botsEnabled = true;
     bool privateProfile = false, highVisDeck = false;
-    bool showPopups = true; // offers that come by themselves
+    bool showPopups = true; // offers may open by themselves
     bool showChatToasters = true;
     Ref<ResponsibleGamingSettings> rg = make<ResponsibleGamingSettings>();
 
-    // The screens whose help the player has seen. The list only grows: an older one from the server takes nothing away.
+    // The screens whose help the player has seen. Entries are only added: an older list from the server removes none.
     const std::vector<std::string>& seenHelp() const { return _seenHelp; }
     void setSeenHelp(std::vector<std::string>);
     static void describe(Describe<PlayerSettingsData>&);

@@ -4,10 +4,10 @@
 
 namespace dataModel::poker {
 
-// What the player prefers at poker tables, and has won there.
+// The player's settings and results at poker tables.
 struct PokerPlayer : Record {
     bool bAutoReBuyIn = false, bAutoTopOff = false;
-    Dictionary<int32_t, int32_t> tournamentThemeMedalCounts; // by tournament
+    Dictionary<int32_t, int32_t> tournamentThemeMedalCounts; // number of medals, by tournament
     std::vector<Ref<const GameReference>> activeGames;
     static void describe(Describe<PokerPlayer>&);
 };

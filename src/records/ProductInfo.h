@@ -4,15 +4,15 @@
 
 namespace dataModel {
 
-// What can be bought for money, as a shop shows it.
+// A product of the store, as the shop shows it.
 struct ProductInfo : Record {
-    int32_t specId = 0; // of its PackageSpec
-    std::string itemType; // the currency that it gives, or a subscription
-    std::string price; // in the player's language
+    int32_t specId = 0; // id of its PackageSpec
+    std::string itemType; // the currency that the product contains, or PackageSpec::SUBSCRIPTION
+    std::string price; // formatted for the player's language
     double rawPrice = 0, rawPriceUSD = 0;
     std::string dealBanner;
-    bool display = true; // false: only sales offer it
-    bool bestOfferDeal = false, mostPopularDeal = false; // marks of the shop
+    bool display = true; // false: shown only in sales
+    bool bestOfferDeal = false, mostPopularDeal = false; // labels in the shop
 };
 
 }

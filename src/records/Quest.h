@@ -12,7 +12,7 @@ namespace dataModel::quest {
 
 namespace condition {
 
-// What a quest asks for. The server judges it, the player reads about it.
+// Conditions of quests. The server decides whether they are met; the client only describes them.
 struct Condition : Record {
     util::i18n::Translation taskDescription;
     virtual double targetValue() const { return 0; }
@@ -27,13 +27,13 @@ struct QuestCompleteCondition : Condition {
 
 struct NumericCondition : Condition {
     double target = 0;
-    std::string op; // "GE", "GT", "LE", "LT", "EQ", or "INCREASED_BY", which only the server can judge
+    std::string op; // "GE", "GT", "LE", "LT", "EQ" or "INCREASED_BY"; only the server can evaluate the last one
     bool test(double value) const;
     double targetValue() const override { return target; }
     static void describe(Describe<NumericCondition>&);
 };
 
-// So many things in the player's bags.
+// A number of items in the player's inventory.
 struct InventoryCondition : NumericCondition {
     std::string itemType;
     double itemId = 0;
@@ -42,7 +42,7 @@ struct InventoryCondition : NumericCondition {
 
 }
 
-// What the server may pay. How much it was in the end comes with the quest's updates.
+// A possible reward of the quest. The amount that was really paid comes with the QuestUpdate event.
 namespace rewards {
 
 struct Rewards : Record {
@@ -74,7 +74,7 @@ struct MysteryBoxReward : InventoryUseAllReward {
 }
 
 struct QuestPhase : Record {
-    std::string title, subtitle; // of its news; empty: the usual words
+    std::string title, subtitle; // texts of the message about the quest; empty: the default texts
     Dictionary<std::string, Ref<const condition::Condition>> conditions;
     std::vector<Ref<const rewards::Rewards>> rewards;
     static void describe(Describe<QuestPhase>&);
@@ -84,53 +84,53 @@ struct QuestPhase : Record {
 
 namespace dataModel::spec {
 
-// A task that the server gives and judges.
+// A task for the player, defined and checked by the server.
 struct Quest : BaseSpec, util::i18n::ITranslationBundleProvider {
-    util::i18n::Translation name, description; // may speak of "{friendFirstName}"
+    util::i18n::Translation name, description; // may contain "{friendFirstName}"
     bool repeatable = false, rewardImmediately = false, achievement = false;
-    bool feedShare = false; // friends may hear of it
-    bool unlockPop = false; // a dialog tells when it begins
-    bool randomFriendPix = false; // its texts name a friend
+    bool feedShare = false; // the player can share it with friends
+    bool unlockPop = false; // a dialog opens when the quest begins
+    bool randomFriendPix = false; // its texts name a random friend
     Ref<const quest::QuestPhase> complete = make<quest::QuestPhase>();
-    std::string iconUrl, iconLHRUrl, iconCompleteUrl; // of the quest, of its reward in the inbox, and when it is done
-    std::string travelNow; // the city that it leads to, by its code name
+    std::string iconUrl, iconLHRUrl, iconCompleteUrl; // pictures: the quest, its reward in the inbox, the completed quest
+    std::string travelNow; // code name of the city that its button leads to
     int32_t feedId = 0;
-    std::string gameId = "BLACKJACK"; // whose achievements it belongs to
-    double category = 0; // of achievements
-    uint32_t priority = 0; // among them; the highest comes first
+    std::string gameId = "BLACKJACK"; // the game in whose list of achievements it appears
+    double category = 0; // category of the achievement
+    uint32_t priority = 0; // order within the list; the highest comes first
 
-    int32_t feedTarget() const; // what a post about it tells: how much was asked for
+    int32_t feedTarget() const; // the target amount, for posts about the quest
     const std::string& completeIcon() const { return iconCompleteUrl.empty() ? iconUrl : iconCompleteUrl; }
-    static Ref<const Quest> find(model::IGameSpecs&, int32_t id); // of either kind
+    static Ref<const Quest> find(model::IGameSpecs&, int32_t id); // searches Quest and all classes derived from it
     std::string bundleName() const override { return "Quest"; }
     std::string generateKey(std::string_view field) const override { return keyOf(id, field); }
     static void describe(Describe<Quest>&);
 };
 
-// Asks for the keys to a chest.
+// A quest that is completed with the keys of a chest.
 struct MysteryBoxQuest : Quest {
     std::string houseSuit; // "HEARTS" ...
     static void describe(Describe<MysteryBoxQuest>&);
 };
 
 struct KeyPrice : quest::QuestContext {
-    double keyPrice = 0; // in chips
+    double keyPrice = 0; // chips
     static void describe(Describe<KeyPrice>&);
 };
 
 struct MysteryBoxData : KeyPrice {
-    util::i18n::Translation beatType; // whom the player has to beat
+    util::i18n::Translation beatType; // text: whom the player must beat
     static void describe(Describe<MysteryBoxData>&);
 };
 
-// Of one suit, for a quest.
+// A key of one suit, for chest quests.
 struct MysteryBoxKey : BaseSpec {
     std::string suit;
     std::string name() const;
     static void describe(Describe<MysteryBoxKey>&);
 };
 
-// What friends give each other for their chests.
+// A key that friends give each other for mystery chests.
 struct MysteryBox2Key : BaseSpec {
     static constexpr int32_t KEY_SPEC_ID = 5;
     static void describe(Describe<MysteryBox2Key>&);

@@ -8,17 +8,17 @@ namespace dataModel::quest {
 
 namespace condition {
 
-// How far one condition of a quest is met, as the server has judged it.
+// The progress of one condition of a quest, as calculated by the server.
 struct ConditionState : Record {
-    uint32_t target = 0; // the amount to reach
+    uint32_t target = 0; // the required amount
     bool met = false;
     virtual uint32_t targetValue() const { return target; }
     virtual uint32_t currentValue() const { return met ? target : 0; }
-    virtual bool isTrackable() const { return false; } // is worth showing while it goes on
+    virtual bool isTrackable() const { return false; } // whether the progress can be shown as a bar
     static void describe(Describe<ConditionState>&);
 };
 
-// Of something that is counted. What the player had at the beginning doesn't count.
+// A counted condition. The count at the start of the quest is subtracted.
 struct NumericConditionState : ConditionState {
     uint32_t initial = 0, value = 0;
     uint32_t targetValue() const override { return target > initial ? target - initial : 0; }
@@ -34,17 +34,17 @@ struct ElapsedTimeConditionState : NumericConditionState {
 
 }
 
-// What a quest knows of this player beside its conditions. Each kind is a class of its own.
+// Other data that a quest stores about the player. Each kind has its own class.
 struct QuestContext : Record {
     static void describe(Describe<QuestContext>&);
 };
 
 struct QuestState : Record {
     static constexpr const char *LOCKED = "LOCKED", *UNLOCKED = "UNLOCKED", *ACHIEVED = "ACHIEVED";
-    std::string state; // one of the three
+    std::string state; // one of these three
     Date lastUpdate, expiration;
     Ref<const QuestContext> questData;
-    Dictionary<std::string, Ref<const condition::ConditionState>> conditionStates; // by the keys of the quest's conditions
+    Dictionary<std::string, Ref<const condition::ConditionState>> conditionStates; // by the condition's key in the quest
     std::optional<util::Interval> availableDuring;
     static void describe(Describe<QuestState>&);
 };

@@ -7,18 +7,18 @@
 
 namespace dataModel {
 
-// What every answer of the game server says beside its own matters. Classes of answers derive from it.
+// The fields that every answer of the game server can contain. Classes of answers derive from it.
 struct Response : Record {
     static constexpr const char *OK_STATUS = "OK", *RETRY_STATUS = "RETRY", *FAIL_STATUS = "FAIL",
                                 *UNCHANGED_STATUS = "UNCHANGED";
 
     std::string status, message;
-    std::string systemNotice; // "NONE" clears it
-    std::string contextId; // the server's mark of one running client
+    std::string systemNotice; // message about the whole system; "NONE" removes it
+    std::string contextId; // identifies this run of the client at the server
     std::vector<Ref<const event::socialEvents::SocialEvent>> events;
     std::vector<Ref<const event::playerEvents::PlayerEvent>> playerEvents;
     std::string version;
-    std::optional<Version> sessionVersion; // of the server
+    std::optional<Version> sessionVersion; // version of the server
     bool banned = false; // the player's account is suspended
 
     bool isOk() const { return status == OK_STATUS; }

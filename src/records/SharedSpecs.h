@@ -12,7 +12,7 @@ class IGameSpecs;
 // Specs that several features use.
 namespace dataModel::spec {
 
-// What a collection, an item of the inbox or a subscription pays out.
+// A reward of a collection, an inbox item or a subscription.
 struct RewardSetSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     std::vector<Ref<const GrantableGeneric>> rewards;
     util::i18n::Translation canWinComment;
@@ -22,15 +22,15 @@ struct RewardSetSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
 };
 
 struct BaseTheme : BaseSpec {
-    std::string codeName; // without its blanks a part of asset names
+    std::string codeName; // without spaces it is used in asset names
     util::i18n::Translation description;
     bool isLockable = false;
     static void describe(Describe<BaseTheme>&);
 };
 
-// A city of blackjack tables to travel to.
+// A city with blackjack tables.
 struct Theme : BaseTheme, util::i18n::ITranslationBundleProvider {
-    util::i18n::Translation theme; // its name
+    util::i18n::Translation theme; // name of the city
     util::i18n::Translation travelTitle, travelDescription, categoryDescription;
     std::string travelTextColor;
     int32_t botProfileId = 0;
@@ -41,7 +41,7 @@ struct Theme : BaseTheme, util::i18n::ITranslationBundleProvider {
     static void describe(Describe<Theme>&);
 };
 
-// Whatever can be bought with one of several currencies.
+// Base of items that can be bought with play currencies.
 struct CurrencyPurchasableSpec : BaseSpec {
     std::string iconName, feedIcon;
     util::i18n::Translation name;
@@ -51,13 +51,14 @@ struct CurrencyPurchasableSpec : BaseSpec {
     static void describe(Describe<CurrencyPurchasableSpec>&);
 };
 
-// What the store sells for money.
+// A package that the store sells for money.
 struct PackageSpec : BaseSpec {
-    static constexpr const char* SUBSCRIPTION = "VIP_SUBSCRIPTION_AWARD"; // to the players club, instead of a currency
+    static constexpr const char* SUBSCRIPTION
+        = "VIP_SUBSCRIPTION_AWARD"; // value of `currency` for subscriptions to the players club
     util::i18n::Translation name;
-    std::string currency; // that it gives
+    std::string currency; // the currency that the package contains
     int32_t priceTier = 0;
-    int32_t externalSpecId = 0; // of a subscription: its PlayerVipTrialPackageSpec
+    int32_t externalSpecId = 0; // for subscriptions: id of the PlayerVipTrialPackageSpec
     static void describe(Describe<PackageSpec>&);
 };
 

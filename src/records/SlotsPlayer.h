@@ -9,24 +9,24 @@ namespace dataModel::slots {
 
 // A series of free spins at one machine.
 struct FreeSpins : Record {
-    double wager = unset; // on each line
-    std::vector<std::vector<int32_t>> payLines; // rows, by reel
-    int32_t spins = 0; // that are left
+    double wager = unset; // bet on each line
+    std::vector<std::vector<int32_t>> payLines; // for each payline its row on each reel
+    int32_t spins = 0; // remaining spins
     double totalWinnings = 0;
     Ref<FreeSpins> clone() const;
     static void describe(Describe<FreeSpins>&);
 };
 
-// What a machine remembers for the player. Machines with more to remember have classes of their own.
+// State that a machine saves for the player. Some machines have derived classes with more fields.
 struct SlotMachineState : Record {
     static void describe(Describe<SlotMachineState>&);
 };
 
-// The player at the slot machines; everything by the id of the machine's spec.
+// The player's data at the slot machines, by machine spec id.
 struct SlotsPlayer : Record {
     static constexpr int32_t MAX_SOCIAL_SPINS = 9;
 
-    Date lastSpinTime; // by the client's clock
+    Date lastSpinTime; // client time
     int32_t vipSpecId = 0;
     Dictionary<int32_t, Ref<FreeSpins>> freeSpins;
     Dictionary<int32_t, int32_t> socialSpins;

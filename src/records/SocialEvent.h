@@ -3,11 +3,11 @@
 
 namespace dataModel::event::socialEvents {
 
-// What another player did.
+// Something that another player has done.
 struct SocialEvent : Record {
     Ref<const PlayerIdentity> sender;
-    Date time; // of the server
-    std::string_view eventType() const; // the simple name of its class; signals of that name run its commands
+    Date time; // server time
+    std::string_view eventType() const; // its class name without namespace; the signal of that name handles it
     static void describe(Describe<SocialEvent>&);
 };
 

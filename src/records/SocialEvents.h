@@ -10,7 +10,7 @@ struct Chat : SocialEvent {
     static void describe(Describe<Chat>&);
 };
 
-struct MoversListChange : SocialEvent { // a friend's place on a leaderboard
+struct MoversListChange : SocialEvent { // a friend's place on a leaderboard has changed
     int32_t lastMoversIndex = 0, nextMoversIndex = 0;
     Ref<const MoversListPendingReward> pendingReward;
     std::string game;
@@ -22,11 +22,11 @@ struct NowPlaying : SocialEvent {
     static void describe(Describe<NowPlaying>&);
 };
 
-struct Haaaay : SocialEvent { // he has come online
+struct Haaaay : SocialEvent { // a friend has come online
     static void describe(Describe<Haaaay>&);
 };
 
-// The list beside any answer.
+// The list of these events, which any answer can contain.
 struct SocialEventsData : Record {
     std::vector<Ref<const SocialEvent>> events;
     static void describe(Describe<SocialEventsData>&);

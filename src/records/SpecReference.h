@@ -3,9 +3,9 @@
 
 namespace dataModel::spec {
 
-// Data that mean a spec name its class and id.
+// Refers to a spec by class and id.
 struct SpecReference : Record {
-    const Class* specClass = nullptr; // none: this client does not know it
+    const Class* specClass = nullptr; // null: unknown to this client
     int32_t specId = 0;
     static void describe(Describe<SpecReference>&);
 };

@@ -4,8 +4,7 @@
 
 namespace dataModel::spec {
 
-// A blackjack table: who may sit there, for how much, and by which rules the house plays. The client deals and decides nothing by
-// them; it shows them and keeps bets within their bounds.
+// A blackjack table: its limits and rules. The server applies the rules; the client shows them and keeps bets within the limits.
 struct TableSpec : BaseSpec {
     static constexpr int32_t tutorial = 9999;
     static constexpr const char *SPEED_SLOW = "SLOW", *SPEED_NORMAL = "NORMAL", *SPEED_FAST = "FAST";
@@ -13,32 +12,32 @@ struct TableSpec : BaseSpec {
                                 *DBLRULE_AT_LEAST_10 = "AT_LEAST_10";
     static constexpr const char *SURRENDER_NONE = "NONE", *SURRENDER_LATE = "LATE", *SURRENDER_EARLY = "EARLY";
 
-    const std::string& theme() const { return _theme; } // without blanks
-    const std::string& themeName() const { return _themeName; } // as the server calls it
+    const std::string& theme() const { return _theme; } // without spaces, for asset names
+    const std::string& themeName() const { return _themeName; } // the server's name
     void setTheme(const std::string&);
-    uint32_t themeId = 0; // of its Theme
-    int32_t minLevel = 0; // that opens it in the lobby; 0: always open
+    uint32_t themeId = 0; // id of its Theme
+    int32_t minLevel = 0; // required level; 0: always open
     std::string speed = SPEED_NORMAL;
-    int32_t numSeats = 5; // of players
+    int32_t numSeats = 5; // without the dealer
     bool highLimit = false, tournament = false;
     std::string currency = "CHIPS";
-    double minBet = 5, maxBet = 500; // both may be bet
+    double minBet = 5, maxBet = 500; // both included
 
     int32_t numberOfDecks = 6;
-    int32_t reshufflePercent = 66; // of the shoe that is dealt before it is shuffled
+    int32_t reshufflePercent = 66; // the shoe is shuffled after this part of it has been dealt
     bool isShuffledContinuously() const { return reshufflePercent == 0 || reshufflePercent == 100; }
-    bool isDealtFromHand() const { return numberOfDecks < 3; } // face down, but for the player's own cards
+    bool isDealtFromHand() const { return numberOfDecks < 3; } // cards are dealt face down, except the player's own
     int32_t fullShoe() const { return numberOfDecks * 52; }
 
-    bool dealerDeltHoleCard = true; // with the deal
+    bool dealerDeltHoleCard = true; // the dealer gets a second card, face down, before players act
     bool dealerHitsSoft = true;
     int32_t dealerHitBelow = 17, maxHandValue = 21;
     bool doubleAfterSplit = true;
     std::string playerDoubleDown = DBLRULE_ANY_TWO;
     int32_t maxSplits = 3;
-    bool allowSplitAces = true; // again
-    bool allowHitSplitAces = true; // else each gets one card
-    double blackjackPayout = 1.5, splitBlackjackPayout = 1; // for each chip of the bet
+    bool allowSplitAces = true; // split aces can be split again
+    bool allowHitSplitAces = true; // false: each split ace gets only one card
+    double blackjackPayout = 1.5, splitBlackjackPayout = 1; // multiples of the bet
     std::string surrender = SURRENDER_NONE;
 
     static void describe(Describe<TableSpec>&);

@@ -2,15 +2,15 @@
 #include "records/BaseSpec.h"
 #include <vector>
 
-// What the tournaments of blackjack and slots cost and pay. Lists go by place, the winner first.
+// Prices and prizes of the blackjack and slots tournaments. Lists are ordered by place, the winner first.
 namespace dataModel::settings {
 
 struct BlackjackTournamentPayouts : Record {
     int32_t lotteryContribution = 0;
-    std::vector<double> chipMultiplier; // of the buy-in, for the classic entry
-    std::vector<int32_t> chipReward; // for premium entries
+    std::vector<double> chipMultiplier; // classic entry: multiples of the buy-in
+    std::vector<int32_t> chipReward; // premium entry: chips
     std::vector<int32_t> xp, victoryTokens;
-    std::vector<double> tokenToVTMultipliers; // for gift entries
+    std::vector<double> tokenToVTMultipliers; // token entry: multipliers
     static void describe(Describe<BlackjackTournamentPayouts>&);
 };
 

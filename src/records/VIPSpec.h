@@ -9,11 +9,11 @@ struct VIPSpec : BaseSpec {
     int32_t pointsRequired = 0;
     int32_t freeChipTimer = 0; // minutes between free chips
     std::string clubType; // "BRONZE" ...
-    std::string friendlyName; // in names of art
+    std::string friendlyName; // used in asset names
     double prizeWheelVipMultiplier = 0;
-    int32_t index = 0; // from the lowest tier up
+    int32_t index = 0; // position of the tier; the lowest has the smallest
     Dictionary<std::string, double> rewards; // multipliers: "purchase", "dailyEmail", "levelUp"
-    double calculateBonus(std::string_view feature, double startingAmount) const; // the amount with what the tier adds
+    double calculateBonus(std::string_view feature, double startingAmount) const; // the amount including the tier's bonus
     static void describe(Describe<VIPSpec>&);
 };
 

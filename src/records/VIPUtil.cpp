@@ -5,7 +5,7 @@ namespace util {
 
 namespace {
 
-// The first tier that the points don't reach; the lowest one is everybody's.
+// Finds the first tier that needs more points. The lowest tier is reached by everybody.
 size_t firstAbove(VIPUtil::Tiers& tiers, int32_t points)
 {
     std::ranges::stable_sort(tiers, {}, [](const auto& tier) { return tier->pointsRequired; });

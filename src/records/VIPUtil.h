@@ -4,13 +4,13 @@
 
 namespace util {
 
-// Which tier of the players club the points of a player are worth. Without any tiers there is none.
+// Finds the tier of the players club for a number of points. Null if the list of tiers is empty.
 struct VIPUtil {
     using VIPSpec = dataModel::spec::VIPSpec;
     using Tiers = std::vector<Ref<const VIPSpec>>; // in any order
 
-    static Ref<const VIPSpec> getVIPSpecByPoints(Tiers, int32_t points); // below the lowest: the lowest
-    static Ref<const VIPSpec> getNextVIPSpecByPoints(Tiers, int32_t points); // at the top: the same
+    static Ref<const VIPSpec> getVIPSpecByPoints(Tiers, int32_t points); // at least the lowest tier
+    static Ref<const VIPSpec> getNextVIPSpecByPoints(Tiers, int32_t points); // the next tier; for the highest tier itself
     static int32_t getVIPLevelByPoints(Tiers, int32_t points);
     static std::string getVIPLevelFriendlyNameByPoints(Tiers, int32_t points);
 };

@@ -3,7 +3,7 @@
 
 namespace dataModel {
 
-// A release of the game server, "1.2.3". What is missing or no whole number reads as 0.
+// A version such as "1.2.3". Missing or invalid parts count as 0.
 struct Version {
     int32_t major = 0, minor = 0, patch = 0;
 

@@ -18,7 +18,7 @@ Ref<ViralRecordData> ViralRequestData::viralRecordData() const
     if (dot == data.npos)
         throw DataError("the request " + id + " brings no record");
     std::string code = data.substr(dot + 1, data.find('.', dot + 1) - dot - 1);
-    code.resize(std::min(code.size(), code.find('='))); // some come without their fill, some with too much
+    code.resize(std::min(code.size(), code.find('='))); // the padding may be missing or too long
     code.append((4 - code.size() % 4) % 4, '=');
     const Value record = json::read(hash::unbase64(code).text());
     util::Serialization serializer(util::Serialization::Lenient, &KernelParts::current().random);

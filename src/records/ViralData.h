@@ -7,7 +7,7 @@ namespace dataModel::spec {
 struct ViralRequestSpec;
 }
 
-// What friends send each other through the social network. Its records keep the network's own keys.
+// Requests between friends through the social network. The field names are those of the network.
 namespace dataModel {
 
 struct FacebookApplicationData : Record {
@@ -26,13 +26,13 @@ struct FacebookErrorData : Record {
     static void describe(Describe<FacebookErrorData>&);
 };
 
-// What the game server has put into a request. Nobody but the server can check it: it is shown, and never paid out.
+// Data that the game server has put into a request. The client can't verify them, so it only displays them; the server pays.
 struct ViralRecordData : Record {
     std::string type; // of its spec
     int32_t specId = 0;
-    std::string senderId; // at the network
-    Date created_ts; // unset: it is good for ever
-    double appData = 0, appData2 = 0; // depend on the kind
+    std::string senderId; // user id at the network
+    Date created_ts; // unset: the request never expires
+    double appData = 0, appData2 = 0; // meaning depends on the type
     std::vector<Ref<const GrantableGeneric>> r; // grants
     Ref<const spec::ViralRequestSpec> spec;
     static void describe(Describe<ViralRecordData>&);
@@ -45,11 +45,11 @@ struct ViralRequestData : Record {
     Ref<const FacebookUserData> to, from;
     std::string message, created_time, action_type, object_id;
     std::string type; // of its spec
-    std::string data; // a part for the server, ".", the record in Base64
+    std::string data; // "<signature for the server>.<ViralRecordData in Base64>"
     Ref<const FacebookErrorData> error;
     std::string acceptButtonText, dismissButtonText;
 
-    Ref<ViralRecordData> viralRecordData() const; // read once; DataError when it cannot be
+    Ref<ViralRecordData> viralRecordData() const; // decoded on the first call; DataError if that fails
     static void describe(Describe<ViralRequestData>&);
 
 private:
@@ -59,17 +59,17 @@ private:
 struct AcceptRequestResult : Record {
     static constexpr const char* SUCCESS = "SUCCESS";
     Ref<const ViralRequestData> request;
-    std::string result, message; // why not
-    int32_t specId = 0; // the kind of request
+    std::string result, message; // message: the reason of a failure
+    int32_t specId = 0; // spec of the request
     int32_t appData = 0; // chips
     static void describe(Describe<AcceptRequestResult>&);
 };
 
-// What became of a request that the player sends.
+// The result of sending a request.
 struct RequestSentInfo : Record {
     int32_t requestSpecId = 0;
-    std::vector<std::string> recipientIds; // at the network
-    bool facebookError = false; // nobody knows: the network's dialog has not answered
+    std::vector<std::string> recipientIds; // user ids at the network
+    bool facebookError = false; // the network's dialog has not answered, so the result is unknown
 };
 
 }

@@ -5,18 +5,19 @@
 
 namespace dataModel::spec {
 
-// A kind of request that players send each other through their network.
+// A kind of request between players through the social network.
 struct ViralRequestSpec : BaseSpec {
     static constexpr const char *INVITE = "invite", *REQUEST_KEY = "requestKey", *SEND_KEY = "sendKey",
-                                *SEND_REWARD = "sendRewardSpec"; // some request types
+                                *SEND_REWARD = "sendRewardSpec"; // values of requestType
 
-    std::string requestType; // what the game does with one
-    std::string mfsTitle, mfsSubtitle, mfsBody, mfsSendButton, mfsFilter; // of the dialog in which friends are chosen
+    std::string requestType; // how the game handles such a request
+    std::string mfsTitle, mfsSubtitle, mfsBody, mfsSendButton, mfsFilter; // texts of the dialog in which friends are chosen
     std::string requestDialogTitle, requestMessage, acceptButtonText, icon, rewardType;
-    int32_t hoursBetweenSends = 0; // to the same friend
+    int32_t hoursBetweenSends = 0; // minimum time between two requests to the same friend
     int32_t validDurationDays = 0;
-    std::string giftSendLimitExperiment, experimentVariable; // who has the first waits as long as the live setting says
-    bool a2u = false; // sent by the game, not by a friend
+    std::string giftSendLimitExperiment,
+        experimentVariable; // players in the first experiment wait as long as the live setting named by the second
+    bool a2u = false; // "application to user": sent by the game, not by a friend
     static void describe(Describe<ViralRequestSpec>&);
 };
 
@@ -25,18 +26,18 @@ struct FeedActionData : Record {
     static void describe(Describe<FeedActionData>&);
 };
 
-// A kind of post about something that has happened in the game.
+// A kind of post about an event in the game.
 struct ViralFeedSpec : BaseSpec {
-    std::string picture; // an asset
-    std::string name, caption, description; // may be references to translations
+    std::string picture; // asset path
+    std::string name, caption, description; // plain texts or translation keys
     std::string ref, reward, senderReward;
     int32_t validDurationDays = 0, numClaimsAllowed = 0, hoursBetweenSends = 0;
     Date retired;
-    std::string openGraphStoryName, openGraphObjectName; // with the first it may go out as a story
+    std::string openGraphStoryName, openGraphObjectName; // if the first is set, it can be sent as a story
     std::vector<Ref<const FeedActionData>> actions;
-    int32_t minutesBetweenShare = 5; // earlier ones are not shared explicitly
-    bool pauseOnFacebook = true; // there it is a story or nothing
-    bool canPost(const double* last, double now) const; // again; epoch milliseconds, none: it has never been posted
+    int32_t minutesBetweenShare = 5; // minimum time between two posts that the player has asked for
+    bool pauseOnFacebook = true; // players who are logged in at the network only get stories, no plain posts
+    bool canPost(const double* last, double now) const; // `last`, `now`: epoch milliseconds; null: never posted before
     static void describe(Describe<ViralFeedSpec>&);
 };
 

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string_view>
 
-// What friends send each other through the social network. The kinds are ids of their specs.
+// The spec ids of requests between friends.
 namespace util::ViralUtil {
 
 constexpr int32_t INVITE_REQUEST_ID = 1, CHIP_GIFT_REQUEST_ID = 2, POKE_LAPSED_REQUEST_ID = 3, GIFT_BACK_REQUEST_ID = 4,
@@ -12,12 +12,12 @@ constexpr int32_t INVITE_REQUEST_ID = 1, CHIP_GIFT_REQUEST_ID = 2, POKE_LAPSED_R
                   FREE_TOURNAMENT_ENTRY_REQUEST_ID = 22, REQUEST_CHIPS_ID = 23, REQUEST_MAP_TICKET_ID = 24,
                   SENT_MAP_TICKET_ID = 25;
 
-// What a friend can be given, or asked for, by the names that dialogs use.
+// The names of gifts and requests that dialogs use.
 constexpr const char *CHIP_GIFT = "chipGift", *SOCIAL_SPIN_GIFT = "socialSpin", *BLACKJACK_HAND_GIFT = "blackjackHand",
                      *DRINK_GIFT = "drink", *TOURNAMENT_ENTRY_GIFT = "tournamentEntry", *REQUEST_CHIPS = "requestChips",
                      *REQUEST_MAP_TICKET = "requestMapTicket";
 
-constexpr int32_t requestIdOf(std::string_view giftKey) // 0 for any other name
+constexpr int32_t requestIdOf(std::string_view giftKey) // 0 for an unknown name
 {
     constexpr struct {
         std::string_view key;

@@ -111,6 +111,23 @@ TEST(PokerTable, OutlastsALostLine)
     EXPECT_EQ(game.player().seatNumber(), 0);
 }
 
+// He is asked once more, and his cards stay in play.
+TEST(PokerTable, RepeatsTheTurnOfWhoComesBack)
+{
+    AtPokerTable game;
+    game.sitDown();
+    Scope scope;
+    int asked = 0;
+    game.view()->talk.actionControlsUpdateSignal.add(
+        scope.bind([&](int state) { asked += state == constants::poker::PokerEnums::ACTSTATE_ACTION; }));
+    ASSERT_TRUE(game.waitFor([&] { return asked == 1; }, 60));
+    game.seconds(1);
+    game.get<service::PokerService>().join({.specId = 301, .gameId = int64_t(game.table().id)});
+    ASSERT_TRUE(game.waitFor([&] { return asked == 2; }, 5));
+    game.view()->talk.onBetSignal.dispatch(game.table().currentBet);
+    ASSERT_TRUE(game.waitFor([&] { return game.table().seats().at(game.player().seatNumber())->bet > 0; }, 5));
+}
+
 // Its last hand is over at once: everybody has all in the pot.
 TEST(PokerTable, LetsTheWinnerOfATournamentGo)
 {

@@ -123,12 +123,21 @@ TEST(Troubles, WhoeverTurnsBackStaysInTheLobby)
     for (const int frames : {1, 7, 15}) {
         SCOPED_TRACE(frames);
         Troubles game;
-        game.play();
-        game.frames(frames);
-        game.signal("ForceReturnToLobbySignal").dispatch(); // as the splash offers
-        game.seconds(70);
-        EXPECT_TRUE(game.isInLobby());
-        EXPECT_FALSE(game.notice());
+        const auto turnBack = [&] {
+            game.play();
+            game.frames(frames);
+            game.signal("ForceReturnToLobbySignal").dispatch(); // as the splash offers
+            game.seconds(70);
+            EXPECT_TRUE(game.isInLobby());
+            EXPECT_FALSE(game.notice());
+            EXPECT_FALSE(game.get<view::ViewLayerManager>().layer(view::Layer::OVERLAY).numChildren());
+        };
+        turnBack();
+        game.sitDown();
+        game.signal("ForceReturnToLobbySignal").dispatch();
+        game.seconds(5);
+        game.casino().plan().mishap({.path = "asset_hash", .kind = Mishap::Silence});
+        turnBack(); // at a machine that he knows
     }
 }
 

@@ -53,7 +53,7 @@ void Animator::advance(double seconds)
         return;
     _now = 0;
     ++frames;
-    for (uint64_t course = 0; course != Animation::courses;) {
+    for (uint64_t course = Animation::courses + 1; course != Animation::courses;) {
         course = Animation::courses;
         for (size_t i = 0; i < _due; ++i)
             expect(i, seconds);
