@@ -21,7 +21,7 @@ public:
     std::vector<int32_t> marked() const; // ascending
     void clear() { _marks.reset(); }
 
-    // sets the bets allowed at this level; a bet that isn't allowed changes to the next higher one
+    // Sets the bets allowed at this level. If the current bet isn't allowed, it changes to the next higher one, if there is any.
     void chooseBets(int32_t level);
     void nextBet(); // after the highest bet follows the lowest
     int32_t bet() const { return _bet; }

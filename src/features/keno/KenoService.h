@@ -17,7 +17,7 @@ struct KenoFailed : Signal<const std::string&> { }; // the server's message, may
 
 class KenoService : public BasePlayerService, public IKenoService {
 public:
-    // the server recognises a repeated request, so a lost answer doesn't cost a second bet
+    // The server recognises a repeated request, so a lost answer doesn't cost a second bet.
     KenoService() { repeatsRequests = true; }
     void draw(int32_t specId, int32_t wager, const std::vector<int32_t>& picks) override;
 

@@ -12,7 +12,7 @@ namespace view {
 class KenoView : public BaseView {
 public:
     explicit KenoView(int32_t specId, const std::string& layout = "keno/kenoLayout.json");
-    // null if the server doesn't offer this game any more
+    // Null if the server doesn't offer this game any more.
     const Ref<const dataModel::spec::KenoSpec>& spec() const { return _spec; }
 
 protected:

@@ -15,7 +15,7 @@ namespace mediator {
 // Opens and closes the list of auto-spin counts at a machine. The same button, a tap beside the list, or a choice closes it.
 class AutoSpinPicker : public Scoped {
 public:
-    // isAbove: above the button; otherwise where the layout for phones puts it
+    // isAbove: opens above the button; otherwise where the layout for phones puts the list.
     void toggle(view::BaseView& machine, display::DisplayObject& button, bool isAbove);
     void close();
 

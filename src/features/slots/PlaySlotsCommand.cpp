@@ -263,7 +263,7 @@ void PlaySlotsCommand::giveUp(const std::string& why)
         .useKes = true,
         .next = _returnToLobby.get()});
     if (_players)
-        // the price of a tournament may have been deducted from the shown balance, but was not paid
+        // The price of a tournament may have been deducted from the shown balance, but was not paid.
         _players->updatePlayerDataWhenReady();
     finish();
 }

@@ -54,7 +54,7 @@ public:
     void execute(int32_t specId) { open(specId, false); }
 
 protected:
-    // nextSpecId: another machine whose data is loaded too; 0: none
+    // nextSpecId: another machine whose data is loaded too; 0: none.
     void open(int32_t specId, bool skipSplash, int32_t nextSpecId = 0);
     virtual void sit();
 

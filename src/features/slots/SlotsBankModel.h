@@ -69,8 +69,8 @@ public:
     Signal<const SlotMachinePlayer&> addPlayerSignal;
     Signal<int32_t> removePlayerSignal; // seat; dispatched while the player is still in players()
     Signal<int32_t, double, const std::string&, uint32_t> spinOutcomeSignal; // seat, payout, symbol, result
-    // The machine's view is ready; the splash fades out and the intro begins; the player gives the others at the bank a social
-    // spin.
+    // They tell that the machine's view is ready, that its splash fades out and the intro begins, and that the player gives a
+    // social spin to the others at the bank.
     Signal<> slotsViewLoadedSignal, doIntroSignal, shareSocialSpinsSignal;
 
 protected:

@@ -143,7 +143,7 @@ SlotsPaytableView::SlotsPaytableView(
 void SlotsPaytableView::registerResources(resources::ResourceBundle& bundle)
 {
     const std::string& theme = _machine->theme();
-    // contains the colours of the texts
+    // Contains the colours of the texts.
     bundle.addTextureAtlas("Paytable", "images2/SlotThemes/" + theme + "/Slots_" + theme + "_Paytable.jxr");
 }
 

@@ -222,7 +222,7 @@ void ZAZSlotsService::refuseSeat(const std::string& message)
         .useKes = true,
         .next = _returnToLobby.get()});
     if (_players)
-        // the price of a tournament may have been deducted from the shown balance, but was not paid
+        // The price of a tournament may have been deducted from the shown balance, but was not paid.
         _players->updatePlayerDataWhenReady();
 }
 

@@ -27,7 +27,7 @@ public:
     std::vector<std::vector<int32_t>> paylines() const { return _bet.paylines(); }
 
     bool canAffordSpin() const; // with the chips of the tournament, if it is one
-    bool isOverLimit() const; // a limit that the player has set for himself
+    bool isOverLimit() const; // the player has set himself a limit; it applies to the bet without the spec's betMultiplier
     void startTooBigButton(); // for tournaments: shows that the bet exceeds the player's chips
     void killTooBigButton();
 

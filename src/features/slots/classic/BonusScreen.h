@@ -8,7 +8,7 @@ namespace view {
 // "RemoveBonusGameSignal" removes it.
 class BonusScreen : public BaseView {
 protected:
-    BonusScreen(std::string theme, std::string layout); // theme: without blanks; selects the sounds
+    BonusScreen(std::string theme, std::string layout); // theme: its name without blanks, which selects the sounds
     void postConstruct() override;
     void layoutComplete() override;
     void removeFromStage() override;

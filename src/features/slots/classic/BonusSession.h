@@ -33,7 +33,7 @@ public:
     static constexpr double patience = 20; // seconds until a screen must be complete
 
     bool isOpen() const { return _isOpen; }
-    // the outcome that starts the game; null if there is none
+    // The outcome that starts the game; null if there is none.
     const data::betable::SlotsOutcome* outcome() const { return _bonusOutcome.get(); }
     double totalBet() const; // of the spin that has started the game
 

@@ -10,10 +10,10 @@ class ClassicPart : public MachinePart {
 public:
     // Called in the order of a spin.
     virtual void spinEnds(const Answer&) { } // the reels have stopped, and nothing has been shown yet
-    // the display of the win begins; called once for each spin that pays
+    // The display of the win begins. Called once for each spin that pays.
     virtual void winShows(const Answer&, const WhatFollows&) { }
     virtual void tellWhatWaits(AfterSpin&) const { } // adds what this part still has to show or play
-    // true: the step belongs to this part, which calls machine().goOn() at its end
+    // True: the step belongs to this part, which calls machine().goOn() at its end.
     virtual bool play(WhatFollows::Step) { return false; }
 
 protected:

@@ -17,7 +17,7 @@ protected:
     void ended() override;
 
 private:
-    std::set<std::string> _sounded; // symbols whose sound is played only once until the next kill()
+    std::set<std::string> _sounded; // symbols whose sound isn't played again before the next kill()
 };
 
 }

@@ -55,12 +55,12 @@ public:
     virtual bool hurry() { return false; } // the player presses before `settled` was called; true: the theme now calls it at once
     virtual bool hasPayout() const;
     virtual double winCelebrationDelay() const { return spec().winCelebrationDelay; } // seconds
-    // without `complete` the display repeats until the next spin
+    // Without `complete` the display repeats until the next spin.
     virtual void highlightOutcomes(WhatFollows::Wins, Callback<> complete);
     virtual void displayBigWinMessage(const Answer&); // words over the reels for long winning lines
     virtual void playCoinSpray(double amount, double totalBet); // does nothing for small wins
     virtual Ref<view::BaseDialog2View> makePaytable();
-    // the number of lines after a press on the button for more
+    // The number of lines after a press on the button for more.
     virtual int moreLines(int lines, int most) const { return std::min(lines + 1, most); }
     virtual bool isPaytableOverReels() const { return true; } // false: it is a dialog over the whole screen
 

@@ -65,7 +65,7 @@ bool Spins::mainAction(Action action)
         _stopsQuickly |= _pressed.has_value(); // a second press stops the reels quickly when they turn
         return false;
     }
-    const bool isSettled = !_turning; // before that, the balance doesn't include the last win
+    const bool isSettled = !_turning; // the balance includes the last win
     if (isSettled && !mayStart()) {
         machine().stopSpins();
         return false;

@@ -24,7 +24,7 @@ public:
     void setUp() override;
     void winShows(const Answer&, const WhatFollows&) override;
 
-    // seconds; MIN_TIME_BETWEEN_SPINS is counted from the server's answer
+    // Seconds; MIN_TIME_BETWEEN_SPINS is counted from the server's answer.
     static constexpr double QUICKSTOP_RETRY_TIME = 0.25, MIN_TIME_BETWEEN_SPINS = 1.5;
 
     // Starts any spin except free spins, or stops the reels quickly if they are turning. Returns true if a new spin has begun. If

@@ -25,7 +25,7 @@ public:
     // If the animation doesn't exist, `complete` is called in the next frame.
     void play(const std::string& animation, const Callback<>& complete = {});
     void playOn(display::DisplayObject&, const std::string& animation, const Callback<>& complete = {});
-    // a new instance of the style; null if the layout doesn't have it
+    // A new instance of the style; null if the layout doesn't have it.
     Ref<display::DisplayObject> add(const std::string& style, display::Container& place);
     void giveBack(); // returns to the machine, which shows the win
     void finish(); // giveBack(), then removes the board

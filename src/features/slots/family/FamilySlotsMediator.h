@@ -15,7 +15,7 @@ public:
     bool isPaytableOverReels() const override;
     Ref<view::BaseDialog2View> makePaytable() override; // the family's paytable, if there is one for this theme
     void displayBonusGameStartTransition() override;
-    // uses the payout frame only for big wins, since the game itself has shown the win
+    // Uses the payout frame only for big wins, since the game itself has shown the win.
     void displayBonusGameEndTransition() override;
 
 protected:

@@ -3,7 +3,7 @@
 
 namespace view {
 
-// Shows wins line by line without showing all at once before, with one sound for each line.
+// Shows wins line by line, without a pause for the total win before, and with one sound for each line.
 class FamilyWinDisplay : public ClassicWinDisplay {
 public:
     explicit FamilyWinDisplay(SlotMachineView& view)
@@ -19,7 +19,7 @@ protected:
     void playHighlightSound(const Turn&, bool isFirstTime) override;
 
 private:
-    // frames around wild symbols, at machines whose layout has a style for them
+    // Frames around wild symbols, at machines whose layout has a style for them.
     std::vector<Ref<display::DisplayObject>> _wildHighlights;
 };
 

@@ -13,7 +13,7 @@ public:
     struct Stage {
         const char* style; // of the light over a reel; null: no lights for this feature
         const char* sounds; // the number of lights is appended to this name; null: no sound
-        // true: light this reel. `lit`: lights so far; `all`: symbols in the whole result
+        // True: light this reel. `lit`: lights so far; `all`: symbols in the whole result.
         bool (*isDue)(int reel, int lit, int all);
         bool (*isLost)(int reel, int lit); // true: with this reel stopped, too few symbols can come, and the lights go off
     };

@@ -21,7 +21,7 @@ public:
 
 private:
     void show();
-    void grow(); // each frame
+    void grow(); // called in each frame
     void follow(const Answer&);
 
     double _amount = unset, _growth = 0; // chips; chips per second

@@ -52,7 +52,7 @@ private:
 
     const dataModel::spec::SlotMachineSpec& _spec;
     const util::ReelEngine& _reels;
-    // position of each line within its cells, so that lines which begin in the same row don't cover each other
+    // Position of each line within its cells, so that lines which begin in the same row don't cover each other.
     std::vector<double> _offsets;
     const Ref<display::QuadBatch> _shadows = make<display::QuadBatch>(), _lights = make<display::QuadBatch>(),
                                   _shade = make<display::QuadBatch>();

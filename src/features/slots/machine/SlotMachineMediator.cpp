@@ -146,7 +146,7 @@ void SlotMachineMediator::pauseProcessingActions()
     _console->logMessage("Stop processing slots bank actions.");
     _bank->stopSlotsBankUpdate();
     if (_actions->hasNextAction() && _actions->lastActionRevision > 0)
-        // so that the server sends the actions again that were not played back
+        // Makes the server send the actions again that were not played back.
         _bank->revision = std::min(_bank->revision, _actions->lastActionRevision);
     _service->abort();
     _actions->clearActionQueue();

@@ -69,10 +69,10 @@ protected:
     void onMediatorRemove() override;
 
     // For the kinds of machines, in the order of the calls.
-    virtual void addParts() { } // with add<P>(*this)
+    virtual void addParts() { } // calls add<P>(*this) for its own parts
     virtual void registerButtons() = 0;
     virtual void begin() = 0; // all parts are set up
-    virtual void stopSpins() = 0; // automatic and free spins that would follow
+    virtual void stopSpins() = 0; // cancels automatic and free spins that would follow
 
     template <class P, class M> Ref<P> add(M& machine)
     {

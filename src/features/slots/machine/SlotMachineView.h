@@ -36,7 +36,7 @@ public:
     virtual void spin();
     virtual void stopWindow(const Answer&, bool quickStop) = 0;
     int activeReelSetIndex() const { return _activeReelSetIndex; }
-    // contains the symbols of the active reel set
+    // Contains the symbols of the active reel set.
     display::Container& clip() const { return *_clips[size_t(_activeReelSetIndex)]; }
     ui::controls::LayoutGroup& window() const { return *_window; }
     virtual display::DisplayObject* reelControl(std::string_view id, bool dontWarn = false) const; // of the active reel set
@@ -73,7 +73,7 @@ protected:
     void stop(const util::ReelStop&);
     void pause(); // while something else covers the machine
     void resume();
-    // its animations are completed when the next spin begins or the reels stop quickly
+    // Its animations are completed when the next spin begins or the reels stop quickly.
     processes::MiniProcessManager& spinClock() const { return *_spinClock; }
 
     const Ref<const SlotMachineSpec> _spec;

@@ -35,7 +35,7 @@ public:
     virtual void setBet(double lineBet, double lines);
     void showTotalBet(double lineBet, double lines); // the bet with which free spins were won
     void showTotalBet() { showTotalBet(_lineBet, _lines); } // the player's current bet
-    // counts up to a higher balance unless `force` is set; a lower one is shown at once
+    // Counts up to a higher balance unless `force` is set; a lower one is shown at once.
     virtual void setTotalChips(double, bool force = false);
 
     // Groups of controls. Showing a shown group or hiding a hidden one does nothing.
@@ -64,7 +64,7 @@ protected:
         Signal<>*shown = nullptr, *hidden = nullptr;
         bool isShown = true;
     };
-    // the same control for tablets and for phones; a layout has one of them, both or none
+    // The same control for tablets and for phones; a layout has one of them, both or none.
     template <class T> struct Twins : std::vector<T*> {
         Twins(const SlotMachineView&, std::initializer_list<const char*> names);
     };

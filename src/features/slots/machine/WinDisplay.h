@@ -45,9 +45,9 @@ protected:
         Cells cells;
         double payout, multiplier;
     };
-    // when all wins are shown at once
+    // Whether a win is drawn when all are shown at once.
     virtual bool isFlashed(const Outcome& outcome) const { return shouldHighlightOutcome(outcome); }
-    virtual bool shouldHighlightOutcome(const Outcome& outcome) const // when wins are shown one after the other
+    virtual bool shouldHighlightOutcome(const Outcome& outcome) const // or one after the other
     {
         return outcome.payout > 0 && (outcome.hasWon() || outcome.outcome == Outcome::JACKPOT);
     }
@@ -56,7 +56,7 @@ protected:
     // The animation that shows one win. The animations of several wins are joined in a timeline.
     virtual Ref<Animation> createPaylineHighlight(Turn);
     virtual Ref<Animation> flashOf(const Turn&) { return flash("flashPayline"); }
-    // isFirstTime: in this display. Not called if the win is already drawn
+    // isFirstTime: in this display. Not called if the win is already drawn.
     virtual void onPaylineAnimationStart(const Turn&, bool isFirstTime);
     virtual void animateWinningSymbols(const Turn&, bool isFirstTime); // and play their sounds
     virtual void playHighlightSound(const Turn&, bool isFirstTime);
@@ -68,7 +68,7 @@ protected:
     bool isQuiet() const { return _isQuiet; }
 
     SlotMachineView& _view;
-    // seconds before highlightOutcomes() shows the first win, so that the player can read the total
+    // Seconds before highlightOutcomes() shows the first win, so that the player can read the total.
     double _flashPaylineDelay = 1;
     double _pauseBehind = 0; // seconds between the last win and `complete`
     double _lineAlpha; // used when several lines are drawn at once
@@ -95,7 +95,7 @@ private:
     std::vector<Call> _wave; // delayed starts of the symbols' animations
     int _drawn = -1; // index of the win that is shown; -1: none
     std::set<int> _shownBefore; // indices of wins, in this display
-    // in this display; without a value before the first one, when sounds are off
+    // Sounds already played in this display. No value before the first display: then no sounds are played.
     std::optional<std::set<std::string>> _playedSounds;
     bool _isQuiet = false;
 };

@@ -34,7 +34,7 @@ public:
     void changeState(std::string_view state); // at once; the current state must have a transition to it
     void changeStateAfter(double seconds, std::string_view state); // unless the state changes before; 0: in the next frame
     void refuse(const char* reason); // only in a guard: prevents the change of state
-    void goBack() { changeStateAfter(0, "RETURN"); } // to the state that was left by the last transition with "@"
+    void goBack() { changeStateAfter(0, "RETURN"); } // to the state left by the last "@" action, see StateMachine.h
     Signal<> spinRequested, paytableRequested; // by buttons, keys or gestures; each state decides what happens
 
     SpinCycle& spins() const { return *_spins; }

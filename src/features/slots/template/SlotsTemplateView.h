@@ -57,7 +57,7 @@ private:
     std::vector<resources::resourceTypes::BaseTextureResource*> ownPictures();
     void playStyle(Ref<display::DisplayObject>& instance, const char* style, const char* animation, Signal<>& complete);
 
-    // pictures that come from the theme's bundle instead of their own files
+    // Pictures that come from the theme's bundle instead of their own files.
     std::vector<resources::ResourceBundle::Item> _themeItems;
     resources::ResourceRef<resources::resourceTypes::SoundBundleResource> _themeSounds;
 

@@ -205,7 +205,7 @@ void SocialSpins::share()
     icon->setY(start.y);
     constexpr double fadeTime = 0.1, riseTime = 0.5, shownFor = 1.4, small = 0.25; // seconds; the last one is a scale
     constexpr Point rise{-50, -150};
-    // keeps the icon below the top bar
+    // Keeps the icon below the top bar.
     const double ceiling = icon->parent()->fromStage(from->parent()->toStage({})).y + icon->height() / 2;
     icon->setScaleX(small);
     icon->setScaleY(small);

@@ -24,7 +24,7 @@ public:
     struct Spin {
         SpinKind kind;
         std::function<void()> send; // sends the request
-        // called when the reels have stopped: continues depending on the answer
+        // Called when the reels have stopped: continues depending on the answer.
         std::function<void(double celebrationDelay)> decide;
         bool hasSound = true;
     };
