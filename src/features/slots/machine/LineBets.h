@@ -32,7 +32,7 @@ public:
     void chooseHighest() { choose(all().size() - 1); }
     void takeLevel(int level); // if the new level allows other bets, they are used and shown
 
-    int allLines() const; // 0 at machines without bets
+    int allLines() const; // 0 at machines without paylines
     int lines() const { return _lines; }
     void setLines(int);
     std::vector<std::vector<int32_t>> paylines() const; // the played lines
