@@ -269,10 +269,10 @@ class BingoBuyPowerups : public mediator::BaseDialog2ViewMediator {
             return;
         const BingoPowerupPackageSpec& package = *_packages[index];
         const std::string& currency = package.preferredCurrency;
-        const double balance = currency == "CHIPS" ? _player->chips
-            : currency == "ZOL_TS"                 ? _player->zolts
-            : currency == "BINGO_BEANS"            ? _player->bingoBeans
-                                                   : INFINITY;
+        const double balance = currency == "CHIPS"        ? _player->chips
+            : currency == "ZOL_TS" || currency == "ZOLTS" ? _player->zolts
+            : currency == "BINGO_BEANS"                   ? _player->bingoBeans
+                                                          : INFINITY;
         if (package.price() > balance) {
             _insufficientFunds->dispatch(currency);
             return;

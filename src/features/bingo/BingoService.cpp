@@ -391,6 +391,8 @@ void BingoService::buyPowerup(int32_t package, const Price& price)
 
 void BingoService::betMiniGame(const Price& price)
 {
+    if (halt)
+        return;
     ask<BingoMiniGameResponse>(
         "bingo/minigame", {{"gameId", _room->id}, {"specId", _room->specId()}}, {}, &BingoService::reelsTurned);
     spend(price); // not passed to ask(), which would reload the balance and show the win before the reels stop

@@ -3,7 +3,6 @@
 #include "bingo/BingoRoundResultsView.h"
 #include "collections/Collected.h"
 #include "collections/CollectibleButton.h"
-#include "core/ConsoleModel.h"
 #include "core/IStatsController.h"
 #include "display/Touch.h"
 #include "doors/Ads.h"

@@ -12,7 +12,6 @@ class LeaveQuestion;
 namespace model {
 class ActionModel;
 class Collected;
-class ConsoleModel;
 class IChatModel;
 }
 namespace service {
@@ -82,7 +81,6 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     Inject<model::ActionModel> _actions;
     Inject<model::BingoRoomModel> _room;
     Inject<model::Collected> _collected;
-    Inject<model::ConsoleModel> _console;
     Inject<model::IChatModel> _chat;
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;

@@ -76,10 +76,10 @@ void BingoTemplateView::layoutComplete()
     _hideLobby->dispatch(true);
     if (_spec) {
         const std::string& currency = _spec->catchUpCurrency;
-        const char* icon = currency == "ZOLTS" ? "catchUpZolts"
-            : currency == "CHIPS"              ? "catchUpChips"
-            : currency == "BINGO_BEANS"        ? "catchUpBingoBeans"
-                                               : nullptr;
+        const char* icon = currency == "ZOLTS" || currency == "ZOL_TS" ? "catchUpZolts"
+            : currency == "CHIPS"                                      ? "catchUpChips"
+            : currency == "BINGO_BEANS"                                ? "catchUpBingoBeans"
+                                                                       : nullptr;
         if (auto* control = icon ? getControl(icon) : nullptr)
             control->setVisible(true);
         if (auto* button = getButton("catchUpButton"))

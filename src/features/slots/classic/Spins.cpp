@@ -7,7 +7,6 @@
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "server/VersionModel.h"
-#include "slots/SlotsBankModel.h"
 #include "slots/classic/AutoSpins.h"
 #include "slots/classic/BetPanel.h"
 #include "slots/machine/SlotsControls.h"

@@ -3,7 +3,6 @@
 #include "sounds/SoundManager.h"
 
 namespace model {
-class SlotsBankModel;
 class VersionModel;
 }
 namespace signals {
@@ -60,7 +59,6 @@ private:
     Call _tryStop, _endOfPause, _debugSpinTimer;
     sounds::BaseSoundManager::Name _reelSoundId;
 
-    Inject<model::SlotsBankModel> _bank;
     Inject<model::VersionModel> _version;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::ISlotsService> _service;
