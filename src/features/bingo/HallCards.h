@@ -57,7 +57,7 @@ private:
     Square* squareOf(const Card&, int square);
     const Card* offered() const; // the card for sale beside the player's own; null if there is none
     void tapped(size_t card, int square);
-    void mark(const Card&, int square); // as called and marked
+    void mark(const Card&, int square); // shows the square as called and marked
     void placeSpecials(const Card&, bool isRefresh);
     void claim(int32_t cardNumber);
     void daubRefused(int32_t cardNumber, int32_t number);
@@ -66,7 +66,7 @@ private:
 
     Ref<display::DisplayObject> _display;
     std::vector<Place> _places;
-    std::vector<int> _offeredMarks; // squares
+    std::vector<int> _offeredMarks; // called squares of the offered card
     int _arpeggio = 0;
     Call _arpeggioEnd;
 };

@@ -12,7 +12,7 @@ struct KenoSpec : BaseSpec {
     std::string theme, themeName, themeType;
     int32_t minLevel = 5, minPicks = 1, maxPicks = 15;
     int32_t matchFirstMultiplier = 1, matchLastMultiplier = 1; // the win is multiplied if the first or last ball is a catch
-    // row n - 1 is for n marked numbers; each row contains the pay per chip of the bet, by number of catches
+    // Row n - 1 is for n marked numbers. It contains the pay per chip of the bet, by number of catches.
     std::vector<std::vector<int32_t>> paytable;
     Dictionary<int32_t, std::vector<int32_t>> validLineBetsByLevel; // allowed bets per number, by the level from which they apply
     const std::string& getThemeName() const { return themeName.empty() ? theme : themeName; }

@@ -58,7 +58,7 @@ class KenoMediator : public ViewMediatorOf<view::KenoView> {
     std::vector<int32_t> _quickPicks;
     Ref<const dataModel::KenoDrawResponse> _draw; // shown on the board; null after clearDraw()
     bool _isEnabled = false, _isAsking = false;
-    view::Stage _stage; // held while a draw is shown
+    view::Stage _stage; // held while the controls are disabled
 
     Inject<view::ICelebrations> _celebrations;
     Inject<model::ConsoleModel> _console;
