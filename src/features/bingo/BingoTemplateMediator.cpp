@@ -230,10 +230,10 @@ void BingoTemplateMediator::refreshCards()
     _extras->refreshMeter();
     _cards->refresh();
     _cardComplete->dispatch();
-    showResultsOfLiveCards();
+    showResultsWhenDecided();
 }
 
-void BingoTemplateMediator::showResultsOfLiveCards()
+void BingoTemplateMediator::showResultsWhenDecided()
 {
     const bool isLive = std::ranges::any_of(_room->cards, [](const auto& card) { return card->isLive(); });
     if (!isLive && !_room->cards.empty() && std::exchange(_room->showEndOfRound, false))

@@ -44,7 +44,7 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     void serverStateChanged(const std::string& now);
     void fillCards();
     void refreshCards();
-    void showResultsOfLiveCards(); // as soon as no card can win any more
+    void showResultsWhenDecided(); // as soon as no card can win any more
     void showResults();
     void reset();
     void showTimer();
