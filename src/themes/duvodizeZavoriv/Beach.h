@@ -6,7 +6,7 @@
 
 namespace view {
 
-// A beach over which gulls and clouds of sand pass. The reels wear other art while they turn.
+// A machine on a beach with gulls and clouds of sand. The symbols have other pictures while the reels turn.
 class DuvodizeZavorivView : public SlotsWindow {
 public:
     DuvodizeZavorivView(const SlotMachineSpec&, bool skipSplash);
@@ -22,7 +22,7 @@ private:
     Inject<BaseSignal> _reelStopped{"SlotsReelStopped"};
 };
 
-// Bottles on the sand.
+// The bonus game: bottles on the sand.
 class DuvodizeZavorivBonusGameView : public BonusScreen {
 public:
     explicit DuvodizeZavorivBonusGameView(const data::betable::SlotsOutcome&);
