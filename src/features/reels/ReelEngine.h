@@ -67,7 +67,6 @@ public:
     void onSymbolsHit(const data::betable::SlotsBetResponse&); // reports the result to the script, just before stop()
     virtual void stop(const ReelStop&) = 0;
     virtual void setReels(const ReelStop::Window&) { } // shows a window at once, without motion
-    virtual void hideReels() { }
     void pause();
     void resume();
     void advanceTime(double) override { }

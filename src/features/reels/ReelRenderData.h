@@ -46,7 +46,6 @@ public:
     bool isRewritten = true; // the strip has changed since the last drawing
 
 private:
-    using Links = std::vector<const Symbol*>;
     const Symbol* next(const Symbol*) const; // the following part of a symbol that is drawn in parts; null after the last
     const Symbol* previous(const Symbol*) const;
     bool isCutAbove(int index) const;

@@ -54,13 +54,11 @@ void DealersHand::makeRoomFor(size_t card)
 
 // Dealing
 
-DealersHand::Card DealersHand::addCard(const std::string& name, size_t number, double scale)
+DealersHand::Card DealersHand::addCard(const std::string& name, double scale)
 {
-    Card card = dynamic_cast<util::CardSymbol*>(_view.reelEngine().makeSymbolDisplayObject(name).get());
+    Card card = _view.reelEngine().makeSymbolDisplayObject(name);
     if (!card)
-        card = make<util::CardSymbol>(); // an empty symbol replaces a missing picture
-    card->cardNumber = int(number);
-    card->handValue = valueWith(number);
+        card = make<util::BaseSymbol>(); // an empty symbol replaces a missing picture
     card->setScaleX(scale);
     card->setScaleY(scale);
     _view.dealerArea().addChild(card);
@@ -93,7 +91,7 @@ void DealersHand::addDealerCard(Timeline& cards, double at, const std::string& n
     constexpr double farAway = 0.4; // scale at the start of the flight
     const size_t number = _cards.size();
     const double scale = cardScale();
-    Card card = addCard(name, number, farAway);
+    Card card = addCard(name, farAway);
     _cards.push_back(card);
     const Point start = _view.dealerSpawnPoint();
     card->setX(start.x);
@@ -135,7 +133,7 @@ void DealersHand::continueDealerCards()
     if (hasAceUp())
         _view.playSound("drumroll");
 
-    Card back = _cards[1], hole = addCard(_names[1], 1, cardScale());
+    Card back = _cards[1], hole = addCard(_names[1], cardScale());
     hole->setX(back->x());
     hole->setY(back->y());
     hole->setScaleX(0);
