@@ -6,7 +6,8 @@
 
 namespace view {
 
-// A machine in a wood full of fireflies. In free spins all symbols have other pictures, and wands play a sound when they land.
+// The view of a machine in a wood full of fireflies; it can't be played. In free spins all symbols have other pictures, and wands
+// play a sound when they land.
 class ZuririzezUdevuzuView : public SlotsWindow {
 public:
     ZuririzezUdevuzuView(const SlotMachineSpec&, bool skipSplash);
