@@ -80,7 +80,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
                     choosePremium(size_t(i));
                 });
         }
-        _clock = every(1, &TournamentBuyInDialogViewMediator::showTime);
+        every(1, &TournamentBuyInDialogViewMediator::showTime);
     }
 
     // Prizes
@@ -363,7 +363,6 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     double _asked = 0; // when the server was last asked for the next tournament, in game time
     const bool _hasPointer
         = !util::DeviceProfile::current || util::DeviceProfile::current->layoutVariants.find("touch") == std::string_view::npos;
-    Call _clock;
 
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;

@@ -184,7 +184,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         using tournaments::at;
         const auto& pays = *_payouts;
         const size_t place = size_t(result.place - 1);
-        auto times = [](double factor) { return factor != 0 ? factorText(factor) + "x" : "0"; };
+        auto times = [](double factor) { return factor != 0 ? numberText(factor) + "x" : "0"; };
         double xp = at(pays.xp, place), worth = 0;
         std::string tokens = numberText(at(pays.victoryTokens, place));
         auto* chips = getLocLabelFromGroup("placeChipAmount", row);
@@ -218,7 +218,6 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         }
         arrange("rewardLine", row);
     }
-    static std::string factorText(double factor) { return numberText(factor); }
     static double won(const TournamentResult& result) { return isSet(result.chipsWon) ? result.chipsWon : 0; }
 
     void showPlace(int row, const TournamentResult& result)
