@@ -73,7 +73,7 @@ protected:
     void showOutro(); // call it when the game is over
 
     static std::string amountText(double chips) { return view::SlotsTemplateBonusGameView::amountText(chips); }
-    // plays it if the item has it, without stopping its other animations
+    // Plays it if the item has it, without stopping its other animations.
     static void playOn(display::DisplayObject&, const char* animation);
     void hover(display::DisplayObject*); // the item under the pointer; null: none
 

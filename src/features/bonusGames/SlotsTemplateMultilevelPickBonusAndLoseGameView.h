@@ -8,7 +8,7 @@ namespace view {
 // A pick game in which each pick also removes another item from the board, unopened. A stage ends when no item is left.
 class SlotsTemplateMultilevelPickBonusAndLoseGameView : public SlotsTemplateMultilevelPickBonusGameView {
 public:
-    // the class name in machine specs
+    // The class name in machine specs.
     static constexpr const char* NAME = "view.slots.SlotsTemplateMultilevelPickBonusAndLoseGameView";
     using SlotsTemplateMultilevelPickBonusGameView::SlotsTemplateMultilevelPickBonusGameView;
 };
@@ -35,7 +35,7 @@ private:
 
     std::map<int, std::string> _types; // by item: the types of the prizes that are being revealed
     int _picksGained = 0; // by the last prize that brought further picks
-    // items whose reveal or removal still plays: another animation would replace it, and its callback would not be called
+    // Items whose reveal or removal still plays. Another animation would end it without calling its callback.
     std::set<const Item*> _moving;
     int _numReturning = 0; // running series of putBack()
 };

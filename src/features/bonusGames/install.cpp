@@ -24,7 +24,7 @@ Ref<BaseView> open(
     return result && result->isPlayable() ? make<View>(machine, layout, outcome, std::move(finished)) : nullptr;
 }
 
-// by the class name in machine specs
+// By the class name in machine specs.
 constexpr std::pair<std::string_view, Open*> games[] = {
     {SlotsTemplateSimplePickBonusGameView::NAME, &open<SlotsTemplateSimplePickBonusGameView>},
     {SlotsTemplateMultilevelPickBonusGameView::NAME, &open<SlotsTemplateMultilevelPickBonusGameView>},

@@ -106,7 +106,7 @@ private:
     void registerListeners() override;
     void share();
     Ref<dataModel::PublishFeedData> makeFeed(const char* message);
-    // receives the uploaded picture's path on the content server; empty without a picture
+    // Receives the uploaded picture's path on the content server; empty without a picture.
     using Use = Callback<const std::string&>;
     void withPicture(Use);
     void upload(Use);

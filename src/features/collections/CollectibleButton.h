@@ -16,7 +16,7 @@ public:
     CollectibleButton();
 
     const Ref<const Piece>& collectible() const { return _piece; }
-    // null: an empty place; force: draws it again, since the player may have found it
+    // Null shows an empty place. `force` draws the same piece again, since the player may have found it.
     void setData(Ref<const Piece>, bool force = false);
     Signal<const Piece&> onClick;
 

@@ -26,7 +26,7 @@ public:
     // Plays the chapter for the current number of pieces, after those that are still playing.
     void initStoryAndPlay(const dataModel::spec::SlotMachineSpec&, int32_t collectible = 0);
     void closeStory();
-    // called by the layout: an animation of the machine, behind the story
+    // Called by the layout: an animation of the machine, behind the story.
     void playSlotAnimation(const std::string& animation, const std::string& target);
     Signal<> storyAnimationComplete, incrementThemeMusicSignal; // at the end, and at the start of each step
     static void describe(Describe<CollectionStoryView>&);

@@ -24,7 +24,7 @@ void DisplayMapLobbyCommand::execute(int32_t mapSpecId)
     _showLoading->dispatch();
     _mcp->setState(model::MasterControlProgram::STATE_MAP_SLOTS_LOBBY);
     _rewards->openSubscriptions();
-    // last: a logout may continue as soon as a lobby is shown
+    // This comes last, since a logout may continue as soon as a lobby is shown.
     _place->show(make<view::LobbyMapSlotsView>(spec->mainLayout, mapSpecId));
 }
 

@@ -29,7 +29,7 @@ class MapScroll;
 class MapJourney : public Scoped {
 public:
     MapJourney(view::LobbyMapSlotsView&, MapScroll&);
-    // outdated: called when the torches have changed, so that update() is due
+    // `outdated` is called when the torches have changed, so that update() is due.
     void setUp(const dataModel::spec::SlotsMapSpec&, Callback<> outdated);
 
     void update(); // shows the current progress; newly reached castles stay dark until showNews()

@@ -9,8 +9,7 @@ namespace util {
 namespace {
 
 constexpr double quickFall = 0.2; // a quick stop starts symbols with the speed that they gain in this time, seconds
-// in window heights: where a symbol is removed, and the floor of symbols that fall out
-constexpr double outOfView = 1.5, bottomless = 2;
+constexpr double outOfView = 1.5, bottomless = 2; // window heights: y at which symbols are removed, and their floor
 constexpr int needed = 3; // symbols of one kind that start free spins or a bonus game
 
 }
@@ -252,7 +251,7 @@ void DropReel::stop(const ReelStop& stop)
 
 void DropReel::advanceTime(double seconds)
 {
-    // by index: a listener of land() may stop the reels at once, which changes _added
+    // By index: a listener of land() may stop the reels at once, which changes _added.
     for (size_t at = 0; at < _added.size(); ++at) {
         const Ref<DropSymbol> symbol = _added[at];
         if (symbol->advance(seconds))

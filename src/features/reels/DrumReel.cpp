@@ -534,7 +534,7 @@ void DrumReel::animateVisibleSymbolsByName(const std::vector<std::string>& names
         for (int row = 0; row < rows(each); ++row) {
             const int index = drum.data.indexAt(row);
             const auto& shown = drum.shown[size_t(index)];
-            // the symbol of the strip, which may be drawn with another symbol's picture
+            // The symbol of the strip, which may be drawn with another symbol's picture.
             const Symbol* symbol = drum.data.symbolAt(index);
             if (shown && symbol && std::ranges::find(names, symbol->name) != names.end())
                 animations::AnimationUtil::animate(shown.get(), animation, {}, true);

@@ -8,8 +8,7 @@ namespace util {
 class DrumReel : public ReelEngine {
 public:
     double speed = 6, speedVariance = 0, initialSpeed = 0; // rows a second
-    // acceleration and deceleration: change of the speed (rows a second) in a sixtieth of a second
-    double acceleration = 0.3, deceleration = 0.75;
+    double acceleration = 0.3, deceleration = 0.75; // change of the speed in a sixtieth of a second
     int32_t visibleRowCountPadding = 1; // rows drawn below the window
     double msAnticipationDelay = 0; // how much longer a reel turns that may complete a bonus game or free spins
     std::string blankSymbolName; // for strips on which every second place is blank
@@ -46,8 +45,7 @@ private:
         std::vector<Ref<BaseSymbol>> shown; // by index in the strip
         std::vector<BaseSymbol*> slots; // by row, from the row above the window on; a tall symbol is in its first row only
         std::vector<BaseSymbol*> before; // the slots of the previous drawing
-        // symbols that left the window while the reel turns: kept invisible on the stage for reuse
-        std::vector<Ref<BaseSymbol>> hidden;
+        std::vector<Ref<BaseSymbol>> hidden; // symbols that have left the window of a turning reel, kept for reuse
         std::optional<int> top; // index in the strip for which `slots` is valid; empty: draw() is needed
     };
     std::vector<Drum>& drums() { return _drums[size_t(_reelSet)]; }

@@ -46,8 +46,7 @@ public:
     int32_t hGap = 0, vGap = 0;
     std::vector<int32_t> columnHeights; // rows on each reel; default: the window height of the machine's spec
     bool enableFakeAnticipation = false;
-    // which of two overlapping symbols is drawn on top: the larger one ("size"), the lower one ("top") or the upper one
-    // ("bottom")
+    // Of two overlapping symbols the larger one is drawn on top ("size"), the lower one ("top") or the upper one ("bottom").
     std::string symbolSortTieBreaker = "size";
     std::string bonusSymbolName, scatterSymbolName;
 
@@ -95,7 +94,7 @@ protected:
 
     // For subclasses.
     virtual SymbolPool::MakeEmpty symbolMaker() const;
-    // reel -1: made without a reel
+    // `reel` is -1 for a symbol that isn't made for the reels.
     virtual Ref<display::DisplayObject> makeSymbolImage(const Symbol&, int reel, bool usePaytableImage);
     virtual void onSpecSet() { } // the strips (_reelSets) are ready
     virtual void onReelSet(int /*before*/) { }

@@ -9,7 +9,7 @@ using dataModel::spec::SlotMachineSpec;
 
 namespace {
 
-constexpr double framesPerSecond = 60; // the unit in which gains are given
+constexpr double framesPerSecond = 60; // gains are given for one such frame
 constexpr double longestMove = 0.99; // rows in a frame, so that no row is skipped
 
 bool isLarge(const dataModel::spec::Symbol* symbol)

@@ -21,11 +21,10 @@ namespace signals {
 
 struct SlotsSymbolStoppedSignal : Signal<util::BaseSymbol&> { };
 struct SlotsSymbolMatchedSignal : Signal<util::BaseSymbol&> { };
-// A reel turns longer since it may complete free spins or a bonus game (true); that is over (false).
-// begins, reel, whether it was completed, cells
+// A reel turns longer, since it may complete free spins or a bonus game. Values: whether this begins or ends, the reel, at the
+// end whether the symbols are complete, and the cells that show them.
 struct SlotsAnticipationSignal : Signal<bool, int, bool, const util::AnticipationCells&> { };
-// At each stop of a reel: all cells of the result with symbols that start free spins or bonus games.
-struct SlotsFakeAnticipationSignal : Signal<int, const util::AnticipationCells&, const util::AnticipationCells&> {
-}; // stopped reel, cells for free spins, cells for the bonus game
+// Sent when a reel stops. Values: the reel, and the cells of the whole result with symbols for free spins and for the bonus game.
+struct SlotsFakeAnticipationSignal : Signal<int, const util::AnticipationCells&, const util::AnticipationCells&> { };
 
 }

@@ -26,8 +26,7 @@ public:
     Ref<BaseSymbol> take(const Symbol&, int reel); // never null
     void give(Ref<BaseSymbol>); // removes it from its parent
     Ref<BaseSymbol> makeSymbol(const Symbol&, int reel, bool usePaytableImage = false); // null without a picture
-    // the picture that the machine's spec names
-    Ref<display::DisplayObject> makeImage(const Symbol&, int reel, bool usePaytableImage);
+    Ref<display::DisplayObject> makeImage(const Symbol&, int reel, bool usePaytableImage); // as the machine's spec says
     void clear();
 
 private:

@@ -21,7 +21,7 @@ public:
     void startHawkAnimations();
 
     // The prize wheel of the bonus game rises out of the water, and sinks afterwards.
-    bool useSocialSpins = false; // hide the controls of social spins for it, instead of the main ones
+    bool useSocialSpins = false; // the wheel hides the controls of social spins, not the main ones
     void showPrizeWheel();
     void lowerPrizeWheel();
     Signal<> wheelRaisedSignal, _lowerPrizeWheelComplete;

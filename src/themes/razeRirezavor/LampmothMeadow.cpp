@@ -106,7 +106,7 @@ using animations::AnimationUtil;
 namespace {
 
 constexpr const char* lantern = "Wild";
-// seconds; after untilFirst, other winning symbols have already been moved to the front
+// Seconds; after untilFirst, other winning symbols have already been moved to the front.
 constexpr double untilNextGrows = 3, untilFirst = 0.1;
 
 }

@@ -46,7 +46,7 @@ private:
     std::vector<Ref<util::BaseSymbol>> _wildSymbols; // the lanterns of this spin, in landing order
     std::vector<Call> _turns; // scheduled starts of their growth
     size_t _wildExpandCount = 0;
-    // continues the spin when all have grown; a member, since a symbol's animation keeps the callback of its first play
+    // Continues the spin when all have grown; a member, since a symbol's animation keeps the callback of its first play.
     Callback<> _settled;
     std::vector<Ref<display::DisplayObject>> _expandedWilds; // reused in each spin
     std::map<view::Cell, display::DisplayObject*> _wildLocation; // by cell: those used in this spin

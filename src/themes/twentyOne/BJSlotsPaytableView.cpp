@@ -21,7 +21,7 @@ void BJSlotsPaytableView::registerResources(resources::ResourceBundle& bundle)
 {
     const std::string folder = "images2/BlackjackSlots/" + _machine->theme() + "/";
     const resources::LoadOptions needed{.deferrable = false};
-    // also contains the colours of the texts
+    // Also contains the colours of the texts.
     bundle.addTextureAtlas("Paytable", folder + "Slots_" + _machine->theme() + "_Paytable.jxr", needed);
     bundle.addTextureAtlas("UI", folder + "UI.jxr", needed);
 }

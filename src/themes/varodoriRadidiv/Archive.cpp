@@ -150,7 +150,7 @@ void VarodoriRadidivBonusGameView::showWonChips(const display::DisplayObject& ti
     }
 }
 
-// A figure appears above the tin, and a light flies from there to the counter that changes.
+// A figure steps out of the tin, and a light flies from there to the counter that changes.
 void VarodoriRadidivBonusGameView::fly(
     display::DisplayObject& tin, const Ghost& ghost, const Callback<>& shown, const Callback<>& complete)
 {

@@ -26,7 +26,7 @@ struct TinsPlan {
     };
     std::vector<Prize> picks, others;
     double payout = 0; // chips, as the server says
-    // empty: the outcome can't be played as this game
+    // Empty if the outcome can't be played as this game.
     static std::optional<TinsPlan> read(const data::betable::SlotsOutcome&, double payout);
 };
 

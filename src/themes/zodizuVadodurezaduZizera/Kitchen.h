@@ -27,7 +27,7 @@ public:
     double payOf(int topping) const; // chips for one topping; for bacon, for one slice
     Signal<> introComplete; // the kitchen covers the machine now
 
-    // toppings have their own numbers, 1 to 21
+    // Toppings have their own numbers, 1 to 21.
     enum Layer { BottomBun = 0, FirstSlice = 21, DoubleBun, TripleBun, TopBun, Award, OtherSlices };
     static constexpr int mostSlices = 6;
     void addTopping(int layer);
