@@ -28,7 +28,7 @@ TEST(Family, PlaysEachOfItsMachines)
     }
 }
 
-// The total bets at which each counting sound ends; the last one has no limit.
+// The counting sound and its length depend on the win in total bets.
 TEST(Family, CountsLongerWhatIsWorthMore)
 {
     struct Case {
