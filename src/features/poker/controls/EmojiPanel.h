@@ -3,7 +3,6 @@
 
 namespace dataModel::spec {
 struct EmojisPackage;
-struct EmojisSpec;
 }
 namespace model {
 class IGameSpecs;
@@ -18,7 +17,6 @@ struct DisplayInsufficientFundsSignal;
 }
 namespace ui::controls {
 class AnimatedDisplayObjectContainer;
-class ZAZButton;
 }
 
 namespace mediator {
