@@ -8,9 +8,6 @@ struct ExtendedChatData;
 namespace dataModel::spec {
 struct EmojisPackage;
 }
-namespace kit {
-class FieldTextRenderer;
-}
 namespace model {
 class IMutedPlayers;
 }
