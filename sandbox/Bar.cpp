@@ -18,7 +18,7 @@ void tell(Turn& turn, Value news)
     player.company->tell(std::move(news), turn.guest.id, Company::guestSeat, turn.casino.now(), player.revision);
 }
 
-// Before anybody has won more, it is one of the neighbours.
+// A neighbour is king until a guest has won more.
 Value kingOf(const Casino& casino, int drink)
 {
     if (const auto king = casino.drinkKings.find(drink); king != casino.drinkKings.end())

@@ -1,14 +1,15 @@
 #pragma once
 #include "Routes.h"
 
-// The drinks of a guest. Others at his machine see them.
+// The drinks of a guest. Each spin takes a sip of the active drinks, and a sip may win chips. Neighbours at the same slot machine
+// see them.
 namespace house::bar {
 
-void serve(Turn&, int drink, const Value& giver = {}); // none: his own
-void clear(Turn&); // before a spin: empty glasses make room for others
-Value sip(Turn&); // what the drinks have won with a spin, as the client's "drinks"; it is his at once
-Value begun(const Turn&, const Value& sips); // those of them that were the first of their glass
-void crown(Casino&, Guest&, const Value& drink); // if nobody has won more with one like this
-Value kings(const Casino&); // who has won most with each drink, as the client's drink states
+void serve(Turn&, int drink, const Value& giver = {}); // adds a drink to the guest's; without a giver he has bought it himself
+void clear(Turn&); // removes empty drinks; call it before each spin
+Value sip(Turn&); // takes a sip and books what it wins at once; returns the client's "drinks"
+Value begun(const Turn&, const Value& sips); // of these sips, those that were the first of their drink
+void crown(Casino&, Guest&, const Value& drink); // makes the guest this drink's king if it has won him more than the current king
+Value kings(const Casino&); // the current king of each drink, as the client's drink states
 
 }

@@ -3,7 +3,7 @@
 
 namespace house {
 
-// Machines are always as new as they were made: {"days": -3} as a date is three days before now, by the house's clock.
+// Replaces relative dates in a machine's spec: {"days": -3} becomes three days before now. So new machines always look new.
 Value dated(Value spec, double now);
 
 }

@@ -21,7 +21,7 @@ Reply encoded(const Value& answer, const Request& request)
     return {.body = Bytes(json::write(answer))};
 }
 
-// What becomes of an answer on its way.
+// Applies the error to the answer.
 Reply spoiled(Reply reply, const Mishap& mishap)
 {
     switch (mishap.kind) {
@@ -143,7 +143,7 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
     Reply reply = carryOut(*route, turn, mishap);
     if (reply.status != 200)
         return reply;
-    Numbered& numbered = _numbered[guest]; // a login forgets it
+    Numbered& numbered = _numbered[guest]; // looked up again, because a login clears the list
     numbered.done.insert(name);
     numbered.replies.emplace_back(name, reply);
     if (numbered.replies.size() > keptAnswers)
@@ -280,7 +280,7 @@ std::string Casino::admit(Guest& guest)
     guest.greet(now());
     guest.lastLogin = now();
     guest.contextId = newSecret();
-    _numbered.erase(guest.id); // the game counts its requests anew
+    _numbered.erase(guest.id); // a client counts its requests from each login
     std::string session = newSecret();
     _sessions[session] = &guest;
     return session;

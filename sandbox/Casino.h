@@ -12,17 +12,17 @@
 namespace house {
 
 struct Visit {
-    double time; // on the house's clock
+    double time; // on the server's clock
     std::string path, fields; // of query and form, without secrets
     int status;
 };
 
 struct HouseRules {
-    uint64_t seed = 1; // of all dice
-    bool hasTour = false; // new guests are led: by their first spins, a wheel and quests
+    uint64_t seed = 1; // of all random generators
+    bool hasTour = false; // new guests get planned first spins, a prize wheel on the first day, and quests
 };
 
-// The house: one function that answers everything the game asks its servers.
+// The game server as one function: answers every request of the client. It needs no network; Doorway connects it to one.
 class Casino {
 public:
     Casino(const Shelf&, const Time&, HouseRules = {});
@@ -31,58 +31,59 @@ public:
 
     Plan& plan() { return _plan; }
     const Shelf& shelf() const { return _shelf; }
-    // The one clock of the house and all its games, in epoch milliseconds. Whatever happens to the clock of this machine, it goes
-    // on without a leap, and never back: chips may lie on a table. Only a login brings it to the calendar again, if that is
-    // ahead.
+    // The server's clock, in epoch milliseconds; all games use it. It runs evenly even when the computer's clock is changed, and
+    // never goes back, because bets may be running. Each login moves it forward to the computer's time if that is ahead.
     double now() const;
 
     const std::deque<Visit>& visits() const { return _visits; } // the last 1000
-    // Unknown paths, handlers that failed, and what clients report. A scene ends by expecting none.
+    // Errors: unknown paths, exceptions in handlers, and errors that clients report. Tests expect none at the end.
     const std::vector<std::string>& faults() const { return _faults; }
     void fault(std::string text);
 
     const StoreKey storeKey;
     const HouseRules rules;
 
-    std::map<std::string, Bytes, std::less<>> pictures; // that players have uploaded, by path
-    std::set<std::string> creditedPurchases; // by the store's tokens: each counts once, whoever brings it
+    std::map<std::string, Bytes, std::less<>> pictures; // uploaded by players, by path
+    // The store's tokens of all credited purchases: each is credited once, for whichever account.
+    std::set<std::string> creditedPurchases;
 
-    std::map<int, Value> drinkKings; // who has won most with each drink
+    std::map<int, Value> drinkKings; // by drink: the player who has won most with it
 
-    Jackpot* jackpot(int machine); // as it is now; none at most machines
+    Jackpot* jackpot(int machine); // with its current amount; null for machines without a jackpot
 
     // Guests.
     Guest* guest(std::string_view id);
     Guest* find(const std::function<bool(const Guest&)>& isMeant);
-    // A new one; without an id it gets the next free one.
+    // Creates a guest. Without an id, or if the id is taken, it gets the next free one.
     Guest& open(std::string id = {}, std::string network = "KESTRIMO_GAMES");
-    std::string admit(Guest&); // logs the guest in; the session for the cookie
-    Purses atStake(const Guest&) const; // in all games together
+    std::string admit(Guest&); // logs the guest in; returns the new session for the cookie
+    Purses atStake(const Guest&) const; // what the guest has bet or paid in games that aren't over
 
 private:
     friend class GuestBook;
-    double timeBegan() const { return _time.epochMilliseconds() - _time.now() * 1000; } // by the calendar
+    // The computer's time at which _time was 0, in epoch milliseconds.
+    double timeBegan() const { return _time.epochMilliseconds() - _time.now() * 1000; }
     Reply serve(const Request&, const std::optional<Mishap>&);
     void bringNews(Guest&) const;
     Reply carryOut(const Routes::Route&, OpenTurn&, const std::optional<Mishap>&);
-    Reply close(Value keys, const OpenTurn&, const std::optional<Mishap>&) const; // puts the answer into its envelope
+    Reply close(Value keys, const OpenTurn&, const std::optional<Mishap>&) const; // adds what every answer contains
 
-    // What a guest has asked for with a number, since his login. It is done once, however late it is asked for again.
+    // Requests with a number ("rrid") are carried out once for each login. A repeated one gets the stored reply.
     struct Numbered {
         std::set<std::string> done;
-        std::deque<std::pair<std::string, Reply>> replies; // the last ones
+        std::deque<std::pair<std::string, Reply>> replies; // the last 64
     };
 
     const Shelf& _shelf;
     const Time& _time;
-    double _timeBegan; // in epoch milliseconds
+    double _timeBegan; // the epoch milliseconds at which the server's clock was 0; see now()
     Routes _routes;
     Plan _plan;
     std::map<std::string, Guest, std::less<>> _guests; // by id
     std::map<std::string, Guest*, std::less<>> _sessions;
-    std::map<std::string, Numbered, std::less<>> _numbered; // by guest; without a name those who have not logged in
+    std::map<std::string, Numbered, std::less<>> _numbered; // by guest; "" for requests before a login
     std::map<int, Jackpot> _jackpots;
-    std::map<int, Value> _keptJackpots; // of the book, until somebody asks for them
+    std::map<int, Value> _keptJackpots; // read from the file, and not asked for since
     std::deque<Visit> _visits;
     std::vector<std::string> _faults;
     int _release = 0;

@@ -19,7 +19,7 @@ int numGivers(const Value& chest)
     return count;
 }
 
-// Where the next one goes: an empty place, or else that of the oldest which is opened or lost. None while all are in use.
+// The suit for the next chest: an unused one, else that of the oldest chest that is opened or expired. Null if all are in use.
 const char* placeForNext(const Guest& guest, double now)
 {
     const char* place = nullptr;
@@ -55,7 +55,7 @@ void fillChests(Guest& guest, const Shelf& shelf, double now)
             {{"_type", "MysteryChest"}, {"suit", suit}, {"expireTime", now + toFill}, {"keyGivers", none}, {"since", spins}});
         guest.lastChest = now;
         guest.chests[suit] = chest;
-        guest.add("MysteryBox2Key", 5); // for a friend's chest
+        guest.add("MysteryBox2Key", 5); // with which he can help to open a friend's chest
         guest.tell(Value::map({{"_type", "MysteryChestGranted"}, {"chest", chest}}));
     }
     for (auto& [place, chest] : guest.chests) {

@@ -1,11 +1,12 @@
 #pragma once
 
-// Mystery chests: each opens with keys of four others.
+// Mystery chests. Each opens when four other players have given a key.
 namespace house {
 
 class Guest;
 class Shelf;
 
-void fillChests(Guest&, const Shelf&, double now); // neighbours find some, give them away, and leave their keys
+// Grants a new chest when one is due, and adds a neighbour's key to each open one from time to time.
+void fillChests(Guest&, const Shelf&, double now);
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "Routes.h"
 
-// Whoever plays in a tournament is served here, at the paths of the slot machines.
+// Tournaments at slot machines. While a guest is in one, it answers the requests that otherwise go to his slot machine.
 namespace house::contests {
 
 bool isIn(const Guest&);
@@ -9,7 +9,7 @@ Answer spin(Turn&);
 Answer news(Turn&);
 Answer chat(Turn&);
 Answer standUp(Turn&);
-void payBounty(Turn&); // instead of a gift that has floated by
-void leave(Guest&, double now); // without a message: the guest has opened another game
+void payBounty(Turn&); // chips for a gift that the player has tapped; in a tournament they replace its contents
+void leave(Guest&, double now); // for a guest who opens another game without leaving this one
 
 }

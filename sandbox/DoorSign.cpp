@@ -27,7 +27,7 @@ bool hold(int file)
     return flock(file, LOCK_EX | LOCK_NB) == 0;
 }
 
-// The sign may hang there since a house that has fallen.
+// The address may be left over from a server that has crashed.
 bool isOpen(std::string_view address)
 {
     return !address.empty() && httplib::Client(std::string(address.substr(0, address.rfind('/')))).Get("/");

@@ -3,28 +3,29 @@
 
 namespace house {
 
-// One book, one house: the first one that opens hangs its address beside the book, and players who come later are sent there.
+// Lets only one server use a file of guests. The first one locks "<file>.door" and writes its address there; a second one finds
+// that address, so that its client connects to the first.
 class DoorSign {
 public:
-    explicit DoorSign(const std::string& book); // waits while another house opens or closes
+    explicit DoorSign(const std::string& book); // waits while another server starts or ends
     ~DoorSign();
 
-    const std::string& other() const { return _other; } // the address of the house that is open; empty: this one may open
-    void hang(const std::string& address) const;
-    void takeDown() const; // this house closes
+    const std::string& other() const { return _other; } // the address of the running server; empty: this one may run
+    void hang(const std::string& address) const; // writes this server's address
+    void takeDown() const; // removes it, before this server ends
 
 private:
     int _file;
     std::string _other;
 };
 
-// Whoever plays holds a file, shared with all others; see ./play. When nobody does any more, the house may close.
+// Tells when all clients have ended. Each running ./play holds a shared lock on the file.
 class Players {
 public:
-    explicit Players(const std::string& file); // empty: nobody is counted
+    explicit Players(const std::string& file); // empty: haveLeft() is always false
     ~Players();
 
-    bool haveLeft() const; // and who comes now waits until the house has closed
+    bool haveLeft() const; // also locks the file then, so that a new client waits until this server has ended
 
 private:
     int _file = -1;

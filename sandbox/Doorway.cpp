@@ -11,10 +11,10 @@ namespace house {
 namespace {
 
 constexpr size_t largestBody = 16 << 20;
-constexpr double patience = 120; // seconds that a client is left without an answer before the line is cut
+constexpr double patience = 120; // seconds until the connection of a request without answer is closed
 constexpr int longestQueue = 128;
 
-// Another name that leads here is some web page's trick, and so is a form that such a page sends: only browsers name an origin.
+// Refuses requests from web pages: they reach this server under another host name, or send an Origin.
 bool isOurs(const httplib::Request& request)
 {
     const std::string host = request.get_header_value("Host");
@@ -30,7 +30,7 @@ Request readRequest(const httplib::Request& heard, std::string body)
     return Request::read(heard.method, heard.target, headers, Bytes(std::move(body)));
 }
 
-// A form with files, as it was sent: the library gives it in parts only.
+// Rebuilds the body of a form with files, because the library only gives its parts.
 std::string readForm(const httplib::Request& heard, const httplib::ContentReader& read)
 {
     const std::string type = heard.get_header_value("Content-Type");
@@ -59,7 +59,7 @@ void hangUp(httplib::Response& response)
 
 struct Doorway::Server : httplib::Server { };
 
-// For people who want to see a mishap.
+// Lets tests and developers order results and errors.
 void Doorway::changePlan(std::string_view plan, httplib::Response& response)
 {
     std::lock_guard lock(_mutex);
@@ -77,7 +77,7 @@ Doorway::Doorway(Casino& casino, int port)
 {
     _server->set_tcp_nodelay(true);
     _server->set_payload_max_length(largestBody);
-    _server->set_keep_alive_timeout(1); // the end waits for it
+    _server->set_keep_alive_timeout(1); // seconds; the destructor waits that long for open connections
     _server->new_task_queue = [] { return new httplib::ThreadPool(longestQueue); }; // each idle connection holds a thread
 
     int door = -1;
@@ -89,7 +89,7 @@ Doorway::Doorway(Casino& casino, int port)
     _port = port ? port : _server->bind_to_any_port("127.0.0.1");
     if (port ? !_server->bind_to_port("127.0.0.1", port) : _port <= 0)
         throw Error("port " + std::to_string(port) + " is taken");
-    ::listen(door, longestQueue); // of its own the library lets five wait
+    ::listen(door, longestQueue); // the library's own queue holds only five
 
     _server->set_pre_routing_handler([](const httplib::Request& heard, httplib::Response& response) {
         if (isOurs(heard))
@@ -143,7 +143,7 @@ Doorway::~Doorway()
     _thread.join();
 }
 
-// In a hundred pieces.
+// Sends the body in a hundred pieces.
 void Doorway::trickle(const Reply& reply, httplib::Response& response)
 {
     auto send = [this, reply](size_t at, size_t, httplib::DataSink& sink) {
@@ -153,7 +153,7 @@ void Doorway::trickle(const Reply& reply, httplib::Response& response)
         const size_t count = std::min(body.size() / 100 + 1, body.size() - at);
         return sink.write(body.data() + at, count);
     };
-    response.headers.erase("Content-Type"); // it comes along
+    response.headers.erase("Content-Type"); // set_content_provider() adds it again
     response.set_content_provider(reply.body.size(), reply.type, send);
 }
 

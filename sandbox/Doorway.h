@@ -14,26 +14,27 @@ namespace house {
 
 class Casino;
 
-// Lets clients on this machine in, over HTTP, as long as it lives. The house works for one at a time, but many may wait.
+// Serves clients on this machine over HTTP, in a thread of its own, until it is destroyed. Requests are carried out one at a
+// time.
 class Doorway {
 public:
-    Doorway(Casino&, int port); // 0: a free one. Error when it is taken
+    Doorway(Casino&, int port); // 0: any free port. Throws Error when the port is taken
     ~Doorway();
 
     int port() const { return _port; }
-    void alone(const std::function<void()>&); // while nobody is served
+    void alone(const std::function<void()>&); // calls the function while no request is carried out
 
 private:
     struct Server;
     Reply answer(const Request&);
     void changePlan(std::string_view json, httplib::Response&);
     void trickle(const Reply&, httplib::Response&);
-    bool waits(double seconds); // false when the house closes
+    bool waits(double seconds); // false when the server ends meanwhile
 
     Casino& _casino;
     std::unique_ptr<Server> _server;
     int _port = 0;
-    std::mutex _mutex; // of the casino and of what stands below
+    std::mutex _mutex; // guards the casino and the members below
     std::condition_variable _closing;
     bool _isClosing = false;
     size_t _printedFaults = 0;

@@ -7,19 +7,19 @@
 
 namespace house {
 
-// Names and values in the order in which they came; of equal names the last counts.
+// Names and values in the order in which they came; if a name occurs twice, the last value counts.
 class Fields {
 public:
     Fields() = default;
-    // "a=1&b=two+words"; what is no UTF-8 is mended.
+    // Reads "a=1&b=two+words". Invalid UTF-8 is replaced.
     static Fields read(std::string_view encoded);
 
     std::string_view text(std::string_view name) const; // "" when absent
     double number(std::string_view name, double otherwise = 0) const;
-    Value list(std::string_view name) const; // "a,b": texts
+    Value list(std::string_view name) const; // "a,b" as a list of texts
     bool has(std::string_view name) const { return find(name); }
     void add(std::string name, std::string value) { _pairs.emplace_back(std::move(name), std::move(value)); }
-    std::string shown() const; // for people, without secrets
+    std::string shown() const; // for the log, without secrets
 
 private:
     const std::string* find(std::string_view name) const;
@@ -29,7 +29,8 @@ private:
 using Headers = std::vector<std::pair<std::string, std::string>>;
 
 struct Request {
-    std::string method, path; // of the content hosts "content/...", of the device's kits "kits/..."
+    // The path begins with "content/" for files of the content hosts, and "kits/" for requests of the simulated device.
+    std::string method, path;
     std::string session; // from the cookie, or empty
     Fields query, form; // kept apart, never merged
     Bytes body;
@@ -44,8 +45,8 @@ struct Reply {
     int status = 200;
     std::string type = "application/json", cookie = {};
     Bytes body = {};
-    double after = 0; // seconds on the house's clock
-    double lasts = 0; // from its first byte to its last; one that hangs up does so in the middle
+    double after = 0; // seconds on the server's clock before it is sent
+    double lasts = 0; // seconds from its first byte to its last; with HangUp the connection ends halfway
     Ending ending = Ending::Answer;
 
     Headers headers() const;

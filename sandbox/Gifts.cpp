@@ -11,7 +11,7 @@ constexpr size_t remembered = 30;
 constexpr const char *socialGift = "com.vuviruzuvoruz.social.SocialGiftPendingReward",
                      *chipsGrant = "com.vuviruzuvoruz.slots.ChipsGrant";
 
-// What is remembered of a gift, without what only the client's inbox needs.
+// Removes identities from the gifts and collects them in `relationships`, as the client expects.
 Value remembering(const Value& gifts, Value& relationships, const char* other)
 {
     Value list = Value::list();
@@ -83,7 +83,7 @@ void thank(Turn& turn, const Value& friendly, double after)
 
 Value offer(Turn& turn, int spec, Value reward)
 {
-    constexpr int firstOfHouse = 1000; // the plan has its own below
+    constexpr int firstOfHouse = 1000; // ids below are used by planned news
     Value recipients = Value::list();
     const Value people = turn.casino.shelf().json("people.json");
     for (const Value& person : people["people"].items()) {

@@ -1,22 +1,22 @@
 #pragma once
 #include "Routes.h"
 
-// What players give each other. Neighbours are pleased, and some give something back.
+// Gifts between players. Neighbours thank for theirs, and some send one back.
 namespace house::gifts {
 
 struct Gift {
-    Value reward; // as the client's grants
+    Value reward; // as the client's reward grants
     std::string message = {};
-    int spec = 0; // that has its texts
+    int spec = 0; // of the offer that it comes from, with its texts
 };
-// Other guests find it in their inbox. False: nobody knows the receiver.
+// Puts the gift into another guest's inbox. False if there is no such player.
 bool give(Turn&, std::string_view receiver, const Gift&);
-void thank(Turn&, const Value& neighbour, double after); // in seconds
+void thank(Turn&, const Value& neighbour, double after); // sends the neighbour's thanks, after so many seconds
 
-// Offers that a guest may answer once, by their ids.
-Value offer(Turn&, int spec, Value reward); // to pass something on to neighbours
-Value offerAfterWin(Turn&); // a drink for some who are glad with him
-Value offerAtMachine(Turn&); // {"giftOffer"} or {"buyOffer"} for some who sit down
+// Offers to give something to friends. A guest can answer each once, by its id.
+Value offer(Turn&, int spec, Value reward); // to give this reward to some neighbours
+Value offerAfterWin(Turn&); // after a big win: a drink for friends
+Value offerAtMachine(Turn&); // {"giftOffer"}, {"buyOffer"} or nothing, depending on how often the guest has sat down
 
 Value log(const Turn&, std::string_view player); // "recentGiftsSent" and "recentGiftsReceived"
 

@@ -108,7 +108,8 @@ void Guest::collect(int collectible, int set, double now)
         more.set("specId", Value::map({{"specClass", type}, {"specId", id}}));
         this->tell(std::move(more));
     };
-    constexpr int findsForTorch = 4; // at one machine, until its set is full for the first time
+    // A torch for every fourth new piece of a machine's set, until the set is complete for the first time.
+    constexpr int findsForTorch = 4;
     const Value& all = _shelf.spec("CompleteCollectionSpec", set)["collection"];
     if (!count("CompleteCollectionSpec", set) && std::ranges::find(all.items(), Value(collectible)) != all.items().end()
         && !count("CollectibleSpec", collectible)
@@ -173,7 +174,7 @@ Value Guest::winWheel(double now, bool levelUp)
 {
     constexpr int values[]
         = {1000, 250, 500, 750, 300, 2500, 400, 600, 250, 1500, 500, 350, 5000, 250, 800, 450, 2000, 300, 600, 10000};
-    // The large ones come seldom.
+    // Large prizes are rarer.
     int index = 0;
     do
         index = int(luck.whole(0, std::size(values) - 1));
@@ -198,8 +199,8 @@ double Guest::wheelTotal(const Value& wheel) const
     const Value& days = _shelf.spec("PrizeWheelSpec", 1)["prizeWheelDayMultipliers"];
     const size_t day = std::min(size_t(wheel["activeDays"].toNumber()), days.size() - 1);
     const auto tiers = _shelf.specs("VIPSpec");
-    const auto then = std::ranges::find(tiers, wheel["vipPoints"],
-        [](const Value& each) { return each["pointsRequired"]; }); // the level may have changed meanwhile
+    // As it was when the wheel turned: the tier may have risen since.
+    const auto then = std::ranges::find(tiers, wheel["vipPoints"], [](const Value& each) { return each["pointsRequired"]; });
     const double vip = then == tiers.end() ? 1 : std::max(1., std::floor((*then)["prizeWheelVipMultiplier"].numberOr(1)));
     return std::round(wheel["wedgeValues"][size_t(wheel["wedgeIndex"].toNumber())].toNumber() * vip * days[day].numberOr(1))
         + wheel["activeFriendsPrize"].toNumber();
@@ -213,7 +214,7 @@ void Guest::give(Value reward, double now)
 
 void Guest::put(Value reward, double now)
 {
-    // Each has a moment of its own, by which it is told apart.
+    // Clients identify rewards by their time, so each needs a different one.
     while (std::ranges::any_of(pendingRewards, [&](const Value& other) { return other["created"].toNumber() == now; }))
         ++now;
     reward.set("created", now);
@@ -261,8 +262,9 @@ void Guest::learn(double experience, double now)
 
 void Guest::greet(double now)
 {
+    // If the computer's clock was ahead once, a time in the future would block the player for years.
     for (double* time : {&firstLogin, &lastLogin, &lastFreeChipsClaim, &lastBustOutChips, &lastWheel, &lastSurprise, &lastChest})
-        *time = std::min(*time, now); // the computer's clock was ahead once: without this the player would wait for years
+        *time = std::min(*time, now);
     sales.sort(now);
     constexpr double day = 86'400'000;
     if (std::floor(now / day) == std::floor(lastLogin / day))
@@ -328,7 +330,7 @@ Value Guest::takeEvents()
     Value events = Value::list();
     for (Value& event : std::exchange(_events, {}))
         events.add(std::move(event));
-    // The client adds them to the balance that comes with the same answer.
+    // These amounts aren't part of the balance in the same answer: the client adds them when it reads the event.
     for (const auto& [currency, amount] : std::exchange(_grants, {})) {
         *purse(currency) += amount;
         events.add(Value::map({{"_type", "ThirdPartyIncentiveGrant"}, {"currency", currency}, {"amount", amount}}));
@@ -351,7 +353,7 @@ Value Guest::identity() const
     return identity;
 }
 
-// The client waits until the second day after this.
+// The client lets the wheel turn on the second day after this time.
 double Guest::wheelTime() const
 {
     constexpr double day = 86'400'000; // milliseconds
@@ -384,7 +386,7 @@ Value Guest::record() const
     for (const auto& [package, begun] : subscriptions)
         running.set(std::to_string(package), begun);
     const auto numSpins = counters.find("spins");
-    Value open = unlocked(); // machines are themes of their own, bingo halls are not
+    Value open = unlocked(); // slot machines are unlocked by their theme, bingo halls by their id
     for (const Value& hall : _shelf.specs("BingoLocationSpec")) {
         if (!hall["tutorial"].truth() && level() >= hall["minLevel"].toInt32())
             open.add(hall["id"]);
@@ -392,7 +394,8 @@ Value Guest::record() const
     Value shownSettings = settings, seenHelp = settings["seenHelp"];
     if (seenHelp.kind() != Value::Kind::List)
         seenHelp = Value::list();
-    constexpr const char* bingoHelp = "BingoFTUE"; // without it the client never asks for the balances after a round
+    // Without this entry the client never asks for the balances after a round of bingo.
+    constexpr const char* bingoHelp = "BingoFTUE";
     if (std::ranges::find(seenHelp.items(), Value(bingoHelp)) == seenHelp.items().end()) {
         seenHelp.add(bingoHelp);
         shownSettings.set("seenHelp", seenHelp);
@@ -400,7 +403,7 @@ Value Guest::record() const
     Value counted = Value::map({{"Slots.spin", numSpins == counters.end() ? 0 : numSpins->second}});
     for (const auto& [cup, wins] : holdem.wins)
         counted.set("PokerTable.tournament.win." + std::to_string(cup), wins);
-    // The client acts on each value as it meets it, so those that others are judged by come first.
+    // The client handles the values in this order and reacts to each at once, so values that others depend on come first.
     Value record = Value::map({
         {"identity", identity()},
         {"firstLogin", firstLogin},
@@ -455,7 +458,7 @@ Value Guest::record() const
     return record;
 }
 
-// The first medal of a tournament takes some wins, and each further one a few more than the last.
+// The first medal of a tournament needs "medalStart" wins, and each further one "medalMultiplier" more than the one before.
 Value Guest::medals() const
 {
     Value medals = Value::map();

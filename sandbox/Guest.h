@@ -24,7 +24,8 @@ struct PlayTime {
     double today = kept("playedThatDay", today), day = kept("playingDay", day);
 };
 
-// One player. What is kept("by its name", ...) stays when the house closes.
+// One player's account. Members with kept("name", ...) are stored in the file of guests under that name. "Neighbours" are
+// simulated players, who have no Guest. All times are epoch milliseconds.
 class Guest : public Kept {
 public:
     Guest(const Shelf&, std::string id, std::string network, double now, uint64_t seed = 1); // in epoch milliseconds
@@ -32,18 +33,19 @@ public:
     const std::string id, network;
     std::string name = kept("name", name, "Guest"), email = kept("email", email), networkId = kept("networkId", networkId),
                 picture = kept("picture", picture);
-    std::string password = kept("password", password), loginToken = kept("loginToken", loginToken); // locked, see Secrets.h
-    std::string device = kept("device", device); // whose own account it is
+    // Only as hashes, see Secrets.h.
+    std::string password = kept("password", password), loginToken = kept("loginToken", loginToken);
+    std::string device = kept("device", device); // to which an account without e-mail address and password belongs
     std::string contextId, locale = kept("locale", locale);
-    std::string uploadKey; // of the picture that the storage expects from this player
-    bool emailOptedIn = kept("emailOptedIn", emailOptedIn); // hears the news by e-mail
+    std::string uploadKey; // the path at which the storage accepts a picture from this player
+    bool emailOptedIn = kept("emailOptedIn", emailOptedIn); // wants news by e-mail
     bool isNew = kept("isNew", isNew, true); // until the first login is answered
-    bool mayBeAskedForStars = kept("mayBeAskedForStars", mayBeAskedForStars, true); // in the store
+    bool mayBeAskedForStars = kept("mayBeAskedForStars", mayBeAskedForStars, true); // to rate the game in the store
 
     double chips = kept("chips", chips), zolts = kept("zolts", zolts, 50), xp = kept("xp", xp);
     double victoryTokens = kept("victoryTokens", victoryTokens),
-           entryTokens = kept("entryTokens", entryTokens); // won in tournaments; that open the door to one
-    int tier = kept("tier", tier, 1); // of the players club; it only rises
+           entryTokens = kept("entryTokens", entryTokens); // victory tokens are won in tournaments, entry tokens pay for one
+    int tier = kept("tier", tier, 1); // of the players club; it never falls
     int vipPoints = kept("vipPoints", vipPoints);
     Spending spending;
     Sales sales;
@@ -54,133 +56,138 @@ public:
     PlayTime playTime;
 
     int level() const;
-    double timeToFreeChips(double now) const; // in milliseconds; 0 or less: they wait
-    void claimFreeChips(double now, bool asPending = false); // into the inbox
-    void goBroke(double now); // chips for less, and some for nothing
-    bool claimBustOutChips(double now); // false: he has taken them, or isn't broke
+    double timeToFreeChips(double now) const; // milliseconds; 0 or less: they can be claimed
+    void claimFreeChips(double now, bool asPending = false); // asPending: they go to the inbox
+    void goBroke(double now); // offers packages at a discount, and free chips once in four hours
+    bool claimBustOutChips(double now); // false if none are offered
     bool hasBustOutChips = kept("hasBustOutChips", hasBustOutChips);
-    double lastBustOutChips = kept("lastBustOutChips", lastBustOutChips); // when he has taken them
+    double lastBustOutChips = kept("lastBustOutChips", lastBustOutChips); // when they were last claimed
 
-    // Things without a state of their own, counted by the class and id of their spec.
+    // Items that are only counted, by the class and id of their spec.
     int count(std::string_view type, int id) const;
     void add(std::string_view type, int id, int count = 1);
-    void collect(int collectible, int set, double now); // gives it, tells of it, and rewards a full set
-    double* purse(std::string_view currency); // none for a currency that the house doesn't deal in
+    // Adds it, sends the client's events, and pays the reward of a completed set.
+    void collect(int collectible, int set, double now);
+    double* purse(std::string_view currency); // null for an unknown currency
 
-    void addBonus(const char* forWhat); // of the game's "profileBonuses"
-    void grant(std::string_view currency, double amount); // with the next answer
+    void addBonus(const char* forWhat); // pays an amount of the settings' "profileBonuses"
+    void grant(std::string_view currency, double amount); // is added with the next answer, which also tells the client
     std::set<int> unlockedThemes = kept("unlockedThemes", unlockedThemes);
     Value unlocked() const { return listOf(unlockedThemes); }
 
-    // Company. Times in epoch milliseconds.
-    bool hasFriends = kept("hasFriends", hasFriends); // his network has told who they are
+    // Friends.
+    bool hasFriends = kept("hasFriends", hasFriends); // the client has sent the list of friends from the social network
     std::map<std::string, std::map<int, double>> requestsSent
-        = kept("requestsSent", requestsSent); // to whom at the network, and of which kind
-    Value requestsTo(const std::string& networkId) const; // when the last of each kind was sent
+        = kept("requestsSent", requestsSent); // when, by the receiver's network id and the kind of request
+    Value requestsTo(const std::string& networkId) const; // when the last request of each kind was sent to this person
     std::vector<Value> letters
-        = kept("letters", letters); // from friends, of which some are still on their way; see features/Friends.cpp
-    std::set<std::string> aboard = kept("aboard", aboard); // friends who play because of him
-    double lastProduct = 0; // of the request that he is about to send
-    double lastSurprise = kept("lastSurprise", lastSurprise); // that a friend has sent by himself
+        = kept("letters", letters); // requests from friends, some of which arrive later; see features/Friends.cpp
+    std::set<std::string> aboard = kept("aboard", aboard); // friends who have joined after his invitation
+    double lastProduct = 0; // the product that the request being written is about
+    double lastSurprise = kept("lastSurprise", lastSurprise); // when a friend last sent a request without being asked
     std::map<int, double> feedsSent = kept("feedsSent", feedsSent); // by kind
     std::set<std::string> acceptedRequests = kept("acceptedRequests", acceptedRequests);
-    std::set<int> seenMessages = kept("seenMessages", seenMessages); // of the day
-    std::set<std::string> followedLinks = kept("followedLinks", followedLinks); // into the game
-    std::vector<Value> pendingRewards = kept("pendingRewards",
-        pendingRewards); // as the client's classes: {"_type": "AdminPendingReward", "created", "rewards": [{"amount"}]}
-    Value winWheel(double now, bool levelUp); // a turn of the prize wheel, into his inbox
+    std::set<int> seenMessages = kept("seenMessages", seenMessages); // ids of the messages of the day
+    std::set<std::string> followedLinks = kept("followedLinks", followedLinks); // each is rewarded once
+    // The inbox: {"_type": "AdminPendingReward", "created", "rewards": [{"amount"}]}, and other classes of the client.
+    std::vector<Value> pendingRewards = kept("pendingRewards", pendingRewards);
+    Value winWheel(double now, bool levelUp); // turns the prize wheel and puts the result into the inbox
     double wheelTotal(const Value& wheel) const;
-    double lastWheel = kept("lastWheel", lastWheel); // of the day; 0: none yet
-    int wheelDays = kept("wheelDays", wheelDays); // in a row before that one
-    int lastWheelLevel = kept("lastWheelLevel", lastWheelLevel); // of the last wheel for a new level that has turned
-    void give(Value reward, double now); // into his inbox, and tells him
-    void put(Value reward, double now); // there without a word
-    void earnPoints(const char* activity, double now); // of the club; they wait there too
+    double lastWheel = kept("lastWheel", lastWheel); // when the daily wheel last turned; 0: never
+    int wheelDays = kept("wheelDays", wheelDays); // days in a row on which it had turned before
+    int lastWheelLevel = kept("lastWheelLevel", lastWheelLevel); // the last level whose wheel has been claimed
+    void give(Value reward, double now); // puts it into the inbox and tells the client
+    void put(Value reward, double now); // puts it there without telling the client
+    void earnPoints(const char* activity, double now); // points of the players club, into the inbox
     void addPoints(int);
-    void greet(double now); // before a login: the first one of a day earns points, and may find a sale
-    Value takeReward(std::string_view type, double created); // none when it is not there
+    void greet(double now); // for a login: the first one of a day earns club points, and on some days starts a sale
+    Value takeReward(std::string_view type, double created); // undefined if it isn't in the inbox
 
     std::map<std::string, double, std::less<>> counters
-        = kept("counters", counters); // "spins", "winnings" and "finds" since the first day
+        = kept("counters", counters); // "spins", "winnings", "finds" and others, since the first login
     bool hasQuests = false;
     std::map<int, Value> quests = kept("quests", quests); // that have begun, by id; see Quests.h
 
-    bool hasMissions = kept("hasMissions", hasMissions); // on a day without them the wheel turns
-    double missionDay = kept("missionDay", missionDay, -1); // since 1970
-    std::map<int, Value> missions = kept("missions", missions); // of that day; see Missions.h
+    bool hasMissions = kept("hasMissions", hasMissions); // the client shows either daily missions or the daily wheel
+    double missionDay = kept("missionDay", missionDay, -1); // days since 1970
+    std::map<int, Value> missions = kept("missions", missions); // of missionDay; see Missions.h
     std::map<int, double> subscriptions = kept("subscriptions", subscriptions),
                           subscriptionDays
-        = kept("subscriptionDays", subscriptionDays); // since when, and the last day that has paid; by package
+        = kept("subscriptionDays", subscriptionDays); // by package: when it began, and the last day that was paid
 
-    void count(double payout, bool isPaid, double now); // a spin
-    void countRound(bool isWon); // of any other game
-    std::string onlyGame = kept("onlyGame", onlyGame); // that his client offers; none: there are several
-    bool isMeant(const Value& task) const; // some quests and missions are for "slots", some for the "tables"
-    double gain(double now) const; // at the machines, in this hour
+    void count(double payout, bool isPaid, double now); // counts a spin
+    void countRound(bool isWon); // counts a round of any other game
+    std::string onlyGame = kept("onlyGame", onlyGame); // the only game that his client offers; empty: several
+    bool isMeant(const Value& task) const; // false for quests and missions of games that his client doesn't offer
+    double gain(double now) const; // winnings at slot machines in the current hour
     struct {
-        double begun = kept("hour", begun), winnings = kept("wonBeforeIt", winnings); // and what he had won before it
+        // When the hour began, and his total winnings then.
+        double begun = kept("hour", begun), winnings = kept("wonBeforeIt", winnings);
     } thisHour;
 
-    std::map<std::string, std::string> profile = kept("profile", profile); // what he says of himself, by field
+    std::map<std::string, std::string> profile = kept("profile", profile); // his own texts in his profile, by field
     std::set<std::string> follows = kept("follows", follows); // other players
-    std::map<std::string, double> reports = kept("reports", reports); // of others, by the day since 1970
+    std::map<std::string, double> reports = kept("reports", reports); // players he has reported, with the day since 1970
     std::map<std::string, Value> chests = kept("chests", chests); // by suit; see Chests.h
-    std::set<std::string> filledChests = kept("filledChests", filledChests); // of others, with his keys
+    std::set<std::string> filledChests = kept("filledChests", filledChests); // chests of others to which he has given a key
     double lastChest = kept("lastChest", lastChest);
 
-    // Gifts. Each of the last ones is {"timestamp", "rewards", "customMessage", "specId", "from", "to"}.
+    // Gifts: the last 30 of each, as {"timestamp", "rewards", "customMessage", "specId", "from", "to"}.
     std::vector<Value> giftsSent = kept("giftsSent", giftsSent), giftsReceived = kept("giftsReceived", giftsReceived);
-    std::map<int, Value> offers = kept("offers", offers); // that he has not answered
+    std::map<int, Value> offers = kept("offers", offers); // to give something to friends; not answered yet
     int numOffers = kept("numOffers", numOffers);
-    std::vector<Value> coming = kept("coming", coming); // of neighbours, at its time: {"event", "time"} or {"reward", "time"}
-    std::set<std::string> ignored = kept("ignored", ignored); // players who can't write or give to him
+    // From neighbours, delivered at "time": {"event", "time"} or {"reward", "time"}.
+    std::vector<Value> coming = kept("coming", coming);
+    std::set<std::string> ignored = kept("ignored", ignored); // players whose messages and gifts he doesn't get
 
-    std::map<int, Value> pokerHands = kept("pokerHands", pokerHands); // at each video poker machine; see features/VideoPoker.cpp
+    // The current hand at each video poker machine; see features/VideoPoker.cpp.
+    std::map<int, Value> pokerHands = kept("pokerHands", pokerHands);
 
-    void learn(double experience, double now); // and what a new level brings
+    void learn(double experience, double now); // adds experience; a new level brings a wheel and club points
 
     struct {
         double entries = kept("holdemEntries", entries, 1); // for tournaments
         bool reBuysIn = kept("holdemReBuysIn", reBuysIn), topsUp = kept("holdemTopsUp", topsUp);
-        int hands = kept("holdemHands", hands); // of the tour
-        std::set<int> emojiPacks = kept("emojiPacks", emojiPacks, {1, 2}); // the free ones, and what he has bought
+        int hands = kept("holdemHands", hands); // played so far, for the planned hands of a new guest
+        std::set<int> emojiPacks = kept("emojiPacks", emojiPacks, {1, 2}); // the two free ones, and those he has bought
         std::map<int, int> wins = kept("holdemWins", wins); // by tournament
         std::map<int, double> points = kept("cupPoints", points);
-        std::function<void()> served; // his table hears of new drinks; none
-        std::function<Value()> running; // the tournament that goes on without him, as the client's "inGame"; none
+        std::function<void()> served; // tells his table about new drinks; may be empty
+        std::function<Value()> running; // the tournament he is still in, as the client's "inGame"; may be empty
     } holdem;
 
     SlotPlayer slots;
     CardPlayer cards;
     Drinks drinks;
-    Random luck; // beside the machines
+    Random luck; // for everything but spins and cards
 
     struct {
         double beans = kept("bingoBeans", beans, 60);
-        bool isPlaying = false; // he has cards in a round
+        bool isPlaying = false; // he has cards in the current round
     } bingo;
-    void refillBeans(); // nobody goes without a card for long
-    bool hasWheelAtOnce = false; // and not only from his second day on
+    void refillBeans(); // gives him enough for the next cards if he has too few
+    bool hasWheelAtOnce = false; // otherwise the prize wheel turns from the second day on
 
-    std::map<size_t, int> newsHeard = kept("newsHeard", newsHeard); // of the house's plan, and on which of his days
+    // By place in Plan::news(), with the day since his first login.
+    std::map<size_t, int> newsHeard = kept("newsHeard", newsHeard);
     int daysKnown(double now) const { return int((now - firstLogin) / 86'400'000); }
     int datesKnown(double now) const { return int(std::floor(now / 86'400'000) - std::floor(firstLogin / 86'400'000)); }
     void tell(Value event) { _events.push_back(std::move(event)); }
     Value takeEvents();
 
     Value identity() const;
-    Value record() const; // as the client's player model takes it
+    Value record() const; // as the client's player model reads it
 
 private:
     double wheelTime() const;
-    Value medals() const; // at the poker tournaments, by their ids
+    Value medals() const; // by poker tournament
     static Value listOf(const std::set<int>& ids);
 
     const Shelf& _shelf;
     std::map<std::string, std::map<int, int>, std::less<>> _things = kept("things", _things);
     std::vector<Value> _events;
     std::vector<std::pair<std::string, double>> _grants;
-    int _numEarned = kept("numEarned", _numEarned); // times
+    int _numEarned = kept("numEarned", _numEarned); // club points earned, counted for the ids of rewards
 };
 
 }

@@ -30,14 +30,14 @@ std::string GuestBook::text(const Casino& casino)
         {"creditedPurchases", written(casino.creditedPurchases)}, {"drinkKings", written(casino.drinkKings)}}));
 }
 
-// What is on the disk stays whole, whatever ends the house or the machine meanwhile. Nobody else reads it.
+// Writes a new file and renames it, so that the old one stays complete whatever happens. Only the owner can read it.
 void GuestBook::save(std::string_view text, const std::string& path)
 {
     const std::filesystem::path folder = std::filesystem::absolute(path).parent_path();
     const std::string aside = path + ".new";
     std::error_code error;
     std::filesystem::create_directories(folder, error);
-    std::filesystem::remove(aside, error); // it may be readable for others
+    std::filesystem::remove(aside, error); // an old one may be readable for others
     const int file = open(aside.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
     bool isWritten = file >= 0;
     while (isWritten && !text.empty()) {
@@ -58,7 +58,7 @@ void GuestBook::save(std::string_view text, const std::string& path)
 void GuestBook::read(Casino& casino, const std::string& path)
 {
     if (!std::filesystem::exists(path))
-        return; // nobody has been here yet
+        return; // the first start
     Value book;
     try {
         std::ifstream file(path, std::ios::binary);
@@ -81,7 +81,7 @@ void GuestBook::read(Casino& casino, const std::string& path)
         guest.bringBack(kept);
         Purses atStake;
         take(kept["atStake"], atStake);
-        for (const auto& [currency, amount] : atStake) { // nobody has played that to its end
+        for (const auto& [currency, amount] : atStake) { // games in progress end with the server: return the bets
             if (double* purse = guest.purse(currency))
                 *purse += amount;
         }

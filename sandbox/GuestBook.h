@@ -6,15 +6,16 @@ namespace house {
 
 class Casino;
 
-// The guests and the pots between two openings of the house, in one file. Who sits at a machine has left it by then, and what lay
-// on a table is in his purses.
+// Stores all guests and jackpots in one file, so that they survive a restart. Games in progress aren't stored: guests get back
+// what they had bet.
 class GuestBook {
 public:
     static std::string text(const Casino&);
-    static void save(std::string_view text, const std::string& path); // all of it or nothing; Error when it can't
+    // Replaces the file as a whole or leaves it as it was; throws Error if it can't.
+    static void save(std::string_view text, const std::string& path);
 
     static void write(const Casino& casino, const std::string& path) { save(text(casino), path); }
-    // A book that is cut or empty is moved aside, and the house tells of it and opens without guests.
+    // An unreadable file is renamed and reported as a fault; the server then starts without guests.
     static void read(Casino&, const std::string& path);
 };
 

@@ -75,7 +75,7 @@ double returnOf(const Value& spec, size_t numPicks)
     for (int caught = 0; caught <= int(numPicks); ++caught) {
         const double odds
             = choose(int(numPicks), caught) * choose(numbers - int(numPicks), drawn - caught) / choose(numbers, drawn);
-        // Whether the first and the last ball are among the catches.
+        // The chance that a given ball (the first or the last) is among the catches, and that both are.
         const double one = double(caught) / drawn, both = one * (caught - 1) / (drawn - 1);
         const double multiplier = 1 - 2 * one + both + (one - both) * (first + last) + both * first * last;
         sum += odds * multiplier * payFor(spec, numPicks, size_t(caught));

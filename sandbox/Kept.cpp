@@ -5,7 +5,7 @@ namespace house {
 
 namespace {
 
-thread_local Kept* made = nullptr; // whose members come into being
+thread_local Kept* made = nullptr; // the object that is being constructed
 
 }
 

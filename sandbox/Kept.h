@@ -7,16 +7,16 @@
 
 namespace house {
 
-// What stays of a guest, or of a pot, when the house closes. A member says so itself, and nothing else has to know of it:
+// Base of objects with members that are stored in a file. A member is stored by initialising it with kept():
 //     double zolts = kept("zolts", zolts, 50); // 50 at first
-// In the book it has this name for good. The members of a guest's parts do the same.
+// The name must never change, because files contain it. Members of structs within the object are stored in the same way.
 class Kept {
 public:
     Kept(const Kept&) = delete;
     Kept& operator=(const Kept&) = delete;
 
-    Value keep() const; // all of them, by name
-    void bringBack(const Value&); // what is newer than the book stays as it is
+    Value keep() const; // all stored members, by name
+    void bringBack(const Value&); // reads them; members that the file doesn't contain keep their values
 
     struct Member {
         const char* name;
@@ -24,18 +24,18 @@ public:
         Value (*write)(const void*);
         void (*read)(const Value&, void*);
     };
-    static void add(Member); // to whoever is made now; else it is part of nobody
+    static void add(Member); // registers a member with the object that is being constructed; without one it isn't stored
 
 protected:
     Kept();
     ~Kept() { areMade(); }
-    void areMade(); // ends the constructor: what comes later belongs to others
+    void areMade(); // call it at the end of the constructor: members created later belong to other objects
 
 private:
     std::vector<Member> _members;
 };
 
-// How the book writes each kind of value.
+// Conversions between members and stored values.
 
 inline void take(const Value& from, bool& flag)
 {

@@ -5,7 +5,8 @@ namespace house {
 
 namespace {
 
-constexpr double minute = 60'000, day = 24 * 60 * minute, longestPause = 5 * minute; // a longer one is no play
+// Between two requests: a longer one doesn't count as time played.
+constexpr double minute = 60'000, day = 24 * 60 * minute, longestPause = 5 * minute;
 constexpr double lock = day; // after a change
 
 struct Limit {
@@ -42,7 +43,7 @@ bool isOpenTo(const Guest& guest, const Value& spec)
 bool isBetAt(const Value& spec, int level, double bet)
 {
     const Value* bets = nullptr;
-    for (const auto& [from, values] : spec["validLineBetsByLevel"].entries()) { // in the order of their levels
+    for (const auto& [from, values] : spec["validLineBetsByLevel"].entries()) { // in ascending order of levels
         if (Value(std::string_view(from)).toNumber() <= level)
             bets = &values;
     }

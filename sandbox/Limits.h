@@ -4,15 +4,15 @@
 
 namespace house {
 
-// What a game allows, by its spec.
-bool isOpenTo(const Guest&, const Value& spec); // by his level, or because he has paid for it
+// Rules that come from a game's spec.
+bool isOpenTo(const Guest&, const Value& spec); // by the guest's level, or because he has unlocked it
 bool isBetAt(const Value& spec, int level, double bet);
 
-// What players may not do because they wished so. The house counts the time and judges; the client only shows it.
+// Limits that players set for themselves. The server measures the time and enforces them; the client only shows them.
 
-// The limits of these new settings, as far as they may change now. Each change locks its limit for a while.
+// Returns the settings with the changes that are allowed now. A changed limit is locked for a day.
 Value acceptLimits(const Turn&, const Value& wanted);
-// Why the player may not play on, or bet so much; he hears of it as well. Whoever may is not held up.
+// The refusal if a time limit is reached or the bet is too high, else none. Call it before each bet.
 std::optional<Answer> refusePlay(Turn&, double bet = 0);
 
 }

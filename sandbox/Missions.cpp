@@ -6,8 +6,8 @@ namespace house {
 
 namespace {
 
-constexpr double missionTime = 86'400'000; // milliseconds: until the day ends
-constexpr int masterMission = 100; // its spec; those of the day come behind it
+constexpr double missionTime = 86'400'000; // until the day ends
+constexpr int masterMission = 100; // its spec; those of the daily missions follow
 
 double measured(const Guest& guest, std::string_view what)
 {
@@ -27,8 +27,8 @@ Value stateOf(const Guest& guest, const Shelf& shelf, int id, const Value& missi
         {"progressFraction", Value::list({mission["done"], mission["needed"]})}});
 }
 
-// A day has the same missions for everybody at the machines, and others for everybody who only has tables: one for each of its
-// places. Only some are for beginners.
+// Chooses one mission for each "place" of the day. They are the same for all players with slot machines, and others for players
+// who only have table games. Some are for beginners only.
 void beginDay(Guest& guest, const Shelf& shelf, double today)
 {
     std::map<int, std::vector<int>> places;
@@ -37,7 +37,7 @@ void beginDay(Guest& guest, const Shelf& shelf, double today)
         if (guest.isMeant(spec) && guest.level() <= spec["maxLevel"].numberOr(guest.level()))
             places[spec["place"].toInt32()].push_back(id);
     }
-    int id = guest.missions.empty() ? 0 : guest.missions.rbegin()->first; // none is ever used again
+    int id = guest.missions.empty() ? 0 : guest.missions.rbegin()->first; // ids are never used again
     guest.missions.clear();
     guest.missionDay = today;
     auto add = [&](int specId, double initial, double needed) {
@@ -80,7 +80,7 @@ void judgeMissions(Guest& guest, const Shelf& shelf, double now)
 {
     if (!guest.hasMissions)
         return;
-    int numDone = 0; // the master mission is the last
+    int numDone = 0; // the master mission comes last in the list
     for (auto& [id, mission] : guest.missions) {
         const int specId = mission["spec"].toInt32();
         const double needed = mission["needed"].toNumber(), before = mission["done"].toNumber();
@@ -106,7 +106,7 @@ void addMissions(const Guest& guest, const Shelf& shelf, Value& record)
         return;
     Value all = Value::list(), active = Value::map();
     for (const auto& [id, mission] : guest.missions) {
-        const bool isMaster = mission["spec"].toInt32() == masterMission; // it says when the day ends
+        const bool isMaster = mission["spec"].toInt32() == masterMission; // its state also tells the client when the day ends
         if (!isMaster)
             all.add(Value::map({{"specId", mission["spec"]}, {"missionId", id}}));
         if (isMaster || mission["done"].toNumber() < mission["needed"].toNumber())

@@ -1,14 +1,14 @@
 #pragma once
 #include "base/Value.h"
 
-// Five missions for each day, and one for whoever has finished them all.
+// Five missions for each day, and a master mission for finishing them all.
 namespace house {
 
 class Guest;
 class Shelf;
 
-void openMissions(Guest&, const Shelf&, double now); // of a day that has just begun
-void judgeMissions(Guest&, const Shelf&, double now); // moves on and ends what he has earned, and tells him
-void addMissions(const Guest&, const Shelf&, Value& record); // to the client's record of the player
+void openMissions(Guest&, const Shelf&, double now); // chooses new missions when a day has begun
+void judgeMissions(Guest&, const Shelf&, double now); // updates the progress, pays finished missions and tells the client
+void addMissions(const Guest&, const Shelf&, Value& record); // adds them to the client's player record
 
 }

@@ -19,7 +19,8 @@ Value identity(const Value& person)
 Value strangerAt(Value person, double now)
 {
     constexpr double hour = 3'600'000; // milliseconds
-    constexpr int machines[] = {4101, 4102, 4103, 4301, 4302, 4303, 4304, 4305, 5101, 5101, 0, 0}; // and tables; 0: in a lobby
+    // 5101: a blackjack room, 0: in a lobby.
+    constexpr int machines[] = {4101, 4102, 4103, 4301, 4302, 4303, 4304, 4305, 5101, 5101, 0, 0};
     Random dice(uint64_t(now / hour) * 31 + uint64_t(person["userId"].toNumber()));
     person.set("machine", machines[size_t(dice.whole(0, std::size(machines) - 1))]);
     person.set("player", Value(person));
@@ -74,7 +75,7 @@ Value neighbour(const Shelf& shelf, std::string_view userId)
     for (Value person : people["people"].items()) {
         if (person["player"]["userId"] == Value(userId))
             return person;
-        if (person["player"].isNone() && person["id"] == Value(userId)) { // a friend who has just come aboard
+        if (person["player"].isNone() && person["id"] == Value(userId)) { // a friend who has joined after an invitation
             person.set("player", Value::map({{"userId", userId}, {"level", 1}, {"chips", 5000}}));
             return person;
         }

@@ -2,19 +2,19 @@
 #include "base/Value.h"
 #include <vector>
 
-// The invented neighbours.
+// Neighbours: simulated players from people.json.
 namespace house {
 
 class Shelf;
 
-Value identity(const Value& person); // as the client takes a player's
-// What those who are no friends do now: they change their machine from hour to hour, and play more from day to day.
+Value identity(const Value& person); // as the client reads any player's identity
+// Sets the machine at which a neighbour plays now. It changes every hour.
 Value strangerAt(Value person, double now);
-Value neighbour(const Shelf&, std::string_view userId); // a person, with what he is as a player; none for a stranger
-// Whom one may meet while playing, with what each is as a player. Circles: "people" are friends, "others", "bots" the house's
-// own.
+Value neighbour(const Shelf&, std::string_view userId); // undefined if there is none with this id
+// Neighbours whom a guest may meet in a game, each with a "player" record. Circles are lists of people.json: "people" has the
+// friends, "others" strangers, "bots" players that the server adds.
 std::vector<Value> playersOf(const Shelf&, std::initializer_list<const char*> circles);
-// News as a player hears them: {"person": "901"} anywhere in them becomes the identity of that player, "{Virals.hello}" a text.
+// Prepares news for a player: replaces {"person": "901"} by that neighbour's identity, and "{Virals.hello}" by a translated text.
 Value toldIn(std::string_view locale, const Value&, const Shelf&);
 
 }

@@ -10,72 +10,74 @@
 
 namespace house {
 
-// Something that goes wrong on purpose.
+// An error that a request runs into on purpose, for tests.
 struct Mishap {
     enum Kind {
         Status, // refused with an HTTP status
         Fail, // refused with a message and a code
-        Bare, // not carried out, and answered with "OK" alone
-        // Carried out, but the answer does not come through.
+        Bare, // not carried out; the answer has nothing but "OK"
+        // Carried out, but the answer is lost or damaged.
         Silence,
         HangUp,
         Slow,
-        Trickle, // little by little
-        Cut, // the same, and the line breaks in the middle
+        Trickle, // sent slowly
+        Cut, // sent slowly, and the connection ends halfway
         Html,
         Garbled,
         Short,
-        // Carried out, and the answer says more.
+        // Carried out, and the answer also says:
         Reopened, // the player has opened the game elsewhere
         Release, // a new version of the server runs from now on
         Banned,
-        TooOld // this client is
+        TooOld // the client is too old
     };
 
-    std::string path; // whole, or its beginning with "*"
+    std::string path; // the full path, or its beginning followed by "*"
     Kind kind = Status;
     int times = 1; // -1: until cleared
-    int after = 0; // requests that pass before it begins
+    int after = 0; // matching requests that still succeed before it begins
     int status = 500;
-    double seconds = 5; // of Slow, and until all of a Trickle is there
+    double seconds = 5; // delay of Slow; duration of Trickle and Cut
     std::string message = "Too fast"; // of Fail
     Value code = {};
 
-    // {"path": "slots/*", "kind": "Silence", "times": 2}; DataError for what is none.
+    // Reads {"path": "slots/*", "kind": "Silence", "times": 2}; throws DataError if it is invalid.
     static Mishap read(const Value&);
 };
 
-// What a guest hears of the neighbours, so many seconds after his login.
+// An event or reward from a neighbour, so many seconds after a guest's login.
 struct News {
     double after = 0;
-    Value event, reward; // one of them; the reward waits for him too
-    Value daily; // or rewards: one on each day, in turn
+    Value event, reward; // set one of them
+    Value daily; // or a list of rewards: one for each day since the first login, in turn
 
     // {"after": 20, "event": {"_type": "DirectMessage", "sender": {"person": "901"}, "message": "Ahoy!"}}
     static News read(const Value&);
 };
 
-// What comes next, as tests and people wish it.
+// What tests and developers have ordered: results of games, errors and news. They post it to /plan.
 class Plan {
 public:
     void mishap(Mishap mishap) { _mishaps.push_back(std::move(mishap)); }
     void clearMishaps() { _mishaps.clear(); }
-    std::optional<Mishap> strike(std::string_view path); // the first that is due for this request
+    std::optional<Mishap> strike(std::string_view path); // the first one due for this request
 
-    void spin(Wish wish) { _spins.push_back(std::move(wish)); } // the next one at any machine; further ones queue up
-    std::optional<Wish> nextSpin(); // none: the dice decide
+    void spin(Wish wish) { _spins.push_back(std::move(wish)); } // for the next spin at any machine; several are queued
+    std::optional<Wish> nextSpin(); // none: the spin is random
 
-    bool allowsCheats = false; // developers may wish from within the game
+    bool allowsCheats = false; // the client's cheats work
 
-    // For other games, by what is wished: the next "hand" of hold'em, say. None: the dice decide.
+    // Ordered results of other games, queued by kind, such as the next "hand" of hold'em. Undefined: the result is random.
     void wish(std::string_view kind, Value wish) { _wishes[std::string(kind)].push_back(std::move(wish)); }
     Value next(std::string_view kind);
 
-    const std::vector<News>& news() const { return _news; } // each comes once
+    const std::vector<News>& news() const { return _news; } // each is sent to each guest once
 
-    const std::vector<std::string>& tags() const { return _tags; } // experiments of whoever logs in: "exp.keno.on"
+    // Experiments to switch on at each login, such as "exp.keno.on".
+    const std::vector<std::string>& tags() const { return _tags; }
 
-    // {"mishaps": [...], "spins": [...], "news": [...], "tags": [...], "cheats": true}; without mishaps there are none any more.
+    // Reads {"mishaps": [...], "spins": [...], "news": [...], "tags": [...], "cheats": true}. Without "mishaps" all errors are
+    // removed.
     void read(const Value&);
 
 private:

@@ -37,7 +37,7 @@ bool allMet(const Guest& guest, const Value& phase)
     return std::ranges::all_of(conditions, [&](const auto& each) { return isMet(guest, each.value); });
 }
 
-// As far as the guest is; "initial" is what he had when the quest began.
+// Progress of each condition. "initial" is the value when the quest began.
 Value conditionStates(const Guest& guest, const Value& quest, const Value& state)
 {
     Value states = Value::map();
@@ -131,7 +131,7 @@ void judgeQuests(Guest& guest, const Shelf& shelf, double now)
         }
         if (isDone)
             achieve(guest, id, quest, state, now);
-        else if (now >= endOf(quest, state)) { // and begins anew with the next answer
+        else if (now >= endOf(quest, state)) { // the quest can begin again with the next request
             tell("LOCKED", state);
             guest.quests.erase(known);
         } else if (state["told"] != Value(seen)) {

@@ -1,13 +1,14 @@
 #pragma once
 #include "base/Value.h"
 
-// Tasks for guests. Each counts from the moment at which it begins.
+// Quests. Progress counts from the moment at which a quest begins.
 namespace house {
 
 class Guest;
 class Shelf;
 
-void judgeQuests(Guest&, const Shelf&, double now); // begins, moves on and ends what he has earned, and tells him
+// Begins quests, updates the progress, pays finished ones and tells the client.
+void judgeQuests(Guest&, const Shelf&, double now);
 Value questStates(const Guest&, const Shelf&); // by id, as the client's records
 
 }

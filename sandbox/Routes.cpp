@@ -36,7 +36,7 @@ const Routes::Route* Routes::find(const Request& request) const
 {
     auto route = _routes.find(request.path);
     if (const size_t slash = request.path.find('/'); route == _routes.end() && slash != request.path.npos)
-        route = _routes.find(request.path.substr(0, slash + 1)); // "async/" answers all that begin so
+        route = _routes.find(request.path.substr(0, slash + 1)); // "async/" answers all paths that begin with it
     return route != _routes.end() && (route->second.isOpen || request.method == "POST") ? &route->second : nullptr;
 }
 

@@ -10,16 +10,16 @@ namespace house {
 
 class Casino;
 
-// The keys that the envelope takes in, or a reply as it stands.
+// Keys to add to the usual answer, or a complete reply.
 using Answer = std::variant<Value, Reply>;
 
-// What a handler works with when nobody needs to be logged in.
+// A request that needs no login.
 struct OpenTurn {
     Casino& casino;
-    Guest* known; // who asks; none before the first login
+    Guest* known; // the guest who asks; null before the first login
     const Request& request;
-    std::string cookie = {}; // the new session, for the client to keep
-    double after = 0; // seconds until the answer goes out
+    std::string cookie = {}; // a new session for the client's cookie
+    double after = 0; // seconds to wait before the answer is sent
 
     Value fail(std::string_view message, Value code = {}) const;
     Value unchanged() const { return Value::map({{"status", "UNCHANGED"}}); }
@@ -39,23 +39,23 @@ struct Turn : OpenTurn {
     Guest& guest;
 };
 
-// A game that takes something from its guests before it is decided what they get for it.
+// A game in which guests bet before the result is known.
 struct Game {
-    // What lies on its table of the guest's, by currency. When the house closes in the middle, or falls, he finds it in his
-    // purses again. Cards that are played out and prizes that are paid have no part in it.
+    // What the guest has bet, by currency, as long as it isn't settled. If the server ends in the middle, he gets it back. Cards
+    // that have lost and prizes that are paid don't count.
     std::function<Purses(const Guest&)> atStake = {};
-    // The guest has gone without a word, and logs in anew: his hand is played to its end, and his chips come home.
+    // Called when the guest logs in again without having left the game: ends his hand and pays out his chips.
     std::function<void(Guest&, double now)> sendHome = {};
 };
 
-// Which path is whose, and which games are played. Each feature adds its own.
+// All paths that the server answers, and all games. Each file of features/ adds its own.
 class Routes {
 public:
     using Open = std::function<Answer(OpenTurn&)>;
 
     void post(std::string path, std::function<Answer(Turn&)>); // for players who are logged in
     void open(std::string path, Open); // for everybody, with any method
-    void quiet(std::initializer_list<const char*> paths); // the envelope says it all
+    void quiet(std::initializer_list<const char*> paths); // answered with an empty "OK"
     void game(Game game) { _games.push_back(std::move(game)); }
 
     struct Route {
@@ -70,10 +70,11 @@ private:
     std::vector<Game> _games;
 };
 
-// The guest pays for what a spec of the kind CurrencyPurchasableSpec sells, or hears why he can't.
+// Takes the price of a CurrencyPurchasableSpec. Returns the refusal if the guest can't pay; `share` is the part of the price that
+// is due.
 std::optional<Value> pay(Turn&, const Value& spec, std::string_view currency, double share = 1);
 
-// All files of features/: Lobby.cpp has serveLobby(Routes&). The build writes the list.
+// Calls all files of features/: Lobby.cpp has serveLobby(Routes&). CMake generates the list.
 void serveFeatures(Routes&);
 
 }

@@ -4,10 +4,10 @@
 
 namespace house {
 
-// What was said last at a table, as the client's social events. Times in epoch milliseconds.
+// The last chat lines of a table, as the client's social events. Times in epoch milliseconds.
 class Said {
 public:
-    void add(Value event, double now) // no two at the same time
+    void add(Value event, double now) // each gets a time of its own, because clients ask for all after a time
     {
         constexpr size_t kept = 30;
         event.set("time", std::max(now, last() + 1));

@@ -47,7 +47,7 @@ double Sales::multiplier(int package, double paidAt) const
 
 void Sales::sort(double now)
 {
-    constexpr double latestReceipt = 7 * 86'400'000.; // after the end of a sale
+    constexpr double latestReceipt = 7 * 86'400'000.; // how long after a sale the receipt of a purchase may arrive
     Value running = Value::list(), ended = Value::list();
     for (const Value* each : {&bonuses, &over}) {
         for (const Value& bonus : each->items()) {

@@ -5,14 +5,14 @@
 
 namespace house {
 
-// Packages that give one player more for a while. Times in epoch milliseconds.
+// Discounts: packages with which one player gets more, for a limited time. Times in epoch milliseconds.
 class Sales {
 public:
-    // What the client's events bring. One that is under way goes on as it is.
+    // Starts a sale and returns its bonuses for the client's event. A running sale of the same source continues unchanged.
     Value begin(std::string_view source, std::initializer_list<int> packages, double multiplier, double now, double length);
-    double multiplier(int package, double paidAt) const; // the best one, or 1
-    void sort(double now); // what is over no longer shows; whoever has paid in time still gets what it promised
-    Value record() const; // by package and source, as the client's player model takes it
+    double multiplier(int package, double paidAt) const; // the best one that ran at that time, or 1
+    void sort(double now); // ends sales; a payment that was made in time still gets its bonus, for up to a week
+    Value record() const; // by package and source, as the client's player model reads it
 
     Value bonuses = kept("sales", bonuses, Value::list()), over = kept("salesOver", over, Value::list());
 

@@ -8,21 +8,22 @@
 
 namespace house {
 
-// All that the house gives out, in memory since its start: no path of a request ever reaches the disk.
+// All files that the server gives out, read into memory at the start, so that no path in a request can reach the disk.
 class Shelf {
 public:
-    explicit Shelf(const std::string& folder); // what the packer made; Error when something is missing
+    explicit Shelf(const std::string& folder); // the packed content; throws Error if something is missing
 
-    // By path ("images2/Common.webp"), or by hash with or without an ending; none when there is no such file.
+    // By path ("images2/Common.webp"), or by hash with or without an ending; null if there is no such file.
     const Bytes* find(std::string_view name) const;
-    const Bytes* firstOf(std::string_view beginning) const; // of all paths that begin so
+    const Bytes* firstOf(std::string_view beginning) const; // the first file whose path begins so
     std::string hashOf(std::string_view path) const; // empty when there is no such file
-    std::string hashesOf(std::string_view word) const; // of all paths that contain it: "hash TAB path LF" for each
+    std::string hashesOf(std::string_view word) const; // for all paths that contain the word: "hash TAB path LF"
     Value json(std::string_view path) const;
-    std::string text(
-        std::string_view bundle, std::string_view key, std::string_view locale) const; // in that language, if there is one
-    std::string said(std::string_view text, std::string_view locale) const; // "{Virals.13_name}" so; any other text as it is
-    const std::string& storeKey() const { return _storeKey; } // which is never given out
+    // In English if this language doesn't have it.
+    std::string text(std::string_view bundle, std::string_view key, std::string_view locale) const;
+    // Translates "{Virals.13_name}"; any other text is returned unchanged.
+    std::string said(std::string_view text, std::string_view locale) const;
+    const std::string& storeKey() const { return _storeKey; } // private: never sent to clients
     const Value& spec(std::string_view type, double id) const; // undefined when there is none
     std::vector<Value> specs(std::string_view type) const; // all of that type
 
@@ -33,7 +34,7 @@ private:
     std::map<std::string, std::string, std::less<>> _paths; // by hash
     std::string _storeKey;
     std::map<std::string, Value, std::less<>> _specs; // by type and id
-    std::map<std::string, std::string, std::less<>> _hashes; // by path: files may be the same
+    std::map<std::string, std::string, std::less<>> _hashes; // by path; files with equal content share a hash
 };
 
 }

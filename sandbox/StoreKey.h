@@ -7,11 +7,11 @@ struct evp_pkey_st;
 
 namespace house {
 
-// With this the store signs what was bought. The packer has made it, and told the game its public half.
+// The simulated store's private key, which signs purchases. The packer creates it and gives the game the public key.
 class StoreKey {
 public:
-    explicit StoreKey(std::string_view pem); // Error for anything else
-    std::string signature(std::string_view purchase) const; // RSA with SHA-256; the same for the same purchase
+    explicit StoreKey(std::string_view pem); // throws Error if it is no private key
+    std::string signature(std::string_view purchase) const; // RSA with SHA-256, in base64
 
 private:
     std::shared_ptr<evp_pkey_st> _key;

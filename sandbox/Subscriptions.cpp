@@ -16,7 +16,7 @@ Value rewardOf(const Shelf& shelf, int package)
 
 }
 
-// The first day's share comes with the purchase, which the client announces.
+// The first day's reward comes with the purchase. The client announces it itself, so put() is used instead of give().
 void subscribe(Guest& guest, const Shelf& shelf, int package, double now)
 {
     guest.subscriptions[package] = now;

@@ -1,6 +1,6 @@
 #pragma once
 
-// The players club by subscription: it pays on each day while it runs.
+// Subscriptions to the players club. Each pays a reward a day while it runs.
 namespace house {
 
 class Guest;

@@ -7,16 +7,16 @@ namespace house {
 namespace {
 
 constexpr double second = 1000; // milliseconds
-constexpr size_t mostLines = 4; // within
+constexpr size_t mostLines = 4; // lines that a guest may write within `breath`
 constexpr double breath = 6 * second;
 
-// What a line is about, by the words of the quick ones too. The first that fits counts.
+// The occasion of a chat line, found by its words, which include those of the client's quick messages. The first match counts.
 struct Topic {
     const char* occasion;
     std::initializer_list<std::string_view> words;
 };
 const Topic topics[] = {{"luck", {"luck", "glück"}}, {"welcome", {"thank", "danke", "well done", "gut gemacht", "bravo"}},
-    {"question", {"?", "\u061F", "\uFF1F"}}, // in Arabic and Japanese too
+    {"question", {"?", "\u061F", "\uFF1F"}}, // including the Arabic and the Japanese question mark
     {"greet", {"hello", " hi ", " hey", "ahoy", "good evening", "hallo", "ahoi", "moin", "guten"}}};
 
 std::string small(std::string_view text)
@@ -47,7 +47,7 @@ Talk::Talk(const Shelf& shelf, std::string_view locale, double now)
 {
 }
 
-// Some have one of their own, the others share.
+// Some neighbours have a character of their own; the others share four.
 Value Talk::characterOf(const Value& who) const
 {
     constexpr int shared = 4, figure = 5;
@@ -103,7 +103,7 @@ void Talk::admire(const std::vector<Speaker>& others, double now)
     }
 }
 
-// It takes a moment to write.
+// With a delay, as if the neighbour was typing.
 void Talk::answerLater(const Speaker& speaker, const char* occasion, double time)
 {
     _replies.push_back({time + (2.5 + 3 * _dice.uniform()) * second, speaker, occasion});

@@ -9,24 +9,24 @@ namespace house {
 
 class Shelf;
 
-// What is said at one table. Neighbours speak in their own characters (content/specs/ChattyPersonality.json), and the guest's
-// language if they can. Times in epoch milliseconds.
+// The chat at one table. Neighbours speak in their characters (content/specs/ChattyPersonality.json), in German if the guest
+// does, otherwise in English. Times in epoch milliseconds.
 class Talk {
 public:
     struct Speaker {
-        Value who; // as the client takes a player
+        Value who; // as the client reads a player's identity
         int seat = 0;
     };
 
     Talk(const Shelf&, std::string_view locale, double now);
 
-    // A guest's line, and perhaps somebody answers. False: nobody has heard it, he writes too fast.
+    // Adds a guest's line; a neighbour may answer. False if he writes too fast.
     bool hear(const Speaker& guest, std::string_view line, const std::vector<Speaker>& others, double now);
-    void admire(const std::vector<Speaker>& others, double now); // what a guest has won
-    // If he feels like it; and perhaps one of the others has something to add.
+    void admire(const std::vector<Speaker>& others, double now); // neighbours comment on a big win of the guest
+    // The neighbour may say something, and another one may answer.
     void react(const Speaker&, const char* occasion, const std::vector<Speaker>& others, double now);
     void say(const Speaker&, const char* occasion, double now);
-    void leave(const Value& userId); // with an answer to the last line
+    void leave(const Value& userId); // drops the answers that this player was going to give
     void playOn(double now);
 
     const Said& said() const { return _said; }
@@ -45,9 +45,9 @@ private:
 
     const Shelf& _shelf;
     const std::string _language;
-    const Value _lines; // of everybody, by occasion
+    const Value _lines; // by occasion, for all neighbours without lines of their own
     Said _said;
-    std::deque<double> _heard; // when the guest spoke
+    std::deque<double> _heard; // times of the guest's last lines
     std::vector<Reply> _replies;
     Random _dice;
 };

@@ -14,11 +14,11 @@ int rankOf(char rank)
     return int(ranks.find(rank)) + 2;
 }
 
-// A hand without its wild cards, which take whatever part is best.
+// A hand without its wild cards. Those are counted, and used for whatever completes the best hand.
 struct Sorted {
     int wilds = 0;
     std::vector<int> ranks; // ascending
-    std::vector<int> counts; // of equal ones, the most first
+    std::vector<int> counts; // numbers of equal cards, the highest first
     bool isOneSuit = true;
 
     Sorted(const Value& spec, const Cards& hand)
@@ -44,7 +44,7 @@ struct Sorted {
     bool isDifferent() const { return counts.empty() || counts[0] == 1; }
     bool isRoyal() const { return isOneSuit && isDifferent() && (ranks.empty() || ranks[0] >= rankOf('T')); }
 
-    // The ace is high or low, and never in the middle.
+    // An ace counts as the highest or the lowest card.
     bool isStraight() const
     {
         if (!isDifferent())

@@ -19,9 +19,9 @@ constexpr const char* usage = "Usage: sandbox --content DIR [--guests FILE [--pl
                               "       sandbox --content DIR --returns SPINS    prints what each machine pays back";
 
 struct Options {
-    int64_t spins = 0; // tried at each machine, instead of opening
-    std::string content, guests; // the file that keeps them; none: they are forgotten at the end
-    std::string players; // the file that they hold: without them the house closes
+    int64_t spins = 0; // spins to try at each machine instead of serving; 0: serve
+    std::string content, guests; // the file of guests; empty: they aren't stored
+    std::string players; // the file that running clients lock: the server ends when no client is left
     int port = 0;
     house::HouseRules rules{.seed = std::random_device()(), .hasTour = true};
 
@@ -57,7 +57,7 @@ struct Options {
     }
 };
 
-// The book of guests, written whenever it has changed. A disk that is full for a while is told once.
+// Writes the file of guests whenever it has changed. An error is printed once, until writing works again.
 class Keeper {
 public:
     explicit Keeper(std::string path)
@@ -86,7 +86,7 @@ private:
     bool _hasFailed = false;
 };
 
-// True when the house is told to close, or everybody has left.
+// Waits a second. True when a signal asks the server to end, or all clients have ended.
 bool closes(const sigset_t& ends, const house::Players& players)
 {
     const timespec second{.tv_sec = 1, .tv_nsec = 0};
@@ -95,8 +95,8 @@ bool closes(const sigset_t& ends, const house::Players& players)
 
 }
 
-// The game's servers, for players on this machine. Says where on its first line, and runs until it is told to end. If there is a
-// house already for these guests, it says where that is.
+// The game server for players on this machine. Prints "READY <address>" and runs until it is told to end. If another server
+// already uses the same file of guests, it prints that one's address and ends.
 int main(int count, char** arguments)
 {
     try {

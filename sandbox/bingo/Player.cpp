@@ -37,7 +37,7 @@ void mark(Card& card, int count, Random& dice)
     }
 }
 
-// There where most is still missing.
+// Marks a square and its neighbours, at the place where most of them are still unmarked. Returns that place.
 size_t explode(Card& card, Random& dice)
 {
     constexpr int side = 5;
@@ -110,7 +110,7 @@ void Player::earn(const char* kind, double amount)
         *purse += amount;
 }
 
-// They appear one after the other, and some players don't wait for the last.
+// In the order in which the client shows them; the most important first, because some players don't watch to the end.
 Value Player::resultsInOrder() const
 {
     Value all = Value::map();

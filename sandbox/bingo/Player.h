@@ -13,13 +13,13 @@ namespace house::bingo {
 
 struct Card {
     Numbers numbers{};
-    Squares marks; // that show: tapped, or given by a powerup
-    Squares gifts; // the latter count without their ball
-    std::map<size_t, std::string> specials; // by square
-    bool isBought = true; // false: it is on offer
+    Squares marks; // tapped by the player, or given by a powerup
+    Squares gifts; // given by a powerup: they count although their number wasn't called
+    std::map<size_t, std::string> specials; // prizes on squares, by square
+    bool isBought = true; // false: it is offered for sale during the round
     double paid = 0; // beans
     bool hasBingo = false, isOut = false;
-    bool isWatched = false; // the house claims for it
+    bool isWatched = false; // the player has claimed too early: the server claims the next bingo for him
     bool isClaimDue = false;
 
     bool isLive() const { return isBought && !hasBingo && !isOut; }
@@ -27,26 +27,26 @@ struct Card {
     bool isFull(const std::vector<int>& balls) const { return hasLine(called(balls) | gifts); }
 };
 
-// Who plays in a hall: a neighbour, or a guest.
+// A player in a hall: a neighbour, or a guest.
 struct Player {
-    Value who; // as the client takes a player
+    Value who; // as the client reads a player's identity
     int seat = 0;
     Guest* guest = nullptr;
-    int visit = 0; // of a guest who is there; 0: his cards play on without him
+    int visit = 0; // the guest's current visit; 0: he has left, and his cards play on
     double lastSeen = 0; // epoch milliseconds
     std::vector<Card> cards;
 
-    // A guest's round.
+    // Only for guests, in the current round.
     int notches = 0;
-    int powerup = 0; // on his meter
+    int powerup = 0; // the one that he gets when the meter is full
     bool isFromStock = false;
-    bool hasErred = false; // with a claim; the next one costs the card
+    bool hasErred = false; // he has claimed too early once; another wrong claim disqualifies the card
     std::map<std::string, double> results;
     std::map<int, int> collectibles;
 
     bool isLive() const;
-    int numCards() const; // that he has bought
-    void earn(const char* kind, double amount); // as the round's results name it; booked at once
+    int numCards() const; // bought, without the offered one
+    void earn(const char* kind, double amount); // adds to the round's results and pays it at once
     Value resultsInOrder() const;
 };
 
@@ -55,17 +55,17 @@ constexpr int fullMeter = 150, notchesForTap = fullMeter / tapsForPowerup;
 constexpr struct Powerup {
     int id;
     const char* kind;
-    bool isFree; // it comes when there is nothing else
+    bool isFree; // given when the player owns no powerup
 } powerups[] = {{9001, "FreeDaub", true}, {9002, "FreeDoubleDaub", false}, {9003, "DaubDynamite", false},
     {9004, "FreeChipSquare", true}, {9005, "FreeXPSquare", true}, {9006, "InstantBingo", false}, {9007, "HoneyPotSquare", false},
     {9008, "CollectionSquare", false}};
-const char* kindOf(int powerup); // none for a stranger
+const char* kindOf(int powerup); // null for an unknown id
 
-void chooseNext(Player&, Random&); // of his stock, or one for nothing
+void chooseNext(Player&, Random&); // chooses the next powerup: one that he owns, else a free one
 struct Explosion {
     size_t card, centre;
 };
-// What the powerup on his meter does to his cards.
+// Applies the player's powerup to his cards. Only the dynamite returns an explosion.
 std::optional<Explosion> usePowerup(Player&, const std::vector<int>& balls, bool hasMissingPiece, Random&);
 
 }

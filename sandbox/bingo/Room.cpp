@@ -12,11 +12,12 @@ namespace {
 constexpr double second = 1000; // milliseconds
 constexpr double longWait = 15, shortWait = 10, pause = 1.5, noClaims = 1; // seconds
 constexpr double longestSilence = 90 * second;
-constexpr double untilMercy = 5; // seconds from a full line to the house's claim for one who has claimed too early
-constexpr int quietBalls = 5, haste = 5; // after so many the balls come so much faster when no guest plays
-constexpr int lastOrder = 8; // balls
-constexpr double credit = 10; // beans: the client doesn't know what the offered card has cost
-constexpr double fullPrice = 5; // of that card
+constexpr double untilMercy = 5; // seconds from a full line to the server's claim for a player who has claimed too early
+constexpr int quietBalls = 5, haste = 5; // after quietBalls balls, the rest come five times as fast if no guest has a card left
+constexpr int lastOrder = 8; // cards can be bought before this ball
+// Beans: the client doesn't know the price of an offered card, and may think that the player has more than he has.
+constexpr double credit = 10;
+constexpr double fullPrice = 5; // of an offered card with a full line
 constexpr size_t keptActions = 400, mostCards = 6;
 constexpr double chattyOdds = 0.25;
 constexpr const char *waiting = "WAITING_FOR_PLAYERS", *calling = "BALL_CALLING", *calledOut = "END_OF_CALLS",
@@ -62,7 +63,7 @@ void Room::playOn(double now)
     _time = std::max(_time, now);
 }
 
-// For the cards that guests have left there.
+// Plays the round to its end for guests who have left.
 void Room::finish()
 {
     const double now = _time;
@@ -85,7 +86,7 @@ void Room::finish()
 
 void Room::begin(double time, double seconds, bool isWoken)
 {
-    constexpr int early = 3; // neighbours who are there before a guest wakes the hall
+    constexpr int early = 3; // neighbours with cards when a guest starts the hall's first round
     ++_round;
     _due.clear();
     _order.clear();
@@ -105,7 +106,7 @@ void Room::begin(double time, double seconds, bool isWoken)
     at(_changes, [this] { start(); });
     const int numComing = numNeighbours(_dice);
     for (int i = 0; i < numComing; ++i) {
-        std::rotate(_people.begin(), _people.begin() + 1, _people.end()); // who was here last comes last
+        std::rotate(_people.begin(), _people.begin() + 1, _people.end()); // the last to leave are the last to return
         const Value& person = _people.back();
         Player& neighbour = _players.emplace_back();
         neighbour.who = identity(person);
@@ -137,7 +138,7 @@ void Room::start()
     for (const Value& ball : wish["balls"].items())
         bringForward(ball.toInt32());
     if (const size_t last = size_t(wish["line"].numberOr(0)); last > 0 && guest != _players.end()) {
-        constexpr size_t row[] = {2, 7, 17, 22}; // through the free centre
+        constexpr size_t row[] = {2, 7, 17, 22}; // the row through the free centre, without it
         for (size_t i = 0; i + 1 < std::size(row); ++i)
             bringForward(guest->cards[0].numbers[row[i]]);
         place = std::max(place, std::min(last, _order.size()) - 1);
@@ -283,7 +284,7 @@ void Room::add(Player& player, int count)
 const char* Room::buy(Player& player, int count)
 {
     if (!player.cards.empty())
-        return nullptr; // the player has bought these cards already
+        return nullptr; // a repeated request: the cards are bought already
     const bool isOpen = _state == waiting || (_state == calling && int(_balls.size()) < lastOrder);
     const double price = count * spec["cardCost"].toNumber();
     if (!isOpen)
@@ -381,7 +382,7 @@ bool Room::claim(Player& player, size_t index)
         return false;
     Card& card = player.cards[index];
     if (!card.isLive())
-        return card.isBought; // it is judged
+        return card.isBought; // already decided
     if (_state != calling && _state != calledOut)
         return false;
     if (card.isFull(_balls))
@@ -461,7 +462,7 @@ void Room::hurry(double now)
 {
     if (_state != waiting)
         return;
-    _due.clear(); // who hasn't bought a card yet looks on
+    _due.clear(); // neighbours without cards only watch
     _changes = now;
     at(now, [this] { start(); });
     playOn(now);
@@ -482,14 +483,14 @@ bool Room::say(const Player& player, std::string_view line, double now)
     return _talk.hear({player.who, player.seat}, line, speakers(), now);
 }
 
-// Otherwise the answer may find the client between the two changes, and it would wait through the whole round without its cards.
+// If the answer reached the client between the changes of state, it would wait through the whole round without its cards.
 double Room::untilOrderCounts(double now) const
 {
     const double start = _state == waiting ? _changes : _started;
     return std::abs(now - start) < second ? (start + second - now) / second : 0;
 }
 
-// As the client takes it
+// Records for the client
 
 void Room::tell(const char* type, Value fields)
 {
@@ -526,7 +527,7 @@ Value Room::picture(double now) const
     return game;
 }
 
-// The end of a round comes in an answer of its own: the client then forgets all that the answer says of the next one.
+// The end of a round is sent in an answer of its own: the client ignores what follows in the same answer.
 Value Room::news(int revision, double lastSaid, double now) const
 {
     Value actions = Value::list();

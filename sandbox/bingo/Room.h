@@ -7,44 +7,47 @@
 
 namespace house::bingo {
 
-// A hall, with whoever plays there and the round that is on. There is no timer: whoever asks for something first lets everything
-// happen that is due. Without guests it stands still. Times are epoch milliseconds.
+// A bingo hall: its players and the current round. It has no timer: playOn() carries out everything that is due, and each request
+// calls it first. It stands still while no guest is there. Times are epoch milliseconds.
 class Room {
 public:
     Room(const Value& spec, const Shelf&, std::string_view locale, double now, uint64_t seed);
 
     const Value spec;
-    // As somebody wishes them, for a guest who plays: {"balls": [7, 21]} come first, {"line": 6} fills a row of his first card.
+    // Wished balls for a round: {"balls": [7, 21]} are called first; {"line": 6} fills a row of the guest's first card by the 6th
+    // ball.
     std::function<Value(const Guest*)> nextBalls;
 
     void playOn(double now);
-    double next() const { return _due.empty() ? INFINITY : _due.begin()->first; } // when something will happen
+    double next() const { return _due.empty() ? INFINITY : _due.begin()->first; } // the time of the next event
 
-    // Guests. One who comes when nobody else is there begins a new round.
+    // Guests. If no other guest is there, entering starts a new round.
     void enter(Guest&, int visit, double now);
-    void leave(const Guest&); // his cards play on; if nobody else is there, to their end at once
+    void leave(const Guest&); // his cards play on; without other guests the round is played to its end at once
     Player* find(int visit);
     void see(Player& player, double now) { player.lastSeen = now; }
     size_t numPlayers() const { return _players.size(); }
-    double atStake(const Guest&) const; // beans, for cards that still play
+    double atStake(const Guest&) const; // beans paid for cards that can still win
 
-    // What they do. Asked once more it changes nothing.
-    const char* buy(Player&, int count); // why not; none
-    double tap(Player&, size_t card, int number); // gives the experience
+    // Actions. Repeating one changes nothing.
+    const char* buy(Player&, int count); // the reason for a refusal, or null
+    double tap(Player&, size_t card, int number); // the experience earned; -1 if the number isn't on the card or wasn't called
     bool claim(Player&, size_t card);
     const char* buyOffered(Player&, size_t card, const std::vector<int>& balls);
     double catchUp(Player&);
     std::optional<Explosion> usePowerup(Player&, bool& hasLine);
-    void giveLater(Player&, int powerup); // for developers
-    void hurry(double now); // the round begins
+    void giveLater(Player&, int powerup); // his meter is full with this powerup; for cheats and tests
+    void hurry(double now); // starts the waiting round now
     bool say(const Player&, std::string_view line, double now);
-    double untilOrderCounts(double now) const; // seconds: near its start a round has to have begun before an order is answered
+    // Seconds by which to delay the answer to an order of cards, so that it doesn't reach the client just when the round starts.
+    double untilOrderCounts(double now) const;
 
-    // As the client takes them.
+    // Records for the client.
     int revision() const { return _revision; }
     void skipRevision() { ++_revision; }
     Value picture(double now) const;
-    Value news(int revision, double lastSaid, double now) const; // and what has happened since; none: nothing
+    // With all actions since that revision; undefined if there are none.
+    Value news(int revision, double lastSaid, double now) const;
     Value stateOf(const Player&) const;
 
 private:
@@ -59,27 +62,27 @@ private:
     void tell(const char* type, Value fields);
     void change(const char* state);
     void add(Player&, int count);
-    void settle(Player&, Card&); // the house claims for whoever can't
+    void settle(Player&, Card&); // schedules the server's claim for neighbours, absent guests, and cards with a wrong claim
     void win(Player&, Card&);
     double reward(Player&, Card&, const std::string& kind);
-    int missingPiece(const Guest&) const; // of the hall's collection; 0: he has all
+    int missingPiece(const Guest&) const; // of the hall's collection; 0: the guest has all
     bool hasGuests() const;
-    bool isAnybodyLive() const; // of the guests who are there
+    bool isAnybodyLive() const; // a guest who is present has a card that can still win
     std::vector<Talk::Speaker> speakers() const;
 
     const Shelf& _shelf;
     const Hall& _hall;
     Random _dice;
     Talk _talk;
-    std::vector<Value> _people; // whom one may meet here, the next one first
+    std::vector<Value> _people; // neighbours who may come, the next one first
     std::list<Player> _players;
     std::multimap<double, std::function<void()>> _due;
     std::deque<Value> _actions;
-    double _time; // up to which everything has happened
-    double _changes = 0; // when the round starts
+    double _time; // everything up to this time has happened
+    double _changes = 0; // when the waiting round starts
     double _started = 0;
     std::string _state = "INITIAL_STATE";
-    std::vector<int> _order, _balls; // that will be called, and have been
+    std::vector<int> _order, _balls; // all balls of the round in order, and those already called
     int _revision = 0, _round = 0, _numCards = 0, _numBingos = 0;
 };
 

@@ -129,7 +129,7 @@ int numCards(Random& dice)
     return int(dice.whole(1, 6));
 }
 
-// Every ball counts: 15 taps fill the meter, and one powerup in three is a free mark.
+// Assumes a tap for each called number, a full meter after 15 taps, and a free mark from every third powerup.
 double returnOf(const Hall& hall, int ownCards, double reaction, int numRounds, Random& dice)
 {
     constexpr double price = 2, secondsAfterBall = 1e-6;
@@ -145,7 +145,7 @@ double returnOf(const Hall& hall, int ownCards, double reaction, int numRounds, 
     double won = 0;
     for (int round = 0; round < numRounds; ++round) {
         const std::vector<int> balls = drawBalls(dice);
-        std::array<int, numbers + 1> turn{}; // at which each number comes; the free centre at once
+        std::array<int, numbers + 1> turn{}; // when each number is called; the free centre (0) counts at once
         for (size_t at = 0; at < balls.size(); ++at)
             turn[size_t(balls[at])] = int(at);
         std::vector<Claim> claims;

@@ -4,7 +4,7 @@
 #include <bitset>
 #include <vector>
 
-// Tide bingo as plain rules: cards, lines and prizes.
+// The rules of tide bingo: cards, lines and prizes.
 namespace house::bingo {
 
 constexpr int numbers = 75, squares = 25, centre = 12;
@@ -12,31 +12,32 @@ using Squares = std::bitset<squares>;
 using Numbers = std::array<int, squares>; // column by column; 0 in the free centre
 
 Numbers dealCard(Random&);
-std::vector<int> drawBalls(Random&); // all of them
+std::vector<int> drawBalls(Random&); // all 75 in random order
 
-const std::vector<Squares>& lines(); // columns, rows, diagonals, the corners and the whole card
+const std::vector<Squares>& lines(); // all patterns that win: columns, rows, diagonals, the corners and the full card
 bool hasLine(Squares); // the centre counts as marked
-double share(Squares); // of the line that is nearest to being full
+double share(Squares); // how much of a line is marked, for the line that is nearest to full
 
-// What differs from hall to hall.
+// The settings of a hall.
 struct Hall {
     int spec;
-    std::array<int, 4> prizes; // in beans: for the first three, and all others
+    std::array<int, 4> prizes; // in beans: for the first three bingos, and for each further one
     double betweenBalls; // seconds
-    double fastest, slowest; // neighbours, from a full line to their claim
+    double fastest, slowest; // seconds that neighbours take from a full line to their claim
 };
 const Hall& hallOf(int spec);
 
-constexpr double firstBall = 3, lastClaims = 4; // seconds: after the start, and after the last ball
+// Seconds from the start to the first ball, and from the last ball to the end of claims.
+constexpr double firstBall = 3, lastClaims = 4;
 constexpr double bingosForCard = 0.34;
 constexpr int tapsForPowerup = 15;
-int prize(const Hall&, int place); // from 1
-int bingoLimit(int numCards); // in a round
-double patience(const Hall&, Random&); // of a neighbour with a full line
+int prize(const Hall&, int place); // place counts from 1
+int bingoLimit(int numCards); // the round ends after so many bingos
+double patience(const Hall&, Random&); // seconds until a neighbour claims a full line
 int numNeighbours(Random&);
-int numCards(Random&); // that one of them buys
+int numCards(Random&); // that a neighbour buys
 
-// The share of their price that so many cards bring back, for somebody who claims so many seconds after the ball.
+// The share of the price that comes back on average for a player with so many cards who claims `reaction` seconds after the ball.
 double returnOf(const Hall&, int numCards, double reaction, int numRounds, Random&);
 
 }

@@ -5,7 +5,7 @@ namespace house {
 
 namespace {
 
-constexpr int lesson = 9999; // both the table and the tutorial
+constexpr int lesson = 9999; // id of the tutorial table and of the tutorial
 
 }
 
@@ -13,7 +13,7 @@ CardWish CardWish::read(const Value& row)
 {
     CardWish wish{.guest = row["guest"].textOr(""), .dealer = row["dealer"].textOr(""), .next = row["next"].textOr("")};
     for (const std::string* cards : {&wish.guest, &wish.dealer, &wish.next})
-        blackjack::readCards(*cards); // so that a slip shows now
+        blackjack::readCards(*cards); // throws now if the cards are invalid
     return wish;
 }
 

@@ -10,7 +10,7 @@ namespace blackjack {
 class Table;
 }
 
-// What a guest is at the blackjack tables.
+// A guest's state at the blackjack tables.
 struct CardPlayer {
     explicit CardPlayer(uint64_t seed)
         : dice(seed)
@@ -18,18 +18,18 @@ struct CardPlayer {
     {
     }
 
-    std::shared_ptr<blackjack::Table> table; // where he sits
-    int lastTable = 7000; // its number
-    int playedIn = 0; // the room of his last round, until he hears what it has brought
-    bool isBroke = false; // since then
-    bool knowsTheGame = kept("knowsBlackjack", knowsTheGame); // he has played the lesson
-    std::map<int, Value> trips = kept("trips", trips); // quests to other rooms that have begun, by id
+    std::shared_ptr<blackjack::Table> table; // where he sits, or null
+    int lastTable = 7000; // the last table number given out
+    int playedIn = 0; // the room of his last round, until he has been told what it earned him
+    bool isBroke = false; // he couldn't bet any more after that round
+    bool knowsTheGame = kept("knowsBlackjack", knowsTheGame); // he has played or left the tutorial table
+    std::map<int, Value> trips = kept("trips", trips); // quests that lead to other rooms, by id
 
-    Value played() const; // his tutorials, as the client takes them
-    Value tournament() const; // that waits for him; none
+    Value played() const; // finished tutorials, as the client reads them
+    Value tournament() const; // the tournament he sits in; undefined if none
 
-    Random dice; // for his cards
-    Random luck; // for his neighbours
+    Random dice; // for the cards
+    Random luck; // for the neighbours' decisions
 };
 
 }

@@ -4,11 +4,11 @@
 
 namespace house {
 
-// The cards of a round: "8s Td". What is left out, or has run out, the shoe decides.
+// Wished cards for a round, as "8s Td". Missing ones come from the shoe.
 struct CardWish {
-    std::string guest; // his first two
-    std::string dealer; // the hidden one and the open one
-    std::string next; // what the guest's hands and the dealer draw then
+    std::string guest; // his first two cards
+    std::string dealer; // the hidden card and the open one
+    std::string next; // drawn after that by the guest's hands and the dealer
 
     static CardWish read(const Value& row); // {"guest": "8s 8d", "dealer": "Tc 5h", "next": "Td 3s"}
 };

@@ -11,7 +11,7 @@ constexpr size_t keptActions = 400;
 
 void Journal::add(const char* action, Value fields, int round, double now, double seconds)
 {
-    _stamp = std::max(_stamp, now); // the client sorts by it first
+    _stamp = std::max(_stamp, now); // the client sorts actions by this first
     _shown = shown(now) + seconds * 1000;
     fields.set("type", action);
     fields.set("timestamp", _stamp);

@@ -5,7 +5,7 @@
 
 namespace house::blackjack {
 
-// What has happened at a table, as the client plays it back. Times are epoch milliseconds.
+// The actions at a table, numbered by revision, which the client plays back. Times are epoch milliseconds.
 class Journal {
 public:
     explicit Journal(double now)
@@ -17,15 +17,15 @@ public:
     void add(const char* action, Value fields, int round, double now, double seconds);
     Value since(int revision) const;
     int revision() const { return _revision; }
-    double shown(double now) const { return std::max(_shown, now); } // when the client has shown all of it
+    double shown(double now) const { return std::max(_shown, now); } // when the client has finished showing all actions
 
 private:
-    std::deque<Value> _actions; // the last ones
+    std::deque<Value> _actions; // the last 400
     int _revision = 1;
     double _stamp, _shown;
 };
 
-// What people say there.
+// The chat at a blackjack table.
 class Talk {
 public:
     explicit Talk(Value lines) // by occasion

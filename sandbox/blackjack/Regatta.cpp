@@ -30,7 +30,7 @@ void Regatta::announce(double seconds)
 void Regatta::run(double now)
 {
     if (const double gap = now - _now; gap > longestAbsence)
-        _start += gap; // the seat waits for the player
+        _start += gap; // the deadline is postponed by the player's absence
     const bool isOver = _stage == Stage::Over;
     Table::run(now);
     if (isOver)
@@ -41,7 +41,7 @@ void Regatta::run(double now)
 
 void Regatta::ready()
 {
-    if (_stage == Stage::Racing) // else the clock decides
+    if (_stage == Stage::Racing) // otherwise the clock decides when it goes on
         Table::ready();
 }
 
@@ -60,7 +60,7 @@ Purses Regatta::atStake() const
 
 void Regatta::begin()
 {
-    if (_rounds < 0) { // whoever has stayed plays again
+    if (_rounds < 0) { // the second tournament in a row: the guest pays again
         if (_guest.chips < price) {
             _stage = Stage::Closed;
             tell("LeaveAction", Value::map({{"playerId", _guest.id}, {"seatNumber", guest().number}}));

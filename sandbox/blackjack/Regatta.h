@@ -3,16 +3,16 @@
 
 namespace house::blackjack {
 
-// A tournament around a table: five players, ten rounds, the same chips for each. The next one follows by itself.
+// A blackjack tournament: five players with the same chips play ten rounds. The next tournament follows automatically.
 class Regatta : public Table {
 public:
     static constexpr double price = 1000, startingChips = 2000;
 
-    // What the guest has paid: his place in the lists of payouts.
+    // How the guest has paid, which also decides the list of payouts.
     struct Entry {
         enum Kind { Classic, Premium, Token } kind = Classic;
         int id = 0; // of premium entries
-        double tokens = 0; // that he held
+        double tokens = 0; // entry tokens that he held when he paid
         std::string_view currency = "CHIPS";
         double price = Regatta::price;
     };
@@ -20,10 +20,10 @@ public:
 
     void run(double now) override;
     void ready() override;
-    void leave() override; // before his first bet he gets his price back
+    void leave() override; // returns the price if he hasn't bet yet
     Purses atStake() const override; // the price, until the prizes are paid
     bool isClosed() const override { return _stage == Stage::Closed; }
-    std::function<bool()> isLastRound; // somebody wishes to see the end
+    std::function<bool()> isLastRound; // for tests: true ends the tournament after this round
 
 private:
     enum class Stage { Soon, Racing, Over, Closed };
@@ -37,15 +37,15 @@ private:
     void begin();
     void rank();
     void playOnWithoutGuest();
-    Value payOut(); // and what everybody has won
+    Value payOut(); // pays the prizes; returns everybody's results
 
     const Shelf& _shelf;
     Guest& _guest;
     Entry _entry;
     Stage _stage = Stage::Soon;
     double _start = 0;
-    int _rounds = 0; // that are left
-    bool _hasPaid = true, _hasBet = false; // for this tournament; in it
+    int _rounds = 0; // rounds left; -1 after a tournament
+    bool _hasPaid = true, _hasBet = false; // the entry is paid; the guest has bet in this tournament
 };
 
 }

@@ -7,11 +7,11 @@ class Shelf;
 
 namespace house::blackjack {
 
-// One round of somebody alone with the dealer; what it brings him beyond his bet. He has so many chips beside it.
+// Plays one round with a single player. Returns his gain or loss; `chips` are what he has beside the bet.
 double playAlone(Temper, const TableRules&, Shoe&, Random&, double bet, double chips);
 
-// What comes back for 100 of first bets, over so many rounds.
+// The payout in percent of the first bets, over so many rounds.
 double returns(Temper, const TableRules&, int64_t rounds, uint64_t seed);
-std::string returnsShown(const Shelf&, int64_t rounds, uint64_t seed); // of all rooms, a line for each
+std::string returnsShown(const Shelf&, int64_t rounds, uint64_t seed); // a line for each room
 
 }

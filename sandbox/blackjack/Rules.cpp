@@ -13,18 +13,18 @@ constexpr std::string_view ranks = "A23456789TJQK", suits = "scdh";
 constexpr std::pair<Play, const char*> names[]
     = {{Stand, "STAND"}, {Hit, "HIT"}, {Double, "DOUBLE_DOWN"}, {Split, "SPLIT"}, {Surrender, "SURRENDER"}};
 
-constexpr int values = 10; // of cards
+constexpr int values = 10; // card values from ace (1) to ten
 double chanceOf(int value)
 {
     return (value == 10 ? 4 : 1) / 13.;
 }
 
-// What each play is worth against one card of the dealer, who has looked: he has no blackjack.
+// The expected value of each play against one open card of the dealer, who has no blackjack: he has looked before the first play.
 class Worth {
 public:
     explicit Worth(int dealersCard)
     {
-        double known = 1; // the cards that he can have
+        double known = 1; // the chance of all hidden cards that he can have
         const int ruled = dealersCard == 1 ? 10 : dealersCard == 10 ? 1 : 0;
         if (ruled)
             known -= chanceOf(ruled);
@@ -57,7 +57,7 @@ public:
         return worth = sum;
     }
 
-    double play(int low, bool hasAce) // a hand of three cards
+    double play(int low, bool hasAce) // at least three cards, so neither doubling nor splitting
     {
         const double standing = stand(count(low, hasAce));
         return count(low, hasAce) == 21 ? standing : std::max(standing, hit(low, hasAce));
@@ -102,7 +102,7 @@ private:
     }
 
     static constexpr double unknown = -10;
-    std::array<double, 6> _dealer{}; // too many, 17 ... 21
+    std::array<double, 6> _dealer{}; // the chances that the dealer busts or gets 17 ... 21
     std::array<std::array<double, 2>, 22> _hit = [] {
         std::array<std::array<double, 2>, 22> all;
         for (auto& each : all)
@@ -122,7 +122,7 @@ Worth& against(int dealersCard)
     return all[size_t(dealersCard - 1)];
 }
 
-// Splits aces and eights, doubles ten and eleven, and lets the dealer's weak cards do the rest.
+// Simple rules: split aces and eights, double ten and eleven, stand on 12 if the dealer's card is weak.
 Play byThumb(const Hand& hand, int dealersCard, unsigned allowed)
 {
     const int total = hand.total();
@@ -248,7 +248,7 @@ Play decide(Temper temper, const Hand& hand, int dealersCard, unsigned allowed, 
     case Temper::Wise:
         return advise(hand, dealersCard, allowed, rules);
     case Temper::Careful: {
-        constexpr double slip = 8; // decisions
+        constexpr double slip = 8; // one decision in so many is wrong
         const Play afraid = total >= 12 ? Stand : Hit;
         play = dice.uniform() * slip < 1 ? afraid : advise(hand, dealersCard, allowed, rules);
         break;
@@ -315,7 +315,7 @@ void Shoe::layAside()
 Card Shoe::draw()
 {
     if (_next == _cards.size()) {
-        // The cards on the table stay there; all others are shuffled behind them.
+        // The cards of this round stay in front; all others are shuffled behind them.
         std::rotate(_cards.begin(), _cards.begin() + ptrdiff_t(_round), _cards.end());
         _next = _round ? _next - _round : 0;
         _round = 0;

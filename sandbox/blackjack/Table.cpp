@@ -9,9 +9,9 @@ namespace house::blackjack {
 namespace {
 
 constexpr double insuranceTime = 10'000; // milliseconds
-// How long the client shows each of these, in seconds.
+// How long the client shows each action, in seconds.
 constexpr double dealt = 0.37, pitched = 0.55, dealtToDealer = 0.42, revealed = 0.92, looked = 1.02, paid = 0.27, cleared = 3.3;
-constexpr int pitching = 2; // decks
+constexpr int pitching = 2; // with up to so many decks the client shows a slower deal by hand
 
 Value about(int seat, size_t hand)
 {
@@ -63,7 +63,7 @@ void Table::tell(const char* action, Value fields, double seconds)
 
 Table::Question Table::ask(double time, double seconds) const
 {
-    constexpr double early = 1 * second; // the client ends its countdown so much before the deadline
+    constexpr double early = 1 * second; // the client ends its countdown so long before the deadline
     const double shown = _journal.shown(_now) + seconds * second;
     return {.deadline = shown + time + early, .due = shown + time + 3 * early};
 }
@@ -118,7 +118,7 @@ bool Table::step()
         return isDue;
     case Phase::Turns: {
         Place& place = _places[_turn];
-        // The client asks once a second: that is the beat in which neighbours play.
+        // One neighbour acts in each request. The client asks once a second, which sets their pace.
         if (place.isGuest ? !isDue : _hasActed || _now < place.next)
             return false;
         _hasActed |= !place.isGuest;
@@ -157,12 +157,13 @@ void Table::askAgain()
     }
 }
 
-// Guests come and go
+// Seats
 
 void Table::seat(Place& place, double chips)
 {
     const auto isHere = [this](const Value& person) {
-        return std::ranges::any_of(_places, [&](const Place& each) { // or somebody who looks the same
+        // Two neighbours may have the same picture: they never sit together.
+        return std::ranges::any_of(_places, [&](const Place& each) {
             return each.player["userId"] == person["player"]["userId"]
                 || (person.has("picture") && each.player["imageUrl"] == person["picture"]);
         });
@@ -170,7 +171,7 @@ void Table::seat(Place& place, double chips)
     const auto next = std::ranges::find_if_not(_people, isHere);
     if (next == _people.end())
         return;
-    std::rotate(next, next + 1, _people.end()); // who was here last comes last
+    std::rotate(next, next + 1, _people.end()); // the last to leave are the last to return
     const Value& person = _people.back();
     const double level = person["player"]["level"].numberOr(5);
     place = {.number = place.number,
@@ -248,12 +249,12 @@ void Table::newRound()
         if (rules.dealt > 0)
             tell("ShuffleAction");
     }
-    constexpr double tipOdds = 30; // rounds
+    constexpr double tipOdds = 30; // a neighbour tips the dealer once in so many rounds
     for (Place& place : _places) {
         if (place.isGuest || rules.isTournament)
             continue;
         if (place.player.isNone()) {
-            if (place.roundsLeft) // somebody has just left
+            if (place.roundsLeft) // a neighbour has left in the last round
                 seat(place, rules.minBet * std::round(between(60, 200)));
             if (!place.player.isNone())
                 tell("SitAction",
@@ -343,7 +344,7 @@ void Table::deal()
         if (place.player.isNone() || !place.hands.empty())
             continue;
         Value fields = about(place.number, 0);
-        if (place.isGuest) // for the next round
+        if (place.isGuest) // so that he can already choose a bet for the next round
             fields.set("enabledButtons", Value::list({"BET"}));
         tell("SitOutAction", std::move(fields));
     }
@@ -414,7 +415,7 @@ void Table::answerInsurance(bool accepts)
     look();
 }
 
-// Before anybody plays, the dealer looks whether he has a blackjack.
+// The dealer checks for a blackjack before the first turn.
 void Table::look()
 {
     if (_dealer[1].value() == 10 || _dealer[1].rank == 1) {
@@ -506,7 +507,7 @@ void Table::beginTurns()
     const Place& own = guest();
     const bool isFirst = std::none_of(
         _places.begin(), _places.begin() + (&own - _places.data()), [](const Place& each) { return !each.hands.empty(); });
-    if (guestsChoices() && !isFirst && !own.hands[0].isBlackjack()) // the next player can choose his action early
+    if (guestsChoices() && !isFirst && !own.hands[0].isBlackjack()) // the guest can choose his play in advance
         askAgain();
     advance();
 }
@@ -515,7 +516,7 @@ void Table::advance()
 {
     for (; _turn < _places.size(); ++_turn, _hand = 0) {
         Place& place = _places[_turn];
-        if (place.hands.empty() || (!_hand && !_hasBegun && place.hands[0].isSettled)) // the player has taken even money
+        if (place.hands.empty() || (!_hand && !_hasBegun && place.hands[0].isSettled)) // even money has been taken for this hand
             continue;
         for (; _hand < place.hands.size(); ++_hand, _hasBegun = false) {
             if (!std::exchange(_hasBegun, true))
@@ -532,7 +533,7 @@ void Table::advance()
 
 void Table::beginHand(Place& place, size_t hand)
 {
-    if (place.hands[hand].cards == 1) { // the other half of a pair
+    if (place.hands[hand].cards == 1) { // one of two split hands
         tell("ItsYourTurnAction", about(place.number, hand));
         take(place, hand, nextCard(place.isGuest));
         return show(place, hand);
@@ -706,7 +707,7 @@ void Table::playDealer()
 void Table::settle(Place& place, size_t hand)
 {
     Played& played = place.hands[hand];
-    // A blackjack only draws with another one.
+    // Only a blackjack draws against the dealer's blackjack.
     const double won = _dealersHand.isBlackjack() ? (played.isBlackjack() && !played.isSplit ? 0 : -played.bet)
                                                   : gain(played, _dealersHand, played.bet);
     played.isDone = played.isSettled = true;
@@ -721,7 +722,7 @@ void Table::settle(Place& place, size_t hand)
     tell(won > 0 ? "WinAction" : "PushAction", std::move(fields), paid);
 }
 
-// What a hand has brought.
+// Counts the result of a hand.
 void Table::note(Place& place, double won, bool isBlackjack)
 {
     place.hasJustWon = won > 0;
@@ -808,12 +809,12 @@ void Table::sipDrinks()
 
 void Table::showDrinks()
 {
-    countChips(); // they have been paid for
+    countChips(); // the drinks may have been paid with chips
     tell("SetActiveDrinksAction",
         Value::map({{"playerId", _guest.id}, {"seatNumber", guest().number}, {"activeDrinks", _guest.drinks.active()}}));
 }
 
-// What the client is told
+// Records for the client
 
 Value Table::handRecord(const Place& place, size_t hand) const
 {
@@ -836,7 +837,7 @@ Value Table::handRecord(const Place& place, size_t hand) const
     record.set("handValues", cards.size() ? place.hands[hand].totals() : Value::list());
     record.set("enabledButtons",
         !place.isGuest                             ? Value::list()
-            : _phase != Phase::Waiting && !isThere ? Value::list({"BET"}) // now, or for the next round
+            : _phase != Phase::Waiting && !isThere ? Value::list({"BET"}) // for this round, or for the next one
             : _phase == Phase::Insurance           ? Value::list({"INSURE"})
                                                    : namesOf(plays));
     return record;

@@ -10,11 +10,11 @@ bool isId(std::string_view text)
     return !text.empty() && text.size() <= 9 && text[0] != '0' && text.find_first_not_of("0123456789") == text.npos;
 }
 
-// Clients still hold their account ids when the house has lost its guests: each gets in under the old id, and is no beginner any
-// more.
+// Clients remember their account id. If the server has lost its file of guests, it creates the account again, at level 6 so that
+// the player isn't treated as a beginner.
 Guest* guestOf(Casino& casino, std::string_view id)
 {
-    constexpr double experience = 1500; // of level 6
+    constexpr double experience = 1500; // enough for level 6
     if (Guest* known = casino.guest(id))
         return known;
     if (!isId(id))
@@ -24,7 +24,7 @@ Guest* guestOf(Casino& casino, std::string_view id)
     return &back;
 }
 
-// "mara@harbour.example": enough to write to.
+// A simple check for an e-mail address.
 bool isAddress(std::string_view text)
 {
     const size_t at = text.find('@'), dot = text.rfind('.');
@@ -46,7 +46,7 @@ Answer create(OpenTurn& turn, const std::string& token)
         return turn.fail("This is no e-mail address");
     if (findByEmail(turn.casino, form.text("email")))
         return turn.fail("There is an account with this e-mail address");
-    // A device has one account without an address, and finds it again.
+    // A device has one account without e-mail address; creating it again returns the same one.
     const std::string device(form.text("email").empty() ? form.text("zazDevice") : "");
     Guest* known = device.empty() ? nullptr : turn.casino.find([&](const Guest& guest) { return guest.device == device; });
     Guest& guest = known ? *known : turn.casino.open();
@@ -64,8 +64,8 @@ Answer create(OpenTurn& turn, const std::string& token)
     return Value::map({{"kesId", guest.id}});
 }
 
-// Whom a login means; none when it doesn't prove that. An account without any secret belongs to the device that was the first to
-// use it.
+// The account that a login may use, or null. An account without e-mail address, password or network id belongs to the first
+// device that uses it.
 Guest* findLogin(OpenTurn& turn)
 {
     const Fields& form = turn.request.form;
@@ -88,7 +88,8 @@ Guest* findLogin(OpenTurn& turn)
 Guest* findFriend(OpenTurn& turn)
 {
     const std::string networkId(turn.request.form.text("facebookId"));
-    if (networkId.empty() || turn.request.form.text("authToken") != "person-" + networkId) // as the network's stand-in gives it
+    // The simulated network gives this token.
+    if (networkId.empty() || turn.request.form.text("authToken") != "person-" + networkId)
         return nullptr;
     if (Guest* known = turn.casino.find([&](const Guest& guest) { return guest.networkId == networkId; }))
         return known;
@@ -104,8 +105,8 @@ Guest* findFriend(OpenTurn& turn)
     return &guest;
 }
 
-// The experiments that he takes part in. Every other date has missions instead of the wheel, and players of the social network
-// hear of its other games from their second day on.
+// The experiments of a guest. On every other day he has missions instead of the daily wheel. Players of the social network see
+// ads for other games from their second day on.
 Value tagsFor(const OpenTurn& turn, Guest& guest)
 {
     constexpr const char* missions = "exp.daily_challenges.on";
@@ -156,7 +157,7 @@ Answer playerData(Turn& turn)
 
 void serveAccounts(Routes& routes)
 {
-    // A token holds until a newer one is asked for.
+    // The token is valid until a new one is requested.
     auto createToken = std::make_shared<std::string>();
     routes.open("user/requestcreate", [createToken](OpenTurn& turn) { return turn.text(*createToken = newSecret()); });
     routes.open("user/create", [createToken](OpenTurn& turn) { return create(turn, *createToken); });

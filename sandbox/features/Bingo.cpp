@@ -2,17 +2,18 @@
 #include "base/Numbers.h"
 #include "bingo/Room.h"
 
-// The halls of tide bingo, and who asks what there.
+// Requests at the halls of tide bingo.
 namespace house::bingo {
 
 namespace {
 
 constexpr double second = 1000; // milliseconds
-constexpr double longestWait = 20; // seconds, for news
-constexpr double sideGamePrice = 100; // chips: a turn of the reels, and all marks at once
+constexpr double longestWait = 20; // seconds that a request for news may wait
+constexpr double sideGamePrice = 100; // chips for a spin of the reels, or for marking all called numbers
 constexpr size_t longestLine = 200;
 
-// The first steps of a new guest are led: a line in his first round, the dynamite for his first full meter, luck with the reels.
+// Planned results for new guests, from tour.json: a line in the first round, the dynamite for the first full meter, a win at the
+// reels.
 Value led(const Casino& casino, const Guest& guest, const char* what, const char* counter, double upTo)
 {
     const auto count = guest.counters.find(counter);
@@ -37,9 +38,9 @@ public:
     struct Visit {
         int id = 0;
         Room* room = nullptr;
-        int start = 0; // the first revision that it hears of
+        int start = 0; // the revision at which the visit began
         double lastTurn = -INFINITY; // of the reels
-        Value turned; // what that has brought
+        Value turned; // the answer to the last turn, for a repeated request
     };
 
     Room& open(Turn& turn, const Value& spec)
@@ -81,7 +82,7 @@ public:
             beans += room->atStake(guest);
         return {{"BINGO_BEANS", beans}};
     }
-    // That the form means, in a hall where everything has happened up to now. None: it is over.
+    // The visit named in the request, after everything that is due in its hall. Null if it is over.
     Visit* at(Turn& turn)
     {
         Visit& visit = _visits[turn.guest.id];
@@ -103,7 +104,7 @@ private:
     int _lastVisit = 0;
 };
 
-// Everything that a player does with his cards is answered with what they then look like.
+// An action with the player's cards. The answer also contains their new state.
 using Deed = std::function<Value(Turn&, BingoHouse::Visit&, Player&)>;
 
 Answer act(Turn& turn, BingoHouse& house, const Deed& deed)
@@ -116,7 +117,7 @@ Answer act(Turn& turn, BingoHouse& house, const Deed& deed)
     if (answer.has("status"))
         return answer;
     Value state = visit->room->stateOf(player);
-    if (answer.has("explosion")) { // told once, or the next one would blow up the old place too
+    if (answer.has("explosion")) { // sent once: the client would repeat the explosion with each answer that contains it
         Value cards = state["cards"];
         const size_t index = size_t(answer["explosion"][0].toNumber());
         Value card = cards[index];
@@ -136,7 +137,7 @@ size_t cardOf(const Turn& turn)
 
 Answer lobby(Turn& turn, BingoHouse& house)
 {
-    house.end(turn.guest, turn.casino.now()); // who sees the lobby has left
+    house.end(turn.guest, turn.casino.now()); // opening the lobby ends a visit
     Value counts = Value::map();
     for (const Value& spec : turn.casino.shelf().specs("BingoLocationSpec")) {
         const Room* room = house.find(spec["id"].toInt32());
@@ -171,7 +172,7 @@ Answer get(Turn& turn, BingoHouse& house)
     const int revision = toInt32(turn.request.form.number("rev", -1));
     const double now = turn.casino.now(), lastSaid = turn.request.form.number("srev");
     Value game;
-    if (revision < visit->start) { // the first one is answered at once, and starts the countdown
+    if (revision < visit->start) { // the first request is answered at once, because it starts the client's countdown
         game = room.picture(now);
         game.set("revision", visit->start);
         game.set("actions", Value::list());
@@ -204,11 +205,11 @@ Answer turnReels(Turn& turn, BingoHouse& house)
     if (!visit)
         return turn.fail("This hall has closed its doors");
     const double now = turn.casino.now();
-    if (now - visit->lastTurn < second) // the reels alone take longer: the question has come twice
+    if (now - visit->lastTurn < second) // a repeated request: the reels turn for longer than that
         return visit->turned;
     if (turn.guest.chips < sideGamePrice)
         return turn.fail("You don't have enough chips");
-    constexpr double odds[] = {0.12, 0.18, 0.24}; // of three times the price, twice, and once
+    constexpr double odds[] = {0.12, 0.18, 0.24}; // of three times, twice and once the price
     Value wish = turn.casino.plan().next("reels");
     if (wish.isNone())
         wish = led(turn.casino, turn.guest, "reels", "bingoReels", 0);
@@ -239,12 +240,12 @@ Answer say(Turn& turn, BingoHouse& house)
 
 Value buyCards(Turn& turn, BingoHouse::Visit& visit, Player& player)
 {
-    const bool isOrder = player.cards.empty(); // else it has come twice
+    const bool isOrder = player.cards.empty(); // false: a repeated request
     if (const char* refusal = visit.room->buy(player, toInt32(turn.request.form.number("count"))))
         return turn.fail(refusal);
     if (isOrder) {
         ++turn.guest.counters["bingoRounds"];
-        turn.guest.countRound(false); // until one of his cards has a bingo
+        turn.guest.countRound(false); // counted as a win later, if one of his cards gets a bingo
         const int first = led(turn.casino, turn.guest, "powerup", "bingoPowerups", 0).toInt32();
         if (const char* kind = kindOf(first); kind && turn.guest.count(kind, first) > 0) {
             player.powerup = first;

@@ -5,7 +5,7 @@
 #include "base/Numbers.h"
 #include <cmath>
 
-// At the blackjack tables: a seat, bets and plays, and the way to other rooms.
+// Requests at the blackjack tables: seats, bets and plays, and quests that lead to other rooms.
 namespace house {
 
 namespace {
@@ -17,14 +17,14 @@ using blackjack::Table;
 constexpr int lesson = 9999;
 constexpr int rooms[] = {5101, 5102, 5103, lesson};
 
-// What the client knows of its table already.
+// The table with everything that the client doesn't know yet; isNew: all of it.
 Value recordOf(const Turn& turn, const Table& table, bool isNew = false)
 {
     const Fields& form = turn.request.form;
     return Value::map({{"game", table.record(isNew ? -1 : toInt32(form.number("rev", -1)), isNew ? 0 : form.number("srev"))}});
 }
 
-// A table that the house has forgotten, or that the guest has left: nobody sits there, and the client goes by itself.
+// The answer for a table that no longer exists, or that the guest has left. It has no seats, so the client leaves it.
 Value emptyTable(const Turn& turn)
 {
     const Fields& form = turn.request.form;
@@ -33,7 +33,7 @@ Value emptyTable(const Turn& turn)
             {"serverTime", turn.casino.now()}, {"seats", Value::list()}, {"actions", Value::list()}})}});
 }
 
-// The journeys from room to room: when each begins.
+// Quests that lead to another room: id, room, and the level from which it is offered.
 struct Trip {
     int id, room, level;
 };
@@ -50,7 +50,7 @@ void tellTrip(Guest& guest, int id, const char* state, double now, double chips 
     guest.tell(std::move(update));
 }
 
-// When a round is over, and one at a time. The guest hears of it as soon as he has seen how his hand has ended.
+// Offers the next quest. Only one at a time, and only between two rounds, when the guest has seen the result of his hand.
 void inviteElsewhere(const Turn& turn, const Table& table)
 {
     Guest& guest = turn.guest;
@@ -67,7 +67,7 @@ void inviteElsewhere(const Turn& turn, const Table& table)
     }
 }
 
-// Every request at a table first runs what is due there.
+// Runs a request at the guest's table, after everything that is due there.
 Answer atTable(Turn& turn, const std::function<void(Table&)>& act)
 {
     const std::shared_ptr<Table> table = turn.guest.cards.table;
@@ -83,7 +83,7 @@ Answer atTable(Turn& turn, const std::function<void(Table&)>& act)
     return recordOf(turn, *table);
 }
 
-// Whoever has played a round where a journey has led him has arrived.
+// Rewards the guest if his last round was in the room of an open quest.
 bool arrive(Guest& guest, double now)
 {
     constexpr double reward = 500;
@@ -99,8 +99,7 @@ bool arrive(Guest& guest, double now)
     return false;
 }
 
-// What the guest hears between two rounds, when he has seen how the last one ended: that he has arrived, or who could give him
-// chips if he has none left.
+// Between two rounds, when the guest has seen the result: rewards a finished quest, or offers chips if he has none left.
 void settle(Turn& turn, const Table& table)
 {
     Guest& guest = turn.guest;
@@ -119,7 +118,7 @@ void leave(Guest& guest, double now)
     if (!table)
         return;
     table->leave();
-    guest.cards.knowsTheGame |= table->rules.id == lesson; // or doesn't want to
+    guest.cards.knowsTheGame |= table->rules.id == lesson; // also if he leaves without playing
     arrive(guest, now);
 }
 
@@ -135,8 +134,9 @@ Answer sitAt(Turn& turn, int room, std::string_view friendId = {})
         return *refusal;
     leave(guest, turn.casino.now());
     Table::Settings settings{.id = ++guest.cards.lastTable, .now = turn.casino.now(), .friendId = friendId};
+    // The player doesn't want neighbours: only a friend he has followed is there.
     if (guest.settings.has("botsEnabled") && !guest.settings["botsEnabled"].truth())
-        settings.neighbours.resize(friendId.empty() ? 0 : 1); // the player has refused other tables
+        settings.neighbours.resize(friendId.empty() ? 0 : 1);
     const auto table = std::make_shared<Table>(turn.casino.shelf(), spec, guest, settings);
     Casino& casino = turn.casino;
     table->wish = [&casino, room](int round) {
@@ -164,7 +164,7 @@ std::string plain(std::string_view name)
     return letters;
 }
 
-// Clients name a room as they show it, in any of the game's languages, or by its code.
+// Finds a room by its code, or by its name in the client's language.
 int roomCalled(const Turn& turn, std::string_view name)
 {
     const Shelf& shelf = turn.casino.shelf();
@@ -252,7 +252,7 @@ Answer news(Turn& turn)
     if (!table || form.number("tableId") != table->id)
         return answer;
     if (table->isBetween() && std::holds_alternative<Value>(answer)) {
-        if (auto refusal = refusePlay(turn)) // the player has chosen to leave
+        if (auto refusal = refusePlay(turn)) // a time limit is reached: the client then lets the player leave
             return Value::map({{"status", "UNCHANGED"}, {"message", std::get<Value>(*refusal)["message"]}});
     }
     return table->hasNews(toInt32(form.number("rev", -1)), form.number("srev")) ? answer : Answer(turn.unchanged());
@@ -274,7 +274,7 @@ Answer standUp(Turn& turn)
     return answer;
 }
 
-// Bets and plays. What an honest client can't ask for is refused; what comes too late changes nothing.
+// Bets and plays. An impossible bet is refused; a play that comes too late changes nothing.
 
 Answer bet(Turn& turn)
 {
@@ -316,7 +316,7 @@ void serveBlackjack(Routes& routes)
         .sendHome =
             [](Guest& guest, double) {
                 if (guest.cards.table)
-                    guest.cards.table->finish(); // the hand is settled without more cards
+                    guest.cards.table->finish(); // his hands stand
             }});
     routes.post("bj/sit", sit);
     routes.post("bj/sitwithfriend", [](Turn& turn) {

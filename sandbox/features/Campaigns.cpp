@@ -1,12 +1,12 @@
 #include "Casino.h"
 #include "Secrets.h"
 
-// The other games of the house, which players may try.
+// Ads for other games of the same makers.
 namespace house {
 
 namespace {
 
-// Opens the player's account over there. Nobody else may have it, and nobody can guess it.
+// Tickets that open the player's account in the other games. They contain a secret, so that nobody can guess them.
 Answer tickets(Turn& turn)
 {
     Value tickets = Value::map();

@@ -1,7 +1,7 @@
 #include "Casino.h"
 #include "Secrets.h"
 
-// What players' games send their makers: here it is only counted.
+// Screenshots and logs that clients send: only acknowledged, not stored.
 namespace house {
 
 void serveCaptures(Routes& routes)

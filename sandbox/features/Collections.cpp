@@ -2,7 +2,7 @@
 #include "base/Numbers.h"
 #include <algorithm>
 
-// What players collect, beside what they find at the machines.
+// Collections: buying pieces, and starting a complete set again.
 namespace house {
 
 namespace {
@@ -23,7 +23,7 @@ Answer buyPiece(Turn& turn)
     return Value::map();
 }
 
-// Who has all of them may begin anew.
+// Removes the pieces of a complete set, so that the guest can collect it again.
 Answer beginAnew(Turn& turn)
 {
     const int id = toInt32(turn.request.form.number("collectionSpecId"));

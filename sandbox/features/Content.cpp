@@ -5,12 +5,12 @@
 #include "data/Hash.h"
 #include "data/Json.h"
 
-// What the game fetches when it needs it: the records, layouts and files of one machine.
+// Specs, layouts and file hashes that the client requests later than its start, mostly for one slot machine.
 namespace house {
 
 namespace {
 
-// What only the house needs of a machine stays here.
+// Removes what clients mustn't know.
 Value forClient(Value spec)
 {
     spec.remove("house");
@@ -33,7 +33,7 @@ Answer specSlices(OpenTurn& turn)
     return turn.raw(amf::write(answer), "application/x-amf");
 }
 
-// Each machine's record is told of like a file of its theme, so that the game hears of a new paytable as of a new picture.
+// Lists the specs of machines like files, so that the client notices a changed paytable as it notices a changed picture.
 std::string hashesOfSpecs(const Shelf& shelf, std::string_view word)
 {
     std::string lines;
@@ -48,7 +48,7 @@ std::string hashesOfSpecs(const Shelf& shelf, std::string_view word)
     return lines;
 }
 
-// Of all paths that contain one of the words: "HarbourLights|SlotThemes/Common/".
+// For all paths that contain one of the words in "HarbourLights|SlotThemes/Common/".
 Answer hashes(OpenTurn& turn)
 {
     std::string lines;
@@ -61,7 +61,7 @@ Answer hashes(OpenTurn& turn)
     return turn.text(std::move(lines));
 }
 
-// Two packs in one: an index by name, and behind it the values.
+// Joins two packs. A pack has an index by name, followed by the values.
 Bytes joined(const Bytes& first, const Bytes& second)
 {
     ByteWriter index, values;
@@ -85,7 +85,8 @@ Bytes joined(const Bytes& first, const Bytes& second)
     return file.take();
 }
 
-// Every second theme is told only by its name at the content hosts.
+// Half of the themes are answered with their data, the others with a hash to fetch from the content hosts, so that both ways are
+// used.
 Answer themeLayouts(OpenTurn& turn)
 {
     const std::string_view filter = turn.request.query.text("filter");

@@ -2,7 +2,7 @@
 #include "Casino.h"
 #include "base/Numbers.h"
 
-// The bar: who pays for what, and who drinks it.
+// Buying drinks, and the kings of each drink.
 namespace house {
 
 namespace {

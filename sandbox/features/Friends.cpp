@@ -6,7 +6,7 @@
 #include "data/Json.h"
 #include "data/Zip.h"
 
-// Who the player's friends are, and the requests that they send each other through the social network.
+// Friends of the social network, and the requests that players send each other through it.
 namespace house {
 
 namespace {
@@ -38,7 +38,7 @@ constexpr struct {
     {letter::KeyPlea, letter::Key}, {letter::Spin, letter::Thanks}, {letter::Drink, letter::Thanks},
     {letter::Ticket, letter::Thanks}, {letter::ChipPlea, letter::ChipGift}, {letter::TorchPlea, letter::Torch}};
 
-// What the receiver's game reads and his server pays: a part for the server, and the record.
+// The data of a request. The receiver's client reads the record, and his server pays what it contains.
 std::string seal(const Casino& casino, int kind, const std::string& sender, double product)
 {
     Value grants = Value::list();
@@ -66,9 +66,9 @@ void post(const Casino& casino, Guest& to, int kind, const std::string& from, do
         {"message", casino.shelf().said(casino.shelf().spec("ViralRequestSpec", kind)["requestMessage"].text(), to.locale)}}));
 }
 
-// The player's own requests
+// Requests from the player
 
-// The network's dialog shows it to him first.
+// The network's dialog shows this text to the player before he sends the request.
 Answer buildRequest(Turn& turn)
 {
     const Fields& form = turn.request.form;
@@ -83,7 +83,7 @@ Answer buildRequest(Turn& turn)
         {"data", seal(turn.casino, id, turn.guest.networkId, turn.guest.lastProduct)}, {"action_type", "none"}});
 }
 
-// Other guests get it at once. The invented friends take their time, one after the other.
+// Other guests get the request at once. Simulated friends answer after a while, one after the other.
 Answer requestSent(Turn& turn)
 {
     Guest& guest = turn.guest;
@@ -121,7 +121,7 @@ void welcome(const Casino& casino, Guest& guest, const std::string& friendId)
         casino.now());
 }
 
-// From his second day on somebody thinks of him each day.
+// From the second day on, a simulated friend sends something each day.
 void surprise(const Casino& casino, Guest& guest)
 {
     constexpr double day = 20 * 3'600'000.; // milliseconds
@@ -140,7 +140,7 @@ void surprise(const Casino& casino, Guest& guest)
             0);
 }
 
-// The network asks for what has come since.
+// The simulated network's client asks for new requests here.
 Answer letters(OpenTurn& turn)
 {
     const std::string_view person = turn.request.form.text("person");
@@ -182,7 +182,7 @@ Value sender(const Turn& turn, const std::string& networkId)
     return {};
 }
 
-// What a request brings is his now. The chips of it.
+// Books the content of a request. Returns the chips in it.
 int unpack(Turn& turn, const Value& content)
 {
     Guest& guest = turn.guest;
@@ -207,7 +207,7 @@ int unpack(Turn& turn, const Value& content)
     return chips;
 }
 
-// As it was sent, whatever the game says of it; none when nobody has written to him so.
+// The request as the server stored it, because the client could have changed its copy. Undefined if there is none.
 Value contentOf(const Turn& turn, const Value& id)
 {
     const auto read = [](const Value& letter) {
@@ -218,7 +218,7 @@ Value contentOf(const Turn& turn, const Value& id)
         if (each["id"] == id && each.has("data") && each["due"].toNumber() <= turn.casino.now())
             return read(each);
     }
-    const Value people = turn.casino.shelf().json("people.json"); // two friends have written before the first login
+    const Value people = turn.casino.shelf().json("people.json"); // planned requests that every new player finds
     for (const Value& each : people["requests"].items()) {
         if (each["id"] == id && id.toText().ends_with("_" + turn.guest.networkId))
             return read(each);
@@ -273,7 +273,7 @@ Value friendsOf(const Turn& turn)
 Answer friends(Turn& turn)
 {
     if (!turn.guest.networkId.empty() && !turn.guest.hasFriends)
-        return turn.text("null", "application/json"); // his game asks the network, and sends the list
+        return turn.text("null", "application/json"); // the client then asks the network for the list and sends it to friends/set
     return friendsOf(turn);
 }
 

@@ -5,7 +5,7 @@
 #include "base/Text.h"
 #include "slots/SlotPlayer.h"
 
-// Gifts, messages, and what a link from a friend's page brings.
+// Gifts, messages, and rewards of links in other players' posts.
 namespace house {
 
 namespace {
@@ -22,7 +22,7 @@ std::string wording(const Turn& turn, const char* field = "customMessage")
     return mendUtf8(turn.request.form.text(field).substr(0, longestLetter));
 }
 
-// A drink that the player has chosen: at the same machine the neighbour drinks it at once.
+// A drink chosen by the player. A neighbour at the same slot machine gets it at once.
 Answer sendDrink(Turn& turn, std::string_view receiver)
 {
     const Value& drink = turn.casino.shelf().spec("DrinkSpec", turn.request.form.number("specId"));
@@ -41,7 +41,7 @@ Answer sendDrink(Turn& turn, std::string_view receiver)
     return balance(turn, currency);
 }
 
-// To those friends whom the player has ticked, if the offer names them; without a choice to all.
+// Gives the offered reward to the friends in "acceptedIds"; without that field to all.
 Answer passOn(Turn& turn, const Value& offer)
 {
     std::vector<std::string> receivers;
@@ -148,8 +148,8 @@ Answer ignoreUser(Turn& turn)
     return Value::map();
 }
 
-// A story that another player has told leads here: "async/feed/13?code=1002" names its kind and the player. Each pays each player
-// once.
+// A link in another player's post: "async/feed/13?code=1002" has the kind of the post and the player's id. A guest is rewarded
+// once for each kind and player.
 Answer claimLink(Turn& turn)
 {
     constexpr double chips = 2000;
@@ -173,7 +173,7 @@ void serveGifts(Routes& routes)
     routes.post("common/social/buyCurrencyPackage", buyPackage);
     routes.post("common/social/directMessage", directMessage);
     routes.post("common/social/ignoreUser", ignoreUser);
-    routes.quiet({"common/social/sendInGameGift"}); // the store has credited it
+    routes.quiet({"common/social/sendInGameGift"}); // the store has credited it already
     routes.post("async/", claimLink);
 }
 

@@ -3,7 +3,7 @@
 #include "base/Numbers.h"
 #include "holdem/Cup.h"
 
-// The Otter's Rest: round tables for hold'em, and who asks what there.
+// Requests at the hold'em tables.
 namespace house {
 
 namespace {
@@ -48,7 +48,7 @@ public:
         return *table;
     }
 
-    // At which the guest sits; none.
+    // The table at which the guest sits, or null.
     holdem::Table* tableOf(const Guest& guest)
     {
         for (const auto& [id, table] : _tables) {
@@ -68,7 +68,7 @@ public:
         return all;
     }
 
-    std::map<const Guest*, int> watched; // the table at which he looks
+    std::map<const Guest*, int> watched; // by guest: the id of the table that his client shows
 
 private:
     std::map<int, std::unique_ptr<holdem::Table>> _tables;
@@ -87,7 +87,7 @@ holdem::HandWish wishedHand(Casino& casino, Guest& guest)
                                                                        : holdem::HandWish();
 }
 
-// The table that the form names, or the guest's own, brought up to now.
+// The table named in the request, or the one the guest watches, after everything that is due there.
 holdem::Table* tableAt(Turn& turn, HoldemRoom& room)
 {
     const Fields& form = turn.request.form;
@@ -143,7 +143,7 @@ Answer newTable(Turn& turn, HoldemRoom& room)
     return Value::map({{"game", Value::map({{"id", table.id}, {"specId", spec["id"]}})}});
 }
 
-// To look on: at a table by its id, or where most neighbours sit and a chair is free.
+// Watches a table: the one with this id, or the fullest one with a free seat.
 Answer join(Turn& turn, HoldemRoom& room)
 {
     const Fields& form = turn.request.form;
@@ -223,8 +223,8 @@ Answer leave(Turn& turn, HoldemRoom& room)
     return answerOf(turn, *table);
 }
 
-// Everything that is done at a table and answered with what it then looks like.
-using Deed = std::function<const char*(Turn&, holdem::Table&)>; // why it can't be; none
+// An action at a table; the answer is the table's new state.
+using Deed = std::function<const char*(Turn&, holdem::Table&)>; // returns the reason for a refusal, or null
 
 Answer act(Turn& turn, HoldemRoom& room, const Deed& deed)
 {
@@ -261,7 +261,7 @@ const char* say(Turn& turn, holdem::Table& table)
     return line.empty() || line.size() > longestLine || !table.say(turn.guest, line) ? "Nobody has heard this" : nullptr;
 }
 
-// Only the guest hears of it: the others would take the packages for their own.
+// Sent to this guest only: other clients would unlock the package for their own players.
 Answer unlockEmojis(Turn& turn, HoldemRoom& room)
 {
     const int id = toInt32(turn.request.form.number("emojiId"));
@@ -276,7 +276,7 @@ Answer unlockEmojis(Turn& turn, HoldemRoom& room)
     Value all = Value::list();
     for (const int each : owned)
         all.add(each);
-    table->tell("ProceedToNextRound", turn.guest); // which means nothing to anybody else
+    table->tell("ProceedToNextRound", turn.guest); // an action that clients ignore; below it is replaced in this answer
     Value answer = answerOf(turn, *table);
     Value game = answer["game"], actions = Value::list();
     for (Value action : game["actions"].items()) {
@@ -297,7 +297,7 @@ void serveHoldem(Routes& routes)
 {
     const auto room = std::make_shared<HoldemRoom>();
     routes.game({.atStake = [room](const Guest& guest) { return room->atStake(guest); },
-        .sendHome = [room](Guest& guest, double) { // a tournament waits for him
+        .sendHome = [room](Guest& guest, double) { // tournaments keep his seat
             if (holdem::Table* table = room->tableOf(guest); table && !table->spec["tournament"].truth())
                 table->leave(guest);
         }});

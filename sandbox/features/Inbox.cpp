@@ -3,12 +3,12 @@
 #include "base/Numbers.h"
 #include "data/Json.h"
 
-// The rewards that wait for players.
+// The inbox: rewards that wait for the player.
 namespace house {
 
 namespace {
 
-// Gives the player what the reward holds, and says what that was, by kind.
+// Books the content of a reward. Returns the amounts by kind.
 Value payOut(Turn& turn, const Value& reward)
 {
     Guest& guest = turn.guest;
@@ -50,7 +50,7 @@ Value payOut(Turn& turn, const Value& reward)
     if (const auto chest = guest.chests.find(reward["suit"].toText()); chest != guest.chests.end())
         chest->second.set("claimedRewards", reward["rewards"]);
 
-    const int points = reward["points"].toInt32(); // of the club
+    const int points = reward["points"].toInt32(); // of the players club
     guest.addPoints(points);
     guest.chips += chips;
     guest.learn(xp, turn.casino.now());

@@ -9,7 +9,7 @@ namespace house {
 
 namespace {
 
-// All that has been wished of the next draw.
+// The wished result of the next draw, or the planned one of a new guest.
 Value kenoWish(Turn& turn)
 {
     Value wish = Value::map();
@@ -59,7 +59,7 @@ Answer drawKeno(Turn& turn)
     };
     const double prize = result.pay * bet, experience = std::ceil(wager / 10);
     guest.chips += prize - wager;
-    const double balance = guest.chips; // the client adds what the drinks have paid
+    const double balance = guest.chips; // without winnings of drinks, which the client adds
     bar::clear(turn);
     const Value drinks = bar::sip(turn);
     ++guest.counters["kenoDraws"];

@@ -1,14 +1,14 @@
 #include "Casino.h"
 #include "data/Json.h"
 
-// What the servers of the store and of the ad networks do for the game.
+// The simulated store and ad networks.
 namespace house {
 
 namespace {
 
 constexpr double mostReward = 10'000;
 
-// The store vouches for a purchase: the game's server trusts nothing else.
+// Signs a purchase. The game server only credits signed ones.
 Answer sign(OpenTurn& turn)
 {
     const std::string_view purchase = turn.request.form.text("json");
@@ -17,7 +17,8 @@ Answer sign(OpenTurn& turn)
     return turn.text(json::write(Value::map({{"signature", turn.casino.storeKey.signature(purchase)}})), "application/json");
 }
 
-// A watched film, which the player learns of with the next answer. The network asks again when it has heard nothing.
+// Books the reward of a watched film; the client hears of it with its next request. Ad networks repeat this request if they get
+// no answer, so each id counts once.
 Answer reward(OpenTurn& turn, std::set<std::string, std::less<>>& granted)
 {
     const Fields& form = turn.request.form;

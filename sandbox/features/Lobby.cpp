@@ -9,7 +9,7 @@ namespace house {
 
 namespace {
 
-// Who stands where on the map: machine, then point, then people.
+// Neighbours on the map: lists of players by machine and point.
 Answer mapPopulation(Turn& turn)
 {
     std::map<std::string, std::map<std::string, Value>> places;
@@ -28,7 +28,7 @@ Answer mapPopulation(Turn& turn)
     return Value::map({{"mapSpecId", turn.request.form.number("mapSpecId")}, {"players", players}});
 }
 
-// Whom the panel of players shows: friends, here or away, and others who play now.
+// The players in the panel of players online: friends and strangers.
 Answer folks(Turn& turn)
 {
     Value online = Value::list(), offline = Value::list(), others = Value::list();
@@ -69,14 +69,14 @@ Answer saveSettings(Turn& turn)
 
 Answer claimFreeChips(Turn& turn)
 {
-    constexpr double clocksDiffer = 2000; // the client counts by its own
+    constexpr double clocksDiffer = 2000; // the client's clock may be a little ahead
     if (turn.guest.timeToFreeChips(turn.casino.now()) > clocksDiffer)
         return turn.fail("The free chips are not ready yet");
     turn.guest.claimFreeChips(turn.casino.now(), turn.request.form.text("asPending") == "true");
     return player(turn);
 }
 
-// Torches that the map does not need are worth chips.
+// Changes torches that the map doesn't need into chips.
 Answer redeemInventory(Turn& turn)
 {
     constexpr double chipsForTorch = 1000;
@@ -116,7 +116,7 @@ Answer unlockTheme(Turn& turn)
         {{"unlockedThemes", turn.guest.unlocked()}, {"unlockedSpecs", turn.guest.unlocked()}, {"zolts", turn.guest.zolts}});
 }
 
-// A machine's full collection earns its collectible of the map, once.
+// A complete collection of a machine gives one piece of the map's collection, once.
 Answer awardCollectible(Turn& turn)
 {
     const double machine = turn.request.form.number("collectionId");

@@ -3,7 +3,7 @@
 #include "base/Numbers.h"
 #include "data/Json.h"
 
-// What greets players when they come in: the messages of the day, and gifts for those who have followed a link.
+// The messages of the day, and gifts for players who open the game through a link.
 namespace house {
 
 namespace {
@@ -14,7 +14,7 @@ Value grant(const char* kind, Value more)
     return more;
 }
 
-// By the last word of the link's target. None: the link only leads somewhere.
+// The gift that the last word of the link's target names; undefined: the link has no gift.
 Value giftOf(std::string_view target)
 {
     const std::string_view gift = target.substr(target.rfind('/') + 1);
@@ -27,7 +27,7 @@ Value giftOf(std::string_view target)
     return {};
 }
 
-// What strangers have written into a link may be anything.
+// The link comes from outside and may be invalid.
 Value readLink(std::string_view text)
 {
     try {
@@ -37,7 +37,7 @@ Value readLink(std::string_view text)
     }
 }
 
-// Here any signature is good. Each link counts once, and so does each gift, whatever the link is.
+// Signatures aren't checked here. A guest can use each link once, and get each gift once.
 Answer followLink(Turn& turn)
 {
     const Value link = readLink(turn.request.form.text("appLink"));

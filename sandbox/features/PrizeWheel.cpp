@@ -2,7 +2,7 @@
 #include "Gifts.h"
 #include "base/Numbers.h"
 
-// The daily wheel. The house knows where it stops before it turns.
+// The daily prize wheel. The server decides the result before the wheel turns.
 namespace house {
 
 namespace {
@@ -14,7 +14,7 @@ Answer dailyWheel(Turn& turn)
     const double now = turn.casino.now();
     for (const Value& reward : guest.pendingRewards) {
         if (reward.has("wedgeIndex") && !reward["levelUp"].truth())
-            return reward; // today's wheel waits
+            return reward; // the last wheel hasn't been claimed yet
     }
     if (now - guest.lastWheel < day)
         return turn.fail("The wheel turns once a day");

@@ -6,21 +6,21 @@
 #include "base/Text.h"
 #include "data/Json.h"
 
-// What players may see of each other: profiles, chests and leaderboards.
+// What players see of each other: profiles, chests and leaderboards.
 namespace house {
 
 namespace {
 
 constexpr double hour = 3'600'000; // milliseconds
 
-// A neighbour as he is now; none for a stranger.
+// A neighbour at his current machine; undefined if there is none with this id.
 Value neighbourNow(const Turn& turn, std::string_view id)
 {
     const Value person = neighbour(turn.casino.shelf(), id);
     return person.has("userId") ? strangerAt(person, turn.casino.now()) : person;
 }
 
-// What a neighbour has done grows with his level and through the day, and is the same for whoever looks.
+// Invented statistics. They grow with the neighbour's level and during the day, and are the same for all players.
 Value statsOf(const Value& player, double now)
 {
     const double level = player["level"].toNumber(), today = now / (24 * hour) - std::floor(now / (24 * hour)),
@@ -137,7 +137,7 @@ Answer socialState(Turn& turn)
     return Value::map({{"socialState", state}});
 }
 
-// One look at each player in a day is enough.
+// A guest can report each player once a day.
 Answer report(Turn& turn)
 {
     const std::string other(turn.request.form.text("kesid"));
@@ -162,7 +162,7 @@ Answer follow(Turn& turn)
     return Value::map();
 }
 
-// A key for the chest of a neighbour, one for each.
+// Puts a key into a neighbour's chest, once for each chest.
 Answer giveKey(Turn& turn)
 {
     const std::string owner(turn.request.form.text("recipientId")), suit(turn.request.form.text("suit"));
@@ -179,7 +179,7 @@ Answer giveKey(Turn& turn)
     return Value::map({{"keyGiven", isTaken}, {"player", turn.guest.record()}});
 }
 
-// Leaderboards. Each hour has its own winners among the neighbours.
+// Leaderboards. Neighbours get new random winnings each hour.
 Value movers(const Turn& turn)
 {
     const Value people = turn.casino.shelf().json("people.json");
@@ -218,7 +218,7 @@ Value movers(const Turn& turn)
     return Value::map({{"players", players}});
 }
 
-// Who has most points from a poker tournament, and who stands beside the guest. Those of the neighbours never change.
+// The leaderboard of a poker tournament, and the places around the guest. Neighbours' points never change.
 Answer bestAtTournament(Turn& turn)
 {
     constexpr size_t shown = 100, around = 2;
@@ -253,7 +253,7 @@ Answer moversOfGame(Turn& turn)
     return Value::map({{"myChipGain", turn.guest.gain(turn.casino.now())}, {"movers", movers(turn)}});
 }
 
-// Whom the pots have found, the last one first: one each day, before the house has opened too.
+// The latest jackpot winners, newest first. They are invented: one a day for each machine.
 Answer jackpotWinners(Turn& turn)
 {
     constexpr double day = 24 * hour;

@@ -1,12 +1,12 @@
 #include "Casino.h"
 #include "base/Numbers.h"
 
-// Keys to mystery chests.
+// Buying keys to mystery chests.
 namespace house {
 
 namespace {
 
-// All that are missing, as the client has said to the guest.
+// Buys all missing keys for the price that the client has shown.
 Answer buyKeys(Turn& turn)
 {
     const int id = toInt32(turn.request.form.number("questId"));

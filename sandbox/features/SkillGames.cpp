@@ -3,12 +3,12 @@
 #include "slots/FlowerBed.h"
 #include <sstream>
 
-// Games of skill within slot machines.
+// Bonus games of skill.
 namespace house {
 
 namespace {
 
-// The player tells his moves, and the house plays them again. What he thinks it is worth doesn't count.
+// Replays the player's moves to calculate the award; the award that the client sends is ignored.
 Answer plant(Turn& turn)
 {
     Guest& guest = turn.guest;

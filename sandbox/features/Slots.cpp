@@ -9,16 +9,16 @@
 #include "slots/FlowerBed.h"
 #include "slots/Spin.h"
 
-// At the slot machines: a seat, spins, and the way out.
+// Requests at the slot machines.
 namespace house {
 
 namespace {
 
-constexpr int notThere = 404; // the client goes back to the lobby
-constexpr double findOdds = 6; // paid spins for each collectible
+constexpr int notThere = 404; // the client then returns to the lobby
+constexpr double findOdds = 6; // paid spins for each collectible on average
 
-constexpr int usualDrink = 501; // that neighbours pay for
-constexpr double admired = 10; // total bets that make the neighbours speak of it
+constexpr int usualDrink = 501; // which neighbours buy for the guest
+constexpr double admired = 10; // a win of so many total bets makes the neighbours comment
 
 const Value& specOf(const Shelf& shelf, int machine)
 {
@@ -26,10 +26,10 @@ const Value& specOf(const Shelf& shelf, int machine)
     return withReels.isNone() ? shelf.spec("BJSlotMachineSpec", machine) : withReels;
 }
 
-// The machines that somebody has played since the start.
+// The rules of all machines that have been played since the server's start.
 class SlotRoom {
 public:
-    // None for a machine that doesn't exist.
+    // Null for a machine that doesn't exist.
     const SlotBook* book(const Shelf& shelf, int machine)
     {
         if (const auto found = _books.find(machine); found != _books.end())
@@ -49,14 +49,14 @@ Value joined(Value map, const Value& more)
     return map;
 }
 
-// What his next spin there finds.
+// The collectible that the guest's next spin will find.
 Value comingTo(const Guest& guest)
 {
     const auto coming = guest.slots.coming.find(guest.slots.machine);
     return coming == guest.slots.coming.end() || !coming->second ? Value() : Value::map({{"specId", coming->second}});
 }
 
-// Who plays at the machine, and the news since the client's last revision.
+// The players at the machine, and everything since the client's last revision.
 Value bankOf(Turn& turn)
 {
     Guest& guest = turn.guest;
@@ -78,14 +78,14 @@ Value bankOf(Turn& turn)
         {"lastSocialEventTime", std::max(guest.slots.company->talk().said().last(), turn.request.form.number("srev"))}});
 }
 
-// What a machine remembers of him; most remember nothing.
+// The machine's state for this guest; undefined for most machines.
 Value memoryOf(const Guest& guest, const SlotBook& book, const Marks& marks)
 {
     const auto bed = guest.slots.flowerBeds.find(book.id);
     return book.hasFlowerBed() ? bedState(bed == guest.slots.flowerBeds.end() ? Value() : bed->second) : stateOf(book, marks);
 }
 
-// The cook tells what he has made in the guest's language.
+// Translates the name of a recipe in a bonus game.
 void translate(const Turn& turn, Value& outcomes)
 {
     for (size_t at = 0; at < outcomes.size(); ++at) {
@@ -105,7 +105,7 @@ Marks marksOf(const Guest& guest, int machine)
     return series == guest.slots.freeSpins.end() || !series->second.spins ? Marks() : series->second.marks;
 }
 
-// The middle of what beginners may bet; where bets are high, the lowest.
+// The default bet: the third lowest, or the lowest at high limit machines.
 Stake usualStake(const SlotBook& book, int level)
 {
     const Value bets = book.lineBets(level);
@@ -148,7 +148,8 @@ Answer sitWithFriend(Turn& turn, SlotRoom& room)
     return sitDown(turn, room, machine, asked.text("playerId"));
 }
 
-// What somebody has wished, the jackpot, or the tour of a new guest, which waits while he bets more than others.
+// The wish for the next spin: an ordered one, the jackpot if the guest hits it, or a planned one for new guests who don't bet
+// more than the default.
 std::optional<Wish> nextWish(Turn& turn, const SlotBook& book, bool isFree, double bet)
 {
     const int machine = book.id;
@@ -176,7 +177,8 @@ Value setReels(Turn& turn)
     return Value::map({});
 }
 
-// What a spin finds shows at the machine while it turns: it was found by the one before.
+// Books the collectible that the last spin announced, and may announce the next one: the client shows it at the machine
+// beforehand.
 void findSomething(Turn& turn, int machine)
 {
     Guest& guest = turn.guest;
@@ -196,7 +198,7 @@ void findSomething(Turn& turn, int machine)
     coming = missing[size_t(guest.slots.luck.whole(0, int64_t(missing.size()) - 1))];
 }
 
-// Spins that neighbours give: each giver one, and never more than the guest may keep.
+// Gives the guest free spins from so many neighbours, one each, up to the number that he may keep.
 void giveSpins(Turn& turn, int count)
 {
     SlotPlayer& player = turn.guest.slots;
@@ -215,8 +217,8 @@ void giveSpins(Turn& turn, int count)
             Value::map({{"_type", "SocialSpinsCollectionEvent"}, {"specId", player.machine}, {"socialSpinDonors", donors}}));
 }
 
-// Every third spin brings what all three were worth. The others are moments in which an advertisement may come; beginners see
-// none, and their star grows with each spin.
+// Experience is booked with every third spin. Between those the client may show ads. Beginners see no ads, so they get it with
+// each spin.
 double learn(Guest& guest, double worth)
 {
     constexpr int spinsTogether = 3, firstLevel = 5;
@@ -256,7 +258,7 @@ Answer spin(Turn& turn, SlotRoom& room)
     } else if (series.spins <= 0)
         return turn.fail("There are no free spins left");
 
-    // Nothing is taken before the outcome is there: a wish may be impossible.
+    // Book nothing before the result is known: compose() throws if a wish is impossible.
     const std::optional<Wish> wish = nextWish(turn, *book, !isPaid, stake.total());
     const bool isWished = wish && wish->isOfReels();
     if (isWished && book->cards)
@@ -320,7 +322,7 @@ Answer spin(Turn& turn, SlotRoom& room)
     if (spin.jackpot > 0)
         pot->pay(spin.jackpot, guest.identity());
 
-    double ending = guest.chips; // with what the spin has won; the client adds what the drinks have paid
+    double ending = guest.chips; // without winnings of drinks, which the client adds
     for (const auto& [id, drink] : drinks.entries())
         ending -= drink["grants"]["CHIPS"].numberOr(0);
     Value record = joined(spin.record(*book),
@@ -336,7 +338,7 @@ Answer spin(Turn& turn, SlotRoom& room)
     return Value::map({{"spin", record}, {"game", bankOf(turn)}});
 }
 
-// What the machine's jackpot stands at goes along.
+// Adds the machine's jackpot to the answer.
 Answer withJackpot(const Turn& turn, Answer seat)
 {
     Jackpot* pot = turn.casino.jackpot(turn.guest.slots.machine);

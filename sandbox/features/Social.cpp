@@ -6,12 +6,12 @@
 #include "data/Json.h"
 #include <algorithm>
 
-// What players show on their pages of the social network: posts, stories and pictures.
+// Posts and pictures that players publish on the social network.
 namespace house {
 
 namespace {
 
-// In the player's language, with his name.
+// A text in the guest's language, with his name for "{0}".
 Value textOf(const Turn& turn, const Value& reference)
 {
     std::string said = turn.casino.shelf().said(reference.text(), turn.guest.locale);
@@ -32,7 +32,7 @@ Answer buildFeed(Turn& turn)
         {"to", turn.request.form.text("to")}, {"actions", Value::list()}});
 }
 
-// What a browser's form with files holds, by name.
+// The parts of a multipart form, by name.
 std::map<std::string, Bytes, std::less<>> partsOf(const Bytes& body)
 {
     std::map<std::string, Bytes, std::less<>> parts;
@@ -91,7 +91,7 @@ void serveSocial(Routes& routes)
         contests::payBounty(turn);
         return turn.text("[]", "application/json");
     });
-    // No story has a gift yet.
+    // Posts have no gifts yet.
     routes.post("common/ogRewardClaim", [](Turn&) {
         return Value::map({{"status", "FAIL"}, {"messageTxnBundle", "Virals"}, {"messageTxnKey", "og_gone"}});
     });

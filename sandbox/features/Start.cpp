@@ -6,11 +6,11 @@ namespace house {
 
 namespace {
 
-// In the language that the device asks for, whoever plays on it.
+// The texts in the language that the device asks for, which can differ from the guest's.
 Answer translations(OpenTurn& turn)
 {
     const std::string locale(turn.request.query.text("locale"));
-    // Whoever speaks it as in another country reads that.
+    // If the country's variant doesn't exist, that of another country is used.
     const std::string language = locale.substr(0, locale.find_first_of("_-"));
     for (const std::string& name : {locale + ".", language + ".", language + "_"}) {
         if (const Bytes* bundles = turn.casino.shelf().firstOf("texts/" + name))
@@ -41,7 +41,7 @@ Answer reportError(OpenTurn& turn)
 
 }
 
-// What is asked before anybody is logged in.
+// Requests that clients send before the login.
 void serveStart(Routes& routes)
 {
     routes.open("", [](OpenTurn& turn) { return turn.text("ok"); });

@@ -3,7 +3,7 @@
 #include "base/Numbers.h"
 #include "data/Json.h"
 
-// The shop: it credits what the store has signed, and knows who has bought how much.
+// The shop: credits purchases that the store has signed, and counts them.
 namespace house {
 
 namespace {
@@ -18,8 +18,8 @@ double priceOf(const Turn& turn, const Value& package)
     return store["priceTiers"][package["priceTier"].toText()][dollars].numberOr(0);
 }
 
-// Its worth stands in the specs, never in what the client sends. A tier of the players club adds to it, and so does a sale that
-// ran when the player paid.
+// The amount comes from the specs, never from the client. A tier of the players club adds to it, and so does a sale that ran when
+// the player paid.
 void credit(Turn& turn, const Value& package, double paidAt)
 {
     const Shelf& shelf = turn.casino.shelf();

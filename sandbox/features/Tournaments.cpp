@@ -6,19 +6,19 @@
 #include "slots/Contest.h"
 #include "slots/Spin.h"
 
-// Tournaments at the slot machines: which one is next, a seat in it, and what is played there.
+// Slot tournaments: the next one, taking a seat, and all requests during one.
 namespace house {
 
 namespace {
 
-constexpr int noSeatThere = 404; // the client goes back to the lobby
+constexpr int noSeatThere = 404; // the client then returns to the lobby
 
 const Value& contestSettings(const Turn& turn)
 {
     return turn.casino.shelf().spec("GameSettings", 1)["tournaments"]["slots"];
 }
 
-// The one that the guest has a right to be in, brought up to date; none otherwise.
+// The guest's tournament after everything that is due. Null if he has none, or has left one that is over.
 Contest* contestOf(Guest& guest, double now)
 {
     std::shared_ptr<Contest>& contest = guest.slots.contest;
@@ -50,11 +50,11 @@ Answer takeContestSeat(Turn& turn, Contest& contest)
     turn.guest.slots.company.reset();
     Value answer = Value::map({{"game", contest.bank(-1, turn.casino.now())}, {"validLineBets", book.lineBets(0)},
         {"defaultLineBet", book.lineBets(0)[1]}});
-    contest.tellTimes(); // the client plays what comes after its seat
+    contest.tellTimes(); // the client only plays actions that are newer than its seat
     return answer;
 }
 
-// Whoever has paid already takes his seat again.
+// A guest whose paid tournament isn't over takes his seat again.
 Answer enterContest(Turn& turn, std::map<int, SlotBook>& books)
 {
     const Fields &form = turn.request.form, &query = turn.request.query;
@@ -164,7 +164,7 @@ void contests::leave(Guest& guest, double now)
         guest.slots.contest->playOn(now);
         guest.slots.contest->leave();
     }
-    contestOf(guest, now); // one that he has left before may be over, and has a prize for him
+    contestOf(guest, now); // pays the prize of a tournament that he has left earlier
 }
 
 Answer contests::standUp(Turn& turn)
@@ -195,7 +195,8 @@ void contests::payBounty(Turn& turn)
 
 void serveTournaments(Routes& routes)
 {
-    auto books = std::make_shared<std::map<int, SlotBook>>(); // of the machines that somebody has played since the start
+    // The rules of all machines that have been played since the server's start.
+    auto books = std::make_shared<std::map<int, SlotBook>>();
     routes.game({.atStake = [](const Guest& guest) { return guest.slots.contest ? guest.slots.contest->atStake() : Purses(); },
         .sendHome = contests::leave});
     routes.post("slots/getSlotsTournamentTheme", contestTheme);

@@ -13,8 +13,8 @@ using videopoker::Cards;
 
 constexpr double cheapestHand = 5; // chips
 
-// What a guest has before him at a machine: {"hand", "deck", "bet", "lines"} while he may draw, then {"discard", "answer"}. So a
-// request that comes twice, a reload or a guest who has left in the middle find the same cards, and nothing is taken twice.
+// The guest's hand at a machine: {"hand", "deck", "bet", "lines"} until he has drawn, then {"discard", "answer"}. It is stored,
+// so a repeated request or a restart finds the same cards, and nothing is paid twice.
 Value& openHand(Turn& turn, const Value& spec)
 {
     return turn.guest.pokerHands[spec["id"].toInt32()];
@@ -47,7 +47,7 @@ void addPot(const Turn& turn, const Value& spec, Value& answer)
         answer.set("themeState", pot->state());
 }
 
-// What somebody has wished, or the tour of a new guest.
+// The wished cards, or the planned ones of a new guest.
 Value wishedCards(Turn& turn, const Value& spec)
 {
     if (Value cards = turn.casino.plan().next("cards"); !cards.isNone() || !turn.casino.rules.hasTour)
@@ -82,7 +82,7 @@ Value settle(Turn& turn, const Value& spec, const std::vector<int>& replaced)
     guest.chips += prize + jackpot;
     guest.countRound(prize + jackpot > 0);
     bar::clear(turn);
-    const Value drinks = bar::sip(turn); // here the new balance has what they have paid
+    const Value drinks = bar::sip(turn); // the new balance includes what the drinks have won
     guest.learn(experience, turn.casino.now());
     if (guest.chips < cheapestHand)
         guest.goBroke(turn.casino.now());
@@ -112,7 +112,7 @@ Answer dealHand(Turn& turn)
         if (!isBetAt(spec, guest.level(), bet) || lines != std::floor(lines) || !(lines >= 1 && lines <= 5))
             return turn.fail("This bet is not possible here");
         if (open.has("deck"))
-            open = Value::map({{"discard", ""}, {"answer", settle(turn, spec, {})}}); // as it lies
+            open = Value::map({{"discard", ""}, {"answer", settle(turn, spec, {})}}); // the old hand is paid without a draw
         if (guest.chips < wager)
             return turn.fail("You don't have enough chips");
         if (auto refused = refusePlay(turn, wager))

@@ -15,9 +15,9 @@ constexpr int ace = 12;
 enum Category : uint32_t { HighCard, OnePair, TwoPair, Trips, Straight, Flush, FullHouse, Quads, StraightFlush, RoyalFlush };
 constexpr const char* categoryNames[]
     = {"HIGH_CARD", "ONE_PAIR", "TWO_PAIR", "TRIPS", "STRAIGHT", "FLUSH", "FULL_HOUSE", "QUADS", "STRAIGHT_FLUSH", "ROYAL_FLUSH"};
-constexpr int ranksOfHand[] = {1, 1, 2, 1, 1, 1, 2, 1, 1, 1}; // which make the hand; the others are kickers
+constexpr int ranksOfHand[] = {1, 1, 2, 1, 1, 1, 2, 1, 1, 1}; // the ranks that form the hand; the others are kickers
 
-// The category, then up to five ranks, the most important one first.
+// A hand's value: the category, then five ranks of four bits each, the most important first.
 Worth worth(Category category, std::initializer_list<int> ranks, unsigned others = 0, int numOthers = 0)
 {
     Worth worth = category;
@@ -45,7 +45,7 @@ int rankAt(Worth worth, int place)
     return int(worth >> (16 - 4 * place) & 15);
 }
 
-// The highest card of five in a row; -1 for none. The ace also lies below the two.
+// The highest card of a straight, or -1. The ace can also be below the two.
 int straightIn(unsigned ranks)
 {
     const unsigned row = ranks << 1 | (ranks >> ace & 1);

@@ -5,25 +5,26 @@
 #include <span>
 #include <vector>
 
-// The cards of the hold'em table, and what they are worth.
+// Cards of hold'em, and the value of hands.
 namespace house::holdem {
 
-// A rank from the two (0) to the ace (12), times four, and a suit.
+// Rank * 4 + suit; ranks go from 0 (two) to 12 (ace).
 using Card = uint8_t;
 constexpr Card cardsInDeck = 52;
 
-Card readCard(std::string_view code); // "Ts"; DataError for what is none
-std::vector<Card> readCards(std::string_view codes); // with blanks between them
-Value codesOf(std::span<const Card>); // as the client takes them
+Card readCard(std::string_view code); // reads "Ts"; throws DataError for anything else
+std::vector<Card> readCards(std::string_view codes); // separated by spaces
+Value codesOf(std::span<const Card>); // as the client reads them
 
-// What the best five of up to seven cards are worth; the higher wins.
+// The value of the best five of up to seven cards; the higher one wins.
 using Worth = uint32_t;
 Worth worthOf(std::span<const Card>);
 std::vector<Card> bestFive(std::span<const Card>);
-Value describe(Worth, size_t numCards = 5); // in the words that the client translates
-Value kickersBetween(Worth winner, Worth loser); // the one card that made the difference, if it was beside the hand itself
+Value describe(Worth, size_t numCards = 5); // as the client's hand description
+// The kicker that decided between two hands of the same kind; empty if no kicker did.
+Value kickersBetween(Worth winner, Worth loser);
 
-// The chance to win with the hole cards against so many players of whom nothing is known; a shared pot counts in part.
+// The chance to win against so many players with unknown cards, estimated from random deals. A shared pot counts in part.
 double chanceToWin(std::span<const Card> hole, std::span<const Card> board, int numOpponents, int numTries, Random&);
 
 }

@@ -16,7 +16,7 @@ void Clock::wait(double seconds, Act act)
     _isPersons = true;
 }
 
-// Errands first: a step may end what they are about.
+// Errands at the same time come first, because the step may end the hand that they belong to.
 Clock::Due Clock::takeNext()
 {
     const auto errand = std::ranges::min_element(_errands, {}, &Due::time);

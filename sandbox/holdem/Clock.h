@@ -4,8 +4,9 @@
 
 namespace house::holdem {
 
-// What happens next at a table. There is no timer: whoever asks for something first lets everything happen that is due, and a
-// little more, so that neighbours act at their own pace between two questions. Times are epoch milliseconds.
+// The schedule of a table: the next step of the game, and errands beside it. It has no timer: run() does everything that is due,
+// and steps of neighbours up to 1.5 seconds early, so that they keep their pace between two requests. Times are epoch
+// milliseconds.
 class Clock {
 public:
     static constexpr double ahead = 1500;
@@ -14,20 +15,20 @@ public:
         : _time(now)
     {
     }
-    double time() const { return _time; } // up to which everything has happened
+    double time() const { return _time; } // everything up to this time has happened
     void moveTo(double time) { _time = std::max(_time, time); }
 
     using Act = std::function<void()>;
-    void then(double seconds, Act); // instead of what was next
-    void wait(double seconds, Act); // the same for what a person must decide: never ahead of time
+    void then(double seconds, Act); // replaces the next step
+    void wait(double seconds, Act); // the same for a decision of a person: never done early
     void beside(double seconds, Act act) { _errands.push_back({_time + seconds * 1000, std::move(act)}); }
     void stop() { _step = {}; }
     bool isStill() const { return !_step.act; }
 
-    // Before each step one may say that nobody looks: then it ends.
+    // `isWatched` is asked before each step; if false, all that is left is done at once.
     void run(double now, const std::function<bool(double time)>& isWatched);
-    void playOut(const std::function<bool()>& isPlaying); // in no time, as long as that is so
-    void finish(); // all steps, in no time
+    void playOut(const std::function<bool()>& isPlaying); // does steps at once while the function returns true
+    void finish(); // does everything at once
 
 private:
     struct Due {

@@ -6,7 +6,7 @@ namespace house::holdem {
 
 namespace {
 
-constexpr size_t alreadyThere = 2; // neighbours
+constexpr size_t alreadyThere = 2; // neighbours at a new table
 
 }
 
@@ -41,7 +41,7 @@ void Cup::arrive()
 {
     if (_state != State::Starting)
         return;
-    if (hasGuests()) // a chair is kept for the one who opens the table
+    if (hasGuests()) // until a guest sits down, one seat stays free for him
         invite();
     if (numFree())
         _clock.beside(1 + 2 * _dice.uniform(), [this] { arrive(); });
@@ -85,7 +85,7 @@ void Cup::beginOnceFull()
     if (!isReady || !_clock.isStill())
         return;
     _clock.then(1, [this] {
-        if (!std::ranges::all_of(_chairs, &Chair::hasChips)) // somebody has just left
+        if (!std::ranges::all_of(_chairs, &Chair::hasChips)) // a player has left meanwhile
             return;
         _state = State::InProgress;
         tell("TournamentStarts", Value::map());
@@ -114,7 +114,8 @@ void Cup::rest()
         if (isIn(chair) && chair.stack == 0)
             broke.push_back(&chair);
     }
-    std::ranges::sort(broke, {}, [&](const Chair* chair) { return before.at(chair->seat); }); // who had more is placed higher
+    // Of players who lose in the same hand, the one with more chips is placed higher.
+    std::ranges::sort(broke, {}, [&](const Chair* chair) { return before.at(chair->seat); });
     for (Chair* chair : broke)
         putOut(*chair, numIn());
     if (numIn() <= 1) {

@@ -3,16 +3,16 @@
 
 namespace house::holdem {
 
-// A tournament at one table: all begin with the same chips, the blinds rise, and who has none left is out.
+// A tournament at one table: all players start with the same chips, the blinds rise, and a player without chips is out.
 class Cup final : public Table {
 public:
     Cup(int id, const Value& spec, const Shelf&, double now, uint64_t seed);
 
     void wake() override;
-    const char* fund(Guest&, double amount) override; // the price
-    void leave(Guest&) override; // before the start with his money, later he is out
-    Purses atStake(const Guest&) const override; // the price, until he has his place
-    void fill(); // all chairs at once
+    const char* fund(Guest&, double amount) override; // pays the entry
+    void leave(Guest&) override; // before the start he gets his entry back; later he is placed last
+    Purses atStake(const Guest&) const override; // the entry, until he is placed
+    void fill(); // seats neighbours on all free chairs
     Value picture(int revision, double lastSaid, double now) const override;
 
 private:
@@ -28,7 +28,7 @@ private:
     double price() const { return spec["fundOptions"][spec["currency"].text()].toNumber(); }
     bool isIn(const Chair& chair) const { return !chair.isFree() && !chair.place; }
     int numIn() const;
-    void arrive(); // one neighbour after the other
+    void arrive(); // seats one neighbour after the other
     void beginOnceFull();
     void raiseBlinds();
     void putOut(Chair&, int place);
@@ -36,7 +36,7 @@ private:
     enum class State { Starting, InProgress, Complete } _state = State::Starting;
     size_t _level = 0;
     double _levelEnds = 0;
-    std::map<int, double> _before; // the stacks before this hand, by seat
+    std::map<int, double> _before; // stacks before this hand, by seat
     Value _standings = Value::list();
 };
 

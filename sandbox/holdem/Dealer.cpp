@@ -10,7 +10,7 @@ namespace house::holdem {
 
 namespace {
 
-constexpr double grace = 2; // seconds
+constexpr double grace = 2; // seconds after the deadline that the client shows
 constexpr double revealTime = 6, hold = 4.9, showTime = 0.9, potTime = 2.7, betTime = 1.1;
 constexpr const char* moveNames[] = {"Check", "Call", "Bet", "Raise", "AllIn", "Fold"};
 
@@ -34,7 +34,7 @@ std::vector<Card> shuffled(Random& dice)
     return deck;
 }
 
-// Wished cards at their places in the deck; each change keeps the deck whole.
+// Puts wished cards at their places by swapping, so that the deck stays complete.
 void place(std::vector<Card>& deck, size_t at, const std::vector<Card>& cards)
 {
     for (const Card card : cards)
@@ -94,7 +94,7 @@ const Hand::Player* Dealer::playerOf(const Guest& guest) const
     return _hand && chair != _chairs.end() && !_left.contains(chair->seat) ? _hand->at(chair->seat) : nullptr;
 }
 
-// Whether a person still plays for this pot.
+// Whether a guest can still win this hand.
 bool Dealer::hasPerson() const
 {
     return std::ranges::any_of(_hand->players(),
@@ -144,7 +144,7 @@ void Dealer::start()
             person = players.size();
         players.push_back({.seat = chair.seat, .stack = chair.stack});
     }
-    if (players.size() < 2) { // somebody has left while the cards were shuffled
+    if (players.size() < 2) { // a player has left during the shuffle
         end();
         return;
     }
@@ -231,12 +231,12 @@ void Dealer::nextTurn()
 
 void Dealer::repeatTurn(const Guest& guest)
 {
-    constexpr double untilDrawn = 0.3; // seconds; the table as it stands comes first
+    constexpr double untilDrawn = 0.3; // seconds: the client needs the table's state first
     if (!isTurnOf(guest, _turn) || _repeatedTurn == _turn)
         return;
     _clock.beside(untilDrawn, [this, &guest, turn = _turn] {
         if (turn != _turn || !isTurnOf(guest, turn))
-            return; // he has acted
+            return; // he has acted meanwhile
         nextTurn();
         _repeatedTurn = _turn;
     });
@@ -322,7 +322,7 @@ void Dealer::give(int seat, double amount)
         *purse += amount;
 }
 
-// Between the streets
+// After a betting round
 
 void Dealer::endRound()
 {
@@ -353,7 +353,7 @@ void Dealer::afterRound()
         showdown();
         return;
     }
-    // Once nobody can bet any more, the hands lie open while the board comes.
+    // When nobody can bet any more, players show their cards before the rest of the board is dealt.
     if (_hand->isRunOut() && hasPerson() && !_areCardsUp) {
         _areCardsUp = true;
         double time = 0;
@@ -378,7 +378,7 @@ void Dealer::afterRound()
     });
 }
 
-// The end
+// Showdown
 
 void Dealer::turnUp(int seat, std::string_view what)
 {
@@ -396,7 +396,7 @@ void Dealer::showdown()
         pay(_hand->payments(), 0);
         return;
     }
-    std::vector<int> sure, asked; // persons who lose may choose, and come last
+    std::vector<int> sure, asked; // guests who lose may hide their cards, and decide last
     const bool isWatched = hasPerson();
     const std::vector<Hand::Payment> payments = _hand->payments();
     const std::vector<Hand::Player> players = _hand->showdown();
@@ -432,7 +432,7 @@ void Dealer::show(std::vector<int> seats, size_t numSure, size_t next)
                 show(seats, numSure, next + 1);
         });
     };
-    // Who loses may choose early: so the others are asked as well.
+    // The client only lets a losing guest choose if all players before him were asked too.
     if (numSure < seats.size())
         ask(seat);
     if (next < numSure || _left.contains(seat)) {

@@ -6,49 +6,50 @@
 
 namespace house::holdem {
 
-// A hand as somebody has wished it: {"mine": "Ah Kd", "board": "Ks 8d 3c 6h 2s", "theirs": "7c 2d, Qc 8c", "stacks": [0, 96],
-// "acts": "call, raise 60, fold"}, with the neighbours from the guest's left on. What is missing comes from the dice.
+// A wished hand: {"mine": "Ah Kd", "board": "Ks 8d 3c 6h 2s", "theirs": "7c 2d, Qc 8c", "stacks": [0, 96], "acts": "call, raise
+// 60, fold"}. Neighbours are listed from the guest's left on. What is missing is random.
 struct HandWish {
     std::vector<Card> mine, board;
     std::vector<std::vector<Card>> theirs;
     std::vector<double> stacks;
     std::vector<std::string> acts;
 
-    static HandWish read(const Value&); // also "Ah Kd | Ks 8d 3c 6h 2s | 7c 2d, Qc 8c"; DataError for what is none
+    static HandWish read(const Value&); // also reads "Ah Kd | Ks 8d 3c 6h 2s | 7c 2d, Qc 8c"; throws DataError if it is invalid
 };
 
-// Plays a hand at the table step by step, and tells each of them at the pace at which the client can show it.
+// Plays a hand step by step, at the pace at which the client can show it.
 class Dealer {
 public:
     Dealer(std::vector<Chair>&, Clock&, Record&, Random&);
 
     struct Game {
         Blinds blinds;
-        double usualStack; // of this table
-        std::string currency; // of the purses; none in a tournament
-        std::array<double, 3> turnTimes; // seconds that a person has: usually, after a turn without him, and after many
+        double usualStack; // chips that players at this table usually have
+        std::string currency; // of the chips on the table; empty in a tournament
+        std::array<double, 3> turnTimes; // seconds for a guest's decision: normally, after a missed turn, and after more than ten
     };
     void begin(const Game&, const HandWish&, std::function<void()> done); // with all who have chips
 
     bool isPlaying() const { return bool(_done); }
-    const Hand* hand() const { return _hand.get(); } // none between two hands
-    const Hand::Player* playerOf(const Guest&) const; // none when he isn't dealt in
+    const Hand* hand() const { return _hand.get(); } // null between two hands
+    const Hand::Player* playerOf(const Guest&) const; // null when he has no cards
     double atStake(const Guest&) const; // what he has bet in this hand, as long as he may win it
-    bool isAwaited() const; // only by people who have left, and may still get chips of this hand
+    bool isAwaited() const; // only guests who have left can still win chips of this hand
     int round() const { return _round; }
     int button() const { return _button; }
 
-    void bet(Guest&, double amount, int revision); // what he knew of the table: a bet from an older turn was sent twice
+    // The revision is the last one the client knew: a bet sent twice is recognised by it.
+    void bet(Guest&, double amount, int revision);
     void fold(Guest&, int revision);
-    void reveal(Guest&, std::string_view what); // only while he is asked
-    void repeatTurn(const Guest&); // once: he has lost his line, and what he was asked
-    void leave(Chair&); // the player folds; chips that are already in a pot may still win
+    void reveal(Guest&, std::string_view what); // ignored unless he is asked
+    void repeatTurn(const Guest&); // asks the guest again after he has reconnected; once for each turn
+    void leave(Chair&); // folds for the player, who can still win if all his chips are in
 
     int tell(const char* type, Value fields = Value::map())
     {
         return _record.add(type, std::move(fields), _clock.time(), _round);
     }
-    void change(const char* state, int seat = 0); // the client's machine follows
+    void change(const char* state, int seat = 0); // a new state of the client's state machine
 
 private:
     Chair& at(int seat) { return _chairs[size_t(seat - 1)]; }
@@ -73,7 +74,7 @@ private:
     void give(int seat, double amount);
     void end();
 
-    std::vector<Chair>& _chairs; // by seat, from 1
+    std::vector<Chair>& _chairs; // by seat number - 1
     Clock& _clock;
     Record& _record;
     Random& _dice;
@@ -83,10 +84,11 @@ private:
     std::function<void()> _done, _afterReveal;
     std::unique_ptr<Hand> _hand;
     std::string _state = "INITIAL";
-    int _round = 0, _button = 0, _turn = 0, _repeatedTurn = 0, _revealer = 0; // turns by their revision
+    // Turns are named by the revision at which they began.
+    int _round = 0, _button = 0, _turn = 0, _repeatedTurn = 0, _revealer = 0;
     size_t _wishedAct = 0;
     bool _areCardsUp = false;
-    std::map<int, Guest*> _left; // of this hand, by seat
+    std::map<int, Guest*> _left; // guests who have left during this hand, by seat
 };
 
 }

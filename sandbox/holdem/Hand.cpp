@@ -6,7 +6,7 @@ namespace house::holdem {
 
 namespace {
 
-constexpr int mostLimitBets = 4; // of a round
+constexpr int mostLimitBets = 4; // in a betting round of a limit game
 
 }
 
@@ -35,11 +35,11 @@ Hand::Move Hand::put(Player& player, double total, Move::Kind kind)
 
 Hand::Move Hand::postBlind(bool isBig)
 {
-    // Of two players the button has the small one.
+    // With two players, the button posts the small blind.
     const size_t small = _players.size() == 2 ? _button : after(_button), place = isBig ? after(small) : small;
     const double blind = isBig ? _blinds.big : _blinds.small;
     const Move move = put(_players[place], blind, Move::Bet);
-    _toMatch = blind; // also when the player has fewer chips than that
+    _toMatch = blind; // even if the player has fewer chips
     if (isBig) {
         _raises = _blinds.isLimit;
         turnFrom(place);
@@ -47,7 +47,7 @@ Hand::Move Hand::postBlind(bool isBig)
     return move;
 }
 
-// Against players who are all in nobody needs to bet more than they have.
+// If all others are all in, the player needs to match no more than they have bet.
 double Hand::toMatch(const Player& player) const
 {
     double most = 0;
@@ -100,14 +100,15 @@ double Hand::smallestRaise() const
 
 bool Hand::isCapped() const
 {
-    const bool isDuel = _street == Street::River && countOf([](const Player&) { return true; }) == 2; // which has no end
+    // Two players on the river may raise without limit.
+    const bool isDuel = _street == Street::River && countOf([](const Player&) { return true; }) == 2;
     return _blinds.isLimit && _raises >= mostLimitBets && !isDuel;
 }
 
 bool Hand::canRaise(const Player& player) const
 {
     const bool isAnswered = countOf([&](const Player& each) { return each.stack > 0 && &each != &player; }) > 0;
-    // Who has acted may raise again after a full raise, not after somebody's last few chips.
+    // A player who has acted may only raise again after a full raise, not after an all-in that was smaller.
     const bool isOpen = !player.hasActed || _toMatch - player.bet >= fullRaise();
     return isAnswered && isOpen && !isCapped();
 }
@@ -186,7 +187,7 @@ std::vector<double> Hand::levels() const
         if (!player.hasFolded && player.paid > 0)
             levels.push_back(player.paid);
     }
-    if (levels.empty()) // all who bet have left
+    if (levels.empty()) // everybody who has bet has folded
         levels.push_back(std::ranges::max(_players, {}, &Player::paid).paid);
     std::ranges::sort(levels);
     levels.erase(std::unique(levels.begin(), levels.end()), levels.end());
@@ -200,7 +201,7 @@ std::vector<Hand::Collected> Hand::collect()
     for (const Player& player : _players) {
         double below = 0;
         for (size_t pot = 0; pot < levels.size(); ++pot) {
-            // What somebody who has folded put in above the others goes into the last pot.
+            // Bets of folded players above all levels go into the last pot.
             const double top = pot + 1 == levels.size() ? std::max(levels[pot], player.paid) : levels[pot];
             pots[pot] += std::max(0.0, std::min(player.paid, top) - below);
             below = levels[pot];
@@ -286,7 +287,7 @@ std::vector<Hand::Payment> Hand::payments() const
     for (size_t pot = _pots.size(); pot-- > 0;) {
         Worth best = 0, second = 0;
         std::vector<int> winners;
-        // From the seat after the button on: the first one gets the odd chip.
+        // From the seat after the button on, whose winner gets the odd chip.
         for (size_t count = 0, place = after(_button); count < _players.size(); ++count, place = after(place)) {
             const Player& player = _players[place];
             if (player.hasFolded || (player.paid < levels[pot] && !isDecided()))

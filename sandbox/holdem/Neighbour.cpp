@@ -26,11 +26,11 @@ Decision decide(const Hand& hand, const Temper& temper, double bigBlind, double 
     const double tide = std::clamp((self.stack + self.bet) / usualStack - 1, -1.0, 1.5);
     const double mood = (dice.uniform() + dice.uniform() - 1) * (0.05 + 0.8 * std::max(tide, 0.0));
     const double strength = chanceToWin(self.cards, hand.board(), 1, isPreflop ? 1000 : 100, dice) + temper.loose + mood;
-    const double readiness = strength + 0.2 * tide; // to pay
+    const double readiness = strength + 0.2 * tide; // to call
 
     const double toMatch = hand.toMatch();
     const double price = std::min(toMatch - self.bet, self.stack), pot = hand.inPlay();
-    double raise = 0; // to this bet
+    double raise = 0; // the whole bet to which he raises
     bool pays = price <= 0;
     if (isPreflop) {
         if (hand.raises() == 0 && strength > 0.66 - temper.bold / 2 && happens(0.85))

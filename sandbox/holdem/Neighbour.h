@@ -2,22 +2,22 @@
 #include "Hand.h"
 #include <string_view>
 
-// How the neighbours play: by their cards, their temper, and how the evening has gone for them.
+// How neighbours decide: by their cards, their temper, and whether they are winning or losing.
 namespace house::holdem {
 
 struct Temper {
     std::string_view name;
-    double loose, bold; // added to what their cards seem worth; how often they bluff
+    double loose, bold; // added to the estimated strength of their cards; how often they bluff
 };
-const Temper& temperOf(std::string_view name); // the steady one for an unknown name
+const Temper& temperOf(std::string_view name); // the first one for an unknown name
 
 struct Decision {
-    double amount = 0; // the whole bet of this round; at most what is to match: check or call
+    double amount = 0; // the whole bet of this round; no more than the bet to match means check or call
     bool folds = false;
-    double seconds = 1; // that it takes
+    double seconds = 1; // that the neighbour takes to decide
 };
 
-// For the one whose turn it is. "usualStack" is what one has at this table; who has more grows careless.
+// Decides for the player whose turn it is. Players with much more than `usualStack` play more loosely.
 Decision decide(const Hand&, const Temper&, double bigBlind, double usualStack, Random&);
 
 }

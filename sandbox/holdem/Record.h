@@ -3,16 +3,16 @@
 
 namespace house::holdem {
 
-// What has happened at a table, for clients who ask for all that is newer than what they know.
+// The actions at a table. Clients ask for all that are newer than the revision they know.
 class Record {
 public:
     int revision() const { return _revision; }
     const Said& said() const { return _said; }
 
-    // Stamps never fall: an action that overtook another would make the client drop the slower one.
+    // Timestamps never decrease: the client would drop an action that is older than the last one.
     int add(const char* type, Value fields, double time, int round);
     void say(Value event, double time) { _said.add(std::move(event), time); }
-    Value actionsSince(int revision) const; // without one the last alone
+    Value actionsSince(int revision) const; // without a revision only the last one
 
     double time() const { return _time; } // of the last action
 

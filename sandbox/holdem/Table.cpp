@@ -8,14 +8,16 @@ namespace house::holdem {
 
 namespace {
 
-constexpr double silence = 20'000, patience = 30'000; // until a guest counts as gone, and a chair without chips as free
+// Milliseconds until a silent guest counts as away, and until a seat without chips is freed.
+constexpr double silence = 20'000, patience = 30'000;
 constexpr double betweenHands = 2.2, firstHand = 6; // seconds
-constexpr double quiet = 8'000, longQuiet = 90'000; // between two remarks at least, and at most
+constexpr double quiet = 8'000, longQuiet = 90'000; // milliseconds between two remarks of neighbours: at least, and at most
 constexpr size_t mostLines = 5;
 constexpr double linesWithin = 10'000;
-constexpr double richest = 125, poorest = 20, usual = 50; // big blinds of a neighbour
+// Stacks of neighbours in big blinds: richer ones leave, poorer ones buy chips up to `usual`.
+constexpr double richest = 125, poorest = 20, usual = 50;
 
-// Everybody known, in an order of this table's own; those with the same picture never sit together.
+// All neighbours in random order.
 std::vector<Value> peopleOf(const Shelf& shelf, Random& dice)
 {
     const Value known = shelf.json("people.json");
@@ -57,7 +59,7 @@ Table::Table(int id, const Value& spec, const Shelf& shelf, size_t numNeighbours
     }
 }
 
-// Who is there
+// Players at the table
 
 const Chair* Table::chairOf(const Guest& guest) const
 {
@@ -111,7 +113,7 @@ void Table::wake()
 
 Chair* Table::freeChair(int seat)
 {
-    // Who has just left a hand still has his cards there.
+    // The seat of a player who has left during a hand stays reserved until its end, because his cards are still there.
     const auto isFree
         = [this](const Chair& chair) { return chair.isFree() && !(_dealer.hand() && _dealer.hand()->at(chair.seat)); };
     if (seat > 0 && size_t(seat) <= _chairs.size() && isFree(_chairs[size_t(seat - 1)]))
@@ -145,7 +147,7 @@ void Table::invite()
     Chair& chair = _chairs[size_t(free[size_t(_dice.whole(0, int64_t(free.size()) - 1))] - 1)];
     chair = {.seat = chair.seat, .who = identity(*person), .temper = &temperOf((*person)["temper"].text())};
     chair.stack = firstStack();
-    std::rotate(person, person + 1, _people.end()); // who was here last comes last
+    std::rotate(person, person + 1, _people.end()); // the last to leave are the last to return
     tell("PokerSit",
         Value::map({{"seatNumber", chair.seat}, {"player", playerOf(chair)}, {"seated", Value::map({{chair.id(), chair.seat}})},
             {"activeDrinks", Value::list()}}));
@@ -191,9 +193,8 @@ void Table::leave(Guest& guest)
     if (chair != _chairs.end()) {
         _dealer.leave(*chair);
         standUp(*chair);
-        _clock.playOut([this] {
-            return _dealer.isAwaited();
-        }); // without a visit the table's clock stands still, and the win would never be paid
+        // Without a visit the table's clock stands still, and the guest would never get what he can still win.
+        _clock.playOut([this] { return _dealer.isAwaited(); });
     }
 }
 
@@ -288,7 +289,7 @@ void Table::rest()
             settle(chair);
     }
     if (!isWatched(_clock.time()))
-        return; // it stands still until somebody comes
+        return; // the table stands still until a guest asks for it
     _clock.then(betweenHands, [this] { deal(); });
 }
 
@@ -322,7 +323,7 @@ void Table::deal()
 void Table::sipDrinks(const std::vector<double>& before)
 {
     for (Chair& chair : _chairs) {
-        if (!chair.guest || !before[size_t(chair.seat - 1)]) // the player was not dealt in
+        if (!chair.guest || !before[size_t(chair.seat - 1)]) // he was not dealt in
             continue;
         Guest& guest = *chair.guest;
         const auto about = [&](const Value& drink) {
@@ -356,7 +357,7 @@ void Table::showDrinks(const Guest& guest)
     tell("SetActivePokerDrinksAction", guest, Value::map({{"playerId", guest.id}, {"activeDrinks", guest.drinks.active()}}));
 }
 
-// Company
+// Chat
 
 Chair* Table::neighbour(const Chair* besides)
 {
@@ -445,7 +446,7 @@ void Table::answer(std::string_view line)
             _clock.time());
 }
 
-// What clients see
+// Records for the client
 
 Value Table::playerOf(const Chair& chair) const
 {

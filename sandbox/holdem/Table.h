@@ -9,35 +9,35 @@ class Shelf;
 
 namespace house::holdem {
 
-// A table of the Otter's Rest: who sits there, comes and goes, and what they say. Times are epoch milliseconds.
+// A hold'em table: its players, their chips and the chat. Times are epoch milliseconds.
 class Table {
 public:
-    // "isNew": its neighbours come in one by one.
+    // isNew: the neighbours arrive one by one.
     Table(int id, const Value& spec, const Shelf&, size_t numNeighbours, bool isNew, double now, uint64_t seed);
     virtual ~Table() = default;
 
     const int id;
     const Value spec;
 
-    std::function<HandWish(Guest&)> nextHand; // as somebody wishes it, whenever a guest is dealt in
+    std::function<HandWish(Guest&)> nextHand; // called when a guest is dealt in; returns his wished hand
 
-    // Before anything is asked: the guest is there, and the table has played on.
+    // Call this first in each request: does what is due, and notes that the guest is present.
     void visit(Guest&, double now);
-    virtual void wake(); // somebody waits for the next hand
+    virtual void wake(); // starts the next hand if the table is idle
 
-    bool sit(Guest&, int seat); // or at the next free chair; false: all are taken
-    virtual const char* fund(Guest&, double amount); // why he can't
-    virtual void leave(Guest&); // with his chips
-    virtual Purses atStake(const Guest&) const; // of his: before him, and in the pots
-    void setAway(Guest&, bool isAway); // others needn't wait for him
+    bool sit(Guest&, int seat); // on this seat or the next free one; false: all are taken
+    virtual const char* fund(Guest&, double amount); // brings chips to the table; returns the reason for a refusal, or null
+    virtual void leave(Guest&); // pays out his chips
+    virtual Purses atStake(const Guest&) const; // his stack and what he may still win in this hand
+    void setAway(Guest&, bool isAway); // his turns are kept short
     Dealer& dealer() { return _dealer; }
 
-    void tell(const char* type, const Guest&, Value fields = Value::map()); // about his chair
-    void showDrinks(const Guest&); // others have come
+    void tell(const char* type, const Guest&, Value fields = Value::map()); // adds an action with his seat number
+    void showDrinks(const Guest&); // tells clients about new drinks
     std::function<void(Guest&, const Value& drink)> drinkWon;
     void sendEmoji(Guest&, int toSeat, const Value& texture);
-    bool say(Guest&, std::string_view line); // false: too much at once
-    void answer(std::string_view line); // a neighbour says it
+    bool say(Guest&, std::string_view line); // false if he writes too fast
+    void answer(std::string_view line); // a neighbour says this
 
     bool hasGuests() const;
     const Chair* chairOf(const Guest&) const;
@@ -45,19 +45,19 @@ public:
     int numFree() const { return int(_chairs.size()) - numPlayers(); }
 
     virtual Value picture(int revision, double lastSaid, double now) const; // as the client's table
-    Value secretsOf(const Guest&); // his cards; none when he plays no hand
+    Value secretsOf(const Guest&); // his cards; undefined when he has none
     Value summary() const; // for the lobby
 
 protected:
-    virtual void rest(); // between two hands
-    virtual void settle(Chair&); // who brings chips then, or goes
+    virtual void rest(); // prepares the next hand
+    virtual void settle(Chair&); // before each hand: brings new chips to the player, or ends his visit
     virtual Blinds blinds() const;
     virtual double usualStack() const { return 50 * blinds().big; }
     virtual bool isCup() const { return false; }
     virtual Value playerOf(const Chair&) const;
-    virtual double firstStack(); // of a neighbour
+    virtual double firstStack(); // a neighbour's chips when he arrives
     void deal();
-    void invite(); // somebody to a free chair
+    void invite(); // seats a neighbour on a free chair
     void standUp(Chair&);
     int tell(const char* type, Value fields) { return _dealer.tell(type, std::move(fields)); }
 
@@ -71,17 +71,17 @@ private:
     bool isWatched(double time);
     void remark(const Chair&, const char* occasion, const char* emoji = nullptr, int toSeat = 0);
     Chair* neighbour(const Chair* besides = nullptr);
-    void comment(const std::vector<double>& before); // on what the hand has brought
-    void sipDrinks(const std::vector<double>& before); // after a hand, those who had chips for it
+    void comment(const std::vector<double>& before); // neighbours comment on the result of the hand
+    void sipDrinks(const std::vector<double>& before); // for guests who had chips before this hand
 
     const Shelf& _shelf;
-    std::vector<Value> _people; // whom one may meet here, the next one first
+    std::vector<Value> _people; // neighbours who may come, the next one first
     const Value _talk;
     Record _record;
     Dealer _dealer;
     size_t _numNeighbours;
-    std::vector<std::pair<Guest*, double>> _visitors; // and when they last asked
-    std::map<const Guest*, std::vector<double>> _lines; // when he has said them
+    std::vector<std::pair<Guest*, double>> _visitors; // everybody who has asked for this table, and when he last did
+    std::map<const Guest*, std::vector<double>> _lines; // times of each guest's last chat lines
     double _lastRemark = 0;
     std::string _language = "en";
 
@@ -90,7 +90,7 @@ private:
         size_t numCards = 0;
         int numOpponents = 0;
         double chance = 0;
-    } _meter; // what the guest's chance was last
+    } _meter; // the guest's chance to win, calculated once for each change of cards or players
 };
 
 }

@@ -9,11 +9,11 @@ namespace house {
 namespace {
 
 constexpr double second = 1000; // milliseconds
-constexpr double longestAbsence = 60 * second; // of the guest; what happens after that nobody tells
+constexpr double longestAbsence = 60 * second; // of the guest: what would have happened later is skipped
 constexpr double oldNews = 10 * second;
 constexpr size_t keptActions = 60;
 
-// Everybody whom the house knows as a player, first of all those who play at this machine.
+// All neighbours, those who play at this machine first.
 std::vector<Value> playersNear(const Shelf& shelf, int machine)
 {
     std::vector<Value> all = playersOf(shelf, {"people", "others", "bots"});
@@ -36,7 +36,7 @@ Company::Company(const Shelf& shelf, const SlotBook& book, double now, std::stri
         if (seat != guestSeat)
             _neighbours.push_back({.seat = seat});
     }
-    const size_t late = size_t(_dice.whole(1, int64_t(_neighbours.size()) - 1)); // whose seat is free yet
+    const size_t late = size_t(_dice.whole(1, int64_t(_neighbours.size()) - 1)); // one seat is free at first
     for (Neighbour& each : _neighbours) {
         if (&each == &_neighbours[late])
             each.next = now + minutes(0.2, 0.6);
@@ -61,7 +61,7 @@ void Company::seat(Neighbour& neighbour, double now)
     if (next == _people.end())
         return;
     neighbour.player = *next;
-    std::rotate(next, next + 1, _people.end()); // who was here last comes last
+    std::rotate(next, next + 1, _people.end()); // the last to leave are the last to return
     const Value& player = neighbour.player["player"];
     const int level = player["level"].toInt32();
     const Value bets = _book.lineBets(level);
@@ -134,7 +134,7 @@ bool Company::treat(std::string_view userId, const Value& drink, const Value& gu
     if (found == _neighbours.end() || found->player.isNone())
         return false;
     found->drinks.add(drink, guest);
-    found->leaves += minutes(1, 2); // one doesn't leave a full glass
+    found->leaves += minutes(1, 2); // a neighbour with a new drink stays longer
     tell(drinkNews::set(found->drinks), found->player["player"]["userId"], found->seat, now, revision);
     _talk.say(speaker(*found), "thanks", now);
     if (happens(0.5)) {

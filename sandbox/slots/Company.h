@@ -9,34 +9,34 @@ namespace house {
 
 class Shelf;
 
-// The neighbours at a guest's machine. They come, play and go by the house's clock, each at a pace of his own, and on dice that
-// are not the guest's.
+// The neighbours at a guest's slot machine. They come, play and go by the server's clock. They have their own random generator,
+// so that they don't change the guest's spins.
 class Company {
 public:
     static constexpr int guestSeat = 0, seats = 5;
 
-    // Who is there already when a guest sits down; with a friend that he has followed. They speak his language, if they can.
-    // Times in epoch milliseconds.
+    // Fills the machine with neighbours, among them the friend whom the guest has followed. They speak German if the guest does,
+    // otherwise English. Times in epoch milliseconds.
     Company(const Shelf&, const SlotBook&, double now, std::string_view locale, std::string_view friendId = {});
 
-    void playOn(double now, int& revision); // which counts what has happened
-    Value players() const; // in a list, as the client takes them
-    Value actionsSince(int revision) const; // without spins that are old news
+    void playOn(double now, int& revision); // does what is due; `revision` counts the actions
+    Value players() const; // a list, as the client reads them
+    Value actionsSince(int revision) const; // leaves out spins older than 10 seconds
 
-    void tell(Value action, const Value& playerId, int seat, double now, int& revision); // to all at the machine
+    void tell(Value action, const Value& playerId, int seat, double now, int& revision); // adds an action
 
-    // The guest pays for a drink of that neighbour's, who is pleased; false when he has gone. And somebody may pay for one of the
-    // guest's: who, or none.
+    // The guest buys a drink for a neighbour; false if that neighbour has gone. The neighbour may return the favour later:
+    // takeTreat() then returns his identity, once.
     bool treat(std::string_view userId, const Value& drink, const Value& guest, double now, int& revision);
     Value takeTreat(double now);
 
-    bool hear(const Value& guest, std::string_view message, double now) // false: too fast
+    bool hear(const Value& guest, std::string_view message, double now) // false if the guest writes too fast
     {
         return _talk.hear({guest, guestSeat}, message, speakers(), now);
     }
-    void admire(double now) { _talk.admire(speakers(), now); } // what the guest has won
+    void admire(double now) { _talk.admire(speakers(), now); } // comments on a big win of the guest
     const Talk& talk() const { return _talk; }
-    Value identityOf(size_t) const; // of whoever is there, counted from any; none when the guest is alone
+    Value identityOf(size_t) const; // of any neighbour who is there; undefined if there are none
 
 private:
     struct Neighbour {
@@ -45,13 +45,13 @@ private:
         Stake stake = {};
         double chips = 0;
         int freeSpins = 0;
-        Marks marks = {}; // of them
+        Marks marks = {}; // of his free spins
         Drinks drinks = {};
-        double next = 0, leaves = 0; // when he plays, or comes; and when he has had enough
+        double next = 0, leaves = 0; // when he spins or arrives, and when he leaves
     };
     void seat(Neighbour&, double now);
     Value record(const Neighbour&) const;
-    std::vector<Value> spin(Neighbour&); // what the others see of it
+    std::vector<Value> spin(Neighbour&); // returns actions for the client
     Talk::Speaker speaker(const Neighbour&) const;
     std::vector<Talk::Speaker> speakers() const;
     bool happens(double odds) { return _dice.uniform() < odds; }
@@ -59,14 +59,14 @@ private:
 
     const Shelf& _shelf;
     const SlotBook& _book;
-    std::vector<Value> _people; // whom one may meet here, those who like this machine first
+    std::vector<Value> _people; // neighbours who may come, those who like this machine first
     std::vector<Neighbour> _neighbours;
-    std::deque<Value> _actions; // the last ones
+    std::deque<Value> _actions; // the last 60
     Talk _talk;
-    Shoe _shoe; // where cards are dealt
+    Shoe _shoe; // at machines that deal cards
     Random _dice;
     double _time, _treatTime = 0;
-    Value _friend; // who will pay for the guest's next drink
+    Value _friend; // who will buy the guest a drink at _treatTime
 };
 
 }

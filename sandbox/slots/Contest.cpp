@@ -13,8 +13,8 @@ namespace {
 
 struct Pace {
     static constexpr double second = 1000, hour = 3600 * second; // milliseconds
-    static constexpr double leastWait = 12 * second; // from the entry to the start: the guest sees the countdown
-    static constexpr double longestAbsence = 20 * second; // of a guest who wants to play again
+    static constexpr double leastWait = 12 * second; // from the entry to the start, so that the guest sees the countdown
+    static constexpr double longestAbsence = 20 * second; // for a guest who wants to play again
     static constexpr double oldNews = 10 * second;
     static constexpr size_t actions = 80; // that are kept
 };
@@ -65,7 +65,7 @@ Contest::Contest(const Shelf& shelf, const SlotBook& book, Guest& guest, Entry e
     for (int number = 1; number < Company::seats && !rivals.empty(); ++number) {
         const auto rival = rivals.begin() + _dice.whole(0, int64_t(rivals.size()) - 1);
         _seats.push_back({.number = number, .person = *rival, .daring = _dice.uniform()});
-        const Value face = (*rival)["picture"]; // nobody else has it
+        const Value face = (*rival)["picture"]; // two neighbours may have the same picture: they never meet
         std::erase_if(rivals, [&](const Value& other) { return other["picture"] == face; });
     }
     pay(std::move(entry));
@@ -138,7 +138,7 @@ void Contest::begin(double now)
 {
     if (!_isPaid && now - _start <= Pace::longestAbsence)
         payAgain();
-    if (!_isPaid) { // the rival has left, or has no chips
+    if (!_isPaid) { // the guest has left, or has too few chips
         _stage = Stage::Closed;
         tell("SlotsLeaveAction", _start, Value::map({{"playerId", _guest.id}, {"seatNumber", 0}}));
         return;
@@ -244,7 +244,7 @@ void Contest::rank()
     std::vector<Seat*> order;
     for (Seat& seat : _seats)
         order.push_back(&seat);
-    std::ranges::stable_sort(order, std::greater(), &Seat::chips); // of two equals the guest is the first
+    std::ranges::stable_sort(order, std::greater(), &Seat::chips); // with equal chips the guest is first
     for (size_t at = 0; at < order.size(); ++at)
         order[at]->place = int(at) + 1;
 }
@@ -261,7 +261,7 @@ void Contest::reward(double chips, double xp, double tokens)
         _guest.chips += chips;
 }
 
-// Whoever has not played has not taken part, and gets his entry back.
+// A guest who hasn't played isn't ranked, and gets his entry back.
 Value Contest::payOut()
 {
     const Value& settings = contestSettings(_shelf);
@@ -302,7 +302,7 @@ Value Contest::payOut()
     return list;
 }
 
-// As the client takes it
+// Records for the client
 
 void Contest::tell(const char* type, double time, Value action)
 {

@@ -9,43 +9,43 @@ namespace house {
 class Guest;
 class Shelf;
 
-// A tournament at a slot machine: the guest and four rivals, the same chips for each, and whoever has most of them at the end has
-// won. One begins after the other all day long; whoever stays at the machine plays again. Times in epoch milliseconds.
+// A tournament at a slot machine: the guest and four neighbours start with the same chips, and the one who has most at the end
+// wins. Tournaments follow each other all day; a guest who stays plays the next one. Times in epoch milliseconds.
 class Contest {
 public:
-    // What the guest has paid: his place in the lists of payouts.
+    // How the guest has paid, which also decides the list of payouts.
     struct Entry {
         enum Kind { Classic, Premium, Token } kind = Classic;
         int id = 0; // of premium entries
-        double tokens = 0; // that he held
+        double tokens = 0; // entry tokens that he held when he paid
         std::string currency;
         double price = 0;
     };
     static constexpr double price = 1000, startingChips = 10'000;
-    static double nextStart(const Shelf&, double now); // for whoever pays now
-    static int machineAt(const Shelf&, double time); // they change by the hour
+    static double nextStart(const Shelf&, double now); // for a guest who pays now
+    static int machineAt(const Shelf&, double time); // the machine of the tournaments at that time; it changes every hour
 
-    Contest(const Shelf&, const SlotBook&, Guest&, Entry, double now); // takes the money
+    Contest(const Shelf&, const SlotBook&, Guest&, Entry, double now); // takes the price
 
-    void playOn(double now); // what the clock and the rivals have done since the last time
+    void playOn(double now); // does everything that is due
     const SlotBook& book() const { return _book; }
     bool isUnfinished() const { return _isPaid && _stage != Stage::Closed; }
-    Purses atStake() const; // the entry, until the prizes are paid
+    Purses atStake() const; // the price, until the prizes are paid
     bool isRunning() const { return _stage == Stage::Running; }
     double end() const { return _end; }
 
     // The guest
     bool isHere() const { return !_isAway; }
-    void leave(); // who has not played gets back what he paid, others may come back until the end
+    void leave(); // he gets his price back if he hasn't played, otherwise he can come back until the end
     void comeBack() { _isAway = false; }
-    void tellTimes(); // the clock, to a guest who has come back
-    void payAgain(); // for the next one, before it begins; once
+    void tellTimes(); // repeats the end time for a guest who has come back
+    void payAgain(); // pays for the next tournament before it starts, once
     double chips() const { return _seats[0].chips; }
     void spun(double payout, double bet);
     void give(double chips);
     void say(std::string_view message);
 
-    Value bank(int sinceRevision, double sinceTime) const; // as the client takes it
+    Value bank(int sinceRevision, double sinceTime) const; // the client's "game"
     int revision() const { return _revision; }
     const Said& said() const { return _said; }
 
@@ -53,10 +53,10 @@ private:
     enum class Stage { Soon, Running, Closed };
     struct Seat {
         int number = 0;
-        Value person = {}; // none: the guest
+        Value person = {}; // none: this is the guest's seat
         double chips = startingChips;
         int place = 0;
-        double daring = 0, next = 0; // how high he plays, and when
+        double daring = 0, next = 0; // how high he bets, and when he spins next
     };
     void pay(Entry);
     void giveBack();
@@ -67,7 +67,7 @@ private:
     Value payOut();
     void reward(double chips, double xp, double tokens);
     void spin(Seat&);
-    double betOf(const Seat&) const; // on a line; 0: he can't pay any more
+    double betOf(const Seat&) const; // for each line; 0: he has too few chips
     Value identityOf(const Seat&) const;
     void tell(const char* type, double time, Value action);
 

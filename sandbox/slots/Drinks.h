@@ -8,20 +8,21 @@ namespace house {
 
 class Shelf;
 
-// What one player drinks: two glasses stand before him, others wait for their turn. Each sip belongs to a spin and may win.
+// The drinks of one player. Two are active, others wait. Each paid spin takes a sip of the active ones, and a sip may win
+// something.
 class Drinks {
 public:
     static constexpr size_t atOnce = 2;
 
-    void add(const Value& spec, const Value& giver = {}); // none: he bought it himself
-    Value active() const; // as the client's drinks
-    Value inventory() const; // all of them
+    void add(const Value& spec, const Value& giver = {}); // without a giver he has bought it himself
+    Value active() const; // as the client reads drinks
+    Value inventory() const; // all drinks
 
     struct Sip {
-        Value drink, grants; // as it stands now; none when it has won nothing
+        Value drink, grants; // the drink after this sip; what the sip has won, or undefined
     };
     std::vector<Sip> sip(const Shelf&, Random&);
-    std::vector<Value> takeEmpty(); // before the next spin, so that the last sip is seen
+    std::vector<Value> takeEmpty(); // call it before the next spin, so that the client can still show the last sip
 
     std::vector<Value> glasses = kept("drinks", glasses);
 
@@ -29,7 +30,7 @@ private:
     size_t numActive() const { return std::min(atOnce, glasses.size()); }
 };
 
-// What has happened at a seat, for the others at the machine.
+// Actions for all players at the machine.
 namespace drinkNews {
 
 Value triggered(const Drinks::Sip&);

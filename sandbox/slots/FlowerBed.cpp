@@ -9,19 +9,19 @@ namespace house {
 namespace {
 
 constexpr int bedSize = 8, bedPieces = 10;
-constexpr double betShare = 0.1; // of the total bet, for each point
+constexpr double betShare = 0.1; // of the total bet for each point
 constexpr double piecePoints = 12, allPoints = 10, rowPoints[] = {0, 10, 25, 45, 80};
 
 struct Piece {
     const char* name;
-    int turns; // that differ
+    int turns; // number of different rotations
     std::vector<std::string_view> shape;
 };
 const Piece pieces[] = {{"BOX", 1, {"##", "##"}}, {"PIPE", 2, {"####"}}, {"JAY", 4, {"###", "..#"}}, {"ELL", 4, {"###", "#.."}},
     {"TEE", 4, {"#.", "##", "#."}}};
 
 struct Shape {
-    std::vector<uint8_t> rows; // from the top, a bit for each column
+    std::vector<uint8_t> rows; // from the top; a bit for each column
     int width = 0;
 };
 
@@ -63,7 +63,7 @@ struct Bed {
         }
         return true;
     }
-    bool drop(const Shape& shape, int column) // false: it sticks out, and the game is over
+    bool drop(const Shape& shape, int column) // false: the piece doesn't fit, and the game is over
     {
         if (column < 0 || column + shape.width > bedSize)
             return false;
@@ -85,7 +85,7 @@ struct Bed {
         points += piecePoints + rowPoints[full];
         return true;
     }
-    // How well it looks: holes are bad, and so are steps.
+    // Rates a board for carefulAward(): holes and steps are bad.
     double promise() const
     {
         uint8_t above = 0;

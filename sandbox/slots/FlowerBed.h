@@ -4,14 +4,15 @@
 
 namespace house {
 
-// Ten pieces for a bed of 8 by 8 cells; the player says where each one falls. Wished pieces come first: "PIPE", "JAY3" with its
-// quarter turns.
+// A bonus game of skill: ten falling pieces on a board of 8 by 8 cells; the player chooses the column of each. Wished pieces come
+// first, as "PIPE" or "JAY3" (type and quarter turns).
 Value drawFlowerBed(double totalBet, Random&, const Value& wished = {});
 
-double awardOf(const Value& bed, const std::vector<int>& columns); // by the left edge of each piece that has landed
-double carefulAward(const Value& bed); // of somebody who looks one piece ahead
+// The columns are those of the pieces' left edges, in their order.
+double awardOf(const Value& bed, const std::vector<int>& columns);
+double carefulAward(const Value& bed); // what a player who looks one piece ahead would win
 
-// What the machine remembers of it until the player has finished; none: there is nothing to finish.
+// The machine's state until the player has finished; undefined `bed`: no game is open.
 Value bedState(const Value& bed);
 
 }

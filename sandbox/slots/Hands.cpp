@@ -6,7 +6,7 @@ namespace house {
 
 namespace {
 
-constexpr std::string_view rankNames = "ZA23456789TJQK"; // a moon first
+constexpr std::string_view rankNames = "ZA23456789TJQK"; // the moon first
 constexpr std::string_view faceDown = "Xx";
 constexpr const char* kinds[] = {"BET", "FREE", "SOCIAL"};
 
@@ -96,7 +96,7 @@ void Hand::take(const CardRules& rules, uint8_t card)
     _aces += rank == CardRules::Ace;
     _moons += rank == CardRules::Moon;
     value = _low;
-    // Of several aces one at most counts 11; a moon fills whatever is missing.
+    // At most one ace counts 11; a moon adds up to ten, as many as the hand needs.
     if (_moons && _low <= CardRules::best)
         value = std::min(CardRules::best, _low + 10 * (_moons + _aces));
     else if (_aces && _low + 10 <= CardRules::best)

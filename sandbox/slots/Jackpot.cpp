@@ -13,7 +13,8 @@ Jackpot::Jackpot(const Value& machine, std::vector<Value> neighbours, double now
     , _dice(seed)
     , _now(now)
 {
-    const double before = 70 + 10 * double(machine["id"].toInt32() % 3); // the neighbours did not wait for the first guest
+    // As if neighbours had already played for 70 to 90 minutes.
+    const double before = 70 + 10 * double(machine["id"].toInt32() % 3);
     beginAnew(now);
     _since -= before * minute;
     areMade();
@@ -22,7 +23,7 @@ Jackpot::Jackpot(const Value& machine, std::vector<Value> neighbours, double now
 void Jackpot::comeBack(const Value& kept)
 {
     bringBack(kept);
-    if (_since > _now) { // this machine's clock was ahead: nobody would win it for years
+    if (_since > _now) { // the computer's clock was ahead when the jackpot was stored: nobody would win it for years
         const double put = _put;
         beginAnew(_now);
         _put = put;
@@ -77,7 +78,7 @@ void Jackpot::pay(double amount, const Value& winner)
 
 Value Jackpot::state() const
 {
-    // From a win on all three are the new pot's: the banner counts up from the oldest.
+    // After a win all three amounts are of the new pot, because the client counts up from the oldest.
     Value state = Value::map({{"specId", _machine}, {"lastUpdate", _now}, {"progressiveJackpot", amount()},
         {"pjCachedOneMinute", amountAt(_now - minute)}, {"pjCachedTwoMinute", amountAt(_now - 2 * minute)}});
     if (_wonAt > 0) {

@@ -6,27 +6,29 @@
 
 namespace house {
 
-// The pot of a machine. A part of every bet goes into it, and each chip that is bet, by anybody, may win it all: so it is fair at
-// every bet. Neighbours play for it by the house's clock, on dice of their own. Times in epoch milliseconds.
+// The progressive jackpot of a machine. A part of every bet is added, and each chip bet has the same chance to win all of it, so
+// the size of a bet makes no difference. Neighbours play for it too, by the server's clock and with their own random generator.
+// Times in epoch milliseconds.
 class Jackpot : public Kept {
 public:
-    static double chipsForEach(const Value& machine) // that are bet between two wins, on the average
+    static double chipsForEach(const Value& machine) // that are bet between two wins on average
     {
         return machine["progressiveChipsForEach"].numberOr(2'000'000);
     }
 
     Jackpot(const Value& machine, std::vector<Value> neighbours, double now, uint64_t seed);
 
-    void comeBack(const Value& kept); // as it stood when the house closed; the neighbours have played on
-    void playOn(double now); // what the neighbours have done since
+    void comeBack(const Value& kept); // restores the stored state; neighbours have played meanwhile
+    void playOn(double now); // does what the neighbours have done since the last call
     void bet(double chips);
-    bool isHitBy(double chips, Random&) const; // with one number of the dice
+    bool isHitBy(double chips, Random&) const; // draws one random number
     double amount() const { return amountAt(_now); }
-    void pay(double amount, const Value& winner); // and it begins anew
-    Value state() const; // as the client takes it
+    void pay(double amount, const Value& winner); // and starts again from the initial amount
+    Value state() const; // as the client reads it
 
 private:
-    static constexpr double minute = 60'000, neighboursBet = 0.012; // of chipsForEach in a minute, all together
+    // neighboursBet is the share of chipsForEach that all neighbours together bet in a minute.
+    static constexpr double minute = 60'000, neighboursBet = 0.012;
     double amountAt(double time) const;
     void beginAnew(double time);
 
@@ -35,8 +37,8 @@ private:
     std::vector<Value> _neighbours;
     Random _dice;
     double _now;
-    double _since = kept("since", _since), _next = kept("next", _next); // when the pot grows, and when a neighbour will win it
-    double _put = kept("put", _put); // by guests, longer ago than anybody asks for
+    double _since = kept("since", _since), _next = kept("next", _next); // when the pot started, and when a neighbour will win it
+    double _put = kept("put", _put); // contributions of guests that are older than two minutes
     struct Bet {
         double time = 0, part = 0;
         auto parts() { return std::tie(time, part); }

@@ -8,7 +8,7 @@ namespace {
 using Entry = SlotBook::Entry;
 using Cells = std::array<uint8_t, Window::mostCells>;
 
-// One symbol, or the wild in its place, from the left. Wilds alone count as themselves if that pays more.
+// Equal symbols from the left, with wilds in their place. If the wilds alone pay more, they count instead.
 SlotBook::LinePay judgeLine(
     const SlotBook& book, const SlotBook::LinePays& pays, const Cells& cells, const std::vector<uint8_t>& line, int& count)
 {
@@ -47,7 +47,7 @@ int countMixed(const SlotBook& book, const Cells& cells, const std::vector<uint8
     return count;
 }
 
-// Lines on the board, all else on what is in view.
+// Lines are judged on the board with all wilds, everything else on the visible window.
 std::vector<Win> judge(const SlotBook& book, const Cells& board, const Cells& inView, const Stake& stake, SpinKind kind)
 {
     std::vector<Win> wins;

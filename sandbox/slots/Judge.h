@@ -4,7 +4,7 @@
 
 namespace house {
 
-// What a spin is played with. Lines count from the machine's first.
+// The bet of a spin. The first `lines` lines of the machine are played.
 struct Stake {
     size_t lines = 0;
     double lineBet = 0;
@@ -13,15 +13,15 @@ struct Stake {
 };
 
 struct Win {
-    int entry; // of the paytable
+    int entry; // -1: symbols anywhere in the window
     int line; // -1: the symbols lie anywhere
     int count; // of symbols
-    double payout; // without the bonus game's, and before the board multiplies it
-    const SlotBook::Prize* prize; // what else it brings; none on lines
+    double payout; // without bonus games, and before the board's multiplier
+    const SlotBook::Prize* prize; // free spins and bonus games; null for lines
 };
 
-// Lines in their order, then all that counts anywhere. A line that isn't named has lost.
+// Winning lines in their order, then wins of symbols anywhere.
 std::vector<Win> judge(const SlotBook&, const Board&, const Stake&, SpinKind);
-std::vector<Win> judge(const SlotBook&, const Window&, const Stake&, SpinKind); // with nothing left there by other spins
+std::vector<Win> judge(const SlotBook&, const Window&, const Stake&, SpinKind); // without wilds or pearls from earlier spins
 
 }

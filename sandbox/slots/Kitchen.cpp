@@ -6,11 +6,11 @@ namespace house {
 
 namespace {
 
-constexpr int bun = 0, bacon = 21; // toppings by their numbers; bacon comes in slices
+constexpr int bun = 0, bacon = 21; // numbers of toppings; bacon comes as two to six slices
 constexpr int plainPay = 240;
 constexpr const char* names[] = {"bun_plain", "bun_single", "bun_double", "bun_triple"};
 
-// How many layers the bun gets; 0: it is closed at once.
+// The number of layers; 0: a plain bun.
 int drawLayers(Random& random)
 {
     if (random.whole(1, 100) <= 4)

@@ -3,8 +3,8 @@
 
 namespace house {
 
-// The otter looks for a bun and stacks what he finds on it. Pays are in tenths of the total bet; "pays" has those of all
-// toppings. Wished are "plain", a bun with nothing in it, or a number of buns.
+// The bonus game of The Bun Boat: a bun with one to three layers of toppings. Pays are in tenths of the total bet, by topping.
+// Wished is "plain" for a bun without toppings, or the number of layers.
 PickGame drawBun(const Value& pays, double totalBet, Random&, const Value& wished = {});
 
 }

@@ -124,7 +124,7 @@ PickGame drawTins(const Value& rules, double bet, Random& random, const Value& w
     arrange(board, wished);
     const size_t allowed = size_t(rule["maxPicks"].toNumber());
     size_t left = allowed, picked = 0;
-    double payout = 0, times = 1; // in whole chips, as the player sees them counted
+    double payout = 0, times = 1; // in whole chips, as the client counts them
     for (; left > 0 && picked < board.size(); --left, ++picked) {
         const double amount = board[picked]["amount"].toNumber();
         const std::string_view type = board[picked]["type"].text();

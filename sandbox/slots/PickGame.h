@@ -4,19 +4,19 @@
 
 namespace house {
 
-// A bonus game of picks, decided before the player sees it: which item he touches changes nothing.
+// A bonus game that is decided before the player sees it: it makes no difference which item he taps.
 struct PickGame {
-    Value result; // as the client plays it
+    Value result; // as the client plays it back
     double payout = 0;
 };
 
-// With wished prizes, in multiples of the bet, the first picks are these; DataError when they aren't on the board.
+// Wished are the first prizes, in multiples of the bet; throws DataError if the board doesn't have them.
 PickGame drawPicks(const Value& rules, double bet, Random&, const Value& wished = {});
 
-// One pick a stage, each prize at its own odds: a list for each stage. The next stage comes only after a GOTO.
+// One pick for each stage; `odds` has the weights of its prizes. The next stage only follows after a GOTO prize.
 PickGame drawWheel(const Value& rules, const Value& odds, double bet, Random&, const Value& wished = {});
 
-// Prizes are fiftieths of the bet. Some raise a multiplier, for what was found before too, and some give more picks.
+// Prizes are fiftieths of the bet. Some raise a multiplier, which also applies to earlier prizes, and some give more picks.
 PickGame drawTins(const Value& rules, double bet, Random&, const Value& wished = {});
 
 }

@@ -17,7 +17,7 @@ int symbolNamed(const SlotBook& book, const Value& name)
     return symbol;
 }
 
-// Lines of four cells: the wild's own, the one below or above, and the same two of the next reel.
+// A wild covers a square of four cells: its own, the one below or above, and both on the next reel.
 void grow(const SlotBook& book, const Window& window, Board& board)
 {
     for (int reel = 0; reel < book.reels; ++reel) {

@@ -12,7 +12,7 @@ namespace house {
 
 namespace {
 
-// One who bets on all lines, spin after spin. What he gets is counted in chips.
+// A player who bets on all lines. All amounts are counted in chips.
 class Tryout {
 public:
     Tryout(const SlotBook& book, Random& random)
@@ -20,7 +20,7 @@ public:
         , _random(random)
     {
     }
-    // With all that it brings, in bets.
+    // One paid spin with its free spins and bonus games; returns the total win in bets.
     double spin()
     {
         const double before = sum.total();
@@ -42,7 +42,7 @@ public:
     Returns sum;
 
 private:
-    // These say how many free spins come.
+    // These return the number of free spins won.
     int playReels()
     {
         int freeSpins = 0;
@@ -131,10 +131,10 @@ std::string returnsShown(const Shelf& shelf, int64_t spins, uint64_t seed)
                         "  series every  worth  bonus every  worth  spread  200 bets last: half, 3 of 4\n";
     const Value machines = shelf.json("machines.json");
     for (const Value& machine : machines.items()) {
-        // The others are machines of the map once more.
+        // Other machines with a class of their own are copies of the map's machines.
         if (machine.has("mainClass") && !machine["mapSlot"].truth() && !machine["highLimit"].truth())
             continue;
-        if (!machine["paylines"].size()) // nobody bets there
+        if (!machine["paylines"].size()) // a theme without reels to play
             continue;
         Random random(seed);
         const SlotBook book(machine);

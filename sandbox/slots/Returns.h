@@ -5,21 +5,22 @@ namespace house {
 
 class Shelf;
 
-// What a machine gives back, in parts of all bets; found by playing it.
+// What a machine pays back on average, as shares of all bets. Measured by playing it.
 struct Returns {
-    double lines = 0, scatters = 0, freeSpins = 0, bonus = 0, more = 0; // more: gifts of money, the jackpot, neighbours' spins
-    double wins = 0, series = 0, bonusGames = 0; // spins that bring some, series of free spins or the bonus game
-    double spread = 0; // of what a spin brings, in bets
+    double lines = 0, scatters = 0, freeSpins = 0, bonus = 0, more = 0; // more: gifts, the jackpot, and spins given by neighbours
+    // The share of spins with a win, with a series of free spins, and with a bonus game.
+    double wins = 0, series = 0, bonusGames = 0;
+    double spread = 0; // standard deviation of a spin's win, in bets
     double total() const { return lines + scatters + freeSpins + bonus + more; }
 };
 Returns returnsOf(const SlotBook&, int64_t spins, Random&);
 
-// For how many spins 200 bets last, for one player in two and for three in four at least.
+// How many spins 200 bets last: for half of the players, and for three of four.
 struct Endurance {
     double half, most;
 };
-Endurance enduranceOf(const SlotBook&, int64_t spins, Random&); // the more are tried, the surer
+Endurance enduranceOf(const SlotBook&, int64_t spins, Random&); // more spins give a more exact result
 
-std::string returnsShown(const Shelf&, int64_t spins, uint64_t seed); // of all machines, a line for each
+std::string returnsShown(const Shelf&, int64_t spins, uint64_t seed); // a line for each machine
 
 }

@@ -21,7 +21,7 @@ uint8_t spinsOf(const Value& rule)
     return spins;
 }
 
-// Several payouts of one count come as a payout of their own.
+// Adds a payout to a prize. A MultiPayout contains several.
 void addPayout(SlotBook::Prize& prize, const Value& payout, SlotBook::Entry& entry)
 {
     const std::string_view type = payout["_type"].text();
@@ -79,7 +79,7 @@ SlotBook::SlotBook(const Value& machine)
         cards = std::make_shared<CardRules>(machine, names);
     reels = int(cards ? machine["windowWidth"].numberOr(5) : double(sets["BET"]["reelSymbolNames"].size()));
     if (!machine["paylines"].size())
-        return; // one strolls there, and nobody bets
+        return; // a theme without reels to play
     if (reels < 1 || rows < 1 || size_t(reels) > Window::mostReels || size_t(reels * rows) > Window::mostCells)
         throw DataError("a machine has strips for its reels, and a window that shows them", machine["id"]);
     if (cards)
@@ -94,7 +94,7 @@ SlotBook::SlotBook(const Value& machine)
             throw DataError("a line has a row for each reel", line);
         std::vector<uint8_t> cells;
         for (int reel = 0; reel < reels; ++reel) {
-            // Where each cell is a reel, lines pass the others by outside of the window.
+            // Machines with a reel for each cell have lines that leave the window on the reels they don't use.
             if (const int row = line[size_t(reel)].toInt32(); row >= 0 && row < rows)
                 cells.push_back(uint8_t(row * reels + reel));
         }
@@ -123,7 +123,7 @@ void SlotBook::readStrips(const Value& set, size_t place)
         }
         if (symbols.size() < size_t(rows) || symbols.size() > 255)
             throw DataError("a strip is as long as its window is high, and no longer than 255", _setNames[place]);
-        // A tall symbol stands whole, as a row of equal names. The first of a strip may be the last of one.
+        // All rows of a tall symbol are named on the strip, one after the other. It can't begin at the strip's end.
         for (size_t at = 0; at < symbols.size();) {
             size_t end = at;
             while (end < symbols.size() && symbols[end] == symbols[at])
@@ -145,9 +145,9 @@ void SlotBook::readEntry(const Value& from)
     const Value& rule = from["when"];
     const std::string_view type = rule["_type"].text();
     if (type == "BlackjackMatch")
-        return; // which the rules of the cards know
+        return; // see CardRules
     if (rule["counts"].size() == 0)
-        return; // only told, in the paytable
+        return; // the entry is only shown in the paytable
     Entry entry{.kind = type == "LineMatch" ? Entry::OnLine
             : type == "LineMultiMatch"      ? Entry::MixedOnLine
                                             : Entry::Anywhere,
@@ -193,7 +193,8 @@ void SlotBook::payOnLines(int symbol, int entry)
     }
 }
 
-// Wilds are one symbol to the judge, and so are those that pay in any mix and never alone: the rows of a tall figure.
+// Makes symbols equal that always count alike: all wilds, and symbols that pay in any combination but never alone (the rows of a
+// tall figure).
 void SlotBook::joinFaces()
 {
     for (int symbol = 0; symbol < int(names.size()); ++symbol)

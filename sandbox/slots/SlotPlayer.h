@@ -10,7 +10,7 @@ namespace house {
 
 class Contest;
 
-// What a guest has at the machines; all by machine.
+// A guest's state at the slot machines. All maps are by machine.
 struct SlotPlayer {
     explicit SlotPlayer(uint64_t seed)
         : dice(seed)
@@ -18,36 +18,36 @@ struct SlotPlayer {
     {
     }
 
-    // Free spins are played with the bet that won them.
+    // Free spins use the bet with which they were won.
     struct Series {
-        int spins = 0; // that are left
+        int spins = 0; // left
         Stake stake;
-        Value lines; // as the client names them
+        Value lines; // in the client's format
         double winnings = 0;
-        Marks marks; // that they have left at the machine
+        Marks marks;
         auto parts() { return std::tie(spins, stake, lines, winnings, marks); }
     };
     std::map<int, Series> freeSpins = kept("freeSpins", freeSpins);
-    std::map<int, Value> flowerBeds = kept("flowerBeds", flowerBeds); // that wait for him to plant them
+    std::map<int, Value> flowerBeds = kept("flowerBeds", flowerBeds); // bonus games that he hasn't finished
     static constexpr int mostSocialSpins = 9;
-    static constexpr double giftOdds = 60; // paid spins for each of them
-    std::map<int, int> socialSpins = kept("socialSpins", socialSpins); // that neighbours have given
-    std::map<int, Stake> lastBets = kept("lastBets", lastBets); // with which they are played
-    std::map<int, Shoe> shoes = kept("shoes", shoes); // where cards are dealt
-    std::map<int, int> coming = kept("comingFinds", coming); // collectibles that the next spin finds
-    std::map<int, size_t> toured = kept("toured", toured); // first spins that were wished for a new guest
+    static constexpr double giftOdds = 60; // average number of paid spins between two gifts from neighbours
+    std::map<int, int> socialSpins = kept("socialSpins", socialSpins); // free spins given by neighbours
+    std::map<int, Stake> lastBets = kept("lastBets", lastBets); // the bets used for those spins
+    std::map<int, Shoe> shoes = kept("shoes", shoes); // at machines that deal cards
+    std::map<int, int> coming = kept("comingFinds", coming); // collectibles that the next spin will find
+    std::map<int, size_t> toured = kept("toured", toured); // planned first spins that a new guest has already had
 
-    double learned = kept("learned", learned); // by spins that haven't brought their experience yet
-    int lessons = 0; // so many
-    int machine = 0, lastMachine = kept("lastMachine", lastMachine); // where he sits, and has sat last; 0: nowhere
-    int revision = 0; // of what the client knows of it
-    std::optional<Company> company; // while he sits there
-    std::shared_ptr<Contest> contest; // that he has paid for
+    double learned = kept("learned", learned); // experience that isn't booked yet: it comes with every third spin
+    int lessons = 0; // the number of those spins
+    int machine = 0, lastMachine = kept("lastMachine", lastMachine); // 0: none
+    int revision = 0; // counts the changes that the client has to read
+    std::optional<Company> company; // the neighbours while he sits there
+    std::shared_ptr<Contest> contest; // the tournament he has paid for, or null
 
-    Random dice; // for spins, and nothing else: whoever draws from it changes all that follow
-    Random luck; // for what is found on the way
+    Random dice; // for spins only: any other use would change all later spins
+    Random luck; // for everything else
 
-    Value record() const; // as the client's record of the player takes it
+    Value record() const; // as the client's player record has it
 };
 
 }

@@ -24,7 +24,7 @@ Value rowsOf(const SlotBook& book, const Window& window)
     return rows;
 }
 
-// Where each cell is a reel all of them are named, or the client moves only those that a line crosses first.
+// At machines with a reel for each cell all symbols are named, otherwise the client would first stop only the reels of this line.
 Value namesAlong(const SlotBook& book, const Window& window, const std::vector<uint8_t>& cells, size_t count)
 {
     Value names = Value::list();
@@ -35,7 +35,7 @@ Value namesAlong(const SlotBook& book, const Window& window, const std::vector<u
     return names;
 }
 
-// Losing lines are told too: the client divides by the number of lines.
+// Losing lines are included, because the client divides by the number of outcomes.
 Value lineOutcome(const SlotBook& book, const Window& window, size_t line, const Win* win)
 {
     const std::vector<uint8_t>& cells = book.lines[line];
@@ -44,7 +44,7 @@ Value lineOutcome(const SlotBook& book, const Window& window, size_t line, const
         {"payout", win ? win->payout : 0}, {"multiplier", 1}});
     if (win) {
         outcome.set("pteName", book.entries[size_t(win->entry)].name);
-        // Wilds as they stand: the client marks a cell only by its own name.
+        // Wilds keep their own name: the client finds the winning cells by name.
         outcome.set("win",
             Value::map(
                 {{"align", "left"}, {"payout", win->payout}, {"symbols", namesAlong(book, window, cells, size_t(win->count))}}));
@@ -94,7 +94,7 @@ Value scatterOutcome(const SlotBook& book, const Window& window, const Win& win)
         = Value::map({{"_type", "SlotsWin"}, {"outcome", "win"}, {"symbols", symbols}, {"payout", win.payout}, {"multiplier", 1},
             {"pteName", entry.name}, {"win", Value::map({{"align", "scatter"}, {"payout", win.payout}, {"symbols", names}})}});
     if (entry.countsColumns) {
-        Value offsets = Value::list(); // by reel, in which rows
+        Value offsets = Value::list(); // for each reel the list of rows
         for (int reel = 0; reel < book.reels; ++reel) {
             Value rows = Value::list();
             for (int row = 0; row < book.rows; ++row) {
@@ -220,7 +220,7 @@ void Spin::judge(const SlotBook& book, Random& random, const Value& wish)
 
 Value Spin::record(const SlotBook& book) const
 {
-    // Each spin has a multiplier, or the client's totals are no numbers.
+    // "multiplier" is always set: without it the client's totals would be NaN.
     Value record = Value::map({{"specId", book.id}, {"spinType", spinTypes[size_t(kind)]}, {"reelSetName", book.setName(kind)},
         {"window", rowsOf(book, board.window)}, {"outcomes", outcomes}, {"multiplier", board.times}, {"wager", stake.lineBet},
         {"lineBet", stake.lineBet}, {"payout", payout}, {"freeSpinsAwarded", freeSpins}});

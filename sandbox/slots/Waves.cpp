@@ -57,7 +57,7 @@ PickGame drawWaves(const Siege& siege, Random& random, const Value& wished)
         const Value pick = Value::map({{"weaponType", weapon->type}, {"multiplier", multiplier}});
         board.add(pick);
         if (round >= siege.rounds || isOverrun)
-            continue; // it stays closed
+            continue; // the crate stays closed
 
         rows.push_back(int(random.whole(3, 5)));
         Value standing = Value::list(), kills = Value::list();

@@ -4,17 +4,17 @@
 
 namespace house {
 
-// Rows of enemies come nearer, and each crate holds something that sends some of them away.
+// A bonus game: rows of enemies come nearer, and each crate contains a weapon that removes some of them.
 struct Siege {
-    const char* type; // of its record
+    const char* type; // of the client's record
     int rounds, crates;
-    std::array<int, 4> odds; // of the weapons, in 20
-    int twice; // in 20 send double
-    double bet, worth; // on which it pays, and for each who leaves
-    double victory = 0; // more for whoever holds out
+    std::array<int, 4> odds; // of each weapon, in 20
+    int twice; // in 20 weapons count double
+    double bet, worth; // the bet in the record, and the prize for each enemy removed
+    double victory = 0; // added if the player isn't overrun
 };
 
-// Wished weapons come first; or the whole game ends as wished: "VICTORY", "OVERRUN".
+// Wished are the first weapons, or the end of the game: "VICTORY" or "OVERRUN".
 PickGame drawWaves(const Siege&, Random&, const Value& wished = {});
 
 }

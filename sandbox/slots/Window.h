@@ -7,13 +7,13 @@ namespace house {
 
 enum class SpinKind : uint8_t { Bet, Free, Social };
 
-// What stops in view, row by row from the top. Symbols are numbers here: their places in the machine's list.
+// The symbols in view, row by row from the top, as indices in the machine's list.
 struct Window {
     static constexpr size_t mostCells = 20, mostReels = 9;
     std::array<uint8_t, mostCells> cells{};
-    std::array<uint8_t, mostReels> stops{}; // where on its strip each reel's top row is
-    bool isDrawn = true; // else it was composed, and no strip tells what stands around it
-    bool isSpecial = false; // the machine turns some of its symbols
+    std::array<uint8_t, mostReels> stops{}; // the place of each reel's top row on its strip
+    bool isDrawn = true; // false: composed, so the symbols above and below are unknown
+    bool isSpecial = false; // the machine changes some of its symbols, see Quirks
 };
 
 }

@@ -12,7 +12,7 @@ constexpr std::string_view ofReels[]
     ofBonusGames[] = {"bonus", "tins", "wheel", "bun", "lane"},
     besides[] = {"line", "times", "collectible", "event", "social", "round"};
 
-// So many of one symbol: along a line, or anywhere.
+// A number of equal symbols: from the left on a line, or anywhere if line is -1.
 struct Aim {
     int symbol = -1, count = 0, line = -1;
 };
@@ -32,7 +32,7 @@ Aim aimAt(const SlotBook& book, const Value& wish)
     return aim;
 }
 
-// The least that brings free spins, or the bonus game.
+// The smallest number of symbols that brings free spins, or the bonus game.
 Aim aimAt(const SlotBook& book, const Value& wish, bool (*isMeant)(const SlotBook::Prize&))
 {
     for (int at : book.scatterEntries) {
@@ -82,7 +82,7 @@ Window readWindow(const SlotBook& book, const Value& wish)
     return window;
 }
 
-// The dice are thrown until so many of a symbol are in view.
+// Draws at random until the wished number of a symbol is in view.
 Window drawWith(const SlotBook& book, const Value& wish, SpinKind kind, Random& random)
 {
     const int symbol = book.symbol(wish["show"].text());
@@ -95,7 +95,8 @@ Window drawWith(const SlotBook& book, const Value& wish, SpinKind kind, Random& 
     throw Unplayable("so many are never in view", wish);
 }
 
-// Whatever pays on lines and covers one cell, but is neither wild nor wished, in two parts: neighbouring reels share no symbol.
+// Symbols to fill the other cells: those that pay on lines and are neither wild, tall nor wished. Neighbouring reels use
+// different parts of them, so that they never form a line.
 std::array<std::vector<uint8_t>, 2> fillers(const SlotBook& book, const Aim& aim)
 {
     uint64_t together = 0;

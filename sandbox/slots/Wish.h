@@ -4,15 +4,17 @@
 
 namespace house {
 
-// What the next spin shall bring. In JSON: {"lose": true}, {"win": 2500}, {"symbols": "5xWhale", "line": 0}, {"freeSpins": true},
-// {"bonus": [3, 5]} or {"bonus": true}, {"gift": 8} in total bets or {"gift": "spins"}, {"jackpot": true} or its {"jackpot":
-// 50000},
-// {"window": [["Rope", ...], ...]}, {"show": "Wild", "times": 2} for what the dice bring with so many in view, {"special": true}
-// for a spin that turns symbols, and the course of a bonus game: {"tins": [300, "PICKS", "ADDITION"]}, {"wheel": 25} or {"wheel":
-// "GOTO"}, {"bun": "plain"} or a number of buns, {"lane": "OVERRUN"}; where cards are dealt {"cards": ["Ah",
-// "Kd", ...]}; with any of them, or alone, what the player finds:
-// {"collectible": 410107}, {"event": {"_type": ...}}, how many neighbours give him a spin: {"social": 2}, or that he may stand
-// them a drink: {"round": true}.
+// A wished result of the next spin. The symbols in view:
+// {"lose": true}, {"win": 2500}, {"symbols": "5xWhale", "line": 0}, {"freeSpins": true}, {"window": [["Rope", ...], ...]},
+// {"gift": 8} in total bets or {"gift": "spins"}, {"jackpot": true} or its amount {"jackpot": 50000},
+// {"show": "Wild", "times": 2}: a random spin with two wilds in view, {"special": true}: a spin that changes symbols,
+// {"cards": ["Ah", "Kd", ...]} where cards are dealt.
+// A bonus game and its course:
+// {"bonus": true} or {"bonus": [3, 5]}, {"tins": [300, "PICKS", "ADDITION"]}, {"wheel": 25} or {"wheel": "GOTO"},
+// {"bun": "plain"} or a number of layers, {"lane": "OVERRUN"}.
+// With any of these, or alone:
+// {"collectible": 410107}, {"event": {"_type": ...}}, {"social": 2}: two neighbours each give a free spin, {"round": true}: an
+// offer to buy drinks for friends.
 struct Wish {
     Value asked;
 
@@ -22,18 +24,18 @@ struct Wish {
     static Wish freeSpins() { return {Value::map({{"freeSpins", true}})}; }
     static Wish bonus(Value picks = true) { return {Value::map({{"bonus", std::move(picks)}})}; }
 
-    static Wish read(const Value&); // DataError for what is none
-    bool isOfReels() const; // else the dice decide them
-    static Value bonusGame(const Value& asked); // how that shall go; none: it isn't wished
+    static Wish read(const Value&); // throws DataError for an unknown wish
+    bool isOfReels() const; // the wish decides the symbols; false: they are random
+    static Value bonusGame(const Value& asked); // the part about a bonus game; undefined: none
 };
 
-// The machine has no such spin. Of wished chips, what it can pay instead; 0: nothing.
+// Thrown if the machine can't show a wished spin. For a wished win, the nearest possible ones; 0: none.
 struct Unplayable : DataError {
     Unplayable(const std::string& reason, const Value& wish, double below = 0, double above = 0);
     double below, above;
 };
 
-// A window that brings just that.
+// A window with exactly the wished result.
 Window compose(const SlotBook&, const Wish&, const Stake&, Random&, SpinKind = SpinKind::Bet);
 
 }

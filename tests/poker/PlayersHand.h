@@ -10,7 +10,7 @@
 #include "records/IGameSpecs.h"
 #include "ui/controls/ZAZButton.h"
 
-// The same with somebody who really touches the buttons.
+// The same, with real touches of the buttons.
 struct PlayersHand : AtPokerTable {
     using AtPokerTable::AtPokerTable;
     Hand hand{get<device::Input>(), [this] { frames(1); }};
@@ -50,7 +50,7 @@ struct PlayersHand : AtPokerTable {
         hand.tap(pixels(*object));
         seconds(0.2);
     }
-    int count(std::string_view path) // of requests that the house has had
+    int count(std::string_view path) // requests that the server has received
     {
         return int(std::ranges::count_if(casino().visits(), [&](const house::Visit& visit) { return visit.path == path; }));
     }
