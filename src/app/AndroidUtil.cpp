@@ -5,7 +5,7 @@ namespace util {
 
 DeviceProfile AndroidUtil::createDeviceProfile(int width, int height, int dpi)
 {
-    constexpr double phonesEnd = 6; // inches across
+    constexpr double phonesEnd = 6; // inches, diagonal
     const bool isPhone = std::hypot(double(width) / dpi, double(height) / dpi) < phonesEnd;
     const bool isWide = double(height) / width < 0.666;
     if (isPhone)

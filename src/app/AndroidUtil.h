@@ -6,10 +6,10 @@ namespace util {
 
 struct DeviceProfile;
 
-// What the game makes of a device that no profile was written for.
+// Describes Android devices that have no device profile of their own.
 struct AndroidUtil {
     static DeviceProfile createDeviceProfile(int width, int height, int dpi);
-    // "Brand Model" from the system's build properties; "unknown" without them.
+    // "Brand Model" from the system's build properties; "unknown" if they are empty.
     static std::string computeDeviceString(std::string_view buildProperties);
 };
 

@@ -29,7 +29,7 @@ private:
             _mixer->setMasterVolume(0);
         }
         _backgrounded->dispatch();
-        _leftAt = epochNow(); // the other clock stands still while the machine sleeps
+        _leftAt = epochNow(); // the kernel's clock stops while the device sleeps
         _stats->event({"Client", "backgrounded"});
     }
 
@@ -39,9 +39,9 @@ private:
             _mixer->setMasterVolume(*volume);
         const double away = (epochNow() - _leftAt) / 1000;
         if (away > reauthorizeAfter && !_login->userId.empty())
-            timeout(0, [this] { _reauthorization->begin(); }); // before the reload, which then waits for it
+            timeout(0, [this] { _reauthorization->begin(); }); // must start before the reload, which waits for it
         _stats->event({"Client", "foregrounded"});
-        later(0, [this] { // he may log out before
+        later(0, [this] { // the player may log out before
             if (!_login->userId.empty())
                 _loadPlayer->dispatch();
         });
@@ -50,7 +50,7 @@ private:
             timeout(0, [this] { _reload->dispatch(); });
     }
 
-    std::optional<double> _volume; // to return to
+    std::optional<double> _volume; // the volume before the game was muted
     double _leftAt = 0; // epoch milliseconds
 
     Inject<device::LifeCycle> _life;

@@ -5,8 +5,8 @@ class Injector;
 
 namespace context {
 
-// Answers the device when the game goes to the background and comes back. The player's data are loaded again then; after two
-// minutes the whole client, and after four the login is renewed as well.
+// Handles the game going to the background and coming back. Each return reloads the player's data; after two minutes the whole
+// client is reloaded, after four minutes the login is renewed too.
 Ref<Scoped> watchBackground(Injector&);
 
 }

@@ -20,14 +20,14 @@ namespace {
 
 using util::StringUtil::split;
 
-// What stands behind a word, until the next "&".
+// The text after a word, up to the next "&".
 std::string behind(std::string_view word, std::string_view text)
 {
     const size_t at = text.find(word) + word.size();
     return std::string(text.substr(at, text.find('&', at) - at));
 }
 
-// The action becomes part of a request with the player's session: "feed/12-a?k=v&l=w" and nothing else.
+// The action is sent to the server with the player's session. So only paths like "feed/12-a?k=v&l=w" are allowed.
 bool isClaimAction(std::string_view action)
 {
     auto isWord = [](std::string_view word, std::string_view others) {
@@ -54,7 +54,7 @@ protected:
     void postConstruct() override
     {
         listen(_life->invoked, &DeepLinks::invoked);
-        listen(*_loginProcessed, [this] { publish("handoffTicket", ""); }); // each is good for one login
+        listen(*_loginProcessed, [this] { publish("handoffTicket", ""); }); // each ticket is valid for one login
     }
 
 private:
@@ -84,7 +84,7 @@ private:
         }
         publish("appLinkData", readPercents(parameters["al_applink_data"]));
         publish("appLinkSignature", parameters["sig"]);
-        // A stranger's ticket must not put the player into another account.
+        // Ignore the ticket if this device has a player: a stranger's link must not log him into another account.
         const bool isNewHere = _login->userId.empty() && !_storage->hasKey(model::LocalStorage::KES_ID_KEY);
         publish("handoffTicket", isNewHere ? parameters["handoff_ticket"] : "");
         publish("crossPromoCampaign", parameters["cp_campaign"]);
@@ -134,10 +134,10 @@ private:
             _requests->viralId = behind("viral=", tail);
     }
 
-    // Until the player and the specs are known.
+    // Tries again every five seconds until the specs are loaded and the player is known.
     void claimSoon(const std::string& accessToken, const std::string& action)
     {
-        _claiming.cancel(); // the last link counts
+        _claiming.cancel(); // only the latest link is used
         _claiming = timeout(5000, [this, accessToken, action] { claim(accessToken, action); });
     }
     void claim(const std::string& accessToken, const std::string& action)

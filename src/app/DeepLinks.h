@@ -5,8 +5,8 @@ class Injector;
 
 namespace context {
 
-// Follows the links and notifications that have opened the game, or that come while it runs. Any page can make a link, so what it
-// says is taken for what it may be and no more.
+// Handles links and notifications that open the game or arrive while it runs. Any web page can contain such a link, so its
+// content is checked before it is used.
 Ref<Scoped> followDeepLinks(Injector&);
 
 }

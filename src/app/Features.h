@@ -4,22 +4,22 @@
 
 class Kernel;
 
-// What each room brings into the game: its classes, services, views, and commands for named signals.
+// The install function of each room. It registers the room's classes, services, views, and commands for named signals.
 namespace features {
 
 using Install = void(Kernel&);
 
-// All rooms, each behind what it stands on. Display and controls of the platform are there before.
+// All rooms, each after the rooms that it depends on. The platform's display and controls must be installed before.
 std::span<Install* const> all();
 
-// What several features stand on.
+// Shared rooms
 Install installCore, installMachines, installGames, installServer, installUi, installAnimations, installViewLayout,
     installResources, installSounds, installView, installPopups;
 
-// Logging in and out, and who hands out the server's news, without the screens that installAccounts and installEvents add.
+// Login and the queues of server events, without the screens that installAccounts and installEvents add.
 Install installLogin, installEventQueues;
 
-// installQuests for src/features/quests, and so on. The build reads them from rooms.txt.
+// One function for each folder in src/features, for example installQuests. The build generates this list from rooms.txt.
 Install ALL_FEATURES;
 
 }

@@ -32,7 +32,7 @@ using signals::SignalBarrier;
 
 namespace {
 
-// The server that the developers have chosen on this device.
+// The address of the server that a developer has chosen on this device; by default the production server.
 std::string chosenServer(Injector& injector, const std::string& domain)
 {
     const std::string& prefix = *injector.find<std::string>("serverUrlPrefix");
@@ -46,7 +46,7 @@ std::string chosenServer(Injector& injector, const std::string& domain)
     return *address;
 }
 
-// Turns the device's own ring while anybody waits.
+// Shows the device's own activity indicator while anything is loading.
 class ActivityIndicator : public Scoped {
     void postConstruct() override
     {
@@ -117,8 +117,9 @@ void publishValues(Kernel& kernel)
     guest.init(&storage);
     injector.value(guest.zazDevice(), "zazDevice");
 
-    injector.get<service::ShippedTexts>().speakAsDevice(); // the first message may be that there is no network
-    const std::string* isStrange = injector.find<std::string>("enable_pseudoloc"); // of the configuration, for translators
+    // A message about a missing network may be shown before the texts are loaded.
+    injector.get<service::ShippedTexts>().speakAsDevice();
+    const std::string* isStrange = injector.find<std::string>("enable_pseudoloc"); // set in the configuration, for translators
     injector.get<util::i18n::I18NManager>().usePseudoloc = isStrange && *isStrange == "true";
 }
 
@@ -133,12 +134,12 @@ void MobileGameContext::watchDevice()
     }),
         "resetInitSignals");
     _activityIndicator = injector.make<ActivityIndicator>();
-    injector.get<signals::ActivityIndicatorSignal>().dispatch(true, {}); // until the game can be played
+    injector.get<signals::ActivityIndicatorSignal>().dispatch(true, {}); // hidden when the game can be played
     _lifeCycle = watchBackground(injector);
     _deepLinks = followDeepLinks(injector);
     listen(injector.get<device::MemoryWatch>().low,
         [&injector](uint64_t bytes) { injector.get<signals::LowMemorySignal>().dispatch(std::to_string(bytes)); });
-    // The first context of the GPU was there before this, and its first renewal goes by without a word.
+    // The first renewal of the GPU context is not reported, only those after it.
     listen(injector.get<device::Window>().contextCreated, [this, isRenewed = false]() mutable {
         if (std::exchange(isRenewed, true))
             signal("ContextLostSignal").dispatch();
@@ -148,14 +149,14 @@ void MobileGameContext::watchDevice()
               return Value::map(
                   {{"game_type", mcp.getCurrentGameType()}, {"game_spec_id", player.inGame ? player.inGame->gameSpecId : 0}});
           };
-    injector.find<service::IAdjustService>(); // begins to measure
+    injector.find<service::IAdjustService>(); // the service starts to measure when it is created
     if (auto* launched = injector.find<BaseSignal>("TrackAppLaunchSignal"))
         launched->dispatch();
     _network = &injector.get<service::NetworkMonitorService>();
     _network->start(serverUrl);
 }
 
-// Nothing goes on before the network is there.
+// The game starts only with a network.
 void MobileGameContext::init()
 {
     listen(_network->onResult, &MobileGameContext::initialCheck);
@@ -165,14 +166,15 @@ void MobileGameContext::init()
 
 void MobileGameContext::initialCheck()
 {
-    if (_isRunning) // a message from before may still have been open
+    if (_isRunning) // the message about the missing network may have been open until now
         return;
     if (_network->networkAvailable()) {
         _isRunning = true;
         ignore(_network->onResult);
         listen(_network->onResult, &MobileGameContext::laterCheck);
         listen(_network->onResult, &MobileGameContext::networkChanged);
-        listen(signal("ReauthSuccessSignal"), [this] { _networkFailed = false; }); // the player is back before the verdict
+        // The server was reached before the network monitor noticed it: no reload is needed.
+        listen(signal("ReauthSuccessSignal"), [this] { _networkFailed = false; });
         continueInit();
     } else
         _network->showError(bind(&MobileGameContext::initialCheck));
@@ -201,13 +203,13 @@ void MobileGameContext::continueInit()
 {
     Injector& injector = _kernel->injector;
     injector.get<model::LoginModel>().platform = model::LoginModel::PLATFORM_MOBILE;
-    // A barrier hears only what is told after it was made, so each comes before the loads that it waits for.
+    // A barrier only counts signals that are dispatched after its creation, so create each one before the loading starts.
     _initialData = make<SignalBarrier>("initialDataBarrier", "InitialDataBarrier",
         std::vector<std::string>{"AssetManifestLoadedSignal", "TextureManifestLoadedSignal", "TranslationsLoadedSignal",
             "LayoutDataLoadedSignal", "GameSpecsLoadedSignal"});
     signal("InitializeGameAssetsSignal").dispatch();
     _barriers.arm();
-    injector.find<service::IFacebookService>(); // from here on it may say that the player is logged in there
+    injector.find<service::IFacebookService>(); // creating the service may already report that the player is logged in there
     signal("InitializeGameSignal").dispatch();
     model::PreloaderProgressTracker::instance().incrementProgress();
 }

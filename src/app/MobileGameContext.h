@@ -16,24 +16,23 @@ class SignalBarrier;
 
 namespace context {
 
-// What services and views are told of the server, the device and this installation of the game.
+// Publishes the values that services and views inject: addresses of the server, facts about the device and this installation.
 void publishValues(Kernel&);
 
-// Between the signals on the road from the login to the lobby.
+// The signal barriers between the login and the lobby. Each waits for several signals, then dispatches the next one.
 class LoginBarriers {
 public:
     LoginBarriers();
     ~LoginBarriers();
-    void arm(); // before the data are there
-    void armAgain(); // after a logout: the data are there, so the next login leads straight to the lobby
+    void arm(); // at the first start, before the game's data are loaded
+    void armAgain(); // after a logout: the game's data are loaded already, so only the login is waited for
 
 private:
     void armLogin();
     Ref<signals::SignalBarrier> _loginSuccess, _loginToken, _loadPlayer, _displayLobby;
 };
 
-// Leads the game from its first step to the lobby: installs all features, waits for the network, has everything loaded, and holds
-// the barriers between the signals of that road.
+// Starts the game: installs all features, waits for the network, loads the game's data and opens the lobby.
 class MobileGameContext : public Scoped {
 public:
     void startup();

@@ -29,7 +29,7 @@ public:
     media::Mixer mixer;
 
 private:
-    media::AudioOutput _output; // goes before its mixer
+    media::AudioOutput _output; // declared after the mixer, so that it is destroyed first
 };
 
 }

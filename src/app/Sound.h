@@ -4,8 +4,7 @@ class Kernel;
 
 namespace app {
 
-// Gives the game its media::Mixer and lets it be heard. Without a loudspeaker, or when asked to be silent, all sounds still run
-// to their ends.
+// Installs the media::Mixer and plays its output. Without a sound device, or with isSilent, sounds still run to their ends.
 void installSound(Kernel&, bool isSilent);
 
 }

@@ -44,7 +44,7 @@ void VIVizedoRer::postConstruct()
 {
     prepareProcess();
     showSplashScreen();
-    // First of all the player sees the splash screen.
+    // Start the game only after the splash screen is visible.
     if (const auto film = _files->read(Place::App, "splash.mp4"))
         showSplashVideo(*film);
     else
@@ -101,7 +101,7 @@ void VIVizedoRer::showSplashScreen()
     ui::theme::VuzoDesktopTheme::UseEmbeddedFonts = !util::LocUtil::LocaleUsesSystemFont(_device->language);
     injector.singleton<util::i18n::I18NManager>();
     injector.bind<model::IEncryptedStorage, model::EncryptedStorage>();
-    injector.make<service::ShippedTexts>()->speakAsDevice(); // from the first picture on
+    injector.make<service::ShippedTexts>()->speakAsDevice(); // needed by the splash screen
     if (const Ref<display::TextureAtlas> skins = readSheet("vuzo", ".png"))
         _theme = injector.make<ui::theme::VuzoDesktopTheme>(_display->stage(), skins);
     injector.get<util::ErrorManager>().renewContext = [this] { _window->renewContext(); };
@@ -111,12 +111,12 @@ void VIVizedoRer::showSplashScreen()
     auto& progress = model::PreloaderProgressTracker::instance();
     progress.setTotalProgress(PRELOADER_TOTAL_PROGRESS);
     progress.incrementProgress();
-    const Ref<display::TextureAtlas> logos = readSheet("assets/images2/ComboSheet1", ".webp"); // which the login needs too
+    const Ref<display::TextureAtlas> logos = readSheet("assets/images2/ComboSheet1", ".webp"); // also used by the login
     display::Stage& root = _display->topStage();
     injector.share<display::Container>(root, "DisplayRoot");
-    const std::string* showsBarriers = injector.find<std::string>("show_barriers"); // of the configuration, for developers
+    const std::string* showsBarriers = injector.find<std::string>("show_barriers"); // set in the configuration, for developers
     root.addChildAt(make<SplashScreen>(logos ? logos->texture("Login/Logo") : nullptr, showsBarriers && *showsBarriers == "true"),
-        0); // the device's own cards lie above it
+        0); // below the device's own dialogs
 
     listen(_window->contextCreated, [this] {
         model::PreloaderProgressTracker::instance().incrementProgress();
@@ -124,7 +124,7 @@ void VIVizedoRer::showSplashScreen()
     });
 }
 
-// None when it is missing.
+// Null if a file is missing.
 Ref<display::TextureAtlas> VIVizedoRer::readSheet(const std::string& name, const char* ending) const
 {
     const auto sheet = _files->read(Place::App, name + ending), frames = _files->read(Place::App, name + ".json");
@@ -141,7 +141,7 @@ void VIVizedoRer::startGame()
     const device::Screen& screen = _device->screen;
     _profile = util::AndroidUtil::createDeviceProfile(screen.width, screen.height, screen.dpi);
     util::DeviceProfile::current = &_profile;
-    features::installViewLayout(*_kernel); // which the profile speaks to
+    features::installViewLayout(*_kernel); // the device profile needs its classes
     viewLayout::ViewLayout::useDevice(_profile, *_display, _window->pixels());
     listen(_window->resized, [this](Size pixels) { _profile.resize(*_display, pixels); });
     addFonts();

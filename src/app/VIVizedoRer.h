@@ -24,8 +24,8 @@ class ZAZStageVideo;
 
 namespace app {
 
-// The application: opens the window, shows the splash screen until the game can be played, and starts the game below it. Behind
-// device and network.
+// The application: opens the window, shows the splash screen and starts the game below it. Requires device and network to be
+// installed.
 class VIVizedoRer : public Scoped {
 public:
     static constexpr double PRELOADER_TOTAL_PROGRESS = 17; // steps of the start

@@ -9,7 +9,7 @@
 
 int main(int count, const char** arguments)
 {
-    mallopt(M_ARENA_MAX, 1); // else each thread that ever unpacked a picture keeps megabytes for the next one
+    mallopt(M_ARENA_MAX, 1); // otherwise the allocator keeps megabytes for each thread that has ever decoded a picture
     if (std::find(arguments, arguments + count, std::string_view("--help")) != arguments + count) {
         std::printf("%s", device::StartOptions::usage);
         return 0;

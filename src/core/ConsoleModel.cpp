@@ -30,7 +30,7 @@ const char* colorOf(Level level)
     }
 }
 
-// Players' texts stand in the log too.
+// The log also contains texts that players have typed.
 std::string escaped(std::string_view text)
 {
     std::string safe;

@@ -27,20 +27,20 @@ using Words = std::span<const std::string>;
 template <class T> inline constexpr bool isOptionalWord = false;
 template <class T> inline constexpr bool isOptionalWord<std::optional<T>> = true;
 
-// One that is typed into the console window.
+// A command that can be typed into the console window.
 struct ConsoleCommand {
     std::string name, docs;
     Callback<Words> callback;
 };
 
-// The game's log: the last lines of all who write one, for the console window and for error reports. Secrets are taken out. It
-// also runs the commands that are typed into that window.
+// The game's log. Keeps the last lines for the console window and for error reports, with secrets removed, and runs the commands
+// that are typed into that window.
 class ConsoleModel : public Scoped {
 public:
     static constexpr size_t MAX_LINES = 1000;
     struct Line {
         Level level;
-        std::string text; // with the time, the frame and the frame rate in front
+        std::string text; // starts with the time, the frame number and the frame rate
     };
     using History = std::deque<Line>;
 
@@ -53,22 +53,22 @@ public:
     void logDebug(std::string_view message) { log(Level::DEBUG, message); }
 
     const History& consoleHistory() const { return _history; }
-    const History& untrackedHistory() const { return _untracked; } // what nobody wants to see
-    std::string currentLog() const; // the history in the colours of its levels, as rich text
+    const History& untrackedHistory() const { return _untracked; } // lines of types and labels that are switched off
+    std::string currentLog() const; // the history as rich text, coloured by level
     Signal<> onLogChange;
     void clearLog();
 
-    // Only lines that hold the pattern are kept, with "!" in front only the others.
+    // Only lines that match the pattern are kept; with "!" in front of it, only lines that don't match.
     void filter(const std::string& pattern);
     void unfilter() { _filter.reset(); }
     const std::optional<std::string>& getFilter() const { return _filter; }
     void trackLogType(const std::string& level);
     void untrackLogType(const std::string& level);
-    void trackLogLabel(const std::string& label); // any part of a message
+    void trackLogLabel(const std::string& label); // a label is any part of a message
     void untrackLogLabel(const std::string& label);
 
-    // The function takes the words behind the name: texts, numbers, or an optional one at the end. The wrong number of them is an
-    // error that the player reads in the log.
+    // The function's parameters are the words after the command's name: texts, numbers, or an optional last one. A wrong number
+    // of words is logged as an error.
     template <class F> void registerCommand(std::string name, Bound<F> function, std::string docs = {})
     {
         auto takeWords = takingWords(ParametersOf<F>(), std::move(function.function));
@@ -78,7 +78,7 @@ public:
     const std::vector<ConsoleCommand>& getCommandList(); // by name
     void processLine(std::string_view line);
 
-    bool consoleVisible = false; // other screens leave the keyboard alone meanwhile
+    bool consoleVisible = false; // while true, other screens ignore the keyboard
 
 protected:
     void postConstruct() override;

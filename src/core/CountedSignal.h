@@ -3,8 +3,8 @@
 
 namespace signals {
 
-// Counts its dispatches: the one that reaches the threshold is heard, then it counts anew. Owners raise the threshold for
-// each thing that they wait for.
+// Passes on only every threshold-th dispatch to its listeners, then counts from 0 again. Owners raise the threshold for each
+// thing that they wait for.
 class CountedSignal : public BaseSignal {
 public:
     explicit CountedSignal(int threshold = 1, std::string name = {})

@@ -3,7 +3,7 @@
 
 namespace resources {
 
-// What is no file, but a view cannot be built without it either: the player's data.
+// Something other than a file that a view needs before it can be built, such as the player's data.
 class Dependency {
 public:
     virtual ~Dependency() = default;

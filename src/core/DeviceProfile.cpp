@@ -17,7 +17,7 @@ Viewport DeviceProfile::createViewport(int screenWidth, int screenHeight) const
     const double pointsPerPixel = double(canonicalDpi) / deviceDpi;
     const Size stage{deviceWidth * pointsPerPixel, deviceHeight * pointsPerPixel};
 
-    // Bars fill what the screen has more than the device.
+    // A screen with another aspect ratio than the device's gets bars at its sides.
     Rect pixels{0, 0, double(screenWidth), double(screenHeight)};
     const double wanted = double(deviceHeight) / deviceWidth, given = screenWidth > 0 ? pixels.height / pixels.width : wanted;
     if (given < wanted) {

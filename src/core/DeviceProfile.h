@@ -9,44 +9,44 @@ class Display;
 
 namespace util {
 
-// How large the art was made, and the folder where it lies.
+// The resolution of the art for a kind of device, and the folder that contains it.
 struct AssetProfile {
-    double scaleFactor; // pixels for each point of a stage that is 1024 wide
-    std::string_view path; // "tablet43/", or nothing
+    double scaleFactor; // pixels per point of a stage that is 1024 points wide
+    std::string_view path; // "tablet43/"; empty for the main folder
 };
 inline constexpr AssetProfile ASSET_PROFILE_WEB{1600. / 1024, ""};
 inline constexpr AssetProfile ASSET_PROFILE_MOBILE{1, "tablet43/"};
 inline constexpr AssetProfile ASSET_PROFILE_HIRES{2, "Retina43/"};
 
 inline constexpr int PHONE_DPI = 326, CANONICAL_DPI = 132;
-inline constexpr double EXPECTED_WIDTH = 1024; // of the stage that the art is made for
+inline constexpr double EXPECTED_WIDTH = 1024; // width in points of the stage that the art is made for
 
-// Where the stage shows on a screen, and how large it is.
+// The part of the screen that shows the stage, and the stage's size in points.
 struct Viewport {
     Rect pixels;
     Size stage;
     double textureScale;
 };
 
-// What a device means to layouts and art. The stage has canonicalDpi points to the inch, whatever the screen has.
+// A device as layouts and art see it. The stage has canonicalDpi points per inch, whatever the real screen has.
 struct DeviceProfile {
     std::string_view name;
-    int deviceWidth, deviceHeight; // in pixels, on its long side
+    int deviceWidth, deviceHeight; // pixels, in landscape
     int deviceDpi, canonicalDpi;
     AssetProfile assetProfile;
-    std::string_view layoutVariants; // ".phoneWide,.phone,.touch": the first that a layout gives wins
+    std::string_view layoutVariants; // ".phoneWide,.phone,.touch": the first variant that a layout contains is used
 
-    static const DeviceProfile* current; // set before the display opens, then kept
-    static const DeviceProfile& getDeviceProfileByName(std::string_view); // the web's for an unknown one
+    static const DeviceProfile* current; // set before the display opens, then never changed
+    static const DeviceProfile& getDeviceProfileByName(std::string_view); // unknown names give the web profile
 
     Viewport createViewport(int screenWidth, int screenHeight) const;
-    void resize(display::Display&, Size window) const; // in pixels
+    void resize(display::Display&, Size window) const; // window size in pixels
 };
 
-// What the profile in force says; no numbers before there is one.
+// Values of the current profile; unset until DeviceProfile::resize() is first called.
 struct ViewportUtil {
-    static inline double layoutWidth = unset, layoutHeight = unset; // of the stage, in points
-    static inline double textureScale = unset; // at which textures are made from pictures
+    static inline double layoutWidth = unset, layoutHeight = unset; // stage size in points
+    static inline double textureScale = unset; // pixels per point of textures made from pictures
 };
 
 inline constexpr std::string_view widePhone = ".phoneWide,.phone,.touch", wideTablet = ".tabletWide,.wide,.touch";

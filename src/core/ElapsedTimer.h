@@ -4,16 +4,16 @@
 
 namespace processes {
 
-// A stopwatch in whole seconds; each reading drops the fraction that has passed. The start-up's load time is measured with one
-// that rests while the player is asked to log in.
+// A stopwatch in whole seconds; each reading drops the fraction. Measures the load time at start-up, and is stopped while the
+// player logs in.
 class ElapsedTimer : public Scoped {
 public:
     explicit ElapsedTimer(bool autoStart = true);
 
-    void start(); // anew: what a running interval had measured is dropped
+    void start(); // drops the time of a running interval
     void stop();
     int elapsedSeconds();
-    void reset() { _elapsed = 0; } // a running interval goes on
+    void reset() { _elapsed = 0; } // doesn't stop a running interval
 
 private:
     int _elapsed = 0;

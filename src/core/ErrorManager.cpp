@@ -13,7 +13,7 @@ namespace util {
 
 namespace {
 
-// The number behind "Error #"; 0 when there is none.
+// The number after "Error #", or 0.
 int errorCode(std::string_view text)
 {
     constexpr std::string_view mark = "Error #";
@@ -100,7 +100,8 @@ void ErrorManager::reportClientError(const ClientError& error)
     } else if (!reportURL.empty() && stats) {
         stats->event({"Error", "client_trace", hexadecimal(hash)}, uint32_t(code));
     }
-    log(Level::DEBUG, "Client error: " + error.name + " " + error.message); // the report holds the lines before it
+    // logged last, so that the report doesn't contain this line
+    log(Level::DEBUG, "Client error: " + error.name + " " + error.message);
 }
 
 void ErrorManager::send(const ClientError& error, const std::string& traceCode, int code)

@@ -19,27 +19,27 @@ class IStatsController;
 namespace util {
 
 struct ClientError {
-    std::string name, message, stackTrace = {}; // the trace tells one error from another
-    Value details = {}; // further fields of the report
-    bool forceLog = false; // although it was reported before, or has no trace
-    int consoleLines = 20; // of the log, beside the newest
+    std::string name, message, stackTrace = {}; // errors with the same trace are reported once
+    Value details = {}; // additional fields of the report
+    bool forceLog = false; // report it even if it was reported before or has no trace
+    int consoleLines = 20; // how many older log lines the report contains
 };
 
-// Tells the game's makers what went wrong: each place of failure once, repetitions only as a number.
+// Reports errors to the makers' server: each stack trace once in full, repetitions only as a counter.
 class ErrorManager : public Object {
 public:
-    void catchErrors(); // from now on all that is thrown and not caught comes here
+    void catchErrors(); // from now on, every uncaught exception is reported here
     void reportError(std::exception_ptr, std::string_view where);
     void reportClientError(const ClientError&);
-    static std::string getConsoleTrace(const model::ConsoleModel&, int maxLines = 20); // the newest line first
+    static std::string getConsoleTrace(const model::ConsoleModel&, int maxLines = 20); // newest line first
 
-    std::string reportURL; // while there is none, errors are only printed
-    std::string device; // what the player plays on
-    service::IStatsController* stats = nullptr; // once telemetry runs
-    bool isInteractive = false; // the game can be played
-    // Where the player is, once there is one: "game_type" and "game_spec_id".
+    std::string reportURL; // while empty, errors are only logged
+    std::string device; // description of the player's device
+    service::IStatsController* stats = nullptr; // null until telemetry is installed
+    bool isInteractive = false; // the player can already play
+    // Fields "game_type" and "game_spec_id" with the game in which the player is. Null before the first game.
     std::function<Value()> gameFields;
-    std::function<void()> renewContext; // a GPU that cannot make its buffers any more needs a new one
+    std::function<void()> renewContext; // called when the GPU can't create buffers any more
 
 private:
     void send(const ClientError&, const std::string& traceCode, int code);
@@ -47,7 +47,7 @@ private:
     Inject<Kernel> _kernel;
     Inject<model::ConsoleModel> _console;
     Inject<net::HttpClient> _http;
-    std::set<int32_t> _reported; // by the hashes of their traces
+    std::set<int32_t> _reported; // hashes of their stack traces
 };
 
 }

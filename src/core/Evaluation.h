@@ -4,7 +4,7 @@
 
 namespace validator {
 
-// A name as an expression wrote it, taken apart once.
+// A name in an expression, parsed once.
 struct Name {
     explicit Name(std::string_view written);
 
@@ -14,20 +14,20 @@ struct Name {
     bool isBraced, isQuoted;
 };
 
-// What answers the names in expressions.
+// Gives the names in expressions their values.
 class IEvalLookup {
 public:
     virtual ~IEvalLookup() = default;
     virtual Value lookup(const Name&) = 0;
-    // Whose described operations expressions may call; none: only the mathematical functions.
+    // The object whose described operations expressions may call. Null: only the mathematical functions.
     virtual Object* callable() { return nullptr; }
 };
 
-// What animations, reel scripts and timelines ask for the values of their texts.
+// Evaluates texts for animations, reel scripts and timelines.
 class IEvaluator {
 public:
     virtual ~IEvaluator() = default;
-    virtual Value evaluate(const Value&) = 0; // a text in one of the forms of layouts gives what it stands for
+    virtual Value evaluate(const Value&) = 0; // texts that are expressions or keys of a layout give their value, others stay
     virtual Value setVariable(std::string_view name, const Value&) = 0;
     virtual Value getVariables() const = 0; // a map
 };

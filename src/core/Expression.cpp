@@ -24,8 +24,8 @@ Name::Name(std::string_view name)
     parts.emplace_back(name);
 }
 
-// The lower its rank, the tighter it binds. "^" has none: it neither waits for others nor makes them wait, so everything up to
-// the end of its brackets is its exponent. Layouts rely on that.
+// Operators of a lower rank are applied first. "^" has no rank: comparisons with it are always false, so everything up to the end
+// of its brackets is its exponent. Layouts rely on that.
 struct Operator {
     std::string_view name;
     size_t operands;
@@ -48,7 +48,7 @@ Value add(const Value* of)
     return of[0].toNumber() + of[1].toNumber();
 }
 
-// Below, at or above 0, or unset when there is no order.
+// Negative, 0 or positive; unset if the values can't be compared.
 double order(const Value* of)
 {
     if (of[0].kind() == Value::Kind::Text && of[1].kind() == Value::Kind::Text) {
@@ -56,7 +56,7 @@ double order(const Value* of)
         return order < 0 ? -1 : order > 0;
     }
     const double first = of[0].toNumber(), second = of[1].toNumber();
-    return first == second ? 0 : first - second; // infinite ones too
+    return first == second ? 0 : first - second; // the comparison also covers infinite values, whose difference is unset
 }
 
 Value refuse(const Value*)
@@ -180,15 +180,15 @@ const Function* find(std::span<const Function> among, std::string_view name)
 
 struct Expression::Step {
     enum Kind : uint8_t { Constant, Variable, Call, Apply } kind;
-    Value value = {}; // of a constant
-    std::optional<Name> name = {}; // of a variable
-    const Operator* applied = nullptr; // or the mathematical function, or the operation of the context
+    Value value = {}; // for Constant
+    std::optional<Name> name = {}; // for Variable
+    const Operator* applied = nullptr; // for Apply; Call has a function or an operation of the context
     const Function* function = nullptr;
     const Operation* operation = nullptr;
     std::vector<Expression> arguments = {};
 };
 
-// Puts operands before their operators.
+// Converts an expression to postfix order.
 class Expression::Parser {
 public:
     Parser(std::string_view text, const Class* callable, size_t depth)
@@ -233,7 +233,8 @@ public:
     }
 
 private:
-    // Names of pictures have a "/". A quote that nobody closes is a letter like any other.
+    // Returns the place after a quoted text, so that a "/" in a picture's name isn't read as an operator. A quotation mark
+    // without a partner is an ordinary letter.
     size_t afterQuote(size_t at) const
     {
         constexpr std::string_view beforeOperands = "(,+-*/%^<>=!&|";
@@ -256,7 +257,7 @@ private:
         _endsInOperand = true;
     }
 
-    // Takes the whole call, up to its closing bracket, when that is the name of a function.
+    // If `name` is a function, reads the whole call up to its closing bracket.
     bool call(std::string_view name, size_t& at)
     {
         const Operation* operation = _callable ? _callable->operation(name) : nullptr;
@@ -322,7 +323,7 @@ private:
     const size_t _depth;
     std::vector<Step> _steps;
     std::vector<const Operator*> _waiting;
-    bool _endsInOperand = false; // whatever brackets follow it
+    bool _endsInOperand = false; // the last token was an operand, ignoring brackets
 };
 
 namespace {
@@ -394,7 +395,7 @@ Value Expression::eval(IEvalLookup& context) const
 
 namespace {
 
-// The members of a map or an object.
+// Looks up names in a map or in the members of an object.
 class Members : public IEvalLookup {
 public:
     explicit Members(const Value& context)
@@ -437,7 +438,7 @@ private:
 
     const Value& _context;
     const Ref<Object> _object;
-    size_t _depth = 0; // one context serves one evaluation
+    size_t _depth = 0; // of values that refer to other values; each evaluation has its own context
 };
 
 }

@@ -14,27 +14,27 @@ public:
 
 struct Operator;
 
-// An expression of a layout, ready to be calculated any number of times: "(title.width + 10) * 2". There are + - * / % ^,
-// comparisons, ! && ||, brackets and calls; the texts that it compares stand in quotation marks. Blanks mean nothing, and both
-// sides of && and || are always calculated.
+// A parsed expression of a layout, such as "(title.width + 10) * 2", that can be evaluated any number of times. Supports + - * /
+// % ^, comparisons, ! && ||, brackets, calls and texts in quotation marks. Blanks are ignored, and both sides of && and || are
+// always evaluated.
 class Expression {
 public:
-    // It may call the operations of this class, and the mathematical functions.
+    // Expressions may call the operations of this class, and the mathematical functions.
     explicit Expression(std::string_view text, const Class* callable = nullptr);
     ~Expression();
     Expression(Expression&&) noexcept;
 
-    Value eval(IEvalLookup&) const; // ExpressionError for what makes no sense
+    Value eval(IEvalLookup&) const; // throws ExpressionError if the expression makes no sense
 
 private:
     struct Step;
     class Parser;
     explicit Expression(std::vector<Step>);
 
-    std::vector<Step> _steps; // operands first
+    std::vector<Step> _steps; // in postfix order
 };
 
-// Calculates texts once. The names of the context are the keys of a map, or the members of an object; their values may be
+// Evaluates an expression once. The names in it are the keys of a map or the members of an object; their values may be
 // expressions themselves.
 struct ExpressionEvaluator {
     static Value eval(std::string_view text, IEvalLookup&);

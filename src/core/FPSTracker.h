@@ -6,11 +6,12 @@ struct Frame;
 
 namespace util {
 
-// How fast the game really draws.
+// Measures the real frame rate.
 class FPSTracker : public Scoped {
 public:
-    double fps() const { return _rates[(_frames + _rates.size() - 1) % _rates.size()]; } // of the last frame
-    double averageFps() const; // of the last ten
+    // from the time between the last two frames
+    double fps() const { return _rates[(_frames + _rates.size() - 1) % _rates.size()]; }
+    double averageFps() const; // over the last ten frames
 
 protected:
     void postConstruct() override;

@@ -5,12 +5,12 @@
 
 namespace processes {
 
-// Runs the long steps of the start-up, as many in each frame as fit into it. The game draws few frames a second meanwhile, so
-// that the splash screen moves and the start-up gets most of the time.
+// Runs the long steps of the start-up, as many per frame as fit into its time. Lowers the frame rate meanwhile, so that the steps
+// get most of the time and the splash screen still moves.
 class FunctionSequencer : public Scoped {
 public:
     void addFunction(Callback<> function) { _functions.push_back(std::move(function)); }
-    void start(); // the first ones run at once
+    void start(); // runs the first steps immediately
 
 private:
     void disposing() override { finish(); }
@@ -20,7 +20,7 @@ private:
     static constexpr double frameRate = 10;
     std::vector<Callback<>> _functions;
     size_t _next = 0;
-    std::optional<double> _savedFrameRate; // while it runs
+    std::optional<double> _savedFrameRate; // set while the sequencer runs
 };
 
 }

@@ -14,7 +14,7 @@ using display::QuadBatch;
 void GraphicsUtil::line(QuadBatch& batch, Point start, Point end, const Stroke& stroke, LineEnd style)
 {
     const double half = stroke.weight / 2, dx = end.x - start.x, dy = end.y - start.y;
-    // From the middle of an end to one of its corners.
+    // The vector from the middle of an end to one of its corners.
     Point corner{dy, -dx};
     if (dx == 0 || style == LineEnd::Horizontal)
         corner = {half, 0};

@@ -9,24 +9,26 @@ class Display;
 
 namespace util {
 
-// What views and textures share when they draw.
+// Drawing functions shared by views and textures.
 struct GraphicsUtil {
-    enum class LineEnd { Auto, Vertical, Horizontal }; // at right angles to the line, or as the name says
+    enum class LineEnd { Auto, Vertical, Horizontal }; // how the ends are cut. Auto: at right angles to the line
     struct Stroke {
         Color color;
         double weight;
         double alpha = 1;
         display::BlendMode blendMode = display::BlendMode::Auto;
     };
-    // Both draw into the batch.
+    // These two draw into the batch.
     static void line(display::QuadBatch&, Point start, Point end, const Stroke&, LineEnd = LineEnd::Auto);
-    static void box(display::QuadBatch&, const Rect&, const Stroke&); // its outline
+    static void box(display::QuadBatch&, const Rect&, const Stroke&); // only the outline
 
-    static Ref<display::Texture> createBackgroundBlur(display::Display&); // the whole screen, small enough to look blurred
+    // a picture of the whole screen, so small that it looks blurred when enlarged
+    static Ref<display::Texture> createBackgroundBlur(display::Display&);
 
-    static constexpr double downsample = 0.65; // of the size of all textures, once the GPU was short of memory
-    static inline bool useDownsample = false; // until the game ends
-    // For all who could not make a texture: when the GPU is out of memory, all textures are loaded again, smaller.
+    static constexpr double downsample = 0.65; // scale of all textures after the GPU ran out of memory
+    static inline bool useDownsample = false; // stays true until the game ends
+    // Call this when a texture couldn't be created. If the GPU is out of memory, all textures are loaded again at a smaller
+    // scale.
     static void lowMemoryCheck(const display::GpuError&);
 };
 

@@ -4,16 +4,16 @@
 
 namespace service {
 
-// The name of a measure.
+// The name of a statistic.
 struct Counter {
     std::string category, action, label, qualifier, type = "counter"; // or "timer"
 };
 
-// Sends the game's measures to its makers.
+// Sends usage statistics to the makers' server.
 class IStatsController {
 public:
     virtual ~IStatsController() = default;
-    virtual void event(const Counter&, uint32_t value = 1, double time = 0) = 0; // epoch milliseconds; 0 is now
+    virtual void event(const Counter&, uint32_t value = 1, double time = 0) = 0; // time in epoch milliseconds; 0: now
 };
 
 }

@@ -14,7 +14,7 @@ bool isKeyLetter(char c)
     return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-' || c == '_';
 }
 
-// The first key in braces at or behind a place; empty when there is none.
+// The first key in braces at or after `from`, or an empty text.
 std::string_view nextKey(std::string_view text, size_t from)
 {
     for (size_t open = text.find('{', from); open != text.npos; open = text.find('{', open + 1)) {

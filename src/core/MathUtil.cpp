@@ -61,7 +61,7 @@ namespace {
 
 constexpr double halfTurn = 3.14159265, turn = 6.28318531;
 
-// A parabola through the sine's zeros and peaks, pulled towards it once.
+// A parabola through the sine's zeros and peaks, with one correction step. The angle must be within half a turn of 0.
 double sineOfNear(double angle)
 {
     const double curve = 1.27323954 * angle - 0.405284735 * angle * std::abs(angle);

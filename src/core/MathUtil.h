@@ -8,28 +8,28 @@ namespace util {
 
 namespace MathUtil {
 
-// Only the leading digit stays: 25999 becomes 20000. Below 1000 all of them do.
+// Keeps only the leading digit: 25999 becomes 20000. Numbers below 1000 only lose their fraction.
 double roundChipsDown(double chips);
 int64_t roundChipRewardUpToNearest1000(int64_t chips);
 
-enum Rounding { ROUND_CEILING = 1, ROUND_UP, ROUND_FLOOR }; // ROUND_UP: to the nearest, halves upwards
-// One more leading digit stays than `digits` says: 123456 with 2 becomes 123000. Numbers that are no longer than that stay whole.
+enum Rounding { ROUND_CEILING = 1, ROUND_UP, ROUND_FLOOR }; // ROUND_UP rounds to the nearest, halves upwards
+// Keeps the first digits + 1 digits: 123456 with 2 becomes 123000. Shorter numbers stay unchanged.
 uint32_t aestheticRound(uint32_t value, int digits, Rounding = ROUND_FLOOR);
-// To the nearest multiple, halves upwards; numbers below 0 go towards it.
+// To the nearest multiple, halves upwards; negative values are rounded towards 0.
 double roundToNearestMultiple(double value, double multiple);
 
-// Both included. A least below 0 hardly ever comes up itself, since fractions are cut towards 0.
+// Both limits are included. A negative `least` is hardly ever returned, because fractions are cut towards 0.
 int32_t randInt(int32_t least, int32_t most);
 double randNumber(double least, double most); // a multiple of 0.001
-uint32_t secureRandomId(); // nobody can guess it
+uint32_t secureRandomId(); // cryptographically random
 
-// Good to a thousandth, for what moves on every frame.
+// Faster than std::sin and std::cos, with an error of about 0.001. For things that move in every frame.
 double fastSin(double radians);
 double fastCos(double radians);
 
 }
 
-// A quick source of chance for long lists, such as reel strips. Its sequence is the published one with signed shifts.
+// A fast random generator for long lists such as reel strips. Its sequence is that of the published xorshift with signed shifts.
 class XORShift {
 public:
     explicit XORShift(Random&);
@@ -41,7 +41,7 @@ public:
     {
     }
     int32_t generate();
-    double uniform() { return uint32_t(generate()) * 0x1p-32; } // from 0 to below 1
+    double uniform() { return uint32_t(generate()) * 0x1p-32; } // 0 <= result < 1
 
 private:
     int32_t _x, _y, _z, _w;
@@ -49,7 +49,7 @@ private:
 
 namespace VectorUtil {
 
-// Each place, from the last down to the second, swaps with any place of the list.
+// Swaps each element, from the last down to the second, with a random one of the whole list.
 template <class List, class Chance> void shuffle(List& list, Chance& random)
 {
     for (size_t i = list.size(); i-- > 1;)
@@ -61,7 +61,7 @@ template <class List, class T> bool has(const List& list, const T& element)
     return std::ranges::find(list, element) != std::ranges::end(list);
 }
 
-// The last place whose element fits, or -1.
+// The last index for which fits(element, value) is true, or -1.
 template <class List, class T, class Fits> int indexOf(const List& list, const T& value, Fits fits)
 {
     int place = int(list.size()) - 1;
@@ -74,16 +74,16 @@ template <class List, class T, class Fits> int indexOf(const List& list, const T
 
 namespace VersionUtil {
 
-// Below, at or above 0 as the first of two versions such as "1.10.2" is lower, equal or higher. One with fewer pieces is
-// always the lower one.
+// Negative, 0 or positive if the first version, such as "1.10.2", is lower, equal or higher. A version with fewer numbers is
+// always lower.
 int compare(std::string_view, std::string_view);
 
 }
 
-// The parts of a runtime's own version, "LNX 21,0,3,174": numbers that are not there are unset.
+// A runtime's version text, "LNX 21,0,3,174". Missing numbers are unset.
 struct RuntimeVersion {
     explicit RuntimeVersion(std::string_view);
-    std::string_view platform; // lives as long as the text
+    std::string_view platform; // refers to the text given to the constructor
     double major, minor, build;
 };
 

@@ -3,7 +3,7 @@
 
 namespace util {
 
-// An error that the makers' reports count by a name of its own instead of that of its class.
+// An error that reports list under its own name instead of its class name.
 inline std::exception_ptr namedError(const std::string& name, Value details)
 {
     details.set("errorname", name);

@@ -11,7 +11,7 @@ namespace {
 
 using Kind = Value::Kind;
 
-// The objects that are being written, one in the other: what refers back to one of them is left out.
+// The objects that are being written, from the outermost to the innermost. References back to one of them are left out.
 class Chain {
 public:
     bool has(const Object* object) const { return std::ranges::find(_objects, object) != _objects.end(); }
@@ -83,7 +83,7 @@ private:
 
 class JsonWriter {
 public:
-    // What the place says about the value in it.
+    // What the enclosing field declares about the value.
     struct Context {
         const Class* declared = nullptr;
         std::string_view family;
@@ -199,7 +199,7 @@ private:
         });
     }
 
-    // A plain value as the type that its field asks for.
+    // Converts a plain value to the type that the field's rules ask for.
     static Value as(const DataRules& rules, const Value& value)
     {
         if (rules.writtenAs.empty())

@@ -3,12 +3,12 @@
 
 namespace util {
 
-// The plain form of objects and of whatever holds them, for requests: the fields by their names, dates in milliseconds. What
-// lies in a map brings the simple name of its class as "_type".
+// Converts objects, also within lists and maps, to plain data for requests: fields by name, dates in milliseconds. Objects and
+// maps within a map also get "_type" with the simple name of their class.
 Value toObject(const Value&);
 
-// The same as JSON that people can read: keys in alphabetical order, only what data can set and what differs from the defaults
-// (a tree of the same shape). Objects name their class in full where it is not the declared one.
+// The same as readable JSON: keys in alphabetical order, only fields that data can set and that differ from `defaults` (a tree of
+// the same shape). Objects name their full class if it isn't the declared one.
 std::string toJsonString(const Value&, const Value& defaults = {});
 
 }

@@ -7,7 +7,7 @@ Bytes util::packSpecs(const Value& specs)
         uint32_t id;
         size_t offset, length;
     };
-    std::vector<std::pair<std::string, std::vector<Entry>>> types; // in the order in which they come first
+    std::vector<std::pair<std::string, std::vector<Entry>>> types; // in the order of their first spec
     ByteWriter values;
     for (const Value& spec : specs.items()) {
         const std::string type = spec["_type"].toText();

@@ -4,7 +4,7 @@
 
 namespace util {
 
-// All specs in one file, behind an index by class and id. Each spec brings "_type" and "id".
+// Writes all specs into one file, after an index by class and id. Each spec must contain "_type" and "id".
 Bytes packSpecs(const Value& specs);
 
 }

@@ -26,7 +26,7 @@ Match makeMatch(const void* code)
     return {pcre2_match_data_create_from_pattern(static_cast<const pcre2_code*>(code), nullptr), pcre2_match_data_free};
 }
 
-// The next place from `begin` on; its end is none when there is none.
+// The next match from `begin` on. False if there is none.
 bool find(const void* code, std::string_view text, size_t begin, const Match& match)
 {
     const int found = pcre2_match(static_cast<const pcre2_code*>(code), reinterpret_cast<PCRE2_SPTR>(text.data()), text.size(),
@@ -69,7 +69,7 @@ std::string Pattern::replacedIn(std::string_view text, std::string_view with) co
             copied = end;
         }
         for (at = std::max(end, at + (end <= begin)); at < text.size() && (text[at] & 0xC0) == 0x80;)
-            ++at; // not into the middle of a character
+            ++at; // never continue in the middle of a UTF-8 character
     }
     return result.append(text.substr(copied));
 }

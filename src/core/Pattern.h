@@ -5,13 +5,13 @@
 
 namespace util {
 
-// A regular expression that somebody typed or that came with data. A search that would take for ever finds nothing.
+// A regular expression that was typed or came with data. A search that exceeds the limits for steps and memory finds nothing.
 class Pattern {
 public:
     enum Case { Exact, Ignored };
-    explicit Pattern(std::string_view expression, Case = Exact); // DataError for what is none
+    explicit Pattern(std::string_view expression, Case = Exact); // throws DataError if the expression is invalid
     bool isFoundIn(std::string_view text) const;
-    std::string replacedIn(std::string_view text, std::string_view with) const; // each place that isn't empty
+    std::string replacedIn(std::string_view text, std::string_view with) const; // replaces all matches that aren't empty
 
 private:
     std::shared_ptr<void> _code;

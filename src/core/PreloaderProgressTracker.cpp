@@ -8,7 +8,7 @@ namespace model {
 PreloaderProgressTracker& PreloaderProgressTracker::instance()
 {
     Injector& injector = KernelParts::current().injector;
-    injector.singleton<PreloaderProgressTracker>(); // the splash screen counts before any feature is installed
+    injector.singleton<PreloaderProgressTracker>(); // the splash screen uses it before installCore() has run
     return injector.get<PreloaderProgressTracker>();
 }
 

@@ -5,7 +5,7 @@
 
 namespace model {
 
-// Counts the steps of the start-up for the splash screen, and knows which signals its barriers still wait for.
+// Counts the steps of the start-up for the splash screen, and lists the signals that each SignalBarrier still waits for.
 class PreloaderProgressTracker : public Object {
 public:
     static PreloaderProgressTracker& instance();
@@ -14,9 +14,9 @@ public:
     void incrementProgress();
     void updateBarrierTrackerData(const std::string& barrier, std::vector<std::string> missingSignals);
 
-    // Whoever shows it is told at once, and again after each change.
+    // These functions are called immediately, and again after each change.
     void setProgressFunction(Callback<double, double>); // steps done and all steps
-    void setBarrierTrackerFunction(Callback<const std::string&>); // a line for each barrier that waits
+    void setBarrierTrackerFunction(Callback<const std::string&>); // a line for each waiting barrier
 
 private:
     void reportBarriers() const;

@@ -5,15 +5,15 @@
 
 namespace util {
 
-// Objects by their order(): the lowest leaves first, equal ones as they came. The order of what waits may only change through
-// reprioritize.
+// Sorts objects by their order(): lowest first, equal ones in the order in which they were added. While an object is in the
+// queue, change its order only with reprioritize().
 template <class T> class PriorityQueue {
 public:
     explicit PriorityQueue(size_t capacity = 0)
         : _capacity(capacity)
     {
     }
-    size_t capacity() const { return _capacity; } // 0: without a bound
+    size_t capacity() const { return _capacity; } // 0: unlimited
     bool bounded() const { return _capacity > 0; }
 
     bool enqueue(Ref<T> entry) // false when the queue is full
@@ -23,7 +23,7 @@ public:
         _entries.emplace(entry->order(), entry);
         return true;
     }
-    Ref<T> dequeue() // none when empty
+    Ref<T> dequeue() // null if the queue is empty
     {
         Ref<T> head = peek();
         if (head)
@@ -32,14 +32,14 @@ public:
     }
     Ref<T> peek() const { return isEmpty() ? nullptr : _entries.begin()->second; }
     Ref<T> peekLast() const { return isEmpty() ? nullptr : _entries.rbegin()->second; }
-    std::vector<Ref<T>> multiPeek(size_t count) const // the next ones, in their order
+    std::vector<Ref<T>> multiPeek(size_t count) const // the first ones, in order
     {
         std::vector<Ref<T>> next;
         for (auto at = _entries.begin(); at != _entries.end() && next.size() < count; ++at)
             next.push_back(at->second);
         return next;
     }
-    bool remove(const T& entry) // false when it does not wait here
+    bool remove(const T& entry) // false if it isn't in the queue
     {
         const auto place = find(entry);
         if (place == _entries.end())
@@ -47,7 +47,7 @@ public:
         _entries.erase(place);
         return true;
     }
-    template <class Priority> bool reprioritize(T& entry, Priority priority) // false when it does not wait here
+    template <class Priority> bool reprioritize(T& entry, Priority priority) // false if it isn't in the queue
     {
         const auto place = find(entry);
         if (place == _entries.end())

@@ -6,18 +6,18 @@
 
 namespace processes {
 
-// One clock with the animations that belong to it: they pause and end together. Who has a manager of its own answers its clock
-// from Scoped::clock(), so that later() and every() wait there.
+// A clock and the animations that run with it; both pause and end together. Owners of a manager return its clock from
+// Scoped::clock(), so that their later() and every() use it.
 class BaseProcessManager : public Scoped {
 public:
     BaseProcessManager();
     FrameClock& clock() override { return Scoped::clock(); }
     AnimationSet tweens;
 
-    // Calls that somebody else may have to find: addNamed("tryStop", later(0.5, &Machine::tryStop)). Several may share a name.
+    // Gives a call a name, so that others can cancel it: addNamed("tryStop", later(0.5, &Machine::tryStop)). Names may repeat.
     Call addNamed(std::string name, Call);
-    void removeByName(std::string_view name); // the oldest one that still waits
-    std::string profile() const; // the names of all that wait, a line each
+    void removeByName(std::string_view name); // cancels the oldest pending call of that name
+    std::string profile() const; // names of all pending calls, one per line
 
     virtual void purge(); // ends all calls and kills all tweens
 
@@ -32,21 +32,21 @@ private:
     std::vector<Named> _calls;
 };
 
-// Whoever has a clock for all that lies in it: a view.
+// Something with a clock for everything within it, such as a view.
 class IProcessOwner {
 public:
     virtual ~IProcessOwner() = default;
-    virtual BaseProcessManager& processManager() const = 0; // ends with the owner
+    virtual BaseProcessManager& processManager() const = 0; // disposed with the owner
 };
 
-// The clock of one view, state or control. It stands on the main clock and ends with its last holder.
+// The clock of one view, state or control. It runs on the main clock and ends when its last Ref is released.
 class MiniProcessManager : public BaseProcessManager {
 public:
     explicit MiniProcessManager(std::string id);
     const std::string& id() const { return _id; }
     FrameClock& clock() override { return _clock; }
 
-    void pause(); // calls keep the time that has passed, tweens stay where they are
+    void pause(); // calls keep their remaining time, tweens their position
     void resume();
     bool isPaused() const { return _clock.isPaused(); }
 
@@ -58,17 +58,17 @@ private:
     FrameClock _clock;
 };
 
-// The main clock, the managers that stand on it, and the time of the game server.
+// The main clock, the managers that run on it, and the conversion between the client's and the game server's time.
 class ProcessManager : public BaseProcessManager {
 public:
     static ProcessManager& instance();
 
-    // Whoever asks holds it. An id in use: one ERROR line, and the old manager ends.
+    // The caller must keep the Ref. If the id is already in use, an error is logged and the old manager is disposed.
     [[nodiscard]] Ref<MiniProcessManager> createMiniProcessManager(const std::string& id);
     MiniProcessManager* getMiniProcessManager(std::string_view id) const;
-    void purge() override; // all managers too
+    void purge() override; // also disposes all managers
 
-    void setServerTime(Date); // what the server's clock shows at this moment
+    void setServerTime(Date); // the current time on the server
     double clientToServerTime(double milliseconds) const { return milliseconds - _serverTimeOffset; }
     double serverToClientTime(double milliseconds) const { return milliseconds + _serverTimeOffset; }
     Date serverNow() const;

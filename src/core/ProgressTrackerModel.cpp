@@ -25,7 +25,7 @@ void ProgressTrackerModel::trackLoaderProgress(Signal<double, double>& loader)
 void ProgressTrackerModel::loaded(double bytes, double allBytes)
 {
     double progress = allBytes > 0 ? bytes / allBytes * _totalLoaderProgress : 0;
-    if (progress <= _loaderProgress) // more files were asked for
+    if (progress <= _loaderProgress) // the total has grown: never let the progress bar go back
         return;
     _loaderProgress = progress;
     updateProgress();

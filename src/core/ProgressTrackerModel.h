@@ -4,13 +4,13 @@
 
 namespace model {
 
-// Steps and loader units that the ways into a lobby or game count.
+// Numbers of steps and loader units for ProgressTrackerModel::resetProgress().
 struct ProgressTrackerData {
     static constexpr double TOTAL_PROGRESS_SLOTS = 12, TOTAL_LOAD_PROGRESS_SLOTS = 108, TOTAL_PROGRESS_SLOTS_TOURNAMENT = 5,
                             TOTAL_PROGRESS_BLACKJACK = 5, TOTAL_PROGRESS_VIDEOPOKER = 5, TOTAL_PROGRESS_LOBBY = 5;
 };
 
-// How far a lobby or game has loaded: steps that are counted, and the loaded bytes as further units.
+// The loading progress of a lobby or game: counted steps, plus the loaded bytes converted to further units.
 class ProgressTrackerModel : public Scoped {
 public:
     static constexpr double TOTAL_LOADER_PROGRESS = 3;
@@ -21,10 +21,10 @@ public:
     double currentProgress() const { return _currentProgress; }
     double totalProgress() const { return _totalProgress; }
 
-    // Follows the bytes that a loader reports (loaded, all) until the steps are done.
+    // Follows the progress in bytes that a loader reports, until all steps are done.
     void trackLoaderProgress(Signal<double, double>& loader);
 
-    Signal<double, double> progressTrackerSignal{"ProgressTrackerModel_progressTrackerSignal"}; // units done, all units
+    Signal<double, double> progressTrackerSignal{"ProgressTrackerModel_progressTrackerSignal"}; // units done, total units
 
 private:
     void loaded(double bytes, double allBytes);

@@ -10,7 +10,7 @@ namespace util {
 
 namespace {
 
-// "com.casino.Outer$Inner" is Inner here.
+// "Inner" for "com.casino.Outer$Inner".
 std::string_view simpleName(std::string_view name)
 {
     size_t dot = name.rfind('.');
@@ -37,7 +37,7 @@ private:
 
 }
 
-// One call of the serializer.
+// The state of one call of the serializer.
 class Serialization::Copying : public Typing {
 public:
     explicit Copying(Serialization& owner)
@@ -69,7 +69,7 @@ public:
         return made;
     }
 
-    // The class that data name. A declared one may stand in for it.
+    // The class that the data name. If it isn't found and isDeclaredEnough is set, the declared class is used instead.
     const Class* find(std::string_view name, const Class& declared, std::string_view family, bool isDeclaredEnough)
     {
         const Registry& classes = KernelParts::current().classes;
@@ -124,7 +124,7 @@ public:
     }
 
 private:
-    // Whoever writes layouts wants to hear of it. The server may say more than the game knows.
+    // Only for layouts (Strict), where an unknown key is probably a mistake. The server may send more than this client knows.
     void noteUnknown(std::string_view key, const Class& described) const
     {
         const bool isForSkins = key.find("extureId") != key.npos || key.starts_with("iconId");
@@ -152,7 +152,7 @@ private:
         return true;
     }
 
-    // The field that a key means; none when it is for another device or gives way to an earlier variant.
+    // The field that a key means. Empty if the key is for another device, or if an earlier variant replaces it.
     std::string_view withoutVariant(std::string_view key, const Value& map) const
     {
         const auto& variants = _owner.variants;

@@ -6,33 +6,34 @@ class Random;
 
 namespace util {
 
-// Turns data of the server and of layouts into objects of the game's classes, and fills objects that are there. Keys that name
-// no field are skipped. How each kind of member takes its value is the kernel's business; here stands which class a map
-// becomes, and which keys mean which field.
+// Creates objects of the game's classes from data of the server and of layouts, or fills existing ones. Keys without a field are
+// skipped. This class decides which class a map becomes and which field a key means; the fields themselves convert the values.
 //
-// A place for objects that gets a map makes one of
-//     - the class that its type provider gives;
-//     - with a family: the class that the data name in that package, or else in the default packages;
-//     - without one: the class that the data name in full, or else its declared class. Only where that one is abstract the
-//       default packages are searched.
-// Data name classes by "_type" or the key that the field gives; what stands before the last "." or "$" is the server's own
-// business. A class of another base counts as unknown. Places that take anything hold plain data, for fromObject.
+// The class of the object that a map creates is
+//     - the one that the field's type provider returns;
+//     - for a field with a family (a package): the class that the map names, searched in that package, then in defaultPackages;
+//     - for other fields: the class that the map names in full, or else the declared class. If the declared class is abstract,
+//       defaultPackages are searched instead.
+// Maps name their class by "_type" or by the key that the field's rules give. Only the part after the last "." or "$" counts in
+// searches. A class that isn't derived from the declared one counts as unknown. Fields that accept anything keep the plain data;
+// use fromObject() on them later.
 class Serialization {
 public:
-    // Strict: an unknown class, or whatever goes wrong in a setter or hook, leaves the call as an error. Lenient: it is logged,
-    // and the object keeps what it has got. Elements of lists and maps are left out either way.
+    // Strict: an unknown class, or any error in a setter or hook, is thrown as an exception. Lenient: it is logged, and the
+    // object keeps the fields that are already set. Invalid elements of lists and maps are left out in both modes.
     enum Strictness { Lenient, Strict };
-    // Chance picks one of several texts for one place; without it that is the first.
+    // If data give several texts for one field, `chance` picks one of them; without it the first is used.
     explicit Serialization(Strictness strictness = Strict, Random* chance = nullptr)
         : strictness(strictness)
         , chance(chance)
     {
     }
 
-    // A new object, as in a place for a T. None for what is no map, and for an unknown class; an object that is a T is shared.
+    // Creates a T or a class derived from it. Null if the source isn't a map or names an unknown class. If the source already is
+    // a T, it is returned itself.
     template <class T> Ref<T> fromObject(const Value& source) { return cast<T>(fromObject(source, classOf<T>())); }
     Ref<Object> fromObject(const Value& source, const Class& declared);
-    // The same for data that must name their class, in the package or the default ones: any kind of T.
+    // For data that must name their class, which is searched in `package` or in defaultPackages.
     template <class T> Ref<T> fromNamed(const Value& source, std::string_view package = {})
     {
         return cast<T>(fromNamed(source, classOf<T>(), package));
@@ -44,15 +45,16 @@ public:
     Strictness strictness;
     Random* chance;
     std::vector<std::string> defaultPackages; // in order of search
-    // ".phone", ".touch": the first of them that a map brings replaces the plain key.
+    // Suffixes of keys, such as ".phone", ".touch". If a map contains a key with several of them, the earliest in this list
+    // replaces the plain key.
     std::vector<std::string> variants;
     Hooks hooks;
-    // Another way to make objects of exactly that class.
+    // Replaces the constructor for objects of exactly that class.
     void addClassFactory(const Class& made, std::function<Ref<Object>()> factory) { _factories[&made] = std::move(factory); }
 
-    // For hooks that want to know where their value goes.
+    // For hooks that need to know which field a value is for.
     struct Filling {
-        Object& root; // that the call fills or has made
+        Object& root; // the outermost object of this call
         Object& target;
         std::string_view key;
         const Value& value;
@@ -67,10 +69,10 @@ private:
     const Filling* _current = nullptr;
 };
 
-// Plain data over plain data, key by key; lists are replaced.
+// Merges plain data key by key. Values in `over` replace those in `base`, lists as a whole.
 Value merged(const Value& base, const Value& over);
 
-// 0.5 for "50%"; unset for what is no such text.
+// 0.5 for "50%"; unset if the value isn't such a text.
 double getAsPercent(const Value&);
 
 }

@@ -5,9 +5,9 @@
 
 namespace signals {
 
-// Dispatches a named signal, once, when all the named signals that it waits for have fired; those count from its making on. If
-// somebody else dispatches it before, the barrier waits no more.
-// The splash screen shows what is missing. A barrier ends with its holder, who makes a new one to wait again.
+// Dispatches a named signal once, as soon as all the named signals that it waits for were dispatched after the barrier's
+// construction. If the outgoing signal is dispatched by other code before, the barrier ends. The splash screen shows which
+// signals are still missing. To wait again, create a new barrier.
 class SignalBarrier : public Scoped {
 public:
     SignalBarrier(std::string name, std::string_view outgoing, std::vector<std::string> incoming);

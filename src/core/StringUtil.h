@@ -5,14 +5,14 @@
 
 namespace util::StringUtil {
 
-std::string_view trim(std::string_view); // without the blanks and line ends around it
-std::string lowerCase(std::string_view); // of plain letters: names, levels
-// "a,,b" has three pieces and "" has one. They live as long as the text.
+std::string_view trim(std::string_view); // removes blanks and line ends at both ends
+std::string lowerCase(std::string_view); // only changes the letters A to Z
+// "a,,b" has three pieces and "" has one. The pieces refer to the given text.
 std::vector<std::string_view> split(std::string_view, char separator);
 std::string join(const std::vector<std::string>&, std::string_view between);
 std::string trimArrayElements(std::string_view text, char separator); // " a , b" becomes "a,b"
-std::string repeat(std::string_view text, int times); // once when below 0
-// "{0}" stands for the first value, wherever it is; a position without a value stays as written.
+std::string repeat(std::string_view text, int times); // a negative number gives the text once
+// "{0}" is replaced by the first value, in all places. Numbers without a value stay as written.
 std::string substitute(std::string_view text, const std::vector<std::string>& values);
 
 }

@@ -4,7 +4,7 @@
 
 namespace util {
 
-// Values that are forgotten when nobody has touched them for so many seconds.
+// A cache whose values expire when they weren't used for the given time.
 template <class K, class V> class TTLCache {
 public:
     TTLCache(const Time& time, double seconds)
@@ -22,7 +22,7 @@ public:
         }
         _entries.insert_or_assign(key, Entry{std::move(value), now});
     }
-    // None when it is not there; lives until the next call.
+    // Restarts the value's time. Null if there is none; the pointer is valid until the next call.
     V* getItem(const K& key)
     {
         const double now = _time.now();
@@ -32,7 +32,7 @@ public:
         found->second.touched = now;
         return &found->second.value;
     }
-    bool hasItem(const K& key) const // without touching it
+    bool hasItem(const K& key) const // doesn't restart the value's time
     {
         auto found = _entries.find(key);
         return found != _entries.end() && !isOver(found->second, _time.now());

@@ -8,7 +8,7 @@ namespace util {
 
 namespace {
 
-// As the player's clock shows it.
+// A date in the player's time zone.
 struct LocalTime {
     explicit LocalTime(Date date)
     {

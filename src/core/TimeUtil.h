@@ -3,19 +3,19 @@
 
 namespace util::TimeUtil {
 
-// The player's clock, for records and functions; objects ask their scope.
+// The player's clock, for code without a scope: records and plain functions.
 Date now();
 int zoneMinutes(Date); // local time minus UTC at that moment
 
-// "25:01:01"; without hours "1:01", and whole hours are dropped.
+// "25:01:01"; without includeHours "1:01", whole hours are left out.
 std::string clockFormat(double milliseconds, bool includeHours = true);
 // "5 minutes ago", "yesterday at 3:05 pm"; always in English.
 std::string getRelativeDate(Date, Date reference, bool capitalize = false);
 std::string getRelativeDateFromNow(Date, bool capitalize = false);
 
-// 5 September 2012, where the player is: before anything that the game has done.
+// 5 September 2012, local time: earlier than any date that the game stores.
 Date longAgo();
-int wholeDays(Date from, Date to); // below 0 when the second one is earlier
+int wholeDays(Date from, Date to); // negative if `to` is earlier
 
 constexpr double dayToMsec(double days)
 {
@@ -26,7 +26,7 @@ constexpr double dayToMsec(double days)
 
 namespace util {
 
-// A length of time in whole milliseconds. Its parts carry the sign of the whole: -90 seconds are -1 minute and -30 seconds.
+// A duration in whole milliseconds. Its parts have the sign of the whole: -90 seconds are -1 minute and -30 seconds.
 class TimeSpan {
 public:
     explicit TimeSpan(double milliseconds)
@@ -52,9 +52,9 @@ private:
     double _total;
 };
 
-// A time span that data hold as one text: two moments in milliseconds, "1347000000000-1347100000000".
+// A period that data give as a text with two dates in milliseconds: "1347000000000-1347100000000".
 struct Interval {
-    Date from, to; // unless given, the beginning of today
+    Date from, to; // default: the beginning of today, local time
     Interval();
     explicit Interval(const Value&);
     Value jsonValue() const;

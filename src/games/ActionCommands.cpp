@@ -36,7 +36,7 @@ void BaseActionCommand::begin(const ActionData& action)
     stay();
 }
 
-// The queue may have gone on without this command: after a reset, or when it was not asked in the first place.
+// Another action may be the current one: the queue may have been reset, or this command was run without the queue.
 void BaseActionCommand::letQueueGoOn()
 {
     if (_actionModel->currentAction() == _given)

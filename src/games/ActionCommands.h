@@ -6,7 +6,7 @@ class Injector;
 
 namespace signals {
 
-// An action of the game server; one instance under the name of each action that has a command.
+// One action of the game server. Each action with a command has its own instance, mapped under the action's name.
 struct ActionCommandSignal : Signal<const dataModel::action::ActionData&> { };
 
 }
@@ -15,7 +15,7 @@ namespace command::action {
 
 using dataModel::action::ActionData;
 
-// Starts the next action of the table, at most one for each dispatch, by the command of its name. Who plays a table dispatches
+// Starts the next action in the queue if none is running, with the command mapped under its name. The view of a table dispatches
 // "ProcessNextActionSignal" once a frame.
 class ProcessActionCommand : public Command {
 public:
@@ -27,12 +27,12 @@ private:
     Inject<Injector> _injector;
 };
 
-// Plays one action and says when that is over; until then nothing else starts.
+// Base of all action commands. The next action starts only after currentActionDone() or letQueueGoOn().
 class BaseActionCommand : public Command {
 protected:
     void begin(const ActionData&);
-    void currentActionDone(); // ends the command too
-    void letQueueGoOn(); // while the command does
+    void currentActionDone(); // also ends this command
+    void letQueueGoOn(); // lets the next action start while this command is still running
 
     Inject<model::ActionModel> _actionModel;
 
@@ -40,7 +40,7 @@ private:
     Ref<const ActionData> _given;
 };
 
-// The base of the commands for one kind of action.
+// Base of the commands for one type of action.
 template <class A> class ActionCommand : public BaseActionCommand {
 public:
     void execute(const A& action)

@@ -5,18 +5,18 @@
 
 namespace dataModel::action {
 
-// One thing that happened at a table, as the server tells it.
+// One event at a table, as the server reports it.
 struct ActionData : Record {
-    Date timestamp; // of the server
-    int32_t revision = 0; // of the game
+    Date timestamp; // server time
+    int32_t revision = 0; // revision of the game after this action
     int32_t round = 0;
-    mutable int32_t requestNumber = 0; // of the answer that brought it; the queue notes it here
+    mutable int32_t requestNumber = 0; // number of the request whose answer contained the action; set by ActionModel
 
     virtual std::string action() const; // the name of its command
     virtual std::string params() const { return {}; } // for logs
     std::string text() const;
 
-    // The earliest is played first, of one moment the one with the lowest revision.
+    // Actions are played in the order of their timestamps, then of their revisions.
     double priority() const { return timestamp.isSet() ? timestamp.milliseconds : 0; }
     auto order() const { return std::pair(priority(), revision); }
 

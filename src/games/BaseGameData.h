@@ -5,7 +5,7 @@
 
 namespace dataModel {
 
-// A game room as each answer about it shows it: its state, and what happened there of late.
+// The state of a game room and the latest events in it. Base of the server's answers about a room.
 struct BaseGameData : Record, IDataModel {
     int32_t id = 0, revision = 0;
     std::string status, state;

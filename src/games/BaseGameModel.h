@@ -14,38 +14,38 @@ class ConsoleModel;
 class SocialEventModel;
 class ThemeStateModel;
 
-// What all game rooms share: the blackjack table, the slots bank, the poker table, the bingo room.
+// Base of the models of game rooms: blackjack table, slots bank, poker table, bingo room.
 class BaseGameModel : public Scoped {
 public:
     using SocialEvent = dataModel::event::socialEvents::SocialEvent;
     static constexpr size_t MAX_LINES = 1000;
     static constexpr double SERVER_TIME_OFFSET_BUFFER = 1000; // milliseconds taken off the server's deadlines
 
-    double id = 0; // 0: no room is open
+    double id = 0; // 0: the player is in no room
     Ref<const dataModel::spec::BaseSpec> spec;
     int32_t revision = -1;
     Ref<ThemeStateModel> themeState;
-    bool enableSignals = true; // off while a model is put in order
+    bool enableSignals = true; // false while a model is being filled
 
     const std::string& state() const { return _state; }
     void setState(const std::string&);
     virtual void resetGame();
 
     using Company = std::vector<Ref<const dataModel::PlayerIdentity>>;
-    virtual Company company() const { return {}; } // who sits there, the player too, in the order of their seats
+    virtual Company company() const { return {}; } // all players in the room, including this one, in the order of their seats
 
-    // Events of other players, until "ProcessGameSocialEventsSignal" has them shown.
+    // Events of other players. They wait here until "ProcessGameSocialEventsSignal" is handled.
     Date lastSocialEventTime;
-    void takeSocialEvents(const dataModel::BaseGameData&); // of an answer, and the time up to which it tells them
+    void takeSocialEvents(const dataModel::BaseGameData&); // queues the new events of an answer
     void processSocialEvents(const std::vector<Ref<const SocialEvent>>&);
     bool hasNextSocialEvent() const { return !_socialEvents.empty(); }
     Ref<const SocialEvent> getNextSocialEvent();
 
-    // What is known already, for the server to tell the rest.
+    // Adds the revisions that this client knows to a request, so that the server only sends what is newer.
     void addRevisions(Value& fields, const SocialEventModel&) const;
 
     void addGameLog(const std::string& text);
-    std::string gameLog() const; // a line for each entry
+    std::string gameLog() const; // one line for each entry
 
     Signal<const std::string&> onStateChange{"onStateChange"};
     Signal<int, uint32_t> onXpChange{"onXpChange"}; // seat, experience

@@ -6,12 +6,12 @@
 
 namespace games {
 
-// Chips, the largest first: as few as possible, and what is below the smallest one is not shown.
+// Splits an amount into as few chips as possible, the largest first. A rest below the smallest chip is dropped.
 struct ChipsOf {
-    double value; // of each
+    double value; // of each chip
     int64_t count;
 };
-inline std::vector<ChipsOf> chipsFor(double amount, std::span<const double> values) // the smallest first
+inline std::vector<ChipsOf> chipsFor(double amount, std::span<const double> values) // values: ascending
 {
     std::vector<ChipsOf> chips;
     if (!std::isfinite(amount))

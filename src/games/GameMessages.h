@@ -3,7 +3,7 @@
 
 namespace games {
 
-// What the player is told and asked in the same words at several games, for DisplayMessagePopupSignal.
+// Messages that several games share, for DisplayMessagePopupSignal. `next` is dispatched when the player confirms.
 Ref<dataModel::MessagePopupContent> failureNotice(const std::string& serversWords, BaseSignal& next);
 
 }

@@ -3,12 +3,12 @@
 
 namespace service {
 
-// The way out of whatever game the player is in.
+// Leaves whatever game the player is in.
 class IGameExit {
 public:
     virtual ~IGameExit() = default;
-    // Goes on when the player has left and the loading view covers the screen. False: there is nothing to leave, or he is on his
-    // way out already.
+    // Calls `next` when the player has left and the loading view covers the screen. Returns false if the player is in no game, or
+    // is leaving already.
     virtual bool leaveThen(Callback<> next) = 0;
 };
 

@@ -2,15 +2,15 @@
 
 namespace service {
 
-// The service of a game, registered under the game's type ("SLOTS", "BLACKJACK" ...), as far as players leave it.
+// What leaving needs from a game's service. Registered under the game's type ("SLOTS", "BLACKJACK" ...).
 class ILeavableGame {
 public:
     virtual ~ILeavableGame() = default;
-    // Tells the server; a frame after its answer the application is in the game's server-leave state. False: there is nothing
-    // to tell.
+    // Tells the server that the player leaves. One frame after the answer, the application enters the game's server-leave state.
+    // Returns false if the server needn't be told.
     virtual bool leave() = 0;
-    // What he would lose: a text of "UI" that asks him, "leave_table_confirm_message". Null: he may go at once. LeaveQuestion
-    // asks.
+    // The key of a text in the bundle "UI" that warns of what the player would lose, for example "leave_table_confirm_message".
+    // Null: the player may leave at once. LeaveQuestion shows it.
     virtual const char* questionBeforeLeaving() const { return nullptr; }
 };
 

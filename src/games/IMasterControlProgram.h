@@ -7,29 +7,30 @@ class ZAZState;
 
 namespace model {
 
-// Where the player is: in a lobby, at a game, or on the way out of one.
+// The state machine of the whole application: in which lobby or game the player is, or is leaving.
 class IMasterControlProgram {
 public:
     virtual ~IMasterControlProgram() = default;
-    virtual void reset() = 0; // back to the top lobby; whoever waited for a state hears nothing more
+    virtual void reset() = 0; // back to the top lobby; removes all listeners of states
 
     virtual const std::string& currentState() const = 0;
     virtual const std::string& previousState() const = 0;
-    virtual void setState(std::string_view state) = 0; // if the current one leads there
-    virtual void executeAction(std::string_view action) = 0; // "back"
-    BaseSignal onChangeStateSignal{"MasterControlProgram_onChangeStateSignal"}; // also when an action led nowhere
+    virtual void setState(std::string_view state) = 0; // ignored if the current state has no transition to it
+    virtual void executeAction(std::string_view action) = 0; // for example "back"
+    // also dispatched when the action had no transition
+    BaseSignal onChangeStateSignal{"MasterControlProgram_onChangeStateSignal"};
 
-    // None when there is no such state. The state and its signals end with the next reset.
+    // Null if there is no such state. States and their signals are replaced by reset().
     virtual util::statemachine::ZAZState* getStateByName(std::string_view) const = 0;
     virtual Signal<const Value&>* getStateEnteredSignalByName(std::string_view) const = 0;
     virtual Signal<const Value&>* getStateTearDownSignalByName(std::string_view) const = 0;
 
     const std::string& getCurrentGameType() const; // one of enums::GameType
-    // Where the current game goes when the server has let the player go: "map_slots_server_leave". Empty for games that have no
-    // seat at the server.
+    // The state to enter after the server has let the player leave the current game, for example "map_slots_server_leave". Empty
+    // for games without a seat at the server.
     std::string_view serverLeaveState() const;
     bool isCurrentStateLobby() const { return isIn("_lobby"); }
-    bool isCurrentStateSlots() const { return isIn("slots_"); } // on the map too
+    bool isCurrentStateSlots() const { return isIn("slots_"); } // also slot machines on the map
     bool isCurrentStateMap() const { return isIn("map_"); }
     bool isCurrentStateBlackjack() const { return isIn("blackjack_"); }
     bool isCurrentStatePoker() const { return isIn("poker_"); }

@@ -17,9 +17,9 @@ void LeaveQuestion::postConstruct()
             return;
         _watch.cancel();
         if (_question)
-            std::exchange(_question, nullptr)->withdrawn.dispatch(); // it is decided already
+            std::exchange(_question, nullptr)->withdrawn.dispatch(); // the player is leaving already, or stays
     });
-    listen(*_tournamentEnded, [this] { // its results have a way out of their own
+    listen(*_tournamentEnded, [this] { // the tournament's results have their own way out
         if (_question)
             stay();
     });
@@ -43,7 +43,7 @@ void LeaveQuestion::ask()
         .closeButton = true});
     _watch = every(0.5, [this, game] {
         if (_question && !game->questionBeforeLeaving())
-            stay(); // nothing is at stake any more: he sees how it has ended
+            stay(); // nothing can be lost any more: let the player see the result
     });
 }
 

@@ -12,11 +12,11 @@ class ZAZSlotsPlayerModel;
 
 namespace games {
 
-// "Really leave?", for all games that stand in their "..._player_leave" state because the player has pressed "back".
+// Asks "Really leave?" for all games. Used in the "..._player_leave" states, which "back" leads to.
 class LeaveQuestion : public Scoped {
 public:
-    // He is asked if he has something to lose, as the game's ILeavableGame tells, and nobody sends him away.
-    // LeaveTableCommandSignal takes him out; who stays is where he was.
+    // Asks only if ILeavableGame::questionBeforeLeaving() has a question and the player model's forceLeaveTable isn't set.
+    // Yes, or no question: dispatches LeaveTableCommandSignal. No: returns to the previous state.
     void ask();
 
 protected:
@@ -25,8 +25,8 @@ protected:
 private:
     void stay();
 
-    Ref<dataModel::MessagePopupContent> _question; // while it is open
-    Call _watch; // over what he would lose
+    Ref<dataModel::MessagePopupContent> _question; // null unless the dialog is open
+    Call _watch; // checks regularly whether the question is still needed
 
     Inject<Injector> _injector;
     Inject<model::IMasterControlProgram> _mcp;

@@ -7,37 +7,37 @@
 
 namespace dataModel {
 
-// One game as a tile of a lobby shows it. Other screens that speak of a game use it as a plain record.
+// A game as a tile of a lobby shows it. Also used as a plain record of a game.
 class LobbyButtonData2 : public Object {
 public:
-    static constexpr int32_t comingSoonLevel = 65000; // nobody gets there, so these come after all others
+    static constexpr int32_t comingSoonLevel = 65000; // above all real levels, so that these games are sorted to the end
 
-    // The theme is kept without blanks. Its name is what players read; the theme itself when none is given.
+    // Blanks are removed from the theme. themeName is shown to players; default: the theme.
     void setTheme(std::string theme, int32_t themeId, int32_t specId = 0, const std::string& themeName = {});
     const std::string& theme() const { return _theme; }
     const std::string& themeName() const { return _themeName; }
-    int32_t themeId() const { return _themeId; } // of slot machines the spec, of blackjack tables the theme
+    int32_t themeId() const { return _themeId; } // slot machines: id of the spec; blackjack tables: id of the theme
     int32_t specId() const { return _specId; }
 
-    uint32_t buttonIndex = 0; // on its page
+    uint32_t buttonIndex = 0; // position on its page
     std::string lobbyIcon;
     std::string hoverSound = "casino_select_rollover";
     Callback<LobbyButtonData2&> onClick;
 
-    // Who may play, and when.
+    // Access
     bool locked = false;
     int32_t minLevel = 0;
     bool comingSoon = false, newRelease = false, featuredGame = false, updatedRelease = false;
     bool isActive = false; // open now
-    Date endDate; // of the time in which it is open
-    Date startDate; // of the next such time
-    bool levelHappyHour = false; // lower levels may play for a while
+    Date endDate; // end of the current opening time
+    Date startDate; // start of the next opening time
+    bool levelHappyHour = false; // open to lower levels for a limited time
 
     bool isBJ = false, isBJSlot = false, isTournament = false, highLimit = false;
 
-    // The jackpot, which grows between what the server tells of it.
-    double jackpotAmount = unset, incrementAmount = 0; // chips, and chips in a second
-    double contributionRatio = unset; // 0 or none: it has no jackpot
+    // The jackpot. The tile counts it up between the server's updates.
+    double jackpotAmount = unset, incrementAmount = 0; // in chips, and in chips per second
+    double contributionRatio = unset; // 0 or unset: no jackpot
     bool hasServerJackpot = false;
 
 private:

@@ -16,13 +16,13 @@ class ZAZSlotsPlayerModel;
 
 namespace dataModel {
 
-// A game in a list of all games.
+// A game in the list of all games.
 struct CasinoListItemData : Object {
     uint32_t themeId = 0, specId = 0;
     bool isTournament = false, locked = false, needsTickets = false, hasTickets = false;
     std::string codeName, theme, description, lobby;
     int32_t minLevel = 0, sortTop = 0;
-    std::vector<Ref<PlayerSummary>> friends; // who play it
+    std::vector<Ref<PlayerSummary>> friends; // friends who are playing it
 };
 
 // An entry of the menu above all games.
@@ -38,18 +38,18 @@ struct TopMenuListItemData : Object {
 
 namespace model {
 
-// What the menus of the lobbies show, and whether this player plays for high limits.
+// The settings of the lobby menus, and whether the player sees the games for low or high limits.
 class LobbyMenuSettingsModel : public Scoped {
 public:
     static constexpr const char *MODE_LOW_LIMIT = "low_limit", *MODE_HIGH_LIMIT = "high_limit";
     using Settings = dataModel::spec::LobbyMenuSettings;
 
-    const Settings& settings() const { return *_settings; } // empty ones when the server has none
+    const Settings& settings() const { return *_settings; } // default values if the server sent none
     static std::string getSlotsThemeName(const dataModel::spec::SlotMachineSpec&);
     const std::vector<std::string>& getAnimatedMenuIcons() const { return _settings->animatedMenuIcons; }
     std::vector<std::string> getSlotsMenuComingSoon() const { return _settings->slotsMenuComingSoon; }
 
-    bool isHighLimitPlayer() const; // by his chips, whatever the mode
+    bool isHighLimitPlayer() const; // depends on the player's chips only, not on mode()
     std::string mode() const;
     void setMode(std::string mode) { _mode = std::move(mode); }
 
@@ -58,7 +58,7 @@ protected:
 
 private:
     Ref<const Settings> _settings;
-    std::string _mode; // empty: as the player is
+    std::string _mode; // empty: chosen by isHighLimitPlayer()
     Inject<IGameSpecs> _specs;
     Inject<ZAZSlotsPlayerModel> _player;
 };

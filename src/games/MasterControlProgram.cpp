@@ -11,7 +11,7 @@ namespace model {
 
 using enums::GameType;
 
-// Names overlap: the slots of the map come before the slots.
+// The states of the map contain "slots_" too, so check the map first.
 const std::string& IMasterControlProgram::getCurrentGameType() const
 {
     return isCurrentStateMap()       ? GameType::MAPSLOTS

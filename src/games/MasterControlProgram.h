@@ -12,7 +12,7 @@ namespace model {
 
 class ConsoleModel;
 
-// The machine in app:/states/application.json.
+// The states and their transitions come from app:/states/application.json.
 class MasterControlProgram : public Scoped, public IMasterControlProgram {
 public:
     static constexpr const char *STATE_TOP_LOBBY = "top_lobby", *STATE_SLOTS_LOBBY = "slots_lobby",

@@ -64,7 +64,7 @@ void OneByOneService::sendNext()
     send(next);
 }
 
-// The server does a thing once, however often it hears of it.
+// Repeating is safe: the server executes a request only once.
 void OneByOneService::watch()
 {
     if (!isProcessing() || !isWatched(getCurrentRequestBase()))

@@ -9,8 +9,8 @@ class ConsoleModel;
 
 namespace service {
 
-// Carries to a table what the player wants there, one thing at a time. Polls make way for all others; what he wants meanwhile
-// waits for its turn, of each kind the newest.
+// Base of services that send the player's actions at a table, one request at a time. An action interrupts a running poll. While
+// another action is running, new ones wait; of each kind only the newest is kept.
 class OneByOneService : public BasePlayerService {
 public:
     static constexpr int MAX_ACTION_REQUEST_TIME = 10'000; // milliseconds until a watched request is sent again
@@ -23,29 +23,31 @@ protected:
         Value fields;
     };
 
-    OneByOneService(const char* name, const char* poll); // the name is for the log
+    OneByOneService(const char* name, const char* poll); // name: for the log; poll: path of the regular request for news
 
-    // Kinds go out in their order. The first one is for leaving: it doesn't wait for what is repeated.
+    // Sends the request, or lets it wait for the running one. Waiting requests are sent in the order of their kinds. Kind 0 is
+    // for leaving: it cancels a request that is waiting to be repeated.
     void ask(int kind, Question);
-    void send(Question, Terms = {}); // without waiting
+    void send(Question, Terms = {}); // at once, without checking for a running request
     void sendNext();
     bool isBusy() const;
     bool isPollDue() const;
 
-    void askAgain(const model::BaseGameModel&); // for answers: the server was not ready
+    void askAgain(const model::BaseGameModel&); // call it from answered() if the server wasn't ready: repeats the request
     void stopRepeating();
 
-    virtual void complete(Question&) const = 0; // just before it goes out
+    virtual void complete(Question&) const = 0; // called just before sending, to add the latest fields
+    // True: the request is repeated if no answer comes within MAX_ACTION_REQUEST_TIME.
     virtual bool isWatched(std::string_view path) const = 0;
     virtual void answered(const char* path, const Value& answer, const dataModel::Response&, bool isLate) = 0;
 
-    Question _asked; // last
+    Question _asked; // the last request
     std::map<int, Question> _waiting;
-    int _visit = 0; // what was asked at another one is answered late
+    int _visit = 0; // number of the current visit to a table; answers to requests of earlier visits are late
     Inject<model::ConsoleModel> _console;
 
 private:
-    void watch(); // the request that is under way, if it is of those
+    void watch(); // starts the timeout for the running request, if isWatched()
     void makeWay(int kind);
 
     const char *_name, *_poll;

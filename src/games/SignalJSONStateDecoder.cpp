@@ -20,7 +20,7 @@ const Value& requiredList(const Value& owner, std::string_view key)
     return owner[key];
 }
 
-// Each entry of the list with the value of one key under another, where that one was left out.
+// Fills in a missing key of each entry with the value of another one, without a leading "@".
 Value completed(const Value& list, std::string_view missing, std::string_view from)
 {
     Value all = Value::list();
@@ -164,7 +164,7 @@ void SignalJSONStateDecoder::mapCommand(BaseSignal& signal, const Value& entry, 
     const Value& guardNames = requiredList(entry, "guardClasses");
 
     const ClassBag* command = wanted(entry["classPath"], false);
-    // Without guards nobody refuses, so nothing would ever fall back.
+    // A fallback runs when a guard refuses, so without guards it is never used.
     const ClassBag* fallback = hasFallback && guardNames.size() > 0 ? wanted(entry["fallback"], false) : nullptr;
     std::vector<GuardClass> guards;
     for (const Value& name : guardNames.items()) {

@@ -4,11 +4,11 @@
 
 namespace util::statemachine {
 
-// Builds the states of a machine from data: either objects, with commands for their phases,
+// Builds a state machine from JSON. A state is either an object with commands for its phases:
 //   {"initial": "idle", "states": [{"name": "idle", "transitions": [{"action": "@bet_spin"}], "entered": [...]}]}
-// or names, with their transitions beside them:
+// or a name, with all transitions in a list of their own:
 //   {"initial": "WAIT", "states": ["WAIT", "DEAL"], "transitions": [{"from": "WAIT", "to": "DEAL"}]}
-// Data that make no machine are a DataError.
+// Throws DataError for invalid data.
 class SignalJSONStateDecoder {
 public:
     static constexpr const char* COMMAND_CLASS_NOT_REGISTERED = "These commands need to be added to the StateDecoder: ";
@@ -19,9 +19,10 @@ public:
 
     SignalJSONStateDecoder(const Value& data, Injector&, CommandMap&);
     void setData(const Value&);
-    const Value& getData() const { return _data; } // with the targets that were left out
+    const Value& getData() const { return _data; } // omitted names and targets of transitions are filled in
 
-    // What data may name: commands and their guards, and classes of states. False for one that is known.
+    // Registers a class that the data may name: a command, a guard or a state. addClass() returns false if the name is registered
+    // already.
     template <class C> bool addClass()
     {
         if constexpr (requires { &C::approve; })
@@ -35,18 +36,18 @@ public:
     }
 
     std::vector<Ref<ZAZState>> getStateList();
-    Ref<ZAZStateMachine> build(); // with its initial state current
+    Ref<ZAZStateMachine> build(); // starts in the initial state
 
 private:
     struct ClassBag {
-        std::string_view name; // "command.slots::SpinCommand" and its shorter forms mean it
+        std::string_view name; // "command.slots::SpinCommand"; data may also use dots, or only the last part
         std::optional<CommandClass> command;
         std::optional<GuardClass> guard;
     };
     static std::string dotted(std::string_view name);
     bool add(ClassBag);
     const ClassBag* find(std::string_view name) const;
-    const ClassBag* wanted(const Value& name, bool isGuard); // or it is noted as missing
+    const ClassBag* wanted(const Value& name, bool isGuard); // null: unknown name, which is added to _missing
 
     Ref<ZAZState> decodeState(const Value&);
     void mapSignals(ZAZState&, const Value&);

@@ -6,7 +6,7 @@
 
 namespace model {
 
-// A machine that is newer than the game brings the hash of its picture along.
+// The picture of a machine that is newer than this client is on the server, under the hash in the machine's spec.
 std::string SlotsLobbyModel::getLobbyIconUrl(const dataModel::spec::SlotMachineSpec& machine) const
 {
     if (machine.theme().empty())
@@ -15,7 +15,7 @@ std::string SlotsLobbyModel::getLobbyIconUrl(const dataModel::spec::SlotMachineS
     const size_t dot = hash.find('.');
     if (hash.empty() || _cache->hasResource(icon, dot == hash.npos ? "" : hash.substr(0, dot)))
         return icon;
-    return _resources->assetUrlBuilder().buildUrl(hash, Value::map({{"orig", icon}})); // kept on the device under its path
+    return _resources->assetUrlBuilder().buildUrl(hash, Value::map({{"orig", icon}})); // cached under the path of the icon
 }
 
 }

@@ -11,7 +11,7 @@ class ResourceManager;
 
 namespace model {
 
-// Where the pictures of the slot machines are that lobbies show.
+// The pictures of slot machines in lobbies.
 class SlotsLobbyModel : public Object {
 public:
     static std::string staticIcon(const std::string& theme)

@@ -79,7 +79,7 @@ bool SlotsUtil::isAvailable(const SlotMachineSpec& machine) const
 
 namespace {
 
-// Both ends count.
+// Both ends are included.
 bool isWithin(Date start, int32_t days, Date now)
 {
     constexpr double day = 86'400'000;
@@ -128,7 +128,7 @@ void SlotsUtil::addBadges(dataModel::LobbyButtonData2& tile, const SlotMachineSp
     tile.featuredGame = featured && featured->startDate.isSet()
         ? isWithin(featured->startDate, featured->durationInDays, now)
         : isWithin(released, settings.slotsFeaturedGameDurationInDays, now);
-    if (tile.featuredGame) { // shown to more players than those of its level
+    if (tile.featuredGame) { // a featured machine may be open to lower levels
         tile.minLevel = settings.slotsFeaturedGameMinLevel;
         tile.locked = _player->isSpecLocked(machine.id, tile.minLevel);
     }

@@ -14,23 +14,24 @@ class ProcessManager;
 
 namespace util {
 
-// What can be said of slot machines before the player opens one.
+// Facts about slot machines that lobbies need before the player opens one.
 class SlotsUtil : public Object {
 public:
     using SlotMachineSpec = dataModel::spec::SlotMachineSpec;
-    Ref<const SlotMachineSpec> getStartupDataSlotsSpec(int32_t specId) const; // none when it is not on offer
-    Ref<const SlotMachineSpec> getSlotsSpec(int32_t specId) const; // with all its details; none while it is not loaded
-    Value getSpecDataObj(int32_t specId) const; // by which the server is asked for those details
+    // From the startup data, without details; null if the machine isn't offered.
+    Ref<const SlotMachineSpec> getStartupDataSlotsSpec(int32_t specId) const;
+    Ref<const SlotMachineSpec> getSlotsSpec(int32_t specId) const; // with all details; null until they are loaded
+    Value getSpecDataObj(int32_t specId) const; // the request parameter that loads the details
     static std::string getSplashLayoutPath(const SlotMachineSpec&);
 
-    // The bets on a line that a player may choose; none below the lowest level.
+    // The bets per line that a player of this level may choose. Empty below the lowest level.
     static std::vector<int32_t> getValidLineBetsByLevel(int32_t level, const SlotMachineSpec&);
-    static bool hasNewValidLineBets(int32_t level, const SlotMachineSpec&); // with just this level
-    bool isAvailable(const SlotMachineSpec&) const; // now, to players of its level
-    // As a lobby shows it to this player. Whoever shows it says what a tap does.
+    static bool hasNewValidLineBets(int32_t level, const SlotMachineSpec&); // true if exactly this level adds bets
+    bool isAvailable(const SlotMachineSpec&) const; // for players who have reached its level
+    // The tile for a lobby, with this player's locks and badges. The caller sets onClick.
     Ref<dataModel::LobbyButtonData2> buildSlotsLobbyButtonData(const SlotMachineSpec&, const std::string& lobbyIconUrl) const;
     bool isLocked(const SlotMachineSpec&) const;
-    bool isComingSoon(const SlotMachineSpec&) const; // or this client is too old for it
+    bool isComingSoon(const SlotMachineSpec&) const; // also true if this client is too old for the machine
 
 private:
     void addBadges(dataModel::LobbyButtonData2&, const SlotMachineSpec&) const;

@@ -4,25 +4,25 @@
 
 namespace util::statemachine {
 
-// A state with a clock of its own, under its name. Calls, animations and listeners of one visit end when it is left.
+// A state with its own clock. Calls, tweens and listeners that are bound to visit() end when the state is left.
 class ZAZState : public State {
 public:
     explicit ZAZState(std::string name);
 
-    // For owners who work in it: state.processManager().clock().after(0.5, ...), signal.add(state.visit().bind(...)).
+    // For code outside of the state: state.processManager().clock().after(0.5, ...), signal.add(state.visit().bind(...)).
     processes::MiniProcessManager& processManager() const { return *_processManager; }
     Scope& visit() { return scope(); }
     FrameClock& clock() override { return _processManager->clock(); }
 
 protected:
-    virtual void clearLocalVars() { } // what a state keeps of one visit
+    virtual void clearLocalVars() { } // resets members that belong to one visit
     void disposing() override;
 
 private:
     void leave();
 
     const Ref<processes::MiniProcessManager> _processManager;
-    Scope _always; // outlives the visits
+    Scope _always; // not cleared when the state is left
 };
 
 class ZAZStateMachine : public StateMachine {

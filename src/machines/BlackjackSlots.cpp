@@ -39,7 +39,7 @@ std::vector<ReelSet> BJSlotMachineSpec::makeReels(util::XORShift&) const
     return {ReelSet(numReels(), Reel(cards))};
 }
 
-// Longer lists of pays have something else before these four.
+// The four payouts are the last ones of the list, which may start with others.
 double BJSlotMachineSpec::getPayoutMultiplier(uint32_t payout, std::string_view spinType) const
 {
     constexpr size_t numPayouts = 4;

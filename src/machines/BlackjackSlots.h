@@ -7,19 +7,19 @@ namespace dataModel::slots {
 
 namespace match {
 
-struct BlackjackMatch : BaseMatch { // the dealer decides
+struct BlackjackMatch : BaseMatch { // wins according to the dealer's hand
     static void describe(Describe<BlackjackMatch>&);
 };
 
 }
 
-// The hand on one line.
+// The player's hand on one line.
 struct BJSlotsOutcome : data::betable::SlotsOutcome {
     static constexpr const char *LOSS = "loss", *PUSH = "push", *STAND = "stand", *BUST = "bust", *BLACKJACK = "blackjack";
-    std::vector<std::string> handCards; // from the left; fewer than there are reels when it takes no more
-    std::vector<int32_t> handValues; // with each of them
-    int32_t handValue = 0; // in the end
-    std::string handOutcome; // "win", or one of the words above
+    std::vector<std::string> handCards; // from the left; a hand that ends early has fewer cards than there are reels
+    std::vector<int32_t> handValues; // value after each card
+    int32_t handValue = 0; // final value
+    std::string handOutcome; // "win", or one of the constants above
     static void describe(Describe<BJSlotsOutcome>&);
 };
 
@@ -36,18 +36,19 @@ struct BJSlotsLoss : BJSlotsOutcome {
 namespace dataModel::spec {
 
 struct BJSlotMachineSpec : SlotMachineSpec {
-    static constexpr const char* FACE_DOWN = "Xx"; // the symbol of a card that nobody sees yet
+    static constexpr const char* FACE_DOWN = "Xx"; // the symbol of a face-down card
     enum Payout : uint32_t { PAYOUT_BLACKJACK, PAYOUT_WIN, PAYOUT_PUSH, PAYOUT_BUST };
 
     int32_t windowWidth = 5; // reels
-    int32_t numberOfDecks = 6, reshufflePercent = 66; // 0 and 100: they are shuffled all the time
+    // percent of the cards dealt before a shuffle; 0 and 100: shuffled continuously
+    int32_t numberOfDecks = 6, reshufflePercent = 66;
     bool dealerDeltHoleCard = true, dealerHitsSoft = true, playerHitsSoft = false;
     int32_t dealerHitBelow = 17, maxHandValue = 21;
     double dealerCardRevealTime = 0.5, timeBetweenDealerCards = 0.5, dealerCardDealTime = 0.75, dealerCardDisposeTime = 0.5;
 
     size_t numReels() const override { return size_t(std::max(windowWidth, 0)); }
-    std::vector<ReelSet> makeReels(util::XORShift&) const override; // every card on each of them
-    double getPayoutMultiplier(uint32_t payout, std::string_view spinType = "BET") const; // 0 for what it does not pay
+    std::vector<ReelSet> makeReels(util::XORShift&) const override; // all cards on each reel
+    double getPayoutMultiplier(uint32_t payout, std::string_view spinType = "BET") const; // 0 if it pays nothing
     static void describe(Describe<BJSlotMachineSpec>&);
 };
 
@@ -55,12 +56,12 @@ struct BJSlotMachineSpec : SlotMachineSpec {
 
 namespace data::betable {
 
-struct BJSlotsBetResponse : SlotsBetResponse { // the hands are its first outcomes, by line
-    std::vector<std::string> dealerCards; // as they are dealt; the second one lies face down
-    std::vector<int32_t> dealerHandValues; // with each of them
+struct BJSlotsBetResponse : SlotsBetResponse { // the first outcomes are the hands, in the order of the lines
+    std::vector<std::string> dealerCards; // in the order of dealing; the second one is face down
+    std::vector<int32_t> dealerHandValues; // value after each card
     int32_t dealerHandValue = 0;
     std::string dealerOutcome;
-    int32_t shoeCardsStarting = 0, shoeCardsRemaining = 0; // before the spin and after it
+    int32_t shoeCardsStarting = 0, shoeCardsRemaining = 0; // before and after the spin
     static void describe(Describe<BJSlotsBetResponse>&);
 };
 

@@ -12,12 +12,12 @@ namespace {
 
 ReelSet paidReels(const SlotMachineSpec& machine)
 {
-    XORShift anyOrder{1, 2, 3, 4}; // only the numbers of symbols count
+    XORShift anyOrder{1, 2, 3, 4}; // the order of symbols doesn't matter here
     auto sets = machine.makeReels(anyOrder);
     return sets.empty() ? ReelSet() : std::move(sets.front());
 }
 
-// An entry of the paytable with wilds in some of the places where they may stand.
+// A paytable entry with wilds at some of the places where they may replace the symbol.
 struct Variant {
     size_t entry;
     std::vector<int32_t> symbols;
@@ -49,7 +49,7 @@ public:
 private:
     void addVariants(size_t entry)
     {
-        constexpr size_t most = 10; // wilds in a combination
+        constexpr size_t most = 10; // limit for wilds per combination
         const auto& symbols = _machine.paytable[entry]->symbols;
         const auto* wild = _machine.getWildSymbol();
         std::vector<size_t> places;
@@ -67,7 +67,7 @@ private:
         }
     }
 
-    // However the other reels stop.
+    // The number of ways in which the reels can stop so that the variant matches, including those where a better one matches too.
     double waysOf(const Variant& variant) const
     {
         const bool isScatter = _machine.paytable[variant.entry]->match == PaytableEntry::MATCH_SCATTER;

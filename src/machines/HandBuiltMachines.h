@@ -5,21 +5,22 @@
 #include "records/IDataModel.h"
 #include "records/SlotsPlayer.h"
 
-// What the server tells machines that are built by hand, each in its own words.
+// Records in the server's answers for machines with their own views.
 namespace dataModel::slots {
 
 struct VorevClientState : SlotMachineState {
-    Dictionary<int32_t, Dictionary<int32_t, std::string>> stuckSymbols; // by row and reel; they don't fall with the others
+    // by row and reel; these symbols don't fall with the others
+    Dictionary<int32_t, Dictionary<int32_t, std::string>> stuckSymbols;
     static void describe(Describe<VorevClientState>&);
 };
 
-// Pearls that a diver has found in his free spins.
+// The number of pearls found in the current free spins.
 struct DazeveriMachineState : SlotMachineState {
     int32_t pearlCount = 0;
     static void describe(Describe<DazeveriMachineState>&);
 };
 
-// The whole town falls asleep: this outcome only says so.
+// Marks a spin in which the whole town falls asleep. It has no data.
 struct InfectedSpinOutcome : data::betable::SlotsOutcome {
     static void describe(Describe<InfectedSpinOutcome>&);
 };
@@ -36,13 +37,13 @@ struct WildPairClientState : SlotMachineState {
 
 }
 
-// A burger grows with each pick. Pays are multiples of the bet.
+// Bonus game in which a burger grows with each pick. Payouts are multiples of the bet.
 namespace dataModel::bonus {
 
 struct BurgerRecipe : Record {
     std::string name;
     int32_t consolationPrize = 0, totalPayout = 0;
-    std::vector<std::vector<int32_t>> toppings; // for each pick: topping, its pay, and by what that is multiplied
+    std::vector<std::vector<int32_t>> toppings; // for each pick: topping, payout, multiplier of the payout
     static void describe(Describe<BurgerRecipe>&);
 };
 
@@ -52,17 +53,17 @@ struct BurgerBuilderOutcome : BonusOutcome {
 };
 
 struct ToppingPayouts : Record {
-    int32_t payout = 0; // for a slice
+    int32_t payout = 0; // per slice
     static void describe(Describe<ToppingPayouts>&);
 };
 
 struct ToppingPosition : Record {
-    int32_t bottomPx = 0, topPx = 0; // over the layer below it, and under the one above
-    int32_t containerDrop = 0; // the burger sinks by that
+    int32_t bottomPx = 0, topPx = 0; // overlap in pixels with the layer below and the layer above
+    int32_t containerDrop = 0; // pixels by which the burger moves down
     static void describe(Describe<ToppingPosition>&);
 };
 
-// The layout's data on all toppings, by their numbers.
+// Data of the layout about all toppings, by their numbers.
 struct BurgerBuilderData : Record, IDataModel {
     std::vector<Ref<const ToppingPayouts>> toppingPayouts;
     std::vector<Ref<const ToppingPosition>> toppingPositions;
@@ -71,12 +72,12 @@ struct BurgerBuilderData : Record, IDataModel {
 
 }
 
-// A stroll through cellars: the window shows rooms instead of symbols.
+// Machine that shows a walk through cellars: the window contains rooms instead of symbols.
 namespace dataModel::spec {
 
 struct DungeonTile : Record {
-    const std::vector<std::vector<int32_t>>& squares() const { return _squares; } // by column: 0 floor, 1 wall
-    void setSquares(std::vector<std::vector<int32_t>>); // DataError unless they are as wide as high
+    const std::vector<std::vector<int32_t>>& squares() const { return _squares; } // by column: 0 is floor, 1 is wall
+    void setSquares(std::vector<std::vector<int32_t>>); // throws DataError if they aren't a square
     int32_t size() const { return int32_t(_squares.size()); }
     static void describe(Describe<DungeonTile>&);
 
@@ -85,16 +86,16 @@ private:
 };
 
 struct DungeonSlotMachineSpec : SlotMachineSpec {
-    std::vector<Ref<const DungeonTile>> tiles; // of which maps are made
-    double itemFrequency = 0.15, lockFrequency = 0.1; // for each square of floor, and for each gap in a wall
+    std::vector<Ref<const DungeonTile>> tiles; // maps are built from them
+    double itemFrequency = 0.15, lockFrequency = 0.1; // probability per square of floor, and per gap in a wall
     int32_t windowWidth() const { return _windowWidth; } // in rooms
-    void setWindowWidth(int32_t); // DataError for what fits no screen
+    void setWindowWidth(int32_t); // throws DataError unless it is 1 to 32
 
     size_t numReels() const override { return size_t(_windowWidth); }
     std::vector<ReelSet> makeReels(util::XORShift&) const override
     {
         return {ReelSet(numReels(), Reel({}))};
-    } // with nothing on them
+    } // the reels have no symbols
     static void describe(Describe<DungeonSlotMachineSpec>&);
 
 private:

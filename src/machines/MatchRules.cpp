@@ -7,7 +7,7 @@ namespace dataModel::slots::match {
 
 namespace {
 
-// The first reels show one of the places that `hits` counts, the others anything.
+// The number of combinations in which the first `count` reels show one of the places that hits(reel) counts, and the others any.
 template <class Hits> double onLine(const spec::ReelSet& reels, int count, Hits hits)
 {
     double ways = count > 0;
@@ -63,7 +63,7 @@ std::vector<double> SequenceMatch::test(const spec::ReelSet& reels, int) const
 
 std::vector<double> ScatterMatch::test(const spec::ReelSet& reels, int windowHeight) const
 {
-    // ways[n]: how often n of the reels so far show one.
+    // ways[n]: number of combinations in which n of the reels so far show the symbol.
     std::vector<double> ways{1};
     for (const spec::Reel& reel : reels) {
         const double shown = double(countSymbolsByName(reel)) * windowHeight, hidden = double(reel.symbols.size()) - shown;

@@ -4,29 +4,30 @@
 
 namespace dataModel::slots::match {
 
-// When a combination wins. The server judges; here it says what the paytable shows, and how often it can come.
+// The condition under which a combination wins. The server decides wins; the client uses the rules for the paytable and for
+// statistics.
 struct BaseMatch : Record {
-    util::i18n::Translation displayName, displayDescription; // of the feature that it starts
+    util::i18n::Translation displayName, displayDescription; // for the feature that the combination starts
     bool anyOf = false, distinct = false;
-    std::vector<int32_t> counts; // of symbols; each has its own payout
-    std::vector<std::string> symbols, spinTypes; // "BET", "FREE", "SOCIAL"; none: in all spins
+    std::vector<int32_t> counts; // winning numbers of symbols; each has its own payout
+    std::vector<std::string> symbols, spinTypes; // spinTypes: "BET", "FREE", "SOCIAL"; empty: all spins
     bool isSpinType(std::string_view) const;
 
-    // On how many of all ways in which the reels can stop it wins: a figure for each count, and for line matches for each symbol
-    // before that. std::logic_error from rules that cannot be counted.
+    // The number of combinations of reel stops in which the rule wins, for each count. Line matches give these figures for each
+    // symbol. Rules that can't be calculated throw std::logic_error.
     virtual std::vector<double> test(const spec::ReelSet&, int windowHeight) const;
     static void describe(Describe<BaseMatch>&);
 
 protected:
-    int countSymbolsByName(const spec::Reel&) const; // places with any of the symbols
+    int countSymbolsByName(const spec::Reel&) const; // number of places with any of the symbols
 };
 
-struct LineMatch : BaseMatch { // from the left, each symbol by itself
+struct LineMatch : BaseMatch { // a row of the same symbol from the left
     std::vector<double> test(const spec::ReelSet&, int windowHeight) const override;
     static void describe(Describe<LineMatch>&);
 };
 
-struct LineMultiMatch : BaseMatch { // from the left, any mix of the symbols
+struct LineMultiMatch : BaseMatch { // a row of any of the symbols from the left
     std::vector<double> test(const spec::ReelSet&, int windowHeight) const override;
     static void describe(Describe<LineMultiMatch>&);
 };
@@ -35,12 +36,12 @@ struct LineScatterMatch : LineMultiMatch {
     static void describe(Describe<LineScatterMatch>&);
 };
 
-struct SequenceMatch : BaseMatch { // from the left, each symbol on its own reel
+struct SequenceMatch : BaseMatch { // from the left, each reel with its own symbol
     std::vector<double> test(const spec::ReelSet&, int windowHeight) const override;
     static void describe(Describe<SequenceMatch>&);
 };
 
-struct ScatterMatch : BaseMatch { // anywhere, on so many reels
+struct ScatterMatch : BaseMatch { // anywhere on the reels, at most once per reel
     std::vector<double> test(const spec::ReelSet&, int windowHeight) const override;
     static void describe(Describe<ScatterMatch>&);
 };

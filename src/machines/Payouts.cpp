@@ -38,7 +38,7 @@ void WageConditionalMoneyPayout::describe(Describe<WageConditionalMoneyPayout>& 
 void FreeSpinPayout::describe(Describe<FreeSpinPayout>& c)
 {
     c.base<Payout>();
-    c.alias("WeightedFreeSpinPayout"); // the server draws how many
+    c.alias("WeightedFreeSpinPayout"); // the server decides the number of spins
     c.field<&FreeSpinPayout::spins>();
 }
 
@@ -63,7 +63,7 @@ void Bonus::describe(Describe<Bonus>& c)
 {
     c.base<Payout>();
     for (const char* game : {"BlockBonus", "BurgerBuilderBonus", "CollectionBonusGame", "WaveStageBonus",
-             "ZombieEscapeBonus"}) // their results say the rest
+             "ZombieEscapeBonus"}) // they need no data here: their results contain everything
         c.alias(game);
 }
 

@@ -7,7 +7,7 @@
 
 namespace dataModel::slots {
 
-// What a winning combination brings. The server pays; here it is read for the paytable.
+// What a winning combination pays. The server pays wins; the client reads this for the paytable.
 struct Payout : Record {
     virtual std::vector<double> getMoneyPayouts() const { return {}; }
     static void describe(Describe<Payout>&);
@@ -45,7 +45,7 @@ struct ProgressiveJackpotPayout : Payout {
     static void describe(Describe<ProgressiveJackpotPayout>&);
 };
 
-struct Bonus : Payout { // a game of its own
+struct Bonus : Payout { // starts a bonus game
     static void describe(Describe<Bonus>&);
 };
 
@@ -55,7 +55,7 @@ struct CollectibleOnChancePayout : Payout {
     static void describe(Describe<CollectibleOnChancePayout>&);
 };
 
-struct MultiPayout : Payout { // all of them together
+struct MultiPayout : Payout { // pays all of its payouts
     Payouts payouts;
     std::vector<double> getMoneyPayouts() const override;
     template <class T> bool contains() const; // at any depth

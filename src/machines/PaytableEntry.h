@@ -6,26 +6,26 @@ namespace dataModel::spec {
 
 struct SlotMachineSpec;
 
-// A winning combination of a slot machine, and what it pays.
+// A winning combination of a slot machine and its payouts.
 struct PaytableEntry : Record {
     static constexpr const char *PROGRESSIVE_WIN = "ProgressiveWin", *MATCH_LEFT_TO_RIGHT = "left-to-right",
                                 *MATCH_SCATTER = "scatter";
 
-    std::string name; // what has won names its entry by it
+    std::string name; // outcomes of spins refer to it
     Ref<const slots::match::BaseMatch> when;
-    // One for each count of the rule: either money alone, or whatever there is to win.
+    // Each list has one element per count of the rule. `pay` is used for entries that only pay money, `payouts` for all others.
     std::vector<double> pay;
     slots::Payouts payouts;
-    std::string payoutWagerType = "LINE"; // to which the pays refer: LINE, TOTAL_BET, LINE_INTERSECTS
+    std::string payoutWagerType = "LINE"; // the bet to which payouts refer: LINE, TOTAL_BET, LINE_INTERSECTS
 
-    // How older machines say it: symbols by their ids.
+    // Format of older machines, with symbols by id.
     std::string match;
     std::vector<int32_t> symbols;
     int32_t multiplier = 0;
 
     bool hasFreeSpins() const { return pays<slots::FreeSpinPayout>(); }
-    template <class T> bool pays() const; // by itself, not among others
-    template <class T> bool contains() const; // at any depth
+    template <class T> bool pays() const; // directly, not within a MultiPayout
+    template <class T> bool contains() const; // also within MultiPayouts
     static void describe(Describe<PaytableEntry>&);
 };
 

@@ -8,7 +8,7 @@ namespace dataModel::bonus {
 
 inline constexpr int32_t unlimited = std::numeric_limits<int32_t>::max();
 
-// What lies behind one thing to pick. Amounts of money are multiples of the bet until a game makes chips of them.
+// What a picked item contains. Amounts of money are multiples of the bet until the game converts them to chips.
 struct PickGamePrize : Record {
     static constexpr const char *PAYOUT_MULTIPLIER = "PAYOUT_MULTIPLIER", *BONUS_MULTIPLIER = "BONUS_MULTIPLIER",
                                 *BUST_MULTIPLIER = "BUST_MULTIPLIER", *BONUS_MULTIPLIER_ADDITION = "BONUS_MULTIPLIER_ADDITION",
@@ -19,8 +19,8 @@ struct PickGamePrize : Record {
     std::string type;
     double amount() const { return _amount; }
     void setAmount(double);
-    double origAmount() const { return _origAmount; } // the first one, whatever became of it
-    double amount2 = unset; // of prizes in two parts
+    double origAmount() const { return _origAmount; } // the first amount that was set
+    double amount2 = unset; // for prizes with two amounts
     Value attributes; // for the layout
     double subtotal = 0;
     Ref<const PickGamePrize> times(double factor) const; // the same prize with another amount
@@ -33,8 +33,8 @@ using Prizes = std::vector<Ref<const PickGamePrize>>;
 
 struct PickStageOutcome : Record {
     int32_t initialPicks = unlimited;
-    Prizes picks; // in the order in which they come to light, whatever the player touches
-    Prizes choices; // all that lie on the board, those of the picks first
+    Prizes picks; // shown in this order, whichever items the player touches
+    Prizes choices; // all items on the board; first those of `picks`
     static void describe(Describe<PickStageOutcome>&);
 };
 
@@ -48,22 +48,22 @@ struct PickBonusGameOutcome : BonusOutcome {
 
 namespace dataModel::slots {
 
-// The rules of one stage; the server plays by them.
+// The rules of one stage. The server decides the results with them.
 struct PickStage : Record {
     int32_t minPicks = 0, maxPicks = bonus::unlimited, minPrizes = 0, maxBusts = bonus::unlimited;
     bonus::Prizes prizes;
     Value selectionCounts;
-    Dictionary<std::string, Ref<const bonus::PickGamePrize>> payoutPrizes; // by the total, in bets, that leads on
+    Dictionary<std::string, Ref<const bonus::PickGamePrize>> payoutPrizes; // by the total, in bets, that opens the next stage
     bool autoAdvance = true;
-    double threshold() const; // the lowest of these totals; 0: none
+    double threshold() const; // the lowest of these totals; 0 if there are none
     static void describe(Describe<PickStage>&);
 };
 
 struct PickBonusGame : Bonus {
     int32_t minPicks = 1, maxPicks = 1, maxBusts = bonus::unlimited;
-    int32_t picks() const { return maxPicks == 1 ? minPicks : maxPicks; } // with which the game begins
-    bool revealOnStage = false; // each stage has a board of its own
-    // The first that is said of each counts.
+    int32_t picks() const { return maxPicks == 1 ? minPicks : maxPicks; } // number at the start of the game
+    bool revealOnStage = false; // each stage has its own board
+    // If data set one of these twice, the first value stays.
     const std::string& bonusGameClass() const { return _bonusGameClass; }
     const std::string& bonusGameLayout() const { return _bonusGameLayout; }
     std::vector<Ref<const PickStage>> stages;

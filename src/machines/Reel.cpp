@@ -8,10 +8,10 @@ namespace dataModel::spec {
 double Reel::makeValidReelIndex(double position) const
 {
     const double length = double(symbols.size());
-    if (position >= 0 && position < length) // nearly always
+    if (position >= 0 && position < length) // the usual case, without a division
         return position;
     const double wrapped = position - std::floor(position / length) * length;
-    return wrapped >= 0 && wrapped < length ? wrapped : 0; // a tiny step above the top rounds to the length
+    return wrapped >= 0 && wrapped < length ? wrapped : 0; // rounding can make it equal to the length
 }
 
 int Reel::getTallSymbolSegmentIndex(int index) const
@@ -24,7 +24,7 @@ int Reel::getTallSymbolSegmentIndex(int index) const
             ++above;
         return above % symbol->height;
     }
-    return 0; // each part of one drawn in parts is a symbol of its own
+    return 0;
 }
 
 int Reel::countSymbolsByName(std::string_view name) const

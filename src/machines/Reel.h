@@ -7,23 +7,24 @@ class XORShift;
 
 namespace dataModel::spec {
 
-// A strip of symbols on a drum: below its last one stands its first. It has at least one.
+// A reel strip. It is a ring: the first symbol follows the last. It has at least one symbol.
 class Reel {
 public:
     explicit Reel(std::vector<const Symbol*> symbols)
         : symbols(std::move(symbols))
     {
     }
-    std::vector<const Symbol*> symbols; // from the top down; they belong to the machine's spec
+    std::vector<const Symbol*> symbols; // from the top down; owned by the machine's spec
 
-    double makeValidReelIndex(double position) const; // within the strip, its fraction kept
+    double makeValidReelIndex(double position) const; // wrapped to the strip's length, with its fraction
     const Symbol& getSymbol(double position) const { return *symbols[size_t(makeValidReelIndex(position))]; }
-    // Which row of a tall symbol, or which part of one drawn in parts, stands there; the top is 0.
+    // Which row of a tall symbol is at this index; 0 is the top. Always 0 for symbols drawn in parts, because each part is a
+    // symbol.
     int getTallSymbolSegmentIndex(int index) const;
     int countSymbolsByName(std::string_view) const;
     void shuffle(util::XORShift&);
 };
 
-using ReelSet = std::vector<Reel>; // from the left
+using ReelSet = std::vector<Reel>; // from left to right
 
 }

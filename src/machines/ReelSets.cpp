@@ -6,7 +6,7 @@ namespace dataModel::spec {
 
 namespace {
 
-// Each symbol comes back after about the same way, wherever its first place is, and as often as it should.
+// Places each symbol as often as `counts` says, with about the same distance between its places.
 std::vector<std::string> spread(const Dictionary<std::string, std::vector<int32_t>>& counts, size_t reel, util::XORShift& random)
 {
     struct Share {

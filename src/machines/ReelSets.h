@@ -10,13 +10,13 @@ class XORShift;
 
 namespace dataModel::spec {
 
-using Strips = std::vector<std::vector<std::string>>; // the symbols' names on each reel, from the top down
+using Strips = std::vector<std::vector<std::string>>; // the names of the symbols on each reel, from the top down
 
-// The reels of a machine as the server writes them. Only the server draws from them; here they turn.
+// A machine's reels as the server describes them. The server draws the results; the client only shows turning reels.
 struct ReelSetProvider : Record {
     virtual size_t numReels() const = 0;
-    virtual Strips getReelSymbols(util::XORShift&) const = 0; // of paid spins
-    // Machines whose free spins have strips of their own give them in the second place.
+    virtual Strips getReelSymbols(util::XORShift&) const = 0; // for paid spins
+    // The sets of reels: the first for paid spins, the second for free spins if they have their own.
     virtual std::vector<Strips> getReels(util::XORShift& random) const { return {getReelSymbols(random)}; }
     static void describe(Describe<ReelSetProvider>&);
 };
@@ -28,7 +28,7 @@ struct DesignedReelSet : ReelSetProvider {
     static void describe(Describe<DesignedReelSet>&);
 };
 
-// Says only how often each symbol stands on each reel. They are spread evenly, once, by chance.
+// Gives only the number of each symbol on each reel. The strips are generated once, in random order with even distances.
 struct GeneratedReelSet : ReelSetProvider {
     Dictionary<std::string, std::vector<int32_t>> reelSymbols;
     size_t numReels() const override { return reelSymbols.isEmpty() ? 0 : reelSymbols.begin()->value.size(); }
@@ -48,7 +48,7 @@ struct SpinTypeReelSets : ReelSetProvider {
 };
 
 struct WeightedReelStripDefinition : Record {
-    std::vector<std::string> symbols; // how likely each is, only the server knows
+    std::vector<std::string> symbols; // their probabilities are known only to the server
     static void describe(Describe<WeightedReelStripDefinition>&);
 };
 
@@ -64,7 +64,7 @@ struct WeightedReelElement : Record {
     static void describe(Describe<WeightedReelElement>&);
 };
 
-// The server chooses among several; the first is shown.
+// The server chooses one of several sets for each spin; the client shows the first.
 struct WeightedReelSets : ReelSetProvider {
     std::vector<Ref<const WeightedReelElement>> sets;
     size_t numReels() const override;

@@ -16,7 +16,7 @@ void SlotMachineSpec::setTheme(const std::string& theme)
     std::erase(_theme, ' ');
 }
 
-// Where it is played at only at times, it shows no longer than until the last of them.
+// If the machine is only open at certain times, it is visible only when one of them overlaps the current visibility window.
 bool SlotMachineSpec::isVisible() const
 {
     if (!whenVisible)
@@ -41,7 +41,7 @@ bool SlotMachineSpec::isEnabled(Date now) const
 
 namespace {
 
-// When today's is over, the next one is some other day.
+// The first opening that starts after `now`, searched day by day for a year.
 std::optional<DateTimeWindow::Opening> openingAfter(const DateTimeWindow& window, Date now)
 {
     constexpr double day = 86'400'000;
@@ -178,7 +178,7 @@ int32_t SlotMachineSpec::scaledThreshold(int32_t threshold, const model::IGameSp
     return toInt32(threshold * specs.getLiveConfigNumber("bigWinThresholdMultiplier", 1));
 }
 
-// Whatever a name in braces says, it is the theme.
+// Replaces every name in braces by the theme, not only "{theme}".
 std::string SlotMachineSpec::themed(const std::string& text) const
 {
     std::string result;

@@ -12,67 +12,68 @@ class IGameSpecs;
 
 namespace dataModel::spec {
 
-// A slot machine. Start-up knows them all; the one that the player opens comes anew with all its details.
+// A slot machine. The start-up data contain all machines; when the player opens one, it is loaded again with all details.
 struct SlotMachineSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     static constexpr const char* TRANSLATION_BUNDLE_NAME = "Slots";
     std::string bundleName() const override { return TRANSLATION_BUNDLE_NAME; }
     std::string generateKey(std::string_view field) const override { return keyOf(id, field); }
 
-    // Its name, and who may play when.
-    const std::string& theme() const { return _theme; } // without blanks: it names files and classes
+    // Name and availability.
+    const std::string& theme() const { return _theme; } // without blanks, because files and classes are named after it
     void setTheme(const std::string&);
     std::string themeName;
     const std::string& getThemeName() const { return themeName.empty() ? _theme : themeName; }
     util::i18n::Translation name;
-    Ref<const LevelWindow> levelWindow; // for a while another level opens it
-    int32_t minLevel() const { return levelWindow && levelWindow->isActive() ? levelWindow->level : _minLevel; } // now
+    Ref<const LevelWindow> levelWindow; // temporarily replaces the minimum level
+    int32_t minLevel() const { return levelWindow && levelWindow->isActive() ? levelWindow->level : _minLevel; } // at this moment
     void setMinLevel(int32_t level) { _minLevel = level; }
     bool highLimit = false;
-    bool tournament = false; // only tournaments are played at it
+    bool tournament = false; // only for tournaments
     std::string currency = "CHIPS";
     bool mapSlot = false;
-    int32_t mapTickets = 0; // torches that open the way to it on the map
+    int32_t mapTickets = 0; // torches that the player needs to open it on the map
     Date releaseDate, updatedDate;
     std::string lobbyIconHash;
-    // When it is shown, and when it is played at. None: always; an empty list: never.
+    // Times at which it is shown and can be played. Nullopt: always; an empty list: never.
     std::optional<std::vector<DateTimeWindow>> whenVisible, whenEnabled;
-    bool isVisible() const; // now
+    bool isVisible() const; // at this moment
     bool isEnabled(Date) const;
-    // The next opening that has not begun, or the one that holds. None: it is always open, or closed for good.
+    // The next opening that hasn't begun, or else the current one. Nullopt: always open, or closed for good.
     std::optional<DateTimeWindow::Opening> enabledDateTimeWindow(Date) const;
     bool lobbyVisible(std::string_view clientVersion) const;
 
     // Symbols, reels and lines.
     std::vector<Ref<const Symbol>> symbols;
-    const Symbol* getSymbol(int32_t id) const; // these are none when there is none
-    const Symbol* getSymbolByName(std::string_view) const; // quick; of two with one name the later
+    const Symbol* getSymbol(int32_t id) const; // these functions return null if there is no such symbol
+    const Symbol* getSymbolByName(std::string_view) const; // uses an index; if a name occurs twice, the last one
     const Symbol* getWildSymbol() const;
-    const Symbol* getBonusSymbol() const; // that starts the bonus game
+    const Symbol* getBonusSymbol() const; // the symbol that starts the bonus game
     Ref<const ReelSetProvider> reels;
     virtual size_t numReels() const { return reels ? reels->numReels() : 0; }
-    // Paid spins turn the first set, free spins the second if there is one. The strips point to this spec's symbols.
+    // The first set is for paid spins, the second, if any, for free spins. The strips point to the symbols of this spec.
     virtual std::vector<ReelSet> makeReels(util::XORShift&) const;
     int32_t windowHeight = 0;
-    const std::vector<std::vector<int32_t>>& paylines() const { return _paylines; } // each one's row on every reel
-    void setPaylines(std::vector<std::vector<int32_t>>); // DataError when two are the same
-    int32_t paylineCount = 0; // of a full bet
-    std::vector<int32_t> scatterSymbolReels, bonusSymbolReels; // on which they can land
+    const std::vector<std::vector<int32_t>>& paylines() const { return _paylines; } // for each line its row on every reel
+    void setPaylines(std::vector<std::vector<int32_t>>); // throws DataError if two lines are the same
+    int32_t paylineCount = 0; // number of lines of a full bet
+    std::vector<int32_t> scatterSymbolReels, bonusSymbolReels; // reels on which they can land
 
     // Bets and jackpot.
-    Dictionary<int32_t, std::vector<int32_t>> validLineBetsByLevel; // from that level on, the highest last
-    int32_t getMaxBet() const; // on a line, at any level
+    Dictionary<int32_t, std::vector<int32_t>> validLineBetsByLevel; // from this level on; highest bet last
+    int32_t getMaxBet() const; // per line, at any level
     int32_t betMultiplier = 1;
     double progressiveContributionRatio = 0, progressiveMinimumBet = 1, progressiveInitialAmount = 0;
     bool hasJackpot() const { return progressiveContributionRatio != 0 && !tournament; }
 
-    // What it pays.
+    // Payouts.
     std::vector<Ref<const PaytableEntry>> paytable;
-    template <class T> std::vector<const PaytableEntry*> getPaytableEntries() const; // one for each such payout
+    // an entry is repeated for each of its payouts that match
+    template <class T> std::vector<const PaytableEntry*> getPaytableEntries() const;
     const PaytableEntry* getPaytableEntryBySymbol(std::string_view symbol) const;
     template <class T> const PaytableEntry* getPaytableEntryByMatch(std::string_view spinType = "BET") const;
-    int32_t getFreeSpinPayout() const; // 0: none
+    int32_t getFreeSpinPayout() const; // number of spins; 0: none
 
-    // Celebrations. A win is big at so many total bets; the server's operators may scale that while people play.
+    // Celebrations. Thresholds of big wins are multiples of the total bet; the server's live settings can scale them.
     int32_t bigWinThreshold = 0, bigWinFreeSpinThreshold = 0, bigWinBonusGameThreshold = 0;
     static int32_t scaledThreshold(int32_t, const model::IGameSpecs&);
     int32_t bigWinFeedId = 0, bigWinFreeSpinsFeedId = 0, bigWinBonusGameFeedId = 0;
@@ -84,8 +85,8 @@ struct SlotMachineSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     int32_t collectionSpecId = 0, showCollectionSpecId = 0, tournamentWinCollectionSpecId = 0, tournamentWinCollectibleSpecId = 0;
     bool useStoryCollection = false;
 
-    // Its theme. "{theme}" in these texts stands for the theme's name.
-    std::string mainClass() const { return themed(_mainClass); } // empty: a machine built by hand
+    // Theme. "{theme}" in these texts is replaced by the theme's name.
+    std::string mainClass() const { return themed(_mainClass); } // empty for machines with their own views
     bool isTemplateSlotsSpec() const { return !_mainClass.empty(); }
     std::string mainLayout() const { return themed(_mainLayout); }
     std::string splashLayout() const { return themed(_splashLayout); }
@@ -104,7 +105,7 @@ struct SlotMachineSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     bool dynamicMusic = false, playSpinSoundInFreeSpins = false;
     std::string freeSpinTransitionInAnimation, freeSpinTransitionOutAnimation;
 
-    // How winning lines and cells are lit.
+    // Highlights of winning lines and cells.
     uint32_t highlightColor = 0xCC8844;
     std::vector<int32_t> highlightColors; // by line
     uint32_t highlightColorOf(int line) const;
@@ -114,14 +115,14 @@ struct SlotMachineSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     uint32_t highlightShadowColor = 0;
     double highlightShadowAlpha = 0.15, highlightShadowDist = 4, highlightBoxScale = 0.9;
     double highlightXOffset = 0, highlightYOffset = 0, highlightHGapOffset = 0, highlightVGapOffset = 0;
-    uint32_t nonMatchingSymbolDim = 0; // opacity and colour; 0: the others stay as they are
+    uint32_t nonMatchingSymbolDim = 0; // colour and opacity (0xAARRGGBB) over symbols that didn't win; 0: none
     std::string nonMatchingSymbolDimMethod = "RECT"; // or "ALPHA"
-    Value plainFields() const; // numbers, texts and flags by their names, as layouts read them
+    Value plainFields() const; // numbers, texts and flags by name, for layouts
     static void describe(Describe<SlotMachineSpec>&);
 
 private:
     std::string themed(const std::string&) const;
-    // "mainLayout" counts only where nothing stands yet, "mainLayout_alt" always.
+    // Data can set "mainLayout" only once, but replace it with "mainLayout_alt".
     template <std::string SlotMachineSpec::*M> void setFirst(const std::string& text)
     {
         if ((this->*M).empty())
@@ -136,7 +137,7 @@ private:
     std::string _mainClass, _mainLayout, _splashLayout, _payoutFrameLayout, _bonusGameLayout, _bonusGameClass,
         _collectionStoryLayout, _paytableViewLayout, _musicPath, _uiTextures, _phoneUiTextures;
     std::vector<std::string> _symbolTextures;
-    mutable Dictionary<std::string, const Symbol*> _symbolsByName; // since the first question
+    mutable Dictionary<std::string, const Symbol*> _symbolsByName; // filled by the first getSymbolByName()
 };
 
 template <class T> std::vector<const PaytableEntry*> SlotMachineSpec::getPaytableEntries() const

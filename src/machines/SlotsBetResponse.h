@@ -10,18 +10,18 @@
 
 namespace dataModel::slots {
 
-// How a machine came to what it shows.
+// Additional information about how the machine produced the window.
 struct MachineExtraInfo : Record {
     static void describe(Describe<MachineExtraInfo>&);
 };
 
-// The symbols as they were drawn, before the machine replaced some.
+// The symbols as they were drawn, before the machine replaced some of them.
 struct OriginalWindow : MachineExtraInfo {
     std::vector<std::vector<std::string>> window;
     static void describe(Describe<OriginalWindow>&);
 };
 
-// The series of free spins pays more and more.
+// The multiplier of wins in a series of free spins, which grows during the series.
 struct MultiplierFreeSpinsState : SlotMachineState {
     int32_t multiplier = 1;
     static void describe(Describe<MultiplierFreeSpinsState>&);
@@ -31,31 +31,32 @@ struct MultiplierFreeSpinsState : SlotMachineState {
 
 namespace data::betable {
 
-// What a spin of a slot machine brings. The server has decided all of it; the machine plays it back.
+// The result of a spin. The server has decided everything; the machine only shows it.
 struct SlotsBetResponse : Record {
     static constexpr const char *SPINTYPE_BET = "BET", *SPINTYPE_FREE = "FREE", *SPINTYPE_SOCIAL = "SOCIAL";
 
-    using Window = std::vector<std::vector<std::string>>; // rows from the top, a symbol for each reel
-    Window window; // the symbols that stop in view
-    Dictionary<int32_t, std::vector<std::string>> windowContext; // rows around it, counted from its top
+    using Window = std::vector<std::vector<std::string>>; // rows from the top, each with a symbol per reel
+    Window window; // the visible symbols after the stop
+    // hidden rows above and below, by their distance from the window's top row
+    Dictionary<int32_t, std::vector<std::string>> windowContext;
     std::string reelSetName, spinType;
     int32_t specId = 0;
     Ref<const dataModel::slots::MachineExtraInfo> machineExtraInfo;
-    Ref<const dataModel::slots::SlotMachineState> machineState; // what the machine remembers from now on
+    Ref<const dataModel::slots::SlotMachineState> machineState; // state of the machine after the spin
 
     std::vector<Ref<const SlotsOutcome>> outcomes;
-    double payout = 0; // all of them together
-    double multiplier = unset; // of the whole spin
-    double wager = unset, lineBet = unset; // on each line
-    // What the outcomes sum up to. Bonus games count by themselves, the jackpot not at all.
+    double payout = 0; // sum of all outcomes
+    double multiplier = unset; // for all outcomes of the spin
+    double wager = unset, lineBet = unset; // lineBet: wager per line
+    // Sums of the outcomes. Bonus games aren't part of spinPayout(), and the jackpot is in neither sum.
     double spinPayout() const { return totals().spin; } // lines and scatters, with all multipliers
     double bonusPayout() const { return totals().bonus; }
     bool progressivePayout() const { return totals().hasJackpot; }
     bool hasMysteryBonus() const { return mysteryBonus || totals().isMystery; }
     int linesPlayed() const;
 
-    double endingChips = unset, finalChips = unset, endingXp = unset; // after the spin, its win included
-    int32_t xp = 0; // earned by it
+    double endingChips = unset, finalChips = unset, endingXp = unset; // after the spin, including its win
+    int32_t xp = 0; // gained by this spin
     std::vector<Ref<const dataModel::SeatSummary>> seatSummaries;
     const dataModel::SeatSummary* getSeatSummary(std::string_view userId) const;
     Dictionary<std::string, Ref<const dataModel::DrinksData>> drinks;
@@ -65,9 +66,9 @@ struct SlotsBetResponse : Record {
     double totalFreeSpinWinnings = 0, freeSpinWager = 0;
     bool mysteryBonus = false;
     Ref<const model::SlotThemeStateModel> themeState;
-    Ref<const dataModel::GrantableGeneric> foreshadowCollectible; // one that will come soon
+    Ref<const dataModel::GrantableGeneric> foreshadowCollectible; // a collectible that the player will soon get
     Ref<const dataModel::social::GiftOffer> giftOpportunity;
-    std::string ogRewardSignedData; // goes along when the player shares the win
+    std::string ogRewardSignedData; // sent when the player shares the win
     std::vector<Ref<const dataModel::slots::SpinResponseVariable>> spinResponseVariables;
     static void describe(Describe<SlotsBetResponse>&);
 

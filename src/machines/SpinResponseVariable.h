@@ -4,25 +4,25 @@
 
 namespace dataModel::slots {
 
-// A number of the server's game that the machine's layout shows: a meter, a counter. Those of specs and answers are patterns;
-// the machine keeps one of its own for each pair of names.
+// A number from the server that the machine's layout shows, such as a meter. Specs and answers describe variables; the machine
+// keeps a ShownVariable for each pair of names.
 struct SpinResponseVariable : Record {
     enum TriggerFlags : uint32_t { TRIGGERFLAG_ONINIT = 2, TRIGGERFLAG_ONCHANGE = 4, TRIGGERFLAG_ONSAME = 8 };
 
-    std::string serverVar, clientVar; // where it comes from, and the layout's value that takes it
+    std::string serverVar, clientVar; // the server's name, and the name of the layout's value
     int32_t currentValue = 0;
-    std::string triggerFlags; // "oninit|onchange|onsame"; empty and "default" mean on change
+    std::string triggerFlags; // "oninit|onchange|onsame"; empty or "default": on change
     static uint32_t triggersIn(std::string_view words);
 
     std::string key() const { return "(" + serverVar + "." + clientVar + ")"; }
     static void describe(Describe<SpinResponseVariable>&);
 };
 
-// The machine's own: it knows what was seen and told.
+// Remembers the last value of a variable, and decides when the layout must be updated.
 class ShownVariable {
 public:
     explicit ShownVariable(const SpinResponseVariable&);
-    // Whether the layout hears of the value now, and whether its bindings run even when it holds that value already.
+    // isDue: set the layout's value now. isForced: run its bindings even if the value is the same as before.
     struct Telling {
         bool isDue, isForced;
     };

@@ -6,16 +6,17 @@
 
 namespace model {
 
-// What the server tells of a theme's jackpot or waiting list, by the id of the game's spec.
+// Current data about a game's jackpot or waiting times.
 struct ThemeStateModel : Record {
     int32_t specId = 0;
     Date lastUpdate = util::TimeUtil::longAgo();
     static void describe(Describe<ThemeStateModel>&);
 };
 
-// Of a game with a jackpot.
+// For games with a jackpot.
 struct JackpotThemeStateModel : ThemeStateModel {
-    double progressiveJackpot = unset, pjCachedOneMinute = unset, pjCachedTwoMinute = unset; // now, one and two minutes before
+    // now, one minute ago, two minutes ago
+    double progressiveJackpot = unset, pjCachedOneMinute = unset, pjCachedTwoMinute = unset;
     double lastWinnerWinAmount = unset;
     Ref<const dataModel::PlayerIdentity> lastWinnerPlayerIdentity;
     Date lastWinnerWinTime = util::TimeUtil::longAgo();
@@ -30,9 +31,9 @@ struct VideoPokerThemeStateModel : JackpotThemeStateModel {
     static void describe(Describe<VideoPokerThemeStateModel>&);
 };
 
-// Of a poker table: how long one waits for the next opponent.
+// For poker tables: waiting times until the next opponent.
 struct PokerThemeStateModel : ThemeStateModel {
-    Dictionary<int32_t, std::vector<double>> avgWaitTime; // by the number of those who sit there already
+    Dictionary<int32_t, std::vector<double>> avgWaitTime; // by the number of players at the table
     static void describe(Describe<PokerThemeStateModel>&);
 };
 

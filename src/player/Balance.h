@@ -4,11 +4,11 @@
 
 namespace model {
 
-// What the player has of one currency, as he sees it: double(player->chips). It is what the house has said last, less what a game
-// has won for him and not shown yet. So whatever else renews the record meanwhile, no win counts twice and none is lost.
+// The player's balance in one currency, as the player sees it: the last amount that the server sent, minus winnings that a game
+// hasn't shown yet (heldBack). A new player record in between therefore neither counts a win twice nor loses it.
 //
-// There is no way to add to it, since the house's word may hold already what one would add. Who has won or got something either
-// holds it back, or asks for the record anew (IPlayerService::forceUpdatePlayerData).
+// There is no function to add an amount, because the server's amount may include it already. After a win or a gift, either hold
+// back the amount or ask for a new player record (IPlayerService::forceUpdatePlayerData).
 class Balance {
 public:
     explicit Balance(const char* signal, double start = 0)
@@ -17,10 +17,10 @@ public:
     {
     }
     operator double() const { return _amount - _heldBack; }
-    void set(double amount) { set(amount, _heldBack); } // what the house says
+    void set(double amount) { set(amount, _heldBack); } // the server's amount
     void set(double amount, double heldBack) { change(isLatest() ? amount : _amount, heldBack); }
-    void holdBack(double amount) { change(_amount, amount); } // 0: the player has seen all
-    void spend(double amount) // the house has been asked to take it: answers to what was asked earlier don't count any more
+    void holdBack(double amount) { change(_amount, amount); } // 0: the player has seen all winnings
+    void spend(double amount) // call it when the request is sent: answers to earlier requests are then ignored
     {
         if (order)
             _saidBy = order->lastRequest;
@@ -33,7 +33,7 @@ public:
     }
 
     BaseSignal changed;
-    const service::AnswerOrder* order = nullptr; // of what the house says; without one the last word counts
+    const service::AnswerOrder* order = nullptr; // the order of the server's answers; without it the latest answer counts
 
 private:
     void change(double amount, double heldBack)
@@ -55,7 +55,7 @@ private:
     }
 
     double _amount, _heldBack = 0;
-    double _saidBy = 0; // the answer to which request
+    double _saidBy = 0; // number of the request whose answer set the amount
 };
 
 }

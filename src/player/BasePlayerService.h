@@ -4,7 +4,7 @@
 
 namespace service {
 
-// A service that deals with the player.
+// Base of services that need the player model.
 class BasePlayerService : public BaseService {
 protected:
     Inject<model::ZAZSlotsPlayerModel> _playerModel;

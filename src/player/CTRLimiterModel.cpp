@@ -7,7 +7,7 @@
 
 namespace model {
 
-// Now and then one goes out all the same.
+// Some messages above the limit are sent anyway, chosen at random.
 bool CTRLimiterModel::isLimited(double rate, const char* kind, double threshold) const
 {
     const std::string key = kind;

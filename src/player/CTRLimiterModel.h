@@ -9,10 +9,11 @@ class IGameSpecs;
 class LoginModel;
 class PlayerModel;
 
-// Whether friends are to be bothered: players in an experiment write less to those who hardly ever look.
+// Limits requests and stories to friends who rarely react to them. Only applies to players in an experiment.
 class CTRLimiterModel : public Scoped {
 public:
-    bool allowSendToRecipient(double outboundCTR) const; // how often the friend answers the player's requests
+    // outboundCTR: share of the player's requests that this friend has answered
+    bool allowSendToRecipient(double outboundCTR) const;
     bool allowFeedPublish() const;
     bool allowOGPublish() const; // stories with a picture
 

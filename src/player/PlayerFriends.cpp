@@ -1,7 +1,7 @@
 #include "core/ProcessManager.h"
 #include "player/PlayerModel.h"
 
-// The friends of the player.
+// The part of PlayerModel that manages friends.
 namespace model {
 
 using dataModel::PlayerSummary;

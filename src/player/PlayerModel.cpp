@@ -187,7 +187,8 @@ bool PlayerModel::hasPurchasedInLastNDays(int32_t n) const
 {
     const double now = epochNow(), start = now - util::TimeUtil::dayToMsec(n);
     return history && std::ranges::any_of(history->days, [&](const auto& entry) {
-        const double time = Date::readW3C(entry.key).milliseconds; // no date: not within any time
+        // NaN if the key is no date: the comparisons below are false then
+        const double time = Date::readW3C(entry.key).milliseconds;
         return time >= start && time <= now && entry.value
             && std::ranges::any_of(entry.value->orders, [](const auto& order) { return order && order->price > 0; });
     });
@@ -285,7 +286,7 @@ void PlayerModel::forgetFormerPlayer()
     static_cast<PlayerPurse&>(*this) = {};
     static_cast<PlayerBelongings&>(*this) = {};
     static_cast<PlayerGames&>(*this) = {};
-    auto films = std::move(lastWatchedApplovin); // they are kept for the device, not for the player
+    auto films = std::move(lastWatchedApplovin); // belongs to the device, not to the player
     static_cast<PlayerCompany&>(*this) = {};
     lastWatchedApplovin = std::move(films);
     _concurrents = make<dataModel::Concurrents>();

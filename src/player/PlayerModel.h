@@ -26,12 +26,12 @@ class ExperimentModel;
 class IGameSpecs;
 class LoginModel;
 
-// What the server knows of the player, by subject. The names are the keys of the server's record.
+// The fields of the server's player record, grouped by subject. The names are the keys of the record.
 struct PlayerProfile {
-    std::string playerId, facebookId; // at the game server, at the social network
+    std::string playerId, facebookId; // ids at the game server and at the social network
     std::string houseSuit;
-    Ref<dataModel::PlayerSettingsData> settings; // none before the first record
-    std::vector<std::string> permissions; // that the social network has granted
+    Ref<dataModel::PlayerSettingsData> settings; // null before the first record
+    std::vector<std::string> permissions; // granted at the social network
     Date firstLogin;
     Ref<const dataModel::Login> previousLogin;
     bool newPlayer = false, buyer = false, hasValidEmail = false, emailOptedIn = false;
@@ -39,14 +39,14 @@ struct PlayerProfile {
 };
 
 struct PlayerProgress {
-    int32_t lastLevelUpSpinLevel = 0; // of the last prize wheel for a level
+    int32_t lastLevelUpSpinLevel = 0; // level of the last prize wheel that was given for a new level
     int32_t vipPoints = 0;
     int32_t unlockThemeCredits = 0;
-    std::vector<uint32_t> playedTutorials; // 9999 is blackjack's
-    bool showingTutorial = false; // floaters and help hold back
-    std::vector<int32_t> unlockedSpecs, unlockedThemes, unlockedEmojiPacks; // whatever the level
-    int32_t lastVSRProgress = -1; // that the map has shown
-    Dictionary<int32_t, Ref<dataModel::MapPopulation>> mapPopulations; // who stands where, by map
+    std::vector<uint32_t> playedTutorials; // 9999: the blackjack tutorial
+    bool showingTutorial = false; // no floaters and no other help meanwhile
+    std::vector<int32_t> unlockedSpecs, unlockedThemes, unlockedEmojiPacks; // unlocked before their level
+    int32_t lastVSRProgress = -1; // the progress that the map has shown last
+    Dictionary<int32_t, Ref<dataModel::MapPopulation>> mapPopulations; // players on each map, by id of the map
     Ref<dataModel::MissionData> missionData;
     std::vector<Ref<const dataModel::MissionReference>> dailyChallenges;
     Dictionary<std::string, Ref<const dataModel::MysteryChest>> mysteryChests;
@@ -59,7 +59,8 @@ struct PlayerPurse {
     double totalPurchasedToday = 0, totalPurchaseAmountInUSD = 0;
     Ref<const dataModel::PlayerHistory> history = make<dataModel::PlayerHistory>();
     Ref<dataModel::PlayerPaymentInfo> subInfo = make<dataModel::PlayerPaymentInfo>();
-    Dictionary<int32_t, Dictionary<std::string, Ref<const dataModel::PackageBonus>>> activePackageBonuses; // by package, source
+    // By package, then by source.
+    Dictionary<int32_t, Dictionary<std::string, Ref<const dataModel::PackageBonus>>> activePackageBonuses;
     bool showedProductUpsell = false;
     double chipsForFriends = unset;
     Dictionary<std::string, double> counters; // "Slots.spin", "Social.gift_sent"
@@ -70,7 +71,7 @@ struct PlayerBelongings {
     std::vector<Ref<dataModel::StatefulInventoryEntry>> statefulInventory;
     std::vector<Ref<dataModel::Drink>> activeDrinks; // at the current table
     std::vector<Ref<const dataModel::StatefulInventoryReference>> activeDrinkRefs;
-    std::vector<Ref<const dataModel::PendingReward>> pendingRewards; // see hasPendingReward
+    std::vector<Ref<const dataModel::PendingReward>> pendingRewards; // check hasPendingReward() before adding one
     Dictionary<std::string, std::string> handOffTickets; // by campaign
 };
 
@@ -79,7 +80,7 @@ struct PlayerGames {
     Dictionary<int32_t, double> lastSpecPlays; // epoch milliseconds, by spec
     int32_t inGameWagers = 0;
     bool reupActive = false;
-    bool enteringChatText = false; // keys are letters now
+    bool enteringChatText = false; // key presses are text, not shortcuts
 };
 
 struct PlayerCompany {
@@ -98,8 +99,8 @@ struct PlayerCompany {
     bool elligibleForIosInstallBonus = true, elligibleForRatingPrompt = true;
 };
 
-// The player. There is one for the whole game: whoever logs in takes it over. Setters tell their signals before they return,
-// maybe in the middle of a record, so listeners must not rely on anything else of it.
+// The player. The same object is used for whoever logs in. Setters dispatch their signals at once, possibly while a record is
+// being read, so listeners must not rely on other fields.
 class PlayerModel : public Scoped,
                     public PlayerProfile,
                     public PlayerProgress,
@@ -112,11 +113,11 @@ public:
     using PendingReward = dataModel::PendingReward;
     using Friends = std::vector<Ref<PlayerSummary>>;
 
-    // Who it is. Records fill the identity where it is, without a word.
+    // Identity. A player record updates the identity object in place, without onPlayerInfoChanged.
     dataModel::PlayerIdentity* identity() const { return _identity.get(); }
     void setIdentity(Ref<dataModel::PlayerIdentity>);
     const std::string& firstName() const { return _firstName; }
-    const std::string& name() const { return _name; } // the full one
+    const std::string& name() const { return _name; } // full name
     const std::string& imageUrl() const { return _imageUrl; }
     void setFirstName(const std::string&);
     void setName(const std::string&);
@@ -130,10 +131,11 @@ public:
     BaseSignal onHelpSeen{"PlayerModel_onHelpSeen"}; // the settings have to be saved
     const std::string& getHouseSuit() const { return houseSuit; }
 
-    // Experience only grows. However many levels that makes, they are told once, and not at all when a new player skips some.
+    // Experience never decreases. onLevelChanged is dispatched once, however many levels are gained. It isn't dispatched for a
+    // jump from level 1 to above 2: that is the first record of an existing player.
     uint32_t xp() const { return _xp; }
     void setXp(uint32_t);
-    int32_t level() const { return levelAt(_xp); } // 1 while there is no table of levels
+    int32_t level() const { return levelAt(_xp); } // 1 until the level spec is loaded
     BaseSignal onXpChanged{"PlayerModel_onXPChangedSignal"}; // experience
     BaseSignal onLevelChanged{"PlayerModel_onLevelChanged"}; // level
     virtual void setCurrentVIPSpec(uint32_t) { }
@@ -141,7 +143,7 @@ public:
     bool isSpecUnlocked(int32_t specId) const;
     void unlockSpec(int32_t specId);
 
-    // Friends, who is online first.
+    // Friends, sorted with those online first
     const Friends& friends() const { return _friends; }
     void setFriends(Friends);
     PlayerSummary* getFriendById(std::string_view userId) const;
@@ -150,50 +152,51 @@ public:
     void setOfflineFriends(Friends friends) { merge(std::move(friends), PlayerSummary::OFFLINE); }
     void setNonAppFriends(Friends friends) { merge(std::move(friends), PlayerSummary::INVITE); }
     void updateOnlineFriendsStatus(const Value& onlineFriends); // [{userId, gameSpecId, gameSpecClass}]
-    void suppressFriendsChangedSignal(bool); // false: what has changed meanwhile is told once
+    // true holds back onFriendsChanged; false dispatches it once if anything has changed meanwhile
+    void suppressFriendsChangedSignal(bool);
     BaseSignal onFriendsChanged{"PlayerModel_friendsChangedSignal"};
 
     dataModel::Concurrents* concurrents() const { return _concurrents.get(); }
     void setConcurrents(Ref<dataModel::Concurrents>);
     BaseSignal concurrentsUpdatedSignal{"PlayerModel_concurrentsUpdatedSignal"};
 
-    // The server's records of the currencies, by code.
+    // The server's currency records, by code
     dataModel::PlayerCurrency* getCurrency(std::string_view currencyType) const;
     double getCurrencyAmount(std::string_view currencyType) const;
-    virtual void spend(std::string_view currencyType, double amount); // the server has been asked to take it
+    virtual void spend(std::string_view currencyType, double amount); // call it when the server was asked to take the amount
     virtual double updateCurrency(std::string_view currencyType, double amount);
 
-    // Purchases.
+    // Purchases
     using PackageBonus = dataModel::PackageBonus;
-    void addPackageBonus(Ref<const PackageBonus>); // one for each package and source
+    void addPackageBonus(Ref<const PackageBonus>); // replaces the bonus of the same package and source
     void setPackageBonus(int32_t packageSpecId, double multiplier, Date expiration, const std::string& source);
-    double getBestPackageBonusMultiplier(int32_t packageSpecId) const; // of those that hold now, at least 1
+    double getBestPackageBonusMultiplier(int32_t packageSpecId) const; // of the bonuses that haven't expired; at least 1
     std::vector<Ref<const PackageBonus>> getPackageBonusesBySource(std::string_view source) const;
-    void removePackageBonusesBySource(std::string_view source); // a sale is over
+    void removePackageBonusesBySource(std::string_view source); // when a sale is over
     bool hasPurchasedInLastNDays(int32_t n) const;
     int32_t timeLeftOnSubscription(int32_t subscriptionId) const; // days
 
-    // Belongings.
+    // Inventory
     using Instances = std::vector<Ref<dataModel::InventoryInstance>>;
     int32_t countInStatefulInventory(const Class& specClass, int32_t specId = -1) const;
     Instances getAllFromStatefulInventory(const Class& specClass, int32_t specId = -1, int32_t instanceId = -1) const;
     dataModel::InventoryInstance* getFromStatefulInventory(const Class& specClass, int32_t specId, int32_t instanceId) const;
 
-    uint32_t pendingRewardCount() const; // as the inbox counts
+    uint32_t pendingRewardCount() const; // only rewards that count in the inbox
     static bool isIgnoredPendingReward(const PendingReward& reward) { return !reward.countsInInbox(); }
-    bool hasPendingReward(const PendingReward&) const; // ask before you add one
+    bool hasPendingReward(const PendingReward&) const; // check it before adding one
     void removePendingReward(const PendingReward&);
 
     void addOpenGraphSentById(int32_t specId);
     Date getLastOpenGraphSentById(int32_t specId) const;
 
-    virtual void clear(); // at logout, without a word
+    virtual void clear(); // at logout; dispatches no signals
     static void describe(Describe<PlayerModel>&);
 
 protected:
     void postConstruct() override;
     virtual void leveledUp() { }
-    virtual void forgetFormerPlayer(); // what only another player's record would not replace
+    virtual void forgetFormerPlayer(); // resets everything that the next player's record may not contain
 
     Inject<IGameSpecs> _specs;
     Inject<ExperimentModel> _experiments;

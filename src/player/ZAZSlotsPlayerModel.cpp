@@ -106,7 +106,7 @@ void ZAZSlotsPlayerModel::leaveTable()
     _tableId = 0;
     firstRoundBet = 0;
     pendingSeatNumber = -1;
-    tableChips().holdBack(0); // the game that would have shown it is over
+    tableChips().holdBack(0); // the game can't show these winnings any more, so they are visible now
 }
 
 void ZAZSlotsPlayerModel::setSeatNumber(int32_t seat)
@@ -145,7 +145,7 @@ double ZAZSlotsPlayerModel::msLeftForFreeChips() const
     return _freeChipTimerMinutes * minute - (epochNow() - claimed);
 }
 
-// The timer starts with the next frame: the tier, which says how long it runs, may stand behind the time in the record.
+// Start the timer one frame later: the VIP tier, which sets its duration, may come after this field in the record.
 void ZAZSlotsPlayerModel::setLastFreeChipsClaim(Date time)
 {
     if (time == _lastFreeChipsClaim)
@@ -164,7 +164,7 @@ void ZAZSlotsPlayerModel::waitForFreeChips()
     else if (!playerId.empty())
         onFreeChipsReady.dispatch();
     else
-        _lastFreeChipsClaim = {}; // nobody is there to take them: the next record starts the timer again
+        _lastFreeChipsClaim = {}; // nobody is logged in: the next record starts the timer again
 }
 
 void ZAZSlotsPlayerModel::setHighestMinBetPlayed(uint32_t bet)

@@ -13,12 +13,12 @@ class ServiceHub;
 
 namespace model {
 
-// The player in the games of this casino.
+// The player's data for the games of this casino.
 struct CasinoPlayer {
-    Ref<dataModel::slots::SlotsPlayer> slotsPlayer; // none before the first record
+    Ref<dataModel::slots::SlotsPlayer> slotsPlayer; // null before the first record
     Ref<dataModel::poker::PokerPlayer> pokerPlayer;
-    std::string tableCurrency = "CHIPS"; // of the game that is played; tableBalance() follows it
-    uint32_t firstRoundBet = 0; // the hand with the first bet at this table
+    std::string tableCurrency = "CHIPS"; // currency of the current game; see tableChips()
+    uint32_t firstRoundBet = 0; // round of the first bet at this table; 0: no bet yet
     double lastBetAmount = unset, lastTableStartingChips = unset, largestPurchasePrice = unset;
     bool forceLeaveTable = false, standUpAndLeave = false, tournamentStarted = false;
     int32_t defaultLineBet = 0, bigLineBet = 0;
@@ -26,14 +26,14 @@ struct CasinoPlayer {
     int32_t freeChipsClaimedToday = 0;
     double lastFreeChipsClaimAmount = unset;
     bool spinningPrizeWheel = false;
-    int32_t blackjackRoundCount = 0, slotsSpinCount = 0, pokerRoundCount = 0; // since the start
+    int32_t blackjackRoundCount = 0, slotsSpinCount = 0, pokerRoundCount = 0; // since the program was started
     bool showingBlackjackTutorial = true;
-    double fundAmount = 0; // brought to a poker table
+    double fundAmount = 0; // chips brought to a poker table
     Ref<dataModel::CurrentBJTournamentTheme> currentBJTournamentTheme = make<dataModel::CurrentBJTournamentTheme>();
     Ref<dataModel::CurrentSlotsTournamentTheme> currentSlotsTournamentTheme = make<dataModel::CurrentSlotsTournamentTheme>();
 };
 
-// The one player model of the game, under its own name and its base's.
+// The player model of this game, also injected as PlayerModel.
 class ZAZSlotsPlayerModel : public PlayerModel, public CasinoPlayer {
 public:
     Balance chips{"PlayerModel_onChipsChangedSignal", unset};
@@ -41,10 +41,10 @@ public:
     Balance zolts{"PlayerModel_onZoltsChangedSignal"}; // the premium currency
     Balance bingoBeans{"PlayerModel_onBingoBeansChangedSignal"};
     Balance victoryTokens{"PlayerModel_onVictoryTokensChangedSignal"};
-    Balance chipStack{"PlayerModel_onchipStackChangedSignal"}; // brought to a poker table
+    Balance chipStack{"PlayerModel_onchipStackChangedSignal"}; // chips brought to a poker table
     void clearTournamentChips();
 
-    // Entry tokens tell each write; the first kind without its number.
+    // Tokens to enter tournaments. The setters always dispatch their signals, even without a change.
     int32_t tournamentEntryTokens() const { return _tournamentEntryTokens; }
     int32_t sngEntryTokens() const { return _sngEntryTokens; }
     void setTournamentEntryTokens(int32_t);
@@ -52,45 +52,45 @@ public:
     BaseSignal onTournamentTokensChanged{"PlayerModel_onTournamentTokensChangedSignal"},
         onSngEntryTokensChanged{"PlayerModel_sngEntryTokensChangedSignal"};
 
-    // By the currency's code, with one more word to its listeners.
+    // By code of the currency. updateCurrency() always dispatches the signal of the balance, even without a change.
     void spend(std::string_view currencyType, double amount) override; // see Balance
-    double updateCurrency(std::string_view currencyType, double amount) override; // the amount
-    Balance& tableChips(); // what is played for
+    double updateCurrency(std::string_view currencyType, double amount) override; // returns the amount
+    Balance& tableChips(); // the balance in tableCurrency
     double tableBalance() const;
     void setTableBalance(double amount) { tableChips().set(amount); }
 
-    // For others to tell.
+    // Dispatched by other classes
     BaseSignal onChipsAdded{"PlayerModel_onChipsAddedSignal"}, onActiveDrinksChanged{"PlayerModel_onActiveDrinksChanged"},
         onInactiveDrinksChanged{"PlayerModel_onInactiveDrinksChanged"};
 
-    // Table and seat.
+    // Table and seat
     void atTable(uint32_t tableId);
     void leaveTable();
     uint32_t tableId() const { return _tableId; } // 0: none
     int32_t seatNumber() const { return _seatNumber; }
     void setSeatNumber(int32_t);
     BaseSignal onSeatChanged{"PlayerModel_onSeatChanged"};
-    int32_t pendingSeatNumber = -1; // asked for; -1: none
+    int32_t pendingSeatNumber = -1; // the seat that was requested; -1: none
 
-    // The tier of the players club only rises. It says how often free chips come; they are claimed when their time has come.
+    // The VIP tier (club level) never decreases. It sets the time between two claims of free chips.
     void setCurrentVIPSpec(uint32_t) override;
-    Date lastFreeChipsClaim() const { return _lastFreeChipsClaim; } // by the server's clock
+    Date lastFreeChipsClaim() const { return _lastFreeChipsClaim; } // server time
     void setLastFreeChipsClaim(Date);
-    double msLeftForFreeChips() const; // 0 or less: they wait
+    double msLeftForFreeChips() const; // 0 or less: free chips are available
     BaseSignal onFreeChipsReady{"PlayerModel_onFreeChipsReady"};
 
     uint32_t highestMinBetPlayed() const { return _highestMinBetPlayed; }
-    void setHighestMinBetPlayed(uint32_t); // only rises
-    bool lowOnChips() const; // fewer than five such bets
+    void setHighestMinBetPlayed(uint32_t); // never decreases
+    bool lowOnChips() const; // fewer than five bets of highestMinBetPlayed are left
 
-    // What is open to the player.
+    // Access to games
     bool isBJTheme(int32_t themeId) const;
     bool isThemeLocked(int32_t themeId, int32_t specMinLevel) const;
     bool isSpecLocked(int32_t specId, int32_t specMinLevel) const;
-    static constexpr uint32_t blackjackTutorial = 9999; // among the played tutorials
+    static constexpr uint32_t blackjackTutorial = 9999; // in playedTutorials
     bool completedBlackjackTutorial() const;
     bool dailyPrizeWheelAvailable() const;
-    int32_t getThemeUnlockPrice(); // the same for the whole run
+    int32_t getThemeUnlockPrice(); // fixed until the program is restarted
 
     void clear() override;
     static void describe(Describe<ZAZSlotsPlayerModel>&);

@@ -3,37 +3,37 @@
 
 namespace view {
 
-// What the player learns about one control.
+// One step of the help: a text about one control.
 struct HelpPage {
-    std::string message; // its key in the bundle "Help"
-    std::string controlId; // in the layout that is explained; "mapButton[0]" is one of a group
-    bool showInvisible = true; // false: left out when nobody sees the control
-    bool controlClick = false; // a tap on the control ends the help
+    std::string message; // key in the bundle "Help"
+    std::string controlId; // id in the explained layout; "mapButton[0]" is a control of a group
+    bool showInvisible = true; // false: the step is skipped while the control is invisible
+    bool controlClick = false; // a tap on the control closes the help
 
     HelpPage(std::string message, std::string controlId)
         : message(std::move(message))
         , controlId(std::move(controlId))
     {
     }
-    explicit HelpPage(const Value&); // an entry of a layout's "help"
+    explicit HelpPage(const Value&); // from an entry of a layout's "help"
 };
 
-// The base of all that explains a screen by pointing at its controls: everything else lies in the shade. It belongs above that
-// screen, and removes itself at the end.
+// Base of the views that explain a screen: they darken everything except one control. Add it above the explained screen; it
+// removes itself when the player closes it.
 class HelpOverlay : public BaseView {
 public:
     HelpOverlay(std::string viewLayoutUrl, viewLayout::ViewLayout& callerLayout);
 
     viewLayout::ViewLayout* callerLayout() const { return _callerLayout.get(); }
-    bool showButtons = true; // to the next page and back
-    bool overHUD = false; // it lies there
-    BaseSignal closeSignal{"BaseHelpView_closeSignal"}; // the player has left it
+    bool showButtons = true; // buttons for the next and the previous page
+    bool overHUD = false; // the help lies above the bar at the top of the screen, so its text may cover the bar
+    BaseSignal closeSignal{"BaseHelpView_closeSignal"}; // dispatched when the player closes the help
 
 private:
     const Weak<viewLayout::ViewLayout> _callerLayout;
 };
 
-// One control after the other.
+// Explains one control after the other.
 class BaseHelpView : public HelpOverlay {
 public:
     BaseHelpView(std::string viewLayoutUrl, std::vector<HelpPage> pages, viewLayout::ViewLayout& callerLayout);

@@ -8,7 +8,7 @@ namespace mediator {
 
 namespace {
 
-constexpr double padding = 15, barHeight = 0.15; // of the screen: the bar above lobbies and games
+constexpr double padding = 15, barHeight = 0.15; // barHeight: share of the screen that the bar above lobbies and games takes
 
 }
 
@@ -55,13 +55,13 @@ void BaseHelpViewMediator::pointAt(const view::HelpPage& page, display::DisplayO
         Point place = frame.placeFor({group->width(), group->height()}, stage);
         const bool isBeside = place.x + group->width() <= frame.area.x || place.x >= frame.area.x + frame.area.width;
         if (isBeside && !view().overHUD)
-            place.y = std::max(place.y, barHeight * stage.height); // the words stay readable
+            place.y = std::max(place.y, barHeight * stage.height); // keep the text below the bar
         const double below = frame.area.y + frame.area.height;
         const auto* bubble = getControl("whiteBackground", true);
         const bool covers = !isBeside && place.y < below && place.y + group->height() > frame.area.y;
         const double lowest = bubble ? stage.height - bubble->height() : 0;
         if (covers && lowest > below - 2 * padding)
-            place.y = lowest; // there is no room for the whole otter, but for what he says
+            place.y = lowest; // no room for the whole group: at least the speech bubble stays visible
         turnBubble(place.x < frame.area.x);
         Tween::to(*group, 0.6, {{"x", place.x}, {"y", place.y}});
     }

@@ -46,7 +46,7 @@ void GenericFloater::viewLoaded(resources::ResourceBundle&)
         picture->setImageUrl(_data->senderImageUrl());
 }
 
-// Drifting by
+// Drifting
 
 void GenericFloater::layoutComplete()
 {
@@ -79,13 +79,14 @@ bool GenericFloater::isFromFriend() const
     return other && _player->getFriendById(other->userId);
 }
 
-// From here on it waits to be touched.
+// The help stays until the player touches the star.
 void GenericFloater::showHelp()
 {
     if (!touchable())
-        return; // caught meanwhile
-    if (_popups->isModalShown()) { // one thing after the other
-        listenOnce(_popups->onHideModalPopup, [this] { later(0, &GenericFloater::showHelp); }); // unless the next dialog comes up
+        return; // touched in the meantime
+    if (_popups->isModalShown()) { // wait until no dialog is open
+        // one frame later, because the next dialog may open at once
+        listenOnce(_popups->onHideModalPopup, [this] { later(0, &GenericFloater::showHelp); });
         return;
     }
     auto overlay = make<BaseHelpView>("baseHelpLayout.json", std::vector{HelpPage("floaterStar_wish", star)}, layout());
@@ -105,7 +106,7 @@ void GenericFloater::takeToInbox()
     leave();
 }
 
-// Touched
+// Touch
 
 void GenericFloater::playerTouches(const display::TouchEvent& event)
 {
@@ -129,7 +130,7 @@ void GenericFloater::fakeTouch()
     flyOff(bind(&GenericFloater::leave));
 }
 
-// One that explains itself stays.
+// A floater that shows its help stays.
 void GenericFloater::makeWay()
 {
     if (!touchable() || _help)
@@ -144,7 +145,7 @@ void GenericFloater::catchIt()
     stopDrifting();
 }
 
-// Or it would reach the inbox in the middle of its flight.
+// Without this, the running animation would still take the reward to the inbox at its end.
 void GenericFloater::stopDrifting()
 {
     processManager().tweens.kill(drifting);
@@ -180,7 +181,7 @@ void GenericFloater::open()
         removeFromParent(true);
         return;
     }
-    // With nobody to ask what becomes of it, a touch takes the gift.
+    // Without the dialog, a touch takes the gift at once.
     if (_viral && _data->pendingReward && !_data->isCaredFor()) {
         _viral->acceptPendingReward(*_data->pendingReward);
         _player->removePendingReward(*_data->pendingReward);
@@ -208,8 +209,8 @@ std::optional<double> GenericFloater::bounty() const
     return std::nullopt;
 }
 
-// No record has the chips of a tournament, but the answer to each bet tells them all. So they count from the moment at which the
-// house is asked for them: added behind the flight they might be in such an answer already.
+// Tournament chips aren't in the player's record, but each answer to a bet contains their total. So the bounty is added when the
+// server is asked for it. Added after the flight, it could be counted twice: an answer may contain it already.
 void GenericFloater::payBounty(double amount)
 {
     _player->tournamentChips.spend(-amount);
@@ -240,16 +241,16 @@ void GenericFloater::leave()
     _data->finish();
 }
 
-// One that fails to load goes without a word, and must not hold up the others.
+// If the layout fails to load, there is no other event that frees the place for the next floater.
 void GenericFloater::removeFromStage()
 {
     if (!_hasOpened)
         _floaters->currentFloater = nullptr;
 }
 
-// Its means
+// Helpers
 
-// A layout without that animation is done with it at once.
+// Without that animation in the layout, `done` is called in the next frame.
 Ref<Animation> GenericFloater::play(const char* tween, const char* animation, const char* control, Callback<> done)
 {
     auto* moved = getControl(control);

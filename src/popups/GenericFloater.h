@@ -31,7 +31,7 @@ class ViewLayerManager;
 using MakeFloaterDialog
     = std::function<Ref<display::DisplayObject>(Ref<dataModel::GenericFloaterData>)>; // "FloaterPopupDialogView"
 
-// Where floaters drift by while the lobby runs.
+// The layer in which floaters drift across the lobby and the games.
 class GenericFloaterView : public BaseView {
 public:
     static constexpr const char* NAME = "GenericFloaterView";
@@ -43,12 +43,13 @@ public:
     }
 };
 
-// One of them. Left alone it takes its reward to the inbox; touched it flies off and opens, or pays a bounty in a tournament.
+// A floater: a star that brings a reward or a friend's request. If the player ignores it, the reward goes to the inbox. A tap
+// opens its dialog, or pays a bounty during a tournament.
 class GenericFloater : public BaseView {
 public:
     explicit GenericFloater(Ref<dataModel::GenericFloaterData>);
-    void fakeTouch(); // its reward was taken elsewhere: it only flies off
-    void makeWay(); // the game goes on: it takes its reward to the inbox at once
+    void fakeTouch(); // the reward was taken elsewhere: the star flies off without opening
+    void makeWay(); // the game continues: the star flies off at once, its reward goes to the inbox
 
 protected:
     void viewLoaded(resources::ResourceBundle&) override;
@@ -65,7 +66,7 @@ private:
     void flyOff(Callback<> arrived);
     void takeToInbox();
     void open();
-    std::optional<double> bounty() const; // in tournament chips; none where there are none to win
+    std::optional<double> bounty() const; // in tournament chips; 0: no bounty in this machine; unset: not in a running tournament
     void payBounty(double amount);
     void leave();
 
@@ -75,7 +76,7 @@ private:
 
     const Ref<dataModel::GenericFloaterData> _data;
     Weak<BaseHelpView> _help;
-    bool _hasOpened = false; // the dialog tells the end
+    bool _hasOpened = false; // the dialog now reports the end of the floater
     Inject<Injector> _injector;
     Inject<ViewLayerManager> _layers;
     Inject<PopupManager> _popups;

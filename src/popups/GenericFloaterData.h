@@ -9,7 +9,7 @@ namespace dataModel {
 
 struct SocialGiftPendingReward;
 
-// What drifts across the screen to bring the player a reward, or a friend's plea for a gift.
+// The content of a floater: a reward for the player, or a friend's request for a gift.
 class GenericFloaterData : public Scoped, public IDataModel {
 public:
     static constexpr const char* STAR = "starFloaterLayout.json";
@@ -20,20 +20,20 @@ public:
     const std::string viewLayoutUrl;
 
     Ref<const PendingReward> pendingReward;
-    Ref<const social::GiftOffer> giftOffer; // the plea; it counts before the reward
-    std::optional<social::SendGiftData> sendGiftData; // the answer to it
-    std::optional<util::i18n::Translation> giftDesc; // for its dialog, with these arguments
+    Ref<const social::GiftOffer> giftOffer; // a friend's request; it takes precedence over the reward
+    std::optional<social::SendGiftData> sendGiftData; // the gift that answers the request
+    std::optional<util::i18n::Translation> giftDesc; // text for the floater's dialog, and its arguments
     std::vector<Value> giftDescData;
 
-    // Once it has gone, whichever way: on its own, or with the dialog that it opened.
+    // Dispatched when the floater is gone, or the dialog that it opened.
     BaseSignal finishSignal{"GenericFloaterData_finishSignal"};
-    // Who sets a function takes care of the reward: it does not go into the inbox.
+    // Sets a function to call at the end. Its owner then handles the reward: it doesn't go to the inbox.
     template <class F> void whenFinished(F function) { _finished = bind(std::move(function)); }
     bool isCaredFor() const { return bool(_finished); }
     void finish();
 
-    const SocialGiftPendingReward* socialGift() const; // none for other rewards
-    const PlayerIdentity* sender() const; // who asks or gives; none: the game
+    const SocialGiftPendingReward* socialGift() const; // null for other rewards
+    const PlayerIdentity* sender() const; // who asks or gives; null: the game itself
     std::string senderImageUrl() const;
     const GrantableGeneric* reward() const; // the first one
     bool isBeg() const { return bool(giftOffer); }
@@ -42,7 +42,7 @@ private:
     Callback<> _finished;
 };
 
-// Rewards that do not wait in the inbox until the player looks there.
+// Rewards that are also shown as floaters, not only in the inbox.
 class IFloatablePendingReward {
 public:
     virtual ~IFloatablePendingReward() = default;
@@ -60,9 +60,9 @@ struct SocialGiftPendingReward : PendingReward, IFloatablePendingReward {
     static void describe(Describe<SocialGiftPendingReward>&);
 };
 
-// Free chips that the house keeps for the player.
+// Free chips that the server has saved for the player.
 struct FreeChipDripPendingReward : PendingReward, IFloatablePendingReward {
-    std::vector<Ref<const GrantableGeneric>> rewards; // chips, and maybe keys
+    std::vector<Ref<const GrantableGeneric>> rewards; // chips, and possibly keys
     std::string_view rewardType() const override { return "com.vuviruzuvoruz.common.FreeChipDripPendingReward"; }
     Ref<GenericFloaterData> getFloaterData() const override;
     static void describe(Describe<FreeChipDripPendingReward>&);

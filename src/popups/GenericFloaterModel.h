@@ -12,28 +12,28 @@ namespace model {
 class LoginModel;
 class PlayerModel;
 
-// The floaters that wait. They outlive the view that shows them, but not the player's stay.
+// The queue of floaters. It is kept while views change, and cleared at logout.
 class GenericFloaterModel : public Scoped {
 public:
     using Floater = Ref<dataModel::GenericFloaterData>;
     using PendingReward = dataModel::PendingReward;
     static constexpr double COOLDOWN = 30000; // milliseconds
 
-    bool canQueueFloater() const; // the last one came long enough ago
+    bool canQueueFloater() const; // the cooldown since the last floater is over
     void queueFloater(Floater);
     void queueFloaters(const std::vector<Floater>&);
 
-    // When nothing else waits, rewards that lie in the inbox come again until the player takes them.
+    // When the queue is empty, rewards in the inbox are shown as floaters again until the player takes them.
     bool hasNextFloater() const;
-    Floater getNextFloater(); // none when there is none
+    Floater getNextFloater(); // null when there is none
 
-    // For the inbox and the floaters' own dialog.
-    void doFakeTouch() { onFakeTouchCurrentFloater.dispatch(); } // the reward that floats now was taken elsewhere
+    // For the inbox and the floaters' dialog
+    void doFakeTouch() { onFakeTouchCurrentFloater.dispatch(); } // the reward of the visible floater was taken elsewhere
     void removeFloater(const PendingReward&);
-    void removeFloatersFromUser(std::string_view userId); // he is blocked; what he has given is taken
+    void removeFloatersFromUser(std::string_view userId); // for blocked users; their gifts are accepted
     void clearFloaterQueue() { _queue.clear(); }
 
-    Floater currentFloater; // on the screen; for the view that shows it
+    Floater currentFloater; // the visible floater or its dialog; set by the views
     BaseSignal onFloaterAdded{"GenericFloaterModel_onFloaterAdded"}, onFloaterRemoved{"GenericFloaterModel_onFloaterRemoved"},
         onFakeTouchCurrentFloater{"GenericFloaterModel_onFakeTouchCurrentFloater"};
 
@@ -47,7 +47,7 @@ private:
     Inject<PlayerModel> _player;
     InjectOptional<service::IViralService> _viral;
     std::deque<Floater> _queue;
-    double _lastTaken = 0; // by the kernel's clock
+    double _lastTaken = 0; // in seconds of the kernel's clock
 };
 
 }

@@ -41,7 +41,7 @@ view::GenericFloater* GenericFloaterViewMediator::floater() const
     return group && group->numChildren() > 0 ? dynamic_cast<view::GenericFloater*>(group->childAt(0)) : nullptr;
 }
 
-// One that is on its way hides no dialog.
+// Hide the floater while a dialog is open.
 void GenericFloaterViewMediator::makeWay()
 {
     if (auto* group = getLayoutGroup("floaterGroup"))
@@ -60,7 +60,7 @@ void GenericFloaterViewMediator::tryToPump()
 
 bool GenericFloaterViewMediator::mayShow() const
 {
-    return !floater() && !_floaters->currentFloater // the last one may have a dialog open
+    return !floater() && !_floaters->currentFloater // the last floater's dialog may still be open
         && !_experiments->has("exp.noFloaters_or_GiftOffers.on") && _floaters->hasNextFloater();
 }
 
@@ -83,7 +83,7 @@ void GenericFloaterViewMediator::show(view::Stage stage)
     _stage = std::move(stage);
     const auto drifting = make<view::GenericFloater>(next);
     listenOnce(drifting->removeFromStageSignal, [this] {
-        later(0, [this] { // one that could not load tells nothing
+        later(0, [this] { // a floater that failed to load doesn't dispatch onFloaterRemoved
             if (!_floaters->currentFloater)
                 _stage = nullptr;
         });

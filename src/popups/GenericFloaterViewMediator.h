@@ -15,7 +15,7 @@ class PopupManager;
 
 namespace mediator {
 
-// Lets one floater drift by at a time, in its turn among all that celebrates and tells, and none too soon after the last.
+// Shows one floater at a time. Each waits for its turn in the queue of celebrations, and for the cooldown.
 class GenericFloaterViewMediator : public ViewMediatorOf<view::GenericFloaterView> {
     void layoutComplete() override;
     void onRemoveFromStage() override;
@@ -27,8 +27,8 @@ class GenericFloaterViewMediator : public ViewMediatorOf<view::GenericFloaterVie
     void show(view::Stage);
 
     Call _pumping;
-    bool _isWaiting = false; // for the turn
-    view::Stage _stage; // of the one that drifts, and of the dialog that it opens
+    bool _isWaiting = false; // has asked for a turn
+    view::Stage _stage; // held while a floater or its dialog is visible
     Inject<view::ICelebrations> _celebrations;
     Inject<view::PopupManager> _popups;
     Inject<model::GenericFloaterModel> _floaters;

@@ -28,7 +28,7 @@ GenericToaster::GenericToaster(dataModel::GenericToasterData data, Stage stage)
     _showActivity = false;
 }
 
-// Its controls
+// Controls
 
 void GenericToaster::registerResources(resources::ResourceBundle& bundle)
 {
@@ -60,7 +60,7 @@ void GenericToaster::fillPictures()
 {
     for (const auto& icon : _data.icons) {
         if (auto* image = icon.resourceId.empty() ? getZAZImage(icon.controlId) : nullptr) {
-            if (!icon.iconUrl.empty()) // who has no face of his own gets that of the layout
+            if (!icon.iconUrl.empty()) // without a picture, the layout's default stays
                 image->setImageUrl(icon.iconUrl);
             image->setVisible(true);
         }
@@ -110,7 +110,7 @@ void GenericToaster::fillButtons()
         group->invalidate();
 }
 
-// Its way
+// Movement
 
 void GenericToaster::layoutComplete()
 {
@@ -152,7 +152,7 @@ void GenericToaster::touchedItself(const display::TouchEvent& event)
     hide();
 }
 
-// A tap on one of its buttons asks twice.
+// A tap on one of the buttons calls this twice.
 void GenericToaster::hide()
 {
     if (std::exchange(_phase, Phase::Going) == Phase::Going)

@@ -7,7 +7,7 @@ class TouchEvent;
 }
 namespace view {
 
-// Where toasters come up while the lobby runs.
+// The layer in which toasters appear.
 class GenericToasterView : public BaseView {
 public:
     static constexpr const char* NAME = "GenericToasterView";
@@ -18,11 +18,11 @@ public:
         _showActivity = false;
     }
 
-    // From its toasters.
+    // Dispatched by the toasters
     BaseSignal onToasterLoaded{"GenericToasterView_onToasterLoaded"}, onToasterRemoved{"GenericToasterView_onToasterRemoved"};
 };
 
-// One of them.
+// A card that slides in, stays for some seconds, and slides out.
 class GenericToaster : public BaseView {
 public:
     GenericToaster(dataModel::GenericToasterData, Stage);
@@ -45,7 +45,7 @@ private:
     const dataModel::GenericToasterData _data;
     Stage _stage;
     enum class Phase { Coming, Standing, Going } _phase = Phase::Coming;
-    bool _isInTheWay = false; // it goes as soon as it has come
+    bool _isInTheWay = false; // must leave as soon as it has slid in
     Call _hiding;
     InjectOptional<sounds::ISoundManager> _allSounds;
     Inject<ICelebrations> _celebrations;

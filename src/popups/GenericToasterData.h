@@ -4,22 +4,22 @@
 
 namespace dataModel {
 
-// What a toaster puts into the controls of its layout.
+// Content for the controls of a toaster's layout.
 struct ToasterIconData {
-    std::string controlId; // an image
-    std::string iconUrl; // an asset, or an address in the web
-    std::string textureId = {}, resourceId = {}; // with an atlas to load
+    std::string controlId; // id of an image control
+    std::string iconUrl; // path of an asset, or a web address
+    std::string textureId = {}, resourceId = {}; // set when the picture is in an atlas that has to be loaded
 };
 struct ToasterLabelData {
     std::string controlId;
-    std::optional<util::i18n::Translation> translation = {}; // else the text, as it is
+    std::optional<util::i18n::Translation> translation = {}; // unset: `text` is shown
     std::string text = {};
     std::vector<Value> params = {};
 };
 struct ToasterButtonData {
     std::string controlId;
-    std::optional<util::i18n::Translation> label = {}; // none: that of the layout
-    Callback<> callback = {}; // before the toaster goes
+    std::optional<util::i18n::Translation> label = {}; // unset: the layout's own label
+    Callback<> callback = {}; // called before the toaster closes
 };
 struct ToasterTextureIconData {
     std::string controlId, url, textureId = {}, resourceId = {};
@@ -29,13 +29,13 @@ struct ToasterControlVisibility {
     bool visibility = true;
 };
 
-// A card that slides in, stays a little, and goes again.
+// The content of a toaster. Queue it with GenericToasterModel.
 struct GenericToasterData {
     static constexpr int SHORT_TTL = 1, NORMAL_TTL = 2, LONG_TTL = 4; // seconds
 
     std::string viewLayoutUrl;
-    view::ICelebrations::Rank rank = view::ICelebrations::Friends; // greater ones come first
-    std::string news = {}; // what it tells, if nobody wants to hear that again within minutes
+    view::ICelebrations::Rank rank = view::ICelebrations::Friends; // place in the queue of celebrations
+    std::string news = {}; // names the message, so that it isn't shown twice within minutes; empty: always shown
     int ttl = NORMAL_TTL;
     std::string alignment = "top"; // or "bottom"
     std::vector<ToasterIconData> icons = {};
@@ -43,8 +43,8 @@ struct GenericToasterData {
     std::vector<ToasterButtonData> buttons = {};
     std::vector<ToasterTextureIconData> textures = {};
     std::vector<ToasterControlVisibility> visibilities = {};
-    Callback<> onShowCallback = {}; // it stands
-    Callback<> onHideCallback = {}; // it begins to go
+    Callback<> onShowCallback = {}; // called when the toaster has slid in
+    Callback<> onHideCallback = {}; // called when it starts to slide out, or isn't shown at all
 };
 
 }

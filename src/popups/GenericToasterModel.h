@@ -9,7 +9,7 @@ namespace model {
 
 class LoginModel;
 
-// The toasters that wait. They outlive the view that shows them, but not the player's stay.
+// The queue of toasters. It is kept while views change, and cleared at logout.
 class GenericToasterModel : public Scoped {
 public:
     using Toaster = dataModel::GenericToasterData;
@@ -19,7 +19,7 @@ public:
     Toaster getNextToaster();
     view::ICelebrations::Rank nextRank() const { return _queue.front().rank; }
 
-    void pauseToasterQueue(); // while the player writes, or has a panel open; the one that is shown leaves
+    void pauseToasterQueue(); // while the player types or has a panel open; also closes the visible toaster
     void unpauseToasterQueue();
     bool isToasterQueuePaused() const { return _isPaused; }
 

@@ -10,7 +10,7 @@ class IMasterControlProgram;
 
 namespace mediator {
 
-// Shows one toaster after the other, each in its turn among all that celebrates and tells.
+// Shows one toaster after the other. Each waits for its turn in the queue of celebrations.
 class GenericToasterViewMediator : public ViewMediatorOf<view::GenericToasterView> {
     void layoutComplete() override;
     bool mayShow() const;
@@ -18,8 +18,8 @@ class GenericToasterViewMediator : public ViewMediatorOf<view::GenericToasterVie
     void show(view::Stage);
     void layOut();
 
-    bool _isWaiting = false; // for the turn
-    view::Stage _pause; // while toasters are to stay away
+    bool _isWaiting = false; // has asked for a turn
+    view::Stage _pause; // held while the queue is paused
 
     Inject<view::ICelebrations> _celebrations;
     Inject<model::GenericToasterModel> _toasters;

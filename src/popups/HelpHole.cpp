@@ -11,7 +11,7 @@ HelpHole::HelpHole(const display::DisplayObject& control)
     area = {corner.x, corner.y, area.width + 25, area.height + 25};
 }
 
-// Its sides are those that its parent sees, so its own scale is in them.
+// width() and height() already include the control's own scale, so only the scale of its parents is added.
 Rect HelpHole::placeOf(const display::DisplayObject& control)
 {
     const Point corner = control.toStage({});

@@ -4,26 +4,28 @@
 
 namespace mediator {
 
-// Where help leaves the screen open, and what lies around that.
+// The rectangle that help leaves uncovered.
 struct HelpHole {
-    Rect area; // on the stage
+    Rect area; // in stage coordinates
 
     explicit HelpHole(const Rect& area)
         : area(area)
     {
     }
     explicit HelpHole(const display::DisplayObject& control);
-    static Rect placeOf(const display::DisplayObject& control); // on the stage, without any space around it
+    // The bounds of the control in stage coordinates, without a margin.
+    static Rect placeOf(const display::DisplayObject& control);
 
-    // Everything but the hole, for "leftQuad", "topQuad", "rightQuad" and "bottomQuad".
+    // The areas around the hole, for the controls "leftQuad", "topQuad", "rightQuad" and "bottomQuad".
     std::array<Rect, 4> covers(Size stage) const;
     void cover(view::BaseView&) const;
 
-    // Where a box of that size goes: beside the hole if there is room, at the far edge of the screen if not.
+    // The position for a box of that size: beside the hole if there is room, otherwise at the edge of the screen that is farther
+    // away.
     Point placeFor(Size box, Size stage) const;
 };
 
-// Lays a control over an area.
+// Moves and resizes a control to fill an area.
 void spread(display::DisplayObject&, const Rect&);
 
 }

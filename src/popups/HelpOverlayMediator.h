@@ -7,19 +7,20 @@
 
 namespace mediator {
 
-// Leads through the pages of help. While an overlay is open, the game opens no other.
+// Shows the pages of a help overlay. While one is open, nothing else appears on the screen by itself.
 class HelpOverlayMediator : public BaseViewMediator {
 public:
     view::HelpOverlay& view() const { return static_cast<view::HelpOverlay&>(BaseViewMediator::view()); }
 
 protected:
     void viewLoaded() override;
-    void registerListeners() override; // to whichever of its buttons the layout has
+    void registerListeners() override; // only for buttons that the layout has
     void layoutComplete() override;
     void onRemoveFromStage() override { showTutorial(false); }
 
-    virtual std::span<const view::HelpPage> pages() const = 0; // that the buttons turn now
-    virtual std::string helper() const = 0; // what the explained screen moves for this page, if it has that
+    virtual std::span<const view::HelpPage> pages() const = 0; // the current pages
+    // id of an animated control in the explained layout that plays during this page; it may be missing
+    virtual std::string helper() const = 0;
     virtual void say(const std::string& message) = 0;
     virtual void pointAt(const view::HelpPage&, display::DisplayObject& control) = 0;
     virtual void pagesRead() = 0;
@@ -30,8 +31,8 @@ protected:
     void exit();
 
     bool isWanted(const view::HelpPage&) const;
-    display::DisplayObject* controlOf(const view::HelpPage&) const; // none that the screen lacks
-    void setNextText(const char* text) const; // as it is
+    display::DisplayObject* controlOf(const view::HelpPage&) const; // null if the screen has no such control
+    void setNextText(const char* text) const; // without translation
 
 private:
     void turn(int by);

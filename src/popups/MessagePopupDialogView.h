@@ -4,7 +4,7 @@
 
 namespace view {
 
-// Shows a notice, an error or a question, with up to three ways out.
+// Shows a message or a question with up to three buttons.
 class MessagePopupDialogView : public BaseDialog2View {
 public:
     explicit MessagePopupDialogView(Ref<dataModel::MessagePopupContent>, bool useKes = false);

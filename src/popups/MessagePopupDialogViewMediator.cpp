@@ -48,7 +48,7 @@ void MessagePopupDialogViewMediator::confirm()
 
 void MessagePopupDialogViewMediator::onCloseClick()
 {
-    // Where there is only one answer, every way out gives it.
+    // With only one answer, closing the dialog counts as that answer.
     const dataModel::MessagePopupContent& content = *view().content;
     const bool isOnlyAnswer = content.button && !content.cancelButton && !content.closeButton;
     if (BaseSignal* signal = isOnlyAnswer ? content.buttonSignal : content.closeSignal)

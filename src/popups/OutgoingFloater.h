@@ -3,7 +3,7 @@
 
 namespace view {
 
-// The star that flies away with what the player sends.
+// A star that flies off the screen with the player's gift.
 class OutgoingFloater : public BaseView {
 public:
     explicit OutgoingFloater(std::string giftPicture); // an address, or the name of a texture

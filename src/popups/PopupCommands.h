@@ -14,7 +14,7 @@ class PopupManager;
 
 namespace command::popup {
 
-// Brings up a message at once, also over a modal dialog.
+// Shows a message at once, even above a modal dialog.
 class DisplayMessagePopupCommand : public Command {
 public:
     void execute(dataModel::MessagePopupContent&);

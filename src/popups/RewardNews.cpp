@@ -41,7 +41,7 @@ void RewardNews::open(const Ref<const dataModel::MissionPendingReward>& reward, 
             constexpr const char* dialog = "MissionPendingReward";
             _popups->open<view::MakeRewardView>(dialog, {.modal = false, .queueable = false, .persist = isMaster}, *reward);
             if (auto* shown = _popups->find(dialog))
-                listenOnce(shown->removeFromStageSignal, [stage] {}); // it keeps the stage until then
+                listenOnce(shown->removeFromStageSignal, [stage] {}); // holds the stage until the dialog closes
         }));
 }
 

@@ -17,11 +17,11 @@ class PopupManager;
 
 namespace command::event {
 
-// Rewards that the player does not have to look for in the inbox.
+// Opens dialogs for rewards that shouldn't wait in the inbox.
 class RewardNews : public Scoped {
 public:
     void show(const dataModel::PlayerSubscriptionPendingReward&);
-    void show(const dataModel::MissionPendingReward&); // the mission is over; only those of the day are shown
+    void show(const dataModel::MissionPendingReward&); // also ends the mission; only daily missions open a dialog
 
 private:
     void open(const Ref<const dataModel::MissionPendingReward>&, bool isMaster);

@@ -8,7 +8,7 @@ namespace {
 
 constexpr std::string_view imageEndings[] = {".atf", ".png", ".jpg", ".jxr", ".webp"};
 
-// With the first image ending in it replaced by this one.
+// Replaces the first image ending in a path.
 std::string withEnding(std::string_view path, std::string_view ending)
 {
     size_t first = path.npos, length = 0;

@@ -59,7 +59,7 @@ void AssetManifestService::manifestRead(const std::optional<Bytes>& file)
     _preloader->incrementProgress();
     _manifestLoaded->dispatch();
     logTime("asset-manifest", now());
-    // Without the second list there is no game, and the splash screen hides every popup: the start begins anew.
+    // The game can't start without this list, and the splash screen would hide a popup: reload the client.
     _textureManifest = _resources->loadResource<JSONResource>("texture-manifest.json",
         bind(&AssetManifestService::textureManifestLoaded), bind([this] { hub->reloadClient->dispatch(); }));
 }

@@ -32,8 +32,8 @@ private:
     void addExtraHashes(const dataModel::StartupData&);
 
     resources::ResourceRef<resources::resourceTypes::JSONResource> _textureManifest;
-    std::string _filter; // of the last request
-    Bytes _lines; // of the last answer
+    std::string _filter; // of the request that is running
+    Bytes _lines; // the last answer
     Inject<resources::ResourceManager> _resources;
     Inject<device::Files> _files;
     Inject<model::IGameSpecs> _specs;

@@ -5,7 +5,7 @@
 
 namespace resources {
 
-// Spreads the assets over the content hosts: each file always comes from the same one, as long as its content stays.
+// Distributes the assets over the content hosts. A file always comes from the same host until its content changes.
 class AssetUrlBuilder : public Object, public IUrlBuilder {
 public:
     std::string buildUrl(std::string_view path, const Value& params = {}, int retry = 0) override;
@@ -15,8 +15,8 @@ protected:
 
 private:
     std::vector<std::string> _hosts;
-    std::map<std::string, uint32_t, std::less<>> _bases; // by path: decides the host
-    Inject<std::string> _assetUrls{"assetUrls"}; // with blanks between them, each ending in "/"
+    std::map<std::string, uint32_t, std::less<>> _bases; // by path: number that selects the host
+    Inject<std::string> _assetUrls{"assetUrls"}; // separated by blanks, each ending in "/"
 };
 
 }

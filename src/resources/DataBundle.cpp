@@ -7,7 +7,8 @@ namespace resources {
 
 Bytes DataBundle::inflated(const Bytes& file)
 {
-    constexpr uint8_t deflate = 8; // in the first byte of every such stream, and of no value that is a bundle
+    // the compression method in the first byte of compressed files; uncompressed bundles never begin with it
+    constexpr uint8_t deflate = 8;
     return !file.isEmpty() && (file[0] & 15) == deflate ? zip::inflate(file) : file;
 }
 
@@ -17,7 +18,7 @@ Ref<const DataBundle> DataBundle::fromByteArray(const Bytes& inflated)
     Value value = amf::read(reader);
     if (value["_type"] != Value("DataBundle") || value["index"].kind() != Value::Kind::Map)
         throw DataError("This is no data bundle.");
-    // Each entry for itself, so that resources share it with the bundle, and what they keep is all that stays of it.
+    // Copy each entry, so that a resource that keeps one doesn't keep the whole bundle in memory.
     Ref<DataBundle> bundle = make<DataBundle>();
     bundle->_index = Value::map({});
     for (const auto& [name, entry] : value["index"].entries()) {

@@ -4,14 +4,14 @@
 
 namespace resources {
 
-// Many files in one, by their paths.
+// Many files packed into one, by path.
 class DataBundle : public Object {
 public:
-    static Bytes inflated(const Bytes& file); // as it is, if it isn't compressed
-    static Ref<const DataBundle> fromByteArray(const Bytes& inflated); // DataError for anything else
+    static Bytes inflated(const Bytes& file); // uncompressed files are returned unchanged
+    static Ref<const DataBundle> fromByteArray(const Bytes& inflated); // throws DataError if it isn't a bundle
 
     bool hasEntry(std::string_view name) const { return _index.has(name); }
-    Bytes getEntry(std::string_view name) const { return _index[name].bytes(); } // empty without one
+    Bytes getEntry(std::string_view name) const { return _index[name].bytes(); } // empty if there is none
 
 private:
     Value _index;

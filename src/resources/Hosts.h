@@ -10,8 +10,8 @@ inline bool isWithin(std::string_view host, std::string_view domain) // "cdn.ves
     return !domain.empty() && host.ends_with(domain)
         && (host.size() == domain.size() || host[host.size() - domain.size() - 1] == '.');
 }
-// What a content host calls a file, "d41d8.webp" of "https://host/d41d8.webp?orig=...": small letters, digits and dots. Empty
-// when the address has no such part.
+// The hashed file name in an address of a content host: "d41d8.webp" in "https://host/d41d8.webp?orig=...". It consists of small
+// letters, digits and dots. Empty if there is none.
 std::string_view hashedName(std::string_view url);
 
 }

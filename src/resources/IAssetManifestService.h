@@ -3,16 +3,16 @@
 
 namespace service {
 
-// Brings the lists that tell where the game's files are.
+// Loads the lists of the game's files.
 class IAssetManifestService {
 public:
     virtual ~IAssetManifestService() = default;
-    // Ends with "AssetManifestLoadedSignal", then "TextureManifestLoadedSignal".
+    // Dispatches "AssetManifestLoadedSignal" and then "TextureManifestLoadedSignal".
     virtual void loadAssetManifest() = 0;
-    // The files of some folders, as a slot machine needs them: "Aztecs|SlotThemes/Common/|Progressive/". Who has them already
-    // may do without an answer.
+    // Loads the hashes of the files in some folders, such as those of a slot machine: "Aztecs|SlotThemes/Common/|Progressive/".
+    // Set mayFail if the game can continue without an answer, because the files are already on the device.
     virtual void loadAssetHashesByFilter(const std::string& filter, bool mayFail = false) = 0;
-    // Of those whose paths contain the word, as the last answer tells of them: another one when any of them has changed.
+    // A text that changes when one of the files whose paths contain the word has changed, according to the last answer.
     virtual std::string versionOf(std::string_view word) const = 0;
     Signal<const std::string&> hashesByFilterLoadedSignal{"hashesByFilterLoadedSignal"};
 };

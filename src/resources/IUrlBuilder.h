@@ -3,7 +3,7 @@
 
 namespace resources {
 
-// Turns paths of a server into addresses.
+// Converts paths on a server to addresses.
 class IUrlBuilder {
 public:
     virtual ~IUrlBuilder() = default;

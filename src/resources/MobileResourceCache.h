@@ -10,7 +10,7 @@ struct DeviceInfo;
 
 namespace resources {
 
-// Downloads lie in "cachedAssets/<path of the asset>/<hash>.<ending>", one for each asset.
+// Saves downloads as "cachedAssets/<path of the asset>/<hash>.<ending>", with only one file for each asset.
 class MobileResourceCache : public Object, public IResourceCache {
 public:
     bool hasResource(std::string_view path, std::string_view hash) override;
@@ -22,7 +22,7 @@ private:
     void initialize();
 
     bool _isReady = false;
-    Dictionary<std::string, std::string> _places; // addresses of files by the paths of assets
+    Dictionary<std::string, std::string> _places; // addresses of files by asset path
     Inject<device::Files> _files;
     Inject<device::DeviceInfo> _device;
 };

@@ -14,7 +14,7 @@ using resourceTypes::TextureAtlasResource;
 
 namespace {
 
-// "images2/Common.webp" with its description beside it.
+// The addresses of a picture, such as "images2/Common.webp", and of the description beside it.
 Urls pictureUrls(const std::string& name, std::string imageUrl, const char* description)
 {
     if (imageUrl.empty())
@@ -74,13 +74,13 @@ void ResourceBundle::load(Callback<> onLoaded, Heard onDeferredLoaded, Callback<
     _onLoaded = std::move(onLoaded);
     _onDeferredLoaded = std::move(onDeferredLoaded);
     _onFailed = std::move(onFailed);
-    _missing = 1; // this call itself
+    _missing = 1; // for the timer below, so that nothing ends within this call
     clock().after(0, _waiting.bind([this] { settle(); }));
     _report = timeout(30000, [this] { traceBundleItems(); });
 
     for (Dependency* dependency : _dependencies)
         await(*dependency);
-    // In two passes: what the view waits for goes first, and without one of these there is no view.
+    // Two passes: files that the view waits for are requested first. If one of them has failed, there will be no view.
     for (bool isDeferrable : {false, true}) {
         for (const Item& item : std::vector(_items)) {
             if (item.options.deferrable != isDeferrable)

@@ -6,31 +6,31 @@ namespace resources {
 
 class Dependency;
 
-// The files that one view needs, by the names that it gives them. The view shows as soon as all are there that are not
-// deferrable, and all that it depends on is ready; the others may come later. It can be loaded again after it was unloaded.
+// The files that a view needs, each with a name. The view can appear as soon as all files that aren't deferrable are loaded and
+// all dependencies are ready; the other files may arrive later. After unload(), the bundle can be loaded again.
 class ResourceBundle : public Scoped {
 public:
     static constexpr const char *DEFAULT_IMAGE_DIR = "images2/", *DEFAULT_IMAGE_EXTENSION = ".webp";
     using Heard = Callback<resourceTypes::BaseResource&>;
 
-    // The first one of a name counts. Without an address nothing is added.
+    // Ignored if the name is already in use or the address is blank.
     template <class T>
     void addResource(std::string name, const Urls& urls, LoadOptions options = {}, Heard onLoaded = {}, Heard onFailed = {})
     {
         add(std::move(name), urls, classOf<T>(), std::move(options), std::move(onLoaded), std::move(onFailed));
     }
     void add(std::string name, const Urls&, const Class& type, LoadOptions = {}, Heard onLoaded = {}, Heard onFailed = {});
-    // A picture of that name with its description beside it.
+    // For a picture and the description with the same file name.
     void addTextureAtlas(std::string name, std::string imageUrl = {}, LoadOptions = {}, Heard onLoaded = {}, Heard onFailed = {});
     void addBitmapFont(std::string name, std::string imageUrl = {}, LoadOptions = {}, Heard onLoaded = {}, Heard onFailed = {});
     void removeResource(std::string_view name);
     void addDependency(Dependency&);
-    // One that the view has made itself; std::logic_error for a name that is taken.
+    // Adds a resource that the view has loaded itself. Throws std::logic_error if the name is in use.
     void insertResourceItem(std::string name, ResourceRef<resourceTypes::BaseResource>);
 
-    // The last to hear of the whole: after the callbacks of its files, and never inside the call.
+    // onLoaded is called after the callbacks of the single files, and never before load() has returned.
     void load(Callback<> onLoaded, Heard onDeferredLoaded = {}, Callback<> onFailed = {});
-    void unload(); // releases exactly what it has asked for, and forgets who waits
+    void unload(); // releases the bundle's own requests and drops all callbacks
 
     struct Item {
         std::string name;
@@ -39,15 +39,15 @@ public:
         LoadOptions options;
         Heard onLoaded, onFailed;
     };
-    const std::vector<Item>& resourceBundleItems() const { return _items; } // in order of adding
+    const std::vector<Item>& resourceBundleItems() const { return _items; } // in the order in which they were added
     using Resources = Dictionary<std::string, ResourceRef<resourceTypes::BaseResource>>;
-    const Resources& getResources() const { return _resources; } // what was asked for, by name
+    const Resources& getResources() const { return _resources; } // all requested ones, by name
     resourceTypes::BaseResource* getResource(std::string_view name) const;
     template <class T> T* getResource(std::string_view name) const { return dynamic_cast<T*>(getResource(name)); }
 
-    // By the id of a picture ("Common/Arrow"), as far as they are there.
+    // For the id of a picture, such as "Common/Arrow". Only atlases that are already loaded are searched.
     Ref<display::TextureAtlas> getTextureAtlas(std::string_view textureId) const;
-    std::optional<Color> getColor(std::string_view textureId) const; // of whichever atlas knows it
+    std::optional<Color> getColor(std::string_view textureId) const; // from the first atlas that defines it
 
 protected:
     void disposing() override;
@@ -55,7 +55,7 @@ protected:
 private:
     void request(const Item&);
     void await(Dependency&);
-    void settle(); // one of those that the view waits for
+    void settle(); // one of the files or dependencies that the view waits for is ready
     void fail();
     void traceBundleItems() const;
 
@@ -63,7 +63,7 @@ private:
     std::vector<Dependency*> _dependencies;
     Resources _resources;
 
-    // While it loads.
+    // State while loading.
     int _missing = 0;
     Callback<> _onLoaded, _onFailed;
     Heard _onDeferredLoaded;

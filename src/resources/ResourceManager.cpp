@@ -23,7 +23,8 @@ bool has(std::string_view text, std::string_view part)
     return text.find(part) != text.npos;
 }
 
-// A picture is the same in any format. Addresses of others stay as they are: two of their pictures may differ in no more.
+// The game's own pictures are the same in any format, so the ending is removed. Other addresses stay unchanged, because two
+// pictures of another server may differ only in that.
 std::string folded(std::string url, bool isPicture)
 {
     if (url.starts_with("http"))
@@ -53,7 +54,7 @@ std::string secure(const std::string& url)
     return url.starts_with(plain) ? "https:" + url.substr(plain.size()) : url;
 }
 
-// Where the files of a request lie in a bundle; nothing when one of them is missing.
+// The paths of the requested files in a bundle. Empty if one of them is missing.
 std::vector<std::string> entriesOf(const Urls& urls, const DataBundle& bundle)
 {
     std::vector<std::string> entries;
@@ -86,7 +87,7 @@ std::unique_ptr<Claim> ResourceManager::load(
         if (!options.properties.isNone())
             resource->properties = options.properties;
         if (resource->fromBundle() && !resource->isLoaded() && !resource->didFail())
-            resource->loadFromBundle(); // it was dumped
+            resource->loadFromBundle(); // it was freed by dump()
     } else if (resource = findInBundles(id, urls, type, options.properties); !resource) {
         resource = add(id, type, options.properties);
         if (options.decorate && _awaitsManifest) {
@@ -132,7 +133,8 @@ Ref<BaseResource> ResourceManager::add(const std::string& id, const Class& type,
     return resource;
 }
 
-// Never inside the call. A failure that comes after all was well concerns nobody who has had his answer.
+// Callbacks are never called before the request returns. After onLoaded, onFailed isn't called any more, even if the resource
+// fails when it is loaded again.
 void ResourceManager::tell(const Claim& claim, Heard onLoaded, Heard onFailed)
 {
     BaseResource& resource = *claim.resource;

@@ -27,20 +27,21 @@ struct Urls {
     std::string url0, url1;
 };
 
-// In what one request differs from the others.
+// Options of a request.
 struct LoadOptions {
     net::Priority priority = net::Priority::Normal;
-    bool decorate = true; // an asset's path; false: an address that is used as it is
-    double ttl = -1; // seconds that it stays without a holder; -1: as all others
+    bool decorate = true; // the url is the path of an asset; false: a complete address
+    double ttl = -1; // seconds for which the resource stays loaded without users; -1: defaultTTL
     Value properties = {}; // "mipmaps", "useTextureScale"
-    bool deferrable = true; // in a bundle: the view may show before it is there
+    bool deferrable = true; // in bundles: the view may appear before this file is loaded
 };
 
-// Gives everybody the files of the game, in the form that they are used in. Who asks for the same file shares one resource:
+// Loads the game's files and converts them to the objects that the game uses. Requests for the same file share one resource:
 //
 //     _picture = _resources->loadResource<TextureResource>(url, {.priority = net::Priority::Low}, bind(&Seat::showPicture));
 //
-// It stays while somebody holds what this gives. A failure is told once, after all attempts; who asks later hears of it too.
+// The resource stays loaded while a ResourceRef to it exists. A failure is reported once, after all attempts; later requests for
+// the file are told too.
 class ResourceManager : public Scoped {
 public:
     static ResourceManager& instance();
@@ -55,28 +56,28 @@ public:
     {
         return loadResource<T>(urls, {}, std::move(onLoaded), std::move(onFailed));
     }
-    template <class T> void unloadResource(const Urls& urls) { unload(urls, classOf<T>()); } // one that was kept
+    template <class T> void unloadResource(const Urls& urls) { unload(urls, classOf<T>()); } // ends ResourceRef::keep()
 
-    // For the class that a layout or a bundle names. A blank address gives none.
+    // For classes that are named by layouts or bundles. Null if the address is blank.
     using Heard = std::function<void(resourceTypes::BaseResource&)>;
     std::unique_ptr<Claim> load(const Urls&, const Class& type, const LoadOptions&, Heard onLoaded = {}, Heard onFailed = {});
-    // What a data bundle brought along, at once.
+    // Creates the resource from the data bundle, without loading. If the bundle doesn't contain it, it is loaded as usual.
     ResourceRef<resourceTypes::BaseResource> addResourceFromDataBundle(
         resourceTypes::DataBundleResource&, const Urls&, const Class& type);
 
     AssetManifest manifest;
-    // While the manifest is being read, assets wait: nobody knows where they are.
+    // Until the manifest has arrived, requests for assets wait, because the addresses aren't known yet.
     void awaitManifest() { _awaitsManifest = !manifest.isReady(); }
     void manifestArrived();
-    // Where the file of a path is: on the device, or at a content host. An address that says so already stays as it is.
+    // The address of an asset: on the device, or at a content host. Complete addresses of content hosts stay unchanged.
     std::string decorateUrl(const std::string& url, bool useCdn = false);
-    std::string getFinalUrl(const std::string& path) const; // always at a content host: for others to see
+    std::string getFinalUrl(const std::string& path) const; // always at a content host, for use outside of this device
     IUrlBuilder& assetUrlBuilder() const { return *_urls; }
 
     double defaultTTL = 0;
-    Signal<double, double> onProgress{"ResourceManager_onProgress"}; // bytes loaded and all, while a data bundle loads
+    Signal<double, double> onProgress{"ResourceManager_onProgress"}; // loaded and total bytes, while a data bundle loads
     void reportProgress();
-    std::string profile() const; // a line for each resource: its id and how many hold it
+    std::string profile() const; // a line for each resource with its id and reference count
 
 protected:
     void disposing() override;
@@ -102,14 +103,14 @@ private:
     Ref<resourceTypes::BaseResource> unpack(
         resourceTypes::DataBundleResource&, std::vector<std::string> entries, Ref<resourceTypes::BaseResource>);
 
-    void release(resourceTypes::BaseResource&, double ttl); // by its last claim, or one before
+    void release(resourceTypes::BaseResource&, double ttl); // called by each Claim that ends
     void disposeResource(resourceTypes::BaseResource&);
 
     std::map<std::string, Ref<resourceTypes::BaseResource>> _resources; // by id
-    std::vector<resourceTypes::DataBundleResource*> _bundles; // among them
+    std::vector<resourceTypes::DataBundleResource*> _bundles; // the data bundles in _resources
     std::vector<std::unique_ptr<Claim>> _kept;
     bool _awaitsManifest = false;
-    std::vector<std::function<void()>> _waiting; // for the manifest
+    std::vector<std::function<void()>> _waiting; // requests that wait for the manifest
     Inject<Injector> _injector;
     Inject<net::LoadQueue> _queue;
     Inject<IResourceCache> _cache;

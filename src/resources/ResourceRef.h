@@ -6,7 +6,7 @@
 
 namespace resources {
 
-// What somebody has asked for: the resource stays as long as this, and his callbacks wait with it.
+// A request for a resource. It keeps the resource loaded, and cancels its callbacks when it ends.
 class Claim {
 public:
     Claim(ResourceManager&, Ref<resourceTypes::BaseResource>, double ttl);
@@ -21,7 +21,7 @@ private:
     const Weak<ResourceManager> _manager;
 };
 
-// A resource in use. Letting it go releases the resource, and the callbacks of that request do not come any more.
+// A reference to a resource in use. Its end releases the resource and cancels the callbacks of the request.
 template <class T> class ResourceRef {
 public:
     ResourceRef() = default;

@@ -3,11 +3,11 @@
 
 namespace service {
 
-// Answers overtake each other on their way. What was asked for later says the latest, whichever comes first; so who keeps a
-// number that several of them tell looks here whose word it hears.
+// Answers may arrive in another order than their requests were sent. If several answers contain the same number, such as the chip
+// balance, the answer to the latest request is right; models use this to ignore older ones.
 struct AnswerOrder {
-    double lastRequest = 0; // they are counted
-    std::optional<double> answering; // the request whose answer is being read
+    double lastRequest = 0; // number of the latest request
+    std::optional<double> answering; // number of the request whose answer is being handled
 };
 
 }

@@ -28,8 +28,8 @@ std::string quoted(const std::string& text)
     return "\"" + text + "\"";
 }
 
-// The server has done a repeated request the first time or only now: nobody knows whether those that were sent meanwhile saw it
-// done, and what they say of the player's chips may lack it.
+// The server may have executed a repeated request at its first attempt or only now, so the answers to requests sent in between
+// may show chips without its effect. Ask for the whole player record to be sure.
 void askForRecord()
 {
     if (auto* players = KernelParts::current().injector.find<IPlayerService>())
@@ -47,20 +47,20 @@ std::string* find(net::HttpRequest& request, std::string_view field)
 
 }
 
-// From its sending to the end of its answer. Retries are the same request.
+// A request from its first attempt until its answer is handled. Retries use the same object.
 struct BaseService::Request {
     std::string path;
     Terms terms;
     Answered answered;
     net::HttpRequest http;
-    std::string userId, contextId; // of the login under which it was sent
+    std::string userId, contextId; // who was logged in when it was sent
 
-    enum State { Loading, Answering, Waiting } state = Loading; // Waiting: for its next attempt
+    enum State { Loading, Answering, Waiting } state = Loading; // Waiting: for the next attempt
     int errorRetries = 0;
-    bool isAgain = false; // the server has seen it before
+    bool isAgain = false; // it was sent before
     double order = 0; // see AnswerOrder
     double startedAt = 0;
-    Call next = {}; // the end of its patience, or the next attempt
+    Call next = {}; // the timeout of this attempt, or the start of the next one
 };
 
 void BaseService::postConstruct()
@@ -128,7 +128,8 @@ void BaseService::load(const std::shared_ptr<Request>& request, int patience)
     request->next.cancel();
     request->state = Request::Loading;
     request->startedAt = now();
-    if (!request->order || !find(request->http, REPEATABLE_REQUEST_ID)) // one with a number is answered as it was the first time
+    // the server repeats its first answer to a request with an rrid, so the order stays
+    if (!request->order || !find(request->http, REPEATABLE_REQUEST_ID))
         request->order = ++hub->order.lastRequest;
     request->next = timeout(patience, &BaseService::timedOut);
     if (!request->terms.isQuiet) {
@@ -149,7 +150,7 @@ void BaseService::load(const std::shared_ptr<Request>& request, int patience)
     })});
 }
 
-// The request may be forgotten already; its answer counts all the same, unless another player has logged in.
+// The request may have been aborted meanwhile. Its answer is still handled, unless another player has logged in.
 void BaseService::ended(const std::shared_ptr<Request>& request, const net::HttpAnswer& answer)
 {
     request->next.cancel();
@@ -157,7 +158,7 @@ void BaseService::ended(const std::shared_ptr<Request>& request, const net::Http
     if (request->userId.empty() || request->userId == hub->userId()) {
         try {
             handle(*request, answer);
-        } catch (...) { // the service goes on
+        } catch (...) { // an exception must not block the service
             report(std::current_exception(), "the end of " + request->path);
         }
     } else
@@ -207,7 +208,7 @@ void BaseService::read(Request& request, const net::HttpAnswer& answer)
     } else {
         response = make<Response>();
     }
-    const std::string path = request.path; // the function may send the next one
+    const std::string path = request.path; // the function may send the next request
     hub->order.answering = request.order;
     countRefusals(path, *response);
     try {
@@ -218,7 +219,7 @@ void BaseService::read(Request& request, const net::HttpAnswer& answer)
     hub->order.answering.reset();
     if (request.isAgain && request.order < hub->order.lastRequest && find(request.http, REPEATABLE_REQUEST_ID))
         askForRecord();
-    if (request.contextId == hub->contextId) // else a login has begun or ended meanwhile
+    if (request.contextId == hub->contextId) // otherwise a login or logout has changed the context meanwhile
         hub->checkContext(*this, path, *response);
 }
 
@@ -244,7 +245,8 @@ void BaseService::onHttpStatus(int status)
                                                            : "HTTP Status: " + std::to_string(status) + " ";
     log(Level::DEBUG, "[urlResponse] " + what + currentRequest());
     if (status == SERVICE_UNAVAILABLE) {
-        if (!_request->terms.mayFail && !hub->isCovered()) // else nobody misses it, or nobody would see the popup
+        // optional requests fail silently, and a loading screen would hide the popup
+        if (!_request->terms.mayFail && !hub->isCovered())
             hub->showNow({"{UI.BaseService_7}", "{UI.BaseService_6}", "", "{UI.BaseService_10}", hub->reloadClient.get(), true});
     } else if (status == UNAUTHORIZED) {
         hub->stopActions();
@@ -258,7 +260,7 @@ void BaseService::unauthorized()
     if (hub->processingUnauthorized())
         return;
     listenOnce(*hub->reauthSuccess, [this, refused = _request] {
-        if (_request == refused) // and no other that has followed it
+        if (_request == refused) // another request may have replaced it
             reload();
     });
     hub->logInAgain();
@@ -311,7 +313,7 @@ void BaseService::retry(const Fields& changes)
     log(Level::DEBUG,
         "BaseService: Retry " + _request->path + " Revision: " + (revision ? *revision : "undefined")
             + " hasRRID:" + (rrid ? "true" : "false"));
-    _request->order = 0; // it is another one
+    _request->order = 0; // counts as a new request
     _request->errorRetries = 0;
     _request->isAgain = true;
     _request->state = Request::Waiting;

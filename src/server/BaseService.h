@@ -18,30 +18,30 @@ namespace service {
 class ServerUrlBuilder;
 class ServiceHub;
 
-// A service of the game server. It says what it asks for and which of its functions takes the answer:
+// Base class of services that send requests to the game server. A request names the function that receives the answer:
 //
 //     void bet(double wager) { post("slots/dospin", {{"wager", wager}}, &SlotsService::spun); }
 //     void spun(const SpinResponse& answer);
 //
-// The function may take the class of records that the answer becomes, or the plain answer (const Value&) with its envelope
-// (const dataModel::Response&) behind it. It is called whatever the answer's status. All else is done here. A service
-// carries one request at a time, and a new one takes the place of the old. Failures are repeated every two seconds; when all
-// is in vain the player is asked to reload the game. What all services share lies in ServiceHub.
+// The function may take the class of records into which the answer is converted, or the plain answer (const Value&) and its
+// envelope (const dataModel::Response&). It is called for every status of the answer. A service has one request at a time; a new
+// one replaces the old. Failed requests are repeated every two seconds; if all attempts fail, the player is asked to reload the
+// game. State shared by all services is in ServiceHub.
 class BaseService : public Scoped {
 public:
-    static constexpr const char* AMF = "application/x-amf"; // as the field "responseEncoding" it asks for a binary answer
+    static constexpr const char* AMF = "application/x-amf"; // value of the field "responseEncoding" that asks for a binary answer
 
     bool isProcessing() const { return _request != nullptr; }
-    std::string currentRequest() const; // its path; empty when there is none
+    std::string currentRequest() const; // its path; empty if there is none
     std::string getCurrentRequestBase() const; // the path without its query
     double currentRequestLoadTime() const; // seconds since it was last sent
-    bool isAnswerDue() const { return _transfer.isRunning(); } // of a request that may be forgotten
-    virtual void abort(); // forgets the request; an answer that still comes is handled
+    bool isAnswerDue() const { return _transfer.isRunning(); } // a transfer is still running, even if its request was aborted
+    virtual void abort(); // forgets the request; an answer that still arrives is handled
 
-    bool halt = false; // nothing is sent; the hub starts all services again
-    void stop(); // halts it; what waits in its queue goes on waiting
+    bool halt = false; // true: sends nothing. ServiceHub::startAllServices() ends this
+    void stop(); // halts the service and aborts its request, but keeps the queue
     virtual void start();
-    void dropQueue(); // of a player who has left
+    void dropQueue(); // after a logout
     int maxErrorRetries = 10;
 
 protected:
@@ -53,7 +53,7 @@ protected:
     {
         post(std::move(path), {}, answered, std::move(terms));
     }
-    void post(std::string path, Fields fields = {}, Terms terms = {}) // only the envelope counts
+    void post(std::string path, Fields fields = {}, Terms terms = {}) // for requests of which only the envelope matters
     {
         send("POST", std::move(path), std::move(fields), {}, std::move(terms));
     }
@@ -66,29 +66,31 @@ protected:
         get(std::move(path), {}, answered, std::move(terms));
     }
 
-    // For functions that take an answer. The request goes out again: as a new one with some of its fields changed, because the
-    // server was not ready, or in two seconds, because the answer was useless. A watchdog may say so too.
+    // For functions that handle an answer. retry() sends the request as a new one, with some fields changed, because the server
+    // wasn't ready. tryRetry() repeats it unchanged in two seconds, because the answer was unusable; timers that watch over a
+    // request may also call it.
     void retry(const Fields& changes = {});
     void tryRetry();
-    bool retryPending() const; // inside of such a function: it has asked for one of these
+    bool retryPending() const; // while an answer is handled: retry() or tryRetry() was called
     bool isWaitingToRepeat() const;
 
-    // Whatever is asked again without the player waits after a refusal: a moment at first, longer each time.
-    int refusals(std::string_view path) const; // in a row; who polls tells the player of the first one only
-    double secondsToRepeat(std::string_view path) const; // until it may be asked again
-    bool isAnswering() const; // inside of such a function: another request may follow at once
+    // Automatic requests must pause after the server has refused them: a quarter of a second at first, longer each time.
+    int refusals(std::string_view path) const; // consecutive ones; services that poll tell the player only about the first
+    double secondsToRepeat(std::string_view path) const; // remaining pause; 0: send at once
+    bool isAnswering() const; // an answer is being handled, so that the next request doesn't interrupt anything
 
-    // For answers that are read raw.
+    // For answers that are requested with Terms::isRaw.
     void processPlayerEvents(Value& answer);
 
-    bool queuesRequests = false; // instead of dropping the one before
-    bool repeatsRequests = false; // with a number, "rrid", by which the server knows what it has done already
+    bool queuesRequests = false; // instead of replacing the current one
+    // adds a number, "rrid", by which the server recognises a repeated request and doesn't execute it twice
+    bool repeatsRequests = false;
 
-    // Each failed attempt. Who does not call the base's version ends the request.
+    // Called for each failed attempt. If an override doesn't call this version, the request ends.
     virtual void onLoadError(const net::HttpAnswer&);
-    virtual void onUnreadableAnswer() { } // before the request is repeated
-    virtual void onHttpStatus(int status); // 400 and above, before the failure
-    virtual void onHttpResponseStatus(const std::vector<net::Header>&) { } // of each answer, before its content
+    virtual void onUnreadableAnswer() { } // called before the request is repeated
+    virtual void onHttpStatus(int status); // called for 400 and above, before onLoadError()
+    virtual void onHttpResponseStatus(const std::vector<net::Header>&) { } // called for each answer, before its content is read
     void postConstruct() override;
 
     Inject<ServiceHub> hub;
@@ -118,21 +120,21 @@ private:
     void timedOut();
     void giveUp(const char* title, const char* message, bool useKes);
     void forget();
-    void sendNext(); // of its queue
+    void sendNext(); // starts the first request of _queue
     void unauthorized();
 
     Inject<net::HttpClient> _http;
     Inject<ServerUrlBuilder> _urls;
     InjectOptional<device::LifeCycle> _life;
-    std::shared_ptr<Request> _request; // the current one
+    std::shared_ptr<Request> _request;
     std::deque<std::function<void()>> _queue;
-    net::HttpCall _transfer; // of the last request that was sent, current or not
+    net::HttpCall _transfer; // the last request that was sent, even if it isn't the current one any more
     struct Refusals {
         int times = 0; // in a row
         double last = 0; // seconds
     };
     std::map<std::string, Refusals, std::less<>> _refusals; // by path
-    bool _isCarriedThrough = false; // and it runs to its end
+    bool _isCarriedThrough = false; // the next request must not cancel _transfer
     int _loads = 0;
 };
 

@@ -9,21 +9,21 @@ class Files;
 
 namespace model {
 
-// Named values that this device keeps, some only for a while.
+// Named values stored on this device, optionally with an expiry time.
 class ICookieModel {
 public:
     virtual ~ICookieModel() = default;
-    virtual void setCookie(std::string_view id, const Value&, int ttlSeconds = 0) = 0; // 0: an earlier end stays as it is
-    virtual bool setCookieDefault(std::string_view id, const Value&, int ttlSeconds = 0) = 0; // false: there is one
+    virtual void setCookie(std::string_view id, const Value&, int ttlSeconds = 0) = 0; // 0: an earlier expiry time stays
+    virtual bool setCookieDefault(std::string_view id, const Value&, int ttlSeconds = 0) = 0; // false if a value already exists
     virtual Value getCookie(std::string_view id) = 0;
     virtual void deleteCookie(std::string_view id) = 0;
     virtual void deleteAll() = 0;
     virtual std::vector<std::string> getCookieIds() const = 0;
-    virtual bool firstVisit() = 0; // nobody has opened this store before
+    virtual bool firstVisit() = 0; // true in the first session with this store
     bool hasCookie(std::string_view id) { return !getCookie(id).isNone(); }
 };
 
-// Keeps nothing. What it should have kept is fetched again.
+// Stores nothing, so that everything is loaded again.
 class NullCookieModel : public Object, public ICookieModel {
 public:
     void setCookie(std::string_view, const Value&, int) override { }
@@ -35,16 +35,16 @@ public:
     bool firstVisit() override { return false; }
 };
 
-// Keeps them in a file. When that can't be written they live as long as the game runs.
+// Stores the values in a file. If it can't be written, they last until the game ends.
 class CookieModel : public Scoped, public ICookieModel {
 public:
-    static constexpr const char* COOKIE_EXPIRATION_KEY = "cookie_expiration_time"; // of the entry with all ends
+    static constexpr const char* COOKIE_EXPIRATION_KEY = "cookie_expiration_time"; // the entry that contains all expiry times
     explicit CookieModel(std::string name);
 
     void setCookie(std::string_view id, const Value&, int ttlSeconds = 0) override;
     bool setCookieDefault(std::string_view id, const Value&, int ttlSeconds = 0) override;
     Value getCookie(std::string_view id) override;
-    void deleteCookie(std::string_view id) override; // in the file with the next one that is set
+    void deleteCookie(std::string_view id) override; // the file is updated by the next setCookie()
     void deleteAll() override;
     std::vector<std::string> getCookieIds() const override;
     bool firstVisit() override { return getCookie("firstVisit").truth(); }

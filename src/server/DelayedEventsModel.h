@@ -12,23 +12,23 @@ namespace model {
 
 class LoginModel;
 
-// Player events that wait for a fitting moment. Features name the moment:
+// Player events that wait for a suitable moment, such as the stop of the reels. Features announce the moment:
 //     delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONREELSSTOP);
 class DelayedEventsModel : public Scoped {
 public:
     using PlayerEvent = dataModel::event::playerEvents::PlayerEvent;
 
-    void addDelayedEvent(Ref<const PlayerEvent>); // others than IDelayedEvents are not kept
-    void processDelayedEvents(uint32_t typeFlag); // all that wait for this moment are shown before it returns
-    Ref<const PlayerEvent> getNextDelayedEvent(uint32_t typeFlag); // takes it out
+    void addDelayedEvent(Ref<const PlayerEvent>); // ignores events that aren't IDelayedEvents
+    void processDelayedEvents(uint32_t typeFlag); // shows all events for this moment before it returns
+    Ref<const PlayerEvent> getNextDelayedEvent(uint32_t typeFlag); // removes it from the queue
 
-    // For who shows the events of one class himself. None when there is none.
+    // For features that show events of one class themselves. Null if none is waiting.
     template <class T> Ref<const T> getDelayedEvent() const
     {
         auto found = find<T>();
         return found == _events.end() ? nullptr : static_cast<const T*>(found->get());
     }
-    template <class T> Ref<const T> getDelayedEventAndProcess() // takes it out and runs its command
+    template <class T> Ref<const T> getDelayedEventAndProcess() // also removes it and runs its command
     {
         auto found = find<T>();
         if (found == _events.end())

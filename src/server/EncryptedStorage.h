@@ -9,35 +9,35 @@ struct DeviceInfo;
 
 namespace model {
 
-// The keys of what the game remembers of its player on this device.
+// Keys of the values that the game stores about its player on this device.
 struct LocalStorage {
     static constexpr const char *EMAIL_KEY = "email_0001", *PWD_KEY = "zaz_pwd_0001", *KES_ID_KEY = "zaz_kes_id_0001",
                                 *LOGIN_TOKEN_KEY = "zaz_login_token_0001", *GUEST_NAME_KEY = "zaz_guest_name_0001",
                                 *ACCESS_TOKEN_KEY = "fb_access_token_0001", *DEVICE_ID_KEY = "DEVICE_ID",
                                 *SERVER_KEY = "SERVER_KEY", *ONE_TIME_STAT_KEY = "OneTimeClientAppStartStat",
                                 *DUE_DATE_KEY = "appRatingPromptDueDate",
-                                *MUTED_KEY = "muted"; // 1: what sounds before the login keeps quiet
+                                *MUTED_KEY = "muted"; // 1: no sounds before the login
 };
 
-// Credentials and other values that no one else may read. A value is read as the kind that it was written as.
+// Credentials and other values that only this game may read. Read each value with the type with which it was written.
 class IEncryptedStorage {
 public:
     virtual ~IEncryptedStorage() = default;
-    virtual void clearForLogin() = 0; // the own account; its e-mail and name stay for the next login
+    virtual void clearForLogin() = 0; // removes the account's id, token and password; e-mail and name stay for the next login
     virtual void clearFacebookTokens() = 0;
     virtual void clearAll() = 0;
     virtual bool hasKey(std::string_view) = 0;
 
-    // What is missing reads as 0 or none.
+    // Missing values are returned as 0 or nullopt.
     virtual int32_t getInt(std::string_view key) = 0;
     virtual void setInt(std::string_view key, int32_t) = 0;
     virtual std::optional<std::string> getString(std::string_view key) = 0;
-    virtual void setString(std::string_view key, std::string_view) = 0; // an empty text changes nothing
+    virtual void setString(std::string_view key, std::string_view) = 0; // ignores empty texts
     virtual double getNumber(std::string_view key) = 0;
     virtual void setNumber(std::string_view key, double) = 0;
     virtual void remove(std::string_view key) = 0;
 
-    virtual bool takeLoss() { return false; } // once true, when this device can't keep all that it was given
+    virtual bool takeLoss() { return false; } // true once, if this device can't store the values permanently
     std::string textOf(std::string_view key) { return getString(key).value_or(""); }
 };
 
@@ -62,7 +62,7 @@ private:
     bool _isLossTold = false;
 };
 
-// Remembers nothing.
+// Stores nothing.
 class NullEncryptedStorage : public Object, public IEncryptedStorage {
 public:
     void clearForLogin() override { }
@@ -78,11 +78,11 @@ public:
     void remove(std::string_view) override { }
 };
 
-// The id by which the server knows this device again. It lets the device's own account in, so it is a secret.
+// The id by which the server recognises this device. It is the key to the device's guest account, so it must stay secret.
 class PersistentGuestUtil : public Object {
 public:
-    void init(IEncryptedStorage*); // the id of the first start holds for good
-    const std::string& zazDevice() const; // before init: std::logic_error
+    void init(IEncryptedStorage*); // creates the id at the first start; later starts use the stored one
+    const std::string& zazDevice() const; // throws std::logic_error before init()
 
 private:
     Inject<device::DeviceInfo> _device;

@@ -6,13 +6,13 @@ namespace model {
 
 class LoginModel;
 
-// The experiment tags of this player.
+// The experiments of which this player is part, and the variant that he sees.
 class ExperimentModel : public Object {
 public:
     using Experiment = dataModel::spec::Experiment;
 
-    const std::vector<std::string>& tags() const { return _tags; } // sorted, each once
-    // Adds to them. What another player was granted goes; what came before any login stays.
+    const std::vector<std::string>& tags() const { return _tags; } // sorted, without duplicates
+    // Adds tags. Tags of a former player are removed first, but those received before any login stay.
     void setTags(const std::vector<std::string>&);
 
     bool has(std::string_view tag) const { return Experiment::hasVariant(_tags, tag); } // "exp.poker.on"
@@ -21,7 +21,7 @@ public:
 private:
     Inject<LoginModel> _login;
     std::vector<std::string> _tags, _startTags;
-    std::string _userId; // whose tags they are
+    std::string _userId; // the player to whom the tags belong
 };
 
 }

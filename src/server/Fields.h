@@ -4,7 +4,7 @@
 
 namespace service {
 
-// What a request carries: {{"specId", 7}, {"wager", 100}}, a map, or bytes.
+// The content of a request: {{"specId", 7}, {"wager", 100}}, a map, or bytes.
 class Fields {
 public:
     Fields() = default;
@@ -23,15 +23,15 @@ public:
     Value value;
 };
 
-// In what one request differs from the others.
+// Options of a request.
 struct Terms {
-    Fields query = {}; // behind the address
-    int patience = 60000; // milliseconds until the first attempt is given up
-    bool isRaw = false; // the answer is no envelope, and is handed over as bytes
-    bool isQuiet = false; // polls: no lines in the log
-    bool mayFail = false; // then it just ends
-    bool isCarriedThrough = false; // another request does not cut it off: its answer counts as well
-    bool mayBeReplaced = false; // its service makes up for it
+    Fields query = {}; // added to the address
+    int patience = 60000; // milliseconds until the first attempt times out
+    bool isRaw = false; // the answer has no envelope and is passed on as bytes
+    bool isQuiet = false; // for polls: no lines in the log
+    bool mayFail = false; // a failure ends the request without retries or messages
+    bool isCarriedThrough = false; // the next request of the service doesn't cancel it, so that its answer is handled too
+    bool mayBeReplaced = false; // it isn't logged when another request replaces it
 };
 
 }

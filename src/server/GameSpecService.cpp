@@ -73,7 +73,7 @@ void GameSpecService::slicesArrived(const Value& packed)
     specificSpecsLoadedSignal.dispatch();
 }
 
-// As good as no answer.
+// Handles unreadable data like a failed request.
 void GameSpecService::refuse(const DataError& error)
 {
     log(Level::ERROR, "GameSpecService load error: " + error.message());

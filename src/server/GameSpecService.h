@@ -13,17 +13,17 @@ namespace service {
 
 class StatsController;
 
-// Loads what the game server defines: first the start-up data, then all specs but those of the slot machines, which come one by
-// one when a machine opens. One load at a time.
+// Loads the game data that the server defines: first the start-up data, then all specs except those of slot machines, which are
+// loaded when a machine opens. Only one load can run at a time.
 class GameSpecService : public BaseService {
 public:
-    void loadStartupData(); // ends with "StartupDataLoadedSignal"
-    void loadGameSpecs(); // ends with "GameSpecsLoadedSignal"
-    // {"specs": {"type": "SlotMachineSpec", "ids": [4001]}}
+    void loadStartupData(); // dispatches "StartupDataLoadedSignal" at the end
+    void loadGameSpecs(); // dispatches "GameSpecsLoadedSignal" at the end
+    // slices: {"specs": {"type": "SlotMachineSpec", "ids": [4001]}}
     void loadSpecificSpecs(const Value& slices);
     Signal<> specificSpecsLoadedSignal{"specificSpecsLoadedSignal"};
 
-    int minutesSinceLastStartupDataLoad() const; // very many before the first
+    int minutesSinceLastStartupDataLoad() const; // a very high number before the first load
 
 protected:
     void postConstruct() override;

@@ -17,7 +17,7 @@ constexpr size_t entrySize = 16;
 
 std::string_view simpleName(std::string_view name)
 {
-    return name.substr(name.rfind('.') + 1); // all of it when there is no dot
+    return name.substr(name.rfind('.') + 1); // the whole name if it has no dot
 }
 
 }
@@ -50,9 +50,9 @@ GameSpecs::Shelves GameSpecs::readIndex(const Bytes& packed)
         if (count < 0 || size_t(count) > index.remaining() / entrySize)
             throw DataError("the index of the packed specs is broken");
         for (int32_t i = 0; i < count; ++i) {
-            index.u32(); // ids are written with 64 bits
+            index.u32(); // upper half of the id, which is written with 64 bits
             const int32_t id = index.i32(), offset = index.i32();
-            index.i32(); // the length; each value knows its end
+            index.i32(); // the length isn't needed, because values mark their own end
             if (offset < 0 || size_t(offset) >= room)
                 throw DataError("a packed spec lies outside of its file");
             shelf.packed[id] = size_t(objects) + size_t(offset);
@@ -68,7 +68,7 @@ Ref<const GameSpecs::BaseSpec> GameSpecs::typed(std::string_view type, size_t po
         return nullptr;
     ByteReader reader(_data, position);
     Value plain = amf::read(reader);
-    plain.remove("_type"); // the index has said it
+    plain.remove("_type"); // the index has already given the class
     Ref<const BaseSpec> spec = static_cast<const BaseSpec*>(_serializer.fromObject(plain, *found).get());
     const bool isTooNew = spec && !spec->minimumClientVersion.empty() && !_appVersion->empty()
         && util::VersionUtil::compare(*_appVersion, spec->minimumClientVersion) < 0;
@@ -88,7 +88,7 @@ void GameSpecs::unpack(Shelf& shelf, std::string_view type, int32_t id)
     } catch (const DataError&) {
         report(std::current_exception(), std::string(type) + " " + std::to_string(id));
     }
-    shelf.packed.remove(id); // it will never do
+    shelf.packed.remove(id); // don't try again: its class is unknown, or it is broken or needs a newer client
 }
 
 Ref<const GameSpecs::BaseSpec> GameSpecs::getSpec(std::string_view type, int32_t id)
@@ -108,7 +108,8 @@ std::vector<Ref<const GameSpecs::BaseSpec>> GameSpecs::getSpecs(std::string_view
     if (found == _shelves.end())
         return {};
     Shelf& shelf = found->second;
-    // In the server's order, whatever was read before. From now on, what is removed stays away.
+    // Keep the server's order, whichever specs were read before. `packed` is emptied, so that specs removed later don't come
+    // back.
     const auto before = std::exchange(shelf.read, {});
     const auto packed = shelf.packed;
     for (const auto& [id, position] : packed) {
@@ -144,7 +145,7 @@ void GameSpecs::removeSpec(const BaseSpec& spec)
 const GameSettings& GameSpecs::settings()
 {
     auto settings = getSpec<GameSettings>(1);
-    return settings ? *settings : *_defaults; // the store keeps it
+    return settings ? *settings : *_defaults; // the reference stays valid, because the store also holds the spec
 }
 
 void GameSpecs::setStartupData(Ref<const dataModel::StartupData> data)

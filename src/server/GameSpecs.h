@@ -15,8 +15,8 @@ class GameSpecs : public Scoped, public IGameSpecs {
 public:
     GameSpecs();
 
-    // Takes the server's packed specs (core/PackedSpecs.h), instead of those before, and reads no more of them than their index.
-    // DataError when it is broken; nothing has changed then.
+    // Replaces all specs by the server's packed ones (see core/PackedSpecs.h). Only the index is read here; each spec is read
+    // when it is first used. Throws DataError if the index is broken, and keeps the old specs then.
     void initialize(const Bytes& packed);
 
     void setStartupData(Ref<const dataModel::StartupData>);
@@ -38,7 +38,7 @@ public:
 private:
     // The specs of one class.
     struct Shelf {
-        Dictionary<int32_t, size_t> packed; // where they lie, by id
+        Dictionary<int32_t, size_t> packed; // positions in _data, by id
         Dictionary<int32_t, Ref<const BaseSpec>> read;
     };
     using Shelves = std::map<std::string, Shelf, std::less<>>;

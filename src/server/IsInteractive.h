@@ -3,7 +3,8 @@
 
 namespace model {
 
-// What covers the game. Nobody could press the buttons of a popup then, so failures reload the client instead.
+// Whether the splash screen or a loading view covers the game. The player can't press the buttons of a popup then, so failures
+// reload the client instead.
 struct IsInteractive : Object {
     bool preloader = true; // the splash screen
     bool loading = false; // the loading view

@@ -34,7 +34,7 @@ void LoginModel::parseSessionIdFromCookie(std::string_view cookie)
         return;
     std::string_view value = cookie.substr(at + name.size());
     value = value.substr(0, value.find(';'));
-    if (!value.empty() && std::ranges::all_of(value, [](char c) { return c > ' ' && c < 127; })) // it goes into a header
+    if (!value.empty() && std::ranges::all_of(value, [](char c) { return c > ' ' && c < 127; })) // it becomes part of a header
         _sessionId = value;
 }
 

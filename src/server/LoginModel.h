@@ -6,30 +6,31 @@
 
 namespace model {
 
-// Who is logged in, where, and how.
+// The current login: player, server and kind of account.
 class LoginModel : public Object {
 public:
     static constexpr const char *SN_FACEBOOK = "facebook", *SN_ZAZ = "zaz", *SN_GUEST = "guest";
     static constexpr const char *PLATFORM_WEB = "web", *PLATFORM_MOBILE = "mobile";
 
     std::string serverUrl; // base address of the game server
-    std::string userId; // empty: nobody is logged in
+    std::string userId; // empty: not logged in
     std::string platform;
-    bool firstLoad = false; // nobody had logged in on this device before
-    bool continuesWithNetwork = false; // the login screen that follows a logout opens the social network's login by itself
+    bool firstLoad = false; // no player had logged in on this device before
+    bool continuesWithNetwork = false; // after a logout, the login screen opens the social network's login automatically
 
     // The kind of the login, one of the SN_ names.
     const std::string& sn() const { return _sn; }
-    void setSn(const std::string&); // viral services follow it
+    void setSn(const std::string&); // also switches the services for invitations and posts
     bool snSupportsFriends() const { return _sn == SN_FACEBOOK; }
     void logout();
-    BaseSignal onLogout{"LoginModel_onLogout"}; // nothing of the player may stay
+    BaseSignal onLogout{"LoginModel_onLogout"}; // listeners must delete all data of the player
 
-    // Whose data come next, told before the first of them. If it is not who was here before, everybody forgets that player.
+    // Call this before the first data of a player arrive. If they belong to another player than before, onPlayerReplaced is
+    // dispatched, and all models delete the data of the former player.
     void expect(const std::string& userId);
     BaseSignal onPlayerReplaced{"LoginModel_onPlayerReplaced"};
 
-    // The session cookie. It goes out with each request on the platforms that the game settings list.
+    // The session cookie. It is sent only on the platforms that the game settings list.
     const std::string& sessionId() const { return _sessionId; }
     void parseSessionIdFromCookie(std::string_view cookie);
     void checkCookiePlatform(const std::vector<std::string>& platforms, std::string_view platform);

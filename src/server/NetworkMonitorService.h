@@ -13,24 +13,24 @@ class Reachability;
 
 namespace service {
 
-// Watches whether the game server can be reached, and tells the player when not.
+// Watches whether the game server can be reached, and shows the player a message if it can't.
 class NetworkMonitorService : public Scoped {
 public:
     void start(const std::string& serverUrl);
     void stop();
     bool hasResult() const { return _hasResult; }
     bool networkAvailable() const;
-    BaseSignal onResult{"NetworkMonitorService_onResult"}; // the first result and each change
+    BaseSignal onResult{"NetworkMonitorService_onResult"}; // dispatched after the first result and each change
 
-    // The system's own message, with a button that tries again. While it is up, another one is not shown; the button then stands
-    // for both, so that nobody who waits for it is forgotten.
+    // Shows a system message with a button to try again. If one is already open, no second one appears, and its button calls all
+    // functions.
     void showError(const Callback<>& retry);
 
 private:
     Inject<net::Reachability> _reachability;
     Inject<device::Alerts> _alerts;
     bool _hasResult = false;
-    std::vector<Callback<>> _retries; // of the message that is up
+    std::vector<Callback<>> _retries; // called by the button of the open message
 };
 
 }

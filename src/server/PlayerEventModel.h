@@ -10,7 +10,7 @@ namespace model {
 
 class LoginModel;
 
-// Player events wait here, in the order in which they came, until the lobby is there to show them.
+// Keeps player events in their order until the lobby can show them.
 class PlayerEventModel : public Scoped {
 public:
     using PlayerEvent = dataModel::event::playerEvents::PlayerEvent;
@@ -26,7 +26,7 @@ protected:
 private:
     struct Waiting {
         Ref<const PlayerEvent> event;
-        std::string userId; // who was logged in when it came; it may come with the login itself
+        std::string userId; // who was logged in when the event came; empty if it came with the login itself
     };
     Inject<BaseSignal> _process{"ProcessPlayerEventsSignal"};
     Inject<LoginModel> _login;

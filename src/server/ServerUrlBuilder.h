@@ -7,13 +7,14 @@ class LoginModel;
 
 namespace service {
 
-// Turns paths of the game server into requests.
+// Builds requests from paths of the game server.
 class ServerUrlBuilder : public Object {
 public:
     static constexpr const char* CLIENT_VERSION_HEADER = "RNX-Client-Version";
 
     std::string buildUrl(std::string_view path, const Value& query = {}) const;
-    // A map goes out as a form, bytes as they are. The path may be a whole address; the session stays with the game server.
+    // Sends a map as a form, and bytes unchanged. The path may also be a complete address; only the game server gets the session
+    // cookie.
     net::HttpRequest buildUrlRequest(
         std::string_view path, const Value& params, std::string method = "GET", const Value& query = {}) const;
 

@@ -106,7 +106,7 @@ Ref<const Response> ServiceHub::readEnvelope(const BaseService& service, Value& 
     try {
         _playerEvents->processPlayerEvents(response->playerEvents);
         hearEnvelope(service, answer, *response);
-    } catch (...) { // the caller gets the answer anyway
+    } catch (...) { // the caller must get the answer in any case
         report(std::current_exception(), "the envelope of " + service.currentRequest());
     }
     return response;
@@ -184,7 +184,7 @@ void ServiceHub::showNow(const Notice& notice)
     using util::i18n::Translation;
     const std::string title = Translation(notice.title).get(), message = Translation(notice.message).get({notice.argument});
     std::erase(_shownNotices, nullptr);
-    for (const auto& shown : _shownNotices) { // an error that comes again, or another with the same way out, says nothing new
+    for (const auto& shown : _shownNotices) { // don't repeat a message, or show a second one whose button does the same
         if (notice.pressed ? shown->buttonSignal == notice.pressed : shown->message == message && shown->title == title)
             return;
     }
@@ -193,7 +193,7 @@ void ServiceHub::showNow(const Notice& notice)
         .button = notice.button,
         .useKes = notice.useKes,
         .next = notice.pressed,
-        .persist = bool(notice.pressed)})); // a screen that opens meanwhile must not take the way out with it
+        .persist = bool(notice.pressed)})); // must stay when another screen opens, because its button is the only way to continue
 }
 
 }

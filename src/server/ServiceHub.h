@@ -32,37 +32,39 @@ namespace service {
 class BaseService;
 class ServerUrlBuilder;
 
-// What all services of the game server share: they stop and start together, read answers in one way, and know which of
-// several running clients the server speaks to.
+// Shared by all services of the game server: stops and starts them together, reads the common part of all answers, and notices
+// when the player has opened the game in another client.
 class ServiceHub : public Scoped {
 public:
     ServiceHub();
 
-    void stopAllServices(); // requests that are under way or wait are forgotten
-    void startAllServices(); // after a new login
-    bool processingUnauthorized() const { return _isUnauthorized; } // the session is over, and the client logs in again
+    void stopAllServices(); // aborts all current requests
+    void startAllServices(); // call it after a new login
+    bool processingUnauthorized() const { return _isUnauthorized; } // the session has expired, and the client is logging in again
 
-    std::string contextId; // of this client, from the login's answer; empty before it
-    util::Serialization serializer{util::Serialization::Lenient, &random()}; // of all answers
+    std::string contextId; // the server's id of this client, from the login's answer; empty before
+    util::Serialization serializer{util::Serialization::Lenient, &random()}; // for all answers
     double getNextRrid() { return ++_lastRrid; }
     AnswerOrder order;
 
     std::string getRecentQueries() const; // the last five answers, for the developers' clipboard
 
-    // For BaseService.
+    // These functions are called by BaseService.
     void add(BaseService&);
     void keepQuery(const std::string& request, size_t bytes, const Bytes& answer);
-    Ref<const dataModel::Response> readEnvelope(const BaseService&, Value& answer); // takes the player's events out of it
+    // also removes the player events from the answer
+    Ref<const dataModel::Response> readEnvelope(const BaseService&, Value& answer);
     void processPlayerEvents(Value& answer);
     void checkContext(BaseService&, const std::string& request, const dataModel::Response&);
-    void logInAgain(); // once for all services
+    void logInAgain(); // ignored if another service has already started it
     void stopActions() { stopProcessingActions->dispatch(); }
     bool isCovered() const; // by the splash or loading screen
     const std::string& userId() const;
 
-    // A popup that the player cannot miss; texts may be references to translations. Before the layouts are there it waits.
+    // A popup that the player must see. Texts may be translation keys. show() waits until the layouts are loaded, showNow()
+    // doesn't.
     struct Notice {
-        std::string title, message, argument = {}, button = {}; // without a button it just stands there
+        std::string title, message, argument = {}, button = {}; // without a button the player can't close it
         BaseSignal* pressed = nullptr;
         bool useKes = false;
     };
@@ -83,7 +85,7 @@ private:
     struct Query {
         std::string request;
         size_t bytes;
-        Bytes answer; // none for binary ones
+        Bytes answer; // empty for binary answers
     };
     static constexpr size_t mostQueries = 5;
 
@@ -97,14 +99,14 @@ private:
     InjectOptional<device::Browser> _browser;
 
     std::vector<Weak<BaseService>> _services;
-    std::deque<Query> _queries; // the newest first
+    std::deque<Query> _queries; // newest first
     std::unique_ptr<Notice> _waitingNotice;
-    std::vector<Weak<dataModel::MessagePopupContent>> _shownNotices; // as long as their popups are up
+    std::vector<Weak<dataModel::MessagePopupContent>> _shownNotices; // while their popups are open
     std::string _systemNotice;
     double _lastRrid;
     bool _isUnauthorized = false;
     bool _hasInitialData = false;
-    bool _isSuspensionShown = false; // once for each login
+    bool _isSuspensionShown = false; // shown once per login
 };
 
 }

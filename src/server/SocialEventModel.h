@@ -8,13 +8,13 @@
 
 namespace model {
 
-// What other players did, as any answer may tell it. Each event is shown once, and none that is older than another shown before.
+// Actions of other players, which any answer may contain. Events that aren't newer than lastSocialEventTime are ignored.
 class SocialEventModel : public Scoped {
 public:
     using SocialEvent = dataModel::event::socialEvents::SocialEvent;
     SocialEventModel();
 
-    Date lastSocialEventTime; // goes out with requests
+    Date lastSocialEventTime; // sent with requests
     void processSocialEvents(const std::vector<Ref<const SocialEvent>>&); // shows them before it returns
     bool hasNextSocialEvent() const { return !_events.empty(); }
     Ref<const SocialEvent> getNextSocialEvent();

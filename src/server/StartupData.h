@@ -10,7 +10,7 @@ struct SlotMachineSpec;
 
 namespace dataModel {
 
-// Specs that stay as they came until somebody asks for them.
+// A list of specs that is parsed when it is first used.
 class SpecList {
 public:
     SpecList() = default;
@@ -18,7 +18,7 @@ public:
         : _source(list)
     {
     }
-    template <class T> std::vector<Ref<const T>> as() const // those that are, or name, a T
+    template <class T> std::vector<Ref<const T>> as() const // only specs of this class or derived ones
     {
         read(Class::of<T>());
         std::vector<Ref<const T>> found;
@@ -33,18 +33,18 @@ public:
 private:
     void read(const Class&) const;
 
-    mutable Value _source; // none once it is read
+    mutable Value _source; // empty after read()
     mutable std::vector<Ref<const spec::BaseSpec>> _specs;
 };
 
-// What the client must know before all other specs.
+// Data that the client needs before all specs.
 struct StartupData : Record {
-    SpecList slotSpecs, bjSlotSpecs, slotsMapSpecs; // the machines and maps on offer
-    Ref<const spec::SlotMachineSpec> machine(int32_t specId) const; // of either kind
+    SpecList slotSpecs, bjSlotSpecs, slotsMapSpecs; // the available machines and maps
+    Ref<const spec::SlotMachineSpec> machine(int32_t specId) const; // searches both kinds of machines
     bool isTournamentsEnabled = false;
-    bool allowFeedPublish = true, allowOpenGraphPublish = true; // at the social network
+    bool allowFeedPublish = true, allowOpenGraphPublish = true; // whether the game may post on the social network
     Value liveConfigData;
-    Dictionary<std::string, std::string> extraAssetHashes; // by path, for the asset manifest
+    Dictionary<std::string, std::string> extraAssetHashes; // by file path, for the asset manifest
     static void describe(Describe<StartupData>&);
 };
 

@@ -84,7 +84,7 @@ void StatsController::reported()
 
 void StatsController::askTime()
 {
-    _isTimeDue = halt || isProcessing(); // then it follows the request that is under way, or the next login
+    _isTimeDue = halt || isProcessing(); // asked again after the current request, or after the next login
     if (!_isStarted || _isTimeDue)
         return;
     _timeAskedAt = now();

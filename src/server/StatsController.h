@@ -17,25 +17,25 @@ class ErrorManager;
 
 namespace service {
 
-// Collects measures and sends them together. On the way it learns how far the server is and what its clock shows.
+// Collects statistics and sends them in batches. Also measures the latency, and synchronises the game's clock with the server's.
 class StatsController : public BaseService, public IStatsController {
 public:
-    // The steps of the start that are measured: stats->reached(StatsController::LOAD_FUNNEL_LOGIN)
+    // Steps of the start-up, for reached(): stats->reached(StatsController::LOAD_FUNNEL_LOGIN)
     static constexpr const char *LOAD_FUNNEL_CLIENTEMBED_HIT = "client_embed", *LOAD_FUNNEL_TRANSLATIONS = "translations",
                                 *LOAD_FUNNEL_STATIC_DATA = "static_data", *LOAD_FUNNEL_LAYOUT_DATA = "layout_data",
                                 *LOAD_FUNNEL_LOGIN = "login", *LOAD_FUNNEL_PLAYER_DATA = "player_data",
                                 *LOAD_FUNNEL_SHOW_LOBBY = "show_lobby";
 
-    void startReports(); // with each login
+    void startReports(); // call it after each login
     void event(const Counter&, uint32_t value = 1, double time = 0) override;
-    void reached(const char* step); // with the milliseconds that it took
+    void reached(const char* step); // reports the time since the launch
 
-    double startTime; // epoch milliseconds; the login answers tell the server's
-    double elapsedSinceLaunch() const; // milliseconds since then
-    double latency() const { return _latency; } // milliseconds to the server
+    double startTime; // epoch milliseconds; the login's answer replaces it with the server's time
+    double elapsedSinceLaunch() const; // milliseconds since startTime
+    double latency() const { return _latency; } // milliseconds for one direction
 
-    // Counts the touches of a control, and how often the mouse rests on it for two seconds, until its screen leaves the stage;
-    // one without a screen is its own.
+    // Counts the touches of a control, and how often the mouse rests on it for two seconds, until `screen` leaves the stage.
+    // Without a screen, until the control itself leaves it.
     void setupControlCounters(display::DisplayObject&, const std::string& name, const std::string& container = {},
         display::DisplayObject* screen = nullptr);
 
@@ -57,7 +57,7 @@ private:
     double _timeAskedAt = 0;
     double _latency = 0;
     bool _isStarted = false;
-    bool _isTimeDue = false; // but another request is under way
+    bool _isTimeDue = false; // the time will be asked after the current request
     bool _knowsTime = false;
 };
 

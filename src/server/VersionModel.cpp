@@ -34,7 +34,7 @@ bool VersionModel::pendingReset()
     _isAnnounced = true;
     _hub->stopAllServices();
     _hub->showNow({"{UI.GracefulRelease_1}", "{UI.GracefulRelease_2}"});
-    // Not everybody at once.
+    // Spread the reloads over a random delay, so that clients don't hit the server together.
     const double delay = MIN_RELOAD_DELAY_SECONDS + random().uniform() * MAX_RELOAD_DELAY_SECONDS;
     _reload = timeout(int(delay * 1000), [this] { _reloadClient->dispatch(); });
     return true;

@@ -13,15 +13,15 @@ namespace model {
 
 struct IsInteractive;
 
-// Knows the release of the game server. When a new one goes live, the client reloads at the next safe moment.
+// Watches the version of the game server. When it changes, the client reloads at the next safe moment.
 class VersionModel : public Scoped {
 public:
     static constexpr int MIN_RELOAD_DELAY_SECONDS = 10, MAX_RELOAD_DELAY_SECONDS = 45;
 
-    void setSessionVersion(const dataModel::Version&); // as each answer tells it
+    void setSessionVersion(const dataModel::Version&); // called for each answer
     const std::optional<dataModel::Version>& sessionVersion() const { return _sessionVersion; }
 
-    // Games ask where they may stop, and go no further while it answers true. The first to ask starts the reload.
+    // Games call this at points where they can stop, and don't continue while it returns true. The first call starts the reload.
     bool pendingReset();
 
 protected:
@@ -36,7 +36,7 @@ private:
     Inject<IsInteractive> _isInteractive;
     std::optional<dataModel::Version> _sessionVersion;
     bool _resetCountdown = false;
-    bool _isAnnounced = false; // to the player, with a reload to follow
+    bool _isAnnounced = false; // the player was told, and the reload is scheduled
     Call _reload;
 };
 

@@ -40,7 +40,7 @@ Locale::Locale(std::string_view id)
         begin = end + 1;
     }
     if (language == "nb" || language == "no")
-        language = "nn"; // the game has one Norwegian
+        language = "nn"; // the game has only one Norwegian translation
     if (language == "zh" && region.empty() && !script.empty())
         region = script == "hant" ? "TW" : "CN";
 }
@@ -99,10 +99,10 @@ const std::string& I18NManager::localeId()
 
 void I18NManager::setLocale(const Locale& locale)
 {
-    _locale = locale.language == "es" ? Locale("es_MX") : locale; // the game's Spanish is that of Mexico
+    _locale = locale.language == "es" ? Locale("es_MX") : locale; // the game's Spanish texts are Mexican
     _localeId = _locale.name();
     std::replace(_localeId.begin(), _localeId.end(), '-', '_');
-    _localeId += "@numbers=latn"; // the digits of counters are drawn by hand, and others beside them would look odd
+    _localeId += "@numbers=latn"; // always Western digits, because some counters use drawn ones
 }
 
 void I18NManager::setBundles(const Value& data)
@@ -123,7 +123,7 @@ void I18NManager::clearAll()
 
 std::string pseudolocalized(std::string_view text)
 {
-    // From blank to "~"; digits and "/" stay.
+    // One glyph for each character from blank to "~".
     static constexpr std::string_view glyphs[] = {" ", "¡", "″", "♯", "€", "‰", "⅋", "´", "{", "}", "⁎", "⁺", "،", "‐", "·", "/",
         "0", "1", "2", "3", "4", "5", "6", "7", "8", "9", "∶", "⁏", "<", "≂", ">", "¿", "՞", "Å", "B", "Ç", "Ð", "É", "F", "Ĝ",
         "Ĥ", "Î", "Ĵ", "Ķ", "Ļ", "M", "Ñ", "Ö", "Þ", "Q", "Ŕ", "Š", "Ţ", "Û", "Ṽ", "Ŵ", "Ẋ", "Ý", "Ž", "⁅", "∖", "⁆", "˄", "‿",

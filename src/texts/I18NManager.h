@@ -4,7 +4,7 @@
 
 namespace util::i18n {
 
-// A language and the country that it is spoken in, from "en-us", "en_US", "zh__#Hans" and the like.
+// A language with region and variant, parsed from ids like "en-us", "en_US" or "zh__#Hans".
 struct Locale {
     Locale(std::string_view id);
     std::string name() const; // "en-US"
@@ -13,45 +13,46 @@ struct Locale {
     std::string language, region, variant; // "en", "US"
 };
 
-// The texts of one feature.
+// The texts of one bundle, by key.
 class TranslationBundle {
 public:
     void addObject(std::string_view key, std::string text) { _entries[key] = {std::move(text), nullptr}; }
-    std::string_view getString(std::string_view key) const; // empty when there is none
-    Shared<const TranslationPattern> pattern(std::string_view key) const; // none when there is none
+    std::string_view getString(std::string_view key) const; // empty if missing
+    Shared<const TranslationPattern> pattern(std::string_view key) const; // null if missing
 
 private:
     struct Entry {
         std::string text;
-        mutable Shared<const TranslationPattern> pattern; // once somebody has shown it
+        mutable Shared<const TranslationPattern> pattern; // parsed when the text is first shown
     };
     Dictionary<std::string, Entry> _entries;
 };
 
-// The texts of the player's language, and which language that is.
+// The translated texts, and the language of the player.
 class I18NManager {
 public:
-    static constexpr const char* CHOSEN_LOCALE_KEY = "locale"; // in the encrypted store, once the player has chosen
+    // In the encrypted store; missing until the player has chosen a language.
+    static constexpr const char* CHOSEN_LOCALE_KEY = "locale";
 
     I18NManager();
-    static I18NManager* current(); // none before translations are installed
+    static I18NManager* current(); // null before translations are installed
 
     const Locale& getLocale() const { return _locale; }
     void setLocale(const Locale&);
-    static const std::string& localeId(); // of the current one, for those who format
+    static const std::string& localeId(); // the current locale as an ICU id, for formatters
 
-    // {"UI": {"ok": "Okay"}}: texts join those that are there. Who has shown a text keeps it until clearAll().
+    // Adds texts, for example {"UI": {"ok": "Okay"}}. Translations that were shown before keep their old text until clearAll().
     void setBundles(const Value& data);
     const TranslationBundle* getBundle(std::string_view name) const { return _bundles.find(name); }
     void clearAll();
     bool isReady() const { return _isReady; }
 
-    bool localizes = true; // false: this build speaks English to everybody, and offers no other language
+    bool localizes = true; // false: the game is always in English and offers no other language
 
-    // Every translated text comes out strange but readable, so that one sees which are not translated.
+    // For translators: replaces the letters of translated texts by similar ones, so that untranslated texts stand out.
     bool usePseudoloc = false;
 
-    uint32_t generation() const { return _generation; } // another one once all texts have to be looked up again
+    uint32_t generation() const { return _generation; } // changes when all texts have to be looked up again
 
 private:
     Locale _locale;

@@ -14,7 +14,7 @@ constexpr int longestBeforeSuffix = 3;
 constexpr std::string_view suffixes[] = {"", "K", "M", "B", "T"};
 constexpr int highestExponent = 3 * (int(std::size(suffixes)) - 1);
 
-int digits(double number) // a minus sign counts too
+int digits(double number) // including a minus sign
 {
     return std::snprintf(nullptr, 0, "%.0f", roundHalfUp(number));
 }

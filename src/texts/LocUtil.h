@@ -9,10 +9,9 @@ namespace i18n {
 class Translation;
 }
 
-// Amounts as short as their place needs them, and the languages of the game.
+// Formats amounts of money to fit into little space, and lists the game's languages.
 struct LocUtil {
-    // 1234567 is "$1.23M" when there is room for six characters; -1: as long as it gets. Amounts with "$" look the same in every
-    // language.
+    // 1234567 becomes "$1.23M" with a charLimit of 6; -1: no limit. Amounts with "$" are the same in every language.
     static std::string numberToCurrency(double number, bool showDecimal = false, bool showCurrency = true, int charLimit = -1,
         int maxDecimalPlaces = 2, bool showGrouping = true);
     struct Shortened {
@@ -21,17 +20,17 @@ struct LocUtil {
     };
     static Shortened suffixCurrency(double amount, int limit);
     static std::string numberWithGrouping(double);
-    static double parseFormattedNumber(std::string_view); // NaN for what is none
-    static std::string numberToOrdinal(int32_t); // "22nd", in every language
-    static std::string buildUSDPriceFromCredits(int32_t); // ten cents each: "$0.50 USD"
+    static double parseFormattedNumber(std::string_view); // NaN if it is no number
+    static std::string numberToOrdinal(int32_t); // "22nd"; always English
+    static std::string buildUSDPriceFromCredits(int32_t); // a credit is ten cents: "$0.50 USD"
 
-    // Those that a player can choose, in this order.
+    // The languages that a player can choose, in the order of the list
     static constexpr std::string_view SUPPORTED_LANGUAGES[]
         = {"English", "French", "German", "Spanish", "Turkish", "Portuguese", "Russian", "Japanese", "SimplifiedChinese",
             "TraditionalChinese", "Korean", "Italian", "Nederlands", "Norsk", "Swedish", "Danish", "Greek", "Arabic"};
     static std::string findLanguageForLocaleId(std::string_view localeId); // "Portuguese" for "pt_BR"
-    static std::string findLocaleIdForLanguage(std::string_view language); // as the server calls it
-    static bool LocaleUsesSystemFont(std::string_view localeId); // the game's own fonts lack its letters
+    static std::string findLocaleIdForLanguage(std::string_view language); // in the server's spelling
+    static bool LocaleUsesSystemFont(std::string_view localeId); // true if the game's own fonts lack the letters
 };
 
 }

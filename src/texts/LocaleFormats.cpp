@@ -21,7 +21,7 @@ std::string utf8(const UChar* text, int32_t length)
     return U_SUCCESS(status) ? std::string(buffer.data(), size_t(written)) : std::string();
 }
 
-// Making a formatter takes a hundred times as long as using it, and so does changing one: each way to write has its own.
+// Creating or changing an ICU formatter takes a hundred times as long as using it, so each combination of options has its own.
 struct NumberFormat {
     std::string locale;
     int decimals;
@@ -69,7 +69,7 @@ std::string format(UNumberFormat* format, double number)
 
 std::string formatDecimal(double number, int mostDecimals, bool hasGrouping)
 {
-    return format(numberFormat(I18NManager::localeId(), mostDecimals, hasGrouping), number + 0.); // no "-0"
+    return format(numberFormat(I18NManager::localeId(), mostDecimals, hasGrouping), number + 0.); // avoids "-0"
 }
 
 double parseDecimal(std::string_view text)
@@ -93,7 +93,7 @@ std::string formatDollars(double number, int mostDecimals, bool hasGrouping)
 
 std::string formatLocalCurrency(double number)
 {
-    // A language alone has no money; the country where most speak it does.
+    // Without a country there is no currency: use the country with the most speakers of the language.
     std::array<char, ULOC_FULLNAME_CAPACITY> whole{};
     UErrorCode status = U_ZERO_ERROR;
     uloc_addLikelySubtags(I18NManager::localeId().c_str(), whole.data(), int32_t(whole.size()), &status);

@@ -4,23 +4,23 @@
 
 namespace util::i18n {
 
-// A text for the player as data write it: "{UI.settingsON}" names an entry of a bundle, anything else is the text itself.
+// A text for the player, as written in data: "{UI.settingsON}" refers to an entry of a bundle, anything else is shown as it is.
 class Translation {
 public:
     Translation() = default;
     explicit Translation(const Value& source);
 
-    // In the player's language, with the arguments in their places. "NB:UI.ok" or "NK:UI.ok" when the bundle or the key is
-    // missing, no text for more than five arguments.
+    // The translated text with the arguments inserted. "NB:UI.ok" if the bundle is missing, "NK:UI.ok" if the key is missing,
+    // empty for more than five arguments.
     std::string get(std::span<const Value> arguments) const;
     std::string get(std::initializer_list<Value> arguments = {}) const { return get({arguments.begin(), arguments.size()}); }
     static std::string get(std::string_view bundle, std::string_view key, std::initializer_list<Value> arguments = {});
-    // None when there is no such text.
+    // Nothing if the text doesn't exist.
     static std::optional<std::string> forceGet(
         std::string_view bundle, std::string_view key, std::initializer_list<Value> arguments = {});
 
     bool isEmpty() const { return _source.empty(); }
-    bool hasBundle() const { return !_bundle.empty(); } // false for a text of its own
+    bool hasBundle() const { return !_bundle.empty(); } // false: the text isn't translated
     const std::string& source() const { return _source; }
     const std::string& bundleName() const { return _bundle; }
     std::string raw() const { return _bundle + "." + _key; } // "UI.settingsON"
@@ -28,11 +28,11 @@ public:
 
 private:
     std::string _source, _bundle, _key;
-    mutable Shared<const TranslationPattern> _pattern; // as it was found first
+    mutable Shared<const TranslationPattern> _pattern; // cached by get()
     mutable uint32_t _generation = 0;
 };
 
-// A spec whose texts lie in one bundle.
+// A spec whose translated texts are in one bundle.
 class ITranslationBundleProvider {
 public:
     virtual ~ITranslationBundleProvider() = default;

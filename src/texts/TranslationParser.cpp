@@ -7,7 +7,7 @@ namespace util::i18n {
 
 namespace {
 
-constexpr int deepestChoice = 16; // choices within choices; what lies deeper is shown as it is written
+constexpr int deepestChoice = 16; // maximum nesting of choices; deeper ones are shown unparsed
 
 bool isDigit(char c)
 {
@@ -57,7 +57,7 @@ private:
         _at += !isDoubled;
     }
 
-    // Up to "," or "}", which is passed too.
+    // Reads up to "," or "}", and skips that character.
     std::string_view word(char& end, const char* ends = ",}")
     {
         const size_t found = std::min(_text.find_first_of(ends, _at), _text.size());
@@ -92,7 +92,7 @@ private:
         int depth = 1;
         for (; _at < _text.size(); ++_at) {
             if (_text[_at] == '/' && _text.substr(_at + 1, 1) != "/")
-                ++_at; // the next character doesn't count
+                ++_at; // escapes the next character
             else if (_text[_at] == '{')
                 ++depth;
             else if (_text[_at] == '}' && --depth == 0)
@@ -116,7 +116,7 @@ private:
         _segments.push_back(std::move(choice));
     }
 
-    // "2<{0} chips": a number, "#" for just it or "<" for it and all above, and what is shown.
+    // One choice, like "2<{0} chips": a number, "#" (only this number) or "<" (this number and all above), and the text.
     ChoicePart readPart(std::string_view text) const
     {
         constexpr const char* numeral = "0123456789.-";
@@ -130,7 +130,7 @@ private:
             }
             begin = sign;
         }
-        return {}; // says for no number that it applies
+        return {}; // applies to no number
     }
 
     const std::string_view _text;

@@ -11,7 +11,7 @@ struct LiteralTranslationSegment {
     std::string part;
 };
 
-// "{0}", "{0,number,#.##}": an argument in the form that its type and subtype ask for.
+// "{0}", "{0,number,#.##}": inserts an argument, formatted by type and subtype.
 struct SubstitutionSegment {
     size_t paramIndex;
     std::string type, subtype;
@@ -19,7 +19,7 @@ struct SubstitutionSegment {
 
 struct ChoicePart;
 
-// "{0,choice,0#no chips|1#one chip|2<{0} chips}": what is said depends on the argument.
+// "{0,choice,0#no chips|1#one chip|2<{0} chips}": the text depends on the argument.
 struct ChoiceTranslationSegment {
     size_t paramIndex;
     std::string pattern;
@@ -29,21 +29,21 @@ struct ChoiceTranslationSegment {
 using TranslationSegment = std::variant<LiteralTranslationSegment, SubstitutionSegment, ChoiceTranslationSegment>;
 using TranslationSegments = std::vector<TranslationSegment>;
 
-// For numbers from the one up to below the other; without an end, for exactly the one.
+// Applies to numbers from `from` up to, but not including, `to`; without `to` only to `from` itself.
 struct ChoicePart {
     double from = unset, to = unset;
     TranslationSegments segments;
     bool applies(double number) const { return isSet(to) ? from <= number && number < to : number == from; }
 };
 
-// Reads the texts of the bundles. Two quotes show one, and between single quotes nothing is special.
+// Parses the texts of the bundles. Two single quotes are an apostrophe; text between single quotes is taken literally.
 struct TranslationParser {
     static TranslationSegments parse(std::string_view pattern);
 };
 
 std::string process(const TranslationSegments&, std::span<const Value> arguments);
 
-// A text that was read once, for all who show it.
+// A parsed text, shared by all translations that show it.
 struct TranslationPattern : Counted {
     explicit TranslationPattern(std::string_view text)
         : segments(TranslationParser::parse(text))

@@ -279,7 +279,13 @@ TEST(PokerControls, BuysEmojiAndSendsOne)
     game.seconds(0.2);
     game.keepPicture("hands 41 locked");
     const double zolts = game.player().zolts;
-    game.tap(part("buyPackButton"));
+    part("buyPackButton")->dispatch(display::EventType::Triggered);
+    const auto free = std::ranges::find_if(packages, [](const auto& each) { return each->isFree(); });
+    ASSERT_NE(free, packages.end());
+    for (const auto& each : {*free, *dear})
+        each->onClick(each->id);
+    part("buyPackButton")->dispatch(display::EventType::Triggered); // the first purchase isn't answered yet
+    EXPECT_EQ(game.player().zolts, zolts - (*dear)->purchasePrice);
     ASSERT_TRUE(game.waitFor([&] { return !part("lockedOverlay")->visible(); }, 5));
     EXPECT_EQ(game.player().zolts, zolts - (*dear)->purchasePrice);
     const double chips = game.player().chips;

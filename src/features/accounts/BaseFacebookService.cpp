@@ -9,7 +9,7 @@ namespace service {
 
 namespace {
 
-// Some networks list things as they are, others as {"data": [...]}. None: there is no list.
+// The network answers with a plain list or with {"data": [...]}. Null: the answer contains no list.
 const Value* listIn(const Value& answer)
 {
     const Value& list = answer.kind() == Value::Kind::List ? answer : answer["data"];
@@ -95,7 +95,7 @@ void BaseFacebookService::appRequestsArrived(const Value& answer)
     const Value* list = listIn(answer);
     if (!list)
         return;
-    const bool hidesRequests = _experiments->has("exp.request_hiding.on"); // but those by which the player came
+    const bool hidesRequests = _experiments->has("exp.request_hiding.on"); // except those with which the game was started
     _appRequests = Value::list();
     for (const Value& request : list->items()) {
         const std::string id = request["id"].textOr("");
@@ -134,7 +134,7 @@ void BaseFacebookService::permissionsArrived(const Value& answer)
         log(Level::ERROR, "The network does not say what it allows");
         return;
     }
-    // Only of a bare list. Where the answer is a map, whoever needs a permission asks for it himself.
+    // Only plain lists are read. For {"data": [...]} the list stays empty, and features ask for a permission when they need it.
     _permissions.clear();
     for (const Value& each : answer.items()) {
         if (each["permission"].kind() == Value::Kind::Text && each["status"] == Value("granted"))
@@ -146,7 +146,7 @@ void BaseFacebookService::permissionsArrived(const Value& answer)
         loadFriends();
 }
 
-// Numbers only: reports leave the device.
+// Pass only numbers as details, no personal data: the report leaves the device.
 void BaseFacebookService::reportVerbosely(const char* message, const Value& details)
 {
     if (_experiments->has("exp.show_verbose_client_logging.on"))

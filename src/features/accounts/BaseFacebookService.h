@@ -14,7 +14,8 @@ class ErrorManager;
 
 namespace service {
 
-// What the game knows of the player from the social network, whichever way leads there.
+// Base of the services for the social network: loads the player's data, friends, requests and permissions. Subclasses connect to
+// the network.
 class BaseFacebookService : public Scoped, public IFacebookService {
 public:
     std::string accessToken() const override { return _accessToken; }
@@ -30,9 +31,9 @@ protected:
     void setUser(const Value&);
     void loadPermissions();
     void invitableFriendsArrived(const Value& answer, const Callback<bool, const Friends&>& done);
-    void forget(); // the player, and the answers that are still on their way to him
+    void forget(); // clears all data of the player and ignores answers that are still to come
 
-    Scope _session; // until the logout
+    Scope _session; // ends at logout, with all callbacks that are bound to it
     std::string _accessToken;
 
     Inject<model::PlayerModel> _player;
@@ -47,10 +48,10 @@ private:
 
     Value _user, _friends, _appRequests;
     Names _permissions;
-    Call _nextTry; // to load the friends
+    Call _nextTry; // of loadFriends(), after a failure
 
     Inject<model::ExperimentModel> _experiments;
-    InjectOptional<std::vector<std::string>> _startRequests{"fb_request_ids"}; // that the game was started with
+    InjectOptional<std::vector<std::string>> _startRequests{"fb_request_ids"}; // the requests with which the game was started
     Inject<BaseSignal> _friendsLoaded{"fb_friends_loaded"}, _appRequestsLoaded{"fb_app_requests_loaded"};
 };
 

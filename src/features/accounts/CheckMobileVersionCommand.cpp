@@ -13,7 +13,7 @@ void CheckMobileVersionCommand::execute()
 {
     stay();
     listenOnce(*_arrived, &CheckMobileVersionCommand::check);
-    listenOnce(*_translationsLoaded, &CheckMobileVersionCommand::finish); // which asks again
+    listenOnce(*_translationsLoaded, &CheckMobileVersionCommand::finish); // this signal starts a new check
     _versions->getMobileVersion();
 }
 

@@ -9,7 +9,7 @@ class Browser;
 
 namespace command::login {
 
-// Sends players with an old client to the store. When the server insists, they get no further.
+// Asks players with an old client to update it in the store. If the server requires the update, they can't continue without it.
 class CheckMobileVersionCommand : public Command {
 public:
     void execute();

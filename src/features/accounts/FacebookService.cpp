@@ -21,7 +21,7 @@ void FacebookService::postConstruct()
     _page->initialise(*_appId, options, bind(&FacebookService::initialised));
 }
 
-// The login
+// Login
 
 void FacebookService::initialised(const Value& login)
 {
@@ -67,7 +67,7 @@ void FacebookService::loginWithPublishPermissions(const Names& permissions, Call
     ask(permissions, std::move(success), true);
 }
 
-// Questions
+// Requests
 
 void FacebookService::api(const std::string& path, Answered done, const Value& fields, const std::string& method)
 {
@@ -115,7 +115,8 @@ void FacebookService::sendRequest(const Value& request)
         log(Level::ERROR, "The request " + std::to_string(specId) + " was not sent: " + json::write(answer));
         _requestCanceled->dispatch(specId);
     };
-    // The game does not wait for ever. What the player does in the end counts all the same.
+    // After five seconds without an answer the request counts as cancelled, so that the game continues. A later answer is still
+    // handled.
     Call patience = timeout(5000, [ended] { ended({}); });
     _page->dialog("apprequests", content, bind([ended, patience](const Value& answer) mutable {
         patience.cancel();
@@ -123,7 +124,7 @@ void FacebookService::sendRequest(const Value& request)
     }));
 }
 
-// The shop
+// Shop
 
 std::string FacebookService::productAddress(int32_t packageId) const
 {
@@ -159,7 +160,7 @@ void FacebookService::pay(const char* dialog, const Value& content, int32_t pack
     _page->dialog(dialog, content, bind([this, content, packageId](const Value& answer) {
         if (answer["status"] == Value("completed")) {
             log(Level::MESSAGE, "The network has sold something: " + answer["request"].textOr(""));
-            timeout(1500, [this] { // the server learns of it from the network
+            timeout(1500, [this] { // gives the server time to learn of the purchase from the network
                 _players->forceUpdatePlayerData();
                 if (_sounds)
                     _sounds->playSoundFromList("UI_Global_Buy");

@@ -15,8 +15,8 @@ namespace service {
 
 class IPlayerService;
 
-// The network by the page around the game, for a build that runs in a browser. The page logs the player in, and nobody logs him
-// out while it is open.
+// Access to the social network through the web page around the game, for builds that run in a browser. The page logs the player
+// in, so there is no logout.
 class FacebookService : public BaseFacebookService {
 public:
     void login() override { }
@@ -31,11 +31,11 @@ public:
     void sendRequest(const Value& request) override;
     void trackPurchase(const std::string&, double, const std::string&) override { }
 
-    // The network's own shop: packages of the game for the player, or for a friend by his id there.
+    // The network's own shop: buys a package for the player, or for the friend with the id `to` at the network.
     void purchase(int32_t packageId) override;
     void gift(int32_t packageId, const std::string& to) override;
     void redeemGiftCard() override;
-    void sendMessage(int32_t packageId, const std::string& to); // with a link to the package
+    void sendMessage(int32_t packageId, const std::string& to); // a message with a link to the package
     void sendBirthdayGift(const std::string& playerId);
 
 protected:

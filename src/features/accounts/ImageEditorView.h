@@ -4,7 +4,7 @@
 
 namespace view {
 
-// Lets the player choose the part of a picture that others shall see.
+// Lets the player choose which part of a picture other players see.
 class ImageEditorView : public BaseView {
 public:
     using Edited = Callback<const display::Bitmap&>;

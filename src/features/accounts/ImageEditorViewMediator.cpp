@@ -7,7 +7,7 @@ namespace mediator {
 
 namespace {
 
-constexpr double boundsPercentSize = 0.9; // of the frame; the picture always covers a part of that
+constexpr double boundsPercentSize = 0.9; // share of the frame that the picture can't leave
 
 }
 
@@ -36,7 +36,7 @@ void ImageEditorViewMediator::layoutComplete()
         sheet->setX((width - sheet->width()) / 2);
     else
         sheet->setY((height - sheet->height()) / 2);
-    frame->setClipRect(Rect{0, 0, width, height}); // the rest of a wide picture would hide the buttons
+    frame->setClipRect(Rect{0, 0, width, height}); // otherwise a wide picture would cover the buttons
     frame->addChild(sheet);
 }
 

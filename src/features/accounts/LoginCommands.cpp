@@ -13,7 +13,7 @@ void CheckFacebookLoginCommand::execute()
         _fail->dispatch();
 }
 
-// Once the player has come in this way, "MobileFBLoginCommandSignal" logs him in again.
+// From the first login on, "MobileFBLoginCommandSignal" repeats it.
 void MobileFBLoginCommand::execute()
 {
     if (_network && !_network->accessToken().empty() && !_network->userId().empty())

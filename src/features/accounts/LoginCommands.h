@@ -14,11 +14,12 @@ class ILoginService;
 class ZAZService;
 }
 
-// The road from the start to the logged in player: with the social network, with the account that this device remembers, or by
-// way of the login screen.
+// The steps from the start to a logged-in player: with the social network, with the account that is stored on this device, or
+// through the login screen.
 namespace command::login {
 
-// The initial data are there: without the social network the own account's turn has come.
+// Runs when the initial data are loaded. If the player isn't logged in at the social network, "fb_login_fail" starts the login
+// with the game's own account.
 class CheckFacebookLoginCommand : public Command {
 public:
     void execute();
@@ -38,7 +39,8 @@ private:
     Inject<service::ILoginService> _login;
 };
 
-// Logs in the account that was last used here, unless the player is in already: the network may take its time to say no.
+// Logs in the account that was last used on this device. Does nothing if the player is logged in already, because the social
+// network may report its failure late.
 class ZAZLoginCommand : public Command {
 public:
     void execute();
@@ -49,7 +51,7 @@ private:
     Inject<BaseSignal> _noLogin{"ZAZNoLoginKesIdSignal"};
 };
 
-// Asks for the token of the next login.
+// Requests a token for the next login.
 class ZAZLoginTokenCommand : public Command {
 public:
     void execute();

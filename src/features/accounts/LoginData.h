@@ -5,11 +5,11 @@
 
 namespace dataModel {
 
-// What the server says to a login.
+// The server's answer to a login.
 struct LoginData : Record, IDataModel {
     std::string status, contextId, userId;
-    double sessionStartTime = unset; // from which this login's telemetry counts; epoch milliseconds
-    std::vector<std::string> tags; // of experiments
+    double sessionStartTime = unset; // epoch milliseconds; the statistics of this session count from here
+    std::vector<std::string> tags; // the experiments that the player takes part in
     bool newUser = false;
     double totalPurchaseAmountInUSD = 0;
 
@@ -19,7 +19,7 @@ struct LoginData : Record, IDataModel {
 };
 
 struct CreateUserResponse : Response {
-    std::string kesId; // of the new account
+    std::string kesId; // id of the new account
     static void describe(Describe<CreateUserResponse>&);
 };
 

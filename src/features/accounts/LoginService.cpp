@@ -37,8 +37,8 @@ void LoginService::loginWithUserName(const std::string& userName)
     logIn("user/login", std::move(fields));
 }
 
-// The network's own success and the login screen both ask for it. Of two logins at once the server might answer the one and go
-// on with the other.
+// Both the network's "fb_login_success" and the login screen call this. A second login with the same token is skipped: the server
+// might answer one of them and continue with the session of the other.
 void LoginService::loginWithFacebookAccessToken(const std::string& accessToken, const std::string& fbUserId)
 {
     if (isProcessing() && accessToken == _asksWith)
@@ -51,7 +51,8 @@ void LoginService::loginWithFacebookAccessToken(const std::string& accessToken, 
     logIn("user/login" + source(), std::move(fields));
 }
 
-// The server knows this client by another mark before the answer tells it; what else it answers meanwhile bears that one.
+// With this login the server creates a new context id, and other answers may contain it before this one arrives. So clear the old
+// id: without an id the hub doesn't compare.
 void LoginService::logIn(std::string path, Fields fields)
 {
     hub->contextId.clear();
@@ -61,7 +62,7 @@ void LoginService::logIn(std::string path, Fields fields)
 void LoginService::answered(const Value& answer)
 {
     _asksWith.clear();
-    // Before the hub compares it: a new login is not the game opened elsewhere.
+    // Set the new id before the hub compares it. Otherwise the hub would report that the game was opened on another device.
     if (answer.has("contextId"))
         hub->contextId = answer["contextId"].toText();
     _untilSpecs.cancel();
@@ -71,7 +72,7 @@ void LoginService::answered(const Value& answer)
         turnAway();
 }
 
-// The player has to choose another way, as soon as the login screen can be shown.
+// The player has to choose another login. Waits until the login screen can be shown.
 void LoginService::turnAway()
 {
     if (_layouts && !_layouts->initialDataBarrierHit())
@@ -95,7 +96,8 @@ void LoginService::letIn(const Value& answer)
     enter(*data);
     if (_login->sn().empty())
         _login->setSn(model::LoginModel::SN_ZAZ);
-    if (startText(*_injector, "appLinkData").empty()) // else the record follows, with what the link brings
+    // Otherwise the record is requested after the link was processed, and includes its rewards.
+    if (startText(*_injector, "appLinkData").empty())
         _playerService->setPlayerDataFromLogin(answer);
     _loginSuccess->dispatch();
 }

@@ -33,7 +33,7 @@ private:
     InjectOptional<model::ILayoutDataModel> _layouts;
     Inject<BaseSignal> _loginSuccess{"LoginSuccessSignal"}, _loginFailed{"LoginFailedSignal"}, _trackLogout{"TrackLogoutSignal"},
         _displayLogin{"DisplayMobileLoginViewSignal"};
-    std::string _requestIds, _asksWith; // the token of the login that is under way
+    std::string _requestIds, _asksWith; // _asksWith: access token of the running login
     Call _untilSpecs;
 };
 

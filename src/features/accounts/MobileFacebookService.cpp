@@ -15,7 +15,7 @@ void MobileFacebookService::postConstruct()
     _network->initialise(*_appId, bind(&MobileFacebookService::ready));
 }
 
-// The login
+// Login
 
 void MobileFacebookService::ready()
 {
@@ -90,13 +90,13 @@ void MobileFacebookService::logout()
     forget();
 }
 
-// Questions
+// Requests
 
 void MobileFacebookService::api(const std::string& path, Answered done, const Value& fields, const std::string& method)
 {
     if (!_login->snSupportsFriends())
         return;
-    Value plain = fields; // the network takes no flags
+    Value plain = fields; // the network's app accepts no booleans
     for (const auto& [name, value] : fields.entries()) {
         if (value.kind() == Value::Kind::Flag)
             plain.set(name, value.toText());
@@ -123,7 +123,8 @@ void MobileFacebookService::publishFeed(const Value& feed)
         _feedCanceled->dispatch(0);
         return;
     }
-    // The game does not wait for ever. What the player does in the end counts all the same.
+    // After five seconds without an answer the post counts as cancelled, so that the game continues. A later answer is still
+    // handled.
     Call patience = timeout(5000, [this, specId] { feedEnded(specId, false, ""); });
     if (!_login->snSupportsFriends())
         return;

@@ -11,8 +11,8 @@ class LoginModel;
 
 namespace service {
 
-// The network by its app on the device. It is made at the start, so that a login from an earlier run is open again before the
-// game asks for it.
+// Access to the social network through its app on the device. Created at the start, so that a login from an earlier run is
+// restored before the game needs it.
 class MobileFacebookService : public BaseFacebookService {
 public:
     bool isLoggedIn() const override { return _isLoggedIn; }
@@ -45,7 +45,7 @@ private:
     Inject<model::LoginModel> _login;
     InjectOptional<std::string> _appId{"appId"};
     Inject<BaseSignal> _success{"fb_login_success"}, _fail{"fb_login_fail"},
-        _permissionError{"FacebookAppPermissionErrorSignal"}, // the player has turned the game off there
+        _permissionError{"FacebookAppPermissionErrorSignal"}, // the player has disabled the game at the network
         _requestSent{"fb_request_sent"}, _requestCanceled{"fb_request_canceled"}, _feedPosted{"fb_feed_posted"},
         _feedCanceled{"fb_feed_canceled"};
 };

@@ -3,7 +3,7 @@
 
 namespace view {
 
-// Where a player without a stored login begins: with friends, with an account, or as a guest.
+// The login screen for players without a stored login. Offers the social network, an account, or playing as a guest.
 class MobileLoginView2 : public BaseView {
 public:
     MobileLoginView2()

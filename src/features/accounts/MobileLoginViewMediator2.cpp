@@ -80,7 +80,7 @@ void MobileLoginViewMediator2::registerListeners()
     listen(*_showLogin, &M::begin);
 }
 
-// Whoever sends the player here has stopped all services, and with them what he waits for.
+// This screen follows a logout or an expired session, which have stopped all services. The login needs them.
 void MobileLoginViewMediator2::begin()
 {
     ignore(*_loadingShown);
@@ -89,7 +89,7 @@ void MobileLoginViewMediator2::begin()
     setBusy(false);
 }
 
-// Behind the loading view, so that the player sees this screen until that has come up.
+// Keep this screen visible until the loading view covers it.
 void MobileLoginViewMediator2::leave()
 {
     constexpr double longest = 1;
@@ -99,17 +99,17 @@ void MobileLoginViewMediator2::leave()
 
 void MobileLoginViewMediator2::layoutComplete()
 {
-    if (!_login->userId.empty()) { // somebody got in before this screen was ready, and nobody will hide it any more
+    if (!_login->userId.empty()) { // the player was logged in before this screen was ready, so no signal will close it
         leave();
         return;
     }
     begin();
     if (display::Container* layer = view().parent()) {
-        if (const int below = layer->childIndex(view()); below > 0) // what the player saw until now
+        if (const int below = layer->childIndex(view()); below > 0) // remove the screens that were visible until now
             layer->removeChildren(0, below - 1, true);
     }
     if (_loadTimer)
-        _loadTimer->stop(); // the player takes this time, not the game
+        _loadTimer->stop(); // the time that the player spends here isn't loading time
     fillIn();
     if (std::exchange(_login->continuesWithNetwork, false))
         loginWithNetwork();
@@ -118,7 +118,7 @@ void MobileLoginViewMediator2::layoutComplete()
 void MobileLoginViewMediator2::onRemoveFromStage()
 {
     hideTutorial();
-    setBusy(false); // a login that succeeds closes the screen while it still waits
+    setBusy(false); // after a successful login the screen closes while it is still busy
 }
 
 void MobileLoginViewMediator2::setBonus(const char* label, double chips)
@@ -175,7 +175,7 @@ void MobileLoginViewMediator2::alert(const char* message, const char* title)
 void MobileLoginViewMediator2::setBusy(bool isBusy)
 {
     const Size stage = view().stage() ? view().stage()->size() : Size();
-    if (isBusy != std::exchange(_isBusy, isBusy)) // the indicator counts who waits
+    if (isBusy != std::exchange(_isBusy, isBusy)) // the indicator counts these signals
         _activityIndicator->dispatch(isBusy, {stage.width / 2, stage.height / 2});
     for (const char* name : {"mainFacebookButton", "mainCreateAccountButton", "mainExistingAccountButton", "createAccountButton",
              "facebookAccountButton", "choosePictureButton", "optInEmailButton", "loginAccountButton", "forgotPasswordButton",
@@ -200,17 +200,17 @@ void MobileLoginViewMediator2::showCreateAccount(const char* animation)
 
 void MobileLoginViewMediator2::showTutorial()
 {
-    constexpr const char* seenKey = "createAccountHelpSeen"; // once on each device is enough
+    constexpr const char* seenKey = "createAccountHelpSeen"; // shown once on each device
     if (_store->getInt(seenKey))
         return;
     _store->setInt(seenKey, 1);
     std::vector<view::HelpPage> pages{{"createAccountName", "nameGroup"}, {"createAccountEmailPassword", "emailGroup"},
         {"createAccountProfilePic", "pictureGroup"}, {"createAccountChoice", "createAccountButtonsGroup"}};
     for (view::HelpPage& page : pages)
-        page.controlClick = true; // no hint for players who act at once
+        page.controlClick = true; // a tap on the explained control closes the help
     _helpView = make<view::BaseHelpView>("baseHelpLayout.json", std::move(pages), layout());
     _helpView->overHUD = true;
-    if (auto* keeper = getControl("keeper", true)) { // the otter who explains is the same
+    if (auto* keeper = getControl("keeper", true)) { // hide the mascot, because the help shows the same one
         keeper->setVisible(false);
         listenOnce(*_helpView, display::EventType::RemovedFromStage, [keeper = Weak(keeper)] {
             if (keeper)
@@ -226,7 +226,7 @@ void MobileLoginViewMediator2::hideTutorial()
         std::exchange(_helpView, nullptr)->removeFromParent(true);
 }
 
-// A new account
+// New account
 
 AccountForm MobileLoginViewMediator2::form() const
 {
@@ -296,7 +296,7 @@ void MobileLoginViewMediator2::showAccountChips()
     setBonus("accountChips", chips);
 }
 
-// Other ways in
+// Other logins
 
 void MobileLoginViewMediator2::loginExisting()
 {
@@ -351,7 +351,7 @@ void MobileLoginViewMediator2::loginFailed()
     setBusy(false);
 }
 
-// The picture
+// Picture
 
 void MobileLoginViewMediator2::choosePicture()
 {
@@ -388,7 +388,7 @@ void MobileLoginViewMediator2::pictureChosen(const std::string& status, const By
             return;
         }
     } catch (const DataError&) {
-        // no picture that anybody could read
+        // the file is no readable picture
     }
     _console->logError("Could not load bitmap into ImageEditorView  -- " + status);
 }

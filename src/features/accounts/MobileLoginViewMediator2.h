@@ -32,11 +32,11 @@ class BaseHelpView;
 
 namespace mediator {
 
-// What the player has written for a new account. A name alone makes an account of this device.
+// The player's input for a new account. With only a name, the account is bound to this device.
 struct AccountForm {
     static constexpr size_t PASSWORD_MIN_LENGTH = 6, PASSWORD_MAX_LENGTH = 1000;
     std::string name, email, password;
-    const char* complaint() const; // a key of "UI"; none: it is fine
+    const char* complaint() const; // key of an error text in the bundle "UI"; null: the input is valid
 };
 
 class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
@@ -47,13 +47,13 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     void leave();
     void close() { view().removeFromParent(true); }
 
-    // Pages.
+    // Pages
     void turnPage(const char* animation, Callback<> arrived = {});
     void showCreateAccount(const char* animation);
     void showTutorial();
     void hideTutorial();
 
-    // A new account.
+    // New account
     AccountForm form() const;
     void createAccount();
     void playAsGuest();
@@ -63,7 +63,7 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     void optInPressed();
     void showAccountChips();
 
-    // Others.
+    // Other logins
     void loginExisting();
     void forgotPassword();
     void loginWithNetwork();
@@ -71,7 +71,7 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     void loginSucceeded();
     void loginFailed();
 
-    // The picture.
+    // Picture
     void choosePicture();
     void openLibrary();
     void openCamera();
@@ -85,8 +85,8 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     void setBonus(const char* label, double chips);
 
     Ref<view::BaseHelpView> _helpView;
-    std::optional<display::Bitmap> _picture; // goes up after the login
-    bool _hasPicture = false; // its bonus counts, also when it has gone up
+    std::optional<display::Bitmap> _picture; // uploaded after the login
+    bool _hasPicture = false; // adds the bonus for a picture; stays true after the upload
 
     Inject<service::IQLVService> _accounts;
     InjectOptional<service::IFacebookService> _network;

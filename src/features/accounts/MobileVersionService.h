@@ -4,7 +4,7 @@
 
 namespace service {
 
-// Asks which clients the server still accepts. "MobileVersionSignal" brings the answer.
+// Asks the server which client versions it accepts. The answer is sent with "MobileVersionSignal".
 class MobileVersionService : public BaseService {
 public:
     static constexpr const char* MOBILE_VERSION = "mobileversion";

@@ -28,14 +28,14 @@ namespace {
 
 constexpr double untilNextUpdate = 3, untilIdle = 5; // seconds
 
-double timezoneOffset(const Time& time) // minutes from here to UTC: 300 in New York
+double timezoneOffset(const Time& time) // in minutes; positive west of UTC, for example 300 in New York
 {
     return -time.zoneMinutes({time.epochMilliseconds()});
 }
 
 }
 
-// The next login needs the player's record at once.
+// After a logout, the next player's record may be requested without delay.
 void PlayerService::postConstruct()
 {
     BasePlayerService::postConstruct();
@@ -47,11 +47,11 @@ void PlayerService::postConstruct()
     listen(_playerModel->onFreeChipsReady, [this] { claimFreeChips(true); });
 }
 
-// Each answer
+// Requests
 
 void PlayerService::ask(const std::string& path, Fields fields, Manner manner)
 {
-    repeatsRequests = manner.isAction; // what is paid or given must not be so twice, when its answer is lost
+    repeatsRequests = manner.isAction; // payments and gifts must not be executed twice when an answer gets lost
     _owesRefresh |= std::exchange(_isRefreshing, manner.isRefresh) && isProcessing() && !isAnswering();
     const Terms terms{.isQuiet = manner.isQuiet,
         .mayFail = manner.mayFail,
@@ -79,7 +79,7 @@ void PlayerService::handle(const Value& answer, const Manner& manner)
     else if (hasPlayer && !halt && !manner.isSilent)
         _playerDataLoaded->dispatch();
     if (std::exchange(_owesRefresh, false) && !halt
-        && !_login->userId.empty()) // this request has taken its place, and has brought no record
+        && !_login->userId.empty()) // this request has replaced one for the player record, but brought none
         forceUpdatePlayerData();
 }
 
@@ -120,7 +120,7 @@ bool PlayerService::apply(const Value& answer)
     return hasPlayer;
 }
 
-// The whole record
+// Player record
 
 bool PlayerService::isFresh() const
 {
@@ -137,11 +137,11 @@ void PlayerService::updatePlayerData(bool includeTimezoneOffset)
         return;
     }
     Fields fields;
-    if (includeTimezoneOffset) // the load after a login
+    if (includeTimezoneOffset) // only set after a login
         fields = {{"timezoneOffsetMinutes", timezoneOffset(*_time)}};
     auto arrived = [this, includeTimezoneOffset](const Value& answer) {
         playerDataArrived();
-        if (includeTimezoneOffset && !answer["player"].size()) // without a player there is no way into the lobby
+        if (includeTimezoneOffset && !answer["player"].size()) // the lobby can't open without a player record
             hub->show({"{UI.BaseService_7}", "{UI.BaseService_8}", "", "{UI.BaseService_13}", hub->reloadClient.get(), true});
         else if (includeTimezoneOffset)
             tellLocale();
@@ -152,7 +152,7 @@ void PlayerService::updatePlayerData(bool includeTimezoneOffset)
 void PlayerService::forceUpdatePlayerData()
 {
     if (getCurrentRequestBase() == "common/playerData" && currentRequestLoadTime() <= 0)
-        return; // somebody else has asked in this very moment
+        return; // it was already requested in this frame
     ask("common/playerData", {}, {.own = [this](const Value&) { playerDataArrived(); }, .isRefresh = true, .isAction = false});
 }
 
@@ -190,7 +190,7 @@ void PlayerService::checkPlayerEvents()
         ask("common/checkPlayerEvents", {}, {.isRefresh = true, .isQuiet = true, .isAction = false});
 }
 
-// What the player sets
+// Settings
 
 void PlayerService::savePlayerSettings()
 {
@@ -199,15 +199,15 @@ void PlayerService::savePlayerSettings()
     ask("common/saveSettings", {{"settings", json::write(util::toObject(_playerModel->settings))}}, {.isSilent = true});
 }
 
-// The device speaks it whether the server hears of it or not.
+// The game changes its language even if the server can't be reached.
 void PlayerService::setLocale(const std::string& localeId)
 {
-    _storage->setString(util::i18n::I18NManager::CHOSEN_LOCALE_KEY, localeId); // from the next load of the texts on
+    _storage->setString(util::i18n::I18NManager::CHOSEN_LOCALE_KEY, localeId); // used when the texts are loaded the next time
     ask("common/setlocale", {{"locale", localeId}}, {.mayFail = true});
     localeChanged();
 }
 
-// What the device speaks counts; the server follows, so that its news and the greetings of others do too.
+// If the server has stored another language than this device uses, corrects it there, because the server sends texts too.
 void PlayerService::tellLocale()
 {
     const auto* texts = util::i18n::I18NManager::current();
@@ -216,10 +216,10 @@ void PlayerService::tellLocale()
     const std::string spoken = util::LocUtil::findLanguageForLocaleId(texts->getLocale().name());
     if (util::LocUtil::findLanguageForLocaleId(_playerModel->identity()->locale) != spoken)
         ask("common/setlocale", {{"locale", util::LocUtil::findLocaleIdForLanguage(spoken)}},
-            {.isSilent = true, .isQuiet = true, .mayFail = true}); // the next login tells it again
+            {.isSilent = true, .isQuiet = true, .mayFail = true}); // the next login tries it again
 }
 
-// All screens are built anew in the new language.
+// Reloads the client, because all screens have to be built again in the new language.
 void PlayerService::localeChanged()
 {
     if (!_translations) {
@@ -245,7 +245,7 @@ void PlayerService::setEmailOptout(bool optOut)
     ask("common/emailoptout", {{"optout", optOut}});
 }
 
-// Belongings
+// Inventory
 
 void PlayerService::claimFreeChips(bool asPending)
 {
@@ -269,7 +269,7 @@ void PlayerService::buyInventory(const std::string& inventory, int32_t specId, c
                     if (answer["status"].textOr("") != dataModel::Response::FAIL_STATUS)
                         return;
                     showRefusal("PurchaseError_1", answer["message"].textOr(""));
-                    forceUpdatePlayerData(); // what was counted in advance goes back
+                    forceUpdatePlayerData(); // corrects amounts that were subtracted in advance
                 },
             .end = _mapTicketNextStage.get()});
 }
@@ -294,7 +294,7 @@ void PlayerService::giftSent(const Value& answer)
         return;
     if (response->status == dataModel::Response::FAIL_STATUS) {
         showRefusal("BaseService_11", response->message);
-        forceUpdatePlayerData(); // what was counted in advance goes back
+        forceUpdatePlayerData(); // corrects amounts that were subtracted in advance
     }
     if (!response->currency.empty() && std::isfinite(response->newBalance))
         _playerModel->updateCurrency(response->currency, response->newBalance);
@@ -340,7 +340,7 @@ void PlayerService::testBeg()
     _playerEvents->processPlayerEvents({event});
 }
 
-// What has been shown
+// What the player has seen
 
 void PlayerService::updateViewedMOTDs(const std::vector<uint32_t>& ids)
 {

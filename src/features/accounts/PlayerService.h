@@ -65,26 +65,27 @@ public:
     BaseSignal& onReady() override { return *_playerDataLoaded; }
 
 protected:
-    // What is special about one request.
+    // The options of a request.
     struct Manner {
-        std::function<void(const Value& answer)> own = {}; // once the record is applied
-        BaseSignal* end = nullptr; // in place of "PlayerDataLoadedSignal", unless the request is refused
-        bool isSilent = false; // nothing is told at the end
-        bool knowsUser = true; // the answer may tell about the user's apps
-        bool isRefresh = false; // another request may take its place; all others are carried through
+        std::function<void(const Value& answer)> own = {}; // called after the player record in the answer was applied
+        BaseSignal* end = nullptr; // dispatched instead of "PlayerDataLoadedSignal", unless the request is refused
+        bool isSilent = false; // "PlayerDataLoadedSignal" isn't dispatched
+        bool knowsUser = true; // the answer may contain the user's app associations
+        bool isRefresh = false; // another request may replace this one; all others are always completed
         bool isQuiet = false;
-        bool mayFail = false; // then the player is not bothered
-        bool isAction = true; // done once, however often it is sent; what only reads always wants the latest
+        bool mayFail = false; // the player sees no error message
+        // The server executes it only once, even if it is sent again; false: only reads, and always needs the latest data.
+        bool isAction = true;
     };
     void ask(const std::string& path, Fields, Manner);
     void ask(const std::string& path, Fields fields = {}) { ask(path, std::move(fields), Manner()); }
-    virtual void recordApplied(const Value&) { } // the player's record, after the model has taken it
+    virtual void recordApplied(const Value&) { } // called after the player model was updated with the record
     void postConstruct() override;
 
 private:
-    bool apply(const Value& answer); // false: it brings no record
+    bool apply(const Value& answer); // returns false if the answer contains no player record
     void playerDataArrived();
-    bool isFresh() const; // the record: nobody needs to ask again
+    bool isFresh() const; // the record was loaded within the last seconds
     void giftSent(const Value& answer);
     void showRefusal(const char* title, const std::string& message);
     double socialCount(const char* counter) const;
@@ -110,9 +111,10 @@ private:
         _appLinkProcessed{"AppLinkProcessedSignal"}, _mapTicketNextStage{"MapTicketNextStageSignal"},
         _keySuccess{"UseMysteryChestKeySuccess"}, _keyFailed{"UseMysteryChestKeyFailed"};
 
-    std::optional<double> _lastUpdateTime; // seconds of the running game
+    std::optional<double> _lastUpdateTime; // time of the last answer, by the kernel's clock
     bool _isUpdateDisabled = false;
-    bool _isRefreshing = false, _owesRefresh = false; // the whole record
+    // _owesRefresh: a request for the record was replaced by another one, and has to be repeated.
+    bool _isRefreshing = false, _owesRefresh = false;
 };
 
 }

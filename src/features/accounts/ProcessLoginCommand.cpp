@@ -31,7 +31,7 @@ void ProcessLoginCommand::execute()
     if (_storage->takeLoss())
         tellLoss();
 
-    // Only the first login brings the link.
+    // The link is sent with the first login only.
     const std::string link = service::startText(*_injector, "appLinkData"),
                       signature = service::startText(*_injector, "appLinkSignature");
     _injector->value("", "appLinkData");
@@ -39,13 +39,13 @@ void ProcessLoginCommand::execute()
     _player->appLink(link, signature);
 }
 
-// Without storage the account is lost at the end: the player should know that early.
+// Without storage on this device, the account is lost when the game ends. Tell the player early.
 void ProcessLoginCommand::tellLoss() const
 {
     using util::i18n::Translation;
     _showPopup->tell({.title = Translation::get("UI", "storageLost_1"),
         .message = Translation::get("UI", "storageLost_2"),
-        .persist = true}); // while the lobby loads
+        .persist = true}); // stays open while the lobby loads
 }
 
 void ProcessLoginCommand::count() const

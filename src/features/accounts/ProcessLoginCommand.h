@@ -24,7 +24,8 @@ class StatsController;
 
 namespace command::login {
 
-// Whatever has to be done with a new login, and the last step before the player's data are loaded.
+// Runs after each login, before the player's data are loaded: resumes purchases, starts the statistics, and sends the link that
+// opened the game.
 class ProcessLoginCommand : public Command {
 public:
     void execute();

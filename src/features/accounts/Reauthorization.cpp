@@ -34,18 +34,18 @@ void Reauthorization::begin()
     _hasFailed = false;
     const bool isOwn = _login->sn() == LoginModel::SN_ZAZ || _login->sn() == LoginModel::SN_GUEST;
     if (_login->userId.empty()) {
-        // All services were stopped for this dialog; they start again here.
+        // The services were stopped when the session expired. The login screen needs them.
         _services->startAllServices();
         _displayLogin->dispatch();
     } else if (isOwn && !_accounts->hasKesId()) {
-        leave(); // this device remembers nobody
+        leave(); // no account is stored on this device
     } else if (isOwn) {
         release(dynamic_cast<BaseService*>(_accounts.get()));
         await(*_ownSuccess, *_ownFailure);
         _accounts->login();
     } else if (_login->sn() == LoginModel::SN_FACEBOOK) {
         release(dynamic_cast<BaseService*>(_network.get()));
-        _failure->addOnce(_attempt.bind([this] { failed(); })); // each time that the line breaks
+        _failure->addOnce(_attempt.bind([this] { failed(); })); // dispatched when the connection fails
         await(*_success, *_displayLogin);
         _networkLogin->dispatch();
     }
@@ -64,7 +64,7 @@ bool Reauthorization::isUnderWay() const
     return _patience.isPending() && !(_carrier && _carrier->halt && !_carrier->isAnswerDue());
 }
 
-// All others wait for the outcome.
+// Starts only the service that sends the login. All others stay stopped until the attempt has succeeded.
 void Reauthorization::release(BaseService* carrier)
 {
     _carrier = carrier;
@@ -96,7 +96,7 @@ void Reauthorization::succeeded()
     _reauthSuccess->dispatch();
 }
 
-// A server that stands by its word wants to hear more than this device knows.
+// After the first refusal the player can try again. After the second one the stored login is invalid, so he has to log in anew.
 void Reauthorization::refused()
 {
     if (std::exchange(_isRefused, true))
@@ -108,7 +108,7 @@ void Reauthorization::refused()
 void Reauthorization::leave()
 {
     end();
-    _mcp->reset(); // no game can be left in order
+    _mcp->reset(); // without a session, a game can't be left properly
     _logout->dispatch();
 }
 
@@ -119,7 +119,7 @@ void Reauthorization::failed()
     _line->showError(bind(&Reauthorization::tryAgain));
 }
 
-// The message may have been up for long, and the player be in again.
+// The error message may have been open for a long time, and the player may be logged in again.
 void Reauthorization::tryAgain()
 {
     if (_hasFailed)

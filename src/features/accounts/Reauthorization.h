@@ -15,12 +15,12 @@ class IFacebookService;
 class IQLVService;
 class ServiceHub;
 
-// Logs the same player in again when the session is over. One attempt at a time, and all that waits for its outcome ends with it.
+// Logs the player in again when the session has expired. Only one attempt runs at a time, and all its listeners end with it.
 class Reauthorization : public Scoped {
 public:
     void begin();
-    void beginAtStart(); // the first login, when the services were halted as its turn came
-    bool isUnderWay() const; // unless somebody has stopped the services before the login was out
+    void beginAtStart(); // for the first login, if the services were stopped when it should have started
+    bool isUnderWay() const; // false if the login service was stopped before it got an answer
 
 protected:
     void postConstruct() override;
@@ -28,7 +28,7 @@ protected:
 private:
     void release(BaseService*);
     void await(BaseSignal& success, BaseSignal& refusal);
-    void end(); // also when the player leaves meanwhile
+    void end(); // also called at logout
     void succeeded();
     void refused();
     void leave(); // to the login screen
@@ -36,9 +36,9 @@ private:
     void tryAgain();
 
     Scope _attempt;
-    Call _patience; // an attempt may end without a word
-    Weak<BaseService> _carrier; // of the attempt
-    bool _hasFailed = false, _isRefused = false; // the last one
+    Call _patience; // ends an attempt that gets no answer
+    Weak<BaseService> _carrier; // the service that sends the login
+    bool _hasFailed = false, _isRefused = false; // the result of the last attempt
 
     Inject<model::LoginModel> _login;
     Inject<model::IMasterControlProgram> _mcp;

@@ -39,7 +39,7 @@ void LogoutCommand::logout()
     _player->clear();
     _login->logout();
     _mcp->reset();
-    _services->stopAllServices(); // the server hears of the logout all the same
+    _services->stopAllServices(); // the logout request is completed nevertheless
     _popups->clearAllPopups(true);
     _displayLogin->dispatch();
     if (*_resetInitSignals)
@@ -50,7 +50,7 @@ void LogoutCommand::logout()
 
 void DisplayMobileLoginViewCommand::execute()
 {
-    if (!_login->userId.empty()) // a login that could not be renewed is no reason to leave the game
+    if (!_login->userId.empty()) // the player is still logged in; only a renewal of the login has failed
         return;
     for (const auto& [layer, name] : {std::pair(Layer::HUD, "HUD"), {Layer::HUD, "TournamentManagerView"},
              {Layer::POPUP, "GenericToasterView"}, {Layer::POPUP, "AppEntryPopupsView"}}) {
@@ -58,9 +58,9 @@ void DisplayMobileLoginViewCommand::execute()
         if (child)
             child->removeFromParent(true);
     }
-    if (_layers->hasLayer(Layer::FLOATER)) // with the dialogs that floaters have opened
+    if (_layers->hasLayer(Layer::FLOATER)) // including the dialogs that floaters have opened
         _layers->layerRemoveChildren(Layer::FLOATER, 0, -1, true);
-    // One that is there already goes on.
+    // Keep a login screen that is open already.
     const display::Container& game = _layers->layer(Layer::GAME);
     for (int i = 0; i < game.numChildren(); ++i) {
         if (dynamic_cast<const view::MobileLoginView2*>(game.childAt(i)))

@@ -22,7 +22,7 @@ class ViewLayerManager;
 
 namespace command::session {
 
-// Leaves the game that is played, forgets the player, and shows the login screen.
+// Leaves the current game, logs the player out and shows the login screen.
 class LogoutCommand : public Command {
 public:
     void execute();
@@ -40,12 +40,12 @@ private:
     Inject<service::ServiceHub> _services;
     Inject<view::PopupManager> _popups;
     InjectOptional<std::function<void()>> _resetInitSignals{
-        "resetInitSignals"}; // of the game's context: the next login starts anew
+        "resetInitSignals"}; // prepares the signal barriers for the next login
     Inject<BaseSignal> _leaveTable{"LeaveTableCommandSignal"}, _showLobby{"ShowLobbySignal"}, _hideLobby{"HideLobbySignal"},
         _displayLogin{"DisplayMobileLoginViewSignal"}, _hideLoading{"HideLoadingViewSignal"};
 };
 
-// Puts the login screen in the place of the lobby and all that belongs to it.
+// Replaces the lobby and its views by the login screen.
 class DisplayMobileLoginViewCommand : public Command {
 public:
     void execute();

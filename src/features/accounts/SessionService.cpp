@@ -42,7 +42,7 @@ void SessionService::enter(const dataModel::LoginData& data)
 
 std::string startText(Injector& injector, std::string_view name)
 {
-    constexpr size_t longest = 4096; // any program may open the game with a link
+    constexpr size_t longest = 4096; // any program may open the game with a link, so limit the length
     const std::string* text = injector.find<std::string>(name);
     return text && text->size() <= longest ? *text : std::string();
 }

@@ -18,7 +18,7 @@ namespace service {
 
 class StatsController;
 
-// What the two ways to log in share: where the player comes from, the session's cookie, and who he is from now on.
+// Base of the two login services: the player's origin, the session cookie, and the player's id after the login.
 class SessionService : public BaseService {
 protected:
     std::string source() const; // "?zaz_source=android&subplatform=GOOGLE_PLAY"
@@ -38,7 +38,8 @@ private:
     Inject<StatsController> _stats;
 };
 
-// A text that the start has published, or a link that has opened the game: it may change at any time. Empty when there is none.
+// A text that the start or a link has published in the injector. Links can change it at any time, so don't store it. Empty if
+// missing.
 std::string startText(Injector&, std::string_view name);
 
 }

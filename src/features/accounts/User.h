@@ -31,15 +31,15 @@ struct User : Record {
     std::string bannedReason;
     double timeZoneOffset = unset;
     Dictionary<std::string, Ref<const ProductData>> products;
-    Value appAssociations; // campaigns for these are left out
+    Value appAssociations; // the user's other games; they aren't promoted
 
     Date lastLoginDate() const { return lastLogin ? lastLogin->time : Date(); }
     std::string lastNetwork() const { return lastLogin ? lastLogin->network() : std::string(); }
     bool hasRole(std::string_view) const;
-    std::string product() const; // the one in which this is the account; empty when there is none
+    std::string product() const; // the product whose account this is; empty: none
 
-    static Ref<User> create(const Value& data); // bare or as {"user": ...}
-    static std::vector<Ref<User>> createList(const Value& list); // each id once
+    static Ref<User> create(const Value& data); // data: the user, or {"user": ...}
+    static std::vector<Ref<User>> createList(const Value& list); // without duplicate ids
     static void describe(Describe<User>&);
 };
 

@@ -20,9 +20,9 @@ namespace {
 
 constexpr const char *LOGIN = "user/login", *REQUEST_CREATE = "user/requestcreate", *CREATE = "user/create",
                      *STATUS = "user/status";
-const Terms raw{.isRaw = true}; // these answers have no envelope
+const Terms raw{.isRaw = true}; // these answers aren't wrapped in the usual envelope
 
-// The account that a link from another game of the house brings along.
+// Adds the ticket from a link in another game. It opens the player's account there.
 void addHandOff(Fields& fields, Injector& injector)
 {
     const std::string ticket = startText(injector, "handoffTicket");
@@ -32,7 +32,7 @@ void addHandOff(Fields& fields, Injector& injector)
     fields.value.set("cp_campaign", startText(injector, "crossPromoCampaign"));
 }
 
-// None for what cannot be read: the player must hear of it, or would wait for ever.
+// Returns none for an invalid answer. The caller then treats the request as failed, so that the player doesn't wait forever.
 Value readJson(const Value& answer)
 {
     try {
@@ -73,7 +73,7 @@ void ZAZService::loginTokenArrived(const Value& answer)
     _loginToken->dispatchAsync(token);
 }
 
-// A new account logs in as soon as the server knows it.
+// Logs in as soon as the server reports the new account as active.
 void ZAZService::createUserAccount(const std::string& createToken, const std::string& name, const std::string& email,
     const std::string& password, bool emailOptIn)
 {
@@ -94,7 +94,7 @@ void ZAZService::created(const Value& answer)
     const Value json = readJson(answer);
     auto response = make<dataModel::CreateUserResponse>();
     hub->serializer.copyFields(json, *response);
-    const bool isNobody = response->kesId.empty() && !_hasPassword; // such an account opens with its id alone
+    const bool isNobody = response->kesId.empty() && !_hasPassword; // an account without a password needs its id to log in
     if (json.isNone() || response->status == dataModel::Response::FAIL_STATUS || isNobody) {
         log(Level::ERROR, "ZAZService - no account: " + response->status + " " + response->message);
         loginFailed();
@@ -181,10 +181,10 @@ void ZAZService::login(const std::string& email, const std::string& password)
         return;
     }
     addHandOff(fields, *_injector);
-    if (_games->size() == 1) // its tasks are about that game
+    if (_games->size() == 1) // the server then gives only tasks for this game
         fields.value.set("onlyGame", _games->front());
     replaceAttempt();
-    hub->contextId.clear(); // the answer tells the next one
+    hub->contextId.clear(); // the answer contains the new one
     post(LOGIN + source() + "&flashInfo=" + _device->capabilities, std::move(fields), &ZAZService::loggedIn, raw);
 }
 
@@ -208,8 +208,8 @@ void ZAZService::loggedIn(const Value& answer)
     _loginSuccess->dispatch();
 }
 
-// The token may be spent: nobody knows that when the answer to the last login, or to the request for the next token, was lost. An
-// account of this device gets in without one.
+// The stored token may be used up already, if an earlier answer got lost. Try again without it: accounts of this device need
+// none.
 void ZAZService::loginRefused()
 {
     if (!std::exchange(_usesStoredToken, false)) {
@@ -226,7 +226,7 @@ void ZAZService::loginFailed()
     _loginFailed->dispatch();
 }
 
-// The token of another account would only spoil the login of this one.
+// The stored token belongs to the previous account, so remove it when the account changes.
 void ZAZService::keepAccount(const std::string& kesId)
 {
     if (kesId.empty() || !isSet(readNumber(kesId)) || kesId == _store->textOf(LocalStorage::KES_ID_KEY))
@@ -247,7 +247,7 @@ void ZAZService::clearStoredLogin()
     _store->clearForLogin();
 }
 
-// Of several attempts the last one counts.
+// Cancels a running login or status request, because only the latest attempt counts.
 void ZAZService::replaceAttempt()
 {
     if (getCurrentRequestBase() == LOGIN || getCurrentRequestBase() == STATUS)
@@ -273,7 +273,7 @@ void ZAZService::onHttpStatus(int status)
     _nativeLog->write("HTTPStatus: " + std::to_string(status) + " " + currentRequest());
 }
 
-// An answer in JSON is the server's last word.
+// An answer in JSON means that the server has refused the request. Everything else is a connection error.
 void ZAZService::onLoadError(const net::HttpAnswer& answer)
 {
     try {
@@ -289,7 +289,7 @@ void ZAZService::onLoadError(const net::HttpAnswer& answer)
         loginFailed();
     else if (path == STATUS) {
         stopWaiting();
-        _displayLogin->dispatch(); // the player would wait at the splash screen for ever
+        _displayLogin->dispatch(); // otherwise the player would stay at the splash screen
     }
 }
 

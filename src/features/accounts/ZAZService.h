@@ -15,7 +15,7 @@ class IEncryptedStorage;
 
 namespace service {
 
-// The game's own accounts. What the next login needs lies in the encrypted store.
+// Accounts of the game itself. The data for the next login are kept in the encrypted storage.
 class ZAZService : public SessionService, public IQLVService {
 public:
     void requestCreationToken() override;
@@ -31,9 +31,10 @@ public:
     bool hasKesId() const override;
     void clearStoredLogin() override;
 
-    // Asks whether the account that is stored here is active, and logs it in. Whatever the player does meanwhile goes first.
+    // Logs in the stored account if the server says that it is active. A login that the player starts meanwhile replaces it.
     void loginWhenActive();
-    // In a second, because the server may still be busy with the login. Each token is good for one login.
+    // Requests a new token, because each one is valid for a single login. Waits a second, because the server may still be busy
+    // with the login.
     void renewLoginToken();
 
 protected:
@@ -62,11 +63,11 @@ private:
         _accountActive{"ZAZAccountActiveSignal"}, _loginSuccess{"ZAZLoginSuccessSignal"}, _loginFailed{"ZAZLoginFailedSignal"},
         _noLogin{"ZAZNoLoginKesIdSignal"}, _displayLogin{"DisplayMobileLoginViewSignal"};
 
-    // Of the account that is being made, until its login has been answered.
+    // The account that is being created, until its login was answered
     std::string _email, _name;
     bool _hasPassword = false;
-    bool _usesStoredToken = false; // the login that is under way
-    Scope _untilActive; // the one login that waits for its account
+    bool _usesStoredToken = false; // the running login uses the stored token
+    Scope _untilActive; // the listener that logs in as soon as the account is active
     Call _storedLogin, _tokenRequest;
 };
 

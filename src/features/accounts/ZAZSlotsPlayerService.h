@@ -3,7 +3,7 @@
 
 namespace dataModel {
 
-// The key to a chest, bought.
+// The answer to buying the key of a chest.
 struct ChestKeyResponse : PlayerResponse {
     Value boxKey;
     static void describe(Describe<ChestKeyResponse>&);
@@ -16,7 +16,7 @@ class IQuestModel;
 
 namespace service {
 
-// The player service of this casino.
+// Adds the requests that only this casino has.
 class ZAZSlotsPlayerService : public PlayerService, public IQLVSlotsPlayerService {
 public:
     void claimBustOutChips() override;

@@ -51,7 +51,7 @@ void registerClasses(Registry& classes)
 
 void registerSignals(Injector& injector)
 {
-    for (const char* name : {// The way in.
+    for (const char* name : {// Login
              "fb_login_success", "fb_login_fail", "fb_friends_loaded", "fb_app_requests_loaded", "fb_request_sent",
              "fb_request_canceled", "fb_feed_posted", "fb_feed_canceled", "fb_purchase_canceled",
              "FacebookAppPermissionErrorSignal", "MobileFBLoginCommandSignal", "CreationTokenResponse", "LoginTokenResponse",
@@ -59,11 +59,11 @@ void registerSignals(Injector& injector)
              "ZAZLoginFailedSignal", "ZAZLoginTokenSignal", "ZAZNoLoginKesIdSignal", "ZAZNoLoginTokenSignal",
              "DisplayMobileLoginViewSignal", "LoginFailedSignal", "LoginProcessedSignal", "AppLinkProcessedSignal",
              "LoadPlayerSignal", "MobileVersionSignal",
-             // What the player's data say.
+             // Player data
              "PlayerDataLoadedSignal", "InitializePlayerSettingsSignal", "UpdateFriendsStatusSignal", "viral_requests_loaded",
              "CheckUnlockedGames", "DisplayVIPLevelUpSignal", "ClaimFreeChipsToasterSignal", "MapTicketNextStageSignal",
              "UseMysteryChestKeySuccess", "UseMysteryChestKeyFailed", "UnlockChestAcquiredSignal",
-             // For who measures.
+             // Statistics
              "TrackLoginSignal", "TrackLogoutSignal", "TrackInstallSignal"})
         injector.singleton<BaseSignal>(name);
 }

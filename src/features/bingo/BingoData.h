@@ -5,7 +5,7 @@
 #include "records/Response.h"
 #include "records/SharedSpecs.h"
 
-// What happens in a hall, as the server tells it.
+// Events of a hall, in the server's format.
 namespace dataModel::action::bingo {
 
 struct BallCall : ActionData {
@@ -55,7 +55,7 @@ struct BingoRoomData : BaseGameData {
     int32_t specId = 0, round = 0;
     double msLeft = -1;
     std::string gameState;
-    Dictionary<std::string, Ref<const BingoPlayer>> players; // by their ids
+    Dictionary<std::string, Ref<const BingoPlayer>> players; // by user id
     int32_t maxBingos = 0, totalCardCount = 0;
     Date stateChangeAt;
     std::vector<Ref<const Bingo>> bingos;
@@ -63,7 +63,7 @@ struct BingoRoomData : BaseGameData {
     static void describe(Describe<BingoRoomData>&);
 };
 
-// A card lies column by column: square 7 is the third one of the second column. The one in the middle is free.
+// The squares are numbered column by column: square 7 is the third one of the second column. The square in the middle is free.
 struct BingoCard : Record {
     static constexpr int32_t columns = 5, rows = 5, squareCount = columns * rows, centre = 12;
     enum Daub : int32_t { NO_DAUB_NO_CALL, DAUB_NO_CALL, NO_DAUB_CALL, DAUB_CALL };
@@ -72,13 +72,13 @@ struct BingoCard : Record {
     int32_t gameId = 0, playerId = 0, round = 0;
     bool purchased = false, bingoed = false, disqualified = false, powerupReady = false;
     int32_t explosionCenter = -1;
-    std::vector<int32_t> squares; // their numbers
-    std::vector<std::vector<int32_t>> daubs; // column and row of each that counts
-    Dictionary<int32_t, int32_t> daubMap; // by number, as the player has marked it here
+    std::vector<int32_t> squares; // the number on each square
+    std::vector<std::vector<int32_t>> daubs; // column and row of each mark that the server has accepted
+    Dictionary<int32_t, int32_t> daubMap; // the player's marks on this device, by number
     Dictionary<int32_t, std::vector<std::string>> specialSquares;
     std::vector<Date> powerupMeterExpirations;
 
-    int squareOf(int32_t number) const; // -1: it is not on this card
+    int squareOf(int32_t number) const; // -1: the card doesn't have this number
     std::vector<int> daubedSquares() const;
     bool isLive() const { return purchased && !bingoed && !disqualified; }
     static void describe(Describe<BingoCard>&);
@@ -91,12 +91,12 @@ struct BingoPlayerState : Record {
     int32_t powerupNotches = 0;
     Ref<const spec::SpecReference> currentPowerup;
     std::vector<Ref<BingoCard>> cards;
-    Dictionary<std::string, double> roundResults; // by kind, in the order in which they are shown
-    Value collectiblesAwarded; // by their ids
+    Dictionary<std::string, double> roundResults; // amounts by kind, in the order in which the results dialog shows them
+    Value collectiblesAwarded; // a map, its keys are the ids of the collectibles
     static void describe(Describe<BingoPlayerState>&);
 };
 
-// Answers
+// Responses
 
 struct BingoLobbyResponse : Response {
     Dictionary<int32_t, int32_t> playerCount; // by hall
@@ -146,33 +146,33 @@ struct BingoMiniGameResponse : BingoPlayerStateResponse {
     static void describe(Describe<BingoMiniGameResponse>&);
 };
 
-// The lines that win: columns, rows, diagonals, the corners and the whole card.
+// The winning patterns: columns, rows, diagonals, the corners and the whole card.
 struct BingoPatterns {
     static const std::vector<std::vector<int>> patterns;
-    static double share(const std::vector<int>& marked); // of the one that is nearest to being full
+    static double share(const std::vector<int>& marked); // the marked fraction of the pattern that is nearest to complete
 };
 
 }
 
 namespace dataModel::spec {
 
-// A hall where bingo is played. What has no field here the client has of its own, whatever the server says.
+// A hall where bingo is played. The server can't change the values that are constant functions here.
 struct BingoLocationSpec : BaseSpec {
     std::string theme, mainLayout;
-    std::string phoneLayout; // where all width is for the cards
+    std::string phoneLayout; // for phones: the cards take the whole width
     int32_t collectionSpecId = 0;
     double cardCost = unset;
     int32_t minLevel = 100000, maxPlayers = 200, ballCount = 75, ballCallsPerPowerDecay = 3;
     int32_t powerUpNotches = 30, powerupNotchesPerDaub = 10, cooldownSeconds = 10, xpPerDaub = 2;
-    std::string locationDate = "1000B"; // "A": after, "B": before
+    std::string locationDate = "1000B"; // the year, ending in "A" for AD or "B" for BC
     int32_t catchUpCost = 100;
     std::string catchUpCurrency = "CHIPS";
     double bingosPerCardBought = 0.34;
     bool tournament = false, tutorial = false;
 
-    double upsellCardCost() const { return 5; } // of the offered card, when a line on it is full
+    double upsellCardCost() const { return 5; } // price of the offered card when one of its patterns is complete
     std::string currency() const { return "BINGO_BEANS"; }
-    int32_t buyCardCutoff() const { return 5; } // balls
+    int32_t buyCardCutoff() const { return 5; } // balls called until no more cards are sold for the round
     int32_t maxCards() const { return 6; }
     int32_t preRoundTime() const { return 45; }
     double miniGameCost() const { return 100; }
@@ -180,13 +180,13 @@ struct BingoLocationSpec : BaseSpec {
 
     std::string themeName() const; // without blanks
     int32_t bingoLimit(int32_t numCards) const;
-    Value plainFields() const; // by their names, as layouts read them
+    Value plainFields() const; // all plain fields by name, for the layout's context
     static void describe(Describe<BingoLocationSpec>&);
 };
 
-// What a full meter does for the player. Each kind has a class of its own, by which he holds it.
+// A powerup, which the player uses when his meter is full. Each kind has its own class, by which the inventory counts them.
 struct BingoPowerup : CurrencyPurchasableSpec {
-    std::string imageUrl, tier; // of its pictures and sound; and the frame of the meter
+    std::string imageUrl, tier; // the name of its pictures and sound, and the frame of the meter
     static void describe(Describe<BingoPowerup>&);
 };
 struct FreeDaub : BingoPowerup {
@@ -217,7 +217,7 @@ struct InstantBingo : BingoPowerup {
 struct BingoPowerupPackageSpec : RewardSetSpec {
     std::string preferredCurrency = "CHIPS";
     Dictionary<std::string, double> purchaseOptions; // prices by currency
-    double price() const; // 0: it is not for sale
+    double price() const; // 0: not for sale
     static void describe(Describe<BingoPowerupPackageSpec>&);
 };
 
@@ -225,7 +225,7 @@ struct BingoPowerupPackageSpec : RewardSetSpec {
 
 namespace model {
 
-// In the order in which screens show them.
+// All powerups, in the order in which screens show them.
 struct PowerupKind {
     const char* specClass;
     int32_t specId;
@@ -236,6 +236,6 @@ inline constexpr PowerupKind powerupKinds[]
 inline constexpr int32_t dynamite = 9003;
 
 class IGameSpecs;
-Ref<const dataModel::spec::BingoPowerup> powerupOf(IGameSpecs&, int32_t specId); // none for a stranger
+Ref<const dataModel::spec::BingoPowerup> powerupOf(IGameSpecs&, int32_t specId); // null if the id is unknown
 
 }

@@ -22,14 +22,14 @@ using ui::controls::AnimatedDisplayObjectContainer;
 using ui::controls::CollectibleButton;
 using util::LocUtil;
 
-// The results
+// Results of a round
 
 constexpr const char* families[] = {"CHIPS", "XP", "BINGO_BEANS"};
 constexpr struct {
     const char *label, *container;
 } places[] = {{"chipReward", "chipsContainer"}, {"xpReward", "xpContainer"}, {"bingoBeansReward", "beansContainer"}};
 
-// Which total a reward belongs to; -1: none, it is a piece of the collection, -2: nobody shows it.
+// The index of the total to which a reward is added. -1: a collectible, which has no total; -2: unknown, not shown.
 int familyOf(std::string_view kind)
 {
     constexpr std::string_view pot = "HONEYPOT_";
@@ -47,7 +47,7 @@ int familyOf(std::string_view kind)
 class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResultsView> {
     void viewLoaded() override
     {
-        constexpr double forEach = 2.4; // seconds
+        constexpr double forEach = 2.4; // seconds per reward
         if (const auto set = _specs->getSpec<model::Collected::Spec>(view().spec->collectionSpecId))
             _pieces = _collected->pieces(*set);
         for (int i = 0; i < getControlGroupLength("collectibleButton") && size_t(i) < _pieces.size(); ++i) {
@@ -74,7 +74,7 @@ class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResu
         addButtonListeners("continueButton", [this] { onCloseClick(); });
     }
 
-    // Those that have won wear the bell.
+    // Cards that have won show a bell.
     void showCards() const
     {
         int place = 0;
@@ -159,7 +159,7 @@ class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResu
         }
     }
 
-    // All is counted: what is left is a word about the round, and the way on.
+    // Shows the closing text and the button to continue.
     void finish()
     {
         const auto& cards = view().cards;
@@ -188,7 +188,7 @@ class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResu
         pulse();
     }
 
-    // Also when the player has not seen all of it.
+    // The prizes count as seen even if the player closes the dialog early.
     void onCloseClick() override
     {
         if (!std::exchange(_isPaid, true) && _room->id == view().gameId) {
@@ -231,7 +231,7 @@ class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResu
     Inject<BaseSignal> _leaveTable{"LeaveTableCommandSignal"};
 };
 
-// The shop
+// Powerup shop
 
 class BingoBuyPowerups : public mediator::BaseDialog2ViewMediator {
     void viewLoaded() override
@@ -248,7 +248,7 @@ class BingoBuyPowerups : public mediator::BaseDialog2ViewMediator {
     {
         for (int i = 0; i < getControlGroupLength("buyButton"); ++i)
             listen(*getControlFromGroup("buyButton", i), display::EventType::Triggered, [this, i] { buy(size_t(i)); });
-        showStock(); // the layout has put on its own pictures by now
+        showStock(); // here and not in viewLoaded(), since the layout sets its own pictures after that
         listen(*_bought, [this] {
             enable(true);
             showStock();
@@ -269,15 +269,15 @@ class BingoBuyPowerups : public mediator::BaseDialog2ViewMediator {
             return;
         const BingoPowerupPackageSpec& package = *_packages[index];
         const std::string& currency = package.preferredCurrency;
-        const double balance = currency == "CHIPS" ? _player->chips
-            : currency == "ZOL_TS"                 ? _player->zolts
-            : currency == "BINGO_BEANS"            ? _player->bingoBeans
-                                                   : INFINITY;
+        const double balance = currency == "CHIPS"        ? _player->chips
+            : currency == "ZOL_TS" || currency == "ZOLTS" ? _player->zolts
+            : currency == "BINGO_BEANS"                   ? _player->bingoBeans
+                                                          : INFINITY;
         if (package.price() > balance) {
             _insufficientFunds->dispatch(currency);
             return;
         }
-        enable(false); // one after the other
+        enable(false); // until the purchase is answered
         _service->buyPowerup(package.id, {balance < INFINITY ? currency : "", package.price()});
     }
 

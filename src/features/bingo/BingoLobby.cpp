@@ -36,7 +36,7 @@ using ui::controls::OdometerLabel;
 using ui::controls::VAVIvade;
 using util::LocUtil;
 
-// The pier on which the halls stand.
+// The lobby of bingo: a map with all halls.
 class BingoLobbyView : public view::BaseView {
 public:
     BingoLobbyView()
@@ -45,7 +45,7 @@ public:
         _showActivity = false;
         _waitsForPictures = true;
     }
-    BaseSignal ftueFinishedSignal{"BingoLobbyView_ftueFinishedSignal"}; // the tour is over
+    BaseSignal ftueFinishedSignal{"BingoLobbyView_ftueFinishedSignal"}; // dispatched when the tour is over
 };
 
 class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
@@ -117,13 +117,13 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
             container->play(animation);
     }
 
-    // The halls
+    // Halls
 
     void setUp()
     {
         _halls = _specs->getSpecs<BingoLocationSpec>();
         std::ranges::sort(_halls, {}, [](const auto& hall) { return hall->id; });
-        std::erase_if(_halls, [](const auto& hall) { return hall->tutorial; }); // there is no door to it
+        std::erase_if(_halls, [](const auto& hall) { return hall->tutorial; }); // the tutorial hall isn't on the map
         for (int i = 0; i < int(_halls.size()); ++i) {
             setContextValue("isOpen" + std::to_string(i), isOpen(i));
             if (!isOpen(i)) {
@@ -162,7 +162,7 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
         const auto set = _specs->getSpec<model::Collected::Spec>(_halls[size_t(index)]->collectionSpecId);
         return set ? std::to_string(_collected->numFound(*set)) + "/" + std::to_string(set->collection.size()) : "0/0";
     }
-    // Quiet halls look a little busier, and all their boards say the same.
+    // Shows a random number for halls with few players. It is kept, so that all labels of a hall show the same.
     int32_t numPlayers(int index)
     {
         const int32_t* count = _counts.find(_halls[size_t(index)]->id);
@@ -176,10 +176,10 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
             setText("playerCount", i, LocUtil::numberToCurrency(numPlayers(i), false, false, 5, 1));
     }
 
-    // One fact after the other on the boards above their doors.
+    // The signs above the halls show the collection, the number of players and the card price in turn.
     void showFacts()
     {
-        constexpr double forEach = 6; // seconds
+        constexpr double forEach = 6; // seconds per fact
         constexpr const char* icons[] = {"12Jiggy", "11Player", "10Bean"};
         for (int i = 0; i < int(_halls.size()) && (_fact != Players || !_counts.isEmpty()); ++i)
             showFact(i, icons[_fact],
@@ -221,7 +221,7 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
         counter.setTargetValue(letter[0] - '0');
     }
 
-    // Into one
+    // Entering a hall
 
     void tapped(int index)
     {
@@ -287,7 +287,7 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
                     })));
     }
 
-    // From the right to the left. "A" and "B" are two letters.
+    // Fills the display from the right. "A" is shown as "ad", "B" as "bc".
     void showDate(const std::string& date)
     {
         int place = getControlGroupLength("timeMachineNumbers") - 1;
@@ -335,7 +335,7 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
 
     std::vector<Ref<const BingoLocationSpec>> _halls;
     service::IBingoService::Counts _counts;
-    std::map<int, int32_t> _invented; // players, by hall
+    std::map<int, int32_t> _invented; // made-up numbers of players, by index of the hall
     Ref<mediator::MapScroll> _scroll;
     Ref<mediator::WaysToFriends> _friends;
     int _selected = -1, _numPictures = 0;

@@ -47,7 +47,7 @@ void BingoPollService::stopPolling()
     abort();
 }
 
-// The question
+// Polling
 
 void BingoPollService::ask()
 {
@@ -83,7 +83,7 @@ void BingoPollService::answered(const BingoRoomResponse& answer)
     ask();
 }
 
-// Nothing more will happen here.
+// The hall can't be played any more: tells the player and returns to the lobby.
 void BingoPollService::closed(const std::string& message)
 {
     stopPolling();
@@ -113,7 +113,7 @@ void BingoPollService::take(const BingoRoomData& game)
     _room->takeSocialEvents(game);
 }
 
-// What has happened
+// Playing back events
 
 void BingoPollService::playNext()
 {
@@ -125,17 +125,17 @@ void BingoPollService::playNext()
         return;
     const Ref<const ActionData> action = _actions->getNextAction();
     if (action->revision <= _actions->lastActionRevision)
-        return; // it is old
+        return; // already applied
     _actions->setCurrentAction(action);
     _actions->lastActionRound = action->round;
     _actions->lastActionRevision = action->revision;
     _console->logDebug("[BingoPollService] Processing action: " + action->text());
     try {
         play(*action);
-    } catch (...) { // the next one may go well
+    } catch (...) { // continue with the next action
         report(std::current_exception(), action->text());
     }
-    if (_actions->currentAction() == action) // the hall may have been left meanwhile
+    if (_actions->currentAction() == action) // the player may have left the hall meanwhile
         _actions->doneCurrentAction();
 }
 

@@ -16,8 +16,8 @@ struct DisplayMessagePopupSignal;
 
 namespace service {
 
-// Hears what happens in the hall, and lets it happen in the model: each thing at its time, one in a frame. The server keeps a
-// question until it has news.
+// Polls the server for the events of the hall and applies them to BingoRoomModel when they are due, at most one per frame. The
+// server answers a poll only when there is news.
 class BingoPollService : public BaseService {
 public:
     void start() override;

@@ -126,7 +126,7 @@ const BingoRoomModel::Player* BingoRoomModel::getPlayerByID(std::string_view id)
     return found ? found->get() : nullptr;
 }
 
-// His cards
+// The player's cards
 
 void BingoRoomModel::setCards(std::vector<Ref<Card>> next)
 {

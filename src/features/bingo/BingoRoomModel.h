@@ -4,8 +4,8 @@
 
 namespace model {
 
-// The hall that the player is in: what is called there, his cards, and what he can do now. The service and the hall's news fill
-// it, and the screen follows its signals, which come in the middle of a change.
+// The hall that the player is in: the called balls, his cards, and what he can do now. BingoService and BingoPollService fill the
+// model, and the screen listens to its signals. Some of them are dispatched while the model is still changing.
 class BingoRoomModel : public BaseGameModel {
 public:
     using BallCall = dataModel::action::bingo::BallCall;
@@ -16,28 +16,28 @@ public:
     using PlayerState = dataModel::bingo::BingoPlayerState;
     using Spec = dataModel::spec::BingoLocationSpec;
 
-    // Of the server's round.
+    // States of the server's round
     static constexpr const char *STATE_INITIAL_STATE = "INITIAL_STATE", *STATE_WAITING = "WAITING",
                                 *STATE_WAITING_FOR_PLAYERS = "WAITING_FOR_PLAYERS",
                                 *STATE_WAITING_FOR_ROUND_START = "WAITING_FOR_ROUND_START", *STATE_ROUND_STARTS = "ROUND_STARTS",
                                 *STATE_BALL_CALLING = "BALL_CALLING", *STATE_END_OF_CALLS = "END_OF_CALLS",
                                 *STATE_END_OF_ROUND = "END_OF_ROUND";
-    void setServerState(const std::string&); // with all that follows from it, also when it is the same again
+    void setServerState(const std::string&); // also dispatches the signals when the state stays the same
 
-    // Of the player in it.
+    // States of the player in this round
     static constexpr const char *CLIENT_STATE_CAN_PURCHASE = "canPurchase",
                                 *CLIENT_STATE_CAN_PURCHASE_NEXT_ROUND = "canPurchaseNextRound",
                                 *CLIENT_STATE_WAITING_FOR_ROUND_START = "waitingForRoundStart", *CLIENT_STATE_IN_PLAY = "inPlay",
                                 *CLIENT_STATE_END_OF_PLAY = "endOfPlay";
     const std::string& clientState() const { return _clientState; }
     void setClientState(const std::string&);
-    void enterClientState(); // what the server's state leaves open to somebody without cards
+    void enterClientState(); // sets the state of a player without cards, derived from the server's state
 
     const Spec* locationSpec() const { return dynamic_cast<const Spec*>(spec.get()); }
     int32_t specId() const { return spec ? spec->id : 0; }
-    bool canPurchaseCards() const; // for this round
+    bool canPurchaseCards() const; // for the current round
 
-    // The round.
+    // The round
     const std::vector<int32_t>& ballsCalled() const { return _balls; }
     void setBallsCalled(std::vector<int32_t>);
     void addBallCall(int32_t ball);
@@ -47,39 +47,39 @@ public:
     void cardsBought(const CardsBought& action) { bingoCardsBoughtSignal.dispatch(action); }
     int32_t totalCardCount = 0, totalPlayers = 0;
     void newGame();
-    void forgetVisit(); // nothing of one hall is left in the next
+    void forgetVisit(); // resets everything before the player enters another hall
 
-    Dictionary<std::string, Ref<const Player>> players; // by their ids
+    Dictionary<std::string, Ref<const Player>> players; // by user id
     const Player* getPlayerByID(std::string_view id) const;
     void addPlayer(const Player& player) { players[player.userId] = &player; }
 
-    // What is the player's own.
-    std::vector<Ref<Card>> cards; // by their numbers, from 1
-    void setCards(std::vector<Ref<Card>>); // he has marked squares that the server doesn't know of
-    Card* card(int32_t cardNumber) const; // none
-    int32_t cardsToPurchase = 0; // of the last order
-    int32_t pendingCardPurchaseCount = 0; // ordered while a round was on; paid when they come
+    // The player
+    std::vector<Ref<Card>> cards; // in the order of cardNumber, which starts at 1
+    void setCards(std::vector<Ref<Card>>); // keeps the marks that the server doesn't know yet
+    Card* card(int32_t cardNumber) const; // null if there is no such card
+    int32_t cardsToPurchase = 0; // in the last order
+    int32_t pendingCardPurchaseCount = 0; // ordered during a running round; paid when the next one begins
     Ref<PlayerState> playerState;
     Ref<const dataModel::spec::SpecReference> currentPowerup;
     bool powerupReady = false;
-    bool explosionReady = false; // nobody has seen it yet
-    bool showEndOfRound = false; // he has played, and not seen what it has brought
-    bool hidesPrizes = false; // of his cards, until he has seen the results
-    int32_t idleRounds = 0; // in a row that he has let pass
+    bool explosionReady = false; // a dynamite has exploded, and the animation has not been played yet
+    bool showEndOfRound = false; // the player has cards in this round and has not seen its results
+    bool hidesPrizes = false; // the balances don't include this round's prizes until the player has seen the results
+    int32_t idleRounds = 0; // rounds in a row in which the player bought no card
     int32_t lastMiniGameWin = 0;
     std::string lastMiniGameCurrency;
 
-    // Until the next round.
-    double msLeft = 0; // when the countdown began
+    // Countdown to the next round
+    double msLeft = 0; // milliseconds that were left when the countdown began
     void roundCountdown();
     void stopCountdown();
     int32_t secondsLeft() const;
 
     double round = 0, lastUpdate = 0;
 
-    Signal<const std::string&, const std::string&> clientStateChangedSignal, serverStateChangedSignal; // old, new
+    Signal<const std::string&, const std::string&> clientStateChangedSignal, serverStateChangedSignal; // old state, new state
     Signal<> waitingForPlayersSignal, resetGameSignal, ballCalledSignal, bingoCalledSignal, bingosCalledUpdatedSignal;
-    Signal<> resultsDueSignal; // the round is over, and its results have not been seen
+    Signal<> resultsDueSignal; // the round is over, and the player has not seen its results
     Signal<const CardsBought&> bingoCardsBoughtSignal;
 
 private:

@@ -4,7 +4,7 @@
 
 namespace view {
 
-// What a round has brought, one thing after the other.
+// Shows the prizes of a round, one after the other.
 class BingoRoundResultsView : public BaseDialog2View {
 public:
     BingoRoundResultsView(Ref<const dataModel::spec::BingoLocationSpec> spec, Ref<const dataModel::bingo::BingoPlayerState> state)

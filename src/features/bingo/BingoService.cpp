@@ -18,7 +18,7 @@ using dataModel::Response;
 using model::BingoRoomModel;
 using model::MasterControlProgram;
 
-// The number of a request lets the server see that it has answered it before.
+// Repeated requests keep their number, so that the server recognises them and doesn't charge the player twice.
 BingoService::BingoService()
 {
     queuesRequests = repeatsRequests = true;
@@ -32,19 +32,19 @@ void BingoService::postConstruct()
     listen(_players->onReady(), [this] { hidePrizes(); });
 }
 
-// Money
+// Balances
 
 void BingoService::spend(const Price& price)
 {
     _playerModel->spend(price.currency, price.amount);
 }
 
-// The server pays at once. A record that comes before the results doesn't tell them.
+// The server pays prizes at once. They are held back from the shown balances until the player has seen the results.
 void BingoService::hidePrizes()
 {
     const bool isHiding = _room->hidesPrizes && _room->playerState;
     if (!std::exchange(_isHiding, isHiding) && !isHiding)
-        return; // another game may hold something back
+        return; // don't call holdBack(0) then: another game may be holding back its own wins
     double chips = 0, beans = 0;
     if (isHiding) {
         for (const auto& [kind, amount] : _room->playerState->roundResults) {
@@ -61,7 +61,7 @@ void BingoService::refused(const std::string& what, const Response& answer) cons
     log(Level::ERROR, what + answer.message);
 }
 
-// What was asked for isn't there, whatever the answer is called.
+// An answer without the requested data counts as refused, whatever its status is.
 template <class A> static bool isRefusal(const A& answer)
 {
     if (answer.status == Response::FAIL_STATUS)
@@ -81,7 +81,7 @@ void BingoService::ask(const char* path, Fields fields, const Price& price, Hand
     post(path, std::move(fields), [this, isPaid = price.amount > 0, answered, refused, visit = _visit](const A& answer) {
         const bool isRefused = isRefusal(answer);
         if (isPaid || isRefused)
-            _players->forceUpdatePlayerData(); // no answer says what is left
+            _players->forceUpdatePlayerData(); // the answers don't contain the new balance
         if (visit != _visit)
             return;
         (this->*answered)(answer);
@@ -91,21 +91,21 @@ void BingoService::ask(const char* path, Fields fields, const Price& price, Hand
     spend(price);
 }
 
-// To a hall and away from it
+// Entering and leaving a hall
 
 void BingoService::lobby()
 {
     post("bingo/lobby", [this](const BingoLobbyResponse& answer) {
         if (std::exchange(_hasLeft, false))
-            _players->forceUpdatePlayerData(); // the player's cards went on without him
+            _players->forceUpdatePlayerData(); // the player's cards may have won after he left
         lobbyUpdateSignal.dispatch(answer.playerCount);
     });
 }
 
-// Large phones count as tablets elsewhere, but no tablet is so long.
+// Some large phones use the layouts of tablets, but are recognised by their wide screen.
 static bool isPhone()
 {
-    constexpr double longest = 1.9; // widths for each height
+    constexpr double longest = 1.9; // width / height
     const auto* device = util::DeviceProfile::current;
     return (device && device->layoutVariants.find(".phone") != std::string_view::npos)
         || util::ViewportUtil::layoutWidth > longest * util::ViewportUtil::layoutHeight;
@@ -113,7 +113,7 @@ static bool isPhone()
 
 void BingoService::setupGame(int32_t specId)
 {
-    constexpr double onTheWay = 1; // seconds, for those who know the way
+    constexpr double onTheWay = 1; // seconds; no delay for players who haven't seen the lobby's help yet
     const auto spec = _specs->getSpec<BingoRoomModel::Spec>(specId);
     if (!spec) {
         log(Level::ERROR, "There is no bingo hall " + std::to_string(specId));
@@ -133,7 +133,7 @@ void BingoService::setupGame(int32_t specId)
         show();
 }
 
-// Somebody who turns back before the hall is there has nobody else to open the way.
+// If the player goes back before the hall's view exists, no mediator handles this state: leave the table here.
 void BingoService::stateChanged()
 {
     const std::string& state = _mcp->currentState();
@@ -154,7 +154,7 @@ void BingoService::matched(const BingoRoomResponse& answer)
 {
     if (answer.status == Response::FAIL_STATUS || !answer.game) {
         refused("Match Failed: ", answer);
-        _leaveTable->dispatch(); // nothing would ever happen here
+        _leaveTable->dispatch(); // without a place in the hall the screen would stay empty
         return;
     }
     try {
@@ -223,7 +223,7 @@ void BingoService::buyCards(int32_t count, const Price& price)
         bind([this] { cardsRefused.dispatch(); }));
 }
 
-// Cards that were ordered during another round are paid now.
+// Cards that were ordered during the last round are deducted from the balance here, not with the request.
 void BingoService::cardsBought(const BuyCardsResponse& answer)
 {
     const int32_t numPending = std::exchange(_room->pendingCardPurchaseCount, 0);
@@ -268,12 +268,12 @@ void BingoService::daubed(const DaubResponse& answer)
         constexpr double untilPause = 1; // seconds without a mark
         if (answer.chipsAmount > 0)
             _players->forceUpdatePlayerData();
-        else if (answer.xpAmount > 0) // another record may hold it already
+        else if (answer.xpAmount > 0) // not at once: with several marks in a row one request is enough
             _learning = later(untilPause, [this] { _players->forceUpdatePlayerData(); });
         if (answer.bingoed)
             _refreshCards->dispatch();
     }
-    constexpr double untilHeard = 0.1; // seconds: what came with this answer is told in the next frames
+    constexpr double untilHeard = 0.1; // seconds, so that the events of this answer are queued before
     later(untilHeard, [this] { _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONAWARD); });
 }
 
@@ -328,13 +328,13 @@ void BingoService::upsellBought(const BuyUpsellCardResponse& answer)
         card->daubMap = _room->card(answer.cardNumber)->daubMap;
         _room->cards[size_t(answer.cardNumber) - 1] = card;
         _buyUpsell->dispatch();
-        _players->forceUpdatePlayerData(); // only the server knows what it has cost
+        _players->forceUpdatePlayerData(); // the answer doesn't contain the price
     }
 }
 
 // Powerups
 
-// One of the player's own, if he has any of that kind.
+// Uses the powerup on the meter. If the player owns any of this kind, one of them is taken from his inventory.
 void BingoService::powerup()
 {
     const int32_t id = _room->currentPowerup ? _room->currentPowerup->specId : 0;
@@ -347,7 +347,7 @@ void BingoService::powerup()
     ask("bingo/powerup", {{"gameId", _room->id}}, {}, &BingoService::powerupUsed, bind([this, kind, isOwn] {
         if (isOwn)
             _playerModel->inventory.addSpec(kind->specClass, kind->specId);
-        _refreshCards->dispatch(); // the meter is still full
+        _refreshCards->dispatch(); // shows the meter as full again
     }));
 }
 
@@ -391,9 +391,11 @@ void BingoService::buyPowerup(int32_t package, const Price& price)
 
 void BingoService::betMiniGame(const Price& price)
 {
+    if (halt)
+        return;
     ask<BingoMiniGameResponse>(
         "bingo/minigame", {{"gameId", _room->id}, {"specId", _room->specId()}}, {}, &BingoService::reelsTurned);
-    spend(price); // the reels tell what is left
+    spend(price); // not passed to ask(), which would reload the balance and show the win before the reels stop
 }
 
 void BingoService::reelsTurned(const BingoMiniGameResponse& answer)

@@ -20,19 +20,19 @@ namespace service {
 
 class BingoPollService;
 
-// What the player sees as spent before the server has agreed.
+// An amount that is deducted from the shown balance at once, before the server answers.
 struct Price {
     std::string currency;
     double amount = 0;
 };
 
-// All that a player asks of a bingo hall. The answers change the model of the hall, and are told by named signals.
+// All requests about bingo. The answers change BingoRoomModel and are announced by named signals.
 class IBingoService {
 public:
     virtual ~IBingoService() = default;
-    virtual void lobby() = 0; // how many play where
+    virtual void lobby() = 0; // asks how many players are in each hall
 
-    // Into a hall: its screen comes up, and asks for a place there.
+    // Opens the hall's screen, which calls match() to get a place in the hall.
     virtual void setupGame(int32_t specId) = 0;
     virtual void match(int32_t specId) = 0;
 
@@ -45,13 +45,13 @@ public:
     virtual void betMiniGame(const Price&) = 0;
     virtual void buyPowerup(int32_t package, const Price&) = 0;
 
-    using Counts = Dictionary<int32_t, int32_t>; // players by hall
+    using Counts = Dictionary<int32_t, int32_t>; // number of players by hall
     Signal<const Counts&> lobbyUpdateSignal{"BingoLobbyUpdateSignal"};
 
-    // What the server has refused.
+    // Dispatched when the server refuses a request.
     Signal<> cardsRefused;
-    Signal<int32_t, int32_t> daubRefused; // card, number
-    Signal<int32_t> bingoRefused; // card
+    Signal<int32_t, int32_t> daubRefused; // card number, number on the card
+    Signal<int32_t> bingoRefused; // card number
     Signal<> catchUpRefused;
 };
 
@@ -62,7 +62,7 @@ public:
     void lobby() override;
     void setupGame(int32_t specId) override;
     void match(int32_t specId) override;
-    bool leave() override; // the server needn't know
+    bool leave() override; // sends no request, but changes the state as other games do after the server's answer
     const char* questionBeforeLeaving() const override;
 
     void buyCards(int32_t count, const Price&) override;
@@ -80,7 +80,7 @@ protected:
 
 private:
     template <class A> using Handler = void (BingoService::*)(const A&);
-    // What belongs to a hall that the player has left changes nothing.
+    // Posts a request and deducts the price. Answers that arrive after the player has left the hall are ignored.
     template <class A> void ask(const char* path, Fields, const Price&, Handler<A> answered, Callback<> refused = {});
     void spend(const Price&);
     void hidePrizes();
@@ -98,12 +98,12 @@ private:
     void powerupWished(const dataModel::bingo::PowerupCheatResponse&);
     void stateChanged();
 
-    Call _entry; // the screen that will come up
-    Call _learning; // what the last marks have taught: the record tells
+    Call _entry; // opens the hall's screen after a delay
+    Call _learning; // reloads the player record for its new XP, after a pause between marks
     Weak<view::BingoTemplateView> _view;
     int _visit = 0;
-    bool _isHiding = false; // prizes that the record has already
-    bool _hasLeft = false; // a hall, and not heard yet what his cards have won there
+    bool _isHiding = false; // the last call of hidePrizes() has held back prizes
+    bool _hasLeft = false; // the player's cards may have won since he left a hall: reload his record
 
     Inject<IPlayerService> _players;
     Inject<BingoPollService> _poll;

@@ -3,7 +3,6 @@
 #include "bingo/BingoRoundResultsView.h"
 #include "collections/Collected.h"
 #include "collections/CollectibleButton.h"
-#include "core/ConsoleModel.h"
 #include "core/IStatsController.h"
 #include "display/Touch.h"
 #include "doors/Ads.h"
@@ -32,7 +31,7 @@ using model::BingoRoomModel;
 using model::MasterControlProgram;
 using util::i18n::Translation;
 
-// Life
+// Life cycle
 
 void BingoTemplateMediator::onMediatorRegister()
 {
@@ -83,7 +82,7 @@ void BingoTemplateMediator::registerListeners()
 
     for (int i = 0; i < getControlGroupLength("buyButton"); ++i)
         listen(*getControlFromGroup("buyButton", i), display::EventType::Triggered, [this, i] { buy(i + 1); });
-    if (auto* button = getButton("sideButton", true)) // phones have no room for all
+    if (auto* button = getButton("sideButton", true)) // only layouts for phones have this button
         listen(*button, display::EventType::Triggered, [this] { showSide(!view().getContextValue("isSideOpen").truth()); });
     if (auto* button = getButton("ftueButton", true))
         listen(*button, display::EventType::Triggered, [this] { show("gameFTUE", false); });
@@ -165,7 +164,7 @@ void BingoTemplateMediator::clientStateChanged(const std::string& old, const std
     constexpr int mostIdleRounds = 2;
     _celebrations->keep(_stage, now == BingoRoomModel::CLIENT_STATE_IN_PLAY);
     if (_room->idleRounds > mostIdleRounds && !std::exchange(_isLeaving, true))
-        _leaveTable->dispatch(); // somebody else may want the place
+        _leaveTable->dispatch(); // frees the place for other players
     const bool isTutorial = spec() && spec()->tutorial, isInPlay = now == BingoRoomModel::CLIENT_STATE_IN_PLAY;
     if (isInPlay || old.empty() || old == BingoRoomModel::CLIENT_STATE_IN_PLAY)
         showSide(!isInPlay);
@@ -195,7 +194,7 @@ void BingoTemplateMediator::clientStateChanged(const std::string& old, const std
     }
 }
 
-// The balls that were called, winners, chat and reels: a phone gives their place to the cards.
+// Called balls, winners, chat and mini game. On phones they are hidden during a round to make room for the cards.
 void BingoTemplateMediator::showSide(bool isOpen)
 {
     setContextValue("isSideOpen", isOpen);
@@ -231,17 +230,17 @@ void BingoTemplateMediator::refreshCards()
     _extras->refreshMeter();
     _cards->refresh();
     _cardComplete->dispatch();
-    showResultsOfLiveCards();
+    showResultsWhenDecided();
 }
 
-void BingoTemplateMediator::showResultsOfLiveCards()
+void BingoTemplateMediator::showResultsWhenDecided()
 {
     const bool isLive = std::ranges::any_of(_room->cards, [](const auto& card) { return card->isLive(); });
     if (!isLive && !_room->cards.empty() && std::exchange(_room->showEndOfRound, false))
         showResults();
 }
 
-// Once for each round: what it has brought is added to the balances when the dialog closes.
+// Called once per round. The prizes are added to the balances when the dialog closes.
 void BingoTemplateMediator::showResults()
 {
     if (spec() && _room->playerState)
@@ -292,7 +291,7 @@ void BingoTemplateMediator::buy(int count)
     }
 }
 
-// They are paid when they come.
+// The price was not deducted yet: BingoService does that when the cards arrive.
 void BingoTemplateMediator::buyPending()
 {
     if (_room->clientState() != BingoRoomModel::CLIENT_STATE_WAITING_FOR_ROUND_START || _room->pendingCardPurchaseCount < 1
@@ -309,7 +308,7 @@ void BingoTemplateMediator::cardsRefused()
     show("buyCards", true);
 }
 
-// The server may have claimed for the player. His card, and what it has won, come with the answer to a claim.
+// The server may have called bingo for the player. Claiming it here too returns the card's new state and its prize.
 void BingoTemplateMediator::bingoCalled()
 {
     _board->showBingo();
@@ -319,7 +318,7 @@ void BingoTemplateMediator::bingoCalled()
         _service->bingo(bingo->cardNumber);
 }
 
-// Away
+// Leaving
 
 void BingoTemplateMediator::left()
 {
@@ -341,7 +340,7 @@ void BingoTemplateMediator::remove()
     view().removeFromParent(true);
 }
 
-// Beside the game
+// Chat and collection
 
 void BingoTemplateMediator::registerChat()
 {

@@ -12,7 +12,6 @@ class LeaveQuestion;
 namespace model {
 class ActionModel;
 class Collected;
-class ConsoleModel;
 class IChatModel;
 }
 namespace service {
@@ -30,7 +29,7 @@ class PopupManager;
 
 namespace mediator {
 
-// A bingo hall, from the player's entrance to his leave: he buys cards, waits, plays, and sees what the round has brought.
+// Runs a visit to a bingo hall: buying cards, waiting for the round, playing, and the results.
 class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     void onMediatorRegister() override;
     void viewLoaded() override;
@@ -40,12 +39,12 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     void onMediatorRemove() override;
 
     // The round
-    void enter(); // the server has a place for the player
+    void enter(); // the server has given the player a place
     void clientStateChanged(const std::string& old, const std::string& now);
     void serverStateChanged(const std::string& now);
     void fillCards();
     void refreshCards();
-    void showResultsOfLiveCards(); // there are none any more
+    void showResultsWhenDecided(); // as soon as no card can win any more
     void showResults();
     void reset();
     void showTimer();
@@ -57,7 +56,7 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     void cardsRefused();
     void bingoCalled();
 
-    // Away
+    // Leaving, chat and collection
     void left();
     void remove();
 
@@ -70,11 +69,11 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     Ref<HallBoard> _board;
     Ref<HallCards> _cards;
     Ref<HallExtras> _extras;
-    bool _isOrderSent = false; // of the cards that were ordered before
+    bool _isOrderSent = false; // the pending card order was sent to the server
     bool _isLeaving = false;
-    bool _followsChat = true; // whoever reads what was said before is not disturbed
-    std::string _trackedTheme; // until he leaves
-    view::Stage _stage; // while something is played
+    bool _followsChat = true; // scrolls to new chat lines; false while the player reads older ones
+    std::string _trackedTheme; // reported to the analytics; empty until the player has a place
+    view::Stage _stage; // held during the player's round
 
     Inject<view::ICelebrations> _celebrations;
     Inject<Injector> _injector;
@@ -82,7 +81,6 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     Inject<model::ActionModel> _actions;
     Inject<model::BingoRoomModel> _room;
     Inject<model::Collected> _collected;
-    Inject<model::ConsoleModel> _console;
     Inject<model::IChatModel> _chat;
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;

@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char *intro = "intro", *dial = "dial";
 
-// "Ferry Hall" in the player's language.
+// The translated name of a hall, for example of "Ferry Hall".
 std::string titleOf(std::string hall)
 {
     std::string key = hall;
@@ -61,7 +61,7 @@ void BingoTemplateView::registerResources(resources::ResourceBundle&)
 {
     if (!localSoundManager())
         return;
-    localSoundManager()->silenced = true; // until those of the theme are there
+    localSoundManager()->silenced = true; // until the theme's sounds are loaded
     _themeSounds = _resources->loadResource<SoundBundleResource>(
         "sounds/bundles/" + _themeName + ".amf", bind([this](SoundBundleResource& sounds) {
             if (!localSoundManager())
@@ -76,10 +76,10 @@ void BingoTemplateView::layoutComplete()
     _hideLobby->dispatch(true);
     if (_spec) {
         const std::string& currency = _spec->catchUpCurrency;
-        const char* icon = currency == "ZOLTS" ? "catchUpZolts"
-            : currency == "CHIPS"              ? "catchUpChips"
-            : currency == "BINGO_BEANS"        ? "catchUpBingoBeans"
-                                               : nullptr;
+        const char* icon = currency == "ZOLTS" || currency == "ZOL_TS" ? "catchUpZolts"
+            : currency == "CHIPS"                                      ? "catchUpChips"
+            : currency == "BINGO_BEANS"                                ? "catchUpBingoBeans"
+                                                                       : nullptr;
         if (auto* control = icon ? getControl(icon) : nullptr)
             control->setVisible(true);
         if (auto* button = getButton("catchUpButton"))
@@ -87,7 +87,7 @@ void BingoTemplateView::layoutComplete()
     }
     for (int i = 0; i < getControlGroupLength("calledNumbers"); ++i) {
         auto* place = dynamic_cast<display::Container*>(getControlFromGroup("calledNumbers", i));
-        for (int display = 0; place && display < 2; ++display) { // before and after its call
+        for (int display = 0; place && display < 2; ++display) { // each number exists twice: not called yet, and called
             if (auto* number = dynamic_cast<ui::controls::LocLabel*>(findChildByNameR("numberText", *place, display)))
                 number->setPlainText(std::to_string(i + 1));
         }

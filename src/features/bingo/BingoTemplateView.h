@@ -9,7 +9,7 @@ class IGameSpecs;
 
 namespace view {
 
-// A bingo hall. Its layout and its sounds come with the theme.
+// A bingo hall. Layout and sounds depend on its theme.
 class BingoTemplateView : public BaseView {
 public:
     BingoTemplateView(int32_t specId, const std::string& layout);
@@ -32,7 +32,7 @@ private:
     const double _loadStartTime;
     std::string _themeName;
     Ref<const dataModel::spec::BingoLocationSpec> _spec;
-    Ref<processes::MiniProcessManager> _clock; // that the layout's animations may name
+    Ref<processes::MiniProcessManager> _clock; // named clock for animations of the layout
     resources::ResourceRef<resources::resourceTypes::SoundBundleResource> _themeSounds;
     Inject<model::IGameSpecs> _specs;
     Inject<processes::ProcessManager> _processes;

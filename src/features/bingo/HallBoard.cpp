@@ -16,7 +16,7 @@ using util::i18n::Translation;
 namespace {
 
 constexpr struct {
-    int last; // number
+    int last; // highest number of the column
     const char *letter, *texture;
 } columns[] = {{15, "B", "Bingo/BlueBall"}, {30, "I", "Bingo/GreenBall"}, {45, "N", "Bingo/OrangeBall"},
     {60, "G", "Bingo/RedBall"}, {INT32_MAX, "O", "Bingo/PurpleBall"}};
@@ -89,7 +89,7 @@ void HallBoard::showPurchase()
     show("playerCards", true);
 }
 
-// The first three keep their places; below them the newest two show.
+// The first bingos fill the slots in order. When all are taken, the last two slots show the newest two bingos.
 void HallBoard::showBingo()
 {
     const size_t count = _room->bingosCalled().size();

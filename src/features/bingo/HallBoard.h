@@ -3,15 +3,15 @@
 
 namespace mediator {
 
-// What everybody sees in the hall: the balls that were called, and who has a bingo.
+// The public part of the hall: the called balls, and the players who have a bingo.
 class HallBoard : public HallPart {
 public:
     using HallPart::HallPart;
-    void showBalls(bool isCalled); // else they were called before
-    void showBingo(); // the newest
+    void showBalls(bool isCalled); // isCalled: animate and announce the newest ball
+    void showBingo(); // the newest one
     void showBingosLeft();
     void showPurchase();
-    void clearBingos(); // of the last round
+    void clearBingos(); // those of the last round
     void reset();
 
 private:

@@ -12,7 +12,7 @@ namespace mediator {
 using model::BingoRoomModel;
 using ui::controls::ZAZButton;
 
-// The controls
+// Controls
 
 void HallCards::Square::play(const std::string& animation) const
 {
@@ -128,7 +128,7 @@ const HallCards::Card* HallCards::offered() const
     return _room->cards.empty() || _room->cards.back()->purchased ? nullptr : _room->cards.back().get();
 }
 
-// Numbers
+// Numbers and marks
 
 void HallCards::fill()
 {
@@ -206,7 +206,7 @@ double HallCards::offeredShare() const
     return dataModel::bingo::BingoPatterns::share(_offeredMarks);
 }
 
-// The player's hand
+// Input of the player
 
 void HallCards::tapped(size_t index, int i)
 {
@@ -293,7 +293,7 @@ void HallCards::enableClaims()
     }
 }
 
-// Once the player has called too early, the server watches this card and calls for him.
+// After a wrong claim the button is disabled, and the server calls bingo for this card by itself.
 void HallCards::offerClaim(const Place& place, bool isOpen)
 {
     if (auto* button = place.button("bingoButton")) {
@@ -322,7 +322,7 @@ void HallCards::upsellBought()
     enableClaims();
 }
 
-// A ball
+// Called balls
 
 void HallCards::ballCalled()
 {
@@ -353,7 +353,7 @@ void HallCards::ballCalled()
     }
 }
 
-// The server's state
+// Changes by the server
 
 void HallCards::refresh()
 {
@@ -370,7 +370,7 @@ void HallCards::refresh()
                 if (square->number)
                     square->number->setVisible(false);
                 for (const char* kind : {"CHIPS", "XP", "HONEYPOT", "COLLECTION", "INSTANTBINGO"}) {
-                    if (auto* special = square->part(kind)) // went with the number
+                    if (auto* special = square->part(kind)) // the daub replaces the number and its bonus
                         special->setAlpha(0);
                 }
             }
@@ -402,7 +402,7 @@ void HallCards::showOverlays()
         shown->setVisible(true);
         if (card->bingoed) {
             if (auto* button = place->button("bingoButton"))
-                button->setLabel("{Bingo.bingo}"); // he was right
+                button->setLabel("{Bingo.bingo}"); // the claim was right, so the button no longer says "watched"
             animations::AnimationUtil::animate(shown, "ring");
             playSound("wonBingo");
         }

@@ -10,27 +10,28 @@ class AnimatedDisplayObjectContainer;
 
 namespace mediator {
 
-// The player's cards on the table. He marks numbers, before their call too; what the server says of them counts.
+// The player's cards on the table. He can mark numbers before they are called; a card wins only with marks that the server has
+// accepted.
 class HallCards : public HallPart {
 public:
     using HallPart::HallPart;
     using Card = model::BingoRoomModel::Card;
 
-    void build(); // the places for the cards that were bought
-    void fill(); // with their numbers
+    void build(); // creates the controls for the bought cards
+    void fill(); // shows the numbers on them
     void clear();
     bool isBuilt() const { return bool(_display); }
 
     void ballCalled();
-    void refresh(); // from the server's state
+    void refresh(); // shows the server's state
     void showOverlays();
-    void markCalled(); // on all cards
-    bool isAnythingMissing() const; // of the called numbers
+    void markCalled(); // marks all called numbers on all cards
+    bool isAnythingMissing() const; // a live card lacks the mark of a called number
     void enableClaims();
     void upsellBought();
 
-    double offeredShare() const; // of a line, on the card that is on offer
-    void daubAccepted(); // quick ones sound higher and higher
+    double offeredShare() const; // marked fraction of the best pattern on the offered card
+    void daubAccepted(); // the daub sound rises with each mark that follows within a few seconds
 
 protected:
     void postConstruct() override;
@@ -54,18 +55,18 @@ private:
 
     Place* placeOf(const Card&);
     Square* squareOf(const Card&, int square);
-    const Card* offered() const; // none: all cards are his
+    const Card* offered() const; // the card for sale beside the player's own; null if there is none
     void tapped(size_t card, int square);
-    void mark(const Card&, int square); // called and marked
+    void mark(const Card&, int square); // shows the square as called and marked
     void placeSpecials(const Card&, bool isRefresh);
     void claim(int32_t cardNumber);
     void daubRefused(int32_t cardNumber, int32_t number);
     void unmark(Square&);
-    void catchUpRefused(); // what it marked
+    void catchUpRefused(); // removes the marks that markCalled() has set
 
     Ref<display::DisplayObject> _display;
     std::vector<Place> _places;
-    std::vector<int> _offeredMarks; // squares
+    std::vector<int> _offeredMarks; // called squares of the offered card
     int _arpeggio = 0;
     Call _arpeggioEnd;
 };

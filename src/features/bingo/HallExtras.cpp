@@ -17,7 +17,7 @@ using model::BingoRoomModel;
 
 namespace {
 
-constexpr double fullTurn = 0.25; // of the dial, when the meter is full
+constexpr double fullTurn = 0.25; // rotation of the dial when the meter is full
 
 }
 
@@ -121,7 +121,7 @@ void HallExtras::coolDown()
     });
 }
 
-// The card on offer
+// The offered card
 
 void HallExtras::showUpsellPrice()
 {
@@ -131,7 +131,7 @@ void HallExtras::showUpsellPrice()
     setContextValue("upsellPrice", toInt32(cost + _cards.offeredShare() * (full - cost)));
 }
 
-// All marks at once
+// Marking all called numbers
 
 void HallExtras::catchUp()
 {
@@ -144,7 +144,7 @@ void HallExtras::catchUp()
     _cards.markCalled();
 }
 
-// The reels
+// The mini game
 
 void HallExtras::turnReels()
 {

@@ -7,7 +7,8 @@ class ExperimentModel;
 
 namespace mediator {
 
-// What helps beside one's luck: the powerup meter, the card on offer, all marks at once, and three reels.
+// Everything around the cards that can be bought or used: powerups, the offered card, marking all called numbers, and the mini
+// game with three reels.
 class HallExtras : public HallPart {
 public:
     HallExtras(view::BingoTemplateView& view, HallCards& cards)
@@ -31,7 +32,7 @@ private:
     void stopReels();
 
     HallCards& _cards;
-    bool _isCooling = false; // the meter; its button comes back slowly
+    bool _isCooling = false; // the powerup button is fading in again after its use
     Inject<model::ExperimentModel> _experiments;
     Inject<service::IPlayerService> _players;
     Inject<BaseSignal> _miniGame{"BingoMiniGameSignal"}, _powerupBought{"BingoPowerupSignal"};

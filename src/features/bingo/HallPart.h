@@ -5,7 +5,7 @@
 
 namespace mediator {
 
-// One job of the hall's mediator, which makes it for the view.
+// Base of the parts into which BingoTemplateMediator divides its work.
 class HallPart : public Scoped, public view::ControlGetters<HallPart> {
 public:
     explicit HallPart(view::BingoTemplateView& view)
@@ -26,7 +26,7 @@ protected:
             found->setVisible(isShown);
     }
     void playSound(std::string_view id) const;
-    bool canPay(const std::string& currency, double price) const; // else the player is told where there is more
+    bool canPay(const std::string& currency, double price) const; // if not, a dialog offers more of this currency
 
     Inject<model::BingoRoomModel> _room;
     Inject<model::IGameSpecs> _specs;

@@ -4,7 +4,7 @@
 
 namespace mediator {
 
-// How many of each powerup the player has, on the screen of whoever shows them.
+// Shows how many of each powerup the player has. Owner is the mediator of the screen.
 template <class Owner>
 void showPowerups(
     const Owner& owner, model::IGameSpecs& specs, const dataModel::Inventory& inventory, const std::string& pictures)

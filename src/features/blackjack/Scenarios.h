@@ -4,13 +4,13 @@
 
 namespace dataModel::spec {
 
-// What may happen at a table, as the server counts it. The client only keeps these.
+// Something that can happen at a table and that the server counts. The client only keeps these records.
 struct Scenario : BaseSpec {
-    Value counter; // of its measure: category, action, label, qualifier, type
+    Value counter; // category, action, label, qualifier and type
     static void describe(Describe<Scenario>&);
 };
 
-// All kinds in one record; each uses some of the fields.
+// The server's different scenarios share this record; each uses some of the fields.
 struct HandScenario : Scenario {
     int32_t chipAmount = 0, numFriends = 0, initialHandValue = 0, numCards = 0, cardCount = 0, numOfAKind = 0, numWins = 0,
             numLosses = 0;

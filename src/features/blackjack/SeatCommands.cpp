@@ -9,7 +9,8 @@ namespace {
 
 using model::MasterControlProgram;
 
-// To a blackjack table, from wherever the player is. A slot machine is left first, and goes behind the loading view.
+// Base of the commands that seat the player at a blackjack table. If he is at a slot machine, he leaves it first, behind the
+// loading view.
 class SitCommand : public Command {
 protected:
     template <class F> void sitDown(F sit)

@@ -4,16 +4,13 @@
 #include "games/ActionCommands.h"
 #include "player/ZAZSlotsPlayerModel.h"
 
-namespace model {
-class TutorialModel;
-}
-
 namespace command::action {
 
-// What all table actions bring, whatever else they say: whose turn it is, his chips, what he may press, and for how long.
+// The steps that all table actions have in common. They set the active hand, its chips, the buttons that the player may press,
+// and his time to act.
 class TableActionSteps : public Object {
 public:
-    // Some keep a part of it as it is.
+    // The steps that an action skips.
     enum Kept : unsigned { Nothing = 0, Timer = 1, Buttons = 2, Deadline = 4 };
     void take(const dataModel::action::ActionData&, unsigned kept = Nothing);
 
@@ -25,14 +22,15 @@ private:
     Inject<model::ZAZSlotsPlayerModel> _player;
 };
 
-// The base of the commands that play one kind of action of the blackjack table.
+// Base of the commands that play the actions of a blackjack table. Each command plays one kind.
 template <class A> class TableActionCommand : public ActionCommand<A> {
 protected:
     using Steps = TableActionSteps;
     void take(const A& action, unsigned kept = Steps::Nothing) { _steps->take(action, kept); }
     bool isOwn(int32_t seat) const { return seat > 0 && seat == _player->seatNumber(); }
 
-    // The queue waits until the screen has shown something. When the table is drawn anew, nobody waits any more.
+    // Returns a callback for the screen: it calls `then` and lets the next action start. If the table is reset first, the command
+    // just ends.
     template <class F> auto whenShown(const A& action, F then)
     {
         this->listenOnce(_table->onReset, [this] { this->finish(); });

@@ -21,7 +21,7 @@ using dataModel::TableData;
 using model::TableModel;
 using namespace dataModel::action;
 
-// The common steps
+// Common steps
 
 void TableActionSteps::take(const ActionData& data, unsigned kept)
 {
@@ -102,7 +102,7 @@ class SitActionCommand : public TableActionCommand<SitAction> {
             player.houseSuit = action.houseSuit;
         if (action.vipSpecId != 0)
             player.vipSpecId = action.vipSpecId;
-        player.activeDrinks.clear(); // the player's record may list the same actions
+        player.activeDrinks.clear(); // the player's record may already contain them
         for (const auto& drink : action.activeDrinks) {
             if (drink)
                 player.activeDrinks.push_back(drink->clone());
@@ -159,7 +159,7 @@ class WaitingForBetsActionCommand : public TableActionCommand<WaitingForBets> {
         const auto* spec = _table->tableSpec();
         const double balance = _player->tableBalance(), chosen = std::exchange(_table->pendingBet, 0);
         const bool isOut = _table->isInTournament() && spec && balance < spec->minBet;
-        // It was chosen under other circumstances: one that does not hold any more is forgotten, and the player is asked.
+        // A bet chosen ahead is dropped if it isn't possible any more. Then the player is asked.
         const bool isChosen = !isOut && chosen > 0 && spec && chosen >= spec->minBet && chosen <= spec->maxBet
             && chosen <= balance && isAllowed(chosen);
         const bool wasOut = _table->state() == TableData::OUT_STATE;
@@ -212,7 +212,7 @@ class FinishedBettingActionCommand : public TableActionCommand<FinishedBettingAc
 class SitOutActionCommand : public TableActionCommand<SitOutAction> {
     void play(const SitOutAction& action) override
     {
-        if (isOwn(action.seat)) // the controls look at the state
+        if (isOwn(action.seat)) // before take(), because the buttons depend on the state
             _table->setState(TableData::OUT_STATE);
         take(action);
         currentActionDone();
@@ -285,7 +285,7 @@ class RevealCardActionCommand : public TableActionCommand<RevealCardAction> {
 class OfferInsuranceActionCommand : public TableActionCommand<OfferInsuranceAction> {
     void play(const OfferInsuranceAction& action) override
     {
-        // The controls look at the state.
+        // Before take(), because the buttons depend on the state.
         if (std::ranges::any_of(action.seats, [this](int32_t seat) { return isOwn(seat); }))
             _table->setState(TableData::INSURANCE_STATE);
         take(action);
@@ -339,7 +339,7 @@ class ReadyToPlayActionCommand : public TableActionCommand<ReadyToPlayAction> {
 class YourTurnActionCommand : public TableActionCommand<ItsYourTurnAction> {
     void play(const ItsYourTurnAction& action) override
     {
-        // What was chosen ahead counts only while it is allowed.
+        // A choice made ahead only counts if it is still allowed.
         const std::string chosen = isOwn(action.seat) ? std::exchange(_table->pendingButton, {}) : "";
         const bool isChosen = !chosen.empty() && std::ranges::find(action.enabledButtons, chosen) != action.enabledButtons.end();
         take(action, isChosen ? Steps::Buttons | Steps::Deadline : Steps::Nothing);
@@ -500,7 +500,7 @@ class EndOfRoundActionCommand : public TableActionCommand<EndOfRoundAction> {
             if (summary && summary->player)
                 settle(*summary);
         }
-        listenOnce(*_stopActions, [this] { finish(); }); // then there is no next round here
+        listenOnce(*_stopActions, [this] { finish(); }); // the player leaves, so there is no next round
         _table->clearTable(whenShown(action, [this](const EndOfRoundAction& round) { goOn(round); }));
     }
 
@@ -523,7 +523,7 @@ class EndOfRoundActionCommand : public TableActionCommand<EndOfRoundAction> {
         }
     }
 
-    // The drinks beside the player are emptier than before.
+    // Updates how often the player's drinks can still be used, and what they have paid.
     void countSips(const dataModel::TablePlayer& seated, const std::vector<Ref<dataModel::Drink>>& now)
     {
         for (const auto* glasses : {&seated.activeDrinks, &std::as_const(_player->activeDrinks)}) {

@@ -13,7 +13,7 @@ std::string ChipsAction::params() const
     return HandAction::params() + " $" + numberText(chips);
 }
 
-// What data may say of each.
+// Fields in the server's data
 
 void TableAction::describe(Describe<TableAction>& c)
 {

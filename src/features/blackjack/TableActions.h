@@ -3,31 +3,31 @@
 #include "records/SeatSummary.h"
 #include <optional>
 
-// What the server tells of a blackjack table, one event after the other. The name of an action is that of its record.
+// The events at a blackjack table, as the server sends them. Each action has the name of its class.
 namespace dataModel::action {
 
-// What several of them may say beside their own matters, for the steps that all share.
+// The getters tell TableActionSteps what an action contains.
 struct TableAction : ActionData {
     using Buttons = std::vector<std::string>; // "BET", "HIT" ...
     std::string action() const override;
-    virtual const Buttons* getEnabledButtons() const { return nullptr; } // that the player may press; none: it does not say
-    virtual Date getDeadline() const { return {}; } // by which he must
+    virtual const Buttons* getEnabledButtons() const { return nullptr; } // none: the action doesn't change them
+    virtual Date getDeadline() const { return {}; } // until when the player has to act
     static void describe(Describe<TableAction>&);
 };
 
-// About one hand.
+// Actions of one hand
 struct HandAction : TableAction {
     int32_t seat = 0, hand = 0;
     Buttons enabledButtons;
-    virtual bool isInTurn() const { return true; } // that hand is played now
+    virtual bool isInTurn() const { return true; } // whether this becomes the active hand
     const Buttons* getEnabledButtons() const override { return &enabledButtons; }
     std::string params() const override { return std::to_string(seat) + "." + std::to_string(hand); }
     static void describe(Describe<HandAction>&);
 };
 
-// That changes the seat's chips.
+// Actions that change a seat's chips
 struct ChipsAction : HandAction {
-    double chips = unset; // after it
+    double chips = unset; // the new balance
     std::string params() const override;
     static void describe(Describe<ChipsAction>&);
 };
@@ -37,9 +37,9 @@ struct ChipsAction : HandAction {
 struct SitAction : TableAction {
     Date betDeadline;
     int32_t toSeat = 0;
-    Ref<TablePlayer> player; // who sits there from then on
+    Ref<TablePlayer> player; // the player who takes the seat
     double chips = unset, xp = unset;
-    Buttons enabledButtons; // of the seat's first hand alone
+    Buttons enabledButtons; // for the seat's first hand
     std::string houseSuit;
     int32_t vipSpecId = 0;
     std::vector<Ref<const Drink>> activeDrinks;
@@ -102,7 +102,7 @@ struct ShuffleAction : TableAction {
     static void describe(Describe<ShuffleAction>&);
 };
 
-struct CardAction : HandAction { // a card for a hand, and what to do next
+struct CardAction : HandAction { // the new card, and what the player may do next
     Date deadline;
     int32_t cardNumber = 0;
     std::string card, strategyRecommends;
@@ -116,7 +116,7 @@ struct DealAction : CardAction {
     static void describe(Describe<DealAction>&);
 };
 
-struct HitAction : CardAction { // the card itself comes with the DealAction behind it
+struct HitAction : CardAction { // the card itself follows in a DealAction
     bool onStrategy = false;
     static void describe(Describe<HitAction>&);
 };
@@ -155,16 +155,16 @@ struct OfferInsuranceAction : TableAction {
 };
 
 struct InsuranceAction : ChipsAction {
-    double insuranceAmount = unset; // the stake, or what even money pays
+    double insuranceAmount = unset; // the stake; with evenMoney the payout
     bool evenMoney = false, onStrategy = false;
-    std::string ogRewardSignedData; // of wins, for the story about them
+    std::string ogRewardSignedData; // signed data to share the win
     std::string params() const override { return ChipsAction::params() + " $" + numberText(insuranceAmount); }
     bool isInTurn() const override { return false; }
     static void describe(Describe<InsuranceAction>&);
 };
 
 struct ResolveInsuranceAction : HandAction {
-    double amount = unset; // 0 or less: it is lost
+    double amount = unset; // 0 or less: the stake is lost
     std::string params() const override { return HandAction::params() + " $" + numberText(amount); }
     bool isInTurn() const override { return false; }
     static void describe(Describe<ResolveInsuranceAction>&);
@@ -172,7 +172,7 @@ struct ResolveInsuranceAction : HandAction {
 
 // Turns
 
-struct ReadyToPlayAction : HandAction { // the player may choose ahead
+struct ReadyToPlayAction : HandAction { // the player may choose an action before his turn
     std::string strategyRecommends;
     bool isInTurn() const override { return false; }
     static void describe(Describe<ReadyToPlayAction>&);

@@ -103,7 +103,7 @@ void SeatData::splitHand(int hand, int newHand, const std::string& card)
         return;
     if (newHand < 0 || size_t(newHand) >= MAX_HANDS)
         throw std::out_of_range("no seat has a hand " + std::to_string(newHand));
-    const std::string moved = card; // it may be the old hand's own
+    const std::string moved = card; // a copy, because `card` may refer to the old hand's list
     old->hasSplit = true;
     old->removeCardByCardId(moved);
     auto made = make<HandData>();

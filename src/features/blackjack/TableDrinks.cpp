@@ -3,7 +3,7 @@
 #include "doors/Drinks.h"
 #include "reflect/Describe.h"
 
-// What the server tells of drinks at a blackjack table.
+// The server's actions about drinks at a blackjack table.
 namespace dataModel::action {
 
 struct DrinkAction : ActionData {
@@ -21,7 +21,7 @@ struct DrinkAction : ActionData {
     }
 };
 
-struct ActivateDrinkAction : DrinkAction { // the list that follows says it all
+struct ActivateDrinkAction : DrinkAction { // a SetActiveDrinksAction with all drinks follows
     static void describe(Describe<ActivateDrinkAction>& c) { c.base<DrinkAction>(); }
 };
 
@@ -39,7 +39,7 @@ struct SetActiveDrinksAction : DrinkAction {
 };
 
 struct TriggerDrinkAction : DrinkAction {
-    Dictionary<std::string, double> grants, totalWinnings; // by currency: with this round, in all
+    Dictionary<std::string, double> grants, totalWinnings; // by currency: in this round, and since the drink was opened
     int32_t remaining = 0;
     std::string params() const override
     {
@@ -64,7 +64,7 @@ namespace {
 
 using namespace dataModel::action;
 
-// Only the player's own drinks are followed.
+// Ignores the drinks of other players.
 template <class A> class DrinkActionCommand : public ActionCommand<A> {
     void play(const A& action) override
     {

@@ -274,7 +274,7 @@ void TableModel::startTimeRemainingToAct(Date deadline)
     _countdown = later(0, [this] { tell(onTimeRemainingChange, timeRemainingToAct); });
 }
 
-// Clocks
+// Polling and timeouts
 
 void TableModel::startTableUpdate()
 {
@@ -299,7 +299,7 @@ void TableModel::actionStarted()
         _watchdog = timeout(MAX_ACTION_ANIMATION, &TableModel::actionStalled);
 }
 
-// Its animation will not end any more. The last answer of the server knows how the table looks.
+// The action's animation hangs. Draws the table again from the server's last answer.
 void TableModel::actionStalled()
 {
     const auto& action = _actionModel->currentAction();

@@ -12,11 +12,11 @@ namespace model {
 
 class ZAZSlotsPlayerModel;
 
-// The client's picture of the table at which the player sits. The server's actions change it one after the other, and the screen
-// draws what its signals tell. It never counts cards: totals and buttons are the server's.
+// The blackjack table at which the player sits. The server's actions change it one after the other, and the screen follows its
+// signals. Totals and allowed buttons always come from the server.
 class TableModel : public BaseGameModel, public ITableModel, public ITournamentGame {
 public:
-    static constexpr int32_t MAX_SEATS = 8; // the dealer's is the first
+    static constexpr int32_t MAX_SEATS = 8; // including the dealer's, which is seat 0
     static constexpr int32_t DEALER_SEAT_NUMBER = 0;
     static constexpr double TABLE_UPDATE_DELAY = 1; // seconds
     static constexpr int MAX_ACTION_ANIMATION = 8000; // milliseconds
@@ -25,7 +25,7 @@ public:
     using HandData = dataModel::HandData;
     using SeatData = dataModel::SeatData;
     using Buttons = std::vector<std::string>;
-    using Shown = Callback<>; // hears when the screen has shown something
+    using Shown = Callback<>; // called when the screen has shown a change
 
     const dataModel::spec::TableSpec* tableSpec() const override;
     bool isAtBlackjackTable() const override { return spec && id > 0; }
@@ -36,12 +36,12 @@ public:
     const std::vector<Ref<dataModel::Drink>>* drinksAtSeat(int32_t seat) const override;
     std::string currency() const { return tableSpec() ? tableSpec()->currency : "CHIPS"; }
 
-    void initGame(); // a table opens: its actions are played from now on
+    void initGame(); // called when a table opens; starts to watch the queue of actions
     void resetGame() override;
     void leftTable() { setState({}); }
     Signal<> onReset;
 
-    // Seats. Those that find none say so; those that change one throw std::out_of_range when the table has no such seat or hand.
+    // Seats. Getters return none if a seat or hand doesn't exist, other functions throw std::out_of_range.
     SeatData* getSeat(int32_t seat) const;
     SeatData* getSeatForPlayerId(std::string_view playerId) const;
     SeatData* ownSeat() const;
@@ -60,13 +60,14 @@ public:
     // Hands
     HandData* getHand(int32_t seat, int32_t hand) const;
     HandData& hand(int32_t seat, int32_t hand) const;
-    void addCard(int32_t seat, int32_t hand, const std::string& card, const Shown&); // turns over one that lies face down
+    // Turns over a face-down card if there is one.
+    void addCard(int32_t seat, int32_t hand, const std::string& card, const Shown&);
     void replaceCard(int32_t seat, int32_t hand, int32_t place, const std::string& card, const Shown&);
     void setHandValues(int32_t seat, int32_t hand, const std::vector<int32_t>&);
     void setBet(int32_t seat, int32_t hand, double amount);
     void doubleDown(int32_t seat, int32_t hand, double newBet);
     void splitHand(int32_t seat, int32_t hand, int32_t newHand, const std::vector<int32_t>& values,
-        const std::vector<int32_t>& newValues); // with the same bet
+        const std::vector<int32_t>& newValues); // both hands have the same bet
     void surrender(int32_t seat);
     Signal<int32_t, int32_t, const std::string&, const Shown&> onAddCard;
     Signal<int32_t, int32_t, int32_t, const std::string&, const Shown&> onReplaceCard;
@@ -74,31 +75,32 @@ public:
     Signal<int32_t, int32_t> onHandValueChange, onBetChange, onDoubleDown;
     Signal<int32_t> onSurrender;
 
-    // What the player may press, as his hand says.
+    // Buttons that the player may press
     void clearEnabledButtons();
-    void setEnabledButtons(int32_t seat, int32_t hand, const Buttons&); // nothing for a hand that is not there
+    void setEnabledButtons(int32_t seat, int32_t hand, const Buttons&); // ignores a hand that doesn't exist
     Signal<int32_t, int32_t> onEnabledButtonsChanged;
 
     // The round
     int32_t round = -1, tournamentRoundsRemaining = 0;
-    int32_t activeSeatNumber = -1, activeHandNumber = -1; // whose turn it is; below 0: nobody's
+    int32_t activeSeatNumber = -1, activeHandNumber = -1; // the hand whose turn it is; below 0: none
     int32_t shoeCardsRemaining() const { return _shoeCardsRemaining; }
     void setShoeCardsRemaining(int32_t);
-    bool isWinShown = false; // over the whole table: the next round waits for it
+    bool isWinShown = false; // a large win covers the table and delays the next round
     void clearTable(const Shown&);
     Signal<int32_t> onShoeChange;
     Signal<const Shown&> onClearTable;
 
-    // Chosen before the time has come, and sent when it does.
+    // The player's choices before his turn. They are sent when it begins.
     double pendingBet = 0; // 0: none
     std::string pendingButton; // "HIT" ...; empty: none
 
-    // Time to act, until a second before the server's deadline; told with the next frame. It may be over already.
+    // Starts the time to act, which ends a second before the server's deadline. onTimeRemainingChange follows in the next frame;
+    // the time may already be over.
     void startTimeRemainingToAct(Date deadline);
     double timeRemainingToAct = 0; // seconds, when it was started
     Signal<double> onTimeRemainingChange;
 
-    // Asks once a second what has happened, while somebody plays it back.
+    // Polls the server once a second.
     void startTableUpdate();
     void stopTableUpdate();
     void clearActionAnimationTimer() { _watchdog.cancel(); }
@@ -122,14 +124,14 @@ private:
     Inject<BaseSignal> _resetTable{"ResetTableCommandSignal"};
 };
 
-// What the actions have the screen show beside the state of the table.
+// Signals from the actions to the screen, for everything that isn't part of the table's state.
 struct TableCues : Object {
     Signal<> hideTimeRemaining;
-    Signal<int32_t, int32_t, const std::string&, bool> message; // seat, hand; true: an outcome
-    Signal<> showHandIndicator; // the active hand is played now
-    Signal<bool> hideHandIndicator; // and now it is not; true: it is lost
+    Signal<int32_t, int32_t, const std::string&, bool> message; // seat, hand, text, whether it is an outcome
+    Signal<> showHandIndicator; // for the active hand
+    Signal<bool> hideHandIndicator; // true: the hand is lost
     Signal<const TableModel::Shown&> dealerChecksCard;
-    Signal<int32_t, int32_t, double, const std::string&> winChips; // seat, hand, amount, signed data for the story about it
+    Signal<int32_t, int32_t, double, const std::string&> winChips; // seat, hand, amount, signed data to share the win
     Signal<int32_t, int32_t> push, loseChips, handLost;
     Signal<int32_t, double> takeInsurance, resolveInsurance; // seat, amount; 0 or less: the stake is lost
     Signal<int32_t, double> dealerTipped;

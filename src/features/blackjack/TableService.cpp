@@ -52,7 +52,7 @@ TableService::TableService()
 void TableService::ask(Kind kind, const char* path, Value fields)
 {
     if (kind == Sit && isBusy() && _asked.path == std::string_view(path) && _asked.fields == fields)
-        return; // a second tap on the same door
+        return; // the same request is already being sent
     OneByOneService::ask(kind, {path, std::move(fields)});
 }
 
@@ -82,7 +82,7 @@ void TableService::getTable()
     send({GET, Value::map()}, {.patience = patience, .isQuiet = true});
 }
 
-// To a table
+// Finding a seat
 
 void TableService::sit(const char* path, Value fields)
 {
@@ -140,7 +140,7 @@ bool TableService::leave()
     return true;
 }
 
-// What the player does
+// Decisions
 
 void TableService::bet(double amount)
 {
@@ -177,7 +177,7 @@ void TableService::tipDealer()
     ask(Tip, "bj/tipDealer");
 }
 
-// No time for bets runs under what the player is shown between two rounds.
+// Waits until a large win or other news have been shown, because the time to bet starts with this request.
 void TableService::readyForNextRound()
 {
     constexpr double betweenLooks = 0.3; // seconds
@@ -236,18 +236,18 @@ void TableService::handle(const char* path, const Value& answer, const Response&
     if (isRetry)
         return notReady(*data);
     if (data->id != _table->id && _waiting.contains(Leave))
-        return; // the player has changed his plan meanwhile
+        return; // the player wants to leave
     if (_table->id > 0 && data->id != _table->id)
         changeTable(data);
     else if (_table->id > 0)
         takeTable(data, std::string_view(path) == GET);
-    else if (_view) // the last table is still on its way out
+    else if (_view) // the last table's view hasn't been removed yet
         _next = data;
     else if (isSit(path))
         openTable(data);
 }
 
-// The server was not ready, and has told what it was busy with.
+// The server asks to repeat the request later. Its answer contains the actions that it was still working on.
 void TableService::notReady(const TableData& data)
 {
     if (_table->id > 0)
@@ -304,18 +304,18 @@ void TableService::refused(const char* path, const std::string& message)
         return left({}); // the player leaves in any case
     const bool isAtTable = isSeated();
     if (isAtTable && asked == SIT && std::exchange(_playerModel->pendingSeatNumber, -1) > 0)
-        return; // somebody was quicker
+        return; // another player has taken that seat
     if (asked == SIT_AT_TOURNAMENT && wasAtTournament())
-        return sendToLobby(); // it is over
+        return sendToLobby(); // the tournament is over
 
     _console->logError("TableService::processFailStatus(): " + message);
-    if (message == timeLimit) { // the player is told by an event of its own
+    if (message == timeLimit) { // a separate event informs the player
         isAtTable ? _leaveTable->dispatch() : sendToLobby();
         return;
     }
     if (isAtTable && asked != GET) {
         _reminder.cancel();
-        _reminder = later(secondsToRepeat(READY), &TableService::readyForNextRound); // it asks the player once more
+        _reminder = later(secondsToRepeat(READY), &TableService::readyForNextRound); // the server then repeats its last question
     }
     if ((asked == GET || asked == READY) && refusals(asked) > 1)
         return; // the player has seen a message already
@@ -326,7 +326,8 @@ void TableService::refused(const char* path, const std::string& message)
     notice->button = "{UI.generic_ok}";
     notice->useKes = true;
     if (!isAtTable) {
-        if (_mcp->currentState() == MasterControlProgram::STATE_TOP_LOBBY) // he comes to the rooms, where he may choose another
+        // Lead the player to the blackjack lobby, where he can choose another table.
+        if (_mcp->currentState() == MasterControlProgram::STATE_TOP_LOBBY)
             _mcp->setState(MasterControlProgram::STATE_BLACKJACK_GAME);
         _mcp->setState(MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE);
         notice->buttonSignal = _displayLobby.get();
@@ -357,7 +358,7 @@ void TableService::openTable(Ref<const TableData> data)
     _layers->layerAddChild(view::Layer::GAME, screen);
 }
 
-// The player has travelled. The old table goes behind the loading view, then the new one opens.
+// The player has moved to another table. The old one is removed behind the loading view, then the new one opens.
 void TableService::changeTable(Ref<const TableData> data)
 {
     _console->logDebug("From table " + numberText(_table->id) + " to table " + std::to_string(data->id));
@@ -373,7 +374,7 @@ void TableService::changeTable(Ref<const TableData> data)
 
 void TableService::tableRemoved()
 {
-    // What was wanted at that table means nothing any more, and nobody shall wait for it.
+    // Drop the requests for this table. Only leaving and sitting down at another table still matter.
     const auto isOver = [](const Question& question) {
         return std::string_view(question.path) != LEAVE && (!isSit(question.path) || !question.fields["seatNumber"].isNone());
     };
@@ -406,7 +407,7 @@ bool TableService::rebuildTable()
     return _table->ownSeat();
 }
 
-// It is drawn from its state; the actions that led there are over.
+// Copies the table's state into the model. The actions that led to it aren't played.
 void TableService::readTable(const TableData& data)
 {
     _table->initGame();
@@ -466,9 +467,9 @@ void TableService::tableShown()
     _hideLoading->dispatch();
 }
 
-// Away
+// Leaving
 
-// A hand that can still win, or rounds of a tournament that he can still play.
+// Asks if the player's hand can still win, or if he can play more rounds of a tournament.
 const char* TableService::questionBeforeLeaving() const
 {
     dataModel::SeatData* seat = _table->ownSeat();

@@ -31,36 +31,37 @@ namespace service {
 class IAdjustService;
 class IStatsController;
 
-// Seats the player at a blackjack table and sends what he does there. Each answer brings the table up to date and queues what has
-// happened, for the screen to play back.
+// Seats the player at a blackjack table and sends his decisions. Each answer updates the table's model and queues the actions
+// that have happened.
 class TableService : public OneByOneService, public ITableService, public ILeavableGame {
 public:
     TableService();
 
-    // To a table. The screen opens when the server has found a seat; otherwise the player is told, and is back in the lobby.
-    void sitAtTheme(const std::string& theme); // none: the lesson
+    // Finding a seat. The table's screen opens when the server has found one; otherwise the player gets a message and returns to
+    // the lobby.
+    void sitAtTheme(const std::string& theme); // empty: the tutorial
     void sitWithFriend(const std::string& friendId, int32_t specId);
     void sitAtTournament(bool resit = false) override;
     void sitAtPremiumTournament(int32_t entryId) override;
     void sitAtTokenTournament() override;
     void tournamentRematch() override;
-    void sitAtSeat(int32_t seat); // another one, at the same table
-    bool leave() override; // before all that waits
+    void sitAtSeat(int32_t seat); // another seat at the same table
+    bool leave() override; // drops all requests that still wait
     const char* questionBeforeLeaving() const override;
-    void sendToLobby(); // without asking: the visit is over
+    void sendToLobby(); // without asking the player
 
-    // What the player does, with the hand whose turn it is.
+    // The player's decisions, for the active hand
     void bet(double amount);
     void insurance(bool accept);
     void play(std::string_view button); // "HIT", "STAND", "DOUBLE_DOWN", "SPLIT", "SURRENDER"
     void tipDealer();
-    void readyForNextRound(); // the server then says what it waits for, even in the middle of a round
+    void readyForNextRound(); // the server then repeats what it waits for, even during a round
 
-    void getTable(); // what the others do
+    void getTable(); // polls for new actions
 
-    // For the screen.
-    bool rebuildTable(); // as the last answer tells it; false: the player does not sit there
-    void tableShown(); // for the first time
+    // For the table's screen
+    bool rebuildTable(); // from the last answer; false: the player has no seat there
+    void tableShown(); // when the screen has loaded
     void tableRemoved();
 
 private:
@@ -87,12 +88,12 @@ private:
     bool isSeated() const;
     bool wasAtTournament() const;
 
-    int _answers = 0; // that brought actions
-    Ref<const TableData> _last; // of this visit
-    Ref<const TableData> _next; // the table to which the player is on his way
+    int _answers = 0; // number of answers with actions
+    Ref<const TableData> _last; // the newest answer since the player sat down
+    Ref<const TableData> _next; // the table to open when the current one has been removed
     Weak<view::TableView> _view;
     double _loadStart = 0; // seconds
-    Call _reminder; // that the server asks the player once more
+    Call _reminder; // calls readyForNextRound() again
 
     Inject<model::TableModel> _table;
     Inject<model::ActionModel> _actions;

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-// Where things lie at a table, and how they move there, as its layout says. Lengths are points: of a seat, or of the screen where
-// a name ends in "PosX" or "Top". Times are seconds, angles degrees.
+// Positions and animations at a table, from its layout. Lengths are points within a seat. The "...Top" values and the positions
+// of shoe, deck, discard pile, dealer, XP and chips are points on the screen. Times are seconds, angles degrees.
 namespace dataModel::settings {
 
 struct CardSettingsData : Record, IDataModel {
@@ -14,24 +14,24 @@ struct CardSettingsData : Record, IDataModel {
     int32_t cardPosX = 0, cardPosY = 0, nextCardOffsetX = 0, nextCardOffsetY = 0;
     double inactiveCardsScale = 1, splitCardResize = 1;
     int32_t dealerCardPosX = 0, dealerCardPosY = 0, dealerCardOffsetX = 0;
-    std::vector<Value> miniCardPos; // {"x", "y"} of the hands beside the one that is played
+    std::vector<Value> miniCardPos; // {"x", "y"} of each small hand
     int32_t miniCardOffsetX = 0;
     int32_t handValueOffsetY = 0, handValueLabelOffsetY = 0;
-    int32_t screenTop = 0, dealerScreenTop = 0; // totals stay below
+    int32_t screenTop = 0, dealerScreenTop = 0; // upper limits for the totals
     static void describe(Describe<CardSettingsData>&);
 };
 
 struct CardAnimationSettings : Record, IDataModel {
     std::string dealAnimationId, spinDealAnimationId, discardAnimationId, dealerCardFlipAnimationId, playerCardFlipAnimationId,
-        cardFanAnimationId, cardMessUpAnimationId, dealerCheckCardAnimationId; // "animations.BasicCardDealAnimation"
+        cardFanAnimationId, cardMessUpAnimationId, dealerCheckCardAnimationId; // class names, "animations.BasicCardDealAnimation"
     int32_t shoePosX = 0, shoePosY = 0, deckPosX = 0, deckPosY = 0, discardPosX = 0, discardPosY = 0;
-    int32_t xpPosX = 0, xpPosY = 0, chipsPosX = 0, chipsPosY = 0; // where what is won flies
+    int32_t xpPosX = 0, xpPosY = 0, chipsPosX = 0, chipsPosY = 0; // where winnings fly to
 
     double dealerDealCardDuration = 0, playerDealCardDuration = 0, beginFlipDurationPercent = 0.5;
     double startRotation = 0, endRotation = 0, spinDealStartRotation = 0;
     std::string beginFlipEase = quiet, endFlipEase = quiet, moveEase = quiet;
 
-    double discardDuration = 0, discardSpeed = 0; // one card after the other
+    double discardDuration = 0, discardSpeed = 0; // time for one card, delay between two cards
     double discardBeginFlipDurationPercent = 0.5, discardStartRotation = 0, discardEndRotation = 0;
     std::string discardBeginFlipEase = quiet, discardEndFlipEase = quiet, discardNoFlipEase = quiet, discardMoveEase = quiet;
 

@@ -4,13 +4,13 @@
 
 namespace view {
 
-// The blackjack table, as its layout has it: with the cards of its room, or with those that are easier to read.
+// The view of a blackjack table. Its cards have the style of the table's theme, or a more readable one.
 class TableView : public BaseView {
 public:
     explicit TableView(const dataModel::spec::TableSpec&, bool highVisDeck = false);
     const dataModel::spec::TableSpec& spec() const { return *_spec; }
-    const bool hasHighVisDeck; // always on phones
-    void setTournamentTime(double milliseconds); // until it begins; the clock hides at the end
+    const bool hasHighVisDeck; // always true on phones
+    void setTournamentTime(double milliseconds); // until the tournament starts; 0 hides the clock
 
 private:
     void layoutComplete() override;

@@ -35,13 +35,13 @@ template <class P> Ref<P> TableViewMediator::add()
     return part;
 }
 
-// Coming
+// Setup
 
 void TableViewMediator::postConstruct()
 {
     ViewMediatorOf::postConstruct();
     _motions = _processes->createMiniProcessManager("BlackjackTable");
-    _cards = add<TableCards>(); // they hear of each change in this order
+    _cards = add<TableCards>(); // parts receive signals in the order of their creation
     _chips = add<TableChips>();
     _effects = add<TableEffects>();
     _outcomes = add<HandOutcomes>();
@@ -55,7 +55,8 @@ void TableViewMediator::postConstruct()
     {
         return *_mcp->getStateEnteredSignalByName(state);
     };
-    listen(entered(MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE), &TableViewMediator::hideTable); // even while it loads
+    // Also while the layout is loading.
+    listen(entered(MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE), &TableViewMediator::hideTable);
     listen(entered(MasterControlProgram::STATE_BLACKJACK_PLAYER_LEAVE), [this] { _leaveQuestion->ask(); });
 }
 
@@ -90,7 +91,7 @@ void TableViewMediator::layoutComplete()
     _service->tableShown();
 }
 
-// Playing
+// Playing actions
 
 void TableViewMediator::startProcessingActions()
 {
@@ -117,7 +118,7 @@ void TableViewMediator::buildTable()
     startProcessingActions();
 }
 
-// The last answer of the server knows everything. What moved is where it was going, and what waited is forgotten.
+// Draws the table again from the server's last answer. Running animations are completed, waiting calls are dropped.
 void TableViewMediator::resetTable()
 {
     if (!view().isLoaded() || !_table->isAtBlackjackTable())
@@ -140,7 +141,7 @@ void TableViewMediator::onKeyUp(const display::KeyEvent& key)
 
 // Leaving
 
-// The server has let the player go. The table stays until something covers it.
+// The server has let the player go. The table is removed when the loading view covers it.
 void TableViewMediator::hideTable()
 {
     _sounds->stopMusic();

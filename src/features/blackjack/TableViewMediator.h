@@ -22,9 +22,6 @@ class ZAZSlotsPlayerModel;
 namespace service {
 class TableService;
 }
-namespace signals {
-struct DisplayMessagePopupSignal;
-}
 namespace sounds {
 class SoundManager;
 }
@@ -42,14 +39,14 @@ class TablePart;
 class TableSeats;
 class TableSigns;
 
-// Runs the screen of a blackjack table: it has the server's actions played one after the other, draws the table anew when that is
-// lost, and shows the way out. What is seen and pressed is the work of its parts.
+// Runs the screen of a blackjack table: plays the server's actions one after the other, draws the table again if an action gets
+// stuck, and removes it when the player leaves. Everything else is done by its parts.
 class TableViewMediator : public ViewMediatorOf<view::TableView> {
 public:
     TableViewMediator();
     ~TableViewMediator() override;
 
-    // For its parts.
+    // For the parts
     TableCards& cards() const { return *_cards; }
     TableChips& chips() const { return *_chips; }
     TableSeats& seats() const { return *_seats; }
@@ -59,7 +56,7 @@ public:
     BetControls& bets() const { return *_bets; }
     TableSigns& signs() const { return *_signs; }
     processes::MiniProcessManager& motions() const { return *_motions; }
-    template <class T> const T& settings(const char* name) const // that the layout brings
+    template <class T> const T& settings(const char* name) const // from the layout
     {
         const Ref<T> found = layout().getDataModel<T>(name);
         return found ? *found : none<T>();

@@ -12,7 +12,7 @@ namespace view {
 
 namespace {
 
-constexpr double above = 22, beside = 20; // the middle of what it shows; the arrow's top
+constexpr double above = 22, beside = 20; // from the target's centre to the arrow, and from the arrow's top to the text
 constexpr double bobHeight = 25, bobTime = 0.8;
 
 int half(double length)
@@ -30,7 +30,7 @@ TutorialView::TutorialView()
 
 void TutorialView::show(const display::DisplayObject& target, const std::string& text, Side side)
 {
-    _target = const_cast<display::DisplayObject*>(&target); // to watch it
+    _target = const_cast<display::DisplayObject*>(&target); // a weak reference needs a mutable object
     _text = text;
     _side = side;
     if (isLoaded())
@@ -57,7 +57,7 @@ void TutorialView::draw(const display::DisplayObject& target)
     arrow->setVisible(true);
     arrow->setY(y);
 
-    // On the other side when there is no room.
+    // The text changes sides if there is no room for it.
     const double left = arrow->x() - group->width(), right = arrow->x() + arrow->width();
     const double edge = stage() ? fromStage({stage()->width(), 0}).x : left;
     const bool isLeft = _side == Left ? left >= 0 : right + group->width() > edge;
@@ -126,7 +126,7 @@ void TutorialModel::deactivateTutorial()
 bool TutorialModel::isNewBlackjackPlayer() const
 {
     return !_player->completedBlackjackTutorial() && _actions->lastActionRound == 1
-        && !_table->isInTournament(); // where no arrow leads him
+        && !_table->isInTournament(); // tournaments have no tutorial
 }
 
 // The arrow
@@ -161,7 +161,7 @@ void TutorialModel::refreshCurrentTutorialArrow()
 void TutorialModel::clearCurrentTutorialArrow()
 {
     if (_current == TableModel::BET_BUTTON)
-        _hasBlackjack = false; // the player has seen a message already
+        _hasBlackjack = false; // its explanation has been shown
     if (std::exchange(_current, {}).empty())
         return;
     if (_view)
@@ -175,7 +175,7 @@ bool TutorialModel::isCurrentTutorialArrowControl(const display::DisplayObject& 
     return found != _controls.end() && found->second == &control;
 }
 
-// What it says
+// Texts
 
 std::string TutorialModel::createTooltip(const std::string& id)
 {
@@ -213,7 +213,7 @@ TutorialModel::Advice TutorialModel::adviceFor(const std::string& id) const
     const HandData* own = _table->getHand(seat, _table->activeSeatNumber == seat ? _table->activeHandNumber : 0);
     const int32_t value = own && !own->handValues.empty() ? own->handValues[0] : 0;
     const HandData* dealer = _table->getHand(TableModel::DEALER_SEAT_NUMBER, 0);
-    const char rank = dealer && dealer->cards.size() > 1 ? dealer->cards[1][0] : 'X'; // the first one lies face down
+    const char rank = dealer && dealer->cards.size() > 1 ? dealer->cards[1][0] : 'X'; // the first card is face down
     const int shown = rank >= '0' && rank <= '9' ? rank - '0' : rank == 'A' ? 11 : 10;
     if (id == TableModel::STAND_BUTTON)
         return {"TutorialModel_6", value};

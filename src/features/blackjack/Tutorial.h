@@ -11,12 +11,12 @@ namespace view {
 
 class ViewLayerManager;
 
-// An arrow over whatever the player should use next, with a few words beside it.
+// An arrow above the control that the player should use next, with a short text beside it.
 class TutorialView : public BaseView {
 public:
     TutorialView();
-    enum Side { Left, Right }; // of the arrow
-    void show(const display::DisplayObject& target, const std::string& text, Side); // as soon as it can
+    enum Side { Left, Right }; // where the text is, seen from the arrow
+    void show(const display::DisplayObject& target, const std::string& text, Side); // once the layout has loaded
     void hide();
 
 private:
@@ -40,34 +40,34 @@ class ActionModel;
 class TableModel;
 class ZAZSlotsPlayerModel;
 
-// Leads new players through their first hands at a table. The arrow goes to the play that the server advises, and says why; after
-// a few hands it stays away.
+// Guides new players through their first hands. An arrow points to the action that the server recommends, and a text explains it.
+// The tutorial ends after mostAdvice different texts.
 class TutorialModel : public Scoped {
 public:
     void activateTutorial();
     void deactivateTutorial();
-    bool isNewBlackjackPlayer() const; // who may use only what the arrow shows
+    bool isNewBlackjackPlayer() const; // who may only press the button with the arrow
 
     void registerTutorialControl(std::string id, display::DisplayObject&); // "BET", "HIT" ...
-    void recommend(const std::string& id); // while it teaches; nothing for an empty one
+    void recommend(const std::string& id); // ignored after the tutorial and for an empty id
     void showTutorialArrowOnControl(const std::string& id);
     void refreshCurrentTutorialArrow();
     void clearCurrentTutorialArrow();
     Signal<> arrowHidden;
     bool isCurrentTutorialArrowControl(const display::DisplayObject&) const;
-    void blackjackDealt() { _hasBlackjack = true; } // to the player: the next bet is the moment to speak of it
+    void blackjackDealt() { _hasBlackjack = true; } // explained with the player's next bet
 
 private:
     struct Advice {
-        const char* key = nullptr; // of its text; none: nothing to say
-        Value first = {}, second = {}; // what it speaks of
+        const char* key = nullptr; // of the text; none: no advice
+        Value first = {}, second = {}; // values in the text
     };
     std::string createTooltip(const std::string& id);
     Advice adviceFor(const std::string& id) const;
     Advice adviceForBet() const;
 
-    static constexpr size_t mostAdvice = 9; // of different kinds; what comes again teaches nothing new
-    std::set<std::string> _given; // since the game was started
+    static constexpr size_t mostAdvice = 9;
+    std::set<std::string> _given; // keys of the texts shown since the game started
     bool _hasBlackjack = false;
     std::string _current;
     std::map<std::string, Weak<display::DisplayObject>> _controls;

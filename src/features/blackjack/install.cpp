@@ -16,7 +16,7 @@
 
 namespace {
 
-// Greets those who play their first hands, for as long as they look.
+// Welcomes new players. Closes together with the tutorial's arrow.
 class TutorialWelcome : public mediator::BaseDialog2ViewMediator {
     void viewLoaded() override
     {

@@ -10,14 +10,14 @@ class IGameSpecs;
 
 namespace dataModel {
 
-// A row of a list of tables.
+// An open table, as a list shows it.
 struct TableSummaryData : GameSummary {
     std::string speed, dealerName;
     double minBet = unset, maxBet = unset;
     int32_t seats = 0, players = 0;
     bool locked = false;
     int32_t minLevel = 0, seatMap = 0, specId = 0;
-    const std::string& theme() const { return _theme; } // without blanks
+    const std::string& theme() const { return _theme; } // without spaces
     void setTheme(std::string);
     static void describe(Describe<TableSummaryData>&);
 
@@ -29,7 +29,7 @@ private:
 
 namespace model {
 
-// The room that the player has chosen, and how a list of its tables would be shown.
+// The theme whose tables the player has selected, and a sorted list of open tables.
 class BlackjackLobbyModel : public Scoped {
 public:
     using Tables = std::vector<Ref<const dataModel::TableSummaryData>>;
@@ -38,12 +38,12 @@ public:
     void clearSelectedTheme();
     const std::string& selectedTheme() const { return _theme; } // empty: none
     int32_t selectedThemeId() const { return _themeId; }
-    const std::vector<int32_t>& selectedTableSpecIds() const { return _tableSpecIds; } // of all its tables
+    const std::vector<int32_t>& selectedTableSpecIds() const { return _tableSpecIds; } // of all tables with this theme
     std::string themeDescription, lobbyBackgroundUrl;
 
     bool hideFullTables = true;
     void setAvailableTables(Tables);
-    Tables availableTables() const; // one of each kind first, the highest bets before others; what is locked comes last
+    Tables availableTables() const; // highest bets first, different specs alternate; locked tables come last
     BaseSignal onAvailableTablesUpdate{"LobbyModel_onAvailableTablesUpdate"};
 
 private:

@@ -16,7 +16,7 @@
 
 namespace view {
 
-// The rooms where blackjack is played.
+// The lobby page with the themes of the blackjack tables.
 class LobbyMapView2 : public LobbyGridView2 {
 public:
     LobbyMapView2()
@@ -39,7 +39,7 @@ constexpr const char *lesson = "BlackjackTutorial", *tournament = "BlackjackTour
 
 }
 
-// A tile for each room. Whoever doesn't know the game yet is shown to the lesson; all others find the tournament there.
+// Shows a tile for each theme. The first tile is the tutorial for new players, and the tournament for all others.
 class LobbyMapViewMediator2 : public LobbyGridViewMediator2 {
     void onAddedToStage() override { _lobby->clearSelectedTheme(); }
     void viewLoaded() override { view().setAlpha(0); }

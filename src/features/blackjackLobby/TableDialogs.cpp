@@ -9,7 +9,7 @@
 #include "ui/controls/ZAZTextInput.h"
 #include "view/offerDialog.h"
 
-// What opens over a blackjack table: a bet of any size, the rules of the house, and the way to another room.
+// Dialogs of the blackjack tables: custom bets, the rules, and the way to another theme.
 namespace {
 
 using dataModel::spec::TableSpec;
@@ -51,7 +51,7 @@ class CustomBet : public mediator::BaseDialog2ViewMediator {
     double amount() const
     {
         const auto* input = getTextInput("betTextInput");
-        return input ? std::trunc(readNumber(input->text())) : 0; // not a number for other texts
+        return input ? std::trunc(readNumber(input->text())) : 0; // NaN if the text isn't a number
     }
 
     bool isPossible() const
@@ -75,7 +75,7 @@ class CustomBet : public mediator::BaseDialog2ViewMediator {
     Inject<BaseSignal> _customBet{"CustomBetSignal"};
 };
 
-// The rules that are worth saying, in this order.
+// A line of the rules dialog.
 struct Rule {
     std::string text;
     std::vector<Value> data = {};

@@ -31,7 +31,7 @@ public:
     {
         const auto ticket = _specs->getSpec<dataModel::spec::PlaneTicket>(themeId);
         if (!ticket)
-            return; // nobody flies there
+            return; // there is no ticket to that theme
         if (ticket->chipCost > _player->chips)
             return _openShop->dispatch();
         _players->buyTicket(themeId);

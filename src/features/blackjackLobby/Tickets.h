@@ -5,9 +5,9 @@
 
 namespace dataModel::spec {
 
-// A ticket to the room whose id it has.
+// A ticket to the tables of a theme. It has the theme's id.
 struct PlaneTicket : BaseSpec, util::i18n::ITranslationBundleProvider {
-    util::i18n::Translation theme; // where it leads
+    util::i18n::Translation theme; // name of the destination
     double chipCost = unset, zoltsCost = unset;
     const std::string& name() const;
     std::string bundleName() const override { return "Themes"; }
@@ -22,7 +22,7 @@ private:
 
 namespace signals::command {
 
-// With the room's id.
+// Both contain the theme's id.
 struct BuyTicketChipsCommandSignal : Signal<int32_t> { };
 struct UseTicketCommandSignal : Signal<int32_t> { };
 

@@ -7,7 +7,7 @@ namespace {
 
 struct PieceKind {
     std::string_view name;
-    int turns; // that differ
+    int turns; // number of different rotations
     Tile tiles[4][4];
 };
 
@@ -42,7 +42,7 @@ std::span<const Tile> RotatedPiece::tileset() const
     const int kind = color();
     if (kind < 0)
         return {};
-    const int turn = pieceKinds[kind].turns == 1 ? 0 : rotationSteps; // a box looks the same from all sides
+    const int turn = pieceKinds[kind].turns == 1 ? 0 : rotationSteps; // all rotations of a box are the same
     if (turn < 0 || turn >= pieceKinds[kind].turns)
         return {};
     return pieceKinds[kind].tiles[turn];
@@ -91,7 +91,7 @@ double BlockScoreConfig::points(const BlockScoreConfig& tally) const
     return sum;
 }
 
-// What the screen can show, and what has an end.
+// The view draws only this size of board, and the game ends with the last piece.
 bool BlockOutcome::isPlayable() const
 {
     return params && boardConfig && scoring && boardConfig->boardWidth == boardSize && boardConfig->boardHeight == boardSize

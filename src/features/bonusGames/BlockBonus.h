@@ -3,10 +3,10 @@
 #include "records/SlotsPlayer.h"
 #include <span>
 
-// Blocks that fall on a board, and what the server says of them.
+// The block game: its data from the server, and the board.
 namespace dataModel::bonus {
 
-// One cell of a piece: columns right of its left edge, rows up from its lowest one.
+// One cell of a piece: columns to the right of its left edge, rows above its lowest row.
 struct Tile {
     int dx, dy;
 };
@@ -14,11 +14,11 @@ struct Tile {
 struct RotatedPiece : Record {
     std::string type; // "BOX", "PIPE", "JAY", "ELL", "TEE"
     int32_t rotationSteps = 0; // quarter turns clockwise
-    std::span<const Tile> tileset() const; // none for what is no piece
-    int width() const; // these are -1 then
+    std::span<const Tile> tileset() const; // empty for an unknown piece
+    int width() const; // width and height are -1 for an unknown piece
     int height() const;
-    int color() const; // a number for each type
-    int gapsAt(int column) const; // how far above its lowest row the piece begins there
+    int color() const; // index of the type; -1: unknown
+    int gapsAt(int column) const; // empty cells below the piece in this column
     static void describe(Describe<RotatedPiece>&);
 };
 
@@ -32,7 +32,7 @@ struct BlockBoardConfig : Record {
     static void describe(Describe<BlockBoardConfig>&);
 };
 
-// What each event is worth; or how often it has happened.
+// Points for each event. A second instance counts the events, see points().
 struct BlockScoreConfig : Record {
     int32_t bonusDroppedPiece = 0, bonusAllPieces = 0;
     int32_t bonusSingleLine = 0, bonusDoubleLine = 0, bonusTripleLine = 0, bonusQuadrupleLine = 0;
@@ -52,16 +52,16 @@ struct BlockOutcome : BonusOutcome {
     static void describe(Describe<BlockOutcome>&);
 };
 
-// Row 0 is the top one. A cell holds 0, or the number of a colour plus 1.
+// Row 0 is the top row. A cell holds 0, or the colour of its piece plus 1.
 class BlockBoard {
 public:
     BlockBoard(int width, int height);
     const int width, height;
     std::vector<int> tiles; // row by row
 
-    int depthAt(int column) const; // the row of the topmost filled cell; `height`: none
-    int fallDepth(const RotatedPiece&, int column) const; // the row below the piece when it has fallen
-    bool isFailure(const RotatedPiece&, int column) const; // it would stick out
+    int depthAt(int column) const; // row of the topmost filled cell; `height` if there is none
+    int fallDepth(const RotatedPiece&, int column) const; // the row below the piece after its fall
+    bool isFailure(const RotatedPiece&, int column) const; // the piece would reach above the board
     bool isValid(const RotatedPiece&, int column) const;
     void dropBy(const RotatedPiece&, int column, int depth);
     void drop(const RotatedPiece& piece, int column) { dropBy(piece, column, fallDepth(piece, column)); }
@@ -69,7 +69,7 @@ public:
     bool isOccupied(int column, int row) const { return tiles[size_t(column + row * width)] != 0; }
 
     std::vector<int> findFullRows() const; // from the top
-    void dropRow(int row); // all above it come down
+    void dropRow(int row); // the rows above move down
     void dropRows(const std::vector<int>&); // from the top
 };
 
@@ -77,7 +77,7 @@ public:
 
 namespace dataModel::slots {
 
-// A game of blocks that waits for the player to come back.
+// The saved state of a machine whose block game was interrupted.
 struct BlockMachineState : SlotMachineState {
     bool isInBonus = false;
     Ref<const bonus::BlockBonusParameters> bonusParams;
@@ -85,7 +85,7 @@ struct BlockMachineState : SlotMachineState {
     Ref<const bonus::BlockBoardConfig> boardConfig;
     double bet = unset;
     bool isValid() const { return bonusParams && scoreConfig && boardConfig && bet > 0; }
-    Ref<const bonus::BlockOutcome> outcome() const; // from its first piece on
+    Ref<const bonus::BlockOutcome> outcome() const; // starts again with the first piece
     static void describe(Describe<BlockMachineState>&);
 };
 

@@ -13,11 +13,11 @@ using dataModel::bonus::BlockOutcome;
 
 namespace {
 
-constexpr int rowsAboveBoard = 4; // in which the piece waits
+constexpr int rowsAboveBoard = 4; // the current piece waits there
 constexpr double fallSpeed = 8; // cells a second
-constexpr double rowTime = 1.5; // seconds for each full row
-constexpr double tileShare = 0.94; // of its cell
-constexpr double tapSize = 0.4, flickSize = 1.5; // cells
+constexpr double rowTime = 1.5; // seconds for the removal of each full row
+constexpr double tileShare = 0.94; // size of a tile within its cell
+constexpr double tapSize = 0.4, flickSize = 1.5; // in cells: shorter movements are taps, longer ones downwards drop the piece
 
 constexpr const char* tilePictures[] = {"BonusGame/Box", "BonusGame/Pipe", "BonusGame/Jay", "BonusGame/Ell", "BonusGame/Tee"};
 
@@ -50,7 +50,7 @@ void BlockBonusMediator::onIntroEnd()
     showPiece();
 }
 
-// What the player does
+// Input
 
 void BlockBonusMediator::onKeyUp(const display::KeyEvent& key)
 {
@@ -88,7 +88,7 @@ void BlockBonusMediator::onTouch(const display::TouchEvent& event)
     const int before = _column;
     moveTo(_grip->column + int(std::round(way.x / _cell)));
     if (_column != before)
-        _grip->start.y = at.y; // a way to the side may lead down a little
+        _grip->start.y = at.y; // a sideways drag that sinks a little must not drop the piece
     else if (way.y > flickSize * _cell)
         drop();
 }
@@ -206,7 +206,6 @@ void BlockBonusMediator::land(int depth)
         shown->setX((_column + tile.dx + (1 - tileShare) / 2) * _cell);
         shown->setY((row + (1 - tileShare) / 2) * _cell);
         _rows[size_t(row)].push_back(shown);
-        // It is heavy.
         Tween::from(*shown, 0.3, {{"y", shown->y() + _cell * 0.14}}, {.ease = ease::quadOut});
     }
     std::exchange(_piece, nullptr)->removeFromParent(true);
@@ -243,7 +242,7 @@ void BlockBonusMediator::clearRows(std::vector<int> rows)
     game().playSound("bonusPick1");
     _board.dropRow(row);
     double delay = 0;
-    for (const auto& tile : _rows[size_t(row)]) { // one flower after the other flies off
+    for (const auto& tile : _rows[size_t(row)]) { // the tiles fly off one after the other
         tile->parent()->addChild(tile);
         Tween::to(*tile, 0.5, {{"y", tile->y() - 1.5 * _cell}, {"alpha", 0}, {"rotation", random().uniform() - 0.5}},
             {.delay = delay += 0.03, .onComplete = bind([tile] { tile->removeFromParent(true); })});
@@ -269,14 +268,14 @@ void BlockBonusMediator::nextPiece()
     end();
 }
 
-// The server plays the moves again, and pays.
+// The server repeats the moves to check the score, and pays.
 void BlockBonusMediator::end()
 {
     listenOnce(_service->skillGameSignal, [this](const Value& answer) {
         double score = _totalScore;
         if (answer.has("awardAmount"))
             score = std::trunc(answer["awardAmount"].toNumber());
-        else if (answer["status"].text() != "OK") { // nobody pays it
+        else if (answer["status"].text() != "OK") { // refused: nothing is paid
             score = 0;
             _players->updatePlayerDataWhenReady();
         }

@@ -8,10 +8,10 @@ class IPlayerService;
 
 namespace view {
 
-// Pieces fall on a bed; full rows are worth more. What the player wins is his own doing.
+// A game of falling blocks: landed pieces and full rows score, so the win depends on the player.
 class BlockBonusView : public SlotsTemplateBonusGameView {
 public:
-    static constexpr const char* NAME = "view.slots.BlockBonusView"; // in specs
+    static constexpr const char* NAME = "view.slots.BlockBonusView"; // the class name in machine specs
     using Outcome = dataModel::bonus::BlockOutcome;
     using SlotsTemplateBonusGameView::SlotsTemplateBonusGameView;
 };
@@ -20,8 +20,8 @@ public:
 
 namespace mediator {
 
-// The server has turned the pieces, the player chooses their columns: with the arrows, with keys, or with a finger anywhere on
-// the screen. A flick down lets the piece fall.
+// The server chooses the pieces and their rotation, the player their columns: with the arrow buttons, the keyboard, or by
+// dragging anywhere on the screen. A flick down drops the piece.
 class BlockBonusMediator : public SlotsTemplateBonusGameMediator {
 private:
     using Piece = dataModel::bonus::RotatedPiece;
@@ -39,7 +39,7 @@ private:
     Ref<display::Container> addPiece(const Piece&, display::Container& parent, double cell);
     void arrangePiece(display::Container& shown, const Piece&, double cell, Point offset = {}) const;
     void moveTo(int column);
-    void showLanding(); // where the piece would come to lie
+    void showLanding(); // shows where the piece would land
     void drop();
     void land(int depth);
     void clearRows(std::vector<int> rows);
@@ -48,14 +48,14 @@ private:
     void tellScore(Point from);
 
     dataModel::bonus::BlockBoard _board{dataModel::bonus::BlockOutcome::boardSize, dataModel::bonus::BlockOutcome::boardSize};
-    std::vector<std::vector<Ref<display::DisplayObject>>> _rows; // of tiles, the top one first
+    std::vector<std::vector<Ref<display::DisplayObject>>> _rows; // the tiles on the board, top row first
     double _cell = 0; // points
     display::Container *_playfield = nullptr, *_currentArea = nullptr;
     Ref<display::Container> _piece, _landing;
     Ref<display::DisplayObject> _explosion;
 
     size_t _pieceIndex = 0;
-    int _column = 0; // of the piece's left edge
+    int _column = 0; // of the current piece's left edge
     bool _isActive = false, _isDropping = false;
     const Ref<dataModel::bonus::BlockScoreConfig> _tally = make<dataModel::bonus::BlockScoreConfig>();
     double _totalScore = 0;
@@ -66,7 +66,7 @@ private:
         int column;
         bool hasMoved = false;
     };
-    std::optional<Grip> _grip; // of the finger on this piece
+    std::optional<Grip> _grip; // the finger that moves the current piece
     Inject<service::IPlayerService> _players;
     Inject<service::ISlotsService> _service;
 };

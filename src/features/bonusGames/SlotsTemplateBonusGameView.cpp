@@ -29,8 +29,8 @@ void SlotsTemplateBonusGameView::addedToStage()
 void SlotsTemplateBonusGameView::layoutComplete()
 {
     if (_input)
-        _input->multiTouch = false; // one thing is picked at a time
-    // The machine has them already; the game doesn't wait when they are late.
+        _input->multiTouch = false; // only one item can be picked at a time
+    // Usually the machine has loaded them already; if not, the game starts without them.
     _themeSounds = _resources->loadResource<resources::resourceTypes::SoundBundleResource>(
         "sounds/bundles/" + _spec->theme() + ".amf", bind([this](resources::resourceTypes::SoundBundleResource& sounds) {
             if (localSoundManager())
@@ -48,7 +48,7 @@ void SlotsTemplateBonusGameView::removeFromStage()
 
 std::string SlotsTemplateBonusGameView::amountText(double chips)
 {
-    return isSet(chips) ? util::LocUtil::numberToCurrency(std::round(chips), false, false) : ""; // some prizes have none
+    return isSet(chips) ? util::LocUtil::numberToCurrency(std::round(chips), false, false) : ""; // some prizes have no amount
 }
 
 void SlotsTemplateBonusGameView::playSound(std::string_view id) const

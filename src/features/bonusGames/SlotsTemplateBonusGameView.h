@@ -16,28 +16,28 @@ class ISlotsService;
 
 namespace view {
 
-// What all games within slot machines have in common: the machine's theme, a clock of their own, and an end.
+// Base class of the bonus games of slot machines: has the machine's theme sounds and a clock of its own, and reports the end.
 class SlotsTemplateBonusGameView : public BaseView {
 public:
     using SlotMachineSpec = dataModel::spec::SlotMachineSpec;
     using BonusOutcome = dataModel::bonus::BonusOutcome;
-    using SlotsOutcome = data::betable::SlotsOutcome; // that has a bonus result
+    using SlotsOutcome = data::betable::SlotsOutcome; // the outcome that contains the bonus result
     using Finished = Callback<const Value&>;
     SlotsTemplateBonusGameView(const SlotMachineSpec&, const std::string& layout, const SlotsOutcome&, Finished);
 
     const SlotMachineSpec& spec() const { return *_spec; }
     const BonusOutcome& outcome() const { return *_outcome->bonusResult; }
     const std::string& pteName() const { return _outcome->pteName; }
-    static std::string amountText(double chips); // whole ones
+    static std::string amountText(double chips); // rounded to whole chips; empty if not set
     double bet() const { return isSet(outcome().bet) ? outcome().bet : 0; }
 
-    void playSound(std::string_view id) const; // or one of a collection
+    void playSound(std::string_view id) const; // the id of a sound or of a collection
     void stopSound(std::string_view id) const;
-    // One of the layout's animations. Without it, `complete` comes with the next frame.
+    // Plays an animation of the layout. Without it, `complete` is called in the next frame.
     void play(const std::string& animation, Callback<> complete);
-    // A sum that rises from where it was won.
+    // Shows an amount that rises from the place where it was won.
     void showAmount(double chips, display::Container& where, Point at, double scale = 1);
-    void finish(const Value& result = {}); // the machine goes on; once
+    void finish(const Value& result = {}); // call it once: the machine continues
 
 private:
     void addedToStage() override;
@@ -47,7 +47,7 @@ private:
     const Ref<const SlotMachineSpec> _spec;
     const Ref<const SlotsOutcome> _outcome;
     Finished _finished;
-    Ref<processes::MiniProcessManager> _gameClock; // "BonusGame" in layouts
+    Ref<processes::MiniProcessManager> _gameClock; // called "BonusGame" in layouts
     resources::ResourceRef<resources::resourceTypes::SoundBundleResource> _themeSounds;
     Inject<processes::ProcessManager> _processes;
     Inject<resources::ResourceManager> _resources;
@@ -58,8 +58,8 @@ private:
 
 namespace mediator {
 
-// Leads through a game: a picture, a page that waits for a tap, another picture, the play itself, and its end. The layout has
-// what it wants of these. It waits for the player, however long he is away.
+// Runs the phases of a bonus game: "gameIntroStart", a page that waits for a tap, "gameIntroEnd", the game itself, and
+// "gameOutro". Layouts may leave out any of them. The session is kept alive, since the player may take any time.
 class SlotsTemplateBonusGameMediator : public BaseViewMediator {
 protected:
     view::SlotsTemplateBonusGameView& game() const { return static_cast<view::SlotsTemplateBonusGameView&>(view()); }
@@ -68,13 +68,14 @@ protected:
     void onMediatorRemove() override;
     void layoutComplete() override;
 
-    virtual void onIntroEnd() { } // the board is about to show
+    virtual void onIntroEnd() { } // the board is about to appear
     virtual void onStartGame() = 0;
-    void showOutro(); // the game is over
+    void showOutro(); // call it when the game is over
 
     static std::string amountText(double chips) { return view::SlotsTemplateBonusGameView::amountText(chips); }
-    static void playOn(display::DisplayObject&, const char* animation); // beside what runs on it, if it has that one
-    void hover(display::DisplayObject*); // the pointer is over this thing, or over none
+    // Plays it if the item has it, without stopping its other animations.
+    static void playOn(display::DisplayObject&, const char* animation);
+    void hover(display::DisplayObject*); // the item under the pointer; null: none
 
 private:
     Ref<display::DisplayObject> showPicture(const char* style, Callback<> complete);

@@ -3,10 +3,10 @@
 
 namespace view {
 
-// Among the prizes are chance cards, which come to light in their own way.
+// A pick game with chance cards among its prizes, which have an animation of their own.
 class SlotsTemplateCollectionBonusGameView : public SlotsTemplateMultilevelPickBonusGameView {
 public:
-    static constexpr const char* NAME = "view.slots.SlotsTemplateCollectionBonusGameView"; // in specs
+    static constexpr const char* NAME = "view.slots.SlotsTemplateCollectionBonusGameView"; // the class name in machine specs
     using SlotsTemplateMultilevelPickBonusGameView::SlotsTemplateMultilevelPickBonusGameView;
 };
 

@@ -9,7 +9,7 @@ using animations::AnimationUtil;
 
 namespace {
 
-constexpr double resetTime = 1; // seconds from one thing that comes back to the next
+constexpr double resetTime = 1; // seconds between items that return to the board
 
 }
 
@@ -56,7 +56,6 @@ const char* SlotsTemplateMultilevelPickBonusAndLoseGameMediator::applyHere(const
     return "revealPicks";
 }
 
-// Any item of the board may have to go or to come back.
 std::vector<display::DisplayObject*> SlotsTemplateMultilevelPickBonusAndLoseGameMediator::shuffled(bool isOpen) const
 {
     std::vector<Item*> items = board();
@@ -82,7 +81,7 @@ void SlotsTemplateMultilevelPickBonusAndLoseGameMediator::removePick()
     Item& item = *shuffled(true).back();
     item.setTouchable(false);
     const std::vector<Item*> items = board();
-    writeValue(int(std::ranges::find(items, &item) - items.begin()), ""); // it may have been open before
+    writeValue(int(std::ranges::find(items, &item) - items.begin()), ""); // it may show the value of an earlier pick
     animate(item, "remove", [this] {
         showNextStageTotal();
         endStageWhenOver();
@@ -98,7 +97,7 @@ void SlotsTemplateMultilevelPickBonusAndLoseGameMediator::addPicks()
     putBack(2 * _picksGained - 1);
 }
 
-// One after the other.
+// Returns items to the board, one after the other.
 void SlotsTemplateMultilevelPickBonusAndLoseGameMediator::putBack(int count)
 {
     const std::vector<Item*> closed = shuffled(false);
@@ -108,7 +107,7 @@ void SlotsTemplateMultilevelPickBonusAndLoseGameMediator::putBack(int count)
         playOn(*item, "reset");
         const bool isLast = --count == 0 || closed.size() == 1;
         later(isLast ? resetTime : 2 * resetTime, [item, isLast] {
-            if (item->touchable()) // else the player has it already
+            if (item->touchable()) // otherwise it has been picked again
                 playOn(*item, isLast ? "endReset" : "endSingleReset");
         });
     }
@@ -128,7 +127,7 @@ void SlotsTemplateMultilevelPickBonusAndLoseGameMediator::openBoard()
     }
 }
 
-// The board decides. It ends as well when the prizes do.
+// A stage ends when the board is empty, or when there are no more prizes.
 void SlotsTemplateMultilevelPickBonusAndLoseGameMediator::endStageWhenOver()
 {
     const bool isSettled = _stagePickAnimationsComplete >= _pickIndex && _moving.empty() && !_numReturning;

@@ -5,10 +5,11 @@
 
 namespace view {
 
-// Each pick costs a second thing on the board, which goes unseen. A stage lasts as long as the board does.
+// A pick game in which each pick also removes another item from the board, unopened. A stage ends when no item is left.
 class SlotsTemplateMultilevelPickBonusAndLoseGameView : public SlotsTemplateMultilevelPickBonusGameView {
 public:
-    static constexpr const char* NAME = "view.slots.SlotsTemplateMultilevelPickBonusAndLoseGameView"; // in specs
+    // The class name in machine specs.
+    static constexpr const char* NAME = "view.slots.SlotsTemplateMultilevelPickBonusAndLoseGameView";
     using SlotsTemplateMultilevelPickBonusGameView::SlotsTemplateMultilevelPickBonusGameView;
 };
 
@@ -28,14 +29,15 @@ private:
     void removePick();
     void addPicks();
     void putBack(int count);
-    std::vector<Item*> shuffled(bool isOpen) const; // those that rest
+    std::vector<Item*> shuffled(bool isOpen) const; // items that can be picked (isOpen) or not, and aren't animated
     void animate(Item&, const char* animation, std::function<void()> over);
     void endStageWhenOver();
 
-    std::map<int, std::string> _types; // of the prizes that are coming to light, by item
-    int _picksGained = 0; // by the last prize that gave any
-    std::set<const Item*> _moving; // that still open or go: another animation would end them without a word
-    int _numReturning = 0; // rows of things that come back
+    std::map<int, std::string> _types; // by item: the types of the prizes that are being revealed
+    int _picksGained = 0; // by the last prize that brought further picks
+    // Items whose reveal or removal still plays. Another animation would end it without calling its callback.
+    std::set<const Item*> _moving;
+    int _numReturning = 0; // running series of putBack()
 };
 
 }

@@ -32,7 +32,7 @@ PickStages playableStages(const PickBonusGameOutcome& outcome, const slots::Pick
                 played.picks.push_back(pick->times(outcome.bet));
             else
                 played.picks.push_back(pick);
-            if (const double amount = played.picks.back()->amount(); isSet(amount)) // losing is worth nothing
+            if (const double amount = played.picks.back()->amount(); isSet(amount)) // a bust has no amount
                 played.total += amount;
         }
         if (stages.size() < rules.stages.size())
@@ -57,7 +57,7 @@ const PickBonusGame* pickGameOf(const dataModel::spec::PaytableEntry& entry)
     return entry.payouts.empty() ? nullptr : dynamic_cast<const PickBonusGame*>(entry.payouts[0].get());
 }
 
-// That of the entry which has won; a machine with one game names it anyhow.
+// The rules of the paytable entry that has won, or else those of the first pick game.
 Ref<const PickBonusGame> rulesOf(const dataModel::spec::SlotMachineSpec& machine, const std::string& pteName)
 {
     const PickBonusGame* first = nullptr;
@@ -97,7 +97,7 @@ using display::TouchPhase;
 
 namespace {
 
-std::string plain(double number) // 2, 2.5
+std::string plain(double number) // without trailing zeros: 2, 2.5
 {
     return Value(number).toText();
 }
@@ -145,7 +145,7 @@ bool SlotsTemplateMultilevelPickBonusGameMediator::hasPicksLeft() const
     return _stageIndex < int(stages().size()) && _pickIndex < int(stages()[size_t(_stageIndex)].picks.size());
 }
 
-// The labels of all boards are one group.
+// Index of the current board's first label: the labels of all boards are one group.
 int SlotsTemplateMultilevelPickBonusGameMediator::labelOffset() const
 {
     int offset = 0;
@@ -163,7 +163,7 @@ void SlotsTemplateMultilevelPickBonusGameMediator::writeValue(int index, const s
         plainLabel->setText(text);
 }
 
-// The way in
+// Start
 
 void SlotsTemplateMultilevelPickBonusGameMediator::onIntroEnd()
 {
@@ -199,7 +199,7 @@ void SlotsTemplateMultilevelPickBonusGameMediator::onTouch(const display::TouchE
     onPickItemClick(item, index);
 }
 
-// A tap
+// Taps
 
 void SlotsTemplateMultilevelPickBonusGameMediator::onPickItemClick(Item& item, int index)
 {
@@ -284,7 +284,7 @@ const char* SlotsTemplateMultilevelPickBonusGameMediator::apply(const Prize& pri
         return "revealBustMultiplier";
     }
     log(Level::WARNING, "This game shows no prize of the type " + type);
-    return "reveal"; // it counts, so that the stage ends
+    return "reveal"; // it counts as revealed, so that the stage can end
 }
 
 void SlotsTemplateMultilevelPickBonusGameMediator::tellAttributes(const Prize& prize)
@@ -331,7 +331,7 @@ void SlotsTemplateMultilevelPickBonusGameMediator::multiply(double factor)
     _currentMultiplier *= factor;
 }
 
-// What the picks that are left are worth needs no tap of its own.
+// A prize for unused picks is credited without a tap.
 void SlotsTemplateMultilevelPickBonusGameMediator::creditRemainingPicks()
 {
     if (!hasPicksLeft() || nextPick().type != Prize::PICKS_REMAIN_MULTIPLIER)
@@ -344,7 +344,7 @@ void SlotsTemplateMultilevelPickBonusGameMediator::creditRemainingPicks()
     onRevealAnimationComplete();
 }
 
-// The end of a reveal, a stage and the game
+// End of a reveal, of a stage and of the game
 
 void SlotsTemplateMultilevelPickBonusGameMediator::countReveal()
 {
@@ -366,7 +366,7 @@ void SlotsTemplateMultilevelPickBonusGameMediator::showNextStageTotal()
 void SlotsTemplateMultilevelPickBonusGameMediator::onRevealAnimationComplete()
 {
     countReveal();
-    // Picks for which the board has no place come to light with the machine's summary.
+    // Prizes that are left when the board is empty aren't revealed here; the machine's summary contains them.
     if (_stagePickAnimationsComplete >= _pickIndex && (!hasPicksLeft() || !isBoardOpen())) {
         revealUnpickedStageValues();
         closeStage();
@@ -424,7 +424,7 @@ void SlotsTemplateMultilevelPickBonusGameMediator::pickStageTransitionComplete()
         view().playAnimation("stage" + std::to_string(_stageIndex) + "Intro");
         return;
     }
-    _stageIndex = int(stages().size()); // no tap counts any more
+    _stageIndex = int(stages().size()); // ignore further taps
     if (!layout().animation.hasAnimation("gameOverReveal") || std::exchange(_hasRevealedAll, true))
         return finalStageTransitionComplete();
     revealUnpickedValues();

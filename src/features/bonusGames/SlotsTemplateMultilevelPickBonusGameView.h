@@ -3,15 +3,15 @@
 
 namespace dataModel::bonus {
 
-// One stage as it is played: prizes of money are chips here.
+// One stage as it is played: prizes that are multiples of the bet are converted to chips.
 struct PickBonusGameOutcomeHelper {
     Prizes picks, choices;
     double total = 0; // of all picks
     double neededToAdvance = 0; // chips
     int32_t initialPicks = unlimited;
-    bool revealOnStage = false; // it has a board of its own
+    bool revealOnStage = false; // the stage has its own board
     int32_t picksAtStart() const { return std::min(int32_t(picks.size()), initialPicks); }
-    Prizes unpicked() const; // what the rest of the board holds
+    Prizes unpicked() const; // the prizes of the items that aren't picked
 };
 using PickStages = std::vector<PickBonusGameOutcomeHelper>;
 
@@ -21,10 +21,10 @@ PickStages playableStages(const PickBonusGameOutcome&, const slots::PickBonusGam
 
 namespace view {
 
-// Picks over one or several stages. Its layout knows from the beginning what each stage will bring.
+// A pick game with one or several stages. The layout's context contains the totals of all stages from the start.
 class SlotsTemplateMultilevelPickBonusGameView : public SlotsTemplateBonusGameView {
 public:
-    static constexpr const char* NAME = "view.slots.SlotsTemplateMultilevelPickBonusGameView"; // in specs
+    static constexpr const char* NAME = "view.slots.SlotsTemplateMultilevelPickBonusGameView"; // the class name in machine specs
     SlotsTemplateMultilevelPickBonusGameView(const SlotMachineSpec&, const std::string& layout, const SlotsOutcome&, Finished);
     using Outcome = dataModel::bonus::PickBonusGameOutcome;
 
@@ -40,28 +40,28 @@ private:
 
 namespace mediator {
 
-// Each tap brings the stage's next prize to light, on whatever the player has touched. He may go on while others still open.
+// Each tap reveals the stage's next prize, whichever item is tapped. Further taps are accepted while items still open.
 class SlotsTemplateMultilevelPickBonusGameMediator : public SlotsTemplateBonusGameMediator {
 protected:
     using Prize = dataModel::bonus::PickGamePrize;
     using Item = display::DisplayObject;
 
-    // What another kind of game does in its own way.
+    // For subclasses.
     virtual void onPickItemClick(Item&, int index);
     virtual void openBoard() { } // for the next stage
-    virtual bool hasBoards() const; // one for each stage
-    virtual bool isChanceCard(const Prize&) const { return false; } // it comes to light by itself, with "chanceReveal"
-    virtual bool tellsNumbers() const { return true; } // to its layout, besides the texts
+    virtual bool hasBoards() const; // each stage has a board of its own
+    virtual bool isChanceCard(const Prize&) const { return false; } // revealed with the animation "chanceReveal"
+    virtual bool tellsNumbers() const { return true; } // sets numbers in the layout's context, besides the texts
 
     const dataModel::bonus::PickStages& stages() const;
     bool hasPicksLeft() const; // in this stage
     const Prize& nextPick() const { return *stages()[size_t(_stageIndex)].picks[size_t(_pickIndex)]; }
-    std::string boardName() const; // the group of things to pick
+    std::string boardName() const; // name of the group of items
     std::vector<Item*> board() const;
-    bool isBoardOpen() const; // something on it can be picked
+    bool isBoardOpen() const; // an item can be picked
 
-    // The parts of a tap.
-    const char* apply(const Prize&, int index); // gives the animation that shows it
+    // Steps of a tap.
+    const char* apply(const Prize&, int index); // returns the name of the reveal animation
     void writeValue(int index, const std::string&, const char* group = "pickItemValue");
     void tellAttributes(const Prize&);
     void tellPick(const std::string& text, double number);
@@ -69,7 +69,7 @@ protected:
     void earn(double chips);
     void finishTap(bool isChance = false);
 
-    // The parts of an end.
+    // Steps at the end of a reveal and of a stage.
     void countReveal();
     void showNextStageTotal();
     void closeStage();
@@ -93,7 +93,7 @@ private:
     void finalStageTransitionComplete();
     int labelOffset() const;
 
-    std::vector<std::string> _staggeredStageTotals; // the oldest first
+    std::vector<std::string> _staggeredStageTotals; // shown one by one as the reveals end, oldest first
     bool _isStageClosing = false, _hasRevealedAll = false;
 };
 

@@ -91,7 +91,7 @@ void SlotsTemplateSimplePickBonusGameMediator::reveal()
         return game().play("lose", end);
     }
     game().playSound("bonusSuccess");
-    if (isSet(prize.amount())) // some bring no chips
+    if (isSet(prize.amount())) // some prizes have no amount
         _total += prize.amount() * game().bet();
     tellTotal();
     showPayout(prize);

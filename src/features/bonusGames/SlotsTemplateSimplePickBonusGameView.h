@@ -3,10 +3,10 @@
 
 namespace view {
 
-// One board, one list of prizes: picks until all have come to light, or one of them ends the game.
+// A pick game with one board and one list of prizes: it ends when all are revealed, or with a bust.
 class SlotsTemplateSimplePickBonusGameView : public SlotsTemplateBonusGameView {
 public:
-    static constexpr const char* NAME = "view.slots.SlotsTemplateSimplePickBonusGameView"; // in specs
+    static constexpr const char* NAME = "view.slots.SlotsTemplateSimplePickBonusGameView"; // the class name in machine specs
     using SlotsTemplateBonusGameView::SlotsTemplateBonusGameView;
     using Outcome = dataModel::bonus::PickBonusGameOutcome;
 };
@@ -29,8 +29,8 @@ private:
 
     dataModel::bonus::Prizes _picks;
     std::vector<bool> _isOpen; // by item
-    size_t _pickCount = 0; // that have come to light
-    int _picked = -1; // the item
+    size_t _pickCount = 0; // number of revealed prizes
+    int _picked = -1; // index of the item
     double _total = 0; // chips
     bool _canPick = false;
 };

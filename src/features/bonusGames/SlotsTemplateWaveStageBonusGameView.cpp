@@ -17,7 +17,7 @@ struct SlotsTemplateWaveStageBonusGameMediator::Weapon {
     int type;
     const char *sound, *animation, *unpicked;
     double fireDelay; // seconds
-    bool takesMiddle; // of a row, else its left end
+    bool takesMiddle; // hits the middle of a row; otherwise its left end
 
     static const Weapon& of(int type);
 };
@@ -136,7 +136,7 @@ void SlotsTemplateWaveStageBonusGameMediator::fire(size_t index)
     while (!_rows.empty() && _rows.back().empty())
         _rows.pop_back();
     setTotal(_total + round.pickAward);
-    // Nobody moves when nobody was hit.
+    // The enemies only advance when one of them was hit.
     later(killTime,
         round.kills.empty() ? &SlotsTemplateWaveStageBonusGameMediator::awaitPick
                             : &SlotsTemplateWaveStageBonusGameMediator::advance);
@@ -144,7 +144,7 @@ void SlotsTemplateWaveStageBonusGameMediator::fire(size_t index)
 
 void SlotsTemplateWaveStageBonusGameMediator::kill(const Figure& figure, double worth)
 {
-    constexpr double smallest = 1; // that can still be read
+    constexpr double smallest = 1; // smallest scale at which the amount is readable
     const double scale = figure->scaleY();
     game().playSound("scoreFlash");
     animateLater(figure, 0, "die1", false);
@@ -240,7 +240,7 @@ void SlotsTemplateWaveStageBonusGameMediator::endGame()
 
 // The rows
 
-// A layout may draw its own way to the player.
+// Layouts may place the rows themselves, with the group "targetDepth".
 SlotsTemplateWaveStageBonusGameMediator::Depth SlotsTemplateWaveStageBonusGameMediator::depthOf(size_t row) const
 {
     static constexpr Depth usual[] = {{230, 0.07}, {260, 0.1}, {325, 0.15}, {380, 0.2}, {520, 0.4}, {620, 0.6}};
@@ -270,7 +270,7 @@ void SlotsTemplateWaveStageBonusGameMediator::addEnemyRow(int count)
     std::vector<Figure> row;
     for (int i = 0; i < count; ++i) {
         const Figure figure = view().instantiateStyle("Target" + std::to_string(looks[size_t(i)]), nullptr, false, false);
-        _field->addChildAt(figure, 0); // behind all others
+        _field->addChildAt(figure, 0); // behind the other rows
         figure->setScaleX(random().uniform() < 0.5 ? depth.scale : -depth.scale);
         figure->setScaleY(depth.scale);
         figure->setX(places[size_t(i)]);

@@ -4,10 +4,10 @@
 
 namespace view {
 
-// Rows of enemies walk towards the player, who opens a crate for each round and finds a weapon in it.
+// Rows of enemies walk towards the player, who opens a crate in each round and finds a weapon in it.
 class SlotsTemplateWaveStageBonusGameView : public SlotsTemplateBonusGameView {
 public:
-    static constexpr const char* NAME = "view.slots.SlotsTemplateWaveStageBonusGameView"; // in specs
+    static constexpr const char* NAME = "view.slots.SlotsTemplateWaveStageBonusGameView"; // the class name in machine specs
     using Outcome = dataModel::bonus::WaveStageOutcome;
     using SlotsTemplateBonusGameView::SlotsTemplateBonusGameView;
 };
@@ -16,7 +16,7 @@ public:
 
 namespace mediator {
 
-// A crate that is tapped while a round still plays opens as soon as that is over.
+// A crate that is tapped during a round opens when the round is over.
 class SlotsTemplateWaveStageBonusGameMediator : public SlotsTemplateBonusGameMediator {
 private:
     using Figure = Ref<display::DisplayObject>;
@@ -38,7 +38,7 @@ private:
     void advance();
     void roundOver();
     void awaitPick();
-    void stopAttack(); // its sounds
+    void stopAttack(); // stops the sounds of the attack
     void revealed();
     void endGame();
     void setTotal(double);
@@ -48,10 +48,10 @@ private:
     std::vector<double> spaceOut(size_t count, double scale, bool isEntering) const;
     void animateLater(const Figure&, double seconds, const char* animation, bool loops);
 
-    std::vector<std::vector<Figure>> _rows; // the last one is the nearest to the player
+    std::vector<std::vector<Figure>> _rows; // the last row is the nearest to the player
     display::Container* _field = nullptr;
-    size_t _pickIndex = 0; // rounds that are picked
-    int _waitingItem = -1; // tapped too early
+    size_t _pickIndex = 0; // number of picked rounds
+    int _waitingItem = -1; // the crate that was tapped during a round; -1: none
     bool _isRoundPlaying = false;
     double _total = 0;
 };

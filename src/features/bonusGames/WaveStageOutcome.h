@@ -1,7 +1,7 @@
 #pragma once
 #include "machines/SlotsOutcome.h"
 
-// A siege: rows of enemies come nearer, and each pick brings a weapon against them.
+// The game of SlotsTemplateWaveStageBonusGameView: rows of enemies advance, and each pick brings a weapon against them.
 namespace dataModel::bonus::waveStage {
 
 struct Kill : Record {
@@ -13,13 +13,13 @@ struct Kill : Record {
 
 struct PickObject : Record {
     int32_t weaponType = 0, multiplier = 1;
-    std::string toText() const; // "3", "32X"; nothing for what is no weapon
+    std::string toText() const; // "3", "32X"; empty for an unknown weapon
     static void describe(Describe<PickObject>&);
 };
 
 struct Round : Record {
     int32_t pickAward = 0, enemiesKilled = 0, wave = 0, round = 0;
-    std::vector<int32_t> enemiesBoard; // first the row that enters before the pick
+    std::vector<int32_t> enemiesBoard; // enemies by row; the first row enters before the pick
     std::vector<Ref<const Kill>> kills; // the nearest row first
     Ref<const PickObject> pick;
     int entering() const;
@@ -35,7 +35,7 @@ struct WaveStageOutcome : BonusOutcome {
     static constexpr int mostEnemies = 12; // in a row
 
     int32_t rowsDestroyed = 0, enemiesKilled = 0;
-    std::vector<Ref<const waveStage::PickObject>> pickBoard; // those of the rounds first
+    std::vector<Ref<const waveStage::PickObject>> pickBoard; // begins with the picks of the rounds
     std::vector<Ref<const waveStage::Round>> rounds;
     double totalPayout = 0;
     std::string result;
@@ -43,9 +43,9 @@ struct WaveStageOutcome : BonusOutcome {
     static void describe(Describe<WaveStageOutcome>&);
 };
 
-// The same siege at a machine that is built by hand.
+// The same game on a hand-built machine.
 struct ZombieEscapeOutcome : WaveStageOutcome {
-    static std::string pictureOf(const waveStage::PickObject&); // "shotgun", "shotgun2X"; nothing for what is no weapon
+    static std::string pictureOf(const waveStage::PickObject&); // "shotgun", "shotgun2X"; empty for an unknown weapon
     static void describe(Describe<ZombieEscapeOutcome>&);
 };
 

@@ -24,7 +24,7 @@ Ref<BaseView> open(
     return result && result->isPlayable() ? make<View>(machine, layout, outcome, std::move(finished)) : nullptr;
 }
 
-// By the class that machines name.
+// By the class name in machine specs.
 constexpr std::pair<std::string_view, Open*> games[] = {
     {SlotsTemplateSimplePickBonusGameView::NAME, &open<SlotsTemplateSimplePickBonusGameView>},
     {SlotsTemplateMultilevelPickBonusGameView::NAME, &open<SlotsTemplateMultilevelPickBonusGameView>},
@@ -39,7 +39,7 @@ class BonusGames : public Object, public IBonusGames {
         const SlotMachineSpec& machine, const SlotsOutcome& outcome, Callback<const Value&> finished) const override
     {
         std::string className = machine.bonusGameClass(), layout = machine.bonusGameLayout();
-        // A game of picks may have looks of its own.
+        // Pick games may name a class and a layout of their own.
         const auto entries = machine.getPaytableEntries<dataModel::slots::PickBonusGame>();
         if (auto* picks
             = entries.empty() ? nullptr : dynamic_cast<const dataModel::slots::PickBonusGame*>(entries[0]->payouts[0].get());

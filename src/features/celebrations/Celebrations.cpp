@@ -6,8 +6,8 @@ namespace model {
 
 namespace {
 
-constexpr double soon = 0.3, quiet = 1.2; // seconds of rest before great things, and before small ones
-constexpr double newsTime = 180; // in which the same news doesn't come again
+constexpr double soon = 0.3, quiet = 1.2; // seconds of idle time before levels and missions, and before everything else
+constexpr double newsTime = 180; // seconds in which the same news isn't shown again
 
 bool isGreat(view::ICelebrations::Rank rank)
 {
@@ -27,7 +27,7 @@ void Celebrations::ask(Rank rank, Callback<view::Stage> turn)
     const auto place = std::ranges::upper_bound(_waiting, rank, {}, &Waiting::rank);
     _waiting.insert(place, {rank, std::move(turn)});
     if (!_next.isPending())
-        _next = later(soon, &Celebrations::next); // others may come with it
+        _next = later(soon, &Celebrations::next); // wait for others of the same moment: the highest rank is shown first
 }
 
 view::Stage Celebrations::take()

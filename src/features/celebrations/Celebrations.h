@@ -12,7 +12,7 @@ namespace model {
 
 class LoginModel;
 
-// Who is looked at next.
+// The queue behind ICelebrations.
 class Celebrations : public Scoped, public view::ICelebrations {
 public:
     void ask(Rank, Callback<view::Stage> turn) override;
@@ -37,12 +37,12 @@ private:
     void goOn();
     void next();
 
-    std::vector<Waiting> _waiting; // the greatest first
-    std::weak_ptr<const void> _great; // on the screen
-    int _numStages = 0; // that are kept
-    double _restingSince = 0; // seconds
+    std::vector<Waiting> _waiting; // sorted by rank
+    std::weak_ptr<const void> _great; // the Stage of the level or mission that is visible
+    int _numStages = 0; // number of Stages that are held
+    double _restingSince = 0; // since when the game has been idle, seconds
     Call _next;
-    std::map<std::string, double> _news; // when it came
+    std::map<std::string, double> _news; // name -> when it was shown, seconds
 
     Inject<LoginModel> _login;
     Inject<view::PopupManager> _popups;

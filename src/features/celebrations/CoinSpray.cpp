@@ -8,7 +8,7 @@ using ui::controls::ZAZParticleSystem;
 
 namespace {
 
-constexpr double sprayRatio = 2, plusRatio = 10; // total bets that a win must be worth
+constexpr double sprayRatio = 2, plusRatio = 10; // the smallest wins for each emitter, in total bets
 constexpr double soundTime = 3.5; // seconds
 constexpr const char *sounds[] = {"coinSpraySmall", "coinSprayMedium", "coinSprayLarge"}, *plusEmitter = "coinSprayPlusEmitter";
 
@@ -98,7 +98,7 @@ void CoinSpray::playSound(const char* id)
         player->playSoundFromList(id);
 }
 
-// Never more than two at once.
+// Plays at most two sounds at once.
 void CoinSpray::playNextSound()
 {
     const auto next

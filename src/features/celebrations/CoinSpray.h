@@ -10,20 +10,20 @@ namespace view {
 
 class BaseView;
 
-// Coins that rain over a win: two emitters of a view's layout, either of which it may leave out, and the sounds that go along.
+// A rain of coins for a win, with sounds. It uses two particle emitters of the view's layout, both optional.
 class CoinSpray : public Scoped {
 public:
     explicit CoinSpray(BaseView&);
 
-    // Small wins bring none, the greatest also those of the second emitter.
-    void play(double amount, double totalBet); // the longer the more is won
+    // Small wins bring no coins; for large ones the second emitter joins.
+    void play(double amount, double totalBet); // lasts longer for larger wins
     void playUntilStopped(double amount, double totalBet);
-    void start(); // whatever is won, until stop()
-    void stop(); // those that are in the air still fall
-    void stopSound(); // with the next spin
+    void start(); // for any amount, until stop()
+    void stop(); // coins in the air still fall
+    void stopSound(); // starts no further sounds
     double fallTime() const; // seconds
 
-    static double duration(double ratio); // seconds, for a win of so many total bets
+    static double duration(double ratio); // seconds; ratio: the win divided by the total bet
 
 private:
     FrameClock& clock() override;
@@ -33,7 +33,7 @@ private:
     void playNextSound();
 
     BaseView& _view;
-    std::vector<const char*> _sounds; // that play, the oldest first
+    std::vector<const char*> _sounds; // ids of the playing sounds, oldest first
     Call _nextSound;
 };
 

@@ -9,8 +9,8 @@ namespace view {
 
 class BaseView;
 
-// In the frame of a win: what the player may give to friends, and to whom. False when there is nothing to give, or no place for
-// it.
+// Shows in the frame of a win which gift the player may send to which friends. False if there is no gift, or no popup in the
+// layout.
 bool showGiftPopup(const BaseView& frame, const dataModel::social::GiftOffer*, const model::IDrinksModel*);
 void hideGiftPopup(const BaseView& frame);
 

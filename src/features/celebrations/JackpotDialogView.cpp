@@ -52,7 +52,7 @@ void JackpotDialogViewMediator::layoutComplete()
     if (auto* button = getButton("continueButton", true))
         button->setVisible(!_isOffered);
     if (auto* buttons = getLayoutGroup("shareButtons", true))
-        buttons->invalidate(); // and those that are left stand in the middle
+        buttons->invalidate(); // centres the visible buttons
 }
 
 void JackpotDialogViewMediator::onKeyDown(const display::KeyEvent& key)
@@ -75,7 +75,7 @@ void JackpotDialogViewMediator::confirm(bool shares)
     onCloseClick();
 }
 
-// The machine waits until the last note has gone.
+// The view is removed only after the final sound, since the machine continues then.
 void JackpotDialogViewMediator::onCloseClick()
 {
     if (std::exchange(_isClosing, true))

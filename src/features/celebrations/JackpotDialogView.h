@@ -7,7 +7,7 @@ class WinSharing;
 
 namespace view {
 
-// Celebrates a jackpot. The game goes on when it has left the stage: removeFromStageSignal.
+// Celebrates a jackpot. The game continues at its removeFromStageSignal.
 class JackpotDialogView : public BaseDialog2View {
 public:
     JackpotDialogView(double amount, const std::string& machine, const std::string& signedData = {});

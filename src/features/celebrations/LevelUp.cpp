@@ -14,11 +14,11 @@ namespace {
 using dataModel::PrizeWheelPendingReward;
 using util::i18n::Translation;
 
-// A new level: what it opens, and the wheel that turns for it.
+// Congratulates on a new level: shows the table that it opens, and offers the prize wheel that comes with it.
 class LevelUp : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
-        constexpr double patience = 15; // seconds; the game goes on, and the wheel waits in the inbox
+        constexpr double patience = 15; // seconds until the dialog closes by itself; the wheel stays in the inbox
         const int32_t level = _player->level();
         setContextText("level", std::to_string(level));
         setContextText("title", Translation::get("UI", "achievementDialogViewLayout_1", {level}));
@@ -43,7 +43,7 @@ class LevelUp : public mediator::BaseDialog2ViewMediator {
         return Translation::get("UI", "levelUpCheer");
     }
 
-    // The latest one, which comes with the level or a moment later.
+    // The latest prize wheel for a level. It may arrive a moment after the level.
     const PrizeWheelPendingReward* wheel() const
     {
         const PrizeWheelPendingReward* latest = nullptr;

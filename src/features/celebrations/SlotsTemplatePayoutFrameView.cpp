@@ -112,7 +112,7 @@ void SlotsTemplatePayoutFrameView::layoutComplete()
         showPayoutFrame();
 }
 
-// The game goes on all the same.
+// Without its layout the frame is skipped, so that the game continues.
 void SlotsTemplatePayoutFrameView::layoutFailed()
 {
     if (std::exchange(_isWaiting, false))
@@ -169,7 +169,7 @@ void SlotsTemplatePayoutFrameView::showBigWin()
         showGiftOffer();
 }
 
-// With a picture of the machine
+// Big wins with a picture of the machine
 
 void SlotsTemplatePayoutFrameView::showPicture()
 {
@@ -343,7 +343,7 @@ void SlotsTemplatePayoutFrameMediator::share()
     view().hidePayoutFrame();
 }
 
-// With a picture of the machine. What can't be uploaded doesn't hold back the rest.
+// Sharing with a picture of the machine. If the upload fails, the story or the gift is sent without it.
 
 void SlotsTemplatePayoutFrameMediator::upload(Use use)
 {

@@ -25,23 +25,23 @@ class IStatsController;
 
 namespace view {
 
-// Celebrates a win over the whole screen: an ordinary one for a moment, a big one until the player has told his friends of it or
-// goes on. A game has one frame on the popup layer for all its wins; the coins of small wins come from it too.
+// Celebrates a win over the whole screen: an ordinary win for a moment, a big win until the player shares it or closes the frame.
+// Each game has one frame on the popup layer for all its wins, and also uses its coins for small wins.
 class SlotsTemplatePayoutFrameView : public BaseView {
 public:
     using SlotMachineSpec = dataModel::spec::SlotMachineSpec;
     using GiftOffer = dataModel::social::GiftOffer;
-    // Whose wins it celebrates.
+    // The game whose wins are shown.
     struct Game {
         int32_t id = 0;
-        std::string name = "Blackjack", theme = "TemplatePayoutFrame"; // for the stories, and for the layout
-        std::string layout = {}; // none: the usual one
-        Value fields = {}; // that the layout may read
-        int32_t feedId = 197; // of the story about a big win
+        std::string name = "Blackjack", theme = "TemplatePayoutFrame"; // for shared stories and for the layout
+        std::string layout = {}; // empty: the default layout
+        Value fields = {}; // added to the layout's context
+        int32_t feedId = 197; // the story about a big win
         const char* counter = "big_win_displayed_blackjack_win";
-        Ref<const SlotMachineSpec> machine = {}; // with stories of its own for each type of win
+        Ref<const SlotMachineSpec> machine = {}; // null for other games; machines have a story for each type of win
     };
-    SlotsTemplatePayoutFrameView(); // a table of blackjack
+    SlotsTemplatePayoutFrameView(); // for blackjack tables
     explicit SlotsTemplatePayoutFrameView(Game);
     explicit SlotsTemplatePayoutFrameView(const SlotMachineSpec&);
 
@@ -50,12 +50,12 @@ public:
         double amount = 0;
         bool isBig = false;
         WinType type = SingleSpin;
-        Ref<const GiftOffer> giftOffer = {}; // that the player may make to his friends
-        std::string ogRewardSignedData = {}; // that the server gave along
-        std::shared_ptr<const display::Bitmap> picture = {}; // of the machine at that moment, for his friends
+        Ref<const GiftOffer> giftOffer = {}; // gifts that the player may send to friends
+        std::string ogRewardSignedData = {}; // the server's signature for the shared story
+        std::shared_ptr<const display::Bitmap> picture = {}; // the machine at the moment of the win, to be shared
     };
-    void initPayoutFrameAndPlay(Win); // as soon as it can be shown
-    // All frames share this signal. It comes once for each win, also for one of nothing, which shows no frame.
+    void initPayoutFrameAndPlay(Win); // waits for the layout if necessary
+    // Sent once for each win, also for a win of 0, which shows no frame. All frames share this signal.
     Inject<BaseSignal> finished{"SlotsPayoutFrameFinishedSignal"};
 
     CoinSpray& coins() const { return *_coins; }
@@ -64,7 +64,7 @@ public:
     const Game& game() const { return _game; }
     const Win& win() const { return _win; }
     void hidePayoutFrame();
-    void showFeedGroup(bool isShown = true); // or the gift
+    void showFeedGroup(bool isShown = true); // the buttons that share the win; showing them hides the gift
 
 private:
     void addedToStage() override;
@@ -106,7 +106,8 @@ private:
     void registerListeners() override;
     void share();
     Ref<dataModel::PublishFeedData> makeFeed(const char* message);
-    using Use = Callback<const std::string&>; // the picture's path at the content hosts; empty without one
+    // Receives the uploaded picture's path on the content server; empty without a picture.
+    using Use = Callback<const std::string&>;
     void withPicture(Use);
     void upload(Use);
     void sharePicture();

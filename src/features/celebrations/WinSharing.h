@@ -16,12 +16,12 @@ class ISlotsService;
 
 namespace model {
 
-// How players tell their friends of what they have won.
+// Posts the player's wins on the social network.
 class WinSharing : public Scoped {
 public:
-    bool isOffered() const; // to this player, now
+    bool isOffered() const; // whether this player may post now
 
-    void askFor(kit::TextInput* message); // in his own words, if the layout has a place for them
+    void askFor(kit::TextInput* message); // invites the player to write a message; null is ignored
 
     struct Win {
         int32_t feedId;
@@ -30,7 +30,7 @@ public:
         bool explicitlyShared = true;
     };
     void publish(const Win& win, kit::TextInput* message) { publish(*makeFeed(win, message)); }
-    // For who has something to add.
+    // For callers that complete the story before it is published.
     Ref<dataModel::PublishFeedData> makeFeed(const Win&, kit::TextInput* message);
     void publish(const dataModel::PublishFeedData&);
 

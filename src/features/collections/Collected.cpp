@@ -85,7 +85,7 @@ std::string Collected::progress(const Spec& set) const
 std::vector<Collected::Grant> Collected::grants(int32_t rewardSetSpecId) const
 {
     constexpr struct {
-        std::string_view kind; // the last word of the server's name
+        std::string_view kind; // the last part of the server's class name
         const char* picture;
         double (*amount)(const GrantableGeneric&);
     } kinds[] = {

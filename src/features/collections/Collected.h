@@ -13,21 +13,21 @@ class PlayerModel;
 
 namespace model {
 
-// How far the player has come with the collections, for the layouts that show them.
+// The player's progress with the collections, prepared for layouts.
 class Collected : public Object {
 public:
     using Spec = dataModel::spec::CompleteCollectionSpec;
     using Piece = dataModel::spec::CollectibleSpec;
 
-    // In their order. One that belongs to a machine waits for the machine's release.
+    // In display order, without the collections of machines that aren't released yet.
     std::vector<Ref<const Spec>> all(bool onlyHighLimit = false, bool withBingo = false) const;
-    std::vector<Ref<const Piece>> pieces(const Spec&) const; // the cheapest first, or by their numbers when some are not for sale
+    std::vector<Ref<const Piece>> pieces(const Spec&) const; // by price; by id if some aren't for sale
     std::vector<Value> items(const Spec&, int32_t newOne = 0) const; // one for each: {name, image, isFound, isNew}
 
     bool has(const Piece&) const;
     int numFound(const Spec&) const;
     bool isFull(const Spec&) const;
-    int numCompleted(const Spec&) const; // times, also before he began anew
+    int numCompleted(const Spec&) const; // how often, also before a restart
     std::string progress(const Spec&) const; // "3 / 12"
 
     struct Grant {

@@ -40,7 +40,7 @@ void CollectibleButton::removeFromStage()
     _group = nullptr;
 }
 
-// Layouts of other places have other groups.
+// The layout has another group for each place in which the button is used.
 void CollectibleButton::chooseVariant()
 {
     auto* button = frame();
@@ -133,7 +133,7 @@ void CollectibleButton::tapped(const display::TouchEvent& event)
         onClick.dispatch(*_piece);
 }
 
-// In front of its neighbours, about its middle.
+// The selected button grows about its centre, in front of its neighbours.
 void CollectibleButton::resize(bool isLarge)
 {
     if (auto* button = frame())

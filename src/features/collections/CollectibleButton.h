@@ -8,22 +8,23 @@ class Collected;
 
 namespace ui::controls {
 
-// A place for one collectible. Its frame says whether the player has it, or could have it. What it is told before its layout is
-// there shows with it.
+// Shows one collectible. Its frame tells whether the player has found it, or can buy it. Changes made before the layout has
+// loaded are shown when it has.
 class CollectibleButton : public view::BaseView {
 public:
     using Piece = dataModel::spec::CollectibleSpec;
     CollectibleButton();
 
     const Ref<const Piece>& collectible() const { return _piece; }
-    void setData(Ref<const Piece>, bool force = false); // none: an empty place. By force: the player may have it by now
+    // Null shows an empty place. `force` draws the same piece again, since the player may have found it.
+    void setData(Ref<const Piece>, bool force = false);
     Signal<const Piece&> onClick;
 
-    void incSize(); // as long as it is chosen
+    void incSize(); // marks it as selected
     void resetSize();
     void onPurchased();
-    void playParticleEffect(); // it has just come
-    void doCollectionReset(); // it is to be found once more
+    void playParticleEffect(); // celebrates a new find
+    void doCollectionReset(); // shows it as missing, after a restart of the collection
     static void describe(Describe<CollectibleButton>&);
 
 private:
@@ -39,7 +40,7 @@ private:
 
     Ref<const Piece> _piece;
     std::string _skins[5]; // textures
-    display::DisplayObject* _group = nullptr; // that grows
+    display::DisplayObject* _group = nullptr; // the part that grows when selected
     Point _start;
     bool _isLarge = false;
     Inject<model::Collected> _collected;

@@ -51,7 +51,7 @@ void CollectionButton::drawDataChange(const Value& data, resources::ResourceBund
 void CollectionButton::describe(Describe<CollectionButton>& c)
 {
     c.base<BaseListItemRenderer>();
-    c.alias("ui.controls.CollectionButton"); // as layouts call it
+    c.alias("ui.controls.CollectionButton"); // its name in layouts
 }
 
 }

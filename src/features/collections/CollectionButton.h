@@ -10,7 +10,7 @@ class PopupManager;
 
 namespace ui::listItemRenderer {
 
-// A collection on its shelf, with how far the player is. A tap opens it.
+// A list item: a collection, and the player's progress with it. A tap opens the collection.
 class CollectionButton : public BaseListItemRenderer {
 public:
     CollectionButton();

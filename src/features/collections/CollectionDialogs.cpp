@@ -44,7 +44,7 @@ public:
     {
     }
     const int32_t set;
-    const std::string signedData; // of its completion, for whoever shares it
+    const std::string signedData; // the server's signature for sharing its completion
 };
 
 class OpenCollectionView : public CollectionView<class OneCollection>, public view::ICollectionDialog {
@@ -53,7 +53,7 @@ public:
     int32_t specId() const override { return set; }
 };
 
-// What a reward brings stands in the places "rewardIcon", "rewardInset" and "rewardAmount"; others begin with another word.
+// Shows the parts of a reward in the control groups `kind` + "Icon", "Inset" and "Amount".
 void showGrants(const view::BaseView& view, const std::string& kind, const std::vector<Collected::Grant>& grants)
 {
     for (int i = 0; i < view.getControlGroupLength(kind + "Icon"); ++i) {
@@ -83,7 +83,7 @@ void showDailyGrants(const view::BaseView& view, const Set& set, const Collected
     }
 }
 
-// Its own picture where the layout has a place for it, or else the writing of its theme.
+// Shows the collection's own picture if the layout has a place for it, or else the logo of its theme.
 void showPicture(const view::BaseView& view, const Set& set, Callback<> loaded)
 {
     auto* picture = view.getZAZImage("collectionMainImage", true);
@@ -136,7 +136,7 @@ class CollectionMain : public mediator::BaseDialog2ViewMediator {
     void fill()
     {
         auto sets = _collected->all(_onlyHighLimit, _experiments->has("exp.bingo.on"));
-        if (_onlyCompleted) { // who is full comes before who was
+        if (_onlyCompleted) { // complete collections first, then those that were complete before a restart
             std::erase_if(sets, [this](const auto& set) { return !_collected->isFull(*set) && !_collected->numCompleted(*set); });
             std::ranges::stable_partition(sets, [this](const auto& set) { return _collected->isFull(*set); });
         }
@@ -188,7 +188,8 @@ class CollectionMain : public mediator::BaseDialog2ViewMediator {
     Inject<BaseSignal> _loaded{"PlayerDataLoadedSignal"}, _closed{"CollectionDialogView_resetProgressSignal"};
 };
 
-// One of them: what there is, what it costs, what all of it brings. The player may buy what he lacks, and begin anew.
+// One collection: its pieces, their prices, and the rewards. The player can buy missing pieces, and restart a complete
+// collection.
 class OneCollection : public mediator::DialogMediatorOf<OpenCollectionView> {
     void registerListeners() override
     {
@@ -222,7 +223,7 @@ class OneCollection : public mediator::DialogMediatorOf<OpenCollectionView> {
     }
     CollectibleButton* placeOf(int index) const { return getFromGroup<CollectibleButton>(_group, index, true); }
 
-    // "Harbour Lights Collection" is about Harbour Lights.
+    // The theme of "Harbour Lights Collection" is "Harbour Lights".
     void showTitle()
     {
         const std::string title = _set->title(), theme = title.substr(0, title.find(" Collection", 1));
@@ -291,7 +292,7 @@ class OneCollection : public mediator::DialogMediatorOf<OpenCollectionView> {
             name->setPlainText(piece.title());
     }
 
-    // The piece is there at once, and its price gone. If the server thinks otherwise, the player's record comes anew.
+    // The purchase is shown at once. If the server refuses it, the player record is loaded again.
     void buy()
     {
         auto* button = getButton("buyButton");
@@ -334,7 +335,7 @@ class OneCollection : public mediator::DialogMediatorOf<OpenCollectionView> {
         if (id != _set->id)
             return;
         later(2, [this, times = _collected->numCompleted(*_set) + 1, signedData] {
-            if (_collected->numCompleted(*_set) < times) // no record has told it meanwhile
+            if (_collected->numCompleted(*_set) < times) // otherwise a new player record already contains it
                 _player->inventory.addSpec("CompleteCollectionSpec", _set->id);
             _popups->open<view::MakeCollectionView>("CollectionCompleteDialogView", {.queueable = false}, _set->id, signedData);
             showRewards();
@@ -358,7 +359,7 @@ class OneCollection : public mediator::DialogMediatorOf<OpenCollectionView> {
 
     Ref<const Set> _set;
     std::vector<Ref<const Piece>> _pieces;
-    std::string _group, _rows; // of places
+    std::string _group, _rows; // names of control groups
     int _selected = -1;
     Inject<Collected> _collected;
     Inject<model::IGameSpecs> _specs;
@@ -371,7 +372,7 @@ class OneCollection : public mediator::DialogMediatorOf<OpenCollectionView> {
         _closed{"CollectionDialogView_resetProgressSignal"};
 };
 
-// The last piece is found: its story, and what it pays.
+// Congratulates on a complete collection, with its story and rewards.
 class CollectionComplete : public mediator::DialogMediatorOf<CollectionView<CollectionComplete>> {
     void registerListeners() override
     {

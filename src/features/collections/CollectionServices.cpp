@@ -26,7 +26,7 @@ void CollectionsAwardService::collectibleOnCollection(int32_t collectionId)
         [this](const Value&) { settle(dataModel::event::FLAG_ONAWARD); });
 }
 
-// The player has it at once; when the server refuses, his record says what he really has.
+// The caller has already added the piece. If the server refuses it, the player record is loaded again.
 void CollectionsStoreService::buyCollectible(int32_t specId, const std::string& currencyType)
 {
     post("common/buycollectibles", {{"collectibleId", specId}, {"currencyType", currencyType}},

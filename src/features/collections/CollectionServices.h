@@ -15,10 +15,10 @@ namespace service {
 
 class IPlayerService;
 
-// Asks for collectibles. What the server gives comes as an event; its news wait until the answer has settled.
+// Requests about collectibles. The server sends new ones as delayed events, which are processed after its answer.
 class CollectibleService : public BaseService {
 protected:
-    CollectibleService() { queuesRequests = repeatsRequests = true; } // none is lost for the next one, or paid twice
+    CollectibleService() { queuesRequests = repeatsRequests = true; } // no request is dropped for another one, or paid twice
     void settle(uint32_t moment);
 
     Inject<model::DelayedEventsModel> _events;
@@ -36,7 +36,7 @@ public:
     void buyCollectible(int32_t specId, const std::string& currencyType);
 };
 
-// Empties a full collection, to be found once more.
+// Restarts a complete collection: all pieces have to be found again.
 class CollectionResetService : public CollectibleService {
 public:
     void restartCollection(int32_t collectionSpecId);

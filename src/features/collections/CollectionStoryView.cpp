@@ -117,7 +117,7 @@ void CollectionStoryView::startStep()
         return incrementThemeMusicSignal.dispatch();
     }
     log(Level::WARNING, "Could not find Animation called " + step);
-    if (!hasControl("closeStoryButton")) // nobody could end it
+    if (!hasControl("closeStoryButton")) // without that button the player could not end the story
         finish();
 }
 

@@ -16,18 +16,19 @@ namespace view {
 class PopupManager;
 class SlotMachineView;
 
-// A machine may tell a story through its collection: each piece opens one more chapter. This lies over the machine for the whole
-// visit, and is seen while it tells. The layout has an animation for each step, "Story_3" or "Story_3_0" and so on, and the
-// bundle "StorySlots" its text.
+// Tells the story of a machine, one chapter for each piece of its collection. The view lies over the machine during the whole
+// visit, and is visible while a chapter plays. The layout has an animation for each step, "Story_3" or "Story_3_0" and so on, and
+// the bundle "StorySlots" the texts.
 class CollectionStoryView : public BaseView {
 public:
     CollectionStoryView(const std::string& layout, SlotMachineView& machine);
 
-    // The chapter for as many pieces as the player has now. It follows on what is still being told.
+    // Plays the chapter for the current number of pieces, after those that are still playing.
     void initStoryAndPlay(const dataModel::spec::SlotMachineSpec&, int32_t collectible = 0);
     void closeStory();
-    void playSlotAnimation(const std::string& animation, const std::string& target); // by the story's animations: behind them
-    Signal<> storyAnimationComplete, incrementThemeMusicSignal; // at the end, and at the beginning of each step
+    // Called by the layout: an animation of the machine, behind the story.
+    void playSlotAnimation(const std::string& animation, const std::string& target);
+    Signal<> storyAnimationComplete, incrementThemeMusicSignal; // at the end, and at the start of each step
     static void describe(Describe<CollectionStoryView>&);
 
 private:

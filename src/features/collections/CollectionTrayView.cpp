@@ -50,7 +50,7 @@ template <class F> void CollectionTrayView::onTap(const char* id, F act)
     });
 }
 
-// The pieces. Whatever comes first stays in there.
+// The pieces. The first collection that is set stays.
 
 void CollectionTrayView::initCollectionSpec(int32_t specId)
 {
@@ -90,7 +90,7 @@ CollectibleButton* CollectionTrayView::placeOf(int32_t collectible) const
     return nullptr;
 }
 
-// In and out
+// Opening and closing
 
 void CollectionTrayView::move(const char* animation, State on, State then, Callback<> done)
 {
@@ -116,7 +116,7 @@ void CollectionTrayView::toggleTray()
         move("closeTrayInstantly", Closing, Closed);
 }
 
-void CollectionTrayView::openTray() // for a flight
+void CollectionTrayView::openTray() // a collectible flies in
 {
     if (_state == Open)
         return fly();
@@ -129,7 +129,7 @@ void CollectionTrayView::closeTray()
         move("closeTray", Closing, Closed);
 }
 
-// What comes
+// New collectibles
 
 void CollectionTrayView::initAndPlay(int32_t collectible, int32_t collectionSpecId, Point from)
 {

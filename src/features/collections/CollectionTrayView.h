@@ -40,15 +40,15 @@ private:
     void closeTray();
     void move(const char* animation, State on, State then, Callback<> done = {});
 
-    void next(); // flight
+    void next(); // starts the next flight
     void fly();
     void landed();
     void sparkle(int32_t collectible);
     ui::controls::CollectibleButton* placeOf(int32_t collectible) const;
     void explain();
 
-    int32_t _specId = 0; // of the collection that a tap opens
-    Ref<const model::Collected::Spec> _set; // that is in there
+    int32_t _specId = 0; // the collection that a tap opens
+    Ref<const model::Collected::Spec> _set; // the collection that is shown
     State _state = Closed;
     Ref<Animation> _moving;
     std::deque<Flight> _flights; // the first is on its way

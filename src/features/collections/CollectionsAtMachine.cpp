@@ -26,8 +26,8 @@ using model::Collected;
 
 namespace {
 
-// The pieces of one collection, side by side. What has just been found flies into its place among them and the tray goes by
-// itself; who opens it to look around closes it, or goes on to the album.
+// A bar with the pieces of one collection. After a find, the new piece flies to its place, and the bar closes by itself. When the
+// player has opened the bar, it stays until the player closes it or opens the album.
 class CollectionsBar : public view::BaseView {
 public:
     CollectionsBar(Ref<const Collected::Spec> set, int32_t found)
@@ -81,7 +81,7 @@ private:
     }
 
     const Ref<const Collected::Spec> _set;
-    const int32_t _found; // 0: nothing
+    const int32_t _found; // 0: opened by the player
     view::Stage _stage;
     Inject<Collected> _collected;
     Inject<view::ICelebrations> _celebrations;
@@ -146,7 +146,7 @@ void CollectionsAtMachine::openTray(int32_t found)
     _layers->layerAddChild(view::Layer::POPUP, make<CollectionsBar>(_set, found));
 }
 
-// What may come
+// The piece that may come
 
 void CollectionsAtMachine::foresee(const dataModel::GrantableGeneric* coming)
 {
@@ -154,7 +154,7 @@ void CollectionsAtMachine::foresee(const dataModel::GrantableGeneric* coming)
     _foreseen = piece ? piece->id : 0;
     auto* picture = piece ? view().getZAZImage("collectibleIcon", true) : nullptr;
     if (picture)
-        picture->setImageUrl(piece->picture()); // it is there by the next spin
+        picture->setImageUrl(piece->picture()); // loads until the next spin
 }
 
 void CollectionsAtMachine::spinBegins(SpinKind kind)
@@ -183,7 +183,7 @@ void CollectionsAtMachine::play(const char* animation) const
     animations::AnimationUtil::animate(view().getControl("collectionsTray", true), animation);
 }
 
-// What has come
+// New pieces
 
 bool CollectionsAtMachine::showsBeforeWin()
 {
@@ -234,7 +234,7 @@ void CollectionsAtMachine::endStory()
     std::exchange(_storyOver, {})();
 }
 
-// A piece was bought. The reels come to rest first.
+// A piece was bought: the story continues when the reels have stopped.
 void CollectionsAtMachine::progressStory()
 {
     if (!spec().useStoryCollection || !_story)

@@ -16,8 +16,8 @@ class CollectionStoryView;
 
 namespace mediator {
 
-// What a machine shows of its collection: how far the player is, what may come with the next spin, and what a spin has found,
-// before it counts what the spin has won. Some machines tell a story of it.
+// The collection of a slot machine: shows the progress, the piece that the next spin may bring, and a found piece before the
+// spin's win. Some machines also tell a story.
 class CollectionsAtMachine : public MachinePart {
 public:
     explicit CollectionsAtMachine(SlotMachineMediator&);
@@ -42,12 +42,12 @@ private:
     void endStory();
     void progressStory();
 
-    Ref<const model::Collected::Spec> _set; // none where there is nothing to collect
-    int32_t _found = 0; // by this spin
+    Ref<const model::Collected::Spec> _set; // null: nothing to collect here
+    int32_t _found = 0; // the piece found by this spin; 0: none
     int32_t _foreseen = 0;
     bool _isForeseenShown = false, _isStoryDue = false;
     Ref<view::CollectionStoryView> _story;
-    Callback<> _storyOver; // while it is told
+    Callback<> _storyOver; // set while the story is told; continues the game
 
     Inject<model::Collected> _collected;
     Inject<model::DelayedEventsModel> _events;

@@ -107,7 +107,8 @@ void SlotsTriggerDrinkActionCommand::play(const dataModel::action::SlotsTriggerD
             visit = Ref<dataModel::slots::SlotMachinePlayer>(_bank->playerAt(action.seatNumber))] {
             const auto& spec = *action->drink->specReference;
             if (visit
-                && _bank->playerAt(action->seatNumber) == visit.get()) // else he has left, and these are another machine's reels
+                // Otherwise the player has left, and the reels belong to another machine.
+                && _bank->playerAt(action->seatNumber) == visit.get())
                 _drinks->onDrinkTrigger.dispatch(action->seatNumber,
                     *make<dataModel::StatefulInventoryReference>(spec.specClass, spec.specId, action->drink->id), action->grants,
                     &action->totalWinnings);

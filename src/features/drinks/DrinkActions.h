@@ -13,7 +13,7 @@ namespace service {
 class DrinkStoreService;
 }
 
-// What the server tells of drinks at a bank of slot machines.
+// The server's actions about drinks at slot machines.
 namespace dataModel::action {
 
 struct SlotsDrinkAction : ActionData {
@@ -25,15 +25,16 @@ struct SlotsDrinkAction : ActionData {
 
 struct SlotsSetActiveDrinksAction : SlotsDrinkAction {
     std::vector<Ref<const Drink>> activeDrinks;
-    std::vector<std::string> drinkGifterUrl; // for each of them the picture of who has paid; empty: the player himself
+    // For each drink the picture of the player who has paid for it; empty: the player himself.
+    std::vector<std::string> drinkGifterUrl;
     std::string params() const override;
     static void describe(Describe<SlotsSetActiveDrinksAction>&);
 };
 
 struct SlotsTriggerDrinkAction : SlotsDrinkAction {
     Ref<const Drink> drink;
-    Dictionary<std::string, double> grants, totalWinnings; // by currency: with this sip, in all
-    int32_t remaining = 0; // sips
+    Dictionary<std::string, double> grants, totalWinnings; // by currency: won with this sip, and in total
+    int32_t remaining = 0; // sips that are left
     std::string params() const override;
     static void describe(Describe<SlotsTriggerDrinkAction>&);
 };
@@ -57,7 +58,7 @@ class SlotsSetActiveDrinksActionCommand : public ActionCommand<dataModel::action
     Inject<model::ZAZSlotsPlayerModel> _player;
 };
 
-// What a drink wins is shown when the reels stand.
+// Shows what a drink has won after the reels have stopped.
 class SlotsTriggerDrinkActionCommand : public ActionCommand<dataModel::action::SlotsTriggerDrinkAction> {
     void play(const dataModel::action::SlotsTriggerDrinkAction&) override;
 

@@ -17,13 +17,13 @@ class DrinksModel;
 class SlotsBankModel;
 class ZAZSlotsPlayerModel;
 
-// Where drinks are ordered, for the player himself or for a neighbour at his machine.
+// Orders drinks, for the player himself or for somebody else at his slot machine.
 class DrinkCounter : public Scoped {
 public:
     using Company = std::vector<Ref<const dataModel::PlayerIdentity>>;
-    Company company() const; // the player first
-    Ref<const dataModel::PlayerIdentity> recipient; // none: the player himself
-    void order(const dataModel::spec::DrinkSpec&); // or a way to more money
+    Company company() const; // everybody at the machine, the player first
+    Ref<const dataModel::PlayerIdentity> recipient; // null: the player himself
+    void order(const dataModel::spec::DrinkSpec&); // dispatches DisplayInsufficientFundsSignal if the player can't afford it
 
 private:
     Inject<DrinksModel> _drinks;

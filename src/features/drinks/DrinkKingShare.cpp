@@ -13,7 +13,7 @@
 
 namespace {
 
-// The player has won more with a drink than anybody before.
+// Shown when the player has won more with a drink than anybody before. He can share it with his friends.
 class DrinkKingShareView : public view::BaseDialog2View {
 public:
     DrinkKingShareView(double winnings, const dataModel::spec::DrinkSpec& drink)

@@ -14,7 +14,7 @@ using dataModel::GenericToasterData;
 using dataModel::spec::DrinkSpec;
 using util::i18n::Translation;
 
-// Drinks are offered at the table after so many rounds, and in the shop.
+// Offers a drink in a toaster after a number of rounds, and opens the shop with the drinks.
 class DrinkOffers : public Scoped {
 public:
     void offerAtTable()
@@ -31,7 +31,7 @@ public:
 
     void openShop(int32_t drinkId) { _popups->open<view::MakeDrinkShopView>("GiftShopDialogView", {}, drinkId, "ALL"); }
 
-    // With the dearest one that the player's tokens pay for.
+    // Selects the most expensive drink that the player can buy with his victory tokens.
     void openShopForTokens()
     {
         const char* tokens = "VICTORY_TOKENS";

@@ -133,7 +133,7 @@ namespace view {
 
 using namespace ui::controls;
 
-// What stands before the player
+// Active drinks
 
 void DrinkCharmInventoryView::acceptData(std::vector<Ref<dataModel::Drink>> drinks)
 {
@@ -174,10 +174,10 @@ void DrinkCharmInventoryView::show()
 void DrinkCharmInventoryView::describe(Describe<DrinkCharmInventoryView>& c)
 {
     c.base<BaseView>();
-    c.alias("ui.controls.DrinkCharmInventoryView"); // as layouts call it
+    c.alias("ui.controls.DrinkCharmInventoryView"); // the name in layouts
 }
 
-// One of the player's drinks
+// One drink
 
 void DrinkCharmInventoryItemView::setData(Ref<const dataModel::StatefulInventoryReference> drink)
 {
@@ -214,10 +214,10 @@ void DrinkCharmInventoryItemView::show(bool isShown)
 void DrinkCharmInventoryItemView::describe(Describe<DrinkCharmInventoryItemView>& c)
 {
     c.base<BaseView>();
-    c.alias("ui.controls.DrinkCharmInventoryItemView"); // as layouts call it
+    c.alias("ui.controls.DrinkCharmInventoryItemView"); // the name in layouts
 }
 
-// The bar
+// Drinks in the shop
 
 void PurchasableBuyView::offer(int32_t drinkId, const std::string& currency)
 {
@@ -248,7 +248,7 @@ void PurchasableBuyView::layoutComplete()
 
 void PurchasableBuyView::removeFromStage()
 {
-    _counter->recipient = nullptr; // the next order is for himself again
+    _counter->recipient = nullptr; // the next order is for the player himself again
 }
 
 void PurchasableBuyView::showDrinks()
@@ -292,7 +292,7 @@ void PurchasableBuyView::page(bool forward)
     updateArrows();
 }
 
-// Who shall have it
+// Receiver
 
 void PurchasableBuyView::showCompany()
 {

@@ -11,7 +11,7 @@ class ZAZSlotsPlayerModel;
 
 namespace ui::listItemRenderer {
 
-// A drink with what it may win, for how many spins, and its price. The item is its spec.
+// A drink with its possible winnings, the number of spins, and its price. The data are a DrinkSpec.
 class DrinkListItemRenderer : public BaseListItemRenderer {
 public:
     DrinkListItemRenderer();
@@ -20,7 +20,7 @@ public:
 private:
     void layoutComplete() override;
     void drawDataChange(const Value& data, resources::ResourceBundle&) override;
-    void updateCount(); // of those that the player has
+    void updateCount(); // number of these drinks that the player has
 
     Inject<model::DrinkCounter> _counter;
     Inject<model::DrinksModel> _drinks;
@@ -32,7 +32,7 @@ private:
 
 namespace view {
 
-// The two drinks that stand before the player, with the sips that are left. A free place invites to one.
+// The player's two active drinks with the sips that are left. A free place offers to get a drink.
 class DrinkCharmInventoryView : public BaseView {
 public:
     DrinkCharmInventoryView()
@@ -51,7 +51,7 @@ private:
     Inject<model::DrinksModel> _drinks;
 };
 
-// One drink that the player has, and a button to be rid of it. What that means is up to who hears of it.
+// One of the player's drinks with a button to remove it. The button only dispatches a signal.
 class DrinkCharmInventoryItemView : public BaseView {
 public:
     DrinkCharmInventoryItemView()
@@ -60,7 +60,7 @@ public:
     }
     std::string viewName() const override { return "DrinkCharmInventoryItemView"; }
     void setData(Ref<const dataModel::StatefulInventoryReference>);
-    void show(bool isShown); // all that belongs to the drink
+    void show(bool isShown); // shows or hides all controls that belong to the drink
     static void describe(Describe<DrinkCharmInventoryItemView>&);
 
 private:
@@ -72,7 +72,7 @@ private:
     Inject<BaseSignal> _removeDrink{"DrinkListItemRenderer_removeDrinkSignal"};
 };
 
-// The bar of the shop: all drinks by their price, who shall have one, and what the player has already.
+// The drinks in the shop: all drinks by price, the choice of the receiver, and the player's active drinks.
 class PurchasableBuyView : public BaseView, public IDrinkShelf {
 public:
     PurchasableBuyView()

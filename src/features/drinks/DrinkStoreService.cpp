@@ -13,8 +13,8 @@ namespace service {
 
 void DrinkStoreService::postConstruct()
 {
-    queuesRequests = true; // an order must not be lost for the next one
-    repeatsRequests = true; // nor be paid twice, when its answer is lost
+    queuesRequests = true; // no order may be dropped
+    repeatsRequests = true; // no order is paid twice if its answer gets lost
     BaseService::postConstruct();
     listen(*_reelsStarted, [this] { _spinningSince = now(); });
     listen(*_reelsStopped, [this] {
@@ -26,7 +26,7 @@ void DrinkStoreService::postConstruct()
 
 void DrinkStoreService::refresh()
 {
-    constexpr double longestSpin = 20; // seconds; who has left meanwhile hears of no stop
+    constexpr double longestSpin = 20; // seconds; no stop is reported after the player has left the machine
     if (_spinningSince && now() - *_spinningSince < longestSpin)
         _isRefreshDue = true;
     else
@@ -41,7 +41,7 @@ void DrinkStoreService::buyDrink(int32_t specId, const std::string& currencyType
     post(path, {{"drinkId", specId}, {"currencyType", currencyType}}, [this](const Value&) { served(); });
 }
 
-// Whatever the answer says, the record tells what has happened.
+// The player record contains the result, so the answer isn't needed.
 void DrinkStoreService::served()
 {
     if (_sounds)

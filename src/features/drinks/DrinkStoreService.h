@@ -19,13 +19,14 @@ namespace service {
 
 class IPlayerService;
 
-// Orders at the bar. The server serves; what it has charged comes with the player's record.
+// Buys drinks. What the server has charged comes with the next player record.
 class DrinkStoreService : public BaseService, public IDrinkStoreService {
 public:
     void buyDrink(int32_t specId, const std::string& currencyType) override;
-    void treat(const dataModel::spec::DrinkSpec&, const dataModel::PlayerIdentity& recipient); // at the player's expense
+    // The player pays for somebody else's drink.
+    void treat(const dataModel::spec::DrinkSpec&, const dataModel::PlayerIdentity& recipient);
     void getDrinkStates() override; // at most every 30 seconds
-    void refresh(); // the player's record; not while the reels spin, for it knows how they end
+    void refresh(); // requests the player record; waits while the reels spin, because the record contains the result of the spin
 
 protected:
     void postConstruct() override;

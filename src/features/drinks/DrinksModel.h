@@ -8,10 +8,10 @@ class Injector;
 
 namespace dataModel {
 
-// Who has won most with a drink.
+// The players who have won most with a drink.
 struct DrinkState : Record {
     uint32_t specId = 0;
-    Dictionary<std::string, std::vector<Ref<const DrinkKing>>> kings; // by currency, the first one first
+    Dictionary<std::string, std::vector<Ref<const DrinkKing>>> kings; // by currency, the best player first
     static void describe(Describe<DrinkState>&);
 };
 
@@ -37,23 +37,23 @@ public:
     using DrinkSpec = dataModel::spec::DrinkSpec;
 
     Ref<const DrinkSpec> getSpec(int32_t specId) const override;
-    std::vector<Ref<const DrinkSpec>> getDrinksInfo() const; // all that there are
+    std::vector<Ref<const DrinkSpec>> getDrinksInfo() const; // all drinks
     const std::vector<Ref<Drink>>* drinksAtSeat(int32_t seat) const override;
 
-    double balance(std::string_view currency) const; // of the player; 0 for a currency that buys no drinks
+    double balance(std::string_view currency) const; // the player's balance; 0 for currencies that can't buy drinks
     bool canAfford(const DrinkSpec*) const;
-    // By chance one that the player can pay for, or else the cheapest one; none when nothing is for sale.
+    // A random drink that the player can afford, otherwise the cheapest one. Null if none is for sale.
     Ref<const DrinkSpec> getRandomDrink() const;
 
-    bool isNewGift(int32_t instanceId); // false when it was asked within the last 15 seconds
+    bool isNewGift(int32_t instanceId); // false if it was called for the same drink within the last 15 seconds
 
     Dictionary<int32_t, Ref<dataModel::DrinkState>> drinkStates; // by drink
     void updateDrinkState(const DrinkSpec&, const DrinkKing&) override;
     void playedRound(const Dictionary<std::string, Ref<const dataModel::DrinksData>>&, bool hasNewDrinks) override;
-    Ref<const DrinkKing> getDrinkKingByDrinkSpec(const DrinkSpec&) const; // none when nobody has won anything yet
+    Ref<const DrinkKing> getDrinkKingByDrinkSpec(const DrinkSpec&) const; // null if nobody has won anything with it
 
 private:
-    std::map<int32_t, double> _gifts; // when each was told
+    std::map<int32_t, double> _gifts; // time of the announcement, by id of the drink
 
     Inject<Injector> _injector;
     Inject<IGameSpecs> _specs;

@@ -8,7 +8,7 @@ class SlotsBankModel;
 
 namespace mediator {
 
-// The glasses of the neighbours at a machine, as long as there is something in them. The player's own stand in the bar above.
+// Shows the drinks of the other players at a slot machine. The player's own drinks are in the bar at the top.
 class Glasses : public MachinePart {
 public:
     explicit Glasses(SlotMachineMediator& machine)

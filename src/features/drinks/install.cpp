@@ -12,7 +12,7 @@ namespace command {
 
 namespace {
 
-// The record brings the drinks that stand before the player when he is at no table.
+// The player record contains the active drinks while the player is at no table.
 class ShowDrinksCommand : public Command {
 public:
     void execute() { _drinks->onDrinkAdd.dispatch(_player->seatNumber()); }

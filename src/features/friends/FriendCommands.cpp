@@ -46,7 +46,7 @@ void DisplayMFSViewCommand::loadInvitableFriends()
     }));
 }
 
-// By chance, and nobody twice.
+// Adds people at random, without duplicates.
 void DisplayMFSViewCommand::addInvitableFriends(Friends invitable)
 {
     std::erase_if(invitable, [this](const auto& each) {

@@ -17,7 +17,7 @@ class PopupManager;
 
 namespace command {
 
-// The social network has listed the player's friends.
+// Runs when the social network has sent the player's friends. Passes them on to the game server.
 class PostFriendsToServerCommand : public Command {
 public:
     void execute()
@@ -31,8 +31,7 @@ private:
     Inject<service::IFriendService> _friends;
 };
 
-// Opens the dialog in which friends are chosen. Where there are few, people join them whom the network knows and the game does
-// not.
+// Opens the dialog to choose friends. If the player has only a few, people are added who don't play yet and could be invited.
 class DisplayMFSViewCommand : public Command {
 public:
     using Friends = std::vector<Ref<dataModel::PlayerSummary>>;

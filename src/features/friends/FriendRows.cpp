@@ -36,7 +36,7 @@ void FriendListItemRenderer::loaded(Picture& picture)
 {
     if (!picture.didFail())
         return fadeIn(picture.texture());
-    _url.clear(); // the next item may try again
+    _url.clear(); // so that the next item tries again
     if (*_defaultPicture)
         fadeIn(layout().getTexture(_defaultPicture));
 }
@@ -52,7 +52,7 @@ void FriendListItemRenderer::fadeIn(Ref<display::Texture> texture)
     _fade = Tween::to(*image, 1, {{"alpha", 1}});
 }
 
-// The one who may be chosen
+// Friends who can be selected
 
 void MFSFriendListItemRenderer::drawDataChange(const Value& data, resources::ResourceBundle&)
 {
@@ -60,7 +60,7 @@ void MFSFriendListItemRenderer::drawDataChange(const Value& data, resources::Res
     const auto player = item ? item->data.as<const PlayerSummary>() : nullptr;
     showPicture(player ? player->imageUrl : "");
     for (const char* id : {"nameNonChecked", "nameChecked"}) {
-        if (auto* name = getLocLabel(id)) // players choose their names: they are never translated
+        if (auto* name = getLocLabel(id)) // names are never translated
             name->setPlainText(player ? player->abbreviatedName() : "");
     }
     showSelection();

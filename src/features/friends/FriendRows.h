@@ -9,7 +9,7 @@ class ZAZImage;
 
 namespace ui::listItemRenderer {
 
-// A row with the picture of a friend, which comes to light when it is there.
+// Base of the rows with the picture of a friend. The picture fades in when it is loaded.
 class FriendListItemRenderer : public BaseListItemRenderer {
 protected:
     FriendListItemRenderer(std::string viewLayoutUrl, const char* imageId, const char* defaultPicture = "")
@@ -18,7 +18,7 @@ protected:
         , _defaultPicture(defaultPicture)
     {
     }
-    void showPicture(const std::string& url); // of a friend; empty: there is none
+    void showPicture(const std::string& url); // empty: no picture
     void removeFromStage() override { showPicture(""); }
 
 private:
@@ -27,13 +27,13 @@ private:
     void fadeIn(Ref<display::Texture>);
 
     const char* const _imageId;
-    const char* const _defaultPicture; // a texture for those whose own does not come
+    const char* const _defaultPicture; // the texture to use if the friend's own picture can't be loaded
     std::string _url;
     resources::ResourceRef<Picture> _picture;
     Ref<Animation> _fade;
 };
 
-// A friend to choose: the item is a MultiSelectListItem with a PlayerSummary.
+// A friend who can be selected. The data are a MultiSelectListItem with a PlayerSummary.
 class MFSFriendListItemRenderer : public FriendListItemRenderer {
 public:
     MFSFriendListItemRenderer()
@@ -50,7 +50,7 @@ private:
     void showSelection();
 };
 
-// A friend's face. The item is a PlayerSummary.
+// A friend's picture and name. The data are a PlayerSummary.
 class FriendShareListItemRenderer : public FriendListItemRenderer {
 public:
     FriendShareListItemRenderer()

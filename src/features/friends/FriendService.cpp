@@ -13,7 +13,7 @@ namespace service {
 
 namespace {
 
-constexpr int longPatience = 80'000; // milliseconds: some people have many friends
+constexpr int longPatience = 80'000; // milliseconds; needed for players with many friends
 constexpr double betweenConcurrents = 30'000;
 
 }
@@ -100,14 +100,14 @@ void FriendService::blockInGameFriendInvites(uint32_t kesId)
     post("common/blockInGameFriendInvites", {{"kesId", kesId}});
 }
 
-// Others
+// Other players
 
 void FriendService::getConcurrents()
 {
     const double now = epochNow();
     const Date last = _playerModel->lastConcurrentsRequest;
     if (last.isSet() && now - last.milliseconds < betweenConcurrents) {
-        _playerModel->setConcurrents(_playerModel->concurrents()); // callers go on with the list that is known
+        _playerModel->setConcurrents(_playerModel->concurrents()); // no new request, but callers wait for the signal
         return;
     }
     _playerModel->lastConcurrentsRequest = {now};

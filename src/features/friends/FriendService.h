@@ -15,7 +15,7 @@ namespace service {
 
 class IFacebookService;
 
-// One request after the other: who asks for the players online does not lose his friends.
+// Requests are queued, so that none of them cancels another.
 class FriendService : public BasePlayerService, public IFriendService {
 public:
     FriendService() { queuesRequests = true; }
@@ -39,7 +39,7 @@ private:
     void populationArrived(const Value& answer);
     void reportVerbosely(const std::string& message, const Value& details = {});
 
-    bool _asksNetwork = false; // when the server has no data
+    bool _asksNetwork = false; // load the friends from the social network if the server has no data
 
     Inject<model::ExperimentModel> _experiments;
     Inject<model::MFSModel> _selector;

@@ -11,7 +11,7 @@
 
 namespace {
 
-// All friends of the player, who is here first, and what he may do for them.
+// Lists all friends of the player, those online first. He can invite them, send them gifts, and see their profiles.
 class FriendsDialog : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
@@ -22,7 +22,7 @@ class FriendsDialog : public mediator::BaseDialog2ViewMediator {
         listen(_selector->onFriendsUpdated, &FriendsDialog::show);
         listen(*_statusChanged, &FriendsDialog::show);
         show();
-        _service->getOnlineFriends(); // who has come and gone since
+        _service->getOnlineFriends(); // updates who is online
     }
     void show()
     {
@@ -31,7 +31,7 @@ class FriendsDialog : public mediator::BaseDialog2ViewMediator {
         if (auto* list = getTiledRowsList("friendList"))
             list->setDataProvider(make<kit::ListCollection>(std::move(rows)));
     }
-    // Who does not play yet has no profile here, but can be asked to come.
+    // A friend who doesn't play yet has no profile here, so invite him instead.
     void visit()
     {
         auto* list = getTiledRowsList("friendList");

@@ -88,7 +88,7 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
         showChoice();
     }
 
-    // Whom to show
+    // List of friends
 
     Friends trimmed(Friends friends) const
     {
@@ -128,7 +128,7 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
             list->setDataProvider(make<kit::ListCollection>(std::move(items)));
     }
 
-    // Who is chosen
+    // Selection
 
     void toggled(const Ref<MultiSelectListItem>& item)
     {
@@ -187,12 +187,12 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
         playSound("UI_Global_Invite");
         const Ref<const dataModel::MFSRequestData> request = view().mfsRequestData;
         const Friends chosen = _chosen;
-        auto& signal = *_sendRequest; // outlives the dialog
+        auto& signal = *_sendRequest; // the signal still exists after the dialog was closed
         view().removeFromParent(true);
         signal.dispatch(*request, chosen);
     }
 
-    // Search: by any part of a name, among all whom the request may go to.
+    // Search: finds any part of a name, among all possible receivers
 
     void listenToSearchBox()
     {
@@ -218,7 +218,7 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
     }
     void onDialogRemoveFromStage() override { stopTyping(); }
 
-    // What the dialog says
+    // Texts
 
     bool sharesPurchase() const { return _kind->requestType == "sendFreeChipsForBuy"; }
     uint32_t chipsToShare() const { return toUint32(_player->chipsForFriends); }
@@ -243,7 +243,7 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
             button->setLabel(_kind->mfsSendButton);
         const char* title = nullptr;
         std::string subtitle = _kind->mfsSubtitle;
-        std::vector<Value> about; // the first text
+        std::vector<Value> about; // arguments of the first text
         if (type == "invite" || type == "requestKey") {
             const auto reward = dataModel::spec::FreeChipSpec::getChipAmount(*_specs, "inviteReward");
             about = {reward ? reward->compute(_player->level()) : 0};
@@ -295,7 +295,7 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
             button->setEnabled(canSend);
     }
 
-    // A coin for each friend, and on top of them what each friend gets.
+    // Shows a coin for each friend, and above the coins what each friend gets.
     void stackCoins(int count, bool isFixed)
     {
         const display::DisplayObject* top = nullptr;
@@ -323,7 +323,7 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
     }
 
     Ref<const ViralRequestSpec> _kind;
-    Friends _pool, _trimmed, _shown, _chosen; // the last in the order in which they were chosen
+    Friends _pool, _trimmed, _shown, _chosen; // _chosen is in the order of selection
     bool _areAllChosen = false, _isTyping = false;
 
     Inject<model::ConsoleModel> _console;

@@ -8,7 +8,7 @@ class MFSDialogViewMediator;
 
 namespace view {
 
-// Friends to choose from, for one request.
+// Lets the player select the friends for a request.
 class MFSDialogView : public DialogFor<mediator::MFSDialogViewMediator> {
 public:
     using Friends = std::vector<Ref<dataModel::PlayerSummary>>;
@@ -23,6 +23,6 @@ public:
 };
 
 void offerFriendSelector(Kernel&);
-void offerFriends(Kernel&); // the dialog with all of them
+void offerFriends(Kernel&); // the dialog that lists all friends
 
 }

@@ -38,7 +38,7 @@ void MFSModel::setAllFriends()
     onFriendsUpdated.dispatch();
 }
 
-// Who may get what
+// Limits
 
 int32_t MFSModel::getHoursBetweenSends(const ViralRequestSpec& kind) const
 {
@@ -71,7 +71,7 @@ MFSModel::Friends MFSModel::friendsFor(const ViralRequestSpec& kind, bool now)
     return friends;
 }
 
-// Gifts, by name
+// Gifts
 
 const std::vector<std::string_view>& MFSModel::gifts()
 {
@@ -91,7 +91,7 @@ const std::vector<std::string_view>& MFSModel::gifts()
 
 bool MFSModel::canSendByKey(std::string_view gift, const PlayerSummary& player)
 {
-    if (gift == BLACKJACK_HAND_GIFT) // nobody can redeem one
+    if (gift == BLACKJACK_HAND_GIFT) // this gift can't be redeemed
         return false;
     const bool needsOffer = gift == SOCIAL_SPIN_GIFT || gift == TOURNAMENT_ENTRY_GIFT;
     if (needsOffer && std::ranges::find(gifts(), gift) == gifts().end())
@@ -109,7 +109,7 @@ void sortByLogin(IMFSModel::Friends& friends)
 
 }
 
-// Each friend is offered another gift first.
+// Offers a random gift first for each friend.
 MFSModel::Friends MFSModel::getGiftableFriends()
 {
     Friends friends;
@@ -136,7 +136,7 @@ MFSModel::Friends MFSModel::getRequestableFriends(std::string_view request)
     return friends;
 }
 
-// What has gone out
+// Sent requests
 
 void MFSModel::recordRequestSent(const dataModel::RequestSentInfo& info)
 {

@@ -16,10 +16,10 @@ class ProcessManager;
 
 namespace model {
 
-// Sorts the player's friends by what may be sent to them.
+// Decides which friends may get which requests and gifts.
 class MFSModel : public Scoped, public IMFSModel {
 public:
-    void setAllFriends(); // the player's, who have come anew
+    void setAllFriends(); // call it when the player's friends were loaded
 
     Friends appFriends() override { return _appFriends; }
     Friends nonAppFriends() override { return _nonAppFriends; }
@@ -41,7 +41,7 @@ private:
     const std::vector<std::string_view>& gifts();
 
     Friends _appFriends, _nonAppFriends;
-    std::vector<std::string_view> _gifts; // on offer in this game
+    std::vector<std::string_view> _gifts; // the gifts that this game offers
 
     Inject<CTRLimiterModel> _limiter;
     Inject<ExperimentModel> _experiments;

@@ -24,7 +24,7 @@ class CustomBuyDialog : public mediator::GiftDialogOf<CustomBuyDialogView> {
         addButtonListeners("upgradeButton", [this] { chooseGift(); });
         showPlayer(view().player);
         if (auto* timer = getControl("timerButtonReceive", true))
-            timer->setVisible(false); // nobody is in a hurry
+            timer->setVisible(false); // this dialog has no time limit
         _isReply = !view().sgd;
         showAll();
         makeRoom("write");
@@ -96,7 +96,7 @@ class CustomBuyDialog : public mediator::GiftDialogOf<CustomBuyDialogView> {
                     gift->customMessage = "Here is a chip gift!";
                 _gifts->send(*gift);
             }
-            if (!gift->purchaseCurrency.empty()) // at once; the answer says what is left
+            if (!gift->purchaseCurrency.empty()) // subtract the price at once; the server's answer contains the new balance
                 _slotsPlayer->spend(gift->purchaseCurrency, gift->purchaseAmount);
         }
         if (isPurchase())
@@ -122,7 +122,7 @@ class CustomBuyDialog : public mediator::GiftDialogOf<CustomBuyDialogView> {
 
 namespace command {
 
-// No toasters while the player writes.
+// Opens a dialog to write to a player. No toasters appear meanwhile.
 class OpenDirectMessageDialogCommand : public Command {
 public:
     void execute(const dataModel::PlayerIdentity& player)
@@ -136,7 +136,7 @@ private:
     Inject<view::ViewLayerManager> _layers;
 };
 
-// From the shelf to the card, and off it goes.
+// Lets the player choose a gift, then opens the dialog that sends it.
 class ChooseGiftCommand : public Command {
 public:
     void execute(const dataModel::PlayerIdentity& player)

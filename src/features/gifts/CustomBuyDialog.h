@@ -3,7 +3,7 @@
 
 namespace view {
 
-// To one player: a message, a gift, or both. It sends them itself, unless whoever opens it wants to.
+// Sends a message, a gift, or both to one player. Without a `send` callback the dialog sends the gift itself.
 class CustomBuyDialogView : public DialogFor<class CustomBuyDialog> {
 public:
     using SendGiftData = dataModel::social::SendGiftData;
@@ -16,10 +16,10 @@ public:
     {
         _showActivity = false;
     }
-    std::optional<SendGiftData> sgd; // none: only a message, for now
+    std::optional<SendGiftData> sgd; // unset: only a message so far
     const Ref<const dataModel::PlayerIdentity> player;
     const Callback<const SendGiftData&> sendGift;
-    bool showUpgradeButton = true; // to another gift
+    bool showUpgradeButton = true; // the button that leads to the choice of a gift
 };
 
 }

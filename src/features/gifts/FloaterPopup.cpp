@@ -30,7 +30,7 @@ using dataModel::SocialGiftPendingReward;
 using dataModel::social::SendGiftData;
 using util::i18n::Translation;
 
-// A gift with a letter: what it says, and a way to hear no more from the sender.
+// Base of the dialogs that show a gift with a message. They also let the player block the sender.
 template <class V> class LetterDialog : public mediator::GiftDialogOf<V> {
 protected:
     void showLetter(const std::string& message, bool hasSender)
@@ -41,7 +41,7 @@ protected:
         this->setButton("blockButton", hasSender, "{Social.floater_popup_block}");
         this->makeRoom("read");
     }
-    // Above this dialog, which lies above all popups.
+    // This dialog lies above all popups, so the question has to be in the same layer.
     void askToBlock(const std::string& userId, Callback<> blocked)
     {
         auto question = make<dataModel::MessagePopupContent>();
@@ -75,7 +75,8 @@ public:
     const Ref<GenericFloaterData> floaterData;
 };
 
-// A floater was caught: the player thanks for a gift, or answers a friend's plea. After a while it does so by itself.
+// Opens when the player touches a floater. He says thanks for a gift, or answers a friend's request. After some seconds this
+// happens automatically.
 class FloaterPopup : public LetterDialog<FloaterPopupView> {
     void registerListeners() override
     {
@@ -102,12 +103,12 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
             showLetter(gift()->gift->customMessage, bool(gift()->sender));
     }
 
-    // What it is about
+    // Content of the floater
 
     const SocialGiftPendingReward* gift() const { return _data->socialGift(); }
     std::string sender() const { return _data->sender() ? _data->sender()->firstName() : ""; }
     bool isLetter() const { return !_data->isBeg() && gift() && gift()->gift && !gift()->gift->customMessage.empty(); }
-    bool isFromHouse() const // nobody reads an answer
+    bool isFromHouse() const // there is nobody who could read an answer
     {
         return !_data->isBeg() && (!gift() || !gift()->sender || gift()->sender->isBot());
     }
@@ -115,7 +116,7 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
     {
         return _data->isBeg() ? _data->giftOffer->specId : gift() && gift()->gift ? gift()->gift->specId : 0;
     }
-    bool isMoney() const // that somebody has bought for the player
+    bool isMoney() const // chips or zolts that a friend has bought for the player
     {
         const GrantableGeneric* reward = _data->reward();
         return !_data->isBeg() && gift() && reward && !_data->giftDesc
@@ -153,7 +154,7 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
                 enlarge(picture);
         });
     }
-    // The gift goes from left to right: here to whoever asks.
+    // Gifts are given from left to right: for a request, the friend who gets the gift is on the right.
     void changeSides()
     {
         auto *player = getControl("profilePicGroup", true), *present = getControl("giftPicLayout", true);
@@ -173,7 +174,7 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
         listenOnce(shown->removeFromStageSignal, [this] { show(true); });
         _popups->addPopup(viewer, {.queueable = false});
     }
-    // What he chooses from goes and comes with it. Nothing is sent meanwhile.
+    // Hides or shows this dialog and the open gift picker. While they are hidden, the timer stops.
     void show(bool isShown)
     {
         for (view::BaseView* each : {static_cast<view::BaseView*>(&view()), static_cast<view::BaseView*>(_picker.get())}) {
@@ -184,7 +185,7 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
         }
         holdTimer(!isShown || _picker);
     }
-    // Shops lie below, and one may lead to the next.
+    // Shops open below this dialog, so hide it until they are closed. One shop may open the next.
     void stepAside()
     {
         show(false);
@@ -196,7 +197,8 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
         const GrantableGeneric* reward = _data->reward();
         const auto look = _gifts->lookOf(reward);
         const bool isZolts = reward && reward->grantType() == GrantableGeneric::GET_ZOLTS_GIFT;
-        const std::string chosen = isZolts && gift() && gift()->gift ? gift()->gift->customImage : ""; // in the shop
+        // The picture that the sender has chosen in the shop.
+        const std::string chosen = isZolts && gift() && gift()->gift ? gift()->gift->customImage : "";
         showGift(!chosen.empty() && model::Gifts::isTexture(chosen) ? chosen : look.picture);
         if (auto* label = getLocLabel("giftLabel"))
             label->setPlainText(look.name);
@@ -215,7 +217,7 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
             label->setPlainText(text.get(arguments));
     }
 
-    // The fuse beside the button
+    // Timer beside the button
 
     void startTimer()
     {
@@ -274,7 +276,7 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
             if (!gift)
                 return;
             _answer = chosen;
-            stopTimer(); // what costs something goes out by hand
+            stopTimer(); // gifts that cost something are never sent automatically
             showGift(*gift);
             saySo(_description, {sender(), gift->name.get()});
         });
@@ -296,9 +298,9 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
             _answer.customMessage = text;
             _isCustom = true;
         } else if (!_data->giftOffer->customMessage.empty()) {
-            _answer.customMessage = _data->giftOffer->customMessage; // the words came with the plea
+            _answer.customMessage = _data->giftOffer->customMessage; // the text that the friend's request suggests
         }
-        if (_isCustom) { // it flies there
+        if (_isCustom) { // with an animation of the flying gift
             flyAway(giftPicture());
             shrink(0.01);
             _gifts->sendLater(0.31, _answer);
@@ -318,7 +320,7 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
             _players->directMessage(gift()->sender->userId, Translation::get("Social", "floater_popup_thank_you"));
     }
 
-    // What the player has not taken waits in his inbox.
+    // A reward that the player hasn't taken goes to the inbox.
     void onDialogRemoveFromStage() override
     {
         LetterDialog::onDialogRemoveFromStage();
@@ -332,13 +334,13 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
     }
 
     Ref<GenericFloaterData> _data;
-    SendGiftData _answer; // to a plea
+    SendGiftData _answer; // to a friend's request
     Translation _description{"{Social.custom_gift_received}"};
     bool _hasAccepted = false;
-    bool _isCustom = false; // with words, or another gift
-    Weak<view::GiftSelectorView> _picker; // while the player looks for another gift
-    ui::controls::VAVIvade* _timer = nullptr; // none: it has burnt down
-    std::optional<double> _heldAt; // its speed
+    bool _isCustom = false; // the player has written a message or chosen another gift
+    Weak<view::GiftSelectorView> _picker; // null unless the player is choosing another gift
+    ui::controls::VAVIvade* _timer = nullptr; // null after it was stopped
+    std::optional<double> _heldAt; // the speed of the timer before it was paused
     Inject<Injector> _injector;
     Inject<model::GenericFloaterModel> _floaters;
     Inject<model::IGameSpecs> _specs;
@@ -348,7 +350,7 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
     Inject<BaseSignal> _inboxChanged{"viral_requests_loaded"}, _popupClosed{"PopupClosedSignal"};
 };
 
-// The same letter for who finds it elsewhere. Whichever way he leaves, the gift is his, unless he blocks the sender.
+// Shows a gift with a message without a floater before. Closing the dialog takes the gift, unless the player blocks the sender.
 class CustomMessagePopupView : public view::DialogFor<class CustomMessagePopup> {
 public:
     explicit CustomMessagePopupView(Ref<const SocialGiftPendingReward> reward)

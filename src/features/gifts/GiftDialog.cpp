@@ -53,7 +53,7 @@ void GiftDialog::showPlayer(Ref<const dataModel::PlayerIdentity> player)
 
 void GiftDialog::showGift(const std::string& picture)
 {
-    // Gifts name the heaps of the shop by another sheet.
+    // Gifts name the shop's pictures with the prefix "Common/", but they are in the texture sheet "Shop".
     constexpr std::string_view sheet = "Common/", heap = "Common/BuyPage";
     _giftPicture = picture.starts_with(heap) ? "Shop/" + picture.substr(sheet.size()) : picture;
     auto* image = getZAZImage("giftPic");

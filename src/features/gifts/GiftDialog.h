@@ -15,8 +15,8 @@ constexpr const char* giftDialogLayout = "floaterPopupViewLayout.json";
 
 namespace mediator {
 
-// What the dialogs around one gift have in common: a player, the gift, and maybe a message. Their layout knows them all, and
-// moves its parts to make room for the message: "write" or "read".
+// Base of the dialogs about one gift. They show a player, the gift, and possibly a message, all with the same layout. Its
+// animations "write" and "read" make room for the message.
 class GiftDialog : public BaseDialog2ViewMediator {
 protected:
     using Translation = util::i18n::Translation;
@@ -24,18 +24,18 @@ protected:
     void registerListeners() override;
     void onDialogRemoveFromStage() override;
 
-    void say(const char* label, const std::string& text, Arguments = {}); // "{Social.…}"
+    void say(const char* label, const std::string& text, Arguments = {}); // text: a reference like "{Social.…}"
     void setButton(const char* id, bool isShown, const std::string& label = {});
     void showPlayer(Ref<const dataModel::PlayerIdentity>);
-    void showGift(const std::string& picture); // an asset, or the name of a texture
+    void showGift(const std::string& picture); // path of an asset, or the name of a texture
     const std::string& giftPicture() const { return _giftPicture; }
     void showGift(const model::Gifts::Spec&);
     void makeRoom(const char* what, Callback<> done = {});
-    std::string message() const; // that the player has written
+    std::string message() const; // the message that the player has written
 
-    void explain(const char* help, const char* control); // once
+    void explain(const char* help, const char* control); // each help is shown once
     void endHelp();
-    void flyAway(const std::string& picture); // to whoever gets it
+    void flyAway(const std::string& picture); // shows the gift flying to its receiver
     void shrink(double delay);
 
     Inject<model::Gifts> _gifts;

@@ -40,13 +40,13 @@ void GiftLogView::fill()
                 showSubTab(tab);
             });
         if (auto* gifts = getTiledRowsList(std::string(tab) + "TabContent"))
-            listen(*gifts, display::EventType::Change, [this, gifts] { // who was it?
+            listen(*gifts, display::EventType::Change, [this, gifts] { // a tap opens the other player's profile
                 const int row = gifts->selectedIndex();
                 if (row < 0)
                     return;
                 gifts->setSelectedIndex(-1);
                 _stats->getPlayerProfile(gifts->dataProvider()->at(row)["player"].toText(), true, "profile");
-                closeAll.dispatch(); // his comes in place of this one
+                closeAll.dispatch(); // the other profile replaces this one
             });
     }
     showSubTab(logTabs[0]);
@@ -57,7 +57,7 @@ void GiftLogView::fill()
     _stats->getSocialState(isOwn ? "" : summary().userId);
 }
 
-// Others ask for states too.
+// Other views request social states too, so ignore answers about other players.
 void GiftLogView::stateArrived(const SocialStateResponse& answer)
 {
     const auto& state = answer.socialState;
@@ -73,7 +73,7 @@ void GiftLogView::stateArrived(const SocialStateResponse& answer)
     showSubTab(logTabs[0]);
 }
 
-// How much money it was is nobody else's business.
+// Amounts of money are private, so only some kinds of gifts are shown with their names.
 model::Gifts::Look GiftLogView::lookOf(const GrantableGeneric& reward) const
 {
     using G = GrantableGeneric;

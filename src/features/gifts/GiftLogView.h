@@ -12,7 +12,7 @@ struct SocialStateResponseSignal;
 
 namespace view {
 
-// What a player has given and been given lately, the latest first.
+// The gifts that a player has sent and received recently, the latest first.
 class GiftLogView : public ProfileTab {
 public:
     GiftLogView()

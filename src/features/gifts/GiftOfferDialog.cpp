@@ -27,7 +27,7 @@ public:
     const Ref<const GiftOffer> giftOffer;
 };
 
-// Something for several friends at once. It is free, or the player pays less than usual for each of them.
+// Offers a gift for several friends at once: for free, or at a discount for each of them.
 class GiftOfferDialog : public mediator::DialogMediatorOf<GiftOfferDialogView> {
     void registerListeners() override
     {
@@ -90,7 +90,7 @@ class GiftOfferDialog : public mediator::DialogMediatorOf<GiftOfferDialogView> {
         return ids;
     }
 
-    // Whole prices, cut and not rounded.
+    // Prices are truncated to whole numbers, not rounded.
     void setUpPrice()
     {
         const int32_t discount = int32_t(100 - _terms->purchaseDiscount * 100);
@@ -139,7 +139,7 @@ class GiftOfferDialog : public mediator::DialogMediatorOf<GiftOfferDialogView> {
 
     Ref<const GiftingOfferSpec> _terms;
     Ref<const dataModel::spec::DrinkSpec> _drink;
-    double _price = 0; // for one friend
+    double _price = 0; // for each friend
     Inject<model::Gifts> _gifts;
     Inject<model::IGameSpecs> _specs;
     Inject<model::ZAZSlotsPlayerModel> _player;

@@ -75,7 +75,7 @@ void GiftSelector2View::showBalances()
         setContextText(name, util::LocUtil::numberWithGrouping(amount));
 }
 
-// What is on the shelves
+// List of gifts
 
 void GiftSelector2View::toggle(Filter filter)
 {
@@ -132,7 +132,7 @@ void GiftSelector2View::updateArrows()
     }
 }
 
-// The one that is chosen
+// Selected gift
 
 const GiftSelector2View::Spec* GiftSelector2View::selected() const
 {
@@ -168,7 +168,7 @@ void GiftSelector2View::showSelected()
     layout().skinControl("commonBuyButtonChipIcon", model::Gifts::iconOf(gift->preferredCurrency));
 }
 
-// Who has won most with a drink.
+// Shows the player who has won most with this drink.
 void GiftSelector2View::showKing(const Spec& gift)
 {
     const auto king = _drinks->getDrinkKingByDrinkSpec(dynamic_cast<const DrinkSpec&>(gift));
@@ -199,7 +199,7 @@ void GiftSelector2View::choose()
 
 namespace {
 
-// Each choice begins with an empty card.
+// The message is cleared, because it was written for another gift.
 void setGift(dataModel::social::SendGiftData& data, const model::Gifts::Spec& gift)
 {
     data.setGift(model::Gifts::isPackage(gift) ? data.GIFT_TYPE_CHIPS : data.GIFT_TYPE_DRINK, uint32_t(gift.id));
@@ -226,7 +226,7 @@ void GiftSelector2View::describe(Describe<GiftSelector2View>& c)
     c.fields<&GiftSelector2View::hasToggles>();
 }
 
-// The picker
+// Dialog
 
 class GiftSelector : public mediator::DialogMediatorOf<GiftSelectorView> {
     void registerListeners() override

@@ -20,15 +20,15 @@ namespace view {
 
 class PopupManager;
 
-// Shelves with drinks and packages for other players. Who opens them in the shop for a friend sends what he chooses; the picker
-// only hands it over.
+// A list of drinks and packages for other players. After offerTo() it opens the dialog that sends the chosen gift. Without
+// offerTo() it only dispatches `chosen`.
 class GiftSelector2View : public BaseView, public IGiftShelf {
 public:
     using Spec = model::Gifts::Spec;
     GiftSelector2View();
     void offerTo(const dataModel::PlayerIdentity&) override;
-    Signal<const Spec&> chosen; // and the player can pay for it
-    bool hasToggles = false; // each filter for itself; else one of them, or none
+    Signal<const Spec&> chosen; // only dispatched if the player can afford the gift
+    bool hasToggles = false; // true: the filters are independent; false: at most one is active
     static void describe(Describe<GiftSelector2View>&);
 
 private:
@@ -47,7 +47,7 @@ private:
     void giveTo(const dataModel::PlayerIdentity&, const Spec&);
 
     ui::controls::ZAZTiledColumnsList* _list = nullptr;
-    std::vector<Ref<const Spec>> _gifts; // as the list shows them
+    std::vector<Ref<const Spec>> _gifts; // in the order of the list
     bool _isOn[NumFilters] = {};
     Ref<const dataModel::PlayerIdentity> _friend;
     Inject<model::Gifts> _rules;
@@ -58,7 +58,8 @@ private:
     InjectOptional<sounds::ISoundManager> _allSounds;
 };
 
-// The player picks a gift. It answers once, when it closes; with no gift in it when he has changed his mind.
+// Lets the player choose a gift. giftSelectedSignal is dispatched once, when the dialog closes. If the player has cancelled, the
+// data contain no gift.
 class GiftSelectorView : public DialogFor<class GiftSelector> {
 public:
     using SendGiftData = dataModel::social::SendGiftData;

@@ -10,7 +10,7 @@ namespace service {
 
 void CurrencyPackageStoreService::postConstruct()
 {
-    queuesRequests = repeatsRequests = true; // each is paid once, and none is lost for the next one
+    queuesRequests = repeatsRequests = true; // no request is dropped, and each is paid only once
     BaseService::postConstruct();
 }
 

@@ -22,7 +22,7 @@ namespace service {
 class IPlayerService;
 class IViralService;
 
-// One currency for another, as a gift: the player pays, and somebody else gets it.
+// Buys packages that exchange one currency for another. The package can be a gift for another player.
 class CurrencyPackageStoreService : public BaseService {
 public:
     void buyCurrencyPackage(int32_t packageId, const std::string& recipientId = {}, const std::string& customMessage = {});
@@ -39,24 +39,24 @@ private:
 
 namespace model {
 
-// What players can give each other, what it costs, and how it goes out.
+// The gifts that players can send to each other: their prices, how they are sent and claimed.
 class Gifts : public Scoped {
 public:
     using SendGiftData = dataModel::social::SendGiftData;
     using Spec = dataModel::spec::CurrencyPurchasableSpec; // a drink or a package
 
-    std::vector<Ref<const Spec>> all() const; // that are for sale: the packages, then the drinks, each from the cheapest on
-    Ref<const Spec> find(uint32_t id) const; // none when there is none
+    std::vector<Ref<const Spec>> all() const; // all gifts for sale: packages, then drinks, each sorted by price
+    Ref<const Spec> find(uint32_t id) const; // null if it doesn't exist
     static bool isPackage(const Spec&);
 
     Balance& purse(std::string_view currency) const;
-    static const char* iconOf(std::string_view currency); // a texture
+    static const char* iconOf(std::string_view currency); // name of a texture
 
     void send(const SendGiftData&); // an answer to an offer, a drink or a package
-    void sendLater(double seconds, SendGiftData); // whoever has asked for it may have gone by then
-    void claim(const dataModel::PendingReward&); // what it holds shows as soon as the server has paid it
+    void sendLater(double seconds, SendGiftData); // also if the caller is gone by then
+    void claim(const dataModel::PendingReward&); // the balances are updated as soon as the server has paid it
 
-    // How a grant is called, and its picture: an asset, or the name of a texture.
+    // The name and picture of a grant. The picture is the path of an asset, or the name of a texture.
     struct Look {
         std::string name, picture;
     };
@@ -67,7 +67,7 @@ protected:
     void postConstruct() override;
 
 private:
-    std::vector<Ref<const dataModel::PendingReward>> _claims; // not answered yet
+    std::vector<Ref<const dataModel::PendingReward>> _claims; // claimed, but not confirmed by the server yet
     Inject<IGameSpecs> _specs;
     Inject<ZAZSlotsPlayerModel> _player;
     InjectOptional<IDrinksModel> _drinks;

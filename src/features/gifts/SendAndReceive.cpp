@@ -37,7 +37,7 @@ bool holds(const Friends& friends, const PlayerSummary& wanted)
     return std::ranges::any_of(friends, [&](const auto& each) { return isSameFriend(*each, wanted); });
 }
 
-// A list of friends with a tick before each of them, and a button that ticks all or none.
+// Base of the dialogs with a list of friends. Each friend has a check box, and a button selects all or none.
 class FriendList : public mediator::BaseDialog2ViewMediator {
 protected:
     void registerListeners() override
@@ -87,7 +87,7 @@ protected:
             send->setEnabled(!chosen().empty());
     }
     virtual Friends chosen() const { return shownAndTicked(); }
-    virtual void tickOthers(bool /*isTicked*/) { } // those who are not in sight
+    virtual void tickOthers(bool /*isTicked*/) { } // friends without a row
     Friends shownAndTicked() const
     {
         Friends friends;
@@ -106,7 +106,7 @@ protected:
         request->requestSpecId = specId;
         _sendRequest->dispatch(*request, friends);
     }
-    // Each kind goes to those who may get it now. How many kinds went out.
+    // Sends each kind of gift to those friends who may get it now. Returns the number of requests.
     int sendGifts(const Friends& friends, bool alsoEntries)
     {
         int numSent = 0;
@@ -149,7 +149,7 @@ public:
     const Ref<const Data> data;
 };
 
-// Gifts for friends on one tab, and pleas to them on the other.
+// Gifts for friends on one tab, requests to friends on the other.
 class SendAndReceive : public FriendList {
     static constexpr size_t MAX_FRIENDS_SHOWING = 8;
     static constexpr const char *sending = "send", *receiving = "receive";
@@ -217,7 +217,8 @@ class SendAndReceive : public FriendList {
         search->setPrompt(util::i18n::Translation::get("UI", "MFS_SearchFriends"));
         listen(*search, display::EventType::FocusIn, [this] {
             _player->enteringChatText = true;
-            if (getButton("selectAllToggleButton")->isSelected()) { // the player has searched for single friends
+            // Deselect all friends, because the player searches for single ones.
+            if (getButton("selectAllToggleButton")->isSelected()) {
                 _elsewhere.clear();
                 tickAll(false);
             }
@@ -262,14 +263,14 @@ class SendAndReceive : public FriendList {
         _elsewhere = isTicked ? _found : Friends();
         std::erase_if(_elsewhere, [this](const auto& each) { return holds(shown(), *each); });
     }
-    Friends chosen() const override // also those whom an earlier search has found
+    Friends chosen() const override // including friends from earlier searches
     {
         Friends all = _elsewhere;
         std::ranges::copy(shownAndTicked(), std::back_inserter(all));
         return all;
     }
 
-    // Who has got something goes, and the next ones come.
+    // Friends who got something are removed from the list, so that the next ones appear.
     void send()
     {
         const Friends friends = chosen();
@@ -293,16 +294,16 @@ class SendAndReceive : public FriendList {
     void onDialogRemoveFromStage() override { _player->enteringChatText = false; }
 
     std::string _tab;
-    Friends _elsewhere; // ticked, and not in sight
-    Friends _found; // by the search, also those for whom there is no row
-    std::map<std::string, Friends> _served; // by tab
+    Friends _elsewhere; // selected friends without a visible row
+    Friends _found; // all results of the search, including those without a row
+    std::map<std::string, Friends> _served; // friends who got something, by tab
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;
     Inject<view::PopupManager> _popups;
     InjectOptional<view::IInterstitialManager> _offers;
 };
 
-// A round of gifts. It goes when the network has taken all of them.
+// Sends gifts to several friends. The dialog closes when the network has accepted all of them.
 class SendGift : public FriendList {
     void registerListeners() override
     {

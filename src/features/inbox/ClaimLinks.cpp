@@ -9,7 +9,7 @@
 
 namespace {
 
-// A friend's page has brought the player here, with a gift that the server knows. Nobody claims for anybody else.
+// Claims a gift from a link that was published by a friend. Links that belong to another player are refused.
 class ClaimService : public service::BaseService, public service::IClaimService {
 public:
     void setAction(const std::string& action) override { _action = action; }
@@ -34,10 +34,10 @@ public:
 private:
     void postConstruct() override
     {
-        repeatsRequests = true; // a lost answer pays once
+        repeatsRequests = true; // the server pays only once, even if the request is sent again
         BaseService::postConstruct();
     }
-    void onHttpStatus(int) override { } // it may be a link of old times
+    void onHttpStatus(int) override { } // no error message, because the link may be outdated
     void claimed(const Value& answer)
     {
         if (answer.has("message") && answer.has("congratText")) {
@@ -49,7 +49,7 @@ private:
         _players->forceUpdatePlayerData();
     }
 
-    std::string _action; // of the link
+    std::string _action; // from the link
     Inject<model::GenericToasterModel> _toasters;
     Inject<model::PlayerModel> _player;
     Inject<service::IFacebookService> _network;

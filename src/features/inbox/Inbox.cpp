@@ -31,7 +31,7 @@ namespace {
 
 constexpr const char* torch = "MapTicketSpec";
 constexpr std::pair<const char*, const char*> grants[] = {{"ss", "SOCIAL_SPIN"}, {"sb", "SOCIAL_BET"}, {"dr", "DRINK"},
-    {"te", "TOURNAMENT_ENTRY"}, {"rs", "REWARD_SPEC"}}; // as the log calls them
+    {"te", "TOURNAMENT_ENTRY"}, {"rs", "REWARD_SPEC"}}; // names for the log
 constexpr std::pair<const char*, const char*> totals[] = {{"accepted", "acceptChips"}, {"chips", "awardedChips"},
     {"xp", "awardedXp"}, {"vipPoints", "awardedVip"}, {"tournament_entry_token", "awardedTournament"},
     {"tournament_token", "awardedTournament"}, {"sng_entry", "awardedTournament"}, {"inventory", "awardedInventory"},
@@ -66,7 +66,7 @@ void Inbox::forget()
     rows->removeAll();
 }
 
-// What there is
+// Content
 
 void Inbox::open()
 {
@@ -116,7 +116,7 @@ void Inbox::seen(const Item& item)
     _stats->event({"Marketing", "xpromo_impression", item.campaign->campaignName, "inbox"});
 }
 
-// Gifts of one kind lie in one row.
+// Gifts of the same kind share a row.
 void Inbox::addRequests(std::vector<Value>& items)
 {
     auto requests = _viral->requests();
@@ -193,14 +193,14 @@ void Inbox::logRunningTotals() const
 
 bool Inbox::remove(const Item& item)
 {
-    const Ref<const Item> answered = &item; // the list may be the last to hold it
+    const Ref<const Item> answered = &item; // the list may hold the last reference
     if (!rows->remove(answered))
         return false;
     if (item.reward) {
         _player->removePendingReward(*item.reward);
         _changed->dispatch();
     }
-    for (int i = 0; i < rows->length(); ++i) // a friend who was thanked needs no thanks for his other gifts
+    for (int i = 0; i < rows->length(); ++i) // after a friend was thanked, his other gifts no longer offer it
         rows->updateItemAt(i);
     return true;
 }
@@ -263,11 +263,11 @@ void Inbox::takeAll()
     }
 }
 
-// A prize wheel, a chest or a gift of the players club is opened in a dialog of its own, which accepts it too.
+// Opens the dialog for prize wheels, chests and gifts of the players club. Those dialogs also accept the reward.
 bool Inbox::openElsewhere(const PendingReward& reward)
 {
     if (const auto* wheel = dynamic_cast<const PrizeWheelPendingReward*>(&reward)) {
-        _popups->open<view::MakeRewardView>("DailySpinView", {.queueable = false}, *wheel); // and back here
+        _popups->open<view::MakeRewardView>("DailySpinView", {.queueable = false}, *wheel); // the inbox stays open below
         return true;
     }
     if (dynamic_cast<const MysteryBoxPendingReward*>(&reward)) {
@@ -319,7 +319,7 @@ void Inbox::accept(const Request& request)
     sendSoon();
 }
 
-// With what the friend has asked for, or with chips.
+// Sends the friend what he has asked for, or chips.
 void Inbox::thank(const Request& request)
 {
     PlayerSummary* sender = request.from ? _player->getFriendByNetworkId(request.from->id) : nullptr;
@@ -340,7 +340,7 @@ void Inbox::thank(const Request& request)
     sendSoon();
 }
 
-// The server
+// Server
 
 void Inbox::sendSoon()
 {
@@ -358,7 +358,8 @@ void Inbox::send()
             "Trying Batch Send: accepts=" + std::to_string(_accepts.size()) + ", sends=" + std::to_string(numBack)
                 + ", claims=" + std::to_string(_claims.size()));
     _numSent
-        += _accepts.size() + _claims.size() + numBack + _gifts.size() - (back != _gifts.end()); // friends, and things asked for
+        // Counts each friend who gets chips, and each kind of other gifts.
+        += _accepts.size() + _claims.size() + numBack + _gifts.size() - (back != _gifts.end());
     if (!_accepts.empty())
         _viral->acceptRequests(std::exchange(_accepts, {}));
     if (!_claims.empty()) {
@@ -385,7 +386,7 @@ void Inbox::requestAccepted(const AcceptRequestResult& result)
             log(Level::DEBUG, std::string(name) + " viral accepted");
     }
     if (grant && grant->_t == "ss" && _bank) {
-        constexpr int32_t mostSpins = 100; // nobody has signed the friend's word for it
+        constexpr int32_t mostSpins = 100; // the request isn't signed, so limit its number
         const int32_t spins = std::clamp(grant->quantity, 0, mostSpins);
         _bank->incrementSocialSpinCount(toInt32(grant->specId), spins);
         _refreshLobby->dispatch();
@@ -395,7 +396,7 @@ void Inbox::requestAccepted(const AcceptRequestResult& result)
         _torchArrived->dispatch();
         receive("torches", 1);
     }
-    receive("accepted", result.appData); // chips; the balance has them already
+    receive("accepted", result.appData); // chips; the balance includes them already
 }
 
 void Inbox::rewardClaimed(const AcceptPendingRewardResult& result)

@@ -36,23 +36,24 @@ class PopupManager;
 
 namespace model {
 
-// What waits for the player. A row goes as soon as he answers it; the server hears of all answers of one second together, and of
-// the last ones also when the dialog has gone meanwhile.
+// The content of the inbox. Answered rows disappear at once. The answers are sent to the server once a second, the last ones even
+// if the dialog was closed meanwhile.
 class Inbox : public Scoped {
 public:
     using Item = dataModel::InboxDialogItemData;
 
-    void open(); // lists what there is. Until it closes no record of the player brings it back
+    // Lists the content. Stops updates of the player record until close(), because they would bring back answered rows.
+    void open();
     void close();
     const Ref<kit::ListCollection> rows = make<kit::ListCollection>();
 
-    void answer(const Item&); // accepts it, and thanks or tells friends as its main button says
-    void take(const Item&); // only accepts it
-    void takeAll(); // but for what is answered elsewhere
-    void seen(const Item&); // whoever promotes another game wants to know
+    void answer(const Item&); // accepts the item, and does what its main button says: thanks the sender, or tells friends
+    void take(const Item&); // only accepts the item
+    void takeAll(); // except items that need a dialog of their own
+    void seen(const Item&); // records that the player has seen a campaign
 
-    Signal<const std::string&, double> onReceived{"Inbox_onReceived"}; // by kind, all of it since the dialog opened
-    BaseSignal onAnsweredElsewhere{"Inbox_onAnsweredElsewhere"}; // the dialog makes room for another one
+    Signal<const std::string&, double> onReceived{"Inbox_onReceived"}; // kind, and the total amount since the dialog was opened
+    BaseSignal onAnsweredElsewhere{"Inbox_onAnsweredElsewhere"}; // asks the dialog to close, because another one opens
 
 protected:
     void postConstruct() override;
@@ -65,7 +66,7 @@ private:
     void addRewards(std::vector<Value>& rows) const;
     void addCampaign(std::vector<Value>& rows) const;
     void addRequests(std::vector<Value>& rows);
-    bool remove(const Item&); // false: it was answered before
+    bool remove(const Item&); // returns false if the item was answered before
     void accept(const Request&);
     void thank(const Request&);
     void claim(const PendingReward&);
@@ -85,9 +86,10 @@ private:
     size_t _numAtStart = 0, _numSent = 0;
     std::vector<Ref<const Request>> _accepts;
     std::vector<Ref<const PendingReward>> _claims;
-    std::map<std::pair<int32_t, int32_t>, Friends> _gifts; // by the kinds of request and product
+    std::map<std::pair<int32_t, int32_t>, Friends> _gifts; // the friends who get something, by kind of request and product
     std::map<std::string, double> _received;
-    // Since the requests were loaded: the player's record, which counts them, may come later than his next look into the inbox.
+    // Requests that exceed the daily limit of free chips. The player's record, which counts the accepted ones, may be updated
+    // later than the inbox is opened again, so remember them here.
     std::vector<Ref<const Request>> _tooMuch;
     Call _sending, _refreshing;
 

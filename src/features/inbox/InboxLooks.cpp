@@ -117,7 +117,7 @@ std::string InboxLooks::rewardName(int32_t rewardSetSpecId) const
     return set ? createRewardName(*set) : ui("gift_any");
 }
 
-// Rewards, each kind in its own words
+// Rewards
 
 template <> void InboxLooks::fill(const InviteReward& reward, InboxLook& look) const
 {
@@ -285,7 +285,8 @@ template <> void InboxLooks::fill(const SocialGiftPendingReward& reward, InboxLo
         .sender = reward.sender};
     if (!reward.gift || reward.gift->customMessage.empty())
         return;
-    if (_muted && reward.sender && _muted->isMuted(reward.sender->userId)) // a gift from a blocked friend can still be taken
+    // Don't show the message of a muted player. His gift can still be taken.
+    if (_muted && reward.sender && _muted->isMuted(reward.sender->userId))
         return;
     look.title = social("inbox_custom_gift_title", {sender, gift});
     const bool isFiltered = _player->settings && _player->settings->profanityFilterEnabled;

@@ -12,12 +12,13 @@ struct RewardSetSpec;
 }
 namespace dataModel {
 
-// A row of the inbox: a reward, requests of friends that bring the same, oldest first, or another game of the house.
+// A row of the inbox. It has either a reward, or requests from friends (of the same kind, the oldest first), or a campaign for
+// another game.
 struct InboxDialogItemData : Record {
     Ref<const PendingReward> reward;
     std::vector<Ref<const ViralRequestData>> requests;
     Ref<const spec::CrossPromoSpec> campaign;
-    bool isTooMuch = false; // another gift of chips than the player may have today
+    bool isTooMuch = false; // exceeds the number of free chip gifts per day
 };
 
 }
@@ -37,23 +38,23 @@ class IMutedPlayers;
 class LoginModel;
 class ZAZSlotsPlayerModel;
 
-// What a row of the inbox says. The texts are for the player to read as they are: some were written by others.
+// The texts and the picture of a row. The texts are shown as they are, because some were written by other players.
 struct InboxLook {
     std::string category, title, subtitle;
-    std::string picture; // an asset, or an address in the web
-    Ref<const dataModel::PlayerIdentity> sender; // whose picture shows instead
+    std::string picture; // path of an asset, or a web address
+    Ref<const dataModel::PlayerIdentity> sender; // if set, the sender's picture is shown instead
     std::string button = "{UI.claim}", secondButton; // references to texts
 };
 
 class InboxLooks : public Scoped {
 public:
-    static constexpr int MAX_FREE_CHIPS_CLAIMS = 5; // gifts of chips a day
+    static constexpr int MAX_FREE_CHIPS_CLAIMS = 5; // gifts of chips per day
     static constexpr const char* SEND_FREE_CHIPS = "sendFreeChips";
 
     InboxLook of(const dataModel::InboxDialogItemData&) const;
     std::string createRewardName(const dataModel::spec::RewardSetSpec&) const; // "500 chips and 2 drinks"
 
-    bool mayThank(const dataModel::PlayerSummary* sender) const; // the friend has had no thanks lately
+    bool mayThank(const dataModel::PlayerSummary* sender) const; // false if the friend was thanked recently
 
 private:
     using Grants = std::vector<Ref<const dataModel::GrantableGeneric>>;

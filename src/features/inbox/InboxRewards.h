@@ -3,17 +3,17 @@
 #include "records/PendingReward.h"
 #include "records/PlayerIdentity.h"
 
-// Rewards that nobody but the inbox tells apart.
+// Rewards that only the inbox distinguishes.
 namespace dataModel {
 
-// A friend has followed the player's invitation.
+// A friend has accepted the player's invitation.
 struct InviteReward : PendingReward {
-    std::string networkId = "0"; // the friend's
+    std::string networkId = "0"; // the friend's id at the network
     std::string_view rewardType() const override { return "com.vuviruzuvoruz.common.InviteReward"; }
     static void describe(Describe<InviteReward>&);
 };
 
-// For what the player has reached in another game of the house.
+// The player has reached a level in another game of the makers.
 struct IncentivePendingReward : PendingReward {
     int32_t level = 0, amount = 0;
     std::string product; // "BINGO"
@@ -35,9 +35,9 @@ struct VIPPendingReward : PendingReward {
 struct TournamentPendingReward : PendingReward {
     int32_t place = 0;
     double chips = unset;
-    uint32_t feedId = 0; // of the story about it; 0: none
+    uint32_t feedId = 0; // the story that the player can publish about it; 0: none
     std::string gameType; // "BLACKJACK", "SLOTS" or "POKER"
-    bool equals(const PendingReward&) const override; // both are about the same story
+    bool equals(const PendingReward&) const override; // true if both have the same feedId
     std::string toString() const override;
     std::string_view rewardType() const override { return "com.vuviruzuvoruz.rnx.TournamentPendingReward"; }
     static void describe(Describe<TournamentPendingReward>&);
@@ -54,9 +54,9 @@ struct SNGEntryPendingReward : PendingReward {
     static void describe(Describe<SNGEntryPendingReward>&);
 };
 
-// What a completed collection pays each day.
+// The daily reward for a completed collection.
 struct DailyCCPendingReward : PendingReward {
-    int32_t specId = 0, collectionId = 0; // the reward set, and the collection
+    int32_t specId = 0, collectionId = 0; // specId: the reward set
     std::string_view rewardType() const override { return "com.vuviruzuvoruz.collectibles.DailyCCPendingReward"; }
     static void describe(Describe<DailyCCPendingReward>&);
 };

@@ -17,7 +17,7 @@ namespace {
 
 using util::i18n::Translation;
 
-// Shows what waits, and after each answer what it has brought. When nothing is left it closes by itself.
+// Shows the inbox. After each answer, a message tells what the player has got. Closes when the inbox is empty.
 class InboxDialog : public mediator::BaseDialog2ViewMediator {
     void onDialogAddedToStage() override { _inbox->open(); }
     void registerListeners() override
@@ -30,7 +30,7 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
         if ((_club = getControl<view::IVipMeter>("vipMeter", true))) {
             listen(_club->checkCloseSignal, &InboxDialog::closeWhenDone);
             listen(_club->launchPlayersClubSignal, [this] {
-                _popups->open("PlayersClubDialogView"); // once this one has gone
+                _popups->open("PlayersClubDialogView"); // opens after this dialog was closed
                 onCloseClick();
             });
         }
@@ -90,15 +90,15 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
             onCloseClick();
     }
 
-    view::IVipMeter* _club = nullptr; // of the dialog
-    double _points = 0; // that it has been told of
-    std::deque<std::string> _toasts; // what is still to be told
+    view::IVipMeter* _club = nullptr; // null if the layout has none
+    double _points = 0; // already passed to _club
+    std::deque<std::string> _toasts; // messages that are still to be shown
     Ref<Animation> _toast;
     Inject<model::Inbox> _inbox;
     Inject<view::PopupManager> _popups;
 };
 
-// Tells how many free chips have come, for a while.
+// Shows for some seconds how many free chips the player has got.
 class FreeChipsView : public view::DialogFor<class FreeChips> {
 public:
     explicit FreeChipsView(double chips)

@@ -4,7 +4,7 @@
 
 namespace model {
 
-// The numbers that the player has marked, and his bet on each of them.
+// The numbers that the player has marked, and his bet per number.
 class KenoBoard {
 public:
     static constexpr int numbers = 80;
@@ -16,13 +16,14 @@ public:
     const dataModel::spec::KenoSpec& spec() const { return *_spec; }
 
     bool isMarked(int number) const { return _marks.test(size_t(number - 1)); }
-    bool toggle(int number); // false when no more fit
+    bool toggle(int number); // false if maxPicks numbers are marked already
     int count() const { return int(_marks.count()); }
     std::vector<int32_t> marked() const; // ascending
     void clear() { _marks.reset(); }
 
-    void chooseBets(int32_t level); // a bet that is not possible there becomes the next higher one
-    void nextBet(); // and after the last the first
+    // Sets the bets allowed at this level. If the current bet isn't allowed, it changes to the next higher one, if there is any.
+    void chooseBets(int32_t level);
+    void nextBet(); // after the highest bet follows the lowest
     int32_t bet() const { return _bet; }
     int32_t wager() const { return count() * _bet; }
 
@@ -30,7 +31,7 @@ public:
         int catches;
         double win;
     };
-    std::vector<Payout> payouts() const; // for the present marks and bet
+    std::vector<Payout> payouts() const; // for the marked numbers and the current bet
 
 private:
     Ref<const dataModel::spec::KenoSpec> _spec;

@@ -7,20 +7,21 @@ namespace dataModel {
 
 namespace spec {
 
-// A keno game, and what it pays.
+// A keno game and its paytable.
 struct KenoSpec : BaseSpec {
     std::string theme, themeName, themeType;
     int32_t minLevel = 5, minPicks = 1, maxPicks = 15;
-    int32_t matchFirstMultiplier = 1, matchLastMultiplier = 1; // for a catch on that ball
-    std::vector<std::vector<int32_t>> paytable; // for n numbers in row n - 1: by catches, for each chip on a number
-    Dictionary<int32_t, std::vector<int32_t>> validLineBetsByLevel; // on each number, from that level on
+    int32_t matchFirstMultiplier = 1, matchLastMultiplier = 1; // the win is multiplied if the first or last ball is a catch
+    // Row n - 1 is for n marked numbers. It contains the pay per chip of the bet, by number of catches.
+    std::vector<std::vector<int32_t>> paytable;
+    Dictionary<int32_t, std::vector<int32_t>> validLineBetsByLevel; // allowed bets per number, by the level from which they apply
     const std::string& getThemeName() const { return themeName.empty() ? theme : themeName; }
     static void describe(Describe<KenoSpec>&);
 };
 
 }
 
-// What the server has drawn.
+// The server's answer to a bet: the drawn numbers and the win.
 struct KenoDrawResponse : Response {
     double perPickWager = unset, totalWager = unset, prizeAmount = unset, multiplier = 1, newBalance = unset;
     uint32_t xp = 0, endingXp = 0;

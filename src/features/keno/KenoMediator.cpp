@@ -231,7 +231,7 @@ void KenoMediator::showPaytable()
     }
 }
 
-// A draw
+// The draw
 
 void KenoMediator::play()
 {
@@ -256,7 +256,7 @@ void KenoMediator::play()
 
 void KenoMediator::drawn(const dataModel::KenoDrawResponse& draw)
 {
-    if (!std::exchange(_isAsking, false)) // it was for a board that the player has left
+    if (!std::exchange(_isAsking, false)) // the draw belongs to a keno view that has been closed since
         return book(draw);
     _draw = &draw;
     for (size_t ball = 0; ball < draw.draws.size(); ++ball) {
@@ -308,7 +308,7 @@ void KenoMediator::showCaught(size_t count)
         hits->setShowPlainText(std::to_string(count));
 }
 
-// The line that has won stays bright alone, and tells how often gold makes it pay.
+// Dims all other lines of the paytable. If a golden ball has multiplied the win, the line shows the factor too.
 void KenoMediator::lightLine(int caught)
 {
     constexpr double dim = 0.35;

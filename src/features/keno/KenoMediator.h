@@ -23,7 +23,7 @@ class ViewLayerManager;
 
 namespace mediator {
 
-// The player marks numbers, bets on them, and watches the fireflies fall.
+// Runs a keno game: marking numbers, betting and showing the draw.
 class KenoMediator : public ViewMediatorOf<view::KenoView> {
     void registerListeners() override;
     void layoutComplete() override;
@@ -40,7 +40,7 @@ class KenoMediator : public ViewMediatorOf<view::KenoView> {
     void show(int number, const char* look);
     void enable(bool isEnabled);
 
-    // A draw
+    // The draw
     void play();
     void drawn(const dataModel::KenoDrawResponse&);
     const char* ballTexture(size_t ball) const;
@@ -56,9 +56,9 @@ class KenoMediator : public ViewMediatorOf<view::KenoView> {
 
     std::optional<model::KenoBoard> _board;
     std::vector<int32_t> _quickPicks;
-    Ref<const dataModel::KenoDrawResponse> _draw; // that lies on the board
+    Ref<const dataModel::KenoDrawResponse> _draw; // shown on the board; null after clearDraw()
     bool _isEnabled = false, _isAsking = false;
-    view::Stage _stage; // while something is played
+    view::Stage _stage; // held while the controls are disabled
 
     Inject<view::ICelebrations> _celebrations;
     Inject<model::ConsoleModel> _console;

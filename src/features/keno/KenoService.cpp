@@ -11,8 +11,8 @@ void KenoService::draw(int32_t specId, int32_t wager, const std::vector<int32_t>
     _playerModel->tableChips().spend(wager);
 }
 
-// The next frame has the news, when the request is done with. Whoever shows them holds back what they have brought; the balance
-// of the answer lacks what drinks have paid.
+// The signals are dispatched in the next frame, when this request is finished. While the draw is shown, its win is held back from
+// the balance. newBalance doesn't contain the chips from drinks, so they are added here.
 void KenoService::drawn(const dataModel::KenoDrawResponse& answer)
 {
     if (answer.status == dataModel::Response::FAIL_STATUS)

@@ -5,7 +5,7 @@
 
 namespace service {
 
-// Who draws the numbers. The answer comes with "KenoDrawResponse", or "KenoFailureResponse" when there was no draw.
+// Requests a draw. The answer is dispatched as "KenoDrawResponse", or as "KenoFailureResponse" if the server refused the bet.
 class IKenoService {
 public:
     virtual ~IKenoService() = default;
@@ -13,11 +13,12 @@ public:
 };
 
 struct KenoDrawn : Signal<const dataModel::KenoDrawResponse&> { };
-struct KenoFailed : Signal<const std::string&> { }; // the server's words, if it has any
+struct KenoFailed : Signal<const std::string&> { }; // the server's message, may be empty
 
 class KenoService : public BasePlayerService, public IKenoService {
 public:
-    KenoService() { repeatsRequests = true; } // nobody pays for two draws when an answer gets lost
+    // The server recognises a repeated request, so a lost answer doesn't cost a second bet.
+    KenoService() { repeatsRequests = true; }
     void draw(int32_t specId, int32_t wager, const std::vector<int32_t>& picks) override;
 
 private:

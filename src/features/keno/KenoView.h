@@ -8,11 +8,12 @@ class IGameSpecs;
 
 namespace view {
 
-// A keno game: eighty lanterns on the pier, and twenty fireflies.
+// A keno game with eighty numbers, of which twenty are drawn.
 class KenoView : public BaseView {
 public:
     explicit KenoView(int32_t specId, const std::string& layout = "keno/kenoLayout.json");
-    const Ref<const dataModel::spec::KenoSpec>& spec() const { return _spec; } // none: the server doesn't know it any more
+    // Null if the server doesn't offer this game any more.
+    const Ref<const dataModel::spec::KenoSpec>& spec() const { return _spec; }
 
 protected:
     void postConstruct() override;

@@ -13,7 +13,7 @@ namespace command::lobby {
 void DisplayMapLobbyCommand::execute(int32_t mapSpecId)
 {
     const auto spec = _specs->getSpec<dataModel::spec::SlotsMapSpec>(mapSpecId);
-    if (!spec) { // whatever is on the screen stays there
+    if (!spec) { // the current screen stays
         log(Level::ERROR, "There is no map " + std::to_string(mapSpecId));
         return;
     }
@@ -24,7 +24,8 @@ void DisplayMapLobbyCommand::execute(int32_t mapSpecId)
     _showLoading->dispatch();
     _mcp->setState(model::MasterControlProgram::STATE_MAP_SLOTS_LOBBY);
     _rewards->openSubscriptions();
-    _place->show(make<view::LobbyMapSlotsView>(spec->mainLayout, mapSpecId)); // at last: a logout may wait for it
+    // This comes last, since a logout may continue as soon as a lobby is shown.
+    _place->show(make<view::LobbyMapSlotsView>(spec->mainLayout, mapSpecId));
 }
 
 }

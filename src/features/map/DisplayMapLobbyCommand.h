@@ -17,7 +17,7 @@ namespace command::lobby {
 class EntryRewards;
 class LobbyPlace;
 
-// Brings up the map of the slot machines behind the loading view.
+// Opens the map of the slot machines behind the loading view.
 class DisplayMapLobbyCommand : public Command {
 public:
     void execute(int32_t mapSpecId);

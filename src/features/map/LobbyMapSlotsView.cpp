@@ -12,9 +12,9 @@ LobbyMapSlotsView::LobbyMapSlotsView(std::string viewLayoutUrl, int32_t mapSpecI
 void LobbyMapSlotsView::addedToStage()
 {
     if (Ref<processes::MiniProcessManager> old = _processes->getMiniProcessManager(NAME))
-        old->dispose(); // of the map that is on its way out
+        old->dispose(); // the clock of the previous map, which is being removed
     _clock = _processes->createMiniProcessManager(NAME);
-    _showLobby->dispatch(); // a logout from a game waits for it
+    _showLobby->dispatch(); // a logout from within a game waits for this signal
 }
 
 void LobbyMapSlotsView::removeFromStage()

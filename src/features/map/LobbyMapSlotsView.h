@@ -3,14 +3,14 @@
 
 namespace view {
 
-// The lobby of the slot machines: a coast to travel along.
+// The lobby of the slot machines: a map that scrolls sideways.
 class LobbyMapSlotsView : public BaseView {
 public:
-    static constexpr const char* NAME = "LobbyMapSlotsView"; // of the clock that its layout's animations may run on
+    static constexpr const char* NAME = "LobbyMapSlotsView"; // also the name of the clock for the layout's animations
     LobbyMapSlotsView(std::string viewLayoutUrl, int32_t mapSpecId);
 
     int32_t mapSpecId() const { return _mapSpecId; }
-    BaseSignal ftueFinishedSignal{"LobbyMapSlotsView_ftueFinishedSignal"}; // the player has gone through the map's help
+    BaseSignal ftueFinishedSignal{"LobbyMapSlotsView_ftueFinishedSignal"}; // the player has closed the map's help
 
 protected:
     void addedToStage() override;

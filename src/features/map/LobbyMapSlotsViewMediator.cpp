@@ -33,7 +33,7 @@ constexpr double enterTime = 2, enterScale = 1.4; // seconds
 
 }
 
-// Life
+// Start and end
 
 void LobbyMapSlotsViewMediator::registerListeners()
 {
@@ -54,7 +54,7 @@ void LobbyMapSlotsViewMediator::registerListeners()
     for (int32_t i = 0; i < getControlGroupLength("mapButton"); ++i) {
         auto* button = getControlFromGroup("mapButton", i);
         listen(*button, display::EventType::Triggered, [this, i] { onSlotsItemClick(i); });
-        // A dark harbour says what it waits for. Its button leaves the finger to the map.
+        // The button of a closed harbour is disabled, so its parent handles the tap, which tells what is missing.
         listen(*button->parent(), display::EventType::Touch, [this, i, button](const display::TouchEvent& event) {
             const auto* control = dynamic_cast<const kit::Control*>(button);
             const display::Touch* touch = event.touch(button->parent(), display::TouchPhase::Ended);
@@ -77,7 +77,7 @@ void LobbyMapSlotsViewMediator::layoutComplete()
     log(Level::MESSAGE, "CURRENT LOBBY MAP SPEC ID: " + std::to_string(view().mapSpecId()));
     _scroll->updateVisibility();
     if (_campaigns) {
-        layout().createDelayedControls("lobbyAds"); // the player needn't wait for them
+        layout().createDelayedControls("lobbyAds"); // ads are created last, since the player needn't wait for them
         _campaigns->init();
         _campaigns->requestHandOffTickets();
     }
@@ -132,7 +132,7 @@ void LobbyMapSlotsViewMediator::onRemoveFromStage()
     std::exchange(_scroll, nullptr)->dispose();
 }
 
-// Behind the loading view, so that the player sees the map until that has come up.
+// The map stays visible until the loading view covers it.
 void LobbyMapSlotsViewMediator::hideLobby()
 {
     listenOnce(*_loadingViewLoaded, &LobbyMapSlotsViewMediator::onRemoveView);
@@ -163,7 +163,7 @@ void LobbyMapSlotsViewMediator::onKeyUp(const display::KeyEvent& key)
         _scroll->keyUp(key.code);
 }
 
-// Into a machine
+// Entering a machine
 
 void LobbyMapSlotsViewMediator::onSlotsItemClick(int32_t index)
 {
@@ -182,7 +182,7 @@ void LobbyMapSlotsViewMediator::onSlotsItemClick(int32_t index)
     later(enterTime, [this, index] { enterSlot(index); });
 }
 
-// Torches are sold to whom they help.
+// Offers torches if the harbour lacks torches; otherwise tells which collection is incomplete.
 void LobbyMapSlotsViewMediator::tellWhatIsMissing(int32_t machine)
 {
     if (!_spec || _isEntering || size_t(machine) >= _spec->machineSpecIds.size()
@@ -314,7 +314,7 @@ void LobbyMapSlotsViewMediator::showTorchFTUE()
     showHelperContainer(false);
     _player->sawHelp("SlotsMapTorch");
     _isTorchHelpDue = true;
-    later(wayThere + 0.1, [this] { // the help points at what stands still
+    later(wayThere + 0.1, [this] { // the help points at controls, which must not move
         _isTorchHelpDue = false;
         showHelp("SlotsMapTorch",
             {{"MapTorchHelp", "torchHolderIcon[2]"}, {"MapTorchSummonTorches", "sendGiftsButton"},

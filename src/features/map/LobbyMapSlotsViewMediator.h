@@ -33,7 +33,7 @@ namespace mediator {
 class MapCompany;
 class MapJourney;
 
-// The map of the slot machines: it goes along the coast with the player's hand, and shows how far the player has come.
+// Controls the map: scrolling, the player's progress, entering machines and tournaments, and the help for new players.
 class LobbyMapSlotsViewMediator : public ViewMediatorOf<view::LobbyMapSlotsView> {
 public:
     bool isComingSoon(int32_t machineSpecId) const;
@@ -55,7 +55,7 @@ private:
     void enterSlot(int32_t index);
 
     void enableTournaments();
-    void announceTournament(); // when the next one begins, or how long the player's own goes on without him
+    void announceTournament(); // shows the time until the next tournament, or until the end of the one that the player has left
     void armTournamentButton(bool isArmed);
     void onTournamentButtonClick(const display::TouchEvent&);
 
@@ -71,11 +71,11 @@ private:
     Ref<MapScroll> _scroll;
     Ref<MapCompany> _company;
     Ref<MapJourney> _journey;
-    Ref<const dataModel::spec::SlotsMapSpec> _spec; // none: the map is only to look at
-    bool _isEntering = false; // a machine
+    Ref<const dataModel::spec::SlotsMapSpec> _spec; // null: an unknown map, which can only be scrolled
+    bool _isEntering = false; // a machine is being entered
     bool _isTorchHelpDue = false;
     Call _tournamentClock;
-    double _tournamentAsked = 0; // for the next one, on the game's clock
+    double _tournamentAsked = 0; // when the server was last asked for the next tournament, in game time
 
     Inject<Injector> _injector;
     Inject<model::IGameSpecs> _specs;

@@ -27,7 +27,7 @@ void MapCompany::postConstruct()
     }
 }
 
-// Who is where
+// Other players
 
 void MapCompany::setUp(const dataModel::spec::SlotsMapSpec& spec)
 {
@@ -66,7 +66,7 @@ void MapCompany::populationUpdated()
     }
 }
 
-// One item is open at a time.
+// Only one group of players is open at a time.
 void MapCompany::onSocialItemClick(int32_t index)
 {
     if (_scroll.isMoving())
@@ -85,7 +85,7 @@ void MapCompany::play(int32_t item, const char* animation) const
     }
 }
 
-// To friends
+// Gifts and requests
 
 void MapCompany::askForTorches()
 {

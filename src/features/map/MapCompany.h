@@ -11,13 +11,13 @@ class PlayerModel;
 
 namespace mediator {
 
-// The others on the map: who stands at which castle, and the ways to friends.
+// The other players on the map, and the dialogs for gifts and requests.
 class MapCompany : public WaysToFriends {
 public:
     MapCompany(view::LobbyMapSlotsView&, const MapScroll&);
-    void setUp(const dataModel::spec::SlotsMapSpec&); // with everybody who is there
-    Signal<int> closedTouched; // the lock of that harbour, or the torches before it
-    void askForTorches(); // who has no friends here buys them
+    void setUp(const dataModel::spec::SlotsMapSpec&); // also loads the other players
+    Signal<int> closedTouched; // index of the harbour whose lock or torches were tapped
+    void askForTorches(); // asks friends for torches; sells them if the player's network has no friends
 
 private:
     void postConstruct() override;

@@ -39,7 +39,7 @@ void MapJourney::setUp(const SlotsMapSpec& spec, Callback<> outdated)
     listen(*_playerLoaded, &MapJourney::playerLoaded);
 }
 
-// Torches come from the machines and the inbox too. News that are on their way go first.
+// Torches may also come from machines and the inbox. While new castles light up, the update has to wait.
 void MapJourney::playerLoaded()
 {
     if (torches() != _torches && !_isShowingNews)
@@ -56,7 +56,7 @@ int MapJourney::castlesOfMachine() const
 bool MapJourney::isComingSoon(int32_t machineSpecId) const
 {
     const auto spec = _machines->getStartupDataSlotsSpec(machineSpecId);
-    return !spec || _machines->isComingSoon(*spec); // a machine that is not on offer opens to nobody
+    return !spec || _machines->isComingSoon(*spec); // unknown machines stay closed
 }
 
 bool MapJourney::isOpen(int32_t machineSpecId) const
@@ -138,7 +138,7 @@ void MapJourney::update()
     _isShowingNews = !_pops.empty();
     placeMarker(_progress.marker);
     if (!_pops.empty())
-        walkTo(std::max(map.previous, 0), 0); // from where the player stood before
+        walkTo(std::max(map.previous, 0), 0); // the marker starts at the castle of the last visit
     _player->lastVSRProgress = std::max(_progress.reached >= 0 ? _progress.reached : map.previous, 0);
     log(Level::MESSAGE, "previousProgress: " + std::to_string(_player->lastVSRProgress));
     later(0.1, [this] { _scroll.refreshScrollValues(); });
@@ -164,7 +164,7 @@ void MapJourney::playAt(int32_t castle, const char* animation, Callback<> comple
         complete();
 }
 
-// Into the middle of the window.
+// Scrolls the castle to the middle of the window.
 void MapJourney::scrollToCastle(int32_t index, double seconds)
 {
     const auto* castle = _view.getControlFromGroup("castle", index, true);
@@ -194,7 +194,7 @@ void MapJourney::placeMarker(int32_t castle)
         marker->setVisible(true);
 }
 
-// The one of the castle that is reached in the end comes there from others.
+// Each castle has its own marker. Here the marker of the player's castle moves to the place of another one.
 void MapJourney::walkTo(int32_t castle, double seconds)
 {
     auto* marker = _view.getControlFromGroup("URHere", _progress.marker, true);
@@ -208,7 +208,7 @@ void MapJourney::walkTo(int32_t castle, double seconds)
         _walk->complete();
 }
 
-// What is new
+// New progress
 
 void MapJourney::showNews(double delay)
 {
@@ -232,7 +232,7 @@ void MapJourney::playProgressPopAnimations()
     playAt(castle, "popLock", _popping.bind([this] { playProgressPopAnimations(); }));
 }
 
-// Whether it is, the server decides.
+// The server decides whether the collection is complete, and awards its prize.
 void MapJourney::checkForLevelComplete()
 {
     const auto& machines = _spec->machineSpecIds;
@@ -260,7 +260,7 @@ bool MapJourney::collectibleAwarded(int32_t collectibleSpecId)
     return true;
 }
 
-// From its harbour, or from the edge behind which that lies.
+// The prize flies from its harbour to the tray, or from the edge of the window if the harbour is outside.
 void MapJourney::flyToTray(int32_t collectibleSpecId, size_t machine)
 {
     auto* tray = _view.getControl<view::ICollectionTray>("collectionTray", true);
@@ -360,7 +360,7 @@ bool MapJourney::extraOrMissingTorches()
 {
     const auto& machines = _spec->machineSpecIds;
     const size_t next = std::min(size_t(_progress.nextMachine), machines.size() - 1);
-    if (machines.empty() || !_machines->getStartupDataSlotsSpec(machines[next])) // nobody knows what it needs
+    if (machines.empty() || !_machines->getStartupDataSlotsSpec(machines[next])) // the machine is unknown
         return true;
     const int32_t need = torchesNeeded(machines[next]), extra = torches() - need;
     _view.setContextValue("torchCount", std::to_string(std::min(torches(), need)) + " / " + std::to_string(need));
@@ -370,8 +370,8 @@ bool MapJourney::extraOrMissingTorches()
         log(Level::MESSAGE,
             "Redeemed: " + std::to_string(extra) + " torches for " + std::to_string(extra * chipsForTorch) + " chips");
         _purse->redeemInventory("MapTicketSpec", _spec->mapTicketSpecId, extra, need);
-        _player->inventory.removeSpec("MapTicketSpec", _spec->mapTicketSpecId, extra); // they are changed once
-        if (known < need) // several came at once
+        _player->inventory.removeSpec("MapTicketSpec", _spec->mapTicketSpecId, extra); // so that they are redeemed only once
+        if (known < need) // the harbour got its last torch together with superfluous ones
             _outdated();
     }
     return extra != 0;

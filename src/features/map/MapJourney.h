@@ -24,33 +24,34 @@ namespace mediator {
 
 class MapScroll;
 
-// The player's way along the coast: castles come alight one after the other, the marker walks there, and at its end a harbour
-// opens, once there are the torches for it.
+// The player's progress on the map: lights up castles that were reached since the last visit, moves the player's marker there,
+// and opens the next harbour when the player has enough torches.
 class MapJourney : public Scoped {
 public:
     MapJourney(view::LobbyMapSlotsView&, MapScroll&);
-    void setUp(const dataModel::spec::SlotsMapSpec&, Callback<> outdated); // something has come: update() is due
+    // `outdated` is called when the torches have changed, so that update() is due.
+    void setUp(const dataModel::spec::SlotsMapSpec&, Callback<> outdated);
 
-    void update(); // to what the player has now; what is new stays dark
-    void showNews(double delay = 0); // lights it up, or asks whether the harbour is complete
-    void resetPlayerPosition(); // nobody stands anywhere
+    void update(); // shows the current progress; newly reached castles stay dark until showNews()
+    void showNews(double delay = 0); // lights up new castles; if there are none, asks the server whether a collection is complete
+    void resetPlayerPosition(); // hides all markers
 
     const MapProgress& progress() const { return _progress; }
     bool isComingSoon(int32_t machineSpecId) const;
     bool isOpen(int32_t machineSpecId) const; // the player may go in
 
-    // What the player still needs for it, beside what comes to all.
+    // What the player still needs to open a machine.
     struct Missing {
         int32_t torches = 0;
-        std::string finds; // "3 of 12 found", at the first machine whose collection isn't complete; empty: all are there
+        std::string finds; // like "3 of 12 found", for the first incomplete collection before it; empty: all are complete
     };
     Missing missingFor(size_t machine) const;
 
-    // True when that belongs to the map, and not to a machine.
+    // True if the collectible is a prize of this map, not a piece of a machine's collection.
     bool collectibleAwarded(int32_t collectibleSpecId);
-    void mapTicketReceived(); // the harbour that waited for it opens
-    void showTorchesOf(size_t machine, double seconds); // on the way there
-    void returnToPlayer(); // from there
+    void mapTicketReceived(); // opens the next harbour if this was the last missing torch
+    void showTorchesOf(size_t machine, double seconds); // scrolls there
+    void returnToPlayer(); // scrolls back to the player's marker
 
 private:
     void postConstruct() override;
@@ -60,11 +61,11 @@ private:
     int32_t torches() const;
     int32_t torchesNeeded(int32_t machineSpecId) const;
     int32_t torchesNeededCollectible(int32_t collectibleSpecId) const;
-    bool hasEnoughTorchesCollectible(int32_t collectibleSpecId) const; // for the machine behind it
+    bool hasEnoughTorchesCollectible(int32_t collectibleSpecId) const; // for the machine after it
     int32_t torchesToSpec(int32_t count) const;
     int32_t torchesToCollectibleSpec(int32_t count) const;
     bool hasCompleteCollection(int32_t machineSpecId) const;
-    bool extraOrMissingTorches(); // not just as many as the next harbour needs
+    bool extraOrMissingTorches(); // false: exactly as many as the next harbour needs
     int castlesOfMachine() const;
 
     MapProgress::Map currentMap() const;
@@ -84,12 +85,12 @@ private:
     Ref<const dataModel::spec::SlotsMapSpec> _spec;
     Callback<> _outdated;
     MapProgress _progress;
-    int32_t _torches = 0; // that the castles know of
+    int32_t _torches = 0; // torches at the last update
     bool _isShowingNews = false;
-    std::vector<int32_t> _pops; // castles that are still to come alight
+    std::vector<int32_t> _pops; // castles that still have to light up
     std::vector<Point> _markerPlaces;
     Ref<Animation> _walk;
-    Scope _popping; // ends with each new look at the progress
+    Scope _popping; // animations in progress, cancelled by update()
 
     Inject<model::IGameSpecs> _specs;
     Inject<model::ZAZSlotsPlayerModel> _player;

@@ -44,7 +44,7 @@ void MapProgress::count(const Map& map)
 
 void MapProgress::walk(const Map& map, int32_t end)
 {
-    if (end < map.previous) // things were given away: the way stays as it is
+    if (end < map.previous) // fewer pieces than at the last visit, for example after a restart: nothing changes
         return;
     const bool isFirst = map.previous == -1, isNew = !isFirst && end > map.previous;
     size_t machine = 0;
@@ -63,7 +63,7 @@ void MapProgress::walk(const Map& map, int32_t end)
             }
             ++machine;
         }
-        const bool isPopping = isNew && i > map.previous; // dark until its turn
+        const bool isPopping = isNew && i > map.previous; // dark until showNews() lights it up
         castle.animation = isPopping ? "locked" : "unlocked";
         if (isPopping)
             pops.push_back(i);
@@ -72,7 +72,7 @@ void MapProgress::walk(const Map& map, int32_t end)
     shown = isNew ? std::min(map.previous, last) : last;
     if (isBlocked)
         marker = std::max(marker - 1, 0);
-    reached = marker; // a harbour that opens later is still news then
+    reached = marker; // not the closed fortress: it is still new when it opens later
 }
 
 void MapProgress::lookAhead(const Map& map)

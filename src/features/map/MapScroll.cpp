@@ -96,7 +96,7 @@ MapScroll::MapScroll(viewLayout::ViewLayout& layout)
 void MapScroll::set(const MapScrollSettings& settings)
 {
     _settings = settings;
-    if (_settings.midgroundMultiplier == 0) // the layer that all others follow
+    if (_settings.midgroundMultiplier == 0) // the other layers are placed relative to this one
         _settings.midgroundMultiplier = MapScrollSettings().midgroundMultiplier;
     _rightBound = _midground && _window ? toInt32(_midground->width() - _window->width() + 50) : 0;
 }
@@ -111,7 +111,7 @@ double MapScroll::foregroundX(double x) const
     return std::trunc(x / _settings.midgroundMultiplier * _settings.foregroundMultiplier);
 }
 
-// In the frame of the finger's movement, not one behind it.
+// Moves the layers at once: a tween would be a frame behind the finger.
 void MapScroll::place(double x)
 {
     auto to = [](const Weak<display::DisplayObject>& layer, double x) {
@@ -147,7 +147,7 @@ void MapScroll::glide(double position, double seconds, Ease ease)
     _position = position;
 }
 
-// The others may be a step behind when the reference layer is there.
+// When the midground has arrived, the other layers may still be a frame behind.
 void MapScroll::arrived()
 {
     killScroll();
@@ -181,7 +181,7 @@ void MapScroll::refreshScrollValues()
         _position = _most;
 }
 
-// A finger
+// Dragging
 
 void MapScroll::touched(const display::TouchEvent& event)
 {
@@ -195,10 +195,10 @@ void MapScroll::touched(const display::TouchEvent& event)
             _isMoving = true;
         _x = own->position(container).x;
     }
-    if (_touch && (!own || own->isOver())) { // it may have ended where nobody saw it
+    if (_touch && (!own || own->isOver())) { // the touch may have ended without an event here
         _touch.reset();
         ignore(*container, EventType::EnterFrame);
-        _isMoving = false; // whatever lies on the map has heard of the end before
+        _isMoving = false; // controls on the map have already handled the end of this touch
         ended();
     }
     const display::Touch* next = _touch ? nullptr : event.touch(container, TouchPhase::Began);
@@ -248,7 +248,7 @@ void MapScroll::scrollMap(double destination)
         return layer && speed > 0 ? std::abs(std::abs(layer->x()) - std::abs(x)) / speed : 0;
     };
     const double seconds = secondsTo(_midground, destination, _settings.midgroundMultiplier);
-    if (seconds <= 0) // it stands there
+    if (seconds <= 0) // it is already there
         return;
     auto follow = [&](const char* name, const Weak<display::DisplayObject>& layer, double x, int32_t multiplier) {
         const double time = secondsTo(layer, x, multiplier);
@@ -286,7 +286,7 @@ void MapScroll::keyUp(int code)
     killScroll();
 }
 
-// What is off the screen need not be drawn
+// Visibility
 
 void MapScroll::updateVisibility()
 {

@@ -16,15 +16,15 @@ class ViewLayout;
 
 namespace mediator {
 
-// How a coast answers to the hand. The layers move in the proportion of their multipliers.
+// How a map scrolls. Its layers move in proportion to their multipliers.
 struct MapScrollSettings {
     int32_t backgroundMultiplier = 5, midgroundMultiplier = 10, foregroundMultiplier = 15;
     int32_t scrollSpeed = 50; // of the buttons and arrow keys: points a second for each unit of a multiplier
-    double friction = 0.9955; // what a thrown map keeps of its speed each millisecond
+    double friction = 0.9955; // part of its speed that a thrown map keeps each millisecond
     int32_t leftBound = 0;
 };
 
-// Speeds are in points per millisecond, above 0 when the finger moves to the right.
+// The speed of a finger, in points per millisecond; positive to the right.
 class TouchSpeed {
 public:
     void begin(double x, int64_t milliseconds);
@@ -40,22 +40,22 @@ private:
 struct MapThrow {
     double target, seconds;
     static constexpr double leastSpeed = 0.02;
-    // Where a map at this position comes to rest between the two ends. None when it is too slow to be thrown.
+    // Where a thrown map comes to rest between the two ends. Empty if it is too slow to be thrown.
     static std::optional<MapThrow> from(double position, double speed, double friction, double least, double most);
 };
 
-// Moves the four layers of a map lobby in step: behind a finger, thrown, while a button or an arrow key is held, or to a place
-// that the lobby wants to show. Castles off the screen are hidden.
+// Scrolls the four layers of a map together: by dragging and throwing, with the arrow buttons and keys, or by scrollMapTo().
+// Castles off the screen are hidden.
 class MapScroll : public Scoped {
 public:
     explicit MapScroll(viewLayout::ViewLayout&);
     void set(const MapScrollSettings& settings);
 
-    bool isMoving() const { return _isMoving; } // the touch that ends now has dragged the map: it taps nothing
+    bool isMoving() const { return _isMoving; } // the current touch drags the map, so its end is no tap
 
     void scrollMapTo(double position, double seconds);
-    void killScroll(); // where it stands
-    void refreshScrollValues(); // drags and throws keep within the ends from now on
+    void killScroll(); // stops at the current position
+    void refreshScrollValues(); // recalculates the limits of drags and throws
     void updateVisibility();
 
     void keyDown(int code);
@@ -72,7 +72,7 @@ private:
     void follow();
     void ended();
     void updateHorizontalScrollFromTouchPosition(double x);
-    void scrollMap(double destination); // with the speed of each layer
+    void scrollMap(double destination); // each layer moves at its own speed
     void held(const display::TouchEvent&, bool toTheRight);
 
     double backgroundX(double x) const;
@@ -82,13 +82,13 @@ private:
     void move(const char* name, display::DisplayObject*, double x, double seconds, Ease);
     void arrived();
 
-    viewLayout::ViewLayout& _layout; // of the view that both belong to
+    viewLayout::ViewLayout& _layout;
     processes::ProcessManager& _processes;
     const Weak<display::DisplayObject> _background, _midground, _foreground, _ui, _window;
     MapScrollSettings _settings;
-    double _position = 0; // how far the map has gone to the left
+    double _position = 0; // distance from the left end, in points
     int32_t _rightBound = 0;
-    double _least = 0, _most = 0; // where drags and throws end
+    double _least = 0, _most = 0; // limits of drags and throws
 
     std::optional<int> _touch;
     double _startX = 0, _x = 0, _startPosition = 0;

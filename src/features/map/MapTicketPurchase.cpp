@@ -39,7 +39,7 @@ model::Balance* MapTicketPurchaseViewMediator::balance() const
     return currency == "CHIPS" ? &_player->chips : currency == "ZOL_TS" || currency == "ZOLTS" ? &_player->zolts : nullptr;
 }
 
-// The torch is there at once. What it costs in the end, the answer says.
+// The purchase is shown at once; the next player record corrects it if necessary.
 void MapTicketPurchaseViewMediator::buy()
 {
     offer(false);

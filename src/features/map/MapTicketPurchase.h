@@ -25,8 +25,8 @@ public:
 class MapTicketPurchaseViewMediator : public mediator::DialogMediatorOf<MapTicketPurchaseView> {
     void registerListeners() override;
     void buy();
-    void offer(bool isOffered); // the button can be pressed
-    model::Balance* balance() const; // in the ticket's currency; none for one that only the server counts
+    void offer(bool isOffered); // shows and enables the button
+    model::Balance* balance() const; // in the ticket's currency; null for currencies that only the server counts
 
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::IPlayerService> _players;

@@ -18,7 +18,7 @@ class PopupManager;
 
 namespace mediator {
 
-// The buttons of a map that lead to friends: to invite some, and to give them something.
+// The map's buttons for inviting friends and sending gifts.
 class WaysToFriends : public Scoped {
 public:
     WaysToFriends(view::BaseView& map, const MapScroll& scroll)
@@ -30,10 +30,10 @@ public:
 protected:
     void postConstruct() override;
     virtual void giveGifts();
-    bool canAsk() const; // the player's network knows friends, and the game a dialog for them
+    bool canAsk() const; // the player's network has friends, and the dialog for them exists
     void open(const Ref<dataModel::SendAndReceiveContainerData>&);
 
-    // Not while the map moves.
+    // Ignores touches that have dragged the map.
     template <class F> void onTouch(display::DisplayObject* control, F function)
     {
         if (!control)

@@ -3,7 +3,7 @@
 
 namespace view {
 
-// Shows nothing. While it is there, offers greet the player one after the other.
+// An invisible view. While it exists, the player is greeted with offers, one after the other.
 class AppEntryPopupsView : public BaseView {
 public:
     static constexpr const char* NAME = "AppEntryPopupsView";

@@ -55,7 +55,7 @@ void AppEntryPopupsViewMediator::ask()
         const int closedBefore = _closed;
         const bool succeeded = _interstitials->showSpecificInterstitial(name);
         trace(Level::MESSAGE, "Popup: " + name + (succeeded ? " Succeeded" : " False"));
-        isShown = succeeded && _closed == closedBefore; // it may have gone again at once
+        isShown = succeeded && _closed == closedBefore; // the offer may have closed again already
     }
     _isAsking = false;
     if (_next == POPUP_LIST.size() || _closed >= MAX_TO_DISPLAY)
@@ -65,7 +65,7 @@ void AppEntryPopupsViewMediator::ask()
 void AppEntryPopupsViewMediator::popupClosed()
 {
     if (!_interstitials || !_interstitials->inAppEntryMode)
-        return; // all is over
+        return; // the last offer has been shown
     ++_closed;
     trace(Level::MESSAGE,
         std::string("onPopupClosed: ") + (_next ? POPUP_LIST[_next - 1] : "") + " Shown: " + std::to_string(_closed)
@@ -74,7 +74,7 @@ void AppEntryPopupsViewMediator::popupClosed()
         ask();
 }
 
-// The view may still be about to show itself.
+// Removes the view in the next frame, because finish() may be called while the view is still being set up.
 void AppEntryPopupsViewMediator::finish()
 {
     trace(Level::DEBUG, "Finished...");
@@ -83,7 +83,7 @@ void AppEntryPopupsViewMediator::finish()
     later(0, &AppEntryPopupsViewMediator::remove);
 }
 
-// Also when the player logs out in the middle: other offers would wait for ever.
+// Also needed if the player logs out meanwhile. Otherwise no other offers would be shown any more.
 void AppEntryPopupsViewMediator::onRemoveFromStage()
 {
     if (_interstitials)

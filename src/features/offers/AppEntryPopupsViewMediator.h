@@ -8,7 +8,7 @@ class IInterstitialManager;
 
 namespace mediator {
 
-// Asks for one offer after the other, each when a popup has closed, whoever had opened that.
+// Shows the next offer each time a popup has closed, even if something else had opened that popup.
 class AppEntryPopupsViewMediator : public ViewMediatorOf<view::AppEntryPopupsView> {
     void registerListeners() override;
     void layoutComplete() override;

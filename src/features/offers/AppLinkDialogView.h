@@ -4,7 +4,7 @@
 
 namespace view {
 
-// What the link that opened the game has brought.
+// Shows the reward from the link that opened the game.
 class AppLinkDialogView : public BaseDialog2View {
 public:
     explicit AppLinkDialogView(Ref<const dataModel::AppLinkPendingReward> reward)

@@ -58,7 +58,7 @@ void AppLinkDialogViewMediator::showDrink(const GrantableGeneric& grant)
     }
 }
 
-// Another dialog, or the inbox, may have taken it meanwhile.
+// The reward may have been accepted in another dialog or in the inbox.
 void AppLinkDialogViewMediator::accept()
 {
     const auto& waiting = player->pendingRewards;

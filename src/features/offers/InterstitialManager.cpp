@@ -35,7 +35,7 @@ void warn(const std::string& text)
     log(Level::WARNING, "InterstitialManager - " + text);
 }
 
-// Shops and the like open by a signal. Without their feature nobody hears it.
+// Dispatches a signal that opens a shop or the inbox. Returns false if that feature isn't installed.
 template <class... V> bool tell(BaseSignal& signal, V... values)
 {
     const bool isHeard = signal.hasListeners();
@@ -75,7 +75,7 @@ std::string OfferPace::toString() const
         + " Shown: " + std::to_string(_shown);
 }
 
-// Whether and which
+// Choice of offers
 
 struct InterstitialManager::Offer {
     Name name;
@@ -148,7 +148,7 @@ void InterstitialManager::showInterstitial()
     if (inAppEntryMode)
         return;
     _inboxCount = _player->pendingRewardCount() + (_viral ? uint32_t(_viral->requests().size()) : 0);
-    // One that was skipped ends the round too.
+    // A skipped offer also ends the round.
     auto ends = [this](Name name) { return showSpecificInterstitial(name) || _pace.hasSkipped(); };
     if (_inboxCount > 0 && ends(INBOX))
         return;
@@ -167,7 +167,7 @@ InterstitialManager::Name InterstitialManager::inbox(bool force)
     return (force || _inboxCount > 0) && tell(*_inbox) ? INBOX : nullptr;
 }
 
-// The first time it may be the sale instead, and counts as that in any case.
+// The first time, the holiday sale is shown instead if there is one. If not, the shop is counted as the sale nevertheless.
 InterstitialManager::Name InterstitialManager::buyChips(bool force)
 {
     if (!_hasOfferedSale && holidaySale(force))
@@ -233,7 +233,7 @@ InterstitialManager::Name InterstitialManager::sendGifts(bool force)
     return open<MakeSendAndReceiveView>(*_popups, "SendAndReceiveContainerView", *dialog) ? SEND_GIFTS : nullptr;
 }
 
-// The dialog comes later: the network may have to ask the player first.
+// The dialog opens later, because the network may have to ask the player for a permission first.
 InterstitialManager::Name InterstitialManager::inviteFriends(bool force)
 {
     if (!_login->snSupportsFriends()) {
@@ -256,7 +256,7 @@ void InterstitialManager::loadInvitableFriends(bool isAllowed)
 {
     auto fail = [this] {
         model::ConsoleModel::instance().logError("Facebook OG 'user_friends' read permissions failure");
-        _popupClosed->dispatch(); // callers that wait for the dialog go on
+        _popupClosed->dispatch(); // no dialog opens, but callers wait until it has closed
     };
     if (!isAllowed)
         return fail();
@@ -290,7 +290,7 @@ InterstitialManager::Name InterstitialManager::xpromo(bool)
 InterstitialManager::Name InterstitialManager::crossPromo(bool)
 {
     const auto campaign = _campaigns ? _campaigns->nextInterstitial() : nullptr;
-    if (!campaign || !_campaigns->hasTicket(*campaign)) // its dialog would close at once
+    if (!campaign || !_campaigns->hasTicket(*campaign)) // the dialog would close at once
         return nullptr;
     _popups->open("XpromoSingleView", {.queueable = false, .persist = true});
     return _popups->isOpen("XpromoSingleView") ? CROSS_PROMO : nullptr;

@@ -32,13 +32,13 @@ namespace view {
 
 class PopupManager;
 
-// How often offers come that nobody has asked for: the first ones always, later ever fewer of them. Counts from the start of the
-// application, whoever plays.
+// Limits how often offers appear without being asked for. The first ones are always shown, later ones less and less often. Counts
+// from the start of the program, also across logins.
 class OfferPace {
 public:
     bool allows(bool isForced);
     void shown() { ++_shown; }
-    bool hasSkipped() const { return _hasSkipped; } // the last time
+    bool hasSkipped() const { return _hasSkipped; } // true if the last offer was skipped
     std::string toString() const;
 
 private:
@@ -58,7 +58,7 @@ protected:
     void postConstruct() override;
 
 private:
-    // Each gives the name under which it has shown something, or none.
+    // Each of these functions returns the name of the offer that it has shown, or null.
     using Name = const char*;
     struct Offer;
     static const Offer offers[];
@@ -81,7 +81,7 @@ private:
 
     OfferPace _pace;
     std::string _last = "none";
-    uint32_t _inboxCount = 0; // at the last showInterstitial
+    uint32_t _inboxCount = 0; // at the last call of showInterstitial()
     bool _hasOfferedSale = false, _hasPurchased = false, _hasSentGifts = false, _hasSentInvites = false;
 
     Inject<Injector> _injector;

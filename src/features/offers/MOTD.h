@@ -6,19 +6,20 @@
 
 namespace dataModel::spec {
 
-// A message of the day: a picture with a few words, and maybe a button to a page of the web or to a slot machine.
+// A message of the day: a picture with a short text, and possibly a button that opens a web page or a slot machine.
 struct MOTD : BaseSpec, util::i18n::ITranslationBundleProvider {
     static constexpr const char *TRANSLATION_BUNDLE_NAME = "MOTD", *PLATFORM_ALL = "all";
 
-    // For whom it is. Dates are epoch milliseconds of the server's clock; with 0 it has no such end.
+    // Conditions. Dates are epoch milliseconds of the server's clock; 0: no limit.
     double startDate = 0, endDate = std::numeric_limits<double>::max();
     int32_t minLevel = 0, maxLevel = 999;
-    std::string platform = PLATFORM_ALL; // or one of the login model's
-    std::string belowVersion, clientVersion, aboveVersion; // of the client; the last two can be that version itself
-    std::vector<std::string> experiments; // the player has one of these tags
-    std::vector<int32_t> slotsSpecIds; // machines that it leads to; one of them must be open
+    std::string platform = PLATFORM_ALL; // PLATFORM_ALL, or one of the LoginModel's platforms
+    // Client older than the first, exactly the second, at least the third; empty: no condition.
+    std::string belowVersion, clientVersion, aboveVersion;
+    std::vector<std::string> experiments; // the player must have one of these tags
+    std::vector<int32_t> slotsSpecIds; // machines that the button can open; at least one must be available
 
-    std::string imageUrl; // an asset, or an address in the web
+    std::string imageUrl; // path of an asset, or a web address
     util::i18n::Translation title, subTitle;
     std::string moreButtonUrl;
 
@@ -28,9 +29,9 @@ struct MOTD : BaseSpec, util::i18n::ITranslationBundleProvider {
 };
 
 struct MOTDQueue : BaseSpec, util::i18n::ITranslationBundleProvider {
-    static constexpr int32_t ID = 2; // there is one
+    static constexpr int32_t ID = 2; // there is only one queue
     util::i18n::Translation announcement;
-    std::vector<uint32_t> queue; // messages, in the order in which they show
+    std::vector<uint32_t> queue; // ids of the messages, in the order in which they are shown
     std::string bundleName() const override { return MOTD::TRANSLATION_BUNDLE_NAME; }
     std::string generateKey(std::string_view field) const override { return keyOf(id, field); }
     static void describe(Describe<MOTDQueue>&);

@@ -80,7 +80,7 @@ void MOTDDialogViewMediator::showPage(int page)
         right->setEnabled(page + 1 < int(_messages.size()));
 }
 
-// The button
+// Button
 
 void MOTDDialogViewMediator::showButton(const MOTD& message)
 {

@@ -19,8 +19,8 @@ class SlotsUtil;
 
 namespace mediator {
 
-// The messages of the day, a page for each. Load the model first, and open this only when it has any. The server is told which
-// the player has seen.
+// Shows the messages of the day, one on each page. Load the MOTDModel first, and open this dialog only if it has messages. Tells
+// the server which messages the player has seen.
 class MOTDDialogViewMediator : public BaseDialog2ViewMediator {
     void viewLoaded() override;
     void registerListeners() override;
@@ -33,10 +33,10 @@ class MOTDDialogViewMediator : public BaseDialog2ViewMediator {
     void select(int page, bool isSelected);
     void follow();
 
-    std::vector<Ref<const dataModel::spec::MOTD>> _messages; // as they were when it opened
-    std::vector<uint32_t> _seen; // ids, in the order in which they were first shown
+    std::vector<Ref<const dataModel::spec::MOTD>> _messages; // a copy, because the model may be loaded again
+    std::vector<uint32_t> _seen; // ids, in the order in which they were shown
     int _page = 0;
-    int32_t _machine = 0; // that this page leads to
+    int32_t _machine = 0; // the machine that the button of this page opens
 
     Inject<model::MOTDModel> _model;
     Inject<model::IMasterControlProgram> _mcp;

@@ -16,11 +16,11 @@ class IGameSpecs;
 class LoginModel;
 class PlayerModel;
 
-// The messages of the day that are for this player, now.
+// The messages of the day for this player at this time.
 class MOTDModel : public Object {
 public:
     using MOTD = dataModel::spec::MOTD;
-    void loadMOTDs(bool skipSeen = true); // what he has seen, the server tells with the next player data
+    void loadMOTDs(bool skipSeen = true); // the next player record contains the messages that the player has seen
     const std::vector<Ref<const MOTD>>& motds() const { return _motds; }
 
 private:

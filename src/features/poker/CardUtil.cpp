@@ -11,7 +11,7 @@ const struct Suit {
 } suits[] = {{'s', "\u2660", "#A9A9A9", "#000000"}, {'c', "\u2663", "#00ff00", "#000000"}, {'d', "\u2666", "#00ffff", "#ff0000"},
     {'h', "\u2665", "#ff0000", "#ff0000"}};
 
-// Of a card of two characters, written either way.
+// Accepts "As" and "A♠".
 const Suit* suitOf(std::string_view card)
 {
     if (card.size() < 2 || (card[0] & 0x80))

@@ -109,7 +109,7 @@ std::string TournamentStanding::params() const
     return player ? player->firstName() : "No player?:" + std::to_string(place);
 }
 
-// In words
+// Hand history
 
 std::string Bet::toProse(const ProseHelper& helper) const
 {
@@ -196,7 +196,7 @@ std::string PokerSit::toProse(const ProseHelper& helper) const
     return nameAt(helper, seatNumber) + ": takes seat " + std::to_string(seatNumber);
 }
 
-// Each seat once, with all its cards, in the order in which it got its first.
+// Lists each seat once, with all its cards, in the order of the first cards.
 std::string DealToPlayers::toProse(const ProseHelper& helper) const
 {
     std::vector<std::pair<int32_t, Cards>> hands;
@@ -234,7 +234,7 @@ std::string PotResult::toProse(const ProseHelper& helper) const
     return text;
 }
 
-// What data fill
+// Fields in the server's data
 
 void PokerAction::describe(Describe<PokerAction>& c)
 {

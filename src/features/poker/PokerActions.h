@@ -4,30 +4,32 @@
 
 namespace util {
 
-// Who writes down a hand in words knows the names and the cards.
+// Supplies toProse() with names and cards.
 class ProseHelper {
 public:
     virtual ~ProseHelper() = default;
     virtual std::string getPlayerNameFromId(const std::string& playerId) const = 0;
     virtual std::string getPlayerNameFromSeat(int32_t seat) const = 0;
     virtual double getChipsFromSeat(int32_t seat) const = 0;
-    virtual std::vector<std::string> getBoardCards(int32_t revision) const = 0; // that lay there before that action
+    // The cards that were on the board before the action with this revision.
+    virtual std::vector<std::string> getBoardCards(int32_t revision) const = 0;
     virtual std::string formatCards(const std::vector<std::string>&) const = 0;
 };
 
 }
 
-// What the server tells of a hold'em table, one event after the other.
+// The events at a hold'em table. The server sends them, the client plays them one after the other.
 namespace dataModel::action::poker {
 
 using Cards = std::vector<std::string>;
 
 struct PokerAction : ActionData {
-    virtual std::string toProse(const util::ProseHelper&) const { return {}; } // a line of the hand's history; some have none
+    // A line for the history of a hand; empty if the action isn't mentioned there.
+    virtual std::string toProse(const util::ProseHelper&) const { return {}; }
     static void describe(Describe<PokerAction>&);
 };
 
-// About one seat.
+// Actions of one seat
 struct SeatAction : PokerAction {
     int32_t seatNumber = 0;
     std::string action() const override;
@@ -35,7 +37,7 @@ struct SeatAction : PokerAction {
     static void describe(Describe<SeatAction>&);
 };
 
-// Bets. "amount" shows at the seat, "added" came from its chips, "total" is all of it in this round of betting.
+// "amount" is shown at the seat, "added" is what the player pays now, "total" is his whole bet in this betting round.
 struct Bet : SeatAction {
     double amount = unset, added = unset, total = unset;
     std::string params() const override;
@@ -61,13 +63,13 @@ struct Call : Bet {
     static void describe(Describe<Call>&);
 };
 struct Check : Bet {
-    bool autoAct = false; // the server did it for him
+    bool autoAct = false; // the server checked for the player
     std::string params() const override;
     std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<Check>&);
 };
 struct Raise : Bet {
-    bool cap = false; // nobody may raise any more in this round
+    bool cap = false; // this was the last raise allowed in this betting round
     std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<Raise>&);
 };
@@ -91,7 +93,7 @@ struct Fold : SeatAction {
     static void describe(Describe<Fold>&);
 };
 struct Fund : SeatAction {
-    double amount = 0; // the seat's chips from now on
+    double amount = 0; // the seat's new balance
     std::string params() const override;
     static void describe(Describe<Fund>&);
 };
@@ -100,7 +102,8 @@ struct Peek : SeatAction {
     static void describe(Describe<Peek>&);
 };
 struct PlayerTurnAction : SeatAction {
-    double minBet = unset, minRaise = unset, potOdds = unset; // to match, and the smallest step above it
+    // minBet is the bet to match, minRaise the least that a raise adds to it.
+    double minBet = unset, minRaise = unset, potOdds = unset;
     std::string params() const override;
     static void describe(Describe<PlayerTurnAction>&);
 };
@@ -111,13 +114,13 @@ struct RefundBet : SeatAction {
 };
 struct Reveal : SeatAction {
     std::string cardToReveal; // one of PokerEnums::REVEAL_
-    Cards holeCards; // the left one first
+    Cards holeCards; // left card first
     std::string params() const override;
     std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<Reveal>&);
 };
 struct SendEmoji : SeatAction {
-    int32_t opponentSeatNumber = 0; // his own: it shows there
+    int32_t opponentSeatNumber = 0; // the sender's own seat: the emoji shows how he feels
     std::string texture;
     static void describe(Describe<SendEmoji>&);
 };
@@ -139,7 +142,7 @@ struct RemoveFromHand : SeatAction {
     static void describe(Describe<RemoveFromHand>&);
 };
 
-// What somebody drinks there.
+// Drinks of the players at the table
 struct PokerDrinkAction : SeatAction {
     std::string playerId;
     Ref<const spec::SpecReference> drinkSpecRef;
@@ -147,7 +150,7 @@ struct PokerDrinkAction : SeatAction {
     static void describe(Describe<PokerDrinkAction>&);
 };
 struct TriggerPokerDrinkAction : PokerDrinkAction {
-    Dictionary<std::string, double> grants, totalWinnings; // by currency: with this sip, in all
+    Dictionary<std::string, double> grants, totalWinnings; // by currency: paid by the drink now, and since it was opened
     static void describe(Describe<TriggerPokerDrinkAction>&);
 };
 struct DeactivatePokerDrinkAction : PokerDrinkAction {
@@ -158,7 +161,7 @@ struct SetActivePokerDrinksAction : PokerDrinkAction {
     static void describe(Describe<SetActivePokerDrinksAction>&);
 };
 
-// About the whole table.
+// Actions of the whole table
 struct BlindsNow : PokerAction {
     double small = unset, big = unset;
     std::string params() const override;
@@ -166,24 +169,24 @@ struct BlindsNow : PokerAction {
     static void describe(Describe<BlindsNow>&);
 };
 struct CollectBets : PokerAction {
-    int32_t pot = 0; // 0 is the main one
+    int32_t pot = 0; // 0 is the main pot
     double added = 0, total = 0;
     static void describe(Describe<CollectBets>&);
 };
 struct SeatCard : Record {
-    int32_t seatNumber = 0; // -1: burnt
+    int32_t seatNumber = 0; // -1: a burnt card
     std::string card;
     static void describe(Describe<SeatCard>&);
 };
 struct DealToPlayers : PokerAction {
-    std::vector<int32_t> seatsDealt; // -1 first, for what is burnt
+    std::vector<int32_t> seatsDealt; // starts with -1 if a card is burnt
     std::vector<Ref<const SeatCard>> cardsDealt;
     std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<DealToPlayers>&);
 };
 struct DealToBoard : DealToPlayers {
     static constexpr const char *EVENT_FLOP = "FLOP", *EVENT_TURN = "TURN", *EVENT_RIVER = "RIVER";
-    Cards cards; // the new ones
+    Cards cards; // only those dealt now
     std::string bettingRound;
     std::string params() const override;
     std::string toProse(const util::ProseHelper&) const override;
@@ -196,7 +199,7 @@ struct EndOfRound : PokerAction {
 struct PokerSit : PokerAction {
     Ref<const PlayerSummary> player;
     int32_t seatNumber = 0;
-    Dictionary<std::string, int32_t> seated; // seats by player
+    Dictionary<std::string, int32_t> seated; // seat by player id
     std::vector<Ref<const Drink>> activeDrinks;
     std::string params() const override;
     std::string toProse(const util::ProseHelper&) const override;
@@ -209,7 +212,7 @@ struct PostBlinds : PokerAction {
 };
 struct PotResult : PokerAction {
     int32_t potNumber = 0;
-    Dictionary<int32_t, Ref<const dataModel::poker::PokerHandData>> winningHands; // by seat; none without a showdown
+    Dictionary<int32_t, Ref<const dataModel::poker::PokerHandData>> winningHands; // by seat; empty without a showdown
     Dictionary<int32_t, double> payouts;
     bool split = false;
     double potValue = 0;

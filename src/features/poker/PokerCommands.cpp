@@ -22,7 +22,7 @@ namespace service {
 
 namespace {
 
-// What the lobby asks about all tables.
+// The lobby's requests about all tables.
 class PokerLobbyService : public BaseService {
 public:
     PokerLobbyService() { queuesRequests = true; }
@@ -88,7 +88,8 @@ private:
     Inject<service::PokerLobbyService> _service;
 };
 
-// Opens a table's screen, or asks for a seat at the one that is open. It stays as long as the screen that it has opened.
+// Opens the screen of a table, or takes a seat if the table is open already. The command lives as long as the screen that it
+// opened.
 class PlayPokerCommand : public Command {
 public:
     void execute(const JoinTableData& table, const std::string& state, const PlayTableData& how)
@@ -159,7 +160,7 @@ private:
         _hideLoading->dispatch();
         const auto& game = _player->inGame;
         const bool isThere = game && game->gameSpecClass == dataModel::GameReference::POKER_TABLE_SPEC
-            && int64_t(game->gameId) == _joined.gameId; // at the table that a random join has found
+            && int64_t(game->gameId) == _joined.gameId; // a random join has already joined this table
         isThere ? _service->readTableAnew(_joined.gameId) : _service->join(_joined);
     }
 
@@ -178,7 +179,7 @@ private:
         _displayLobby{"DisplayLobbySignal"}, _hideLobby{"HideLobbySignal"};
 };
 
-// To where somebody plays whom the player has met elsewhere.
+// Watches the table at which another player sits.
 class WatchPokerTableCommand : public Command {
 public:
     void execute(double gameId, int specId) { _lobby->joinTable({.specId = specId, .gameId = int64_t(gameId)}); }

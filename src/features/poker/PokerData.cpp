@@ -7,7 +7,7 @@ namespace dataModel::poker {
 
 namespace {
 
-// The shortest names, which are the same everywhere.
+// Abbreviations, which aren't translated.
 constexpr std::pair<std::string_view, const char*> categories[]
     = {{"HIGH_CARD", "hc"}, {"ONE_PAIR", "pair"}, {"TWO_PAIR", "2pair"}, {"TRIPS", "trip"}, {"STRAIGHT", "strt"},
         {"FLUSH", "flush"}, {"FULL_HOUSE", "fh"}, {"QUADS", "quad"}, {"STRAIGHT_FLUSH", "strt-f"}, {"ROYAL_FLUSH", "ryl-f"}};
@@ -31,7 +31,7 @@ std::string translated(const std::string& key, std::initializer_list<Value> data
     return util::i18n::Translation::get("Poker", "handRankings_" + key, data);
 }
 
-// A name that nobody knows has no word.
+// Unknown names result in an empty text.
 template <class List> std::string wordOf(const List& list, const char* kind, std::string_view name)
 {
     const bool isKnown = std::ranges::find(list, name, [](const auto& each) { return each.first; }) != std::end(list);

@@ -8,7 +8,7 @@ namespace model {
 
 namespace PokerUtil = util::PokerUtil;
 
-// What is asked for
+// Filters
 
 const std::vector<int32_t>& PokerLobbyModel::getMatchingSpecs()
 {
@@ -86,7 +86,7 @@ PokerLobbyModel::Tables PokerLobbyModel::availableTables() const
     const Tables tail(firstLocked, rest.end());
     rest.erase(firstLocked, rest.end());
 
-    // Pass after pass takes no two of one kind in a row.
+    // Each pass skips tables of the same spec as the one before and leaves them for the next pass.
     Tables ordered;
     while (!rest.empty()) {
         Tables later;
@@ -105,11 +105,11 @@ PokerLobbyModel::Tables PokerLobbyModel::availableTables() const
     return ordered;
 }
 
-// To a table
+// Joining a table
 
 void PokerLobbyModel::joinTable(const JoinTableData& table)
 {
-    _isInHaste = false; // he has chosen this one
+    _isInHaste = false; // the player has chosen this table, so don't offer a seat at once
     _play->dispatch(table, MasterControlProgram::STATE_POKER_GAME, {.spectate = true});
 }
 
@@ -134,9 +134,9 @@ void PokerLobbyModel::joinRandomTable()
     Filter filter = Filter::getDefaultFilter();
     filter.addRequirement("currency", "CHIPS");
     filter.addRequirement("numSeats", 6);
-    filter.addRequirement("minBots", 2); // no table says so
+    filter.addRequirement("minBots", 2); // ignored, because specs have no such field
     filter.addRequirement("maxFund", beginnersFund);
-    filter.addRequirement("limitPoker", limitPoker); // as the lobby shows it
+    filter.addRequirement("limitPoker", limitPoker);
     _isInHaste = true;
     _service->joinRandom(PokerUtil::getMatchingSpecs(*_specs, filter));
 }

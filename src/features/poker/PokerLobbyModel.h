@@ -5,29 +5,29 @@
 
 namespace model {
 
-// What the hold'em lobby has chosen and found, and all ways from there to a table.
+// Filters and search results of the hold'em lobby, and all ways from there to a table.
 class PokerLobbyModel : public Scoped {
 public:
     using Summary = dataModel::poker::PokerGameSummary;
     using Filter = dataModel::spec::PokerTableSpecFilter;
     using JoinTableData = service::JoinTableData;
 
-    // What is asked for.
+    // Filters
     Filter tableFilter = Filter::getDefaultFilter();
     std::vector<int32_t> selectedTableSpecIds;
     bool hideFullTables = true, limitPoker = false;
     std::set<std::string> followed; // other players, by their ids
-    const std::vector<int32_t>& getMatchingSpecs(); // the selected ones are those from then on
+    const std::vector<int32_t>& getMatchingSpecs(); // also sets selectedTableSpecIds
     std::vector<int32_t> getMatchingSpecs(const Filter&);
 
-    // A theme that the player has chosen; 0 is any.
+    // Theme; id 0 accepts any.
     void setSelectedTheme(std::string theme, int32_t id);
     void clearSelectedTheme();
     const std::string& selectedTheme() const { return _selectedTheme; }
     int32_t selectedThemeId() const { return _selectedThemeId; }
     std::string themeDescription, lobbyBackgroundUrl;
 
-    // The open tables: those of different kinds take turns, locked ones come last.
+    // Open tables. Different specs alternate, except from the first locked table on, where the order stays as it was.
     using Tables = std::vector<Ref<const Summary>>;
     Tables availableTables() const;
     void setAvailableTables(const Tables&);
@@ -36,15 +36,15 @@ public:
     Tables filterGameSummaries(const Tables&, const Filter&) const;
     static bool hasPlayer(const dataModel::PlayerIdentity&, const Summary&);
 
-    // To a table.
-    void joinTable(const JoinTableData&); // to watch
+    // Joining a table
+    void joinTable(const JoinTableData&); // as a spectator
     void sitAtTable(const JoinTableData&);
     void sitAtTournamentTable(const JoinTableData&);
     void nextGameAtTournamentTable(const JoinTableData&);
-    void joinRandomTable(); // to play at once
-    bool takeHaste() { return std::exchange(_isInHaste, false); } // whoever came that way wants a chair
+    void joinRandomTable(); // any that suits beginners; the player is offered a seat there
+    bool takeHaste() { return std::exchange(_isInHaste, false); } // true once after joinRandomTable()
     void requestNewTable(const JoinTableData&, bool autoSit = false);
-    void onTableCreated(const JoinTableData&); // that the server has opened
+    void onTableCreated(const JoinTableData&); // joins the table that requestNewTable() has asked for
 
 private:
     struct NewTableRequestData {

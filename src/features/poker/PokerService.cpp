@@ -102,7 +102,7 @@ void PokerService::tableClosed()
     _lastPrivateData = nullptr;
 }
 
-// To a table
+// Joining and leaving
 
 void PokerService::join(const JoinTableData& data)
 {
@@ -115,7 +115,7 @@ void PokerService::join(const JoinTableData& data)
 void PokerService::joinRandom(const std::vector<int32_t>& specIds)
 {
     if (_randomJoin && isProcessing() && getCurrentRequestBase() == JOIN)
-        return; // one chair is enough
+        return; // that request is still being sent
     _initialized = false;
     _randomJoin = true;
     std::string ids;
@@ -193,7 +193,7 @@ void PokerService::reveal(const std::string& revealType)
     ask(Show, "poker/reveal", Value::map({{"revealType", revealType}}));
 }
 
-// Beside it
+// Besides the hand
 
 void PokerService::sitOut()
 {
@@ -248,10 +248,12 @@ void PokerService::keepAlive()
 
 void PokerService::answered(const char* path, const Value& answer, const Response& response, bool isLate)
 {
-    if (isLate && std::string_view(path) != LEAVE) // the answer brings the chips back to the player's purse
+    // Late answers are only needed after leaving, because they return the player's chips.
+    if (isLate && std::string_view(path) != LEAVE)
         return;
     const bool isUnwanted
-        = _randomJoin && std::string_view(path) == JOIN && !_mcp->isCurrentStatePoker(); // the player sits at another table
+        // The player has left the poker lobby in the meantime.
+        = _randomJoin && std::string_view(path) == JOIN && !_mcp->isCurrentStatePoker();
     if (std::string_view(path) == KEEP_ALIVE || isUnwanted)
         return;
     const Ref<const TableData> data
@@ -266,13 +268,13 @@ void PokerService::answered(const char* path, const Value& answer, const Respons
     }
     if (isRetry && !data)
         _console->logError(std::string("tableData is null on a RETRY. Processing '") + path + "'");
-    else if (isRetry && std::string_view(path) != PEEK) // which nobody misses
+    else if (isRetry && std::string_view(path) != PEEK) // a peek isn't worth repeating
         return notReady(*data);
     if (response.status == Response::FAIL_STATUS)
         return refused(path, response.message);
     if (!isOk)
         return;
-    // Prizes and new chips change the purse at any time.
+    // Any answer may contain new balances, for example after a prize.
     for (const auto& [currency, amount] : answer["currencies"].entries())
         _playerModel->updateCurrency(currency, amount.toNumber());
     if (std::string_view(path) == LEAVE)
@@ -294,7 +296,7 @@ void PokerService::answered(const char* path, const Value& answer, const Respons
         onPokerSitServiceSignal.dispatch(*data);
 }
 
-// The first answer of a table. It is drawn from its state; the actions that led there are over.
+// The first answer about a table: its state is drawn, the actions that led to it aren't played.
 void PokerService::readTable(const Value& answer, const TableData& data, bool isSit)
 {
     _console->logDebug("[POKER] PokerService.initialize()");
@@ -364,7 +366,7 @@ void PokerService::takeTable(const char* path, const Value& answer, const Ref<co
         _lastPrivateData = hub->serializer.fromObject<PrivateData>(answer["privateData"]);
         _privateRound = data->round;
     } else if (_privateRound != data->round)
-        _lastPrivateData = nullptr; // those cards are gone
+        _lastPrivateData = nullptr; // they belong to an earlier hand
     for (const auto& [id, player] : data->players) {
         if (player)
             _table->updatePlayerIdleValue(*player);
@@ -387,7 +389,7 @@ void PokerService::takeDrinks(const TableData& data)
         _drinks->onDrinkUpdate.dispatch(_playerModel->seatNumber());
 }
 
-// The server was not ready, and has told what it was busy with.
+// The server asks to repeat the request later. Its answer contains the actions that it was still working on.
 void PokerService::notReady(const TableData& data)
 {
     if (_initialized)
@@ -422,7 +424,7 @@ void PokerService::refused(const char* path, const std::string& message)
     notice->message = message.empty() ? util::i18n::Translation::get("UI", "BaseService_8") : message;
     notice->button = "{UI.generic_ok}";
     notice->useKes = true;
-    if (asked == SIT || asked == JOIN) // nothing is there to stay for
+    if (asked == SIT || asked == JOIN) // without a table the player can only leave
         notice->buttonSignal = _leaveTable.get();
     _showPopup->dispatch(*notice);
 }

@@ -23,7 +23,7 @@ struct DisplayMessagePopupSignal;
 
 namespace service {
 
-// Which table to join, or where to sit; -1 is not said.
+// Which table to join, and which seat to take; -1: any.
 struct JoinTableData {
     int32_t specId = -1;
     int64_t gameId = -1;
@@ -32,8 +32,8 @@ struct JoinTableData {
 
 // How the table's screen opens.
 struct PlayTableData {
-    bool spectate = false; // to watch
-    bool resit = false; // anew, for the next game at a tournament table
+    bool spectate = false; // only watch
+    bool resit = false; // reopen the screen for the next game at a tournament table
 };
 
 }
@@ -41,16 +41,16 @@ struct PlayTableData {
 namespace signals::command {
 
 struct PlayPokerCommandSignal : Signal<const service::JoinTableData&, const std::string&, const service::PlayTableData&> {
-}; // state
-struct RestartPokerTournamentCommandSignal : Signal<int> { }; // tournament
+}; // table, state to enter, options
+struct RestartPokerTournamentCommandSignal : Signal<int> { }; // spec id
 struct GetAvailablePokerTablesSignal : Signal<> { };
-struct GetNewPokerTableSignal : Signal<int> { }; // spec
+struct GetNewPokerTableSignal : Signal<int> { }; // spec id
 
 }
 
 namespace service {
 
-// The way to one hold'em table. Each answer brings the table up to date and queues what has happened.
+// Requests about one hold'em table. Each answer updates the table's model and queues the actions that have happened.
 class PokerService : public OneByOneService, public ILeavableGame {
 public:
     using TableData = dataModel::poker::PokerTableData;
@@ -58,22 +58,22 @@ public:
 
     PokerService();
 
-    // To a table and away from it.
-    void join(const JoinTableData&); // to watch
+    // Joining and leaving
+    void join(const JoinTableData&); // as a spectator
     void joinRandom(const std::vector<int32_t>& specIds);
-    void readTableAnew(int64_t gameId); // that the player has joined already
+    void readTableAnew(int64_t gameId); // for a table that the player has already joined
     void sit(const JoinTableData&);
     void sitAtTournament(const JoinTableData&);
-    bool leave() override; // before all that waits
+    bool leave() override; // drops all requests that still wait
     void fund(int64_t gameId, double amount);
 
-    // In a hand.
-    void bet(double amount); // all that he then has bet in this round
+    // In a hand
+    void bet(double amount); // the player's whole bet in this betting round
     void fold();
     void peek();
     void reveal(const std::string& revealType);
 
-    // Beside it.
+    // Besides the hand
     void sitOut();
     void back();
     void chipPeek(int32_t seatNumber);
@@ -81,20 +81,20 @@ public:
     void unlockEmojiPackage(int32_t seatNumber, int32_t cost, int32_t packageId);
     void updatePreferences(bool autoReBuyIn, bool autoTopOff);
 
-    void getTable(); // what has happened there
-    void keepAlive(); // every 30 seconds at most
-    bool isActionRequest() const; // a bet, a fold or a peek is under way
-    bool hasDecided() const; // a bet or a fold is under way, or waits
-    void tableClosed(); // what is still under way means nothing at the next one
+    void getTable(); // polls for new actions
+    void keepAlive(); // does nothing if called again within 30 seconds
+    bool isActionRequest() const; // a bet, a fold or a peek is being sent
+    bool hasDecided() const; // a bet or a fold is being sent or waits to be sent
+    void tableClosed(); // drops waiting requests and ignores answers that are still on their way
 
-    const Ref<const TableData>& getLastTableData() const { return _lastTableData; } // the newest that was news
+    const Ref<const TableData>& getLastTableData() const { return _lastTableData; } // the newest with a new revision
     const Ref<const PrivateData>& getLastPrivateData() const { return _lastPrivateData; }
 
-    Signal<const std::string&, const TableData&> serviceResponseSignal; // path, after each answer about the table
+    Signal<const std::string&, const TableData&> serviceResponseSignal; // request path; after each answer with table data
     Signal<const TableData&> onPokerFundServiceSignal, onPokerSitServiceSignal;
     Signal<int> onPokerStandUpServiceSignal; // the seat that the player had
-    Signal<const JoinTableData&> onPokerSitFailSignal; // the table that he watches
-    Signal<const std::string&> onPokerRefusedSignal; // path
+    Signal<const JoinTableData&> onPokerSitFailSignal; // the table to watch instead
+    Signal<const std::string&> onPokerRefusedSignal; // request path
 
 protected:
     void postConstruct() override;
@@ -116,13 +116,13 @@ private:
     void left();
     void openJoinedTable(const TableData&);
 
-    bool _initialized = false; // the model is that of the table that was asked for
+    bool _initialized = false; // the model shows the requested table
     bool _randomJoin = false, _readsAnew = false;
     int _answers = 0;
     double _lastKeepAlive = 0;
     Ref<const TableData> _lastTableData;
     Ref<const PrivateData> _lastPrivateData;
-    int32_t _privateRound = 0; // whose cards they are
+    int32_t _privateRound = 0; // the hand to which _lastPrivateData belongs
 
     Inject<model::ActionModel> _actions;
     Inject<model::ExperimentModel> _experiments;

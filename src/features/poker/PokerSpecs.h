@@ -8,14 +8,15 @@ class IGameSpecs;
 
 namespace dataModel::poker {
 
-// The small blind of each level; the big one follows by the table's ratio.
+// The small blind of each level. The big blind follows from the spec's blindRatio.
 struct BlindSchedule : Record {
     static constexpr int32_t endless = INT32_MAX;
     std::vector<int32_t> smallBlinds;
     int32_t levelDuration = endless; // seconds
     bool operator==(const BlindSchedule&) const;
-    static Ref<const BlindSchedule> BlindScheduleFilter(std::vector<int32_t> smallBlinds); // of tables with these stakes
-    static int order(const BlindSchedule* a, const BlindSchedule* b); // -1, 0, 1; without levels first
+    // Only used to filter tables by their stakes.
+    static Ref<const BlindSchedule> BlindScheduleFilter(std::vector<int32_t> smallBlinds);
+    static int order(const BlindSchedule* a, const BlindSchedule* b); // -1, 0 or 1; schedules without levels come first
     static void describe(Describe<BlindSchedule>&);
 };
 
@@ -30,7 +31,7 @@ struct PokerGameSummary : GameSummary {
 
     int32_t specId() const { return gameSpecId; }
     const std::string& theme() const { return _theme; }
-    void setTheme(std::string); // without blanks
+    void setTheme(std::string); // removes spaces
     std::string toString() const;
     static void describe(Describe<PokerGameSummary>&);
 
@@ -42,12 +43,12 @@ private:
 
 namespace dataModel::spec {
 
-// A kind of hold'em table, for cash. Times are milliseconds.
+// A kind of hold'em table for cash games. Times are in milliseconds.
 struct PokerTableSpec : BaseSpec {
     std::string theme;
     int32_t themeId = 0;
-    bool matchable = true; // the lobby may choose it
-    std::string layout; // empty: the usual one
+    bool matchable = true; // the lobby may offer it
+    std::string layout; // empty: the default layout
     std::string currency = "ZOLTS";
     int32_t numSeats = 0;
     double minFund = unset, maxFund = unset;
@@ -59,7 +60,7 @@ struct PokerTableSpec : BaseSpec {
     bool tournament = false;
     uint32_t stakeCategory = 0, speedLevel = 0;
 
-    virtual std::string toString() const; // for logs
+    virtual std::string toString() const;
     static void describe(Describe<PokerTableSpec>&);
 };
 
@@ -68,29 +69,29 @@ struct PokerTournamentTableSpec : PokerTableSpec {
     int32_t levelRequired = 0, numPlayersAllowedToWin = 0, minPlayersToStart = 0, startingChips = 0, startDelay = 0;
     int32_t round = 0, nextTournamentRoundSpecId = 0;
     int32_t unlockCost = 0;
-    int32_t medalStart = 0, medalMultiplier = 0; // wins for the first medal, and how many more for each further one
-    std::vector<double> vtAmounts, xpAmounts; // by place, the first one first
+    int32_t medalStart = 0, medalMultiplier = 0; // wins for the first medal, and how many more each further medal takes
+    std::vector<double> vtAmounts, xpAmounts; // by place, first place first
     Dictionary<std::string, std::vector<double>> prizeAmounts; // by currency and place
-    Dictionary<std::string, double> fundOptions; // the price, by currency
+    Dictionary<std::string, double> fundOptions; // the buy-in by currency
 
     bool isSitAndGo() const { return round == 0 && nextTournamentRoundSpecId == 0; }
     std::string toString() const override;
     static void describe(Describe<PokerTournamentTableSpec>&);
 };
 
-// What the lobby asks of a table: some of a spec's fields with the values that will do, and what its company must be like.
+// The lobby's table filter: accepted values for some of a spec's fields, and flags about the players at the table.
 class PokerTableSpecFilter {
 public:
-    static PokerTableSpecFilter getDefaultFilter(); // cash tables that may be chosen
+    static PokerTableSpecFilter getDefaultFilter(); // only cash tables that the lobby may offer
 
     bool friendsOnly = false, followingOnly = false, hideFull = false, hideEmpty = false;
 
-    // One more value that will do; none clears them all.
+    // Accepts one more value for the field. A value of none removes all requirements on it.
     void addRequirement(std::string_view name, const Value&);
     void addRequirement(Ref<const poker::BlindSchedule>);
     void clearRequirement(std::string_view name) { addRequirement(name, {}); }
-    void clearRequirements(); // the four flags stay
-    const std::vector<Value>* requirement(std::string_view name) const; // none: any value does
+    void clearRequirements(); // keeps the four flags
+    const std::vector<Value>* requirement(std::string_view name) const; // none: any value is accepted
     bool matches(const PokerTableSpec&) const;
     std::string toString() const;
 
@@ -105,14 +106,14 @@ namespace util::PokerUtil {
 using dataModel::spec::PokerTableSpec;
 constexpr const char *POKERTABLESPEC = "PokerTableSpec", *POKERTOURNAMENTTABLESPEC = "PokerTournamentTableSpec";
 
-Ref<const PokerTableSpec> getSpec(model::IGameSpecs&, int32_t id); // of either kind
+Ref<const PokerTableSpec> getSpec(model::IGameSpecs&, int32_t id); // cash game or tournament
 inline bool isPokerSpec(model::IGameSpecs& specs, int32_t id)
 {
     return bool(getSpec(specs, id));
 }
-std::vector<Ref<const PokerTableSpec>> getAllCashGameSpecs(model::IGameSpecs&); // by their ids
+std::vector<Ref<const PokerTableSpec>> getAllCashGameSpecs(model::IGameSpecs&); // sorted by id
 std::vector<Ref<const dataModel::spec::PokerTournamentTableSpec>> getAllTournamentSpecs(model::IGameSpecs&);
-std::vector<Value> getAllPossibleValues(model::IGameSpecs&, std::string_view field); // that cash tables have, in order
+std::vector<Value> getAllPossibleValues(model::IGameSpecs&, std::string_view field); // of all cash tables, sorted
 std::vector<int32_t> getMatchingSpecs(model::IGameSpecs&, const dataModel::spec::PokerTableSpecFilter&);
 
 }

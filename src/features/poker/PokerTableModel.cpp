@@ -93,7 +93,7 @@ void PokerTableModel::setXp(int32_t seatNumber, uint32_t xp)
 
 void PokerTableModel::setPotValue(int32_t pot, double total)
 {
-    if (pot < 0 || pot >= MAX_SEATS) // side pots exist only when a player is all in
+    if (pot < 0 || pot >= MAX_SEATS) // there is a side pot for each player who is all in, so there are fewer pots than seats
         return _console->logError("[POKER] There is no pot " + std::to_string(pot));
     if (size_t(pot) >= pots.size())
         pots.resize(size_t(pot) + 1);

@@ -16,7 +16,8 @@ using util::i18n::Translation;
 
 namespace {
 
-// What the player has to do; what else is said about a quest may speak of a friend, and suits its dialog.
+// The player's task. The quest's description is only used if there is none, because it is written for the quest's dialog and may
+// be about a friend.
 std::string taskOf(const dataModel::spec::Quest& quest)
 {
     for (const auto& [key, condition] : quest.complete->conditions) {

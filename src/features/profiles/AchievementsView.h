@@ -4,9 +4,9 @@
 
 namespace dataModel::spec {
 
-// What achievements have in common.
+// A category of achievements.
 struct AchievementCategory : BaseSpec {
-    std::string name, description; // references to texts
+    std::string name, description; // references to translated texts
     static void describe(Describe<AchievementCategory>&);
 };
 
@@ -17,7 +17,7 @@ class IGameSpecs;
 
 namespace view {
 
-// The quests that count as achievements, by what they have in common. Those that the player has not reached yet are grey.
+// The quests that count as achievements, filtered by category. Those that the player hasn't reached yet are grey.
 class AchievementsView : public ProfileTab {
 public:
     AchievementsView()
@@ -37,7 +37,7 @@ private:
     };
     struct Filter {
         std::string text, icon;
-        int category = -1; // -1: what was reached lately, of all
+        int category = -1; // -1: the latest achievements of all categories
     };
     std::vector<Achievement> _achievements;
     std::vector<Filter> _filters;

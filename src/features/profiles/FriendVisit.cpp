@@ -16,8 +16,8 @@ namespace model {
 
 namespace {
 
-constexpr double untilSeat = 5, untilTournament = 1; // seconds behind the loading view, and before the dialog
-constexpr int32_t hiddenSpec = 4000; // a machine that only some have heard of
+constexpr double untilSeat = 5, untilTournament = 1; // seconds; untilSeat is spent behind the loading view
+constexpr int32_t hiddenSpec = 4000; // a machine that only players of an experiment may see
 
 std::string ui(const char* key, std::initializer_list<Value> arguments = {})
 {
@@ -28,7 +28,7 @@ std::string ui(const char* key, std::initializer_list<Value> arguments = {})
 
 std::string spacedName(std::string_view codeName)
 {
-    if (codeName.find(' ') != codeName.npos) // it is written for people already
+    if (codeName.find(' ') != codeName.npos) // it is a display name already
         return std::string(codeName);
     std::string spaced;
     for (const char c : codeName) {
@@ -110,9 +110,9 @@ bool FriendVisit::isOpen(const Place& place) const
         && (_mcp->isCurrentStateLobby() || (own && int32_t(own->gameSpecId) != place.specId));
 }
 
-// Ways
+// Joining
 
-// A lobby of another game may not lead there: then the way goes through the game's own.
+// Not every lobby has a transition to each game. If there is none, go through the lobby of the game.
 void FriendVisit::enter(const char* lobby, const char* game)
 {
     auto leadsTo = [this](const char* state) {

@@ -27,27 +27,27 @@ class SlotsUtil;
 
 namespace model {
 
-// Knows where others play, and takes the player there: out of his own game, to a seat beside them. A journey goes on when the
-// profile in which it began has closed.
+// Finds out where other players are, and takes the player there: leaves the current game and joins theirs. This continues after
+// the profile dialog was closed.
 class FriendVisit : public Scoped {
 public:
     struct Place {
         enum Kind { None, Machine, Table, PokerTable } kind = None;
         int32_t specId = 0;
         double gameId = 0;
-        std::string name; // as players read it; empty in a lobby
-        std::string text; // that says it
+        std::string name; // display name; empty in a lobby
+        std::string text; // a sentence that names the place
         bool isTournament = false;
-        bool isOnMap = false; // where everybody plays at his own pace
+        bool isOnMap = false; // a machine on the map, where everybody plays alone
         bool isLocked = false;
     };
     Place placeOf(double gameSpecId, double gameId = 0) const;
-    bool isInHouse(const Place&) const; // its game is on offer here
-    bool isOffered(const Place&) const; // there may be a way to somebody's side
-    bool isOpen(const Place&) const; // now
+    bool isInHouse(const Place&) const; // this build includes the game
+    bool isOffered(const Place&) const; // friends can be joined in this kind of game
+    bool isOpen(const Place&) const; // the player can join now
 
     void join(const Place&, const std::string& userId);
-    void play(const Place&); // alone, where he has played last
+    void play(const Place&); // without joining anybody
 
 protected:
     void postConstruct() override;
@@ -80,6 +80,6 @@ private:
         _leaveTable{"LeaveTableCommandSignal"};
 };
 
-std::string spacedName(std::string_view codeName); // "HarbourLights" is "Harbour Lights"
+std::string spacedName(std::string_view codeName); // "HarbourLights" becomes "Harbour Lights"
 
 }

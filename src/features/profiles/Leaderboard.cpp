@@ -13,7 +13,7 @@ namespace {
 using service::StatsService;
 using util::i18n::Translation;
 
-// Who has won most in the last hour, and whom the jackpots have found.
+// The leaderboard: the highest winnings of the last hour, and the latest jackpots.
 class LeaderBoardDialog : public mediator::BaseDialog2ViewMediator {
     struct Tab {
         const char *id, *board;
@@ -55,7 +55,7 @@ class LeaderBoardDialog : public mediator::BaseDialog2ViewMediator {
                     button->setVisible(isShown);
             }
         }
-        if (isJackpots || isSlots || isBlackjack) { // for any other game all stays as it is
+        if (isJackpots || isSlots || isBlackjack) { // other games keep the last title and banner
             const std::string picture = std::string("Leaderboard/LeaderboardDecor_")
                 + (isJackpots     ? "Jackpot"
                         : isSlots ? "Slots"

@@ -18,7 +18,7 @@ namespace ui::listItemRenderer {
 
 using dataModel::PlayerIdentity;
 
-// One place on the leaderboard. A tap opens the profile of whoever has it.
+// One place on the leaderboard. A tap opens the player's profile.
 class LeaderBoardListItemRenderer : public BaseListItemRenderer {
 public:
     using BaseListItemRenderer::BaseListItemRenderer;
@@ -41,7 +41,7 @@ protected:
         if (auto* label = getLocLabel("amountLabel"))
             label->setData({amount});
         if (auto* picture = getZAZImage("profileImage")) {
-            picture->setImageUrl({}); // never that of another
+            picture->setImageUrl({}); // remove the picture of the previous player in this row
             if (player && player->hasImageUrl())
                 picture->setImageUrl(player->imageUrl);
         }
@@ -64,7 +64,7 @@ private:
     Inject<service::IStatsService> _stats;
 };
 
-// Movers
+// Highest winnings
 
 class BaseLeaderBoardListItemRenderer : public LeaderBoardListItemRenderer {
 public:
@@ -120,7 +120,7 @@ private:
     void showRank() override { showPlace(index() + 4); }
 };
 
-// Jackpots, with the machine that has paid them.
+// Jackpots, with the machine that paid them.
 
 class BaseJackpotLeaderBoardListItemRenderer : public LeaderBoardListItemRenderer {
 public:

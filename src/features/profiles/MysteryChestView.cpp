@@ -91,8 +91,9 @@ void MysteryChestView::fill()
     listen(*_keySuccess, [this] { keyGiven(true); });
     listen(*_keyFailed, [this] { keyGiven(false); });
     setContextValue("isOwner", _isOwner);
-    const State* most = std::ranges::find_if(states, [this](State state) { return std::ranges::count(_slots, state, &Slot::state) > 0; });
-    select(int(std::ranges::find(_slots, *most, &Slot::state) - _slots.begin())); // where there is most to do
+    const State* most
+        = std::ranges::find_if(states, [this](State state) { return std::ranges::count(_slots, state, &Slot::state) > 0; });
+    select(int(std::ranges::find(_slots, *most, &Slot::state) - _slots.begin())); // the chest where the player has most to do
     every(1, &MysteryChestView::tick);
 }
 
@@ -106,7 +107,7 @@ int32_t MysteryChestView::ownKeys() const
     return _player->inventory.count<MysteryBox2Key>(MysteryBox2Key::KEY_SPEC_ID);
 }
 
-// What shows
+// Drawing
 
 void MysteryChestView::select(int chest)
 {
@@ -150,7 +151,7 @@ void MysteryChestView::drawChest(int chest)
     }
 }
 
-// Four chests that move alike would be one too many.
+// Starts the animation after a random delay, so that the chests don't move in step.
 void MysteryChestView::playSoon(int chest, const char* animation, bool loops)
 {
     constexpr int longest = 2000; // milliseconds
@@ -232,7 +233,7 @@ void MysteryChestView::drawKey(int key, const Chest& chest, bool canFill)
     }
 }
 
-// Each second: the time that is left, and chests that the tide has taken.
+// Called every second: shows the remaining time and removes expired chests.
 void MysteryChestView::tick()
 {
     const double now = serverNow();
@@ -298,7 +299,7 @@ void MysteryChestView::giveKey(int key)
     _players->useMysteryChestKey(summary().userId, suits[_selected], uint32_t(key));
 }
 
-// The answer is for the chest that was asked for, whichever is selected now.
+// Applies to the chest for which the key was sent, even if another one is selected now.
 void MysteryChestView::keyGiven(bool isTaken)
 {
     if (!_pending)
@@ -309,7 +310,7 @@ void MysteryChestView::keyGiven(bool isTaken)
         auto& givers = given.chest->keyGivers;
         givers.resize(std::max(givers.size(), size_t(numKeys)));
         givers[size_t(given.key)] = _player->identity();
-        if (ownKeys() == given.before) // unless the answer has said so
+        if (ownKeys() == given.before) // the answer may have reduced the number already
             _player->inventory.removeSpec("MysteryBox2Key", MysteryBox2Key::KEY_SPEC_ID);
         for (Slot& slot : _slots) {
             if (slot.chest == given.chest)
@@ -324,7 +325,7 @@ void MysteryChestView::open()
 {
     Slot& slot = _slots[size_t(_selected)];
     if (slot.state == Opened)
-        return; // what it held is there to see
+        return; // the reward is visible already
     Ref<const dataModel::MysteryBoxPendingReward> reward;
     for (const auto& each : _player->pendingRewards) {
         const auto* box = dynamic_cast<const dataModel::MysteryBoxPendingReward*>(each.get());
@@ -341,7 +342,7 @@ void MysteryChestView::open()
     _player->removePendingReward(*reward);
     if (_sounds)
         _sounds->playSoundFromList("UI_Global_Buy");
-    drawChest(_selected); // what it held is seen where it stood
+    drawChest(_selected); // no redraw(): the panel shows the opened chest
     getButton("openChestButton")->setEnabled(false);
     if (auto* figure = getControl<ui::controls::VAVIvade>("completeChest", true))
         figure->playAnimation("open", false);
@@ -361,7 +362,7 @@ void MysteryChestView::say(const char* title, const char* message, bool useKes)
 void MysteryChestView::describe(Describe<MysteryChestView>& c)
 {
     c.base<BaseView>();
-    c.alias("ui.controls.MysteryChestView"); // as layouts call it
+    c.alias("ui.controls.MysteryChestView"); // the name in layouts
 }
 
 }

@@ -20,12 +20,13 @@ namespace view {
 
 class PopupManager;
 
-// The four chests of a player. Each opens with keys of four others: the owner asks for them and opens it, visitors give theirs.
+// The four mystery chests of a player. Each needs keys from four friends. The owner asks for keys and opens the chest, visitors
+// give their keys.
 class MysteryChestView : public ProfileTab {
 public:
     static constexpr int numChests = 4, numKeys = 4;
     enum State { None, Incomplete, Complete, Opened };
-    // What a chest is at that moment of the server; none: there is no such chest.
+    // The state of a chest at a server time. None: there is no chest, or it has expired.
     static State stateOf(const dataModel::MysteryChest*, double serverTime);
     static int numGivers(const dataModel::MysteryChest*);
 
@@ -40,7 +41,7 @@ private:
     struct Slot {
         Ref<Chest> chest;
         State state = None;
-        std::string animation; // that it plays, or soon will
+        std::string animation; // the current animation, or the one that starts next
         Call start;
     };
 
@@ -51,10 +52,10 @@ private:
     void playSoon(int chest, const char* animation, bool loops);
     void drawPanel();
     void drawKey(int key, const Chest&, bool canFill);
-    void drawGifts(const Chest&); // what the owner drinks with those who have given keys
+    void drawGifts(const Chest&); // the drinks that friends got for their keys
     void tick();
     void useKeySlot(int key);
-    bool canAsk() const; // friends, for keys
+    bool canAsk() const; // the player may ask his friends for keys again
     void askForKeys();
     void giveKey(int key);
     void keyGiven(bool);
@@ -66,9 +67,9 @@ private:
     std::array<Slot, numChests> _slots;
     int _selected = 0;
     bool _isOwner = false;
-    struct Pending { // a key on its way
+    struct Pending { // a key that the server hasn't accepted yet
         Ref<Chest> chest;
-        int key, before; // keys that the player had
+        int key, before; // slot of the key; number of the player's keys before
     };
     std::optional<Pending> _pending;
 

@@ -12,7 +12,7 @@ void PlayerCard::show()
         ground->setTexture(_background);
     if (auto* picture = getImage("profilePicImage"); picture && _picture) {
         picture->setTexture(_picture);
-        picture->setBlendMode(display::BlendMode::None); // whatever it is, nothing shines through
+        picture->setBlendMode(display::BlendMode::None); // draw the picture opaque, even if it has transparent parts
     }
     if (auto* name = getLocLabel("playerNameLabel"))
         name->setPlainText(_name);

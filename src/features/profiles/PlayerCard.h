@@ -4,7 +4,7 @@
 
 namespace view {
 
-// A player on a card: his picture, his name, his level and his chips, as somebody says them, before or after its layout is there.
+// A card with a player's picture, name, level and chips. The values can be set before the layout is loaded.
 class PlayerCard : public BaseView {
 public:
     PlayerCard()

@@ -7,20 +7,20 @@
 
 namespace dataModel {
 
-// What the server has counted of a player since his first day.
+// The server's statistics about a player since his first day.
 struct PlayerGameStats : Record {
     Dictionary<std::string, double> stats;
-    double getStat(std::string_view key) const; // 0 when nobody has counted it
+    double getStat(std::string_view key) const; // 0 if missing
     static void describe(Describe<PlayerGameStats>&);
 };
 
 struct StatsResponse : Record {
     Dictionary<std::string, Ref<quest::QuestState>> quests; // by id
-    std::vector<Ref<const PlayerGameStats>> gameStats; // the first are those of all games
+    std::vector<Ref<const PlayerGameStats>> gameStats; // the first entry is for all games together
     static void describe(Describe<StatsResponse>&);
 };
 
-// What anybody may see of a player.
+// The public profile of a player.
 struct PlayerProfileResponse : Response {
     Ref<GameMembership> playerSummary;
     Ref<StatsResponse> stats;
@@ -30,37 +30,37 @@ struct PlayerProfileResponse : Response {
     static void describe(Describe<PlayerProfileResponse>&);
 };
 
-// How a player stands to another one, as the server has counted it. "Recent" is the server's own time.
+// The relationship of a player to another one, as the server has counted it. The server defines which period is "recent".
 struct RelationshipSummary : Record {
     std::string kesId, otherId;
-    Ref<const PlayerIdentity> identity; // of the other one
+    Ref<const PlayerIdentity> identity; // the other player
     bool networkFriend = false, ignored = false, followed = false;
-    bool following = false; // the other one follows him
+    bool following = false; // the other player follows this one
     int32_t giftsSent = 0, giftsReceived = 0, likesTo = 0, likesFrom = 0;
     int32_t recentGiftsSent = 0, recentGiftsReceived = 0, recentLikesTo = 0, recentLikesFrom = 0;
     Date lastGiftSend, lastGiftReceive, lastLogin, lastUpdated;
     int32_t score = 0;
-    double outboundViralCTR = unset, inboundViralCTR = unset; // how often they look at what they send each other
+    double outboundViralCTR = unset, inboundViralCTR = unset; // share of the messages that the receiver has opened
     static void describe(Describe<RelationshipSummary>&);
 };
 
-// Whom a player follows, and how he stands to others.
+// Whom a player follows, and his relationships to others.
 struct SocialState : Record {
     std::string kesId;
-    int32_t ignores = 0, follows = 0; // how many players
-    Dictionary<std::string, Ref<const RelationshipSummary>> relationships; // by the ids of the others
-    const RelationshipSummary* relationshipTo(std::string_view userId) const; // none to whom he has never dealt with
+    int32_t ignores = 0, follows = 0; // number of players
+    Dictionary<std::string, Ref<const RelationshipSummary>> relationships; // by id of the other player
+    const RelationshipSummary* relationshipTo(std::string_view userId) const; // null if the two never had contact
     std::vector<Ref<const social::SocialGiftSend>> recentGiftsSent;
     std::vector<Ref<const social::SocialGiftReceive>> recentGiftsReceived;
     static void describe(Describe<SocialState>&);
 };
 
 struct SocialStateResponse : Response {
-    Ref<const SocialState> socialState; // none when the server refuses
+    Ref<const SocialState> socialState; // null if the server refuses
     static void describe(Describe<SocialStateResponse>&);
 };
 
-// One of the players who have won most in the last hour.
+// One of the players with the highest winnings of the last hour.
 struct Mover : PlayerIdentity {
     double chips = 0;
     int32_t vipSpecId = 1;
@@ -68,7 +68,7 @@ struct Mover : PlayerIdentity {
 };
 
 struct Movers : Record {
-    std::vector<Ref<const Mover>> players; // the first place first
+    std::vector<Ref<const Mover>> players; // sorted, the first place first
     static void describe(Describe<Movers>&);
 };
 

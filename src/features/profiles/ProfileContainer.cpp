@@ -38,10 +38,10 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
             });
         }
         if (!_isOwn && !player.isBot())
-            _stats->getSocialState(); // whether he follows this player
+            _stats->getSocialState(); // tells whether the player follows this one
         showTab(player.isBot() ? "profile" : view().initialTab);
     }
-    void onDialogRemoveFromStage() override // however it goes
+    void onDialogRemoveFromStage() override // saves the texts, however the dialog is closed
     {
         if (auto* content = profileTab())
             content->saveStatus();
@@ -68,7 +68,7 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
             explain();
     }
 
-    // Once for one's own profile, and once for that of somebody else.
+    // Shows the help once for the player's own profile, and once for another player's.
     void explain()
     {
         const char* title = _isOwn ? "profileTabPlayer" : "profileTabOther";
@@ -110,7 +110,7 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
     Inject<device::Clipboard> _clipboard;
 };
 
-// Asks whether friends may read what the player has just said of himself.
+// Asks whether to share the player's new status with his friends.
 class ProfileShareView : public view::DialogFor<class ProfileShareViewMediator> {
 public:
     explicit ProfileShareView(std::string status)

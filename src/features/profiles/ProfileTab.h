@@ -4,7 +4,7 @@
 
 namespace view {
 
-// One side of a player's profile. The dialog around it brings the profile, before or after the tab has its controls.
+// A tab of the profile dialog. The dialog sets the profile, before or after the layout is loaded.
 class ProfileTab : public BaseView {
 public:
     using Profile = dataModel::PlayerProfileResponse;
@@ -20,8 +20,8 @@ public:
             fill();
     }
 
-    virtual void explain(BaseView& /*dialog*/) { } // each time it shows
-    BaseSignal closeAll{"ProfileView_closeAll"}; // the player goes elsewhere
+    virtual void explain(BaseView& /*dialog*/) { } // called each time the tab is shown
+    BaseSignal closeAll{"ProfileView_closeAll"}; // closes the dialog, because the player goes elsewhere
 
 protected:
     void layoutComplete() override
@@ -29,7 +29,7 @@ protected:
         if (_profile)
             fill();
     }
-    virtual void fill() = 0; // once
+    virtual void fill() = 0; // called once
     const Profile& profile() const { return *_profile; }
     const dataModel::GameMembership& summary() const { return *_profile->playerSummary; }
 

@@ -52,7 +52,7 @@ void ProfileView::fill()
     layout().invalidateControls();
 }
 
-// What the player has
+// Balances and level
 
 void ProfileView::fillBalances()
 {
@@ -83,7 +83,7 @@ void ProfileView::fillLevel()
     setContextValue("levelProgress", next > floor ? std::clamp((xp - floor) / (next - floor), 0., 1.) : 0);
 }
 
-// What he says of himself
+// Texts
 
 void ProfileView::fillTexts()
 {
@@ -127,7 +127,7 @@ void ProfileView::removeFromStage()
     _player->enteringChatText = false;
 }
 
-// What can be done here
+// Buttons
 
 void ProfileView::fillButtons()
 {
@@ -154,7 +154,7 @@ void ProfileView::fillButtons()
     if (_isOwn) {
         whenTouched("pcCardClickArea", [this] {
             if (_experiments->has("exp.allow_mobile_env_change.on"))
-                _popups->open("EnvSelectView"); // once this dialog is closed
+                _popups->open("EnvSelectView"); // opens after this dialog was closed
             else
                 _popups->open("PlayersClubDialogView", {.queueable = false});
         });
@@ -224,7 +224,7 @@ void ProfileView::sendGift()
         _interstitials->showSpecificInterstitial("sendGifts", true);
 }
 
-// Where he plays
+// Current game
 
 void ProfileView::show(const char* id, bool isShown)
 {
@@ -247,7 +247,7 @@ template <class F> void ProfileView::whenTouched(const char* id, F function)
 void ProfileView::showWhereabouts()
 {
     const bool isOnline = profile().online;
-    const bool isBesideHim = summary().isBot() && _player->inGame; // the player is in this game, so the friend is too
+    const bool isBesideHim = summary().isBot() && _player->inGame; // bots play at the player's own table
     const double game = isBesideHim ? double(_player->inGame->gameSpecId) : summary().gameSpecId;
     _place = isOnline ? _visits->placeOf(game, summary().gameId) : model::FriendVisit::Place();
     show("friendOffline", !isOnline);
@@ -292,7 +292,7 @@ void ProfileView::showLastGame()
 void ProfileView::describe(Describe<ProfileView>& c)
 {
     c.base<BaseView>();
-    c.alias("ui.controls.ProfileView"); // as layouts call it
+    c.alias("ui.controls.ProfileView"); // the name in layouts
 }
 
 }

@@ -26,14 +26,15 @@ class PopupManager;
 
 namespace view {
 
-// Who a player is and what he has. His own texts he may change; others he can follow, and give something.
+// The first tab: a player's picture, balances and texts. Players can edit their own texts. Others they can follow, join, mute, or
+// send a gift.
 class ProfileView : public ProfileTab {
 public:
     ProfileView()
         : ProfileTab("profileViewLayout.json")
     {
     }
-    void saveStatus(); // of the player's own profile, if he has changed it
+    void saveStatus(); // only if it is the player's own profile and a text has changed
 
     static void describe(Describe<ProfileView>&);
 
@@ -57,10 +58,10 @@ private:
     void sendGift();
 
     static constexpr const char* inputs[] = {"cityInput", "birthdayInput", "statusInput"};
-    std::string _texts[3]; // as they were shown first
+    std::string _texts[3]; // the texts before they were edited
     bool _isOwn = false, _isFollowed = false;
-    bool _isFollowedKnown = false; // from the server or from the player, whoever was first
-    model::FriendVisit::Place _place; // where he is now, or was last
+    bool _isFollowedKnown = false; // set by the server's answer or by the player's tap, whichever comes first
+    model::FriendVisit::Place _place; // the current game; in the player's own profile the last one
 
     Inject<model::PlayerModel> _player;
     Inject<model::IGameSpecs> _specs;

@@ -7,7 +7,7 @@ class LoginModel;
 
 namespace service {
 
-// Tells the game server of players who spoil the game for others, one after another.
+// Reports players who misbehave to the game server, one after the other.
 class ReportPlayerService : public BaseService {
 public:
     void reportPlayer(uint32_t tableId, const std::string& playerId)

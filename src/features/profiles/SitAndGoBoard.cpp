@@ -18,7 +18,7 @@ void LeaderboardsService::getLeaderboards(const std::string& playerId, int32_t s
 
 namespace ui::listItemRenderer {
 
-// A tournament whose best players can be looked at: a postcard, bright while it is chosen.
+// A tournament in the list of leaderboards: a postcard, dimmed unless it is selected.
 class LeaderboardListItemRenderer : public BaseListItemRenderer {
 public:
     LeaderboardListItemRenderer()

@@ -16,7 +16,7 @@ using util::i18n::Translation;
 
 namespace {
 
-constexpr Date newCounting{1'377'993'600'000}; // 1 September 2013: some things were not counted before
+constexpr Date newCounting{1'377'993'600'000}; // 1 September 2013; values with isNew are only counted from then on
 
 using enum Stat::Format;
 constexpr Stat atTheTables[] = {{"ON_STRATEGY_RATIO", "ON_STRATEGY_RATIO", Percent}, {"TOTAL_WINS", "TOTAL_WINS", Plain},
@@ -97,7 +97,7 @@ void StatsView::add(const char* title, std::span<const Stat> stats)
     _blocks.push_back(Value::map({{"title", Translation::get("UI", title)}, {"stats", rows}}));
 }
 
-// What the blocks tell
+// Blocks
 
 void StatsView::buildStatBlocks()
 {

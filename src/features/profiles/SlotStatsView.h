@@ -11,17 +11,18 @@ class PlayerModel;
 
 namespace view {
 
-// A line of a block: the title is one key's, the value maybe another's.
+// A line of a block. Title and value may have different keys.
 struct Stat {
-    enum Format { Plain, Short, Currency, Percent, Fraction }; // the last one is out of "of"
+    enum Format { Plain, Short, Currency, Percent, Fraction }; // Fraction: value of `key` / value of `of`
     const char *title, *key;
     Format format = Short;
-    bool isNew = false; // marked for players who were there before it was counted
+    bool isNew = false; // marked for players who started before it was counted
     bool isGreen = false;
     const char* of = nullptr;
 };
 
-// What a player has done since his first day, in blocks that are turned like pages. This view has all of them.
+// A player's statistics since his first day, in blocks that can be paged. This class shows all blocks, its subclasses those of
+// one game.
 class StatsView : public ProfileTab {
 public:
     StatsView()
@@ -33,7 +34,7 @@ public:
 protected:
     virtual void buildStatBlocks();
     void add(const char* title, std::span<const Stat>);
-    bool has(std::string_view game) const; // this build offers it
+    bool has(std::string_view game) const; // this build includes the game
     bool isOwn() const;
 
     Inject<model::ExperimentModel> _experiments;

@@ -50,7 +50,8 @@ void StatsService::profileArrived(const PlayerProfileResponse& profile)
 void StatsService::getSocialState(const std::string& userId)
 {
     post("common/social/getSocialState", userId.empty() ? Fields() : Fields{{"userId", userId}},
-        &StatsService::socialStateArrived, {.isCarriedThrough = true}); // a profile asks for two
+        // A profile sends two of these requests; the second must not cancel the first.
+        &StatsService::socialStateArrived, {.isCarriedThrough = true});
 }
 
 void StatsService::socialStateArrived(const SocialStateResponse& answer)
@@ -63,7 +64,7 @@ void StatsService::socialStateArrived(const SocialStateResponse& answer)
 void StatsService::getMovers(const std::string& gameType)
 {
     _gameType = gameType.empty() ? _mcp->getCurrentGameType() : gameType;
-    if (_gameType == "MAPSLOTS") // the coast has no board of its own
+    if (_gameType == "MAPSLOTS") // the map has no leaderboard of its own
         _gameType = "SLOTS";
     const Fields lastHour{{"hours", 1}};
     if (_gameType == "POKER" || _gameType == "ALL")

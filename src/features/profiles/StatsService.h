@@ -34,9 +34,9 @@ public:
     void getPlayerProfile(const std::string& userId, bool force, const std::string& tab) override;
     void getMovers(const std::string& gameType) override;
     void getJackpotWinners();
-    void getSocialState(const std::string& userId = {}); // the player's own; ends in SocialStateResponseSignal
+    void getSocialState(const std::string& userId = {}); // default: the player's own; answered with SocialStateResponseSignal
 
-    // The boards as the last answers had them. The open leaderboard shows the one that was asked for.
+    // The latest answer for each leaderboard. The open leaderboard shows the one of gameType().
     struct Board {
         Ref<const dataModel::Movers> movers;
         double myChipGain = 0;
@@ -46,7 +46,7 @@ public:
     const Board& boardOf(std::string_view gameType) const { return gameType == "SLOTS" ? _slots : _blackjack; }
     const Board& board() const { return boardOf(_gameType); }
     const JackpotWins& jackpotWins() const { return _jackpotWins; }
-    void forgetBoard() { _gameType.clear(); } // it has closed
+    void forgetBoard() { _gameType.clear(); } // when the leaderboard is closed
     BaseSignal boardChanged{"MoverResponse"};
 
 protected:
@@ -62,7 +62,7 @@ private:
     void showBoard();
 
     std::string _gameType, _tab;
-    std::vector<Weak<view::ProfileContainerView>> _profiles; // that have been opened
+    std::vector<Weak<view::ProfileContainerView>> _profiles; // the open profiles
     Board _blackjack, _slots;
     JackpotWins _jackpotWins;
     Inject<model::LoginModel> _login;

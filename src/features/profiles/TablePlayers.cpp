@@ -23,7 +23,7 @@
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
 #include "view/offerDialog.h"
 
-// Dialogs in which the player picks some of those at his table.
+// Dialogs in which the player selects others at his table, to mute or to report them.
 namespace {
 
 using dataModel::PlayerIdentity;
@@ -50,7 +50,7 @@ protected:
         }
     }
     virtual const PlayerIdentity* chosen() const = 0;
-    virtual void changed(kit::List&) = 0; // who is picked
+    virtual void changed(kit::List&) = 0; // the selection has changed
     static Ref<const PlayerIdentity> playerOf(const MultiSelectListItem& item)
     {
         return item.data["player"].as<const PlayerIdentity>();
@@ -166,7 +166,8 @@ class ReportPlayerViewMediator : public TablePlayersMediator {
 
 namespace ui::listItemRenderer {
 
-// A player to be picked, with his picture. The item is {"player", "mute"}, or a MultiSelectListItem with that.
+// A row with a player's name and picture that can be selected. Its data are {"player", "mute"}, or a MultiSelectListItem that
+// contains them.
 class PlayerListItemRenderer : public BaseListItemRenderer {
 public:
     PlayerListItemRenderer()
@@ -194,7 +195,7 @@ private:
         if (url == picture->imageUrl())
             return;
         processManager().tweens.kill(fading());
-        picture->setImageUrl({}); // never that of another
+        picture->setImageUrl({}); // remove the picture of the previous player in this row
         picture->setAlpha(0);
         if (!url.empty())
             picture->setImageUrl(url, bind([this, picture] {
@@ -226,7 +227,7 @@ void service::ReportPlayerService::postConstruct()
 {
     queuesRequests = true;
     BaseService::postConstruct();
-    listen(_login->onLogout, [this] { dropQueue(); }); // the next player has nothing to do with them
+    listen(_login->onLogout, [this] { dropQueue(); }); // the reports belong to the previous player
 }
 
 void view::offerTablePlayers(Kernel& k)

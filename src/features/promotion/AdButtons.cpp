@@ -116,7 +116,7 @@ void TournamentAdButton::setUp()
         showTokens();
         listen(_player->onTournamentTokensChanged, &TournamentAdButton::showTokens);
     } else if (!_player->isEmpty())
-        listenOnce(_player->onXpChanged, &TournamentAdButton::setUp); // the level may come with it
+        listenOnce(_player->onXpChanged, &TournamentAdButton::setUp); // the player may reach the level
     else if (_playerLoaded)
         listenOnce(*_playerLoaded, &TournamentAdButton::setUp);
 }
@@ -185,7 +185,7 @@ void CountdownAdButton::displayButton()
 
 void CountdownAdButton::update()
 {
-    constexpr double longest = 1000 * 3'600'000.; // milliseconds; more is no time that anybody waits for
+    constexpr double longest = 1000 * 3'600'000.; // milliseconds; longer countdowns are hidden
     const std::optional<double> left = hasPlayer() ? timeLeft() : std::nullopt;
     if (left && *left > shortest) {
         _isRunning = true;
@@ -196,7 +196,7 @@ void CountdownAdButton::update()
         return;
     }
     _clock.cancel();
-    if (!std::exchange(_isRunning, false)) // told already
+    if (!std::exchange(_isRunning, false)) // ended() was called already
         return;
     ended();
     later(0, [this] { leaveStrip(); });
@@ -246,7 +246,7 @@ void SaleAdButton::openDialog()
         signal->dispatch();
 }
 
-// The first time it opens by itself.
+// When the sale is offered for the first time, its dialog opens by itself.
 bool OneProductSaleAdButton::canBeDisplayed()
 {
     if (!hasPlayer() || !_store || (_offers && _offers->holidaySaleAvailable()))
@@ -298,7 +298,7 @@ bool HotDealAdButton::canBeDisplayed()
     return _offers && _offers->holidaySaleAvailable();
 }
 
-// The club
+// Players club
 
 void PlayersClubAdButton::addCustomLayoutComplete()
 {
@@ -314,9 +314,9 @@ void PlayersClubAdButton::onClickMainButton()
     _popups->open("PlayersClubDialogView");
 }
 
-// The leaders
+// Leaderboard
 
-// Elsewhere the leaders are those of the board that the map shows.
+// The board that a tap on the button opens. The map uses the one of the slot machines.
 std::string LeaderBoardAdButton::gameType() const
 {
     using model::MasterControlProgram;
@@ -334,7 +334,7 @@ bool LeaderBoardAdButton::canBeDisplayed()
     return !_player->isEmpty() && movers && !movers->players.empty();
 }
 
-// The list may have come since.
+// The leaderboard may have been loaded since.
 void LeaderBoardAdButton::displayButton()
 {
     showMover();
@@ -378,12 +378,12 @@ void LeaderBoardAdButton::onClickMainButton()
     _stats->getMovers({});
 }
 
-// Six in one
+// BasicLobbyAdButton
 
 namespace {
 
 struct BasicKind {
-    const char *type, *layout, *offer; // none: it leads nowhere by itself
+    const char *type, *layout, *offer; // offer is null for types that open something else
 };
 constexpr BasicKind basicKinds[] = {
     {"sendGifts", "lobby/sendGiftsAdButtonLayout.json", "sendGifts"},

@@ -31,7 +31,7 @@ class PopupManager;
 
 class Injector;
 
-// All signs of the lobby. Those that lead to an offer of the game name it.
+// The ad buttons of the lobby. An OfferAdButton opens one of the game's own offers, given by its name.
 namespace ui::controls::lobbyAdButtons {
 
 class OfferAdButton : public LobbyAdButton {
@@ -65,7 +65,7 @@ public:
     }
 };
 
-// Friends.
+// Friends
 
 class FriendsAdButton : public OfferAdButton {
 protected:
@@ -98,7 +98,7 @@ public:
     bool canBeDisplayed() override { return hasGiftableFriends() || hasRequestableFriends(); }
 };
 
-// Dialogs.
+// Dialogs
 
 class CrossPromoAdButton : public LobbyAdButton {
 public:
@@ -172,7 +172,7 @@ public:
     }
 };
 
-// Chips for nothing, now or soon.
+// Free chips
 
 class FreeChipsCollectAdButton : public LobbyAdButton {
 public:
@@ -188,19 +188,19 @@ private:
     Inject<service::IPlayerService> _players;
 };
 
-// Shows how long something lasts, or how soon it comes, and goes when the time is over.
+// Shows a countdown, and disappears when the time is over.
 class CountdownAdButton : public LobbyAdButton {
 public:
     void displayButton() override;
 
 protected:
-    static constexpr double shortest = 500; // milliseconds: less is over
+    static constexpr double shortest = 500; // milliseconds; with less time left, the countdown has ended
     CountdownAdButton(std::string layout, const char* label)
         : LobbyAdButton(std::move(layout))
         , _label(label)
     {
     }
-    virtual std::optional<double> timeLeft() const = 0; // milliseconds; none: nothing runs
+    virtual std::optional<double> timeLeft() const = 0; // milliseconds; unset: there is no countdown
     virtual void ended() { }
     bool hasPlayer() const;
     Inject<model::ZAZSlotsPlayerModel> _player;
@@ -229,7 +229,7 @@ private:
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
 };
 
-// Sales of packages, which the player holds as bonuses.
+// Sales. The player's package bonuses contain their end.
 class SaleAdButton : public CountdownAdButton {
 protected:
     SaleAdButton(std::string layout, const char* dialog)
@@ -237,8 +237,8 @@ protected:
         , _dialog(dialog)
     {
     }
-    bool isLive() const; // long enough to be worth a look
-    void hold(Date expiration); // the latest one counts
+    bool isLive() const; // there is enough time left to show the button
+    void hold(Date expiration); // keeps the latest expiration
     void openDialog();
     std::optional<double> timeLeft() const override;
 
@@ -312,7 +312,7 @@ private:
     Inject<view::PopupManager> _popups;
 };
 
-// One of those who have won most lately.
+// Shows one of the players with the highest winnings of the last hour.
 class LeaderBoardAdButton : public lobbyAdButtons::LobbyAdButton {
 public:
     LeaderBoardAdButton()
@@ -334,7 +334,7 @@ private:
     Inject<service::StatsService> _stats;
 };
 
-// One of six kinds, as its layout says.
+// A button whose type is set in the layout, one of six.
 class BasicLobbyAdButton : public lobbyAdButtons::FriendsAdButton {
 public:
     BasicLobbyAdButton()

@@ -17,7 +17,7 @@ namespace {
 
 using display::TouchPhase;
 
-// One campaign for another game of the house, as a large picture or in motion.
+// Promotes another game of the makers with a large picture or an animation.
 class XpromoSingle : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
@@ -72,7 +72,7 @@ class XpromoSingle : public mediator::BaseDialog2ViewMediator {
         }
     }
 
-    // What earns the reward over there, by the name of the variant: "purchase_2".
+    // The action that earns the reward in the other game. The name of the variant begins with it, for example "purchase_2".
     static std::string_view actionOf(std::string_view variant)
     {
         return variant.starts_with("purchase") ? "purchase"
@@ -95,7 +95,7 @@ class XpromoSingle : public mediator::BaseDialog2ViewMediator {
     InjectOptional<service::IStatsController> _stats;
 };
 
-// The house's own blackjack, in three stores, or as a link by e-mail.
+// Promotes the makers' blackjack game, with links to three stores or a link by email.
 class XPromoDialog : public mediator::BaseDialog2ViewMediator {
     void viewLoaded() override
     {

@@ -5,7 +5,7 @@
 
 namespace mediator {
 
-// A picture of a campaign. Its dialog wants to know when there is none.
+// Loads and shows the picture of a campaign. `done` is called with false if there is none.
 class CampaignPicture : public Scoped {
 public:
     void show(Weak<ui::controls::ZAZImage> image, const std::string& file, Callback<bool> done)
@@ -19,7 +19,7 @@ public:
             bind([this, image, done, failed](Resource& picture) {
                 if (!image || !picture.texture())
                     return failed();
-                if (std::exchange(_isOver, true)) // what stands in for a missing one
+                if (std::exchange(_isOver, true)) // after a failure this is only the placeholder
                     return;
                 image->setTexture(picture.texture());
                 image->setAlpha(1);
@@ -29,7 +29,7 @@ public:
     }
 
 private:
-    resources::ResourceRef<resources::resourceTypes::TextureResource> _picture; // as long as it may be seen
+    resources::ResourceRef<resources::resourceTypes::TextureResource> _picture; // keeps the texture in memory
     bool _isOver = false;
 };
 

@@ -21,12 +21,12 @@ constexpr const char* masterSwitch = "exp.all_xpromos.on";
 void CrossPromoService::postConstruct()
 {
     BaseService::postConstruct();
-    queuesRequests = true; // what was seen must not cut off the tickets
+    queuesRequests = true; // recording a promotion must not cancel the request for tickets
     for (BaseSignal* left : {&_login->onLogout, &_login->onPlayerReplaced})
         listen(*left, &CrossPromoService::forget);
 }
 
-// A ticket opens the account of the player who has asked for it.
+// A ticket opens the account of the player who has requested it, so delete the tickets at logout.
 void CrossPromoService::forget()
 {
     abort();
@@ -38,7 +38,7 @@ void CrossPromoService::forget()
     _isInitialized = false;
 }
 
-// Who sees what
+// Campaigns for this player
 
 void CrossPromoService::init()
 {
@@ -72,7 +72,7 @@ bool CrossPromoService::isForPlayer(const Spec& campaign, bool hasPaidLately) co
     return getCampaignVariantSpec(campaign) && std::ranges::count(campaign.supportedPlatforms, *_platform)
         && std::ranges::none_of(_player->counters, [&](const auto& counter) { return counter.key.starts_with(claim); })
         && (campaign.allowRecentPayers || !hasPaidLately) && (campaign.allowNewPlayers || !_player->newPlayer)
-        && std::ranges::none_of(_user->appAssociations.entries(), // who plays it already
+        && std::ranges::none_of(_user->appAssociations.entries(), // the player has this game already
             [&](const auto& each) { return std::string_view(each.key).starts_with(product); });
 }
 
@@ -100,14 +100,14 @@ CrossPromoService::Campaign CrossPromoService::nextInterstitial()
     return next;
 }
 
-// At the server
+// Server
 
 void CrossPromoService::requestHandOffTickets()
 {
     if (!_experiments->has(masterSwitch))
         return;
     post("tessary/getHandoffTickets", [this, userId = _login->userId](const Value& answer) {
-        if (userId == _login->userId) // who has left since is not answered
+        if (userId == _login->userId) // the player may have logged out meanwhile
             ticketsArrived(answer);
     });
 }
@@ -118,7 +118,8 @@ void CrossPromoService::ticketsArrived(const Value& answer)
     _player->handOffTickets.clear();
     for (const auto& [campaign, ticket] : answer["handOffTickets"].entries())
         _player->handOffTickets[std::string(std::string_view(campaign))] = ticket.toText();
-    log(Level::DEBUG, "[HandOffTicketService] Tickets: " + std::to_string(_player->handOffTickets.size())); // they are secrets
+    // Log only the number: tickets are secret.
+    log(Level::DEBUG, "[HandOffTicketService] Tickets: " + std::to_string(_player->handOffTickets.size()));
 }
 
 bool CrossPromoService::hasTicket(const Spec& campaign) const
@@ -132,7 +133,7 @@ void CrossPromoService::recordLastSeenPromotion(const std::string& campaignName)
     post("tessary/recordLastSeenPromotionHandler", {{"campaign", campaignName}}, {.mayFail = true});
 }
 
-// The way there
+// Links
 
 std::string CrossPromoService::replaceClickURL(const Spec& campaign, std::string_view channel) const
 {

@@ -26,7 +26,7 @@ void LobbyAdButton::touchedByPlayer(const display::TouchEvent& event)
         return;
     if (_allSounds)
         _allSounds->playSoundFromList(sounds::clickSound);
-    const Ref<LobbyAdButton> held = this; // it may lead out of the lobby
+    const Ref<LobbyAdButton> held = this; // keep the button alive: the click may close the lobby
     onClickMainButton();
     if (!isDisposed())
         leaveStrip();
@@ -34,7 +34,7 @@ void LobbyAdButton::touchedByPlayer(const display::TouchEvent& event)
 
 void LobbyAdButton::show(bool isShown)
 {
-    constexpr double untilFace = 0.1; // seconds
+    constexpr double untilFace = 0.1; // seconds until the picture changes
     if (auto* area = getControl("hitarea", true))
         area->setTouchable(isShown);
     setVisible(isShown);

@@ -10,25 +10,25 @@ class LobbyAdButton;
 
 namespace signals {
 
-struct LobbyAdButtonRemove : Signal<ui::controls::lobbyAdButtons::LobbyAdButton&> { }; // it goes until its turn comes again
+struct LobbyAdButtonRemove : Signal<ui::controls::lobbyAdButtons::LobbyAdButton&> { }; // hides the button until its next turn
 
 }
 
 namespace ui::controls::lobbyAdButtons {
 
-// A sign in the lobby that advertises one thing. It knows alone whether it may show now and where it leads; when, the strip knows
-// that it hangs in.
+// Base of the lobby's ad buttons. The button decides whether it can be shown and what a tap opens. The LobbyAdContainerView
+// decides when it is shown.
 class LobbyAdButton : public view::BaseView {
 public:
     static constexpr const char *ORDER_TYPE_NORMAL = "normal",
-                                *ORDER_TYPE_STATIC = "static"; // a static one stays as long as it may
+                                *ORDER_TYPE_STATIC = "static"; // a static button stays visible as long as it can be displayed
 
     std::string orderType;
-    int32_t priority = 0; // the lower ones first
+    int32_t priority = 0; // the lowest first
     double expireTime = -1;
     bool isStatic() const { return orderType == ORDER_TYPE_STATIC; }
 
-    virtual bool canBeDisplayed() { return true; } // asked often
+    virtual bool canBeDisplayed() { return true; } // called often
     virtual void displayButton() { show(true); }
     virtual void hideButton() { show(false); }
     static void describe(Describe<LobbyAdButton>&);

@@ -10,7 +10,7 @@ LobbyAdContainerView::LobbyAdContainerView()
     _showActivity = false;
 }
 
-// All signs have their layouts by now. The long ones have had their time: nothing shows them any more.
+// Called after the buttons have loaded their layouts. The long buttons are no longer used, so they stay hidden.
 void LobbyAdContainerView::layoutComplete()
 {
     _shortButtonList = collect("lobbyAdButton");
@@ -60,7 +60,7 @@ void LobbyAdContainerView::hideAll()
     }
 }
 
-// Goes on where the last turn has ended, and once around at most.
+// Continues after the last button of the previous turn, and checks each button at most once.
 void LobbyAdContainerView::fill()
 {
     const size_t numButtons = _shortButtonList.size();

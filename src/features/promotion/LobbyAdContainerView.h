@@ -3,7 +3,7 @@
 
 namespace ui::controls {
 
-// The signs in a lobby: a few at a time, the others take their turns.
+// Shows a few of the lobby's ad buttons at a time. They take turns.
 class LobbyAdContainerView : public view::BaseView {
 public:
     using Button = lobbyAdButtons::LobbyAdButton;
@@ -15,7 +15,7 @@ public:
     static void describe(Describe<LobbyAdContainerView>&);
 
 private:
-    using Buttons = std::vector<Button*>; // which live as long as this
+    using Buttons = std::vector<Button*>; // children of this view
     void layoutComplete() override;
     Buttons collect(const char* group) const;
     void showButtons();
@@ -25,7 +25,7 @@ private:
     template <class B> void removeFirst();
 
     Buttons _shortButtonList, _longButtonList, _currentButtonList;
-    size_t _lastStartIndex = 0; // where the next turn begins
+    size_t _lastStartIndex = 0; // the first button of the next turn
     Call _updateTimerCall;
 
     Inject<signals::LobbyAdButtonRemove> _remove{"LobbyAdButtonRemove"};

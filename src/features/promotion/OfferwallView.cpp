@@ -56,7 +56,7 @@ void OfferwallViewMediator::hide(const char* column)
 
 void OfferwallViewMediator::chooseOthers()
 {
-    constexpr double wallShare = 0.25; // of those who may have both
+    constexpr double wallShare = 0.25; // probability of the tasks if both are available
     const bool isPending = !_videos->isGrantApproved();
     bool hasVideo = !isPending && mayOfferVideo(), hasWall = !isPending && _wall->available();
     if (hasVideo && hasWall)
@@ -69,7 +69,7 @@ void OfferwallViewMediator::chooseOthers()
 
 bool OfferwallViewMediator::mayOfferVideo()
 {
-    constexpr double hour = 3'600'000, rest = 24; // milliseconds, hours
+    constexpr double hour = 3'600'000, rest = 24; // rest: hours until more videos may be watched
     if (view().currency == enums::CurrencyType::ZOL_TS || !_videos->isVideoAvailable(enums::CurrencyType::CHIPS))
         return false;
     const auto& watched = _player->lastWatchedApplovin;
@@ -102,7 +102,7 @@ void OfferwallViewMediator::narrow()
         close->setX(close->x() - width / 2);
 }
 
-// The other game
+// Other game
 
 void OfferwallViewMediator::showCampaign()
 {
@@ -156,7 +156,7 @@ void OfferwallViewMediator::followCampaign()
     closeDialog();
 }
 
-// Films and tasks
+// Videos and tasks
 
 void OfferwallViewMediator::watchVideo()
 {

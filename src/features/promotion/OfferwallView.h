@@ -26,7 +26,8 @@ struct DisplayMessagePopupSignal;
 
 namespace view {
 
-// What brings free chips: another game of the house, and beside it a film or the tasks of others. For zolts only the tasks.
+// Offers for free chips: another game of the makers, and beside it a video or tasks of advertisers. For zolts there are only the
+// tasks.
 class OfferwallView : public BaseDialog2View {
 public:
     static constexpr const char* NAME = "OfferwallView";
@@ -52,7 +53,7 @@ class OfferwallViewMediator : public DialogMediatorOf<view::OfferwallView> {
     void chooseOthers();
     bool isShown(const char* column) const;
     void hide(const char* column);
-    void settle(); // narrower when one column is left, and gone when there is none
+    void settle(); // makes the dialog narrower if one column is left, and closes it if there is none
     void narrow();
 
     void showCampaign();

@@ -32,7 +32,7 @@ void AltSummaryService::arrived(const dataModel::AltSummaryResponse& answer)
         _alts.clear();
     for (const auto& [id, summary] : answer.alts)
         _alts[id] = summary;
-    const Callback<> done = _done; // each answer tells it
+    const Callback<> done = _done; // a copy, because the callback may send the next request
     done();
 }
 

@@ -6,16 +6,16 @@
 
 namespace dataModel {
 
-// One of the player's accounts in another game of the house.
+// The player's account in another game of the makers.
 struct AltSummary : PlayerSummary {
     bool buyer = false;
-    std::string incentiveCode, inboundIncentiveCode; // what begins a reward here, and one over there
+    std::string incentiveCode, inboundIncentiveCode; // codes that start a reward in this game, and in the other one
     std::string productCode;
     static void describe(Describe<AltSummary>&);
 };
 
 struct AltSummaryResponse : Response {
-    Dictionary<int32_t, Ref<const AltSummary>> alts; // by their ids
+    Dictionary<int32_t, Ref<const AltSummary>> alts; // by account id
     static void describe(Describe<AltSummaryResponse>&);
 };
 
@@ -23,7 +23,7 @@ struct AltSummaryResponse : Response {
 
 namespace service {
 
-// The player's accounts in the other games.
+// Loads the player's accounts in other games.
 class AltSummaryService : public BaseService {
 public:
     using Alts = std::map<int32_t, Ref<const dataModel::AltSummary>>;
@@ -35,7 +35,7 @@ public:
 
 protected:
     void ask(const char* path, Callback<> done);
-    virtual bool replacesAll() const { return true; } // with each answer
+    virtual bool replacesAll() const { return true; } // true: an answer replaces all earlier ones
 
 private:
     void arrived(const dataModel::AltSummaryResponse&);
@@ -43,7 +43,7 @@ private:
     Callback<> _done;
 };
 
-// Those that have a reward to offer, one after another.
+// Loads the accounts that offer a reward. Each answer adds to the list.
 class GetIncentiveService : public AltSummaryService {
 public:
     void requestSummaries(Callback<> done) { ask("common/getincentive", std::move(done)); }
@@ -56,7 +56,7 @@ class StartIncentiveService : public BaseService {
 public:
     StartIncentiveService() { repeatsRequests = true; }
     void startIncentive(const std::string& incentiveCode);
-    int32_t getStatus() const { return _status; } // of the last one
+    int32_t getStatus() const { return _status; } // status code of the last answer
 
 private:
     int32_t _status = 0;

@@ -8,9 +8,9 @@ namespace util {
 
 namespace {
 
-constexpr double quickFall = 0.2; // seconds that a symbol would have fallen before a quick stop
-constexpr double outOfView = 1.5, bottomless = 2; // heights of the window
-constexpr int needed = 3; // symbols that start something
+constexpr double quickFall = 0.2; // a quick stop starts symbols with the speed that they gain in this time, seconds
+constexpr double outOfView = 1.5, bottomless = 2; // window heights: y at which symbols are removed, and their floor
+constexpr int needed = 3; // symbols of one kind that start free spins or a bonus game
 
 }
 
@@ -135,7 +135,7 @@ void DropReel::positionSymbols(DropSymbol::State state, bool isQuick)
                 continue;
             const int above = calcSubSymbolIndex(*symbol, reel, row);
             if (above > 0 && row > 0)
-                continue; // a part of the one above
+                continue; // it belongs to the tall symbol above
             const Ref<BaseSymbol> taken = _pool->take(*symbol, reel);
             if (!taken)
                 continue;
@@ -165,7 +165,7 @@ void DropReel::positionSymbol(DropSymbol& symbol, int reel, int row, DropSymbol:
     symbol.stopState = DropSymbol::SYMBOL_STATE_STOPPED;
     symbol.anticipating = symbol.showAnticipationSparkle = symbol.isStuck = false;
 
-    double height = 0; // above its place
+    double height = 0; // above its cell
     if (state == DropSymbol::SYMBOL_STATE_DROPPING) {
         symbol.isStuck = isKept(symbol) && symbol.spec->sticky;
         symbol.velocity = isQuick ? quickFall * gravity : initialVelocity;
@@ -222,17 +222,9 @@ void DropReel::spin()
     onReelsStarted();
 }
 
-void DropReel::hideReels()
-{
-    giveBack(_old);
-    _old = std::exchange(_added, {});
-    for (const auto& symbol : _old)
-        fallOut(*symbol);
-}
-
 void DropReel::stop(const ReelStop& stop)
 {
-    // A second tap may come when the last drop has just landed.
+    // The reels have already landed on this result: a second tap must not drop the symbols again.
     const bool hasLanded = !_isLanding && reelState() != REEL_STATE_SPINNING && _result.get() == &stop.spin;
     if (stop.isQuick && hasLanded && _window == stop.window())
         return;
@@ -259,7 +251,8 @@ void DropReel::stop(const ReelStop& stop)
 
 void DropReel::advanceTime(double seconds)
 {
-    for (size_t at = 0; at < _added.size(); ++at) { // who hears of a landing may stop the others
+    // By index: a listener of land() may stop the reels at once, which changes _added.
+    for (size_t at = 0; at < _added.size(); ++at) {
         const Ref<DropSymbol> symbol = _added[at];
         if (symbol->advance(seconds))
             land(*symbol);
@@ -306,7 +299,7 @@ void DropReel::allLanded()
     }
 }
 
-// The server wants to keep this symbol where it is.
+// Whether the server keeps this symbol in its cell.
 bool DropReel::isKept(const DropSymbol& symbol) const
 {
     const std::string* kept = cell(stuckSymbols, symbol.reelIndex, symbol.rowIndex);
@@ -339,9 +332,9 @@ void DropReel::clearStickSymbol()
     }
 }
 
-// What may come
+// Anticipation
 
-// Once two of the symbols are there, each further reel that can still show one lets the player wait, up to the one that does.
+// When two symbols of this name are in the result, every further reel that can show one lands later, until the third has come.
 void DropReel::anticipate(const std::string& name)
 {
     const auto& reels = _reelSets[size_t(_reelSet)];

@@ -12,9 +12,9 @@ using dataModel::slots::OriginalWindow;
 namespace {
 
 constexpr double betweenQuickStops = 0.02; // seconds
-constexpr int untilMatched = 3; // frames
-constexpr int enough = 3; // symbols that start something
-constexpr double fast = 8; // rows a second
+constexpr int untilMatched = 3; // frames between the stop of the last reel and the animation of the winning symbols
+constexpr int enough = 3; // symbols of one kind that start free spins or a bonus game
+constexpr double fast = 8; // rows a second from which symbols are drawn blurred
 constexpr ReelRenderData::State stopped = ReelRenderData::STOPPED;
 
 }
@@ -32,7 +32,7 @@ void DrumReel::onSpecSet()
             drum.data.placeAt(int(_random->whole(0, drum.data.length() - 1)));
         }
     }
-    // Columns of different heights are seen through a window each.
+    // With columns of different heights, each column needs a mask of its own.
     if (std::ranges::adjacent_find(columnHeights, std::not_equal_to()) != columnHeights.end()) {
         for (size_t set = 0; set < _reelSets.size(); ++set) {
             auto windows = make<display::Container>();
@@ -65,7 +65,7 @@ void DrumReel::disposing()
     ReelEngine::disposing();
 }
 
-// The symbols in view stay where they are, whatever strip they are on.
+// Copies the visible symbols to the new strips, so that a change of the reel set isn't seen.
 void DrumReel::onReelSet(int before)
 {
     for (int reel = 0; reel < numReels(); ++reel) {
@@ -157,7 +157,7 @@ void DrumReel::draw(int reel)
     hideUnseen(drum);
 }
 
-// Most frames of a turning drum only move what is there.
+// In most frames of a turning reel the same symbols are visible and only move: no need to draw() them anew.
 bool DrumReel::slide(int reel)
 {
     const Drum& drum = drums()[size_t(reel)];
@@ -185,7 +185,7 @@ void DrumReel::hideUnseen(Drum& drum)
     }
 }
 
-// While a drum turns its symbols come again and again, which is no reason to leave the stage.
+// Symbols of a turning reel soon come into view again: hiding them is cheaper than taking them off the stage.
 void DrumReel::hide(Drum& drum, Ref<BaseSymbol> symbol)
 {
     if (!symbol || drum.data.state() == stopped || !symbol->spec->spinImage.empty())
@@ -314,7 +314,7 @@ void DrumReel::rest(int reel)
 
 void DrumReel::animateMatched()
 {
-    std::vector<BaseSymbol*> seen; // tall ones stand in several cells
+    std::vector<BaseSymbol*> seen; // a tall symbol is found in several cells
     for (int reel = 0; reel < numReels(); ++reel) {
         for (int row = 0; row < rows(reel); ++row) {
             BaseSymbol* symbol = getVisibleSymbolDisplayObject(reel, row);
@@ -356,7 +356,7 @@ void DrumReel::stop(const ReelStop& stop)
         become(REEL_STATE_STOPPING);
 }
 
-// A cell that the answer leaves open shows what the strip has there.
+// Cells without a valid symbol in the server's answer keep the symbol of the strip.
 std::vector<const ReelEngine::Symbol*> DrumReel::columnOf(int reel) const
 {
     const auto* original = dynamic_cast<const OriginalWindow*>(_result->machineExtraInfo.get());
@@ -386,7 +386,7 @@ void DrumReel::writeContext(int reel)
     }
 }
 
-// What may come
+// Anticipation
 
 AnticipationCells DrumReel::cellsOf(std::string_view symbol) const
 {
@@ -417,7 +417,7 @@ void DrumReel::planAnticipation()
     listen(*_allStopped, &DrumReel::resetAnticipation);
 }
 
-// Once two reels show the symbol, all later ones that can show it are awaited.
+// When two reels show the symbol, all later reels that can show it turn longer. Returns their number.
 int DrumReel::markAnticipating(std::string_view name)
 {
     const Symbol* symbol = symbolNamed(name);
@@ -476,7 +476,7 @@ void DrumReel::resetAnticipation()
     ignore(*_allStopped);
 }
 
-// What scripts and machines change in a result
+// Changes to a result by scripts and machines
 
 template <class F> void DrumReel::forEachReel(int reel, F function)
 {
@@ -534,7 +534,8 @@ void DrumReel::animateVisibleSymbolsByName(const std::vector<std::string>& names
         for (int row = 0; row < rows(each); ++row) {
             const int index = drum.data.indexAt(row);
             const auto& shown = drum.shown[size_t(index)];
-            const Symbol* symbol = drum.data.symbolAt(index); // also when it shows another symbol's picture
+            // The symbol of the strip, which may be drawn with another symbol's picture.
+            const Symbol* symbol = drum.data.symbolAt(index);
             if (shown && symbol && std::ranges::find(names, symbol->name) != names.end())
                 animations::AnimationUtil::animate(shown.get(), animation, {}, true);
         }
@@ -549,7 +550,7 @@ void DrumReel::hideSymbolsOnReel(int reel, double seconds)
     drum.top.reset();
     for (int row = -1; row < rows(reel); ++row) {
         BaseSymbol*& slot = drum.slots[size_t(row + 1)];
-        if (!slot || slot->rowIndex + slot->spec->height <= 0) // of those above the window, only what reaches into it
+        if (!slot || slot->rowIndex + slot->spec->height <= 0) // skip symbols that are completely above the window
             continue;
         const Ref<BaseSymbol> symbol = std::exchange(slot, nullptr);
         drum.shown[size_t(symbol->symbolIndex)] = nullptr;

@@ -4,15 +4,15 @@
 
 namespace util {
 
-// Reels that turn as drums do: they gather speed, and one after the other comes to rest with a small bounce.
+// Reels that turn like drums: they accelerate together, then stop one after the other with a small bounce.
 class DrumReel : public ReelEngine {
 public:
     double speed = 6, speedVariance = 0, initialSpeed = 0; // rows a second
-    double acceleration = 0.3, deceleration = 0.75; // of it, in a sixtieth of a second
-    int32_t visibleRowCountPadding = 1; // rows that are drawn below the window
-    double msAnticipationDelay = 0; // that a reel turns longer when something may come
-    std::string blankSymbolName; // of strips on which every second place is blank
-    Dictionary<std::string, std::string> myReplaces; // what comes into view under the first name wears the art of the second
+    double acceleration = 0.3, deceleration = 0.75; // change of the speed in a sixtieth of a second
+    int32_t visibleRowCountPadding = 1; // rows drawn below the window
+    double msAnticipationDelay = 0; // how much longer a reel turns that may complete a bonus game or free spins
+    std::string blankSymbolName; // for strips on which every second place is blank
+    Dictionary<std::string, std::string> myReplaces; // symbol name -> name of the symbol whose picture is drawn instead
 
     void spin() override;
     void stop(const ReelStop&) override;
@@ -32,29 +32,29 @@ protected:
     void animateVisibleSymbolsByName(const std::vector<std::string>&, const std::string& animation, int reel) override;
     void hideSymbolsOnReel(int reel, double seconds) override;
 
-    virtual const Symbol& drawnFor(const Symbol&) const; // whose art a symbol of the strip wears that comes into view
+    virtual const Symbol& drawnFor(const Symbol&) const; // the symbol whose picture is drawn for a symbol of the strip
 
-    // For drums that stand differently.
+    // Overridden by reels with another geometry.
     virtual void setSymbolPosition(BaseSymbol& symbol, Point at, int reel);
-    virtual AnticipationCells cellsOf(std::string_view symbol) const; // of the result
+    virtual AnticipationCells cellsOf(std::string_view symbol) const; // the cells of the result that show this symbol
 
 private:
-    // A drum, and what is seen of it.
+    // One reel: its strip, and the symbols drawn for it.
     struct Drum {
         ReelRenderData data;
-        std::vector<Ref<BaseSymbol>> shown; // by the place in the strip
-        std::vector<BaseSymbol*> slots; // by row, from the one above the window on; a tall symbol stands in its first
-        std::vector<BaseSymbol*> before; // the same, when it was last drawn
-        std::vector<Ref<BaseSymbol>> hidden; // that have been seen since the drum turns, and stay for the next time
-        std::optional<int> top; // the strip's place for which the slots hold; none: to be drawn anew
+        std::vector<Ref<BaseSymbol>> shown; // by index in the strip
+        std::vector<BaseSymbol*> slots; // by row, from the row above the window on; a tall symbol is in its first row only
+        std::vector<BaseSymbol*> before; // the slots of the previous drawing
+        std::vector<Ref<BaseSymbol>> hidden; // symbols that have left the window of a turning reel, kept for reuse
+        std::optional<int> top; // index in the strip for which `slots` is valid; empty: draw() is needed
     };
     std::vector<Drum>& drums() { return _drums[size_t(_reelSet)]; }
     const std::vector<Drum>& drums() const { return _drums[size_t(_reelSet)]; }
-    template <class F> void forEachReel(int reel, F function); // -1: all
+    template <class F> void forEachReel(int reel, F function); // reel -1: all reels
 
     void draw(int reel);
     void drawAll();
-    bool slide(int reel); // as long as the same symbols are seen; false: they are not
+    bool slide(int reel); // moves the visible symbols; false: others come into view, so draw() is needed
     BaseSymbol& show(Drum&, int reel, int index, const Symbol&);
     Ref<BaseSymbol> takeHidden(Drum&, const Symbol&);
     void hide(Drum&, Ref<BaseSymbol>);

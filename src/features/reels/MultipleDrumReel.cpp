@@ -4,7 +4,7 @@
 
 namespace util {
 
-// A style that belongs to no drum lies over all of them.
+// Without a container for this reel (-1: a style over the whole window) the container of all reels is used.
 display::Container& MultipleDrumReel::getClipContainer(int reelSet, int reel) const
 {
     display::Container& all = DrumReel::getClipContainer(reelSet, reel);

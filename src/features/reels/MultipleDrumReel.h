@@ -3,7 +3,7 @@
 
 namespace util {
 
-// Each cell is a drum of its own, in a container that the layout places: child n of the reels' container is for drum n.
+// Each cell is a reel of its own. The layout places them: child n of the reels' container is the container of reel n.
 class MultipleDrumReel : public DrumReel {
 public:
     bool isGrid() const override { return true; }

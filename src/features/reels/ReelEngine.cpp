@@ -16,7 +16,7 @@ using namespace dataModel::scriptEngine;
 namespace {
 
 constexpr const char* soundCategory = "game";
-constexpr double fileVolume = 0.5; // of sounds that are files of their own
+constexpr double fileVolume = 0.5; // for sounds given as file paths
 
 }
 
@@ -150,7 +150,7 @@ void ReelEngine::findSymbolNames()
         bonusSymbolName = bonus->name;
 }
 
-// Places
+// Geometry
 
 double ReelEngine::windowOffset(int reel) const
 {
@@ -201,7 +201,7 @@ Ref<BaseSymbol> ReelEngine::getSymbolDisplayObject(const std::string& name, int 
     return symbol ? _pool->take(*symbol, reel) : nullptr;
 }
 
-// Moments
+// Events of a spin
 
 void ReelEngine::play(const std::string& sound, double volume)
 {
@@ -241,7 +241,7 @@ void ReelEngine::onSymbolMatched(BaseSymbol& symbol)
     play(symbol.spec->matchedSound);
 }
 
-// The machine goes on when the script has done what it wanted to.
+// SlotsReelsStopped is sent when the script's rules have finished: the machine waits for it.
 void ReelEngine::onReelsStopped(const Outcomes* outcomes)
 {
     if (_script) {
@@ -342,7 +342,7 @@ void ReelEngine::stopAllAnimationSymbols()
     }
 }
 
-// What reel scripts may have done
+// Actions of reel scripts
 
 void ReelEngine::learnActions()
 {
@@ -392,7 +392,7 @@ void ReelEngine::placeStyle(const SEInstantiateStyleAction& action, const Spot& 
     if (!style)
         return;
     if (spot.reel >= 0 && spot.row >= 0) {
-        const bool isInDrum = isGrid() && !parent; // which stands where its cell is
+        const bool isInDrum = isGrid() && !parent; // the drum's container already stands at its cell
         const Point centre = centreOf(isInDrum ? 0 : spot.reel, spot.row);
         style->setX(centre.x);
         style->setY(centre.y);

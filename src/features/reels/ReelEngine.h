@@ -20,39 +20,40 @@ class BaseView;
 
 namespace util {
 
-// What a result is made of, and how the reels come to it.
+// The result on which the reels stop, and how they stop.
 struct ReelStop {
     using Window = data::betable::SlotsBetResponse::Window;
     const data::betable::SlotsBetResponse& spin;
-    bool isQuick = false; // all at once
+    bool isQuick = false; // all reels at once
     bool allowAnticipation = true;
-    const Window* other = nullptr; // than the answer's
+    const Window* other = nullptr; // shown instead of the answer's window
     const Window& window() const { return other ? *other : spin.window; }
 };
 
-// The reels of a slot machine. A layout names the kind as its data "reelEngine" and tunes it; the machine's view gives it the
-// rest, then starts and stops it. What happens on the reels is told by signals (ReelSignals.h).
+// The reels of a slot machine. A layout chooses the subclass with its data "reelEngine" and sets its fields; the machine's view
+// calls initialize() and setSpec(), then spin() and stop(). The signals of ReelSignals.h report what happens on the reels.
 class ReelEngine : public Scoped, public dataModel::IDataModel, public Animatable {
 public:
     using Symbol = dataModel::spec::Symbol;
     using SlotMachineSpec = dataModel::spec::SlotMachineSpec;
     using Outcomes = std::vector<Ref<const data::betable::SlotsOutcome>>;
 
-    // How the machine feels; keys of the layout.
-    double defaultSpinTime = 1; // seconds until the first try to stop
+    // Set by the layout.
+    double defaultSpinTime = 1; // seconds from the start of a spin to the first attempt to stop
     double msBetweenReelStops = 500, msBetweenFreeSpins = 500;
-    int32_t symbolWidth = 135, symbolHeight = 135; // of a cell
+    int32_t symbolWidth = 135, symbolHeight = 135; // size of a cell
     double symbolScale = 1;
     int32_t hGap = 0, vGap = 0;
-    std::vector<int32_t> columnHeights; // rows on each reel; as the machine says if there are none
+    std::vector<int32_t> columnHeights; // rows on each reel; default: the window height of the machine's spec
     bool enableFakeAnticipation = false;
-    std::string symbolSortTieBreaker = "size"; // or "top", "bottom": which of two symbols is drawn over the other
+    // Of two overlapping symbols the larger one is drawn on top ("size"), the lower one ("top") or the upper one ("bottom").
+    std::string symbolSortTieBreaker = "size";
     std::string bonusSymbolName, scatterSymbolName;
 
-    // In this order, before anything else.
+    // Call these three first, in this order.
     struct Place {
         view::BaseView& view;
-        std::vector<display::Container*> clips; // for each reel set
+        std::vector<display::Container*> clips; // the containers of the symbols, one for each reel set
         double windowHeight; // in points
     };
     void initialize(const Place&);
@@ -62,64 +63,63 @@ public:
     enum State { REEL_STATE_STOPPED, REEL_STATE_SPINNING, REEL_STATE_STOPPING };
     State reelState() const { return _state; }
     virtual void spin();
-    void onSymbolsHit(const data::betable::SlotsBetResponse&); // the machine is about to stop on it
+    void onSymbolsHit(const data::betable::SlotsBetResponse&); // reports the result to the script, just before stop()
     virtual void stop(const ReelStop&) = 0;
-    virtual void setReels(const ReelStop::Window&) { } // at once, without motion
-    virtual void hideReels() { }
+    virtual void setReels(const ReelStop::Window&) { } // shows a window at once, without motion
     void pause();
     void resume();
     void advanceTime(double) override { }
 
-    void setReelSet(int index); // free spins may turn other strips
+    void setReelSet(int index); // free spins may use other strips
     virtual bool isGrid() const { return false; } // each cell is a reel of its own, three to a row
     int numReels() const { return _reelSets.empty() ? 0 : int(_reelSets[size_t(_reelSet)].size()); }
     void setSymbolSetIndex(int index, bool clearCurrentSymbols = false);
-    virtual void refreshReels() { } // what is seen wears the art that new symbols would get now
+    virtual void refreshReels() { } // redraws visible symbols whose picture has changed
 
-    // What is seen in a cell. A tall symbol is there in each of its rows.
+    // The symbol that covers a cell; a tall symbol covers several.
     virtual BaseSymbol* getVisibleSymbolDisplayObject(int reel, int row) const = 0;
     virtual void replaceVisibleSymbolDisplayObject(Ref<BaseSymbol>) { }
     Ref<BaseSymbol> makeSymbolDisplayObject(const std::string& symbol, int reel = -1, bool usePaytableImage = false);
-    Ref<BaseSymbol> getSymbolDisplayObject(
-        const std::string& symbol, int reel = -1); // one that isn't needed at the moment, else new
+    Ref<BaseSymbol> getSymbolDisplayObject(const std::string& symbol, int reel = -1); // takes it from the pool if possible
     Point centreOf(int reel, int row) const;
 
     void animateSymbol(BaseSymbol&, const std::string& animation = {});
     void stopAllAnimationSymbols();
-    // Whether a cell of the result takes part in a win.
+    // Whether a cell of the result is part of a win.
     bool isSymbolInOutcomes(int reel, int row) const;
     static void describe(Describe<ReelEngine>&);
 
 protected:
     void disposing() override;
 
-    // For the kinds of reels.
+    // For subclasses.
     virtual SymbolPool::MakeEmpty symbolMaker() const;
-    virtual Ref<display::DisplayObject> makeSymbolImage(const Symbol&, int reel, bool usePaytableImage); // reel -1: for none
-    virtual void onSpecSet() { } // the strips are there
+    // `reel` is -1 for a symbol that isn't made for the reels.
+    virtual Ref<display::DisplayObject> makeSymbolImage(const Symbol&, int reel, bool usePaytableImage);
+    virtual void onSpecSet() { } // the strips (_reelSets) are ready
     virtual void onReelSet(int /*before*/) { }
     virtual void onSymbolSet(bool /*clear*/) { }
-    virtual void findSymbolNames(); // of what starts free spins and bonus games, unless the layout names them
+    virtual void findSymbolNames(); // finds the symbols that start free spins and bonus games, unless the layout names them
     virtual display::Container& getClipContainer(int reelSet, int reel) const;
     virtual void insertSymbolAtPosition(Ref<BaseSymbol>, int /*reel*/, int /*row*/, double /*fade*/) { }
     virtual void replaceVisibleSymbol(const Symbol&, const Symbol&, int /*reel*/) { }
     virtual void animateVisibleSymbolsByName(const std::vector<std::string>&, const std::string&, int /*reel*/) { }
     virtual void hideSymbolsOnReel(int /*reel*/, double /*seconds*/) { }
-    virtual bool isBelow(const BaseSymbol&, const BaseSymbol&) const; // in the order of drawing
+    virtual bool isBelow(const BaseSymbol&, const BaseSymbol&) const; // drawing order
     void sortClip(display::Container&) const;
-    virtual double windowOffset(int reel) const; // rows by which a window cuts its top
+    virtual double windowOffset(int reel) const; // part of the top row, in rows, that the window cuts off
     int rows(int reel) const { return columnHeights[size_t(reel)]; }
     const Symbol* symbolNamed(std::string_view name) const { return _spec->getSymbolByName(name); }
 
-    // In the order in which a spin tells them.
+    // Subclasses call these in this order during a spin.
     void onReelsStarted();
     void onReelStopped(int reel);
     void onSymbolStopped(BaseSymbol&, int reel, int row);
     void onSymbolMatched(BaseSymbol&);
-    void onReelsStopped(const Outcomes* = nullptr); // with them scripts hear whether they win
+    void onReelsStopped(const Outcomes* = nullptr); // with outcomes, the script also gets its events for a win or a loss
     void take(const ReelStop&);
-    void calm(BaseSymbol&); // it plays no animation any more
-    static const std::string* cell(const ReelStop::Window&, int reel, int row); // none outside
+    void calm(BaseSymbol&); // stops the symbol's animations
+    static const std::string* cell(const ReelStop::Window&, int reel, int row); // null outside of the window
 
     void become(State);
 
@@ -127,8 +127,8 @@ protected:
     std::vector<dataModel::spec::ReelSet> _reelSets;
     int _reelSet = 0;
     double _windowHeight = 0;
-    Ref<const data::betable::SlotsBetResponse> _result; // that the reels stop on
-    ReelStop::Window _landing; // what they show then
+    Ref<const data::betable::SlotsBetResponse> _result; // the server's answer for this spin
+    ReelStop::Window _landing; // the symbols on which the reels stop
     std::unique_ptr<SymbolPool> _pool;
     Ref<processes::MiniProcessManager> _reelClock, _symbolClock;
     Weak<view::BaseView> _view;
@@ -138,7 +138,7 @@ private:
     State _state = REEL_STATE_STOPPED;
     struct Moving {
         Weak<BaseSymbol> symbol;
-        Ref<Animation> tween; // of a symbol that brings its own movement, else it plays an animation of the layout
+        Ref<Animation> tween; // null: the symbol plays an animation of the layout
     };
     void stop(const Moving&);
     void learnActions();
@@ -150,7 +150,7 @@ private:
     Ref<dataModel::scriptEngine::ScriptEngine> _script;
     std::vector<Moving> _moving;
     std::map<const Symbol*, Ref<const animations::AnimationTween>> _movements;
-    std::vector<Weak<display::DisplayObject>> _styles; // that the script has placed
+    std::vector<Weak<display::DisplayObject>> _styles; // placed by the script
 
     Inject<processes::ProcessManager> _processes;
     Inject<BaseSignal> _reelsStarted{"SlotsReelsStarted"}, _reelStopped{"SlotsReelStopped"}, _reelsStopped{"SlotsReelsStopped"};

@@ -9,8 +9,8 @@ using dataModel::spec::SlotMachineSpec;
 
 namespace {
 
-constexpr double framesPerSecond = 60; // in which gains are given
-constexpr double longestMove = 0.99; // rows in a frame, so that no row is ever skipped
+constexpr double framesPerSecond = 60; // gains are given for one such frame
+constexpr double longestMove = 0.99; // rows in a frame, so that no row is skipped
 
 bool isLarge(const dataModel::spec::Symbol* symbol)
 {
@@ -72,7 +72,7 @@ void ReelRenderData::endAnticipation()
         _state = SPINNING;
 }
 
-// Whether the symbol at an index goes on above or below it.
+// Whether the large symbol at an index continues above or below it.
 bool ReelRenderData::isCutAbove(int index) const
 {
     const Symbol *symbol = symbolAt(index), *above = symbolAt(wrapped(index - 1));
@@ -136,7 +136,7 @@ bool ReelRenderData::advance(double seconds, const Gain& gain)
     const int before = int(_offset);
     if (_state == STOPPED)
         return false;
-    if (_state == STOPPING) { // past its place it turns round and comes back, slowly
+    if (_state == STOPPING) { // the reel has moved past its place, turns round and comes back slowly
         _speed = std::max(_speed - gain.deceleration * framesPerSecond * seconds, -_maxSpeed / 3);
         const double way = std::clamp(-_speed * seconds, -longestMove, longestMove);
         if (before == _stop || int(_strip.makeValidReelIndex(_offset + way)) == _stop) {
@@ -155,11 +155,11 @@ bool ReelRenderData::advance(double seconds, const Gain& gain)
     if (_state == STOP_REQUESTED && before == _stop)
         _state = STOPPING;
     if (++_tics > _rows + MAX_SYMBOL_HEIGHT && _state == SPINNING && !_isRestored)
-        restore(); // the last result has left the window
+        restore(); // the last result has left the window: show the machine's own strip again
     return false;
 }
 
-// Coming to rest
+// Stopping
 
 void ReelRenderData::stopOn(const Column& column, bool isQuick, const Symbol* blank, Random& random)
 {
@@ -183,7 +183,7 @@ void ReelRenderData::settle(bool isQuick)
         _speed = 0;
         return;
     }
-    // The result lies just above what can be seen, and no symbol there is cut in two.
+    // The result is written just above the rows that can be visible, and above a tall symbol that begins there.
     int lift = 0;
     const int above = wrapped(top - MAX_SYMBOL_HEIGHT);
     if (const Symbol* symbol = symbolAt(above); isLarge(symbol)) {
@@ -223,7 +223,7 @@ void ReelRenderData::writeColumn(const Column& column, const Symbol* blank, Rand
         writeRow(below++, part);
 }
 
-// What the result would leave half of goes, and something small takes its place.
+// Replaces the remains of a large symbol above the result, which the result would cut, by random single symbols.
 void ReelRenderData::cleanAbove(const Symbol& top, Random& random)
 {
     int row = -1;
@@ -252,18 +252,18 @@ const ReelRenderData::Symbol* ReelRenderData::anySingle(Random& random) const
     return small.empty() ? nullptr : small[size_t(random.whole(0, int64_t(small.size()) - 1))];
 }
 
-// Writes all rows of a tall symbol, also those outside of the window. Gives the last one inside.
+// Writes all rows of a tall symbol, also those outside of the window. Returns its last row inside.
 int ReelRenderData::completeTall(const Column& column, int row)
 {
     const Symbol* symbol = column[size_t(row)];
-    int end = row; // behind its rows in the window
+    int end = row; // the row after its last one in the window
     while (end < _rows && column[size_t(end)] == symbol)
         writeRow(end++, symbol);
     int top = row, bottom = end - 1;
     for (int missing = symbol->height - (end - row); missing > 0; --missing)
         writeRow(end < _rows ? --top : ++bottom, symbol);
 
-    // Two of a kind must not grow together.
+    // Remove the same symbol next to it: the two would be taken for one.
     auto part = [&](int at) {
         if (symbolAt(wrapped(_stop + at)) == symbol)
             writeRow(at, nullptr);
@@ -275,7 +275,7 @@ int ReelRenderData::completeTall(const Column& column, int row)
     return end - 1;
 }
 
-// On strips where every second place is blank, the rest of the ring moves on by one if it must.
+// For strips on which every second place is blank: shifts the rest of the ring by one place if the alternation is broken.
 void ReelRenderData::keepBlanksApart(const Symbol& top, const Symbol& blank)
 {
     if ((&top == &blank) != (symbolAt(wrapped(_stop - 1)) == &blank))

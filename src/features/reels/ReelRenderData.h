@@ -5,12 +5,12 @@ class Random;
 
 namespace util {
 
-// One drum: how it turns, and the strip on it. The strip is a copy, into which each result is written before the drum comes to
-// it, so that nothing ever jumps. Up on the screen is down in the strip's count, and the strip is a ring.
+// The strip and the motion of one reel, without any drawing. The strip is a ring and a copy of the machine's: each result is
+// written into it above the window, before it comes into view. The offset falls while the symbols move down.
 class ReelRenderData {
 public:
     using Symbol = dataModel::spec::Symbol;
-    using Column = std::vector<const Symbol*>; // from the top
+    using Column = std::vector<const Symbol*>; // the symbols of a result, from the top
     static constexpr int MAX_SYMBOL_HEIGHT = 3; // rows
 
     enum State : uint8_t { STOPPED, SPINNING, ANTICIPATE_PRIMER, STOP_REQUESTED, STOPPING };
@@ -19,35 +19,34 @@ public:
 
     State state() const { return _state; }
     bool isTurning() const { return _state != STOPPED && _state != STOPPING; }
-    double offset() const { return _offset; } // where the window's top row is in the strip
+    double offset() const { return _offset; } // index in the strip of the window's top row
     double speed() const { return _speed; } // rows a second, downwards
     int length() const { return int(_symbols.size()); }
     int wrapped(int index) const;
     int indexAt(int row) const { return wrapped(int(std::floor(_offset)) + row); }
-    const Symbol* symbolAt(int index) const { return _symbols[size_t(index)]; } // none: nothing is drawn there
-    int segmentAt(int index) const; // of a tall symbol, from its top
+    const Symbol* symbolAt(int index) const { return _symbols[size_t(index)]; } // null: nothing is drawn there
+    int segmentAt(int index) const; // row within a tall symbol, 0 is its top
     bool shows(const Symbol&) const; // anywhere on the strip
 
     bool anticipating = false, anticipationWon = false;
-    void anticipate(); // a turning drum only
+    void anticipate(); // only while spinning
     void endAnticipation();
 
-    void placeAt(int index); // at rest; tall symbols that the window cuts are moved as they wish
+    void placeAt(int index); // without motion; a tall symbol that the window would cut moves in or out, as its spec says
     void spin(double initialSpeed, double maxSpeed);
     struct Gain {
-        double acceleration, deceleration; // rows a second, in a sixtieth of a second
+        double acceleration, deceleration; // change of the speed (rows a second) in a sixtieth of a second
     };
-    bool advance(double seconds, const Gain&); // true: it came to rest
+    bool advance(double seconds, const Gain&); // true: the reel has come to rest
 
-    // Lets the drum come to rest on the column: just above what is in view now, or at once.
+    // Writes the column into the strip just above the visible rows and stops there; a quick stop writes it into the window.
     void stopOn(const Column&, bool isQuick, const Symbol* blank, Random&);
-    void writeRow(int row, const Symbol* symbol); // around the result
+    void writeRow(int row, const Symbol* symbol); // relative to the result's top row
     void write(int index, const Symbol* symbol);
-    bool isRewritten = true; // until somebody has drawn it
+    bool isRewritten = true; // the strip has changed since the last drawing
 
 private:
-    using Links = std::vector<const Symbol*>;
-    const Symbol* next(const Symbol*) const; // part of one drawn in parts; none behind the last
+    const Symbol* next(const Symbol*) const; // the following part of a symbol that is drawn in parts; null after the last
     const Symbol* previous(const Symbol*) const;
     bool isCutAbove(int index) const;
     bool continuesBelow(int index) const;

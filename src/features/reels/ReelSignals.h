@@ -6,7 +6,7 @@ namespace util {
 
 class BaseSymbol;
 
-// A symbol that may be part of something larger.
+// A cell of the result whose symbol may start free spins or a bonus game.
 struct AnticipationInfo {
     std::string symbolName;
     int row = 0, col = 0;
@@ -15,16 +15,16 @@ using AnticipationCells = std::vector<AnticipationInfo>;
 
 }
 
-// What the reels of a machine tell everybody around them. "SlotsReelsStarted", "SlotsReelStopped" (reel) and "SlotsReelsStopped"
-// are plain signals of those names.
+// Sent by the reels of a machine. "SlotsReelsStarted", "SlotsReelStopped" (with the reel's index) and "SlotsReelsStopped" are
+// plain signals of those names.
 namespace signals {
 
 struct SlotsSymbolStoppedSignal : Signal<util::BaseSymbol&> { };
 struct SlotsSymbolMatchedSignal : Signal<util::BaseSymbol&> { };
-// A reel turns longer since something may come (true), or it has come or not (false; won).
-struct SlotsAnticipationSignal : Signal<bool, int, bool, const util::AnticipationCells&> { }; // shown, reel, won, cells
-// At each stop of a reel: all cells of the result that start something.
-struct SlotsFakeAnticipationSignal : Signal<int, const util::AnticipationCells&, const util::AnticipationCells&> {
-}; // reel, free spins, bonus
+// A reel turns longer, since it may complete free spins or a bonus game. Values: whether this begins or ends, the reel, at the
+// end whether the symbols are complete, and the cells that show them.
+struct SlotsAnticipationSignal : Signal<bool, int, bool, const util::AnticipationCells&> { };
+// Sent when a reel stops. Values: the reel, and the cells of the whole result with symbols for free spins and for the bonus game.
+struct SlotsFakeAnticipationSignal : Signal<int, const util::AnticipationCells&, const util::AnticipationCells&> { };
 
 }

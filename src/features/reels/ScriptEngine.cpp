@@ -78,7 +78,7 @@ std::vector<Spot> SEPairCheckCondition::spotsIf(bool areBothThere, const Window&
     const size_t at = size_t(numberIn(row));
     if (firstSymbol.text().empty() || secondSymbol.text().empty() || at >= window.size())
         return {};
-    auto isThere = [&](const SymbolPattern& pattern) { // "Wild_" and the name stands for it, and fits as well
+    auto isThere = [&](const SymbolPattern& pattern) { // also finds "Wild_" + name, which counts as the symbol
         return std::ranges::any_of(window[at], [&](const std::string& name) { return pattern.isFoundIn(name); });
     };
     const bool are = isThere(firstSymbol) && isThere(secondSymbol);
@@ -135,7 +135,7 @@ bool ScriptEngine::runRules(std::string_view phase, const std::string& reelSet, 
         const bool ends
             = std::ranges::any_of(rule->what, [](const auto& each) { return &each->exactClass() == &classOf<SEFinishAction>(); });
         for (const Spot& spot : rule->when->spotsIn(window, reelSet)) {
-            _running += ends; // one without an end would hold the machine for good
+            _running += ends; // a rule without SEFinishAction is not waited for: it would block the machine forever
             start(rule->what, spot);
         }
     }
@@ -148,7 +148,7 @@ void ScriptEngine::ignoreOutstandingRules()
     ++_spin;
 }
 
-// All at one moment, each after its own delay.
+// All actions start together, each after its own delay.
 void ScriptEngine::start(const SEActions& actions, const Spot& spot)
 {
     for (const auto& action : actions) {

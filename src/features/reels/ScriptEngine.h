@@ -15,15 +15,15 @@ namespace dataModel::scriptEngine {
 
 using Window = data::betable::SlotsBetResponse::Window;
 
-// Where something happens; -1 is nowhere in particular.
+// The cell in which an event happens; -1: no particular reel or row.
 struct Spot {
     std::string reelSet, symbol;
     int reel = -1, row = -1;
 };
 
-// Something to do a moment later. Machines register who does what, by the exact class.
+// An action of a reel script. registerActionFunction() sets the code that performs it, by its exact class.
 struct SEAction : Record {
-    std::string reel = "{reel}", row = "{row}"; // of the spot where it was called for, or a number
+    std::string reel = "{reel}", row = "{row}"; // the event's own cell, or a number
     double delay = 0;
     static void describe(Describe<SEAction>&);
 };
@@ -37,7 +37,7 @@ struct SEPlayMusicAction : SEAction {
     std::string music;
     static void describe(Describe<SEPlayMusicAction>&);
 };
-struct SEPlayAnimationAction : SEAction { // of the view
+struct SEPlayAnimationAction : SEAction { // an animation of the view
     std::string animation;
     static void describe(Describe<SEPlayAnimationAction>&);
 };
@@ -82,11 +82,11 @@ struct SEKeepReelsSpinningAction : SEAction { // until SELetReelsStopAction
 struct SELetReelsStopAction : SEAction {
     static void describe(Describe<SELetReelsStopAction>&);
 };
-struct SEFinishAction : SEAction { // each rule has one: the spin goes on behind it
+struct SEFinishAction : SEAction { // ends a rule: the spin goes on when all rules have ended
     static void describe(Describe<SEFinishAction>&);
 };
 
-// What is done at a moment, if it is the one that is meant. In the plain kind only `when` decides.
+// Actions that are performed at an event, if isMeant() and `when` allow it.
 struct SEEvent : Record {
     SEActions what;
     std::string when; // an expression; empty: always
@@ -94,7 +94,7 @@ struct SEEvent : Record {
     static void describe(Describe<SEEvent>&);
 };
 struct SESymbolHitEvent : SEEvent {
-    Value reelSet, symbol, reel, row; // each "*", a value, or a list of them
+    Value reelSet, symbol, reel, row; // each "*", a value, or a list of values
     bool isMeant(const Spot&) const override;
     static void describe(Describe<SESymbolHitEvent>&);
 };
@@ -117,11 +117,11 @@ struct SEAllReelsStoppedWin : SEEvent {
 };
 using SEEvents = std::vector<Ref<const SEEvent>>;
 
-// Which symbols are meant, as a regular expression.
+// A regular expression for symbol names.
 class SymbolPattern {
 public:
     SymbolPattern() = default;
-    explicit SymbolPattern(const Value& expression); // one that is none fits nothing
+    explicit SymbolPattern(const Value& expression); // an invalid expression matches nothing
     const std::string& text() const { return _text; }
     bool isFoundIn(std::string_view name) const { return _pattern && _pattern->isFoundIn(name); }
 
@@ -130,7 +130,7 @@ private:
     std::optional<util::Pattern> _pattern;
 };
 
-// Finds spots in a result. The plain kind finds none.
+// Finds the cells of a result for which a rule is performed. This base class finds none.
 struct SECondition : Record {
     virtual std::vector<Spot> spotsIn(const Window&, const std::string& /*reelSet*/) const { return {}; }
     static void describe(Describe<SECondition>&);
@@ -144,13 +144,13 @@ struct SEReelSetCondition : SECondition {
     std::vector<Spot> spotsIn(const Window&, const std::string&) const override;
     static void describe(Describe<SEReelSetCondition>&);
 };
-struct SESymbolAtCondition : SECondition { // each cell whose symbol fits the pattern
+struct SESymbolAtCondition : SECondition { // each cell whose symbol matches
     SymbolPattern symbol;
     std::string reel, row; // "*" or a number
     std::vector<Spot> spotsIn(const Window&, const std::string&) const override;
     static void describe(Describe<SESymbolAtCondition>&);
 };
-struct SEPairCheckCondition : SECondition { // both in one row
+struct SEPairCheckCondition : SECondition { // both symbols are in the row
     SymbolPattern firstSymbol, secondSymbol;
     std::string row;
     std::vector<Spot> spotsIn(const Window&, const std::string&) const override;
@@ -168,19 +168,19 @@ struct SERule : Record {
     static constexpr const char *RESPONSE_RECEIVED = "phase_response_received", *REELS_STOPPED = "phase_reels_stopped";
     std::string phase = REELS_STOPPED;
     Ref<const SECondition> when;
-    SEActions what; // once for each spot
+    SEActions what; // performed once for each cell found
     static void describe(Describe<SERule>&);
 };
 
-// Plays with the reels as a machine's layout says: at certain moments, and when a result fits a rule, it has things done. It
-// decides nothing of the game.
+// Performs the script of a layout: sounds, animations and exchanged symbols at certain events, and for results that match a rule.
+// It only changes what is shown, never what is won.
 class ScriptEngine : public Scoped, public IDataModel {
 public:
     SEEvents symbolHitEvents, symbolStoppedEvents, reelsStartedEvents, reelStoppedEvents, allReelsStoppedEvents,
         allReelsStoppedWinEvents, allReelsStoppedLossEvents;
     std::vector<Ref<const SERule>> rules;
 
-    void init(processes::BaseProcessManager& clock, validator::IEvaluator& layout); // on whose clock things are done
+    void init(processes::BaseProcessManager& clock, validator::IEvaluator& layout); // the clock runs the delays
     template <class A> void registerActionFunction(std::function<void(const A&, const Spot&)> perform)
     {
         _performers[&classOf<A>()] = [perform = std::move(perform)](const SEAction& action, const Spot& spot) {
@@ -188,11 +188,11 @@ public:
         };
     }
 
-    void raise(const SEEvents&, const Spot&); // a moment has come
-    void reelsStarted(); // whatever they say
-    // True while something is done that the spin must wait for; then finishedSignal tells its end.
+    void raise(const SEEvents&, const Spot&); // performs the events that apply
+    void reelsStarted(); // performs all reelsStartedEvents, without conditions
+    // True while rules are running that the spin must wait for; finishedSignal reports their end.
     bool runRules(std::string_view phase, const std::string& reelSet, const Window&);
-    void ignoreOutstandingRules(); // a new spin has begun
+    void ignoreOutstandingRules(); // call it when a new spin begins
     Signal<> finishedSignal;
     static void describe(Describe<ScriptEngine>&);
 
@@ -205,7 +205,7 @@ private:
     std::map<const Class*, Performer> _performers;
     processes::BaseProcessManager* _clock = nullptr;
     validator::IEvaluator* _layout = nullptr;
-    int _running = 0, _spin = 0; // rules in action, of this spin
+    int _running = 0, _spin = 0; // rules of this spin that haven't ended; number of the spin
 };
 
 }

@@ -12,7 +12,7 @@ bool isPath(const std::string& art)
 
 }
 
-// Of the current set, else of the usual one; for that reel, else for the first.
+// The entry of the current symbol set, or of the first set; for this reel, or for the first reel.
 const std::string* SymbolPool::fromList(const Symbol::ByReel& lists, int reel) const
 {
     if (lists.empty())
@@ -81,7 +81,7 @@ Ref<BaseSymbol> SymbolPool::take(const Symbol& symbol, int reel)
     if (free == _free.end() || free->second.empty() || !symbol.spinImage.empty()) {
         if (auto made = makeSymbol(symbol, reel))
             return made;
-        auto blank = _makeEmpty(); // without art its cell stays empty
+        auto blank = _makeEmpty(); // without a picture the cell stays empty
         blank->show(symbol, make<display::Container>());
         blank->symbolSetIndex = symbolSet;
         blank->madeForReel = reel;
@@ -97,7 +97,7 @@ void SymbolPool::give(Ref<BaseSymbol> symbol)
     if (!symbol)
         return;
     symbol->removeFromParent();
-    symbol->setFlying(false); // the next reel may stand
+    symbol->setFlying(false); // the next reel may stand still
     if (symbol->spec->spinImage.empty())
         _free[keyOf(*symbol->spec, symbol->symbolSetIndex, symbol->madeForReel)].push_back(std::move(symbol));
     else

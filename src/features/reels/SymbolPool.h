@@ -6,11 +6,11 @@
 
 namespace util {
 
-// Makes symbols that can be seen, and keeps those that are not needed at the moment: reels turn without making anything new.
+// Creates symbols, and keeps unused ones for later, so that turning reels create nothing new.
 class SymbolPool {
 public:
     using Symbol = dataModel::spec::Symbol;
-    using MakeEmpty = Ref<BaseSymbol> (*)(); // of the class that the kind of reels moves
+    using MakeEmpty = Ref<BaseSymbol> (*)(); // creates the symbol class of the kind of reels
     using MakeImage = std::function<Ref<display::DisplayObject>(const Symbol&, int reel, bool usePaytableImage)>;
 
     SymbolPool(viewLayout::ViewLayout& layout, double symbolScale, MakeEmpty makeEmpty, MakeImage dress)
@@ -20,19 +20,19 @@ public:
         , _makeImage(std::move(dress))
     {
     }
-    int symbolSet = 0; // above 0 symbols wear other art
-    bool isSpinning = false; // some wear other art then
+    int symbolSet = 0; // above 0: another set of pictures
+    bool isSpinning = false; // some symbols have another picture while the reels turn
 
-    Ref<BaseSymbol> take(const Symbol&, int reel); // always one
-    void give(Ref<BaseSymbol>); // it leaves its parent
-    Ref<BaseSymbol> makeSymbol(const Symbol&, int reel, bool usePaytableImage = false); // none without art
+    Ref<BaseSymbol> take(const Symbol&, int reel); // never null
+    void give(Ref<BaseSymbol>); // removes it from its parent
+    Ref<BaseSymbol> makeSymbol(const Symbol&, int reel, bool usePaytableImage = false); // null without a picture
     Ref<display::DisplayObject> makeImage(const Symbol&, int reel, bool usePaytableImage); // as the machine's spec says
     void clear();
 
 private:
     struct Key {
         const Symbol* symbol;
-        int set, reel; // -1: its art is the same on all reels
+        int set, reel; // -1: made without a reel
         auto operator<=>(const Key&) const = default;
     };
     static Key keyOf(const Symbol&, int set, int reel);

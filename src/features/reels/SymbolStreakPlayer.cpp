@@ -69,7 +69,7 @@ void SymbolStreakPlayer::listenFor(const Answer& answer)
     }
 }
 
-// As long as the reels that are left could still bring enough.
+// Stops as soon as the remaining reels can't bring enough symbols for a win.
 void SymbolStreakPlayer::findScatters(Streak& streak, const std::vector<int>& reels, const Answer& answer)
 {
     int found = 0;

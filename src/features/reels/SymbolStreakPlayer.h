@@ -11,19 +11,19 @@ class ReelEngine;
 
 namespace dataModel {
 
-// A symbol to listen for, as a layout names it.
+// A symbol for which SymbolStreakPlayer plays sounds; set by the layout.
 struct SymbolStreakData : Record {
     static constexpr const char *SCATTER_MATCH = "scatter", *LINE_MATCH = "line";
     enum SoundPlayType : uint32_t { INDEXED_BY_REEL, INDEXED_BY_COUNT, SOUND_COLLECTION };
 
-    std::string symbolName, wildName; // the wild continues a line
+    std::string symbolName, wildName; // the wild symbol also continues a line
     std::string matchType = SCATTER_MATCH;
-    std::string soundPrefix; // before the number of the reel or of the symbol; or the name of a collection
+    std::string soundPrefix; // followed by a number, see soundPlayType; for SOUND_COLLECTION the name of the collection
     uint32_t soundPlayType = INDEXED_BY_REEL;
     static void describe(Describe<SymbolStreakData>&);
 };
 
-// Lets one hear the symbols of a result that may still become a win, as their reels come to rest. A layout names it as its data
+// Plays a sound for each symbol that may still become part of a win, when its reel stops. A layout adds it as its data
 // "symbolStreakPlayer".
 class SymbolStreakPlayer : public Scoped, public IDataModel {
 public:
@@ -38,7 +38,7 @@ private:
     struct Streak {
         Ref<const SymbolStreakData> data;
         int minWin; // the fewest symbols that pay
-        std::map<std::string, std::vector<int>> validReels; // by kind of spin: those that can show it
+        std::map<std::string, std::vector<int>> validReels; // by type of spin: the reels that can show the symbol
         int soundsPlayed = 0; // in this spin
     };
     struct Found {

@@ -9,7 +9,7 @@ namespace service {
 
 void BaseViralService::postConstruct()
 {
-    repeatsRequests = true; // a reward whose answer was lost is told once more, and paid once
+    repeatsRequests = true; // if an answer gets lost, the server repeats it, but pays only once
     BasePlayerService::postConstruct();
     listen(_login->onLogout, [this] { forgetPlayer(); });
 }

@@ -6,7 +6,8 @@
 
 namespace service {
 
-// Sends one request after the other and loses none: they wait while the game reloads, but not for the next player.
+// Base of the services for requests and rewards. Sends one request after the other. Waiting requests are kept while the game
+// reloads, and dropped at logout.
 class BaseViralService : public BasePlayerService, public IViralService {
 public:
     void acceptPendingRewardClaims(const Claims&) override;
@@ -17,7 +18,7 @@ public:
 
 protected:
     void postConstruct() override;
-    virtual void forgetPlayer(); // at the logout
+    virtual void forgetPlayer(); // at logout
 
     enum Place { Next, Last };
     Place claimsGo = Last;
@@ -31,7 +32,7 @@ protected:
             });
         });
     }
-    void goOn(); // with the next one that waits, if nothing is under way
+    void goOn(); // sends the next waiting request if none is running
     void goOnLater() { _goingOn = afterFrames(5, &BaseViralService::goOn); }
     virtual bool isBusy() const { return isProcessing(); }
     virtual void bountyClaimed(const Value&) { }

@@ -6,7 +6,7 @@
 
 namespace command::popup {
 
-// The player has turned the game off at the social network.
+// Shown when the player has disabled the game at the social network.
 class DisplayFacebookAppPermissionErrorPopup : public Command {
 public:
     void execute()

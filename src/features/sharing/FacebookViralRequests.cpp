@@ -46,7 +46,7 @@ void FacebookViralService::readRequests()
     }
     _requests.clear();
     Clicks clicks;
-    const Value pending = _network->pendingRequests(); // what is deleted meanwhile leaves the network's own list
+    const Value pending = _network->pendingRequests(); // a copy, because deleteRequest() changes the network's list
     for (const Value& each : pending.items()) {
         if (!readRequest(each, clicks))
             _network->deleteRequest(each["id"].toText());
@@ -70,7 +70,7 @@ bool FacebookViralService::readRequest(const Value& pending, Clicks& clicks)
         return false;
     }
     record->spec = _specs->getSpec<spec::ViralRequestSpec>(record->specId);
-    if (!record->spec) // a newer game may know what to do with it
+    if (!record->spec) // keep it: a newer client may know this kind
         return true;
     request->type = record->type = record->spec->requestType;
 

@@ -7,7 +7,7 @@
 #include "records/ViralSpecs.h"
 #include "server/ServiceHub.h"
 
-// What the player sends. Whatever comes in is in FacebookViralRequests.cpp.
+// The part that sends requests and posts. FacebookViralRequests.cpp has the part for incoming requests.
 namespace service {
 
 using namespace dataModel;
@@ -29,7 +29,7 @@ void FacebookViralService::forgetPlayer()
     BaseViralService::forgetPlayer();
     _requests.clear();
     _dialogWatch.cancel();
-    _poll.cancel(); // the next player's load begins it anew
+    _poll.cancel(); // LoadPlayerCommand starts it again for the next player
     _stories.clear();
 }
 
@@ -47,7 +47,7 @@ void FacebookViralService::publishFeed(const spec::ViralFeedSpec& kind, int32_t 
 {
     ask("common/buildFeed", {{"feedSpecId", kind.id}, {"appData", appData}, {"to", to.empty() ? Value(nullptr) : Value(to)}},
         [this, id = kind.id](const Value& built) {
-            if (built["specId"].isNone()) // the server has nothing to show
+            if (built["specId"].isNone()) // the server has no content for this post
                 _networkFeedCanceled->dispatch(id);
             else
                 openDialog(&IFacebookService::publishFeed, built);

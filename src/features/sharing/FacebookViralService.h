@@ -19,8 +19,8 @@ namespace service {
 class IFacebookService;
 class IStatsService;
 
-// For players who have come with the social network. The game server builds a request or post, the network's dialog shows it to
-// the player, and the server learns what became of it. Meanwhile the next ones wait.
+// For players who are logged in with the social network. For each request or post, the game server builds the content, a dialog
+// of the network shows it to the player, and the server is told the result. Other requests wait until then.
 class FacebookViralService : public BaseViralService {
 public:
     FacebookViralService() { claimsGo = Next; }
@@ -45,33 +45,33 @@ protected:
     void rewardRefused(const Value& answer) override;
 
 private:
-    // Sending.
+    // Sending
     void openDialog(void (IFacebookService::*dialog)(const Value&), const Value& content);
     void dialogEnded();
     void dialogForgotten();
     void requestSent(const Value& kindAndReceivers);
     void feedPosted(int32_t specId);
 
-    // Requests to the player.
-    struct Clicks { // by which he has come into the game
+    // Requests to the player
+    struct Clicks { // the requests through which the player has opened the game
         Names senders;
         int32_t fromGame = 0;
     };
     void readRequests();
-    bool readRequest(const Value& pending, Clicks&); // false: it is of no use any more
+    bool readRequest(const Value& pending, Clicks&); // returns false if the request is invalid or has expired
     void requestsAccepted(const Value& answer);
     void requestAccepted(const dataModel::AcceptRequestResult&);
     void remove(const std::string& requestId);
 
-    // Stories by which the player has come.
+    // Stories through which the player has opened the game
     void storyArrived(const Value& story);
     void objectArrived(const Value& object);
     void storyRewarded(const Value& answer);
 
     Requests _requests;
-    Call _dialogWatch; // as long as a dialog of the network may be open
+    Call _dialogWatch; // pending while a dialog of the network may be open
     Call _poll, _nextReading;
-    Scope _stories; // whose rewards are for this player
+    Scope _stories; // ends at logout, with all requests for rewards of stories
     bool _hasPolled = false, _hasReportedClicks = false, _hasClaimedStories = false;
 
     Inject<IFacebookService> _network;

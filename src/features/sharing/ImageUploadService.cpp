@@ -34,7 +34,7 @@ void ImageUploadService::uploadImage(const display::Bitmap& image, Uploaded uplo
     post("getImageUploadCredentials", &ImageUploadService::credentialsArrived);
 }
 
-// The game has reloaded, and the server has forgotten what was asked before.
+// After a reload, earlier requests get no answer any more, so end the upload.
 void ImageUploadService::start()
 {
     BaseService::start();
@@ -95,7 +95,7 @@ void UploadProfilePicService::uploadProfilePic(const display::Bitmap& image)
             if (auto* identity = _playerModel->identity())
                 identity->imageUrl = address;
             _playerModel->setImageUrl(address);
-            _players->updatePlayerDataWhenReady(); // the first picture earns him chips
+            _players->updatePlayerDataWhenReady(); // the first picture earns the player chips
         });
     }));
 }

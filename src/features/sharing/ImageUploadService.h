@@ -14,7 +14,7 @@ class IPlayerService;
 
 namespace dataModel {
 
-// The form that the storage takes for one upload.
+// The form fields that the storage requires for one upload.
 struct GetImageUploadCredentialsResponse : Response {
     std::string bucketURL, formKey, formCredential, formAlgorithm, formDate, securityToken, encodedPolicy, signature, filename;
     static void describe(Describe<GetImageUploadCredentialsResponse>&);
@@ -36,7 +36,7 @@ private:
     void credentialsArrived(const dataModel::GetImageUploadCredentialsResponse&);
     void end(const std::string& path, const std::string& error = {});
 
-    Bytes _picture; // while one is on its way
+    Bytes _picture; // not empty while an upload is running
     Uploaded _uploaded;
     net::HttpCall _upload;
 

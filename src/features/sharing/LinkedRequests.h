@@ -5,7 +5,7 @@
 
 namespace service {
 
-// Requests of the social network that a link has brought.
+// Requests of the social network from the link that opened the game.
 struct LinkedRequests : Object {
     std::vector<std::string> ids;
     std::string viralId;

@@ -43,7 +43,7 @@ net::HttpRequest MultipartFormDataRequestBuilder::request(Random& random) const
     std::string boundary;
     auto isInside = [&](const Part& part) { return part.content.text().find(boundary) != std::string_view::npos; };
     do
-        boundary = std::to_string(random.whole(0, INT32_MAX - 1)); // one that no part holds
+        boundary = std::to_string(random.whole(0, INT32_MAX - 1)); // must not occur in any part
     while (std::ranges::any_of(_fields, isInside) || std::ranges::any_of(_files, isInside));
     ByteWriter body;
     for (const auto* parts : {&_fields, &_files}) {

@@ -5,25 +5,25 @@ class Random;
 
 namespace service {
 
-// A form with files, as browsers upload it.
+// Builds a form with files, as browsers upload it (multipart/form-data).
 class MultipartFormDataRequestBuilder {
 public:
     explicit MultipartFormDataRequestBuilder(std::string url = {})
         : _url(std::move(url))
     {
     }
-    // Names must be plain: one with a line break would begin a header of its own, and throws DataError.
+    // Throws DataError for names with a line break, because they could add headers.
     MultipartFormDataRequestBuilder& withField(std::string name, std::string value);
     MultipartFormDataRequestBuilder& withFile(std::string name, std::string filename, std::string mimeType, Bytes);
     net::HttpRequest request(Random&) const; // with a new boundary each time
 
 private:
     struct Part {
-        std::string head; // its headers
+        std::string head; // the headers of the part
         Bytes content;
     };
     std::string _url;
-    std::vector<Part> _fields, _files; // fields go first
+    std::vector<Part> _fields, _files; // the fields are sent first
 };
 
 }

@@ -7,7 +7,8 @@ class PopupManager;
 
 namespace service {
 
-// For players without the social network: they have rewards too, but nobody to write to.
+// For players without the social network. They can claim rewards; everything that needs friends offers the network's login
+// instead.
 class NullViralService : public BaseViralService {
 public:
     void sendRequest(const dataModel::spec::ViralRequestSpec&, const Value&, const Names&, const Names&) override

@@ -66,7 +66,8 @@ void OpenGraphUtil::makeOGPostFromFeed(
     const Value object = Value::map({{"title", say(feed.name)}, {"url", "https://" + *_canvasPage}, {"image", image},
         {"description", say(feed.description)}, {"data", data.customData}});
 
-    // Friends are not told of every win, unless the player has something to say.
+    // A story is marked as shared on purpose if the player has written a message, or if the last one was long enough ago. Friends
+    // are only notified of those.
     const Date last = _player->getLastOpenGraphSentById(feed.id);
     const double minutes = (epochNow() - last.milliseconds) / 60'000;
     const bool isTooSoon = last.isSet() && minutes < feed.minutesBetweenShare;

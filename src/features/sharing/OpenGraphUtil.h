@@ -23,13 +23,14 @@ class IFacebookService;
 class IStatsController;
 class IViralService;
 
-// Stories on the player's page, and the permissions that they and the lists of friends need.
+// Publishes stories on the player's page at the social network. Also checks the permissions that stories and lists of friends
+// need.
 class OpenGraphUtil : public Scoped {
 public:
     using Granted = Callback<bool>;
     void checkPublishPermissions(Granted done) { check("publish_actions", std::move(done)); }
     void checkInvitableFriendsPermission(Granted done) { check("user_friends", std::move(done)); }
-    // Asks the player. He may log in and still refuse.
+    // Asks the player for the permission. He may log in and still refuse it, so the permission is checked afterwards.
     void loginForPublishPermissions(Granted done);
     void loginForReadPermissions(Granted done);
 

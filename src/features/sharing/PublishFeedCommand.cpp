@@ -41,7 +41,7 @@ void PublishFeedCommand::execute(const dataModel::PublishFeedData& data)
     }));
 }
 
-// Whatever becomes of it: the game goes on without the network's answer.
+// The game doesn't wait for the network's answer.
 void PublishFeedCommand::publishAsOpenGraph()
 {
     _stories->makeOGPostFromFeed(*_feed, *_data);
@@ -62,7 +62,7 @@ void PublishFeedCommand::publishAsFeedPost()
         finish();
         return;
     }
-    // The game is quiet behind the network's dialog.
+    // Mute the game while the network's dialog is open.
     _isQuiet = true;
     if (_sounds)
         _sounds->muteSound("game");

@@ -20,8 +20,8 @@ class SoundManager;
 
 namespace command::viral {
 
-// Tells the player's friends as a story, if he allows it, or else as a post that he sees before. Ends in "fb_feed_posted" or
-// "fb_feed_canceled"; players without the network are offered its login.
+// Tells the player's friends about a success: as a story if the player has permitted it, otherwise as a post that he can check
+// before. Ends in "fb_feed_posted" or "fb_feed_canceled". Players without the network are offered its login.
 class PublishFeedCommand : public Command {
 public:
     void execute(const dataModel::PublishFeedData&);
@@ -33,7 +33,7 @@ private:
 
     Ref<const dataModel::PublishFeedData> _data;
     Ref<const dataModel::spec::ViralFeedSpec> _feed;
-    bool _isQuiet = false; // the game, while a dialog is open
+    bool _isQuiet = false; // the game is muted while the network's dialog is open
 
     Inject<model::IGameSpecs> _specs;
     Inject<model::LoginModel> _login;

@@ -13,10 +13,10 @@ namespace service {
 class IViralService;
 }
 
-// Requests to friends, from the player's choice to the note that they were sent.
+// Commands that send requests to friends and record the result.
 namespace command::viral {
 
-// The network takes only so many receivers at once.
+// Sends requests in batches, because the network limits the number of receivers.
 class SendRequestCommand : public Command {
 public:
     void execute(const dataModel::MFSRequestData&, const std::vector<Ref<dataModel::PlayerSummary>>& friends);

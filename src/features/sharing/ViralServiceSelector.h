@@ -5,7 +5,7 @@
 
 namespace service {
 
-// Hands everything to the service that fits the way in which the player is logged in now.
+// Forwards every call to the service for the player's current login.
 class ViralServiceSelector : public Object, public IViralService {
 public:
     void sendRequest(

@@ -12,8 +12,8 @@
 
 namespace {
 
-// For who wants something with friends and is here without the social network. The logout closes all dialogs, this one too. A
-// login before its end would be undone by it.
+// Shown when something needs friends, but the player isn't logged in with the social network. The network's login must start
+// after the logout, because the logout would cancel it.
 class FacebookRequired : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {

@@ -12,16 +12,17 @@ class BaseView;
 
 namespace mediator {
 
-// Opens the list of numbers of spins at a machine, and closes it again: with the same button, a tap beside it, or a choice.
+// Opens and closes the list of auto-spin counts at a machine. The same button, a tap beside the list, or a choice closes it.
 class AutoSpinPicker : public Scoped {
 public:
-    void toggle(view::BaseView& machine, display::DisplayObject& button, bool isAbove); // else where phones have it
+    // isAbove: opens above the button; otherwise where the layout for phones puts the list.
+    void toggle(view::BaseView& machine, display::DisplayObject& button, bool isAbove);
     void close();
 
 private:
     void disposing() override;
 
-    Ref<view::AutoSpinSelectorView> _list; // while it is open
+    Ref<view::AutoSpinSelectorView> _list; // null while closed
     Connection _otherTaps;
 };
 

@@ -3,16 +3,17 @@
 
 namespace signals {
 
-struct StartAutoSpinSignal : Signal<int> { }; // so many spins, one after the other
+struct StartAutoSpinSignal : Signal<int> { }; // number of spins
 
 }
 
 namespace view {
 
-// Offers numbers of spins, larger ones to higher levels. The choice is told by StartAutoSpinSignal, and the list goes.
+// Offers numbers of automatic spins; large numbers need a high level. A choice dispatches StartAutoSpinSignal and closes the
+// list.
 class AutoSpinSelectorView : public BaseView {
 public:
-    // It opens above that button, or where the layout for phones has it.
+    // The list opens above `target`. Without a target it uses the layout for phones.
     explicit AutoSpinSelectorView(display::DisplayObject* target = nullptr);
     display::DisplayObject* target() const { return _target.get(); }
 

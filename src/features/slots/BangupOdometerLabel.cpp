@@ -7,7 +7,7 @@ namespace ui::controls {
 
 namespace {
 
-constexpr double smallLineBet = 5; // from here on a count gathers speed
+constexpr double smallLineBet = 5; // with smaller bets the count has a constant speed
 
 }
 

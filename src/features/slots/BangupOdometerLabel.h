@@ -10,24 +10,24 @@ class MiniSoundManager;
 
 namespace ui::controls {
 
-// How long a win is counted, and to which sound.
+// How long wins of one size are counted, and with which sound.
 struct BangupSoundGroup : Record {
-    std::string soundGroup; // of the machine's sounds; empty: it is counted in silence
-    double percentageOfBet = 0; // for wins below so many total bets
+    std::string soundGroup; // one of the machine's sounds; empty: silent
+    double percentageOfBet = 0; // for wins below this many total bets (not a percentage)
     double duration = 0; // seconds
     static void describe(Describe<BangupSoundGroup>&);
 };
 
-// A machine's win counter: the more a win is worth, the longer it counts, and the next spin cuts it short. It plays the sounds of
-// the view around it.
+// The win counter of a machine: the larger the win, the longer it counts. The next spin ends the count at once. The label plays
+// sounds of the view that contains it.
 class BangupOdometerLabel : public OdometerLabel {
 public:
-    std::vector<Ref<BangupSoundGroup>> bangupSounds; // the longest is for all that no other is for
+    std::vector<Ref<BangupSoundGroup>> bangupSounds; // wins above all limits use the group with the longest duration
     void setBet(double lineBet, double lines);
 
-    double targetValue() const override { return value(); } // as it is shown
-    void setTargetValue(double) override; // it sets off at once
-    void forceValue(double) override; // and nobody is told
+    double targetValue() const override { return value(); } // the shown value, also during a count
+    void setTargetValue(double) override; // starts to count at once
+    void forceValue(double) override; // doesn't dispatch onTargetReached
     void setPaused(bool) override;
     static void describe(Describe<BangupOdometerLabel>&);
 

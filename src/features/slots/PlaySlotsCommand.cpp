@@ -25,12 +25,11 @@ using model::ProgressTrackerData;
 
 namespace {
 
-constexpr const char* commonArt = "|SlotThemes/Common/|Progressive/"; // of all machines
-constexpr double patience
-    = 65; // seconds until the player is told that the machine does not come: behind the last of its requests
-constexpr double untilKept = 1; // seconds; a machine that is here waits no longer for news, and its splash is shown as long
+constexpr const char* commonArt = "|SlotThemes/Common/|Progressive/"; // used by all machines
+constexpr double patience = 65; // seconds; longer than the timeout of each request
+constexpr double untilKept = 1; // seconds to wait for the server's versions if the machine's data is already here
 
-// Servers search by it, so there is nothing in it that could mean something else.
+// The theme's name without special characters, since the server uses it as a search pattern.
 std::string wordOf(const std::string& theme)
 {
     std::string word;
@@ -51,7 +50,7 @@ void PlaySlotsCommand::open(int32_t specId, bool skipSplash, int32_t nextSpecId)
     _console->logDebug(std::string(exactClass().simpleName()) + " " + std::to_string(specId));
     listen(*_returnToLobby, [this] {
         if (!_isReloaded)
-            finish(); // the player does not want it any more
+            finish(); // the player has cancelled
     });
     listenOnce(*_reload, &PlaySlotsCommand::gameReloaded);
     if (nextSpecId)
@@ -83,7 +82,7 @@ void PlaySlotsCommand::open(int32_t specId, bool skipSplash, int32_t nextSpecId)
         fetch();
 }
 
-// All is here. While the splash is shown, the server tells whether it is still the latest.
+// All data is here. While the splash is shown, the server tells whether it is still the latest.
 void PlaySlotsCommand::revisit()
 {
     _hasLayouts = true;
@@ -113,7 +112,7 @@ std::string PlaySlotsCommand::versionOf(const dataModel::spec::SlotMachineSpec& 
     return _manifest->versionOf(wordOf(machine.theme()));
 }
 
-// Others may fetch the same kinds of things meanwhile, so each answer is looked at.
+// Other commands may load specs and layouts at the same time, so each answer is checked.
 void PlaySlotsCommand::fetch()
 {
     _fetched = {_specId};
@@ -129,7 +128,7 @@ void PlaySlotsCommand::fetch()
     listen(_layouts->filteredLayoutsLoadedSignal, [this](const std::string& filter) {
         if (isFor(filter) && !std::exchange(_hasLayouts, true)) {
             logFetched("layouts loaded", filter);
-            _layoutData->deleteLayoutsByFilter("^slots/(" + filter + ")/"); // those that were read before
+            _layoutData->deleteLayoutsByFilter("^slots/(" + filter + ")/"); // parsed from the old data
             fetched();
         }
     });
@@ -188,7 +187,7 @@ void PlaySlotsCommand::fetched()
 void PlaySlotsCommand::showSplash()
 {
     if (_splash)
-        _splash->removeFromParent(true); // it tells what was
+        _splash->removeFromParent(true); // it was made from the old spec
     _splash = make<view::SlotsSplashView>(*_machine, _splashLayout);
     listenOnce(_splash->addedToStageSignal, &PlaySlotsCommand::fetched);
     _layers->layerAddChild(view::Layer::OVERLAY, _splash);
@@ -198,7 +197,7 @@ void PlaySlotsCommand::leaveLast()
 {
     if (std::exchange(_hasLeftLast, true))
         return;
-    if (_player->tableId() > 0) { // at another machine still, which goes now
+    if (_player->tableId() > 0) { // the player still sits at another machine
         _stopActions->dispatch();
         _mcp->setState(_mcp->serverLeaveState());
         display::Container& games = _layers->layer(view::Layer::GAME);
@@ -207,7 +206,7 @@ void PlaySlotsCommand::leaveLast()
                 last->removeFromParent(true);
         }
         _player->leaveTable();
-        _bank->resetGame(); // nobody comes along
+        _bank->resetGame(); // clears the seats of the old machine
         _mcp->setState(_mcp->isCurrentStateMap() ? model::MasterControlProgram::STATE_MAP_SLOTS_GAME
                                                  : model::MasterControlProgram::STATE_SLOTS_GAME);
     }
@@ -220,9 +219,9 @@ void PlaySlotsCommand::showView()
     if (!makeView)
         return giveUp("there is no " + type);
     _view = (*makeView)(*_machine, _skipsSplash);
-    if (_machine->isTemplateSlotsSpec()) { // the others tell by themselves that they go
+    if (_machine->isTemplateSlotsSpec()) { // hand-built machines show a message by themselves
         listenOnce(_view->removeFromStageSignal, [this] {
-            later(0, [this] { // unless that is what the player wants
+            later(0, [this] { // if the player has left by himself, this command has ended by then
                 if (!_isReloaded)
                     giveUp("its files do not come");
             });
@@ -231,7 +230,7 @@ void PlaySlotsCommand::showView()
     listenOnce(_view->loadedSignal, [this] {
         ignore(_view->removeFromStageSignal);
         _progress->incrementProgress();
-        if (_skipsSplash) // he looks at the loading view until the reels are built; a splash has its own way out
+        if (_skipsSplash) // without a splash the loading view stays until the reels are ready
             listenOnce(*_hideLoading, &PlaySlotsCommand::finish);
         sit();
         if (!_skipsSplash)
@@ -250,7 +249,7 @@ void PlaySlotsCommand::gameReloaded()
     constexpr double untilLobbyIsSeen = 2; // seconds
     _isReloaded = true;
     _patience.cancel();
-    _patience = later(patience, &PlaySlotsCommand::finish); // nobody has logged in
+    _patience = later(patience, &PlaySlotsCommand::finish); // in case nobody logs in after the reload
     listenOnce(*_lobbyEntered, [this] { later(untilLobbyIsSeen, [this] { giveUp("the game was loaded anew"); }); });
 }
 
@@ -264,7 +263,8 @@ void PlaySlotsCommand::giveUp(const std::string& why)
         .useKes = true,
         .next = _returnToLobby.get()});
     if (_players)
-        _players->updatePlayerDataWhenReady(); // the player may have started the spin because the drink's chips pay for it
+        // The price of a tournament may have been deducted from the shown balance, but was not paid.
+        _players->updatePlayerDataWhenReady();
     finish();
 }
 

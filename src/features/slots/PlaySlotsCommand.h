@@ -34,27 +34,28 @@ class Injector;
 
 namespace view {
 
-// The view of a machine, registered under the name by which specs call its class: "view.slots.SlotsTemplateView".
+// Creates the view of a machine. The injector has one under each class name that specs use, like "view.slots.SlotsTemplateView".
 using MakeSlotMachineView = std::function<Ref<BaseView>(const dataModel::spec::SlotMachineSpec&, bool skipSplash)>;
 
 }
 
 namespace command {
 
-// The versions of what is here of each machine, by its id.
+// For each machine, by id, the version of its data that this client has loaded.
 struct MachineVersions {
     std::map<int32_t, std::string> kept;
 };
 
-// From a lobby to a seat at a machine: fetches what the client does not have yet of its spec, layouts and art, or what the server
-// has changed since the last visit, covers the wait with the machine's splash, builds its view behind that, and sits down. It
-// always ends, at the latest with a message and the way back.
+// Opens a machine: loads its spec, layouts and art if they are missing or the server has newer ones, shows the machine's splash
+// meanwhile, creates the machine's view behind it, and takes a seat. If this fails or takes too long, the player sees a message
+// and returns to the lobby.
 class PlaySlotsCommand : public Command {
 public:
     void execute(int32_t specId) { open(specId, false); }
 
 protected:
-    void open(int32_t specId, bool skipSplash, int32_t nextSpecId = 0); // a machine whose data come along; 0: none
+    // nextSpecId: another machine whose data is loaded too; 0: none.
+    void open(int32_t specId, bool skipSplash, int32_t nextSpecId = 0);
     virtual void sit();
 
     int32_t _specId = 0, _nextSpecId = 0;
@@ -65,18 +66,18 @@ private:
     void revisit();
     void hashesArrived();
     std::string versionOf(const dataModel::spec::SlotMachineSpec&) const;
-    void logFetched(const char* step, const std::string& what) const; // of a tournament
-    bool isFor(std::string_view filter) const; // it names this machine's theme
+    void logFetched(const char* step, const std::string& what) const; // only for tournaments
+    bool isFor(std::string_view filter) const; // the filter contains this machine's theme
     void fetched();
     void leaveLast();
     void showSplash();
     void showView();
     void giveUp(const std::string& why);
-    void gameReloaded(); // because something would not come, or the player's session ended
+    void gameReloaded(); // the whole game reloads, because files are missing or the session has ended
 
-    Ref<const dataModel::spec::SlotMachineSpec> _machine; // with all its details, once it is there
+    Ref<const dataModel::spec::SlotMachineSpec> _machine; // the complete spec; null until it is loaded
     std::string _theme, _splashLayout;
-    std::vector<int32_t> _fetched; // machines whose data are on their way
+    std::vector<int32_t> _fetched; // ids of the machines whose data is being loaded
     bool _skipsSplash = false, _hasLayouts = false, _hasHashes = false, _hasLeftLast = false, _isReloaded = false;
     Ref<view::SlotsSplashView> _splash;
     Ref<view::BaseView> _view;
@@ -105,7 +106,7 @@ private:
         _lobbyEntered{"InitializeLobbySignal"};
 };
 
-// Next to a friend, without a splash.
+// Takes a seat beside a friend. No splash is shown.
 class SlotsSitWithFriendCommand : public PlaySlotsCommand {
 public:
     void execute(const std::string& friendId, int32_t specId);

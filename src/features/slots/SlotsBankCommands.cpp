@@ -23,7 +23,7 @@ void SlotsLeaveActionCommand::play(const dataModel::action::SlotsLeaveAction& ac
     currentActionDone();
 }
 
-// The server has ended the player's visit.
+// Returns to the lobby after the server has ended the player's visit.
 bool SlotsLeaveActionCommand::sendAway()
 {
     const char* const machines[] = {MasterControlProgram::STATE_MAP_SLOTS_GAME, MasterControlProgram::STATE_SLOTS_GAME,

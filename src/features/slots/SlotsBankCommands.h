@@ -14,7 +14,7 @@ class SlotsSitActionCommand : public ActionCommand<dataModel::action::SlotsSitAc
 
 class SlotsLeaveActionCommand : public ActionCommand<dataModel::action::SlotsLeaveAction> {
     void play(const dataModel::action::SlotsLeaveAction&) override;
-    bool sendAway(); // false: he is not at a machine any more
+    bool sendAway(); // false: the player isn't at a machine any more
 
     Inject<model::SlotsBankModel> _bank;
     Inject<model::ConsoleModel> _console;
@@ -24,7 +24,7 @@ class SlotsLeaveActionCommand : public ActionCommand<dataModel::action::SlotsLea
         _displayLobby{"DisplayLobbySignal"};
 };
 
-// The player's own spins come with their answers.
+// Plays back the spins of other players. The player's own spins arrive as answers to his requests.
 class SpinActionCommand : public ActionCommand<dataModel::action::SpinAction> {
     void play(const dataModel::action::SpinAction&) override;
 

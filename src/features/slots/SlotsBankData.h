@@ -7,7 +7,7 @@
 
 namespace dataModel::slots {
 
-// Who sits at a slot machine.
+// A player at a slot machine.
 struct SlotMachinePlayer : PlayerIdentity {
     std::string playerId;
     int32_t seatNumber = 0;
@@ -22,7 +22,7 @@ struct SlotMachinePlayer : PlayerIdentity {
     static void describe(Describe<SlotMachinePlayer>&);
 };
 
-// The machine's bank as each answer about it shows it: who sits there, and what happened of late.
+// A bank: the players who sit at the same machine, and their latest actions. Each answer about the bank contains it.
 struct SlotsBankData : BaseGameData {
     static constexpr const char *WAIT_TOURNAMENT_START_STATE = "WAIT_TOURNAMENT_START",
                                 *TOURNAMENT_IN_PROGRESS_STATE = "TOURNAMENT_IN_PROGRESS",
@@ -51,7 +51,7 @@ struct SlotsLeaveAction : ActionData {
     static void describe(Describe<SlotsLeaveAction>&);
 };
 
-// Somebody has spun.
+// A player has spun.
 struct SpinAction : ActionData {
     enum Result : uint32_t { RESULT_LOSE, RESULT_WIN, RESULT_BIG_WIN, RESULT_SCATTER, RESULT_BONUS };
     static constexpr const char* SPIN_RESULT_STRINGS[] = {"Lose", "Win", "Big Win", "Scatter", "Bonus"};
@@ -66,10 +66,10 @@ struct SpinAction : ActionData {
 
     struct Summary {
         double payout = 0;
-        std::string symbol; // of the best win; empty without one
+        std::string symbol; // a symbol of the highest win; empty without a win
         Result result = RESULT_LOSE;
     };
-    Summary summary() const; // what the others at the bank are shown of it
+    Summary summary() const; // what the other players at the bank see of the spin
     static void describe(Describe<SpinAction>&);
 };
 

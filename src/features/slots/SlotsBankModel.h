@@ -19,8 +19,8 @@ class IGameSpecs;
 class LoginModel;
 class ZAZSlotsPlayerModel;
 
-// The bank of the machine that the player is at: up to six sit there and see each other win. It also keeps how many free and
-// social spins wait for the player, at any machine.
+// The bank at which the player sits: up to six players who see each other's wins. Also stores how many free and social spins the
+// player has left at each machine.
 class SlotsBankModel : public BaseGameModel, public ISlotsBankModel, public ITournamentGame {
 public:
     static constexpr size_t MAX_SEATS = 6;
@@ -36,40 +36,42 @@ public:
     bool isInTournament() const { return machine() && machine()->tournament; }
     std::string currency() const { return machine() ? machine()->currency : "CHIPS"; }
     const SlotThemeStateModel* jackpot() const { return dynamic_cast<const SlotThemeStateModel*>(themeState.get()); }
-    Ref<const dataModel::slots::SlotMachineState> machineState; // as the player found it
-    double lastUpdate = 0; // when something new was last heard; epoch milliseconds of the client
+    Ref<const dataModel::slots::SlotMachineState> machineState; // as the server sent it with the seat
+    double lastUpdate = 0; // when the last new revision arrived; epoch milliseconds of this device
     void resetGame() override;
 
-    // Seats. A number that no seat has is left alone.
+    // Seats. Invalid seat numbers are ignored.
     const std::array<Ref<SlotMachinePlayer>, MAX_SEATS>& players() const { return _players; }
     Company company() const override;
     SlotMachinePlayer* playerAt(int32_t seat) const { return isSeat(seat) ? _players[size_t(seat)].get() : nullptr; }
     void addPlayer(int32_t seat, Ref<SlotMachinePlayer>);
     void removePlayer(int32_t seat);
     void spinOutcome(int32_t seat, double endingChips, double payout, const std::string& symbol, uint32_t result);
-    Dictionary<std::string, int32_t> currentPlaces; // in the tournament, by user id
+    Dictionary<std::string, int32_t> currentPlaces; // places in the tournament, by user id
     void addTournamentPlace(const std::string& userId, int32_t place) { currentPlaces[userId] = place; }
     std::optional<Entry> ownEntry() const override;
     void dealTournamentChips(double) override;
 
-    // Spins that wait, by machine. They are the player's who is logged in.
+    // Unused spins, by machine. They are loaded from the player record again after a login.
     FreeSpins& getFreeSpins(int32_t specId);
     int32_t getSocialSpinCount(int32_t specId) override;
-    void setSocialSpinCount(int32_t specId, int32_t count); // up to "maxSocialSpins"
+    void setSocialSpinCount(int32_t specId, int32_t count); // limited by the server's setting "maxSocialSpins"
     void incrementSocialSpinCount(int32_t specId, int32_t amount = 1) override;
     void decrementSocialSpinCount(int32_t specId);
     Donors& getSocialSpinDonors(int32_t specId) override;
 
-    Ref<const dataModel::social::GiftOffer> pendingGiftOffer, pendingBuyOffer; // since the player sat down, not shown yet
+    Ref<const dataModel::social::GiftOffer> pendingGiftOffer, pendingBuyOffer; // sent by the server with the seat, not shown yet
 
-    // Asks once a second what the others do, while somebody plays it back.
+    // Polls the server once a second for the actions of the other players. Run it only while a view plays them back.
     void startSlotsBankUpdate();
     void stopSlotsBankUpdate();
 
     Signal<const SlotMachinePlayer&> addPlayerSignal;
-    Signal<int32_t> removePlayerSignal; // its seat, where the player still sits
+    Signal<int32_t> removePlayerSignal; // seat; dispatched while the player is still in players()
     Signal<int32_t, double, const std::string&, uint32_t> spinOutcomeSignal; // seat, payout, symbol, result
-    Signal<> slotsViewLoadedSignal, doIntroSignal, shareSocialSpinsSignal; // between a machine and its splash; to all at the bank
+    // They tell that the machine's view is ready, that its splash fades out and the intro begins, and that the player gives a
+    // social spin to the others at the bank.
+    Signal<> slotsViewLoadedSignal, doIntroSignal, shareSocialSpinsSignal;
 
 protected:
     void postConstruct() override;
@@ -77,14 +79,14 @@ protected:
 private:
     static bool isSeat(int32_t seat) { return seat >= 0 && size_t(seat) < MAX_SEATS; }
     void updateSlotsBank();
-    void meetPlayer(); // what waits for whoever has logged in
+    void meetPlayer(); // loads the spins of the player who has logged in
 
     Inject<IGameSpecs> _specs;
     Inject<LoginModel> _login;
     Inject<ZAZSlotsPlayerModel> _player;
     Inject<service::ISlotsService> _service;
     std::array<Ref<SlotMachinePlayer>, MAX_SEATS> _players;
-    bool _knowsPlayer = false; // whose spins these are
+    bool _knowsPlayer = false; // the spins below belong to the current player
     Dictionary<int32_t, Ref<FreeSpins>> _freeSpins;
     Dictionary<int32_t, int32_t> _socialSpins;
     Dictionary<int32_t, Donors> _donors;

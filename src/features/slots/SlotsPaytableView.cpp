@@ -18,7 +18,7 @@ using util::i18n::Translation;
 
 namespace ui::controls {
 
-// A little window of the reels with one line in it.
+// A small window of reels that shows one payline.
 class PaylineIndicator : public kit::Control {
 public:
     int32_t rows = 3;
@@ -38,7 +38,7 @@ public:
 private:
     void draw() override
     {
-        constexpr double filled = 0.87; // of a cell
+        constexpr double filled = 0.87; // fraction of a cell
         _cells->reset();
         addChild(_cells);
         const double pitch
@@ -61,7 +61,7 @@ private:
 
 namespace {
 
-// As large as fits, in the middle.
+// Shows the symbol in the middle of the place, as large as possible.
 void show(util::BaseSymbol* symbol, ui::controls::LayoutGroup* place)
 {
     if (!place)
@@ -84,7 +84,7 @@ void show(util::BaseSymbol* symbol, ui::controls::LayoutGroup* place)
 
 namespace ui::listItemRenderer {
 
-// Its item holds symbols and lines by the ids of their controls; the layout reads the rest.
+// The data of a row contains each symbol under the id of the control that shows it. The layout reads the other values.
 class PaytableRow : public BaseListItemRenderer {
     using BaseListItemRenderer::BaseListItemRenderer;
     void drawDataChange(const Value& item, resources::ResourceBundle&) override
@@ -143,7 +143,8 @@ SlotsPaytableView::SlotsPaytableView(
 void SlotsPaytableView::registerResources(resources::ResourceBundle& bundle)
 {
     const std::string& theme = _machine->theme();
-    bundle.addTextureAtlas("Paytable", "images2/SlotThemes/" + theme + "/Slots_" + theme + "_Paytable.jxr"); // its colours
+    // Contains the colours of the texts.
+    bundle.addTextureAtlas("Paytable", "images2/SlotThemes/" + theme + "/Slots_" + theme + "_Paytable.jxr");
 }
 
 Ref<BaseDialog2View> makeSlotPaytable(
@@ -188,7 +189,7 @@ void growUnderPointer(display::DisplayObject& button, const display::TouchEvent&
     const display::Touch* touch = event.touch(&button);
     const bool isOver = touch && !touch->isOver() && (!control || control->isEnabled());
     if (isOver && touch->phase() != display::TouchPhase::Hover)
-        return; // pressed
+        return; // pressed: keep the present size
     const double scale = isOver ? 1.1 : 1;
     button.setScaleX(std::copysign(scale, button.scaleX()));
     button.setScaleY(scale);
@@ -220,7 +221,7 @@ class SlotsPaytableViewMediator : public mediator::DialogMediatorOf<view::SlotsP
 
     struct Section {
         display::DisplayObject* holder;
-        ui::controls::ZAZList* list; // none: one page
+        ui::controls::ZAZList* list; // null: the section has one page
     };
     struct Page {
         size_t section;
@@ -231,7 +232,8 @@ class SlotsPaytableViewMediator : public mediator::DialogMediatorOf<view::SlotsP
     int _page = 0;
 };
 
-// The combinations that start something, and what is only told. Not every game that they may lead to is known here.
+// Combinations that start a feature, and entries that only describe one. Payouts of unknown classes are listed too, since they
+// may be bonus games.
 Value SlotsPaytableViewMediator::bonuses() const
 {
     auto isKnownOtherwise = [](const PaytableEntry& entry) {

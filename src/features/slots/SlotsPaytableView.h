@@ -11,14 +11,14 @@ class ReelEngine;
 
 namespace view {
 
-// What a machine pays, on pages that cover its reels: the way into bonus games and free spins, lines, symbols and the jackpot.
+// The common paytable, on pages that cover the reels: bonus games and free spins, paylines, symbols and the jackpot.
 class SlotsPaytableView : public BaseDialog2View {
 public:
     enum FirstPage { Bonuses, Paylines };
     SlotsPaytableView(const dataModel::spec::SlotMachineSpec&, util::ReelEngine&, const Rect& reels, FirstPage = Bonuses);
 
     const dataModel::spec::SlotMachineSpec& slotMachineSpec() const { return *_machine; }
-    util::ReelEngine& reelEngine() const { return *_reels; } // that draws the symbols
+    util::ReelEngine& reelEngine() const { return *_reels; } // creates the pictures of the symbols
     const FirstPage firstPage;
 
 private:
@@ -28,22 +28,22 @@ private:
     const Ref<util::ReelEngine> _reels;
 };
 
-// The machine's own dialog, or the common one over the reels. It goes to the PopupManager, {.modal = false}, and tells by
-// removeFromStageSignal that it is closed.
+// The machine's own paytable, or SlotsPaytableView if it has none. Show it with PopupManager::addPopup() and {.modal = false};
+// removeFromStageSignal is dispatched when it closes.
 Ref<BaseDialog2View> makeSlotPaytable(
     const dataModel::spec::SlotMachineSpec&, util::ReelEngine&, const display::DisplayObject& reelArea);
 
-// So many of a symbol win the jackpot.
+// The symbol that wins the jackpot, and how many of them are needed.
 struct JackpotRule {
     std::string symbol;
     int32_t count = 0;
 };
 JackpotRule jackpotRuleOf(const dataModel::spec::SlotMachineSpec&);
 
-// What it pays beside all else, from the least of its symbols on: "Total bet × 2 · 10 · 50". Empty without money.
+// The entry's pays as multiples of the total bet, lowest first: "Total bet × 2 · 10 · 50". Empty if it has none.
 std::string totalBetsOf(const dataModel::spec::PaytableEntry&);
 
-// A button that turns pages, at each of its touches. Fingers don't hover: on a touch screen it stays as it is.
+// Enlarges a button while the mouse is over it. Call this for each touch event of the button. Touch screens have no hovering.
 void growUnderPointer(display::DisplayObject& button, const display::TouchEvent&);
 
 }

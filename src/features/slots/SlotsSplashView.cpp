@@ -81,7 +81,7 @@ void SlotsSplashViewMediator::showProgress(double done, double all)
     setContextText("loadingProgress", util::i18n::Translation::get("UI", "LoadingProgress", {percent}));
 }
 
-// What the machine is known for.
+// Shows the numbers with which the splash advertises the machine.
 void SlotsSplashViewMediator::fillLabels()
 {
     const auto show = [this](const char* id, int number, const char* what) {

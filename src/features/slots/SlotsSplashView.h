@@ -18,7 +18,7 @@ class LocLabel;
 
 namespace view {
 
-// A machine's own picture over the screen while it loads.
+// The machine's own picture, which covers the screen while the machine loads.
 class SlotsSplashView : public BaseView {
 public:
     static constexpr const char* NAME = "SlotsSplashView";
@@ -33,7 +33,8 @@ private:
 
 namespace mediator {
 
-// Goes when the machine behind it can be seen and its own time is over. After half a minute the player may give up.
+// Fades the splash out when the machine is ready and the splash has been shown long enough. After 30 seconds the player can
+// cancel.
 class SlotsSplashViewMediator : public ViewMediatorOf<view::SlotsSplashView> {
 private:
     void onAddedToStage() override;

@@ -25,7 +25,7 @@ std::vector<double> paysOf(const PaytableEntry& entry)
     return pays;
 }
 
-// A symbol that multiplies its line does so once for each time that it is there.
+// A symbol with a line multiplier multiplies the pay once for each time that it is on the line.
 std::vector<double> multiplied(const std::vector<double>& pays, const PaytableEntry& entry, const SlotMachineSpec& machine)
 {
     const auto* symbol = entry.when->symbols.size() == 1 ? machine.getSymbolByName(entry.when->symbols[0]) : nullptr;
@@ -51,7 +51,7 @@ SlotsTemplatePaytableView::SlotsTemplatePaytableView(const SlotMachineSpec& mach
 
 void SlotsTemplatePaytableView::setPays()
 {
-    std::map<std::string, int> numPays; // of each symbol, in all entries that name it
+    std::map<std::string, int> numPays; // by symbol, over all entries that contain it
     int32_t jackpotCount = 0;
     for (const auto& entry : _machine->paytable) {
         if (!entry->when || entry->when->symbols.empty())
@@ -116,7 +116,7 @@ void SlotsTemplatePaytableViewMediator::turnPage(int by)
     getControlFromGroup("page", _page)->setVisible(true);
 }
 
-// All lines in one picture, as little windows of squares.
+// Draws all paylines into one picture, each as a small grid of squares.
 void SlotsTemplatePaytableViewMediator::drawPaylines()
 {
     constexpr int pitch = 15, square = 10, perRow = 10, maxRows = 5;
@@ -126,7 +126,7 @@ void SlotsTemplatePaytableViewMediator::drawPaylines()
     auto* image = getZAZImage("payLinesImage", true);
     if (!image || lines.empty() || lines[0].empty())
         return;
-    // Where each cell is a reel of its own, lines mark their cells with 0.
+    // At machines where each cell is a reel of its own, a payline has a 0 for each of its cells.
     const bool isGrid = machine.windowHeight == 1 && lines[0].size() > gridWidth;
     const int columns = int(isGrid ? gridWidth : lines[0].size());
     const int rows = isGrid ? int(lines[0].size()) / columns : machine.windowHeight;

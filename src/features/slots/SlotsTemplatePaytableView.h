@@ -4,13 +4,13 @@
 
 namespace view {
 
-// The pays of a machine on pages of its own layout, which reads them from the context: "Lantern_payout0" is what the most
-// lanterns pay. Symbols that count together are one name: "FlagRedFlagBlue_payout0".
+// A paytable with the machine's own layout, which reads the pays from the context: "Lantern_payout0" is the highest pay of the
+// symbol "Lantern". Symbols that count together have one joined name: "FlagRedFlagBlue_payout0".
 class SlotsTemplatePaytableView : public BaseDialog2View {
 public:
     explicit SlotsTemplatePaytableView(const dataModel::spec::SlotMachineSpec&);
     const dataModel::spec::SlotMachineSpec& slotMachineSpec() const { return *_machine; }
-    const std::string& progressiveSymbol() const { return _progressiveSymbol; } // that wins the jackpot
+    const std::string& progressiveSymbol() const { return _progressiveSymbol; } // wins the jackpot; may be empty
 
 private:
     void setPays();

@@ -31,14 +31,14 @@ constexpr const char *GET = "slots/get", *SPIN = "slots/dospin", *LEAVE = "slots
                      *SIT = "slots/sit", *SIT_WITH_FRIEND = "slots/sitwithfriend", *SIT_AT_TOURNAMENT = "slots/sitAtTournament";
 constexpr const char* timeLimit = "responsible_gaming_time_limits_exceeded";
 constexpr double betweenKeepAlives = 30, longPoll = 30; // seconds
-constexpr int pollPatience = 80'000; // milliseconds: the server answers when something happens
+constexpr int pollPatience = 80'000; // milliseconds; the server answers a poll only when something has happened
 
 std::string noAnswer()
 {
     return util::i18n::Translation::get("UI", "BaseService_6");
 }
 
-// Reels need a symbol for each of their cells.
+// The reels need a symbol for each of their cells.
 bool canStop(const SlotsBetResponse& spin)
 {
     return !spin.window.empty() && !spin.window[0].empty()
@@ -47,7 +47,7 @@ bool canStop(const SlotsBetResponse& spin)
 
 }
 
-// Polls make way for everything else; whatever else runs is not disturbed.
+// Replaces a running poll. While another request is running, nothing is sent and the result is false.
 template <class F> bool ZAZSlotsService::ask(const char* path, Value fields, F answered, Terms terms)
 {
     const std::string running = getCurrentRequestBase();
@@ -92,7 +92,7 @@ void ZAZSlotsService::abort()
         leave();
 }
 
-// A seat that does not exist any more is no reason to ask again.
+// The seat doesn't exist any more after a 404, so the request isn't repeated.
 void ZAZSlotsService::onLoadError(const net::HttpAnswer& answer)
 {
     if (answer.status != 404)
@@ -149,7 +149,7 @@ void ZAZSlotsService::seated(const Value& answer, const Response& response)
         takeSeat(answer);
     else if (response.status == Response::FAIL_STATUS && response.message == timeLimit) {
         _hideLoading->dispatch();
-        _returnToLobby->dispatch(); // the player is told by an event of its own
+        _returnToLobby->dispatch(); // an event of the server tells the player why
     } else
         refuseSeat(response.message);
     finish(answer);
@@ -180,7 +180,7 @@ void ZAZSlotsService::takeSeat(const Value& answer)
         if (player->playerId == _playerModel->playerId)
             _playerModel->setTableBalance(isSet(player->chips) ? player->chips : 0);
     }
-    if (!data->actions.empty()) // they are over
+    if (!data->actions.empty()) // actions from before the player sat down aren't played back
         _actions->lastActionRevision = data->actions.back()->revision;
 
     _playerModel->validLineBets.clear();
@@ -209,7 +209,7 @@ void ZAZSlotsService::takeSeat(const Value& answer)
     sitSuccessfulSignal.dispatch();
 }
 
-// The player waits behind the loading view or the splash, so there is always a way back.
+// The player is still waiting behind the loading view or the splash, so the message leads back to the lobby.
 void ZAZSlotsService::refuseSeat(const std::string& message)
 {
     if (_stats)
@@ -222,7 +222,8 @@ void ZAZSlotsService::refuseSeat(const std::string& message)
         .useKes = true,
         .next = _returnToLobby.get()});
     if (_players)
-        _players->updatePlayerDataWhenReady(); // the price was not taken: the chips are back on the balance
+        // The price of a tournament may have been deducted from the shown balance, but was not paid.
+        _players->updatePlayerDataWhenReady();
 }
 
 bool ZAZSlotsService::leave()
@@ -239,7 +240,7 @@ void ZAZSlotsService::left(const Value& answer)
     for (const auto& [currency, amount] : answer["currencies"].entries())
         _playerModel->updateCurrency(currency, amount.toNumber());
     _playerModel->inGame = nullptr;
-    _bank->stopSlotsBankUpdate(); // a poll would find no seat, and lead to the lobby a second time
+    _bank->stopSlotsBankUpdate(); // without a seat a poll would return to the lobby a second time
     finish(answer);
     later(0, [this] {
         if (_mcp->isCurrentStateSlots())
@@ -299,7 +300,7 @@ bool ZAZSlotsService::spin(Value fields, double bankId, double price)
     return true;
 }
 
-// The server takes a spin once, however often it hears of it.
+// Repeats the request if there is no answer. The server recognises it and plays the spin only once.
 void ZAZSlotsService::watchSpin()
 {
     _spinWatch.cancel();
@@ -327,7 +328,7 @@ void ZAZSlotsService::spun(const Value& answer, const Response& response)
     const auto* spin = static_cast<const SlotsBetResponse*>(record.get());
     if (spin && canStop(*spin))
         apply(*spin);
-    else if (response.status != Response::FAIL_STATUS) // the reels would turn for ever
+    else if (response.status != Response::FAIL_STATUS) // without a result the reels would turn for ever
         _failed->dispatchAsync(noAnswer());
     if (_playerModel->slotsPlayer)
         _playerModel->slotsPlayer->lastSpinTime = {epochNow()};
@@ -335,7 +336,8 @@ void ZAZSlotsService::spun(const Value& answer, const Response& response)
     finish(answer);
 }
 
-// What the spin has won is not shown before its reels stand, nor what drinks have paid, which the balances of the answer lack.
+// The win and the chips from drinks are held back until the reels have stopped. The balances of the answer don't contain the
+// chips from drinks, so they are added here.
 void ZAZSlotsService::apply(const SlotsBetResponse& spin)
 {
     const double drinks = spin.getTotalDrinkPayout(), won = spin.payout + drinks;
@@ -429,7 +431,7 @@ void ZAZSlotsService::checkSeats(const SlotsBankData& data)
             seated->activeDrinks = player->activeDrinks;
             if (_drinks && player->userId == me)
                 _drinks->onDrinkUpdate.dispatch(player->seatNumber);
-        } else if (!somebodySits) { // otherwise the queued action takes the seat
+        } else if (!somebodySits) { // otherwise a queued SlotsSitAction sets the seat
             if (seated)
                 _bank->removePlayer(player->seatNumber);
             _bank->addPlayer(player->seatNumber, player);

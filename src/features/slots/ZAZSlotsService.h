@@ -32,8 +32,8 @@ class IAdjustService;
 class IPlayerService;
 class IStatsController;
 
-// Seats the player at a machine, sends his spins, and applies what comes back to the player, the bank and the queue of its
-// actions. It carries one request; polls make way for others, anything else is refused meanwhile.
+// Sends the requests of slot machines, and applies the answers to the player, the bank and the queue of the bank's actions. Only
+// one request runs at a time: a new request aborts a running poll, but is dropped while anything else is running.
 class ZAZSlotsService : public BasePlayerService, public ISlotsService, public ILeavableGame {
 public:
     static constexpr double MS_SINCE_LAST_UPDATE_FOR_NEW_POLL = 6000;
@@ -53,7 +53,7 @@ public:
     void sitAtPremiumTournament(int32_t specId, int32_t entryId) override;
     void sitAtTokenTournament(int32_t specId) override;
     void tournamentRematch() override;
-    bool leave() override; // asked for during a spin, it goes out behind it
+    bool leave() override; // during a spin the request is sent after the spin's answer
     const char* questionBeforeLeaving() const override;
 
     void bet(double lineBet, const Paylines&, double bankId) override;
@@ -72,9 +72,9 @@ protected:
 private:
     using Response = dataModel::Response;
     template <class F> bool ask(const char* path, Value fields, F answered, Terms = {});
-    Terms patient(Terms = {}); // behind a poll that was due or not, the next request may take as long as one
+    Terms patient(Terms = {}); // the first request after a poll was due gets the long timeout of a poll
     void sitAtTournament(int32_t specId, const char* tournamentClass, int32_t entryId);
-    bool spin(Value fields, double bankId, double price = 0); // false: the game is about to be reloaded
+    bool spin(Value fields, double bankId, double price = 0); // false: the game is about to reload, nothing was sent
     void watchSpin();
 
     void seated(const Value& answer, const Response&);
@@ -88,14 +88,14 @@ private:
     void checkSeats(const dataModel::slots::SlotsBankData&);
     void left(const Value& answer);
     void skillGameAnswered(const Value& answer);
-    void finish(const Value& answer); // what each answer ends with
+    void finish(const Value& answer); // the last step for every answer
 
-    const Class* _responseClass = nullptr; // the usual one
+    const Class* _responseClass = nullptr; // null: SlotsBetResponse
     Call _spinWatch, _autoKeepAlive;
     int _autoKeepAlives = 0;
     double _lastKeepAlive = 0;
     bool _isApplyingBank = false, _leavesNext = false, _isPatient = false;
-    int _answers = 0; // that brought actions
+    int _answers = 0; // number of answers that contained actions
 
     Inject<Injector> _injector;
     Inject<model::SlotsBankModel> _bank;

@@ -52,7 +52,7 @@ void PendingResetCommand::execute()
 void ReloadClientCommand::execute()
 {
     const bool isSessionLost = _hub->processingUnauthorized();
-    if (!_reauthorization->isUnderWay()) // the network may come and go while the player is logged in again
+    if (!_reauthorization->isUnderWay()) // the connection may get lost several times during one login
         _hub->stopAllServices();
     stay();
     listenOnce(*_reloadClient, &ReloadClientCommand::finish); // another reload takes over
@@ -61,14 +61,14 @@ void ReloadClientCommand::execute()
         return;
     }
     listenOnce(*_reauthorized, [this, isSessionLost] {
-        if (!isSessionLost || !_table || !_table->isAtBlackjackTable()) // that one has been drawn anew
+        if (!isSessionLost || !_table || !_table->isAtBlackjackTable()) // otherwise the table has been restored already
             _returnToLobby->dispatch();
         finish();
     });
     const bool hasPlayer = !_login->userId.empty();
     _reauthorization->begin();
-    if (!hasPlayer) { // the login screen's turn
-        _popups->clearAllPopups(); // the news of a release has no button
+    if (!hasPlayer) { // the login screen takes over
+        _popups->clearAllPopups(); // the message about a new release has no button to close it
         finish();
     }
 }
@@ -78,7 +78,8 @@ bool ReloadClientCommand::hasData() const
     return _specs->isReady() && _layoutData->initialDataBarrierHit();
 }
 
-// The rest of the data may have come while the message was up. The login that followed then found all services halted.
+// The missing data may have arrived while the message was open. The login that followed was stopped with all services, so start
+// it again.
 void ReloadClientCommand::tryAgain()
 {
     if (hasData()) {

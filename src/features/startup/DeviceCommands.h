@@ -32,7 +32,7 @@ class PopupManager;
 
 namespace command::startup {
 
-// The GPU has lost all pictures: the screen is dark until they are there again.
+// The GPU has lost all textures: darken the screen until they are loaded again.
 class HandleContextLostCommand : public Command {
 public:
     void execute();
@@ -51,7 +51,7 @@ private:
     Inject<std::string> _device{"deviceString"};
 };
 
-// The game server has a new release. Whoever plays goes on until his game says that it may stop.
+// The game server has a new release. A player in a game can continue until that game reports that it may be interrupted.
 class PendingResetCommand : public Command {
 public:
     void execute();
@@ -61,14 +61,14 @@ private:
     Inject<model::VersionModel> _versions;
 };
 
-// Logs in again and returns to the lobby, or to the table where a session was lost; before all that a start needs is there, the
-// player is asked to try it again.
+// Logs the player in again and returns to the lobby, or to the table where the session was lost. If the data for a start aren't
+// complete yet, asks the player to try again.
 class ReloadClientCommand : public Command {
 public:
     void execute();
 
 private:
-    bool hasData() const; // all that a login needs
+    bool hasData() const; // true if everything that a login needs is loaded
     void tryAgain();
 
     Inject<model::IGameSpecs> _specs;

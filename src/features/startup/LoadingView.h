@@ -3,14 +3,14 @@
 
 namespace view {
 
-// Lies over everything while a lobby or a game loads, with a bar that fills.
+// Covers the screen with a progress bar while a lobby or a game loads.
 class LoadingView : public BaseView {
 public:
     static constexpr const char* NAME = "LoadingView";
     LoadingView();
 
     double progress() const { return _progress; }
-    void setProgress(double share); // 1 and above: full; below 0 or no number: no bar
+    void setProgress(double share); // 1 and above: full; negative or NaN: no bar
 
 protected:
     void layoutComplete() override;
@@ -23,7 +23,7 @@ private:
     void drawBar(const Bar&, double share);
 
     double _progress = 0;
-    std::optional<Bar> _bar; // once the layout is there
+    std::optional<Bar> _bar; // set when the layout is loaded
 };
 
 }

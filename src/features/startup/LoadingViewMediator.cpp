@@ -21,7 +21,7 @@ void LoadingViewMediator::onAddedToStage()
 void LoadingViewMediator::layoutComplete()
 {
     view().setProgress(_progress->currentProgress() / _progress->totalProgress());
-    _loaded->dispatch(); // it covers all from now on
+    _loaded->dispatch(); // the whole screen is covered from now on
 }
 
 void LoadingViewMediator::onRemoveFromStage()

@@ -75,7 +75,7 @@ void HandleMobileGameInteractiveCommand::execute()
     _nativeLog->write(" HandleMobileGameInteractiveCommand time: " + numberText(now()));
     if (display::DisplayObject* splash = _root->childByName(app::SplashScreen::NAME)) {
         splash->removeFromParent(true);
-        _activityIndicator->dispatch(false, {}); // it has turned since the start
+        _activityIndicator->dispatch(false, {}); // it was visible since the start
     }
     _memory->start();
     _preloader->incrementProgress();
@@ -106,7 +106,8 @@ void HideMobileLoadingViewCommand::hide()
     auto* view = dynamic_cast<view::LoadingView*>(_layers->layerGetChildByName(Layer::OVERLAY, view::LoadingView::NAME));
     if (view && !view->isLoaded()) {
         log(Level::DEBUG, "HideMobileLoadingCommand - delay call to hide loading view, waiting for view to load.");
-        listenOnce(*_hideLoadingView, &HideMobileLoadingViewCommand::finish); // the next caller has to wait by itself
+        // The signal starts a new command, which waits instead of this one.
+        listenOnce(*_hideLoadingView, &HideMobileLoadingViewCommand::finish);
         afterFrames(1, &HideMobileLoadingViewCommand::hide);
         return;
     }

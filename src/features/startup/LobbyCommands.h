@@ -39,8 +39,8 @@ class ViewLayerManager;
 
 namespace command::startup {
 
-// Brings up what accompanies all lobbies, then the lobby itself, or the tournament that the player has left open. The companions
-// are views that their features have registered by name.
+// Opens the views that belong to all lobbies, then the lobby itself, or the tournament that the player is still in. The features
+// register these views by name.
 class InitializeLobbyCommand : public Command {
 public:
     void execute();
@@ -60,7 +60,7 @@ private:
     Inject<BaseSignal> _hideLogin{"HideLoginSignal"}, _displayLobby{"DisplayLobbySignal"};
 };
 
-// The first screen can be used: the splash screen goes. Lobbies tell it each time that they come up.
+// Removes the splash screen as soon as the first screen can be used. Lobbies dispatch the signal each time they open.
 class HandleMobileGameInteractiveCommand : public Command {
 public:
     void execute();
@@ -89,7 +89,7 @@ private:
     Inject<BaseSignal> _loaded{"LoadingViewLoadedSignal"};
 };
 
-// Waits until the loading view shows before it takes it away.
+// Removes the loading view. If it isn't loaded yet, waits for that first.
 class HideMobileLoadingViewCommand : public Command {
 public:
     void execute();

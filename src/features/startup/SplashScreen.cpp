@@ -44,7 +44,7 @@ void SplashScreen::fit()
     const Size window = stage()->size();
     _background->setWidth(window.width);
     _background->setHeight(window.height);
-    // Where content/film/splash.svg leaves it; the device's ring turns in the middle.
+    // The logo has the same place as in content/film/splash.svg. The device's activity indicator is in the middle.
     const Rect film = media::letterbox({1136, 1136}, window);
     const double scale = film.width / 1136;
     _logo->setX(film.x + 193 * scale);
@@ -65,7 +65,8 @@ void SplashScreen::showProgress(double done, double total)
 {
     const int percent = total > 0 ? int(std::min(done / total * 100, 100.)) : 0;
     _loadingText->setText(util::i18n::Translation::forceGet("UI", "splash_progress", {percent})
-                              .value_or("Loading... " + std::to_string(percent) + "% completed")); // before there are texts
+                              // Translations may not be loaded yet.
+                              .value_or("Loading... " + std::to_string(percent) + "% completed"));
     centreText();
 }
 

@@ -10,8 +10,8 @@ class TextField;
 
 namespace app {
 
-// Covers the whole window from the first picture until the game can be played: the logo, how far the start is, and for
-// developers what it waits for. Measures are pixels.
+// Covers the whole window until the game can be played. Shows the logo, the progress of the start, and for developers the signals
+// that it waits for. Sizes are in pixels.
 class SplashScreen : public display::Container {
 public:
     static constexpr const char* NAME = "splashScreen";
@@ -20,7 +20,7 @@ public:
 private:
     void fit();
     void showProgress(double done, double total);
-    void showBarriers(const std::string& lines); // none: the last ones stay
+    void showBarriers(const std::string& lines); // empty: keeps the last text
     void centreText();
 
     Size _window;

@@ -25,7 +25,7 @@ void InitializeGameCommand::execute()
     logDevice();
     using view::Layer;
     for (const char* layer : {Layer::GAME, Layer::HUD, Layer::OVERLAY, Layer::POPUP, Layer::FLOATER}) {
-        if (!_layers->hasLayer(layer)) // they are there when the start is tried again
+        if (!_layers->hasLayer(layer)) // they exist already if the start is repeated
             _layers->addLayer(layer);
     }
     stay();

@@ -33,7 +33,7 @@ class ViewLayerManager;
 
 namespace command::startup {
 
-// The layers of the screen, then the start-up data, then the specs.
+// Creates the layers of the screen, then loads the startup data and the specs.
 class InitializeGameCommand : public Command {
 public:
     void execute();
@@ -52,7 +52,7 @@ private:
         _initializeGame{"InitializeGameSignal"};
 };
 
-// The sheets that nearly every screen draws from, one in each frame.
+// Loads the texture sheets that nearly every screen uses, one per frame.
 class PreloadMobileAssetsCommand : public Command {
 public:
     void execute();
@@ -73,7 +73,7 @@ private:
     Inject<service::ILayoutDataService> _layouts;
 };
 
-// The player hears what he has chosen.
+// Applies the player's volume settings.
 class InitializePlayerSettingsCommand : public Command {
 public:
     void execute();

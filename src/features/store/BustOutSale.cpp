@@ -23,12 +23,12 @@ using dataModel::PackageBonus;
 
 constexpr char dialog[] = "NewBustOutDialogView";
 
-// Friends hear of an empty purse once in each run of the game.
+// Friends are asked for chips only once in each run of the game.
 struct BegMemory : Object {
     bool hasBegged = false;
 };
 
-// Whoever has run out of chips is offered some for less, and a few for nothing.
+// For players without chips: a sale of chips, and a few free ones.
 class BustOutSale : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
@@ -49,7 +49,7 @@ class BustOutSale : public mediator::BaseDialog2ViewMediator {
         }
         listenOnce(_store->purchaseCompletedSignal, [this] { onCloseClick(); });
         listen(*_tournamentCountdown, [this](double left) {
-            constexpr double tooLate = 5000; // milliseconds
+            constexpr double tooLate = 5000; // milliseconds before the tournament starts
             if (left > tooLate)
                 return;
             _player->forceLeaveTable = true;
@@ -123,7 +123,7 @@ class BustOutSale : public mediator::BaseDialog2ViewMediator {
 
     void onCloseClick() override
     {
-        if (_isClosing) // by a purchase that came while it went
+        if (_isClosing) // a purchase may complete while the dialog is closing
             return;
         _isClosing = true;
         if (_limiter->allowFeedPublish() && !_memory->hasBegged && _login->snSupportsFriends()) {
@@ -137,8 +137,8 @@ class BustOutSale : public mediator::BaseDialog2ViewMediator {
         closeDialog();
     }
 
-    std::vector<Ref<store::Product>> _products; // on the buttons
-    Date _end; // of the sale
+    std::vector<Ref<store::Product>> _products; // in the order of the buttons
+    Date _end; // end of the sale
     Call _clock;
     bool _hasChosen = false, _isClosing = false;
 

@@ -31,11 +31,11 @@ using util::i18n::Translation;
 
 namespace {
 
-constexpr double shortestSale = 500; // milliseconds: less is over
+constexpr double shortestSale = 500; // milliseconds; with less time left, the sale counts as over
 
 struct Currency {
-    const char *code, *icons, *pictures, *measure; // pictures from 1, the largest heap, to 6
-    const char* giftPictures = "Common/BuyPageZolts_0"; // the same, as all that tell of gifts name them
+    const char *code, *icons, *pictures, *measure; // pictures: prefix of the textures 1 (the largest heap) to 6
+    const char* giftPictures = "Common/BuyPageZolts_0"; // the same pictures, under the names that gifts use
 };
 constexpr Currency currencies[] = {
     {"CHIPS", "chipIcon", "Shop/BuyPageCoins_0", "buy_dialog_no_chip_products", "Common/BuyPageCoins_0"},
@@ -43,7 +43,7 @@ constexpr Currency currencies[] = {
     {"BINGO_BEANS", "bingoBeansIcon", "Shop/BuyPageCoins_0", "buy_dialog_no_bingobeans_products"},
 };
 
-// What the players club adds to each purchase.
+// Shows how many percent the players club adds to each purchase.
 void showClubShare(ui::controls::LocLabel* label, const util::PackageUtil::Quote& amounts, const std::string& currency)
 {
     if (!label)
@@ -106,7 +106,7 @@ void CurrencyBuyView::layoutComplete()
     }
     if (showsSaleAtOnce)
         setUpBustOutSale();
-    listen(_store->productsReadySignal, &CurrencyBuyView::populateProducts); // the specs may also be loaded anew
+    listen(_store->productsReadySignal, &CurrencyBuyView::populateProducts); // also dispatched when the specs are loaded again
     populateProducts();
 }
 
@@ -176,11 +176,11 @@ void CurrencyBuyView::showProduct(int row, const dataModel::ProductInfo& product
     };
     showClubShare(getLocLabel("bonusAmountInfoLabel", true), amounts, product.itemType);
     show("totalValueText", amounts.total, true);
-    show("baseValueText", amounts.base, amounts.total != amounts.base); // else it says nothing new
+    show("baseValueText", amounts.base, amounts.total != amounts.base); // otherwise it equals the total
     show("bonusValueText", amounts.vipBonus, amounts.vipBonus > 0);
     show("saleValueText", amounts.saleBonus, isSale && amounts.saleBonus > 0);
     if (auto* bonuses = getFromGroup<kit::Control>("bonuses", row, true))
-        bonuses->invalidate(); // one below the other
+        bonuses->invalidate(); // arranges the visible bonuses below each other
 
     if (auto* praise = getLocLabelFromGroup("offerDesc", row))
         praise->setText(product.bestOfferDeal ? "{UI.buyChipsDialogViewLayout_3}" : "{UI.buyChipsDialogViewLayout_2}");
@@ -191,7 +191,7 @@ void CurrencyBuyView::showProduct(int row, const dataModel::ProductInfo& product
     const int32_t tier = package ? package->priceTier : 0;
     const int count = isFree(product) ? 4 : std::clamp(int(_player->subInfo->buyCount(product.itemType, tier)), 0, 4);
     if (auto* deal = getControlFromGroup("dealIcon", row))
-        deal->setVisible(count > 0); // nothing to see yet
+        deal->setVisible(count > 0); // hidden before the first purchase
     layout().skinControl("dealIcon", "Shop/4Icon_" + std::to_string(count), "texture", row);
     if (auto* button = getButtonFromGroup("buyButton", row))
         button->setPlainText(isFree(product) ? Translation::get("UI", "shop_free") : product.price);
@@ -224,12 +224,12 @@ void CurrencyBuyView::buy(int row)
         return give(row, product);
     if (!_free.contains(product.specId))
         return _store->makePurchase(product.specId);
-    // Nobody pays for what was offered as free, even if it has just ceased to be.
+    // The button said "free", so never charge for this package. The server decides whether the offer is still valid.
     if (const auto package = _specs->getSpec<dataModel::spec::PackageSpec>(product.specId))
         _freePurchases->freePurchase(product.specId, package->priceTier);
 }
 
-// He writes a few words first. Whether the store can be paid for somebody else is its own affair.
+// The player writes a message first. Not every store can sell gifts.
 void CurrencyBuyView::give(int row, const dataModel::ProductInfo& product)
 {
     using dataModel::social::SendGiftData;
@@ -248,7 +248,7 @@ void CurrencyBuyView::give(int row, const dataModel::ProductInfo& product)
     _popups->open<MakeGiftDialogView>("CustomBuyDialogView", {.queueable = false}, gift, *_recipient, bind(send));
 }
 
-// The subscription to the players club
+// Subscription to the players club
 
 void CurrencyBuyView::showSubscription()
 {
@@ -261,7 +261,7 @@ void CurrencyBuyView::showSubscription()
     }
     const auto package = _subscription ? _specs->getSpec<PackageSpec>(_subscription->specId) : nullptr;
     const auto trial = package ? _specs->getSpec<dataModel::spec::PlayerVipTrialPackageSpec>(package->externalSpecId) : nullptr;
-    setContextValue("hasSubscription", trial && !_recipient && !_inBustOutSale); // the sale's clock shows there
+    setContextValue("hasSubscription", trial && !_recipient && !_inBustOutSale); // the countdown of the sale needs the same place
     if (!trial)
         return;
     double chips = 60000, zolts = 10, entries = 3;
@@ -295,7 +295,7 @@ void CurrencyBuyView::showSubscription()
         days->setPlainText(isActive ? Translation::get("UI", "shop_days", {_player->timeLeftOnSubscription(trial->id)}) : "");
 }
 
-// What brings some of this currency for nothing
+// Buttons for free chips and zolts
 
 void CurrencyBuyView::showOffers()
 {
@@ -309,7 +309,7 @@ void CurrencyBuyView::showOffers()
         zolts->setVisible(isOffered && isForZolts);
 }
 
-// The sale for those who have lost all their chips
+// Sale for players without chips
 
 void CurrencyBuyView::setUpBustOutSale()
 {
@@ -347,7 +347,7 @@ void CurrencyBuyView::updateBustOutSale()
     afterFrames(0, [this] { _closeShop->dispatch(); });
 }
 
-// The slim one
+// CurrencyBuyViewV2
 
 void CurrencyBuyViewV2::showProduct(int row, const dataModel::ProductInfo& product, bool)
 {

@@ -24,8 +24,8 @@ namespace view {
 
 class PopupManager;
 
-// The packages of one currency, each with what it gives to this player and a button with its price. A sale that ends closes the
-// shop around it.
+// The packages of one currency. Each has the amount for this player and a button with the price. When the sale ends, the shop is
+// closed.
 class CurrencyBuyView : public BaseView {
 public:
     CurrencyBuyView()
@@ -34,7 +34,7 @@ public:
     }
     std::string viewName() const override { return "CurrencyBuyView"; }
     void setProductType(const std::string& currency); // "CHIPS", "ZOL_TS" or "BINGO_BEANS"
-    void setRecipient(const dataModel::PlayerIdentity&); // to whom all that is bought goes; none: to the player himself
+    void setRecipient(const dataModel::PlayerIdentity&); // all purchases become gifts for this player
     static void describe(Describe<CurrencyBuyView>&);
 
 protected:
@@ -44,8 +44,8 @@ protected:
     }
     void layoutComplete() override;
     virtual void showProduct(int row, const dataModel::ProductInfo&, bool isSale);
-    virtual bool isFree(const dataModel::ProductInfo&) const; // this time
-    bool showsSaleAtOnce = true; // else after the first change of the currency
+    virtual bool isFree(const dataModel::ProductInfo&) const; // the next purchase at this price is free
+    bool showsSaleAtOnce = true; // false: only after the currency was changed
 
     Inject<util::PackageUtil> _packages;
 
@@ -66,9 +66,9 @@ private:
     void updateBustOutSale();
 
     std::string _productType = "CHIPS";
-    std::vector<Ref<dataModel::ProductInfo>> _products; // that are shown, row by row
-    std::set<int32_t> _free; // those whose button says so
-    Ref<const dataModel::ProductInfo> _subscription; // to the players club
+    std::vector<Ref<dataModel::ProductInfo>> _products; // the shown products, by row
+    std::set<int32_t> _free; // ids of the packages whose button says "free"
+    Ref<const dataModel::ProductInfo> _subscription; // subscription to the players club
     Ref<const dataModel::PlayerIdentity> _recipient;
     Date _discountExpiration;
     bool _inBustOutSale = false, _isWaiting = false;
@@ -90,7 +90,7 @@ private:
     InjectOptional<service::IStatsController> _measures;
 };
 
-// The same for chips and zolts only, and no more than what each package brings.
+// A simpler list for chips and zolts, without bonuses and free purchases.
 class CurrencyBuyViewV2 : public CurrencyBuyView {
 public:
     CurrencyBuyViewV2()

@@ -12,10 +12,10 @@ namespace service {
 
 class IPlayerService;
 
-// Whoever has bought often enough at one price gets the next package free.
+// After enough purchases at one price, the next package is free. This service claims it.
 class GetNPurchaseFreeService : public BaseService {
 public:
-    GetNPurchaseFreeService() { repeatsRequests = true; } // an answer that was lost is given once more, with all its news
+    GetNPurchaseFreeService() { repeatsRequests = true; } // if an answer gets lost, the server repeats it with all its events
     void freePurchase(int32_t productId, int32_t priceTier);
 
 private:

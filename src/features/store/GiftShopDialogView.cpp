@@ -53,7 +53,7 @@ void GiftShopDialogView::showTab(const std::string& tab)
 {
     _tab = tab;
     if (phase() < Built)
-        return; // it begins with this one
+        return; // layoutComplete() shows this tab
     deactivateTabs();
     setContextValue("isForMoney", currencyOf(tab) != nullptr);
     for (const char* state : {"Active", "Inactive"}) {
@@ -79,7 +79,7 @@ void GiftShopDialogView::deactivateTabs()
     }
 }
 
-// A content may have been made late: what counts is the tab that is open now.
+// The content of a tab may be created with a delay. Use the tab that is open now.
 void GiftShopDialogView::finishTab()
 {
     const CurrencyTab* currency = currencyOf(_tab);
@@ -127,7 +127,7 @@ void GiftShopDialogViewMediator::registerListeners()
     listen(*_insufficientFunds, &GiftShopDialogViewMediator::closeDialog);
 }
 
-// What they buy. He learns it once.
+// Explains once what victory tokens buy.
 void GiftShopDialogViewMediator::explainTokens()
 {
     constexpr char help[] = "victoryToken";
@@ -141,7 +141,7 @@ void GiftShopDialogViewMediator::explainTokens()
     _player->sawHelp(help);
 }
 
-// The player's tier, which adds to each purchase.
+// Shows the player's club tier, which adds a bonus to each purchase.
 void GiftShopDialogViewMediator::showClub()
 {
     const auto tier = util::VIPUtil::getVIPSpecByPoints(_specs->getSpecs<dataModel::spec::VIPSpec>(), _player->vipPoints);

@@ -21,8 +21,8 @@ namespace view {
 class CurrencyBuyView;
 class PopupManager;
 
-// The shop. Its layout has a button for each tab, once as it looks when it is open ("chipsActiveTab") and once when it is not
-// ("chipsInactiveTab"). The currencies share one panel; any other tab has a content of its own ("drinksTabContent").
+// The shop. Its layout has two buttons for each tab, "chipsActiveTab" and "chipsInactiveTab". The tabs of the currencies share
+// one panel, every other tab has its own content ("drinksTabContent").
 class GiftShopDialogView : public BaseDialog2View {
 public:
     static constexpr const char *CHIPS_TAB = "chips", *BINGO_BEANS_TAB = "bingoBeans", *ZOL_TS_TAB = "zolts",
@@ -30,9 +30,9 @@ public:
     explicit GiftShopDialogView(std::string tab = CHIPS_TAB, std::string layout = "giftShopDialogViewLayout.json");
     std::string viewName() const override { return "GiftShopDialogView"; }
 
-    int32_t drinkId = -1; // with which the drinks begin, see IDrinkShelf
+    int32_t drinkId = -1; // the drink that is selected first, see IDrinkShelf
     std::string drinkCurrency = "ALL";
-    Ref<const dataModel::PlayerIdentity> playerIdentity; // for whom the gifts are; none: the player shops for himself
+    Ref<const dataModel::PlayerIdentity> playerIdentity; // the receiver of the gifts; null: the player buys for himself
     void showTab(const std::string& tab);
     void deactivateTabs();
     CurrencyBuyView* currencyView() const;
@@ -42,7 +42,7 @@ private:
     std::string contentOf(const std::string& tab) const;
     void finishTab();
 
-    std::string _tab; // that is open
+    std::string _tab; // the open tab
 
     InjectOptional<service::IStatsController> _measures;
 };
@@ -51,7 +51,7 @@ private:
 
 namespace mediator {
 
-// Closes the shop as soon as it has done its work.
+// Closes the shop after a purchase, or if the player can't afford something.
 class GiftShopDialogViewMediator : public DialogMediatorOf<view::GiftShopDialogView> {
     void registerListeners() override;
 

@@ -25,16 +25,17 @@ using dataModel::spec::PackageSpec;
 namespace {
 
 constexpr const char* dollars = "USD";
-constexpr double longestPurchase = 120; // seconds, after which a silent store has forgotten the player
+constexpr double longestPurchase = 120; // seconds; then a purchase without an answer counts as ended
 
 }
 
 void GooglePlayProductStoreService::postConstruct()
 {
-    queuesRequests = true; // one restore may find several purchases
-    repeatsRequests = true; // an answer that was lost is given once more, with all its news
+    queuesRequests = true; // a restore may find several purchases
+    repeatsRequests = true; // if an answer gets lost, the server repeats it with all its events
     BaseService::postConstruct();
-    listen(*hub->reauthSuccess, &GooglePlayProductStoreService::checkPendingPurchases); // a renewed login is not processed anew
+    // ProcessLoginCommand doesn't run after a renewed login.
+    listen(*hub->reauthSuccess, &GooglePlayProductStoreService::checkPendingPurchases);
     listen(_billing->ready, &GooglePlayProductStoreService::storeReady);
     listen(_billing->unavailable, [](const std::string& text) { log(Level::ERROR, "GPPSS init error " + text); });
     listen(_billing->purchased, &GooglePlayProductStoreService::purchased);
@@ -46,7 +47,7 @@ void GooglePlayProductStoreService::postConstruct()
     listen(_billing->consumeFailed, [](const std::string& text) { log(Level::ERROR, "GPPSS consume error: " + text); });
 }
 
-// What there is
+// Products
 
 void GooglePlayProductStoreService::openStore()
 {
@@ -92,7 +93,7 @@ IProductStoreService::Products GooglePlayProductStoreService::getProductsList() 
     return known;
 }
 
-// A purchase
+// Purchases
 
 bool GooglePlayProductStoreService::isBeyondLimit(int32_t productId) const
 {
@@ -102,7 +103,7 @@ bool GooglePlayProductStoreService::isBeyondLimit(int32_t productId) const
     return product != products.end() && limit >= 1 && product->second->rawPrice + _player->totalPurchasedToday > limit;
 }
 
-// The next one waits until the server knows of the last: else the limit of the day would not.
+// Waits until the last purchase was confirmed, because it counts for the daily limit.
 void GooglePlayProductStoreService::makePurchase(int32_t productId)
 {
     if (_purchase.isPending() || !_asked.empty())
@@ -141,20 +142,20 @@ void GooglePlayProductStoreService::alreadyOwned(const std::string& product)
     if (_billing->details(product))
         confirm(product);
     else
-        showError("PurchasePending_1", "PurchasePending_2"); // the store itself is not done with it
+        showError("PurchasePending_1", "PurchasePending_2"); // the store hasn't completed the purchase yet
 }
 
 void GooglePlayProductStoreService::purchaseFailed(const std::string& text)
 {
     purchaseEnded();
-    if (text.empty()) // the player has changed his mind
+    if (text.empty()) // the player has cancelled
         return count("purchase_info", "cancelled");
     reportError("GPPSS purchase error: " + text);
     count("purchase_info", "error");
     showError("PurchaseError_1", "PurchaseError_2");
 }
 
-// A product may have left the shop since it was paid, so all packages are looked through.
+// Checks all packages, because a paid one may have been removed from the shop.
 void GooglePlayProductStoreService::restored()
 {
     log(Level::DEBUG, "GPPSS restore success");
@@ -162,20 +163,20 @@ void GooglePlayProductStoreService::restored()
     for (const auto& package : _specs->getSpecs<PackageSpec>())
         confirm(std::to_string(package->id));
     if (const std::string bought = std::exchange(_bought, {}); !bought.empty() && !_billing->details(bought))
-        showError("PurchasePending_1", "PurchasePending_2"); // the store itself is not done with it
+        showError("PurchasePending_1", "PurchasePending_2"); // the store hasn't completed the purchase yet
 }
 
 void GooglePlayProductStoreService::restoreFailed(const std::string& text)
 {
     reportError("GPPSS restore error: " + text);
-    if (!std::exchange(_bought, {}).empty()) // else nobody has bought anything
+    if (!std::exchange(_bought, {}).empty()) // no message if the player hasn't bought anything
         showError("PurchasePending_1", "PurchasePending_2");
     purchaseEnded();
 }
 
 void GooglePlayProductStoreService::checkPendingPurchases()
 {
-    _asked.clear(); // what went out before this login was forgotten with it
+    _asked.clear(); // the login has cancelled their requests
     purchaseEnded();
     if (_isReady)
         _billing->restore();
@@ -183,18 +184,18 @@ void GooglePlayProductStoreService::checkPendingPurchases()
         _isRestorePending = true;
 }
 
-// At the server
+// Confirmation by the server
 
 void GooglePlayProductStoreService::confirm(const std::string& product)
 {
     const auto purchase = _billing->details(product);
-    if (!purchase || halt) // the next login asks for it
+    if (!purchase || halt) // the services are stopped: the next login confirms it
         return;
     if (_credited.contains(purchase->json))
-        return useUp(*purchase); // the store has missed that
+        return useUp(*purchase); // consuming it has failed before
     if (!_asked.insert(purchase->json).second)
         return;
-    log(Level::DEBUG, "GPPSS verifyPurchase: " + purchase->id); // the receipt itself is nobody's business
+    log(Level::DEBUG, "GPPSS verifyPurchase: " + purchase->id); // never log the receipt itself
     count("verify", "start");
     showWaiting();
     post("common/confirmGooglePlayPurchase",
@@ -210,7 +211,7 @@ void GooglePlayProductStoreService::confirmed(
     showWaiting();
     if (response.status.empty())
         return;
-    if (!response.isOk()) { // it stays the player's, and the next login asks again
+    if (!response.isOk()) { // it stays in the store, and the next login tries again
         reportError("GPPSS FAIL", response.message);
         count("verify", "error");
         return showError("PurchasePending_1", "PurchasePending_2");
@@ -219,17 +220,17 @@ void GooglePlayProductStoreService::confirmed(
     _credited.insert(purchase.json);
     useUp(purchase);
     const Value products = answer["productsPurchased"];
-    if (products.size() == 0) // it was credited before
+    if (products.size() == 0) // it was credited earlier
         return;
     for (const auto& [id, amount] : products.entries())
         track(toInt32(readNumber(std::string_view(id))));
-    _players->forceUpdatePlayerData(); // however fresh the record is: the balance in it is not
+    _players->forceUpdatePlayerData(); // needed even if the record is new, because its balance is outdated
     if (_sounds)
         _sounds->playSoundFromList("UI_Global_Buy");
     count("verify", "finish");
 }
 
-// Another purchase of the same product may have taken its place.
+// Consumes the purchase, unless the store already has a newer one of the same product.
 void GooglePlayProductStoreService::useUp(const device::PurchaseDetails& purchase)
 {
     const auto owned = _billing->details(purchase.id);
@@ -243,12 +244,12 @@ void GooglePlayProductStoreService::track(int32_t productId)
     const auto product = products.find(productId);
     if (product == products.end())
         return;
-    _player->totalPurchasedToday += product->second->rawPrice; // until the record comes
+    _player->totalPurchasedToday += product->second->rawPrice; // until the next player record arrives
     _trackPurchase->dispatch(
         {_player->playerId, std::to_string(productId), product->second->rawPrice * 100, dollars, product->second->rawPriceUSD});
 }
 
-// What the player sees of it
+// Messages
 
 void GooglePlayProductStoreService::showWaiting()
 {

@@ -30,11 +30,11 @@ namespace service {
 class IPlayerService;
 class IStatsController;
 
-// Sells through the device's store. What is paid stays the player's property there until the game server has credited it: only
-// then the store may forget it. Whatever ends the game in between, the next login finds the purchase again.
+// Sells through the device's store. A paid product stays in the store until the game server has credited it; only then it is
+// consumed. So a purchase that was interrupted is found again at the next login.
 class GooglePlayProductStoreService : public BaseService, public IProductStoreService {
 public:
-    void openStore(); // with each load of the game specs
+    void openStore(); // each time the game specs are loaded
 
     bool productsReady() const override { return _isReady; }
     Products getProductsList() const override;
@@ -68,9 +68,9 @@ private:
 
     Products _products;
     bool _isReady = false, _isRestorePending = false;
-    Call _purchase; // runs while the store serves the player
-    std::string _bought; // the product that the store has just sold
-    std::set<std::string> _asked, _credited; // purchases, as the store wrote them: at the server, and through it
+    Call _purchase; // pending while the store handles a purchase
+    std::string _bought; // the product that was bought just now
+    std::set<std::string> _asked, _credited; // purchases as JSON from the store: being confirmed by the server, and credited
     bool _isWaitingShown = false;
 
     Inject<device::Billing> _billing;

@@ -23,14 +23,14 @@ void AskingProductStoreService::becomeReady()
     productsReadySignal.dispatch();
 }
 
-// The network's page
+// Store of the social network
 
 void FacebookProductStoreService::start()
 {
     _network->api("me", bind(&FacebookProductStoreService::currencyKnown), Value::map({{"fields", Value::list({"currency"})}}));
 }
 
-// Who has none there pays in dollars.
+// Players without a currency at the network pay in dollars.
 void FacebookProductStoreService::currencyKnown(const Value& answer)
 {
     using dataModel::spec::ProductStoreSpec;
@@ -69,7 +69,7 @@ IProductStoreService::Products FacebookProductStoreService::getProductsList() co
     return known;
 }
 
-// The player's own limit for a day. One that is lower than the lowest is none.
+// Checks the player's own daily limit. Limits below lowestLimit are ignored.
 bool FacebookProductStoreService::isBeyondLimit(int32_t productId, int32_t lowestLimit) const
 {
     const int32_t limit = _player->settings && _player->settings->rg ? _player->settings->rg->dailyPurchaseLimit : -1;
@@ -98,7 +98,7 @@ void FacebookProductStoreService::expectPurchase()
     _delayed->processDelayedEvents(dataModel::event::FLAG_ONPURCHASE);
 }
 
-// Development
+// Store for development
 
 void SimulatorProductStoreService::start()
 {
@@ -178,7 +178,7 @@ private:
     Inject<S> _store;
 };
 
-// The network's dialogs need the page around the game.
+// The network's dialogs appear on the web page around the game, so the game has to leave the full-screen mode.
 class PaymentCommand : public Command {
 protected:
     bool isKnown(int32_t productId) const { return bool(_specs->getSpec<dataModel::spec::PackageSpec>(productId)); }

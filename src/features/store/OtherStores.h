@@ -12,7 +12,7 @@ class PlayerModel;
 namespace signals {
 
 struct PurchaseSignal : Signal<int32_t> { }; // product
-struct GiftPurchaseSignal : Signal<int32_t, const std::string&> { }; // and the friend's id at the network
+struct GiftPurchaseSignal : Signal<int32_t, const std::string&> { }; // product, the friend's id at the network
 struct RedeemGiftCardSignal : BaseSignal { };
 struct ResponsibleGamingDisplaySignal;
 
@@ -22,10 +22,10 @@ namespace service {
 
 class IFacebookService;
 
-// What both have in common: somebody else sells, and is asked by a signal.
+// Base of stores whose payments are handled elsewhere: each request is sent as a signal.
 class AskingProductStoreService : public Scoped, public IProductStoreService {
 public:
-    virtual void start() = 0; // with each load of the game specs
+    virtual void start() = 0; // each time the game specs are loaded
     bool productsReady() const override { return _isReady; }
     void makePurchase(int32_t productId) override { _purchase->dispatch(productId); }
     void makeGiftPurchase(int32_t productId, const std::string& friendId) override { _gift->dispatch(productId, friendId); }
@@ -43,7 +43,7 @@ private:
     Inject<signals::RedeemGiftCardSignal> _card;
 };
 
-// The social network's own page: its dialogs take the money, in the currency that the player has there.
+// The store on the social network's web page. The network's dialogs take the money, in the player's currency there.
 class FacebookProductStoreService : public AskingProductStoreService {
 public:
     void start() override;
@@ -63,7 +63,7 @@ private:
     InjectOptional<signals::ResponsibleGamingDisplaySignal> _showLimit;
 };
 
-// For development without any store: a few products that cost nothing and give nothing. Each purchase succeeds after a second.
+// A store for development: a few products that cost nothing and give nothing. Each purchase succeeds after a second.
 class SimulatorProductStoreService : public AskingProductStoreService {
 public:
     void start() override;
@@ -81,7 +81,7 @@ class Kernel;
 
 namespace features {
 
-// Instead of the device's store, for "web" and "simulator". False for any other.
+// Installs the store "web" or "simulator" instead of the device's store. Returns false for any other name.
 bool installOtherStore(Kernel&, std::string_view kind);
 
 }

@@ -8,7 +8,7 @@
 
 namespace util {
 
-// Of the variants that the player takes part in the last one counts; the first one is everybody's.
+// The amount depends on experiments. If the player takes part in several, the last one counts; v1 is the default.
 double PackageUtil::baseAmount(int32_t packageSpecId) const
 {
     constexpr const char *usual = "exp.package_base_amounts.v1",

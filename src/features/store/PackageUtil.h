@@ -10,10 +10,10 @@ class PlayerModel;
 
 namespace util {
 
-// Reads everything anew each time: specs, tier and sales may have changed.
+// Calculates what a package gives to this player. Nothing is cached, because specs, tier and sales may change.
 class PackageUtil : public Object, public IPackageUtil {
 public:
-    // What is shown side by side. The total is computed on its own and may differ from the sum by one.
+    // The parts of an amount. The total is rounded separately, so it may differ from their sum by one.
     struct Quote {
         double base = 0, vipBonus = 0, saleBonus = 0, total = 0;
     };

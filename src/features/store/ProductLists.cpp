@@ -17,7 +17,7 @@ void addOnePerPrice(List& list, const Ref<Product>& product, const Taste& taste)
         *rival = product;
 }
 
-// Begins with the dearest product that the player has ever paid for.
+// Keeps six products, starting with the most expensive one that the player could have bought before.
 void pruneTo6(List& rising, double largestPurchase)
 {
     if (rising.size() <= mostForExperiment)

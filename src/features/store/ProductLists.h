@@ -7,20 +7,20 @@ namespace store {
 
 using Product = dataModel::ProductInfo;
 
-// How a shop lists its products for one player.
+// How the shop lists its products for a player.
 struct Taste {
-    bool isBuyer = false; // sees the highest price first, everybody else the lowest
-    // Set: he sees only six, from about what he has paid at most. Unset number: he has not bought yet.
+    bool isBuyer = false; // true: the highest price first; false: the lowest first
+    // If set, only six products are listed, starting near the player's largest purchase. NaN: no purchase yet.
     std::optional<double> largestPurchase = {};
-    std::function<int32_t(const Product&)> amountOf = {}; // with all bonuses
+    std::function<int32_t(const Product&)> amountOf = {}; // including all bonuses
 };
 
-// Those that give this currency, one for each price: the one that gives most. The dearest is marked as the best offer, and one in
-// the middle as the most popular.
+// The products that give this currency. Of several with the same price, only the one with the highest amount is listed. The most
+// expensive one is marked as the best offer, one in the middle as the most popular.
 std::vector<Ref<Product>> listProducts(const service::IProductStoreService::Products&, std::string_view currency, const Taste&);
 
-// The three that are nearest to what the player has paid at most, the cheapest first: two that he knows, and one above. Whoever
-// has paid less than for the third one, or nothing yet, sees the cheapest.
+// Chooses three products near the player's largest purchase, the cheapest first: two up to that price and one above. Players who
+// have paid less than the third product costs, or nothing yet, see the three cheapest.
 std::vector<Ref<Product>> chooseBustOutOffers(std::vector<Ref<Product>>, double largestPurchase);
 
 }

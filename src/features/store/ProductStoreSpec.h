@@ -4,14 +4,14 @@
 
 namespace dataModel::spec {
 
-// What one store sells, and for how much.
+// The products of one store, and their prices.
 struct ProductStoreSpec : BaseSpec {
-    static constexpr int32_t PRODUCT_STORE_SPEC_ID = 6; // of the device's store
+    static constexpr int32_t PRODUCT_STORE_SPEC_ID = 6; // the device's store
     std::string clientPlatform;
-    std::vector<int32_t> allProductIds, displayProductIds; // PackageSpecs; the shop lists the second ones
+    std::vector<int32_t> allProductIds, displayProductIds; // ids of PackageSpecs; the shop lists only displayProductIds
     Dictionary<int32_t, std::string> productDealText;
-    Dictionary<int32_t, Dictionary<std::string, double>> priceTiers; // by currency
-    const double* price(int32_t tier, std::string_view currency) const; // none: it is not for sale
+    Dictionary<int32_t, Dictionary<std::string, double>> priceTiers; // prices by tier, then by currency
+    const double* price(int32_t tier, std::string_view currency) const; // null: not for sale
     static void describe(Describe<ProductStoreSpec>&);
 };
 

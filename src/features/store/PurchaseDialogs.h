@@ -12,7 +12,7 @@ namespace view {
 class IInterstitialManager;
 class PopupManager;
 
-// What a purchase has brought.
+// Shows what the player has bought.
 class PurchaseCompleteView : public BaseDialog2View {
 public:
     PurchaseCompleteView(double payoutAmount, std::string payoutType)
@@ -26,7 +26,7 @@ public:
     const std::string payoutType; // "CHIPS", "ZOL TS"
 };
 
-// Something costs more than the player has. One button leads to more.
+// Tells the player that he can't afford something. A button leads to the shop.
 class InsufficientFundsView : public BaseDialog2View {
 public:
     explicit InsufficientFundsView(std::string currency)
@@ -52,7 +52,7 @@ class PurchaseCompleteViewMediator : public DialogMediatorOf<view::PurchaseCompl
 class InsufficientFundsViewMediator : public DialogMediatorOf<view::InsufficientFundsView> {
     void registerListeners() override;
     void getMore();
-    bool isOfTournaments() const; // what is short, and there are some
+    bool isOfTournaments() const; // the player lacks tournament tokens, and can win some in a tournament
 
     Inject<Injector> _injector;
     Inject<model::IMasterControlProgram> _mcp;

@@ -16,9 +16,9 @@ namespace {
 using dataModel::PackageBonus;
 
 constexpr char oneProductDialog[] = "OneProductSaleDialogView";
-constexpr double shortestSale = 500; // milliseconds: less is over
+constexpr double shortestSale = 500; // milliseconds; with less time left, the sale counts as over
 
-// One package that gives more than usual for a while: to those who have never bought, or to good customers.
+// A sale of one package for a limited time: for players who have never bought anything, or for good customers.
 class OneProductSale : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
@@ -102,7 +102,7 @@ constexpr Season seasons[] = {
     {"Thanksgiving", "Thanksgiving", "Thanksgiving"},
 };
 
-// All packages give more, in the dress of the season.
+// A sale of all packages, decorated for the season.
 class HolidaySale : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
@@ -131,7 +131,7 @@ class HolidaySale : public mediator::BaseDialog2ViewMediator {
     InjectOptional<service::IStatsController> _measures;
 };
 
-// A sale that is still to come. When it begins, the way to the shop opens.
+// Announces a sale with a countdown. After its start, the dialog leads to the shop.
 class HarvestSale : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {

@@ -4,7 +4,7 @@
 
 namespace command {
 
-// Opens a dialog unless it is open, or waits.
+// Opens a dialog unless it is open or queued already.
 template <auto& dialog> class OpenOnceCommand : public Command {
 public:
     void execute()

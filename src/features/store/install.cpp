@@ -35,7 +35,8 @@ public:
         auto* shown = dynamic_cast<GiftShopDialogView*>(_popups->find("GiftShopDialogView"));
         if (shown && !shown->playerIdentity)
             shown->showTab(tab);
-        else if (shown || !isQueued || !_popups->isOpen("GiftShopDialogView")) // one that waits is no answer to a tap
+        // A queued shop isn't visible yet, so a tap opens another one.
+        else if (shown || !isQueued || !_popups->isOpen("GiftShopDialogView"))
             _popups->open<view::MakeShopView>("GiftShopDialogView", {.queueable = isQueued}, tab, "");
     }
 

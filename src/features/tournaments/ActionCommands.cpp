@@ -24,7 +24,7 @@ using enums::GameType;
 
 constexpr const char *inProgress = "TOURNAMENT_IN_PROGRESS", *ended = "TOURNAMENT_ENDED";
 
-// The board shows them as they come, so the winner comes first.
+// Sorted for the results dialog: the winner first, players without a place at the end.
 TournamentResults inOrder(TournamentResults results)
 {
     std::ranges::stable_sort(results, {}, [](const auto& result) {
@@ -33,12 +33,12 @@ TournamentResults inOrder(TournamentResults results)
     return results;
 }
 
-// What tournaments at tables and at slot machines have in common.
+// Base class of the commands for tournaments at tables and at slot machines.
 template <class A> class TournamentCommand : public ActionCommand<A> {
 protected:
     void deal(double chips)
     {
-        _player->tableCurrency = enums::GrantType::TOURNAMENT_CHIPS; // the last one's end has changed it
+        _player->tableCurrency = enums::GrantType::TOURNAMENT_CHIPS; // the end of the last tournament has reset it
         _player->tournamentChips.set(chips);
     }
     std::string clockUntil(Date time) const { return util::TimeUtil::clockFormat(_manager->millisecondsUntil(time), false); }
@@ -47,7 +47,7 @@ protected:
     Inject<model::TournamentManager> _manager;
     Inject<model::ZAZSlotsPlayerModel> _player;
     InjectOptional<model::ITournamentGame> _blackjack{"BLACKJACK"}, _slots{"SLOTS"};
-    InjectOptional<model::BaseGameModel> _table{"BLACKJACK"}, _bank{"SLOTS"}; // keep its state
+    InjectOptional<model::BaseGameModel> _table{"BLACKJACK"}, _bank{"SLOTS"}; // they hold the tournament's state
 };
 
 template <class A> class SoonCommand : public TournamentCommand<A> {
@@ -117,7 +117,7 @@ class TournamentBustOutActionCommand : public TournamentCommand<TournamentBustOu
     Inject<view::PopupManager> _popups;
 };
 
-// Of either game. The results come with the news of the next tournament, or without when those stay away.
+// For tables and slot machines. The results are shown when the next tournament is known, or after some seconds without it.
 class TournamentEndedActionCommand : public TournamentCommand<TournamentEndedAction> {
     void play(const TournamentEndedAction& over) override
     {

@@ -47,7 +47,7 @@ public:
     const std::string screenType; // "BLACKJACK", "SLOTS" or "MAPSLOTS"
 };
 
-// How the player gets into the next tournament: for chips, for the premium currency, or with a ticket.
+// The dialog for entering the next tournament: for chips, for the premium currency, or with a ticket.
 class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<TournamentBuyInDialogView> {
     static constexpr const char *CLASSIC_BTN = "classicPanel", *PREMIUM_BTN = "premiumPanel", *GIFT_BTN = "giftEntryPanel";
 
@@ -80,10 +80,10 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
                     choosePremium(size_t(i));
                 });
         }
-        _clock = every(1, &TournamentBuyInDialogViewMediator::showTime);
+        every(1, &TournamentBuyInDialogViewMediator::showTime);
     }
 
-    // What there is to win
+    // Prizes
 
     bool isTable() const { return view().screenType == GameType::BLACKJACK; }
     const dataModel::CurrentBJTournamentTheme& theme() const
@@ -119,7 +119,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
         return pays ? tournaments::at(pays->chipReward, place) : 0;
     }
 
-    // Again when the server has told of another tournament.
+    // Called again when the server has announced another tournament.
     void fill()
     {
         _section = tournaments::sectionOf(_specs->settings(), isTable());
@@ -155,7 +155,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
         explainRules();
         showBookend();
 
-        // There is no way in before the tournament is known, and none that leads nowhere.
+        // Nobody can enter before the tournament is known, or in a way that the server doesn't offer.
         const bool isKnown = theme().specId != 0;
         for (const auto& [id, isOpen] : {std::pair("buyButton", _section.standard != nullptr),
                  {"joinPremium_buyButton", !entries.empty()}, {"joinGiftEntry_buyButton", _section.token != nullptr}}) {
@@ -187,7 +187,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
         constexpr double betweenQuestions = 5; // seconds
         if (slots && slots->startTime.isSet() && untilStart <= 0 && !isUnfinished && this->now() - _asked > betweenQuestions) {
             _asked = this->now();
-            _getTheme->dispatch(); // that one has begun
+            _getTheme->dispatch(); // this tournament has begun: ask for the next one
         }
     }
 
@@ -277,10 +277,10 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
             showAmount("premiumPlaceAmount", place, premiumPrize(entry, size_t(place)));
     }
 
-    // In
+    // Entering
 
     bool isReady() const { return theme().specId != 0 && !_isEntering; }
-    bool mayEnter() // before he waits for a machine that won't have him
+    bool mayEnter() // tells beginners the required level, before they wait for a seat
     {
         const int32_t level = _specs->settings().slotsTournamentMinLevel;
         if (!isReady() || isTable() || _player->level() >= level)
@@ -294,7 +294,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
         const auto* slots = _player->currentSlotsTournamentTheme.get();
         return {.specId = int32_t(theme().specId), .nextSpecId = slots ? int32_t(slots->nextSpecId) : 0, .entryId = entryId};
     }
-    // Each way in is asked for once, and only then the application is in a tournament.
+    // Accepts only one entry, and then changes the application's state.
     template <class F> void enter(F sit)
     {
         _isEntering = true;
@@ -350,7 +350,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
                 _tables->sitAtTokenTournament();
         });
     }
-    void comeBack() // to the one that he has left in its middle
+    void comeBack() // to the running tournament that the player has left
     {
         playSound(sounds::clickSound);
         if (isReady())
@@ -358,12 +358,11 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     }
 
     tournaments::Section _section;
-    size_t _entry = 0; // premium
+    size_t _entry = 0; // index of the chosen premium entry
     bool _hasChosen = false, _isEntering = false;
-    double _asked = 0; // for the next tournament, on the game's clock
+    double _asked = 0; // when the server was last asked for the next tournament, in game time
     const bool _hasPointer
         = !util::DeviceProfile::current || util::DeviceProfile::current->layoutVariants.find("touch") == std::string_view::npos;
-    Call _clock;
 
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
@@ -381,7 +380,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     Inject<BaseSignal> _getTheme{"GetTournamentThemeSignal"}, _themeUpdated{"UpdatedTournamentThemeSignal"};
 };
 
-// They stay when popups are cleared: the player may be on his way out of a game.
+// The dialog persists when popups are cleared, since the player may just be leaving a game.
 class DisplayBuyInCommand : public Command {
 protected:
     void open(const std::string& game) { _popups->open<view::MakeTournamentBuyInView>(dialogName, {.persist = true}, game); }

@@ -3,18 +3,18 @@
 #include "tournaments/TournamentManager.h"
 #include "view/offerDialog.h"
 
-// The last seconds before a tournament. The keeper comes to count them.
+// Counts down the last seconds before a tournament, with an animation of the keeper.
 namespace {
 
 class TournamentCountdownDialog : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
         listen(*_countdown, &TournamentCountdownDialog::tick);
-        listen(*_started, [this] { later(0, [this] { closeDialog(); }); }); // time runs already
+        listen(*_started, [this] { later(0, [this] { closeDialog(); }); }); // the tournament is running
     }
     void layoutComplete() override
     {
-        if (!_manager->isStarting()) // it has waited behind another dialog for too long
+        if (!_manager->isStarting()) // it was queued behind another dialog for too long
             return closeDialog();
         showTime(_manager->millisecondsToStart());
     }
@@ -30,7 +30,7 @@ class TournamentCountdownDialog : public mediator::BaseDialog2ViewMediator {
         if (seconds <= entrance && !std::exchange(_wasCounted, true)) {
             if (seconds == entrance)
                 view().playAnimation("play1");
-            else // a slow frame has swallowed the moment
+            else // a slow frame has skipped that second
                 _console->logError("The countdown was there without the keeper.");
             _counted->dispatch();
         }

@@ -2,12 +2,12 @@
 #include "doors/Tournaments.h"
 #include "records/GameSettings.h"
 
-// What an entry promises. Lists go by place, the winner first, and pay nothing beyond their end.
+// The prizes of tournament entries. Lists are sorted by place, the winner first; places beyond their end win nothing.
 namespace tournaments {
 
 using dataModel::settings::BlackjackTournamentPayouts;
 
-// Both games have the same three ways in.
+// The three ways to enter, for tables or for slot machines.
 struct Section {
     Ref<const dataModel::settings::StandardBlackjackTournamentSettings> standard;
     Ref<const dataModel::settings::PremiumBlackjackTournamentSettings> premium;

@@ -10,7 +10,7 @@ namespace {
 
 using signals::command::TournamentSeat;
 
-// To the machine as to any other, without its splash. Its subclasses say how the player pays.
+// Opens the tournament's machine like any other, without its splash. Subclasses choose how the player pays.
 class BaseTournamentCommand : public PlaySlotsCommand {
 public:
     void execute(const TournamentSeat& seat)

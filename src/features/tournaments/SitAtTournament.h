@@ -7,7 +7,7 @@ namespace signals::command {
 // A seat in the tournament of a slot machine.
 struct TournamentSeat {
     int32_t specId = 0, nextSpecId = 0; // the machine, and that of the next tournament
-    int32_t entryId = -1; // of a premium entry
+    int32_t entryId = -1; // only for premium entries
 };
 struct SitAtTournamentSlotsCommandSignal : Signal<const TournamentSeat&> { }; // for chips
 struct SitAtPremiumTournamentSlotsCommandSignal : Signal<const TournamentSeat&> { };

@@ -17,7 +17,7 @@ using enums::GameType;
 
 class TournamentManagerView : public view::BaseView {
 public:
-    static constexpr const char* NAME = "TournamentManagerView"; // others find it by that on its layer
+    static constexpr const char* NAME = "TournamentManagerView"; // other code finds the view by this name
     TournamentManagerView()
         : BaseView("tournamentSoonToasterView.json")
     {
@@ -27,7 +27,7 @@ public:
 };
 
 class TournamentManagerViewMediator : public mediator::ViewMediatorOf<TournamentManagerView> {
-    // It is there before all tables and machines, so it also hears when a clock has to run.
+    // This view exists before any table or machine, so it also starts the tournament clocks.
     void layoutComplete() override
     {
         listen(*_startIsKnown, [this](const Value& time) { _manager->startTournamentStartingTimer(time.date()); });
@@ -123,8 +123,8 @@ class TournamentManagerViewMediator : public mediator::ViewMediatorOf<Tournament
     }
 
     static constexpr double TOASTER_VISIBLE_DURATION = 10, fadeTime = 0.5; // seconds
-    std::vector<std::string> _types; // of games that hold tournaments here
-    std::string _type; // of the one that is announced
+    std::vector<std::string> _types; // games that have tournaments
+    std::string _type; // the game that is announced
     Call _hiding;
     Ref<Animation> _fading;
 

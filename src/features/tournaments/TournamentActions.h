@@ -4,24 +4,24 @@
 
 namespace dataModel {
 
-// One line of the board at the end.
+// One row of the results.
 struct TournamentResult : PlayerSummary {
-    int32_t place = 0; // 0 or less: he did not take part
-    double balance = unset; // his tournament chips at the end; 0 is not shown
+    int32_t place = 0; // 0 or less: the player did not take part
+    double balance = unset; // tournament chips at the end; 0 is not shown
     int32_t xpWon = 0, victoryTokensWon = 0;
     double chipsWon = unset;
-    std::string signedData; // for a story about it; empty: there is none to tell
+    std::string signedData; // the server's signature for sharing the result; empty: it can't be shared
     static void describe(Describe<TournamentResult>&);
 };
 
 }
 
-// What the server tells of a tournament, at a table or at a slot machine.
+// The server's messages about tournaments, at tables and at slot machines.
 namespace dataModel::action {
 
 struct TournamentSoonAction : ActionData {
     uint32_t startingChips = 0;
-    Date deadline; // of the server: the start
+    Date deadline; // the start, in server time
     std::string action() const override { return "TournamentSoonAction"; }
     std::string params() const override { return deadline.text(); }
     static void describe(Describe<TournamentSoonAction>&);
@@ -41,13 +41,13 @@ struct TournamentStartedAction : ActionData {
 
 struct SlotsTournamentStartedAction : ActionData {
     uint32_t startingChips = 0;
-    Date tournamentEndTime; // of the server
+    Date tournamentEndTime; // in server time
     std::string action() const override { return "SlotsTournamentStartedAction"; }
     std::string params() const override { return std::to_string(startingChips); }
     static void describe(Describe<SlotsTournamentStartedAction>&);
 };
 
-using TournamentResults = std::vector<Ref<const TournamentResult>>; // some may be missing
+using TournamentResults = std::vector<Ref<const TournamentResult>>; // entries may be null
 
 struct TournamentBustOutAction : ActionData {
     std::string playerId;

@@ -16,7 +16,7 @@ constexpr double aSecondMore = 1000, over = 999; // milliseconds
 
 double TournamentManager::millisecondsUntil(Date time) const
 {
-    return std::max(0., _time->serverToClientTime(time.milliseconds) - epochNow()); // an unset time has passed
+    return std::max(0., _time->serverToClientTime(time.milliseconds) - epochNow()); // an unset time counts as past
 }
 
 // Starting and ending
@@ -64,7 +64,7 @@ void TournamentManager::tickEnd()
         _timeRemaining->dispatch(left);
 }
 
-// News of the next one
+// Announcing the next tournament
 
 void TournamentManager::startTournamentToasterTimer()
 {

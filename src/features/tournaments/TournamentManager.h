@@ -17,21 +17,21 @@ class ProcessManager;
 
 namespace model {
 
-// The clocks of tournaments: until one starts, until one at a slot machine ends, and until players are told of the next one. The
-// first two tell "TournamentCountdownSignal" and "SlotsTournamentTimeRemainingSignal" the milliseconds that are left, a second
-// more than there are, each time that the whole seconds change, and 0 at their end.
+// The clocks of tournaments: until the start, until the end at a slot machine, and until the next announcement. The first two
+// send the remaining milliseconds plus one second with "TournamentCountdownSignal" and "SlotsTournamentTimeRemainingSignal", each
+// time that the whole seconds change, and 0 at the end.
 class TournamentManager : public Scoped {
 public:
     static constexpr double TOASTER_VISIBLE_INTERVAL = 600; // seconds
 
     void startTournamentToasterTimer();
-    void startTournamentStartingTimer(Date start); // both by the server's clock
+    void startTournamentStartingTimer(Date start); // start and end are server times
     void startSlotsTournamentEndingTimer(Date end);
     bool isStarting() const { return _starting.isPending(); }
-    double millisecondsToStart() const; // as it is told
-    double millisecondsUntil(Date) const; // without that second; 0 when it has passed
+    double millisecondsToStart() const; // the value that the signal sends
+    double millisecondsUntil(Date) const; // without the additional second; 0 for past times
 
-    // The way into a tournament, "SLOTS" or "BLACKJACK"; the game that is played ends first.
+    // Opens the dialog for entering a tournament, "SLOTS" or "BLACKJACK". The current game is left first.
     void offerBuyIn(const std::string& game);
 
 private:

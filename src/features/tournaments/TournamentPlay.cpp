@@ -26,7 +26,7 @@ namespace {
 
 constexpr double lastSpin = 3000, lastRibbons = 11'000; // milliseconds before the end
 constexpr double untilNextRanking = 3, moveTime = 0.6; // seconds
-constexpr int lastSeconds = 10; // that are counted down in the place of the seats
+constexpr int lastSeconds = 10; // the countdown of these seconds replaces the seats
 
 }
 
@@ -66,7 +66,7 @@ void TournamentPlay::setUp()
     listen(_player->tournamentChips.changed, &TournamentPlay::showOwnSeat);
 }
 
-// The player's chips are his own again, wherever he goes.
+// Outside of the machine the player has normal chips again.
 void TournamentPlay::disposing()
 {
     if (spec().tournament && _player->tableCurrency != "CHIPS") {
@@ -81,7 +81,7 @@ bool TournamentPlay::allowsBet()
     return !spec().tournament || (_player->tournamentStarted && (!_timeLeft || *_timeLeft >= lastSpin));
 }
 
-// Before
+// Before the start
 
 void TournamentPlay::soon(const Value& start)
 {
@@ -103,10 +103,10 @@ void TournamentPlay::countDown(double milliseconds)
     if (seconds >= 1 && seconds <= firstBeep)
         playCommonSound("tournamentCountdown05-01");
     if (seconds <= 1)
-        _bank->lastUpdate = 0; // the server is asked at once whether it has begun
+        _bank->lastUpdate = 0; // ask the server at once whether it has begun
 }
 
-// While it runs
+// During the tournament
 
 void TournamentPlay::started()
 {
@@ -161,7 +161,7 @@ void TournamentPlay::timeRemaining(double milliseconds)
     const bool isOver = milliseconds <= 0;
     if (isOver) {
         rankSeats();
-        _bank->lastUpdate = 0; // the results are there
+        _bank->lastUpdate = 0; // ask the server at once for the results
     }
     if (auto* seats = view().getControl(view().seatNames().bar, true))
         seats->setVisible(isOver);
@@ -185,7 +185,7 @@ void TournamentPlay::ended()
     _placeTimer.cancel();
 }
 
-// Places
+// Ranking
 
 void TournamentPlay::rankSeats()
 {

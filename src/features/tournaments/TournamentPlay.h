@@ -14,8 +14,8 @@ class PopupManager;
 
 namespace mediator {
 
-// A tournament at a machine: nobody spins before its start and in its last moments, and the seats stand in the order of what
-// their players have. Other machines notice nothing of it.
+// A tournament at a slot machine: no bets before its start and in its last moments, and the seats are sorted by rank. It does
+// nothing at other machines.
 class TournamentPlay : public MachinePart {
 public:
     explicit TournamentPlay(SlotMachineMediator&);
@@ -31,15 +31,15 @@ private:
     void timeRemaining(double milliseconds);
     void ended();
 
-    void rankSeats(); // shows who is where now
+    void rankSeats(); // sorts the seats by rank
     void showPlace(int seat, int32_t place);
     void showOwnSeat();
     void playCommonSound(const char* sound) const;
 
-    bool _wasCounted = false; // the player has seen the countdown, or comes back
-    bool _hasCountdown = false; // its dialog opens once
-    std::optional<double> _timeLeft; // milliseconds, as the clock has told last
-    uint32_t _position = 0; // of the player, from 1 on; 0: none was shown yet
+    bool _wasCounted = false; // the player has seen the countdown, or returns to the tournament
+    bool _hasCountdown = false; // its dialog has been opened
+    std::optional<double> _timeLeft; // milliseconds, at the last signal
+    uint32_t _position = 0; // the player's rank, from 1; 0: not shown yet
     Call _placeTimer;
 
     Inject<model::SlotsBankModel> _bank;

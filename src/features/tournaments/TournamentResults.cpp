@@ -40,7 +40,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
     {
         listen(*_countdown, &TournamentResultsDialogViewMediator::countDown);
         listen(*_ended, [this] { closeDialog(); });
-        listen(*_started, [this] { countDown(0); }); // the next one, and nobody has said that he plays
+        listen(*_started, [this] { countDown(0); }); // the next tournament begins, and the player hasn't joined it
         listenOnce(*_collectible, [this] { view().setVisible(true); });
         addButtonListeners("backToLobbyButton", [this] { leave(); });
         for (const auto& [id, shares] : {std::pair("shareOnFacebook", true), std::pair("dismissButton", false)}) {
@@ -82,13 +82,13 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONTOURNAMENTWIN);
     }
 
-    // What his entry promised.
+    // Reads the prizes of the player's entry.
     void readPayouts()
     {
         const std::string& type = _mcp->getCurrentGameType();
         const bool isTable = type == GameType::BLACKJACK;
         for (const char* id : {"backToLobbyButton", "dismissButton"}) {
-            if (auto* button = getButton(id, true); button && isTable) // the races alone lead to the coast
+            if (auto* button = getButton(id, true); button && isTable) // only tournaments at slot machines return to the map
                 button->setLabel("{UI.hudViewLayout_6}");
         }
         const auto* game = isTable ? _blackjack.get() : type == GameType::SLOTS || type == GameType::ALL ? _slots.get() : nullptr;
@@ -184,7 +184,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         using tournaments::at;
         const auto& pays = *_payouts;
         const size_t place = size_t(result.place - 1);
-        auto times = [](double factor) { return factor != 0 ? factorText(factor) + "x" : "0"; };
+        auto times = [](double factor) { return factor != 0 ? numberText(factor) + "x" : "0"; };
         double xp = at(pays.xp, place), worth = 0;
         std::string tokens = numberText(at(pays.victoryTokens, place));
         auto* chips = getLocLabelFromGroup("placeChipAmount", row);
@@ -218,7 +218,6 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         }
         arrange("rewardLine", row);
     }
-    static std::string factorText(double factor) { return numberText(factor); }
     static double won(const TournamentResult& result) { return isSet(result.chipsWon) ? result.chipsWon : 0; }
 
     void showPlace(int row, const TournamentResult& result)
@@ -292,7 +291,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         _publish->dispatch(*story);
     }
 
-    // The next one, or the way out
+    // Next tournament and leaving
 
     void countDown(double milliseconds)
     {
@@ -314,7 +313,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         showPrice();
     }
 
-    // The last chips may not have been counted yet.
+    // Called each second, since the last chips may not have been counted yet.
     void showPrice()
     {
         const bool isTable = _mcp->getCurrentGameType() == GameType::BLACKJACK;
@@ -369,15 +368,15 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
             info->invalidate();
     }
 
-    static constexpr size_t leastResults = 5; // fewer are no board
+    static constexpr size_t leastResults = 5; // with fewer, the rows stay empty
     static constexpr double untilSound = 4, untilEvents = 3; // seconds
     std::string _class; // of the player's entry
     Ref<const BlackjackTournamentPayouts> _payouts;
     const TournamentResult* _own = nullptr;
-    Call _events; // what waited for the end of the tournament
-    bool _isShared = false; // because the player wants it
+    Call _events; // shows delayed events of the tournament
+    bool _isShared = false; // the player wants to share
     bool _isCounting = false, _isLeaving = false;
-    bool _isTooDear = false; // the next tournament
+    bool _isTooDear = false; // the player can't afford the next tournament
 
     Inject<model::AnnouncerModel> _announcer;
     Inject<model::CTRLimiterModel> _limiter;

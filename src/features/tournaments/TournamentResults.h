@@ -4,7 +4,7 @@
 
 namespace view {
 
-// The board at the end of a tournament: who has come where, what that brings, and when the next one begins at the same place.
+// The results of a tournament: places, prizes, and the time until the next one.
 class TournamentResultsDialogView : public BaseDialog2View {
 public:
     static constexpr const char* NAME = "TournamentResultsDialogView";

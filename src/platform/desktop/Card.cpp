@@ -110,7 +110,7 @@ void Card::addPicture(const Bytes& file)
         place(*picture, edge * _unit + (width - picture->width()) / 2, _bottom + (height - picture->height()) / 2);
         _body->addChild(picture);
         addViewfinder({picture->x(), picture->y(), picture->width(), picture->height()});
-    } catch (const DataError&) { // it stays black, as behind a finger on the lens
+    } catch (const DataError&) { // an unreadable picture leaves the box black
     }
     _bottom += height + gap * _unit;
 }

@@ -89,7 +89,7 @@ SoundClip::SoundClip(MediaFile file, size_t most)
     try {
         const SampleReader reader(_file);
         _seconds = reader.seconds();
-        _isLong = _seconds > longestWhole || most > largestFile; // that of a film is heard once
+        _isLong = _seconds > longestWhole || most > largestFile; // a video's sound plays only once, so it isn't kept decoded
         _failed = reader.missing() > 0;
     } catch (const DataError&) {
         _failed = true;

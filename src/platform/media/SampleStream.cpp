@@ -29,7 +29,7 @@ void SampleStream::fill()
                 _reader->seek(_from);
             }
             size_t count = _reader->read(block);
-            if (const size_t missing = _reader->missing()) { // its parts lie far from each other
+            if (const size_t missing = _reader->missing()) { // it needs parts of the file that haven't arrived: wait for them
                 _reader = nullptr;
                 _needed = missing;
                 _from = (_firstPass < 0 ? _start : 0) + double(_written - _passBegan) / samplesPerSecond;

@@ -36,7 +36,7 @@ private:
     int64_t _passBegan = 0; // the value of _written at that time
     const double _start;
     double _from; // seconds, where the next reader begins
-    size_t _needed = 0; // of the file, before that
+    size_t _needed = 0; // bytes of the file that must have arrived before reading goes on
 
     std::vector<int16_t> _ring;
     std::atomic<int64_t> _written = 0, _taken = 0; // samples since the beginning

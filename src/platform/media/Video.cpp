@@ -8,7 +8,7 @@ namespace {
 
 constexpr size_t ahead = 3; // pictures
 constexpr double longestWait = 5; // seconds for the first picture
-constexpr double least = 0.5, enough = 2; // seconds that a film on its way must be ahead, to go on and to begin again
+constexpr double least = 0.5, enough = 2; // seconds that an arriving video must be ahead: to keep playing, to resume
 
 }
 
@@ -77,7 +77,7 @@ bool VideoPlayer::lacks(size_t bytes) const
     return !_isCutOff && _file.come() < std::min(bytes, _file.size());
 }
 
-// Some seconds ahead it stops, before its sound would run dry, and it goes on only when that is worth it.
+// Pauses shortly before the data ends, so that the sound doesn't break off, and resumes only with a larger reserve.
 bool VideoPlayer::mustWait() const
 {
     const double bytesPerSecond = _duration > 0 ? double(_file.size()) / _duration : 0;
@@ -125,7 +125,7 @@ void VideoPlayer::advance(const Frame& frame)
     }
     if (_isWaiting)
         return read();
-    // A voice that has not begun yet stands at 0.
+    // A voice that hasn't begun yet is at 0, so the time must not go back to its position.
     _time = isSounding() ? std::max(_time, _voice->position() / 1000) : _time + frame.elapsed;
     showDue();
     if (_isOver && _pictures.empty() && !isSounding() && _time > _end - sameMoment)

@@ -11,18 +11,18 @@ namespace media {
 
 enum class VideoEnd { Finished, Failed, TimedOut };
 
-// A playing video as a texture. It moves by itself in the loop's step Results, in time with its sound. One whose file is still on
-// its way begins with what is there, and stands still whenever the rest is late.
+// A playing video as a texture. It advances by itself in the loop's step Results, in time with its sound. If its file is still
+// arriving, it begins with what is there and pauses whenever the rest is late.
 class VideoPlayer : public Scoped {
 public:
-    static Ref<VideoPlayer> open(MediaFile, Mixer&); // plays at once
+    static Ref<VideoPlayer> open(MediaFile, Mixer&); // starts to play at once
 
     void play(); // continues from the present time
     void pause();
-    void stop(); // pauses at the beginning; the picture stays until it plays again
-    // Its file has broken off. Until it hears how that goes on, it stands where it has no more to show.
-    void goOnWith(MediaFile); // the same once more
-    void goOnWithout(); // it ends there
+    void stop(); // pauses at the beginning; the last picture stays until it plays again
+    // When the download of its file has failed, call one of these. Until then the video pauses where its data ends.
+    void goOnWith(MediaFile); // the same file, loaded again
+    void goOnWithout(); // plays what has arrived, and ends there
 
     void setVolume(double);
     double volume() const { return _volume; }
@@ -54,20 +54,20 @@ private:
 
     Mixer& _mixer;
     MediaFile _file;
-    Ref<SoundClip> _sound; // once it is heard
+    Ref<SoundClip> _sound; // null until it first plays
     Ref<Voice> _voice;
-    std::shared_ptr<VideoReader> _reader; // on another thread while it reads
-    std::deque<VideoPicture> _pictures; // that come next
+    std::shared_ptr<VideoReader> _reader; // used by a worker thread while it reads
+    std::deque<VideoPicture> _pictures; // the next ones
     display::Bitmap _shown;
     Ref<display::Texture> _texture;
     double _volume = 1, _duration = 0;
     int _width = 0, _height = 0;
     double _time = 0, _end = 0, _waited = 0;
-    size_t _place = 0, _needed = 0; // in the file: what was read, and what must be there before more is
-    uint32_t _run = 0, _readRun = 0; // another one after each stop
+    size_t _place = 0, _needed = 0; // bytes of the file: read so far, and those that must have arrived before reading goes on
+    uint32_t _run = 0, _readRun = 0; // _run changes with each seek
     bool _isPlaying = true, _isReading = false, _isOver = false, _hasFailed = false;
-    bool _isWaiting = true; // for its file
-    bool _isCutOff = false; // the rest of it never comes
+    bool _isWaiting = true; // for more of its file
+    bool _isCutOff = false; // the rest of the file will never arrive
 };
 
 // The largest area in the middle of the stage that has the picture's proportions, in whole pixels.

@@ -18,9 +18,9 @@ namespace {
 
 constexpr int mostRetries = 2;
 constexpr int longLoad = 5; // seconds
-constexpr size_t mostReported = 4096; // bytes of a broken file
+constexpr size_t mostReported = 4096; // limit for the content of a broken file in reports, in bytes
 
-// Without the path and the endings. The path may stand in the query: "d41d8.webp?orig=images2/Common.webp"
+// The file name without path and endings. The path may be in the query: "d41d8.webp?orig=images2/Common.webp"
 std::string shortName(std::string_view url)
 {
     if (size_t slash = url.rfind('/'); slash != url.npos && slash > 0)
@@ -50,7 +50,7 @@ Value detailsOf(std::exception_ptr error)
     }
 }
 
-// As the name of a measure.
+// Replaces all characters that names of statistics can't contain.
 std::string label(std::string text)
 {
     for (char& each : text) {
@@ -86,7 +86,7 @@ void BaseResource::reload()
         _queue->add(&makeLoad());
 }
 
-// Also one that still loads or has failed: here it is.
+// Also for resources that are still loading or have failed: the bundle's file replaces the download.
 void BaseResource::unpack(std::vector<std::string> urls, const DataBundle& bundle)
 {
     dropLoad();
@@ -181,7 +181,7 @@ void BaseResource::refuse(std::exception_ptr error)
     report(util::namedError("Base Resource Init Failed", details), printedName());
 }
 
-// True when there is another attempt, or something in its place.
+// True if there is another attempt, or a replacement for the resource.
 bool BaseResource::fail(const std::string& url, const std::string& errorText)
 {
     if (_retries < mostRetries && !fromBundle()) {
@@ -222,7 +222,7 @@ std::string BaseResource::printedName() const
     return exactClass().printedName();
 }
 
-// Addresses of players' pictures carry keys in their query.
+// Hides the queries of other servers, because addresses of players' pictures contain keys there.
 std::string BaseResource::shown(const std::string& url) const
 {
     const std::string host = hostOf(url);

@@ -13,8 +13,8 @@ class IStatsController;
 
 namespace resources::resourceTypes {
 
-// A file that the game uses, or two that belong together. It is tried three times: the second time at a content host, if it came
-// from the device, and the last time past all caches.
+// A file that the game uses, or two files that belong together. There are three attempts to load it: the second uses a content
+// host if the first has used the device's copy, and the third ignores all caches.
 class BaseResource : public Scoped {
 public:
     const std::string& id() const { return _id; }
@@ -24,7 +24,8 @@ public:
     bool didFail() const { return _didFail; }
     int referenceCount() const { return _referenceCount; }
 
-    // Its files may have come in a bundle. It keeps them, to come back after dump(), which frees what it takes on the GPU.
+    // True if the files came in a data bundle. The resource keeps them, so that it can be loaded again after dump(), which frees
+    // its GPU memory.
     bool fromBundle() const { return !_packed.empty(); }
     virtual void dump() { _isLoaded = false; }
     void loadFromBundle();
@@ -33,23 +34,23 @@ public:
     Signal<BaseResource&> onLoadComplete{"BaseResource_onLoadComplete"}, onLoadFailed{"BaseResource_onLoadFailed"};
 
 protected:
-    using Contents = std::vector<Bytes>; // of its files; a missing one is empty
+    using Contents = std::vector<Bytes>; // of its files; missing ones are empty
 
-    // Makes it usable and ends with confirmLoaded(), at once or later. DataError for what is of no use.
+    // Converts the files and calls confirmLoaded(), immediately or later. Throws DataError if they are invalid.
     virtual void initContent(const Contents&) = 0;
     void confirmLoaded();
-    void confirmBegun(); // it can be used already, while the rest still comes
-    void refuse(std::exception_ptr); // what turns out to be of no use later
-    virtual void watch(net::Load&) { } // each time that it loads
-    bool isUrgent() const { return _isUrgent; } // nothing else interrupts its load
-    void refusePage(); // a host has sent its error page instead of the file
+    void confirmBegun(); // it can already be used while the rest is still loading
+    void refuse(std::exception_ptr); // for errors that are found after initContent()
+    virtual void watch(net::Load&) { } // called before each attempt to load
+    bool isUrgent() const { return _isUrgent; } // it has normal priority, so that other loads don't interrupt it
+    void refusePage(); // the server has sent an error page instead of the file
     virtual bool makeUpForFailure() { return false; }
 
-    virtual bool isKept() const { return true; } // a download, on the device
-    Bytes download(size_t place) const; // while it loads
+    virtual bool isKept() const { return true; } // a download is saved on the device
+    Bytes download(size_t place) const; // only while loading
     Value readJson(const Bytes&) const;
 
-    void reload(); // the GPU has lost it
+    void reload(); // after the GPU has lost it
 
     void disposing() override;
 
@@ -67,15 +68,15 @@ private:
     bool fail(const std::string& url, const std::string& errorText);
     void count(const char* action, const std::string& url, std::string qualifier = {}) const;
     std::string printedName() const;
-    std::string shown(const std::string& url) const; // without what strangers must not read
+    std::string shown(const std::string& url) const; // without parts that may be secret
 
     std::string _id, _name;
     std::vector<std::string> _urls, _retryUrls;
     Contents _packed;
-    Ref<net::Load> _load; // until its content is in use
+    Ref<net::Load> _load; // kept until its content is converted
     bool _isLoaded = false, _didFail = false, _isUrgent = true;
     int _referenceCount = 0;
-    int _retries = 0; // for life
+    int _retries = 0; // never reset
     Call _ttlTimer;
 
     Inject<net::LoadQueue> _queue;

@@ -3,7 +3,7 @@
 
 namespace resources::resourceTypes {
 
-// A picture in memory, for those who read or change its pixels.
+// A picture that is decoded, but not uploaded to the GPU. Only layouts name this class, in their lists of files.
 class BitmapDataResource : public PictureResource {
 public:
     void dump() override

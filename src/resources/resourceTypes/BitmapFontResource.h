@@ -10,12 +10,12 @@ public:
 
 protected:
     void initContent(const Contents&) override;
-    double textureScale() const override; // 1 with the property "useTextureScale" false
+    double textureScale() const override; // 1 if the property "useTextureScale" is false
     void build() override;
     void disposing() override;
 
 private:
-    Bytes _description; // while it loads
+    Bytes _description; // only while loading
     Ref<display::BitmapFont> _font;
 };
 

@@ -9,7 +9,7 @@ void DataBundleResource::initContent(const Contents& contents)
 {
     if (fromBundle())
         return finish({DataBundle::inflated(contents[0]), nullptr});
-    if (contents[0] == _broken) // again
+    if (contents[0] == _broken) // the next attempt has loaded the same file
         throw DataError("The data bundle is still broken.");
     mainLoop().work(
         [file = contents[0]]() -> Inflated {

@@ -4,14 +4,14 @@
 
 namespace resources::resourceTypes {
 
-// Many files that came in one; ResourceManager gives them out from here instead of loading them. It is unpacked on another
+// Many files packed into one. ResourceManager takes files from here instead of loading them. The bundle is unpacked on a worker
 // thread.
 class DataBundleResource : public BaseResource {
 public:
     const Ref<const DataBundle>& dataBundle() const { return _bundle; }
     Bytes getDataBundleEntry(std::string_view name) const { return _bundle ? _bundle->getEntry(name) : Bytes(); }
 
-    // The resources that were made from it and are in use, in order of making.
+    // The resources that were created from the bundle and are in use, in order of creation.
     int numChildren() const { return int(_children.size()); }
     BaseResource* getChildResource(int index) const;
 
@@ -28,7 +28,7 @@ private:
     };
     void finish(const Inflated&);
 
-    Bytes _broken; // the file that was of no use
+    Bytes _broken; // the last file that couldn't be read
     Ref<const DataBundle> _bundle;
     std::vector<BaseResource*> _children;
     Inject<ResourceManager> _manager;

@@ -4,7 +4,7 @@
 
 namespace resources::resourceTypes {
 
-// A file as it is.
+// The unchanged content of a file.
 class DataResource : public BaseResource {
 public:
     const Bytes& data() const { return _data; }

@@ -4,8 +4,8 @@
 
 namespace resources::resourceTypes {
 
-// A film. It can be played as soon as its first bytes have come; whoever plays it keeps it until the end, so that the rest comes
-// too. When the line breaks, the players wait for the next attempt.
+// A film that can be played as soon as its first bytes have arrived. Keep the ResourceRef until the end, so that the rest is
+// loaded too. If the connection breaks, the players wait for the next attempt.
 class FilmResource : public BaseResource {
 public:
     Ref<media::VideoPlayer> play();

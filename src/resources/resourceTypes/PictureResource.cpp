@@ -21,7 +21,7 @@ void PictureResource::readPicture(const Bytes& file)
         Picture& picture = reading->picture;
         picture.sharpness = sharpness;
         try {
-            if (display::imageKind(file) == display::ImageKind::Atf) { // its place stays empty
+            if (display::imageKind(file) == display::ImageKind::Atf) { // not supported: a transparent picture takes its place
                 const display::PixelSize size = display::imageSize(file);
                 picture.bitmap = display::Bitmap(size.width, size.height);
             } else {
@@ -30,7 +30,7 @@ void PictureResource::readPicture(const Bytes& file)
             picture.width = picture.bitmap.width();
             picture.height = picture.bitmap.height();
             display::Bitmap smaller = sharpness < 1 ? picture.bitmap.scaled(sharpness) : display::Bitmap();
-            if (!smaller.isEmpty()) { // some are a single pixel
+            if (!smaller.isEmpty()) { // pictures of a single pixel can't be scaled
                 picture.factor = smaller.width() / picture.width;
                 picture.bitmap = std::move(smaller);
             }
@@ -56,7 +56,7 @@ void PictureResource::finish(const std::shared_ptr<Reading>& reading)
     }
 }
 
-// The game's own formats are always fetched anew.
+// WebP and ATF files aren't saved on the device.
 bool PictureResource::isKept() const
 {
     const display::ImageKind kind = display::imageKind(download(0));

@@ -4,18 +4,18 @@
 
 namespace resources::resourceTypes {
 
-// One whose first file is a picture. A download is read on another thread; what comes in a data bundle is there at once.
+// A resource whose first file is a picture. Downloads are decoded on a worker thread, files from a data bundle immediately.
 class PictureResource : public BaseResource {
 protected:
     struct Picture {
         display::Bitmap bitmap;
-        double width, height; // in pixels, as its makers saw it
-        double factor = 1; // that the bitmap was made smaller by
-        double sharpness; // that was asked for
+        double width, height; // in pixels, before scaling
+        double factor = 1; // scale of the bitmap
+        double sharpness; // the scale that was requested
     };
     void readPicture(const Bytes&);
-    virtual void useful(Picture&) = 0; // may throw like initContent()
-    virtual double sharpness() const { return 1; } // less when the GPU is short of memory
+    virtual void useful(Picture&) = 0; // receives the decoded picture; may throw like initContent()
+    virtual double sharpness() const { return 1; } // scale for the bitmap; below 1 after the GPU ran out of memory
     bool isKept() const override;
 
 private:

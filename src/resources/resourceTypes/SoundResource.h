@@ -4,12 +4,11 @@
 
 namespace resources::resourceTypes {
 
-// A sound or a piece of music. A long one can be played before its whole file
-// has come.
+// A sound or a piece of music. A long one can be played before the whole file has arrived.
 class SoundResource : public BaseResource {
 public:
     const Ref<media::SoundClip>& sound() const { return _sound; }
-    // None when there is nothing to hear it with, or no sound.
+    // Null if there is no mixer or no sound.
     Ref<media::Voice> playSound(double startMilliseconds = 0, int loops = 0, double gain = 1) const;
 
 protected:
@@ -25,7 +24,7 @@ private:
     InjectOptional<media::Mixer> _mixer;
 };
 
-// The sounds of one theme, by their addresses. Each is read when it is first played.
+// The sounds of one theme, by address. Each is decoded when it is first played.
 class SoundBundleResource : public DataBundleResource {
 public:
     bool hasEntry(std::string_view url) const { return dataBundle() && dataBundle()->hasEntry(url); }

@@ -4,7 +4,7 @@
 
 namespace resources::resourceTypes {
 
-// A picture with many others in it, and its description.
+// A picture that contains many others, and the description of their places.
 class TextureAtlasResource : public BaseTextureResource {
 public:
     const Ref<display::TextureAtlas>& textureAtlas() const { return _atlas; }
@@ -17,7 +17,7 @@ protected:
     void disposing() override;
 
 private:
-    Value _description; // while it loads
+    Value _description; // only while loading
     Ref<display::TextureAtlas> _atlas;
 };
 

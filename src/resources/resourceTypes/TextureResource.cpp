@@ -52,7 +52,7 @@ void BaseTextureResource::useful(Picture& picture)
         GraphicsUtil::lowMemoryCheck(error);
         if (picture.sharpness == sharpness())
             throw;
-        afterFrames(1, &BaseTextureResource::reload); // smaller, when the GPU has begun anew
+        afterFrames(1, &BaseTextureResource::reload); // reload it smaller, after the GPU's context was renewed
         return;
     }
     confirmLoaded();
@@ -62,7 +62,7 @@ void BaseTextureResource::show(const Picture& picture)
 {
     const display::TextureOptions options{.scale = textureScale(), .mipmaps = properties["mipmaps"].truth()};
     if (!_texture) {
-        // Descriptions measure the picture in its full size.
+        // Descriptions refer to the unscaled picture.
         _texture = picture.factor == 1 ? Texture::fromBitmap(picture.bitmap, options)
                                        : Texture::empty(int(picture.width), int(picture.height), options);
         try {
@@ -80,7 +80,7 @@ void BaseTextureResource::show(const Picture& picture)
 
 void BaseTextureResource::disposing()
 {
-    _texture = nullptr; // controls that still show it keep it
+    _texture = nullptr; // controls that still show it have their own Ref
     BaseResource::disposing();
 }
 

@@ -4,15 +4,15 @@
 
 namespace resources::resourceTypes {
 
-// A picture on the GPU. Whenever that loses it, the file is loaded again into the same texture.
+// A picture on the GPU. If the GPU loses it, the file is loaded again into the same texture.
 class BaseTextureResource : public PictureResource {
 public:
     const Ref<display::Texture>& texture() const { return _texture; }
     void dump() override;
 
 protected:
-    virtual double textureScale() const; // pixels per point of the picture as its makers saw it
-    virtual void build() { } // what stands on the new texture
+    virtual double textureScale() const; // pixels per point of the unscaled picture
+    virtual void build() { } // creates what depends on the new texture
     void useful(Picture&) override;
     double sharpness() const override;
     void disposing() override;
@@ -23,7 +23,7 @@ private:
     void show(const Picture&);
 };
 
-// A single one. When all attempts have failed it is loaded all the same, and transparent.
+// A single picture. If all attempts fail, it counts as loaded, and is transparent.
 class TextureResource : public BaseTextureResource {
 protected:
     void initContent(const Contents&) override;

@@ -42,7 +42,7 @@ void AztecsView::layoutComplete()
         _wheelHeight = container->y();
 }
 
-// Lamps that stay
+// Stuck symbols
 
 void AztecsView::playFreeSpinTransitionOutAnimation()
 {
@@ -109,7 +109,7 @@ void AztecsView::awaitHawk(display::DisplayObject& hawk)
 
 void AztecsView::fly(display::DisplayObject& hawk)
 {
-    constexpr double beyond = 0.01, height = 0.05; // of the sky
+    constexpr double beyond = 0.01, height = 0.05; // in sizes of the sky
     constexpr double bow = 0.3, dive = 1.17, variance = 0.2, near = 1.4, far = 0.6;
     const auto* sky = getControl("background", true);
     if (!sky)
@@ -210,7 +210,7 @@ using dataModel::bonus::PickBonusGameOutcome;
 using dataModel::bonus::PickGamePrize;
 using dataModel::slots::VorevClientState;
 
-constexpr const char* turning = "wheelSlowlySpinning"; // one of the sounds that all rooms share
+constexpr const char* turning = "wheelSlowlySpinning"; // a sound that all rooms share
 
 // The machine
 
@@ -221,7 +221,7 @@ void AztecsMediator::begin()
     listen(view().wheelRaisedSignal, &AztecsMediator::spinWheel);
     listen(view()._lowerPrizeWheelComplete, [this] {
         if (bonus().isOpen())
-            bonus().hideMachine(); // the tiles are before it
+            bonus().hideMachine(); // the tiles cover the machine now
     });
     view().startScenery();
     view().startHawkAnimations();
@@ -249,10 +249,10 @@ bool AztecsMediator::canPlaySpinSound() const
 void AztecsMediator::freeSpinTransitionOutComplete()
 {
     SlotsWindowMediator::freeSpinTransitionOutComplete();
-    _isMusicOff = true; // that of the free spins has ended, too
+    _isMusicOff = true; // the music of the free spins has ended, too
 }
 
-// The server says which lamps stay.
+// Tells the reels which symbols the server keeps in their cells.
 void AztecsMediator::stop(bool quickly)
 {
     if (auto* reels = dynamic_cast<util::DropReel*>(&view().reelEngine()); reels && answer) {
@@ -286,7 +286,7 @@ int WedgePlan::wedgeOf(int choice) const
 
 namespace {
 
-// Why a wheel can't turn.
+// Log messages for findPickFault().
 constexpr const char* faults[] = {"_bonusOutcome IS NULL", "_bonusOutcome.bonusResult IS NULL",
     "_bonusOutcome.bonusResult CAST FAILED", "_bonusOutcome.bonusResult.stages is NULL",
     "_bonusOutcome.bonusResult.stages[0] is NULL", "_bonusOutcome.bonusResult.stages[0].picks is NULL"};
@@ -298,7 +298,7 @@ void AztecsMediator::displayBonusGameStartTransition()
     constexpr double untilShown = 1; // seconds
     if (const auto fault = findPickFault(bonus().outcome())) {
         log(Level::ERROR, std::string("VOREV MEDIATOR: ") + faults[size_t(*fault)]);
-        return bonus().showBonusGameResults(); // it is paid without
+        return bonus().showBonusGameResults(); // the prize is paid without the wheel
     }
     const auto& game = static_cast<const PickBonusGameOutcome&>(*bonus().outcome()->bonusResult);
     _stage = game.stages[0];
@@ -342,7 +342,7 @@ void AztecsMediator::spinWheel()
         return wheelStops(wedge);
     view().shake(light, quick);
     _sounds->playSoundFromList(turning, "game");
-    spinner->setRotation(std::remainder(spinner->rotation(), SINGLE_SPIN * degree)); // it always turns the same way
+    spinner->setRotation(std::remainder(spinner->rotation(), SINGLE_SPIN * degree)); // always turns the same way
     view().machineClock().tweens.add("spinner",
         Tween::to(*spinner, (turns + 1) * SECONDS_PER_SPIN + double(wedge) / WedgePlan::NUMBER_OF_WEDGES,
             {{"rotation", angle * degree}},
@@ -356,10 +356,10 @@ void AztecsMediator::wheelStops(int wedge)
     _sounds->stopSoundBySoundId(turning);
     view().playSound("bonusPick02");
     auto* clip = view().getWedgeAnim(wedge);
-    if (!clip || clip->numFrames() == 0) // without its pictures
+    if (!clip || clip->numFrames() == 0) // its pictures are missing
         return wedgeShown();
     if (wedge == WedgePlan::GOTO_WHEEL_POS)
-        showWedge(wedge + 1); // both of them lead to the tiles
+        showWedge(wedge + 1); // both GOTO wedges light up
     listenOnce(*clip, display::EventType::Complete, [this] { wedgeShown(); });
     showWedge(wedge);
 }
@@ -394,7 +394,7 @@ void AztecsMediator::wedgeShown()
     });
 }
 
-// To the tiles and back
+// Bonus game with the tiles
 
 void AztecsMediator::displayBonusGame()
 {

@@ -10,7 +10,7 @@ class ZAZFrameClip;
 
 namespace view {
 
-// Carved steps that the tide uncovers: stones fall on them, and lamps stay where they are for as long as the free spins last.
+// A machine with falling symbols on carved steps. In free spins, lamps stay in their cells until the series ends.
 class AztecsView : public SlotsWindow {
 public:
     AztecsView(const SlotMachineSpec&, bool skipSplash);
@@ -20,12 +20,12 @@ public:
     void startScenery();
     void startHawkAnimations();
 
-    // The wheel comes out of the water, and sinks again.
-    bool useSocialSpins = false; // whose controls make way for it
+    // The prize wheel of the bonus game rises out of the water, and sinks afterwards.
+    bool useSocialSpins = false; // the wheel hides the controls of social spins, not the main ones
     void showPrizeWheel();
     void lowerPrizeWheel();
     Signal<> wheelRaisedSignal, _lowerPrizeWheelComplete;
-    void shake(double magnitude, double violence); // points across, and seconds from one place to the next
+    void shake(double magnitude, double violence); // points, and seconds between two movements
     void stopShaking();
     ui::controls::ZAZFrameClip* getWedgeAnim(int wedge) const;
 
@@ -37,11 +37,11 @@ private:
     void fly(display::DisplayObject& hawk);
     void raisePrizeWheel();
     void wheelIsDown();
-    void startAll(const char* emitters, double stagger = 0); // seconds between two
+    void startAll(const char* emitters, double stagger = 0); // seconds between two emitters
     void restWheel();
 
     util::ScreenShaker _shaker;
-    double _wheelHeight = 0; // where it rests
+    double _wheelHeight = 0; // y of the wheel's container at rest
     Inject<bool> _isSoftware{"usingSoftwareRendering"};
 };
 
@@ -49,14 +49,14 @@ private:
 
 namespace mediator {
 
-// Which prize lies on which wedge of the wheel. The way on to the tiles has two of them, side by side.
+// Assigns the prizes to the wedges of the wheel. The prize that leads to the tiles (GOTO) takes two neighbouring wedges.
 struct WedgePlan {
     static constexpr int NUMBER_OF_WEDGES = 8, GOTO_WHEEL_POS = 4;
     explicit WedgePlan(const dataModel::bonus::Prizes& choices);
     int wedgeOf(int choice) const;
 
 private:
-    int _goto = -1, _start = 0; // the choice that leads on, and the wedge of the first one
+    int _goto = -1, _start = 0; // index of the GOTO prize, and wedge of the first prize
 };
 
 class AztecsMediator : public SlotsWindowMediator {
@@ -82,10 +82,10 @@ private:
     void payOut();
     void playUsualMusic();
 
-    Ref<const dataModel::bonus::PickStageOutcome> _stage; // what the wheel shows
-    bool _isMusicOff = true; // the machine's own, which comes with the next spin
+    Ref<const dataModel::bonus::PickStageOutcome> _stage; // the stage that the wheel shows
+    bool _isMusicOff = true; // the machine's own music is off; the next paid spin starts it
     Inject<signals::SlotsSymbolStoppedSignal> _symbolStopped{"SlotsSymbolStopped"};
-    Inject<sounds::SoundManager> _sounds; // of all rooms
+    Inject<sounds::SoundManager> _sounds; // sounds that all rooms share
 };
 
 }

@@ -26,7 +26,7 @@ AztecsBonusFlipGameView::AztecsBonusFlipGameView(const SlotsOutcome& outcome)
     : BonusScreen("Aztecs", "slots/Aztecs/aztecsBonusFlipGameLayout.json")
     , outcome(&outcome)
 {
-    layout().collectTexturesDeferrable = false; // nobody turns a stone that can't be seen
+    layout().collectTexturesDeferrable = false; // the game can't be played without its pictures
 }
 
 void AztecsBonusFlipGameView::registerResources(resources::ResourceBundle& bundle)
@@ -126,7 +126,7 @@ std::string lowerCase(std::string name)
 
 }
 
-// Each animal that loses keeps one tile at the back, which is never turned.
+// One tile of each losing animal comes after the winner's last tile, so that no other animal is completed.
 TileDeal::TileDeal(int winner, Random& random)
 {
     std::vector<const Match*> back;
@@ -147,7 +147,7 @@ TileDeal::TileDeal(int winner, Random& random)
 
 void AztecsBonusFlipGameMediator::onAddedToStage()
 {
-    constexpr size_t stage = 1; // behind the wheel
+    constexpr size_t stage = 1; // stage 0 is the wheel
     if (findPickFault(view().outcome.get(), stage))
         return log(Level::ERROR, "The tiles have no prize");
     const auto& game = static_cast<const PickBonusGameOutcome&>(*view().outcome->bonusResult);

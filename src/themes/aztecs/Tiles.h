@@ -7,8 +7,8 @@
 
 namespace view {
 
-// Behind the wheel lies a board of stone tiles, each with an animal. All the tiles of one animal win its prize: the one that the
-// server has picked comes first, whichever tiles the player turns.
+// The second stage of the bonus game: a board of stone tiles with animals. All tiles of one animal win its prize. Whichever tiles
+// the player turns, the animal of the server's prize is the first to be complete.
 class AztecsBonusFlipGameView : public BonusScreen {
 public:
     using SlotsOutcome = data::betable::SlotsOutcome;
@@ -16,7 +16,7 @@ public:
     const Ref<const SlotsOutcome> outcome;
 
     void playOutro();
-    void sparkleTile(const display::DisplayObject&); // or a marker
+    void sparkleTile(const display::DisplayObject&); // also used for markers
     Signal<> _introCompleteSignal, _outroCompleteSignal;
 
 private:
@@ -32,15 +32,15 @@ private:
 
 namespace mediator {
 
-// Which animals the tiles show, one after the other.
+// The animals of the tiles, in the order in which they are turned.
 struct TileDeal {
     struct Match {
         const char* animal;
-        int tiles; // that win its prize
+        int tiles; // number of tiles that win its prize
     };
     static constexpr Match validMatches[]{// the highest prize first
         {"Quetzlcoatl", 5}, {"Jaguar", 3}, {"Eagle", 2}, {"Monkey", 2}, {"Warrior", 2}, {"Dragon", 2}};
-    TileDeal(int winner, Random&); // its place in that list
+    TileDeal(int winner, Random&); // winner: the index in validMatches
 
     std::vector<const Match*> tiles;
     size_t last = 0; // the tile that completes the prize
@@ -59,13 +59,13 @@ private:
     void end();
 
     double _bet = 0;
-    dataModel::bonus::Prizes _prizes; // the highest first
+    dataModel::bonus::Prizes _prizes; // highest prize first
     size_t _winningMatchIndex = 0;
-    std::optional<TileDeal> _deal; // none when there is nothing to play for
-    size_t _currentPick = 0; // tiles that lie open
+    std::optional<TileDeal> _deal; // empty: there is no prize to play for
+    size_t _currentPick = 0; // number of open tiles
     bool _allowPicks = false;
-    std::map<const display::DisplayObject*, const TileDeal::Match*> _turned; // and what they show
-    std::map<std::string, int> _pickCounts; // markers that are lit
+    std::map<const display::DisplayObject*, const TileDeal::Match*> _turned; // open tiles and their animals
+    std::map<std::string, int> _pickCounts; // by animal: number of lit markers
 
     Inject<BaseSignal> _endTransition{"DisplayBonusGameEndTransitionSignal"};
     Inject<bool> _isSoftware{"usingSoftwareRendering"};

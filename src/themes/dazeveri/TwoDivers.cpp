@@ -29,7 +29,7 @@ constexpr const char *gem = "gem", *pearl = "pearl"; // parts of those symbols
 constexpr const char *portraits = "characterSelectHeroes", *princess = "characterSelectPrincess",
                      *merman = "characterSelectMerman";
 
-// The machine asks who dives before its intro.
+// Lets the player choose a diver before the intro.
 class DiversControls : public SlotsControls {
 public:
     explicit DiversControls(DazeveriView& machine)
@@ -77,7 +77,7 @@ void DazeveriView::removeFromStage()
     SlotsWindow::removeFromStage();
 }
 
-// Who dives
+// Choice of the diver
 
 void DazeveriView::doIntro(Callback<> complete)
 {
@@ -93,7 +93,7 @@ void DazeveriView::showChoice()
 {
     if (std::exchange(_isChoiceShown, true))
         return;
-    _slotsService->startAutoKeepAlive(); // the player may take his time
+    _slotsService->startAutoKeepAlive(); // the player may take any time
     const Callback<> shown = bind([this] { flashPortraits(); });
     if (!play("characterIntro", "characterIntro", shown))
         flashPortraits();
@@ -110,7 +110,7 @@ void DazeveriView::flashPortraits()
 
 void DazeveriView::flash(const char* portrait, double delay)
 {
-    constexpr double seconds = 1, pause = 1.5, brightest = 0.35; // so that one still sees the face
+    constexpr double seconds = 1, pause = 1.5, brightest = 0.35; // brightest keeps the face visible
     auto* image = getControl(portrait, true);
     if (!image)
         return;
@@ -149,10 +149,10 @@ void DazeveriView::choose(Hero hero)
         controls().doIntro(std::exchange(_afterIntro, {}));
 }
 
-// Reels, frame and pendant are the diver's.
+// Shows the reels, the frame and the pendant of the chosen diver.
 void DazeveriView::dress()
 {
-    constexpr double pink = -0.1; // of half a turn
+    constexpr double pink = -0.1; // hue, in half turns
     const bool isPrincess = _selectedHero == HERO_PRINCESS;
     reelEngine().setSymbolSetIndex(isPrincess ? 1 : 0, true);
     for (const char* part : {"frameBackgroundImage", "frameForegroundImage", "pendantContainer"}) {
@@ -216,7 +216,7 @@ void DazeveriView::spin()
     if (auto* bubbles = getControl<ParticleSystem>("spinBubblesEmitter", true))
         bubbles->start();
     restoreMultipliers();
-    _pearlCount = _pearlStartCount; // the string is right, even if the player was quicker than they
+    _pearlCount = _pearlStartCount; // also pearls whose flight was cut short by this spin
     showPearls();
     for (const auto& [treasure, trail] : _trailParticles)
         trail->stop();
@@ -253,7 +253,7 @@ void DazeveriView::restoreSymbols()
     }
 }
 
-// A new spin doesn't wait for those that still lie in their shells.
+// The flights run on spinClock(): a new spin cancels those that haven't started.
 void DazeveriView::onSymbolStopped(util::BaseSymbol& symbol)
 {
     constexpr double untilGem = 1.5; // seconds
@@ -409,7 +409,7 @@ using display::EventType;
 using display::TouchPhase;
 using view::DazeveriView;
 
-// Should something of the machine be broken, the log says how far it came.
+// If prepareChoice() throws, the log says how far it came.
 void DazeveriMediator::begin()
 {
     SlotsWindowMediator::begin();
@@ -474,7 +474,7 @@ void DazeveriMediator::onKeyUp(const display::KeyEvent& key)
 
 // Spins
 
-// One sees what a free spin has found before the next one begins.
+// In free spins the next spin waits until the new pearls have left their shells.
 void DazeveriMediator::onReelsStopped(Callback<> settled)
 {
     if (freeSpins().isInSeries() && view().awaitsPearls())
@@ -501,7 +501,7 @@ bool DazeveriMediator::hasPayout() const
         || (answer && std::ranges::any_of(answer->outcomes, [](const auto& each) { return each && each->outcome == "win"; }));
 }
 
-// One counts the gems first.
+// Leaves time to count the gems: a second for each.
 double DazeveriMediator::winCelebrationDelay() const
 {
     return SlotsWindowMediator::winCelebrationDelay() + (answer ? std::max(0., answer->multiplier - 1.) : 0);
@@ -516,7 +516,7 @@ void DazeveriMediator::onFreeSpinsButtonClicked()
 void DazeveriMediator::freeSpinTransitionOutComplete()
 {
     SlotsWindowMediator::freeSpinTransitionOutComplete();
-    _isMusicOff = true; // that of the free spins has ended, too
+    _isMusicOff = true; // the music of the free spins has ended, too
 }
 
 }

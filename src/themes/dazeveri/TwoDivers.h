@@ -9,26 +9,26 @@ class ZAZParticleSystem;
 
 namespace view {
 
-// The player dives as Mira or as Tom. Gems that land fly to the diver's pendant, and pearls to a string that lasts as long as the
-// free spins. What they are worth the server has decided.
+// The player chooses one of two divers. Gems that land fly to the diver's pendant, and pearls to a string that is kept until the
+// free spins end. All of this is only shown: the server decides what is won.
 class DazeveriView : public SlotsWindow {
 public:
     DazeveriView(const SlotMachineSpec&, bool skipSplash);
 
     enum Hero { NO_HERO, HERO_PRINCESS, HERO_MERMAN };
     static constexpr int PEARL_TIER_1 = 3, PEARL_TIER_2 = 7, PEARL_TIER_3 = 11, MAX_PEARL_COUNT = 11;
-    Hero selectedHero() const { return _selectedHero; } // once for each visit
-    void choose(Hero); // and the machine's intro begins, if it has waited for this
+    Hero selectedHero() const { return _selectedHero; } // chosen once per visit
+    void choose(Hero); // also starts the intro, which waits for the choice
     void doIntro(Callback<> complete);
 
     void spin() override;
     void playFreeSpinTransitionInAnimation() override;
     void playFreeSpinTransitionOutAnimation() override;
     void onSymbolStopped(util::BaseSymbol&);
-    static constexpr double PEARL_DELAY = 1; // seconds in which one sees it in its shell
+    static constexpr double PEARL_DELAY = 1; // seconds for which a pearl stays in its shell
     bool awaitsPearls() const { return _pearlCount < _pearlStartCount; }
 
-    int storedPearls() const; // that the server remembers
+    int storedPearls() const; // pearls in the state that the server has saved
     void forgetStoredPearls();
 
 private:
@@ -37,7 +37,7 @@ private:
         double x, y, scaleX, scaleY;
     };
     struct Flight {
-        const char *part, *trail; // the symbol's part, and the style of what it leaves behind
+        const char *part, *trail; // the treasure's part of the symbol, and the style of its trail
         double seconds, secondsPerPoint;
     };
 
@@ -45,7 +45,7 @@ private:
     Ref<SlotsControls> makeControls() override;
     void removeFromStage() override;
 
-    // The choice
+    // Choice of the diver
     void showChoice();
     void flashPortraits();
     void flash(const char* portrait, double delay);
@@ -55,7 +55,7 @@ private:
     void blowBubble(int index);
 
     // Treasures
-    std::string own(const char* group) const; // the chosen diver's group of that name
+    std::string own(const char* group) const; // name of the chosen diver's control group
     display::DisplayObject* getMultiplierText(int index) const;
     display::DisplayObject* getGem(int index) const;
     display::DisplayObject* getGemHighlight(int index) const;
@@ -72,12 +72,12 @@ private:
 
     Hero _selectedHero = NO_HERO;
     bool _isChoiceShown = false;
-    Callback<> _afterIntro; // who waits for it
-    int _pearlCount = 0, _pearlStartCount = 0; // that fly or have flown; with those that are about to
+    Callback<> _afterIntro; // called after the intro
+    int _pearlCount = 0, _pearlStartCount = 0; // pearls on the string or flying there; the same and those still in their shells
     int _multiplierCount = 0; // gems of this spin
-    std::map<display::DisplayObject*, Ref<ParticleSystem>> _trailParticles; // one for each treasure, used again
+    std::map<display::DisplayObject*, Ref<ParticleSystem>> _trailParticles; // by treasure, reused
     std::map<display::DisplayObject*, Place> _originalPositions;
-    std::vector<Ref<util::BaseSymbol>> _symbolsToRestore; // whose gem or pearl has left them
+    std::vector<Ref<util::BaseSymbol>> _symbolsToRestore; // their gem or pearl is hidden, since it has flown away
 
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::ISlotsService> _slotsService;
@@ -105,8 +105,8 @@ private:
     void onTouchPortrait(const display::TouchEvent&);
     void choose(view::DazeveriView::Hero);
 
-    SpinGate::Hold _choice; // who dives
-    bool _isMusicOff = true; // the machine's own, which comes with the next spin
+    SpinGate::Hold _choice; // no spins until the player has chosen a diver
+    bool _isMusicOff = true; // the machine's own music is off; the next paid spin starts it
     Inject<signals::SlotsSymbolStoppedSignal> _symbolStopped{"SlotsSymbolStopped"};
 };
 

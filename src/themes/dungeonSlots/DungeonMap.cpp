@@ -75,7 +75,7 @@ DungeonMapTile DungeonMap::getRandomDungeonMapTile(const DungeonSlotMachineSpec&
 // Rooms are open in the middle of each side, so they fit however they are turned.
 void DungeonMap::buildMap(const DungeonSlotMachineSpec& machine, Random& random)
 {
-    constexpr int mostRows = 20; // of any machine
+    constexpr int mostRows = 20; // limit for the machine's data
     _map.clear();
     _tileSize = machine.tiles.empty() ? 0 : machine.tiles[0]->size();
     if (_tileSize == 0 || std::ranges::any_of(machine.tiles, [this](const auto& tile) { return tile->size() != _tileSize; }))

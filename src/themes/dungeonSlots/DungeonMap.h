@@ -5,12 +5,12 @@ class Random;
 
 namespace dataModel::spec {
 
-struct DungeonItem { // on the floor, or a lock in a wall
-    int x, y; // in its room, as that is shown
+struct DungeonItem { // an item on the floor, or a lock in a wall
+    int x, y; // square in its room, after the rotation
     std::string symbolName;
 };
 
-// A room as it stands on the map: one of the machine's tiles, turned.
+// A room of the map: one of the machine's tiles, rotated.
 class DungeonMapTile {
 public:
     enum Square { FLOOR, WALL };
@@ -20,11 +20,11 @@ public:
     {
     }
     int size() const { return _tile->size(); } // in squares
-    int getSquare(int x, int y) const; // one step beyond an edge is the other one
+    int getSquare(int x, int y) const; // one step outside wraps around to the opposite edge
     void rotate() { rotation = (rotation + 90) % 360; }
     void randomRotate(Random&);
     void addRandomItems(const std::vector<Ref<const Symbol>>&, Random&);
-    void addRandomLocks(Random&); // where a thin wall parts two floors
+    void addRandomLocks(Random&); // in walls of one square between two floors
 
     int rotation = 0; // in degrees
     std::vector<DungeonItem> items;
@@ -34,11 +34,11 @@ private:
     Ref<const DungeonSlotMachineSpec> dungeonSpec;
 };
 
-// As many rooms as the machine's window shows, by chance.
+// A random map with one room for each cell of the machine's window.
 class DungeonMap {
 public:
     void buildMap(const DungeonSlotMachineSpec&, Random&);
-    int getSquare(int x, int y) const; // outside there is wall
+    int getSquare(int x, int y) const; // WALL outside of the map
     int tileWidth() const { return int(_map.size()); } // rooms across
     int tileHeight() const { return _map.empty() ? 0 : int(_map[0].size()); } // and down
     int width() const { return tileWidth() * _tileSize; } // in squares

@@ -18,7 +18,7 @@ namespace {
 
 constexpr double quarter = std::numbers::pi / 2;
 
-const dataModel::spec::Symbol& room() // what drop reels want to know of it
+const dataModel::spec::Symbol& room() // DropReel needs a Symbol for each cell: all rooms share this one
 {
     static const auto symbol = [] {
         auto room = make<dataModel::spec::Symbol>();
@@ -140,7 +140,7 @@ void DungeonSymbol::makeFloors(const DungeonMap& map)
     }
 }
 
-// Floors reach over the edges of the walls, and fade there.
+// Draws the soft edges of the floors, which reach over the walls.
 void DungeonSymbol::drawShadows(const DungeonMap& map)
 {
     for (int row = _row; row < _endRow; ++row) {

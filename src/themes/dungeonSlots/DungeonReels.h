@@ -6,8 +6,8 @@ namespace util {
 
 class DungeonReels;
 
-// A room that falls into the window like any symbol. What lies on its floor is drawn above the walls of its neighbours, so floor
-// and items are layers beside it that move along.
+// A room, which falls into the window like a symbol. Floors and items overlap the walls of the neighbouring rooms, so they are
+// separate layers beside the symbol, and follow its movement.
 class DungeonSymbol : public DropSymbol {
 public:
     DungeonSymbol(const dataModel::spec::DungeonMap&, int tileColumn, int tileRow, const DungeonReels&);
@@ -18,7 +18,7 @@ public:
 
 private:
     void disposing() override;
-    Ref<display::Container> makeLayer(const char* name) const; // as large as the room
+    Ref<display::Container> makeLayer(const char* name) const; // a layer as large as the room
     void makeWalls(const dataModel::spec::DungeonMap&);
     void makeFloors(const dataModel::spec::DungeonMap&);
     void drawShadows(const dataModel::spec::DungeonMap&);
@@ -30,11 +30,11 @@ private:
     void follow(display::Container* layer) const;
 
     const DungeonReels& _reels;
-    const int _column, _row, _endColumn, _endRow; // on the map, in squares
+    const int _column, _row, _endColumn, _endRow; // in squares of the map
     Ref<display::Container> _walls, _floors, _items;
 };
 
-// Shows the rooms of a map instead of a result.
+// Reels that show the rooms of a map instead of a result.
 class DungeonReels : public DropReel {
 public:
     using DungeonMap = dataModel::spec::DungeonMap;
@@ -43,9 +43,9 @@ public:
     uint32_t glowColor = 0xFFDDBB;
     double itemScale = 2, noiseAlpha = 0.25;
 
-    void setDungeon(DungeonMap); // at once
-    void dungeonEnter(DungeonMap, bool quickStop = false); // from above
-    void hurry(); // what is on its way
+    void setDungeon(DungeonMap); // shows the map without motion
+    void dungeonEnter(DungeonMap, bool quickStop = false); // the rooms fall in from above
+    void hurry(); // ends the fall at once
     const dataModel::spec::Symbol* symbolNamed(std::string_view name) const { return DropReel::symbolNamed(name); }
     viewLayout::ViewLayout& layout() const;
     static void describe(Describe<DungeonReels>&);
@@ -55,7 +55,7 @@ private:
     void setReels(const ReelStop::Window&) override { } // there is no result
     void positionSymbols(DropSymbol::State, bool isQuick) override;
     void giveBack(const Ref<DropSymbol>&) override;
-    display::DisplayObject& noise(); // over walls and floors
+    display::DisplayObject& noise(); // a texture over walls and floors
 
     DungeonMap _map;
     Ref<display::DisplayObject> _noise;

@@ -4,7 +4,7 @@
 
 namespace view {
 
-// A stroll: each press leads into other cellars. Nobody bets there.
+// A machine without bets: each spin shows a new random map of cellars.
 class DungeonSlotsView : public SlotsWindow {
 public:
     using Cellars = dataModel::spec::DungeonSlotMachineSpec;
@@ -12,7 +12,7 @@ public:
     const Cellars& dungeonSpec() const { return static_cast<const Cellars&>(spec()); }
     util::DungeonReels& dungeonReels() const { return static_cast<util::DungeonReels&>(reelEngine()); }
 
-    void setDungeon(dataModel::spec::DungeonMap); // the old one falls out, and this one in
+    void setDungeon(dataModel::spec::DungeonMap); // the old map falls out, the new one falls in
     dataModel::spec::DungeonMap makeMap();
 
 private:
@@ -31,7 +31,7 @@ public:
     void stop(bool quickly) override;
 
 private:
-    void doIntro() override { endIntro(false); } // one is there at once
+    void doIntro() override { endIntro(false); } // the first map is shown at once, without an intro
 };
 
 }

@@ -23,7 +23,7 @@ Ref<const DungeonSlotMachineSpec> cellarsOf(const dataModel::spec::SlotMachineSp
 
 namespace features {
 
-// The machine's record says how one comes there; what is there stands in another one with the same id.
+// Two specs share one id: the lobby's SlotMachineSpec, and the DungeonSlotMachineSpec with the cellars.
 void installDungeonSlots(Kernel& k)
 {
     k.classes.add<util::DungeonReels>();

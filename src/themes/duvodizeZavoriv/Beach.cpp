@@ -9,7 +9,7 @@ namespace {
 
 constexpr const char* theme = "DuvodizeZavoriv";
 
-// Wild symbols are heard, too: the first one of each line, once.
+// Also plays the sound of the first wild symbol in each winning line, when the line is shown for the first time.
 class BeachWinDisplay : public ClassicWinDisplay {
 public:
     using ClassicWinDisplay::ClassicWinDisplay;
@@ -49,7 +49,7 @@ void DuvodizeZavorivView::layoutComplete()
 
 void DuvodizeZavorivView::startSandStorm()
 {
-    constexpr double passing = 1.5, longestCalm = 16; // lifespans, seconds
+    constexpr double passing = 1.5, longestCalm = 16; // passing in lifespans of the particles, longestCalm in seconds
     auto* sand = getControl<ui::controls::ZAZParticleSystem>("sandStorm");
     if (!sand)
         return;
@@ -75,7 +75,7 @@ void DuvodizeZavorivView::removeFromStage()
     _buzzards = nullptr;
 }
 
-// Its bonus game
+// Bonus game
 
 DuvodizeZavorivBonusGameView::DuvodizeZavorivBonusGameView(const data::betable::SlotsOutcome& outcome)
     : BonusScreen(theme, "slots/DuvodizeZavoriv/duvodizeZavorivBonusGameLayout.json")

@@ -6,7 +6,8 @@
 
 namespace view {
 
-// A beach over which gulls and clouds of sand pass. The reels wear other art while they turn.
+// The view of a machine on a beach with gulls and clouds of sand; it can't be played. While the reels turn, the symbols have
+// other pictures.
 class DuvodizeZavorivView : public SlotsWindow {
 public:
     DuvodizeZavorivView(const SlotMachineSpec&, bool skipSplash);
@@ -22,7 +23,7 @@ private:
     Inject<BaseSignal> _reelStopped{"SlotsReelStopped"};
 };
 
-// Bottles on the sand.
+// The view of its bonus game: bottles on the sand.
 class DuvodizeZavorivBonusGameView : public BonusScreen {
 public:
     explicit DuvodizeZavorivBonusGameView(const data::betable::SlotsOutcome&);

@@ -47,7 +47,7 @@ void DuvodizeZavorivBuzzards::launch()
     double targetX = comesFromLeft ? _width + outside : -outside, targetY = height();
     if (!comesFromLeft)
         image->setScaleX(-1);
-    if (chance() > 0.75) { // it leaves upwards
+    if (chance() > 0.75) { // some birds leave upwards
         targetX = _width * 0.5 * chance() * (chance() < 0.5 ? -1 : 1);
         targetY = -outside;
     }

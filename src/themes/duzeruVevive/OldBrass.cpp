@@ -12,7 +12,7 @@ using animations::AnimationUtil;
 
 namespace {
 
-constexpr double dim = 0.2; // of rods while the reels turn, and of numbers that aren't played
+constexpr double dim = 0.2; // alpha of the rods while the reels turn, and of the numbers of lines that aren't played
 
 class BrassControls : public FamilyControls {
 public:
@@ -27,7 +27,7 @@ public:
         const int before = std::exchange(_played, int(lines));
         FamilyControls::setBet(lineBet, lines);
         const std::string total = numberText(std::trunc(lineBet * lines * _tavern.spec().betMultiplier));
-        setText("betAmount", total); // in full
+        setText("betAmount", total); // not abbreviated
         setText("freeSpinBetAmount", total);
         if (_played == before)
             return;
@@ -35,7 +35,7 @@ public:
             for (int line = 0; line < before; ++line)
                 showPayline(line, false);
         }
-        const bool isFirst = before == 0; // then nobody has chosen
+        const bool isFirst = before == 0; // set when the machine opens, not by the player
         for (int line = isFirst ? 0 : _played - 1; line < _played; ++line)
             showPayline(line, true);
         if (!isFirst)
@@ -54,7 +54,7 @@ public:
     }
 
 private:
-    // Short: one bets often here.
+    // The jingle and the counting are short, since this machine is played fast.
     double playBangupSound(double win, bool isHeard) override
     {
         constexpr double share = 0.125;
@@ -65,7 +65,7 @@ private:
         }
         return FamilyControls::playBangupSound(win, false) * share;
     }
-    // Lines are chosen for paid spins. Of free ones the bar tells how many are left, of neighbours' also how many were played.
+    // The button for the number of lines belongs to paid spins. The count of played spins is shown for social spins only.
     void showBar(Group which, bool isShown) override
     {
         FamilyControls::showBar(which, isShown);
@@ -93,7 +93,7 @@ private:
     int _played = 0;
 };
 
-// The rods flash themselves, the best first.
+// Flashes the rods of the winning lines one after the other, the highest win first.
 class BrassWinDisplay : public FamilyWinDisplay {
 public:
     explicit BrassWinDisplay(DuzeruVeviveView& tavern)
@@ -113,7 +113,7 @@ public:
     void highlightLines(int) override { } // the rods show them
 
 private:
-    int lineOf(const Outcome& outcome) const // none: it lies anywhere
+    int lineOf(const Outcome& outcome) const // -1: the win isn't on a line
     {
         const auto& lines = _tavern.spec().paylines();
         const auto found = outcome.payline ? std::ranges::find(lines, *outcome.payline) : lines.end();
@@ -193,13 +193,12 @@ void DuzeruVeviveMediator::onReelsStopped(Callback<> settled)
     settled();
 }
 
-// In total bets.
 void DuzeruVeviveMediator::displayBigWinMessage(const Answer& result)
 {
     auto* counter = view().getControl<ui::controls::OdometerLabel>("winAmount", true);
-    if (counter && isSet(counter->targetValue())) // the jingle ends with it
+    if (counter && isSet(counter->targetValue())) // the jingle ends with the counter
         listenOnce(counter->onTargetReached, [this] { view().controls().stopBangupSound(); });
-    constexpr double big = 16, huge = 40, jackpot = 10000;
+    constexpr double big = 16, huge = 40, jackpot = 10000; // in total bets
     const double totalBet = bets().totalBet(), times = totalBet > 0 ? result.spinPayout() / totalBet : 0;
     if (times < big)
         return;

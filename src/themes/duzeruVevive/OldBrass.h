@@ -3,7 +3,7 @@
 
 namespace view {
 
-// The three-reeler in the harbour tavern. Its lines are brass rods that light up, and the player chooses how many he plays.
+// A machine with three reels. Its paylines are brass rods that light up; the player chooses how many of them to play.
 class DuzeruVeviveView : public FamilySlotsView {
 public:
     static constexpr const char *BIG_WIN_MESSAGE = "bigWinMessage", *HUGE_WIN_MESSAGE = "hugeWinMessage",
@@ -12,7 +12,7 @@ public:
     void playPaylineFireBurst(int line) const;
     void playWinMessage(const char* which);
 
-    // With a prompt, as machines outside of the family.
+    // Free spins begin with a prompt, unlike on other machines of the family.
     void playFreeSpinTransitionInAnimation() override { SlotsWindow::playFreeSpinTransitionInAnimation(); }
     void playFreeSpinTransitionOutAnimation() override { SlotsWindow::playFreeSpinTransitionOutAnimation(); }
 

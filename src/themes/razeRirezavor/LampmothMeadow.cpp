@@ -11,7 +11,7 @@ namespace {
 
 constexpr int reels = 5;
 
-// On the first, the third and the last reel, where three flowers bring free spins.
+// Flowers land on the first, third and last reel.
 constexpr StagedSparkles::Stage flowers{"flowerReelHighlight", nullptr,
     [](int reel, int lit, int all) { return reel == 0 || (reel == 2 && lit == 1 && all >= 2) || (reel == 4 && all == 3); },
     [](int reel, int lit) { return (reel == 2 && lit == 1) || (reel == 4 && lit <= 2); }};
@@ -106,7 +106,8 @@ using animations::AnimationUtil;
 namespace {
 
 constexpr const char* lantern = "Wild";
-constexpr double untilNextGrows = 3, untilFirst = 0.1; // seconds; by then other symbols have come to the front
+// Seconds; after untilFirst, other winning symbols have already been moved to the front.
+constexpr double untilNextGrows = 3, untilFirst = 0.1;
 
 }
 
@@ -127,7 +128,7 @@ void RazeRirezavorMediator::splashTouched()
     view().play("freespinIntroEnd", "freespinIntroEnd");
 }
 
-// Lanterns grow
+// Lanterns
 
 void RazeRirezavorMediator::spin()
 {
@@ -145,7 +146,7 @@ void RazeRirezavorMediator::onSymbolStopped(util::BaseSymbol& symbol)
     _wildSymbols.push_back(&symbol);
 }
 
-// From the last one back to the first. What the spin has won waits for them.
+// The lanterns grow one after the other, the last one first. The win is shown when all have grown.
 void RazeRirezavorMediator::onReelsStopped(Callback<> settled)
 {
     if (_wildSymbols.empty())
@@ -158,7 +159,7 @@ void RazeRirezavorMediator::onReelsStopped(Callback<> settled)
             untilFirst + untilNextGrows * double(i), bind([this, i] { onStartExpand(*fromLast(i)); })));
 }
 
-// Those that wait for their turn grow now.
+// Lets all remaining lanterns grow now.
 bool RazeRirezavorMediator::hurry()
 {
     bool isHurried = false;

@@ -6,14 +6,14 @@
 
 namespace view {
 
-// Moths dance round paper lanterns. A lantern that lands grows over its reel and the next one, and night flowers light the reels
-// on which they open.
+// Lanterns are wild symbols that grow over their reel and the next one when the reels have stopped. Flowers light up the reels on
+// which they land; three of them bring free spins.
 class RazeRirezavorView : public FamilySlotsView {
 public:
     RazeRirezavorView(const SlotMachineSpec&, bool skipSplash);
     void playFreeSpinTransitionInAnimation() override;
     void playFreeSpinTransitionOutAnimation() override;
-    void showNight(int reel, bool isShown); // behind the symbols
+    void showNight(int reel, bool isShown); // the night background of a reel
 
 private:
     void layoutComplete() override;
@@ -43,12 +43,13 @@ private:
 
     const Ref<util::BaseSymbol>& fromLast(size_t i) const { return _wildSymbols[_wildSymbols.size() - 1 - i]; }
 
-    std::vector<Ref<util::BaseSymbol>> _wildSymbols; // of this spin, as they have landed
-    std::vector<Call> _turns; // of theirs to grow
+    std::vector<Ref<util::BaseSymbol>> _wildSymbols; // the lanterns of this spin, in landing order
+    std::vector<Call> _turns; // scheduled starts of their growth
     size_t _wildExpandCount = 0;
-    Callback<> _settled; // waits for all of them; a symbol that grows again tells whoever asked it first
-    std::vector<Ref<display::DisplayObject>> _expandedWilds; // used again with each spin
-    std::map<view::Cell, display::DisplayObject*> _wildLocation; // those of this spin
+    // Continues the spin when all have grown; a member, since a symbol's animation keeps the callback of its first play.
+    Callback<> _settled;
+    std::vector<Ref<display::DisplayObject>> _expandedWilds; // reused in each spin
+    std::map<view::Cell, display::DisplayObject*> _wildLocation; // by cell: those used in this spin
 
     Inject<signals::SlotsSymbolStoppedSignal> _symbolStopped{"SlotsSymbolStopped"};
 };

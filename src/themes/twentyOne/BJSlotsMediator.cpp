@@ -76,7 +76,7 @@ bool BJSlotsMediator::hurry()
 void BJSlotsMediator::dealerDone()
 {
     const Callback<> settled = std::exchange(_settled, {});
-    if (!settled) // the reels still turn, or it is settled
+    if (!settled) // the reels still turn, or the spin has already continued
         return;
     const Ref<const Answer> result = answer;
     const bool hasWon = hasPayout();
@@ -97,7 +97,7 @@ void BJSlotsMediator::highlightOutcomes(WhatFollows::Wins wins, Callback<> compl
         view().wins().highlightOutcomes(*answer, std::move(complete));
 }
 
-// For three and four blackjacks.
+// Praises three and four blackjacks.
 void BJSlotsMediator::displayBigWinMessage(const Answer& result)
 {
     size_t blackjacks = 0;

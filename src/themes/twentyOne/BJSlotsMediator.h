@@ -4,7 +4,7 @@
 
 namespace mediator {
 
-// Plays back how nine hands fare against the dealer. What a spin has won waits until he has all his cards.
+// A machine whose paylines are blackjack hands against one dealer. The win is shown when the dealer has all his cards.
 class BJSlotsMediator : public SlotsWindowMediator {
 public:
     view::BJSlotsView& view() const { return static_cast<view::BJSlotsView&>(SlotsWindowMediator::view()); }
@@ -22,14 +22,14 @@ public:
 protected:
     void postConstruct() override;
     void begin() override;
-    virtual void showHandValues(int reel); // with its cards
+    virtual void showHandValues(int reel); // called when a reel has stopped
 
     const char* paytableViewLayout = "bjSlotsPaytableViewLayout.json";
 
 private:
     void dealerDone();
 
-    Callback<> _settled; // while the dealer has his turn
+    Callback<> _settled; // continues the spin when the dealer has finished
 
     Inject<BaseSignal> _reelStopped{"SlotsReelStopped"}, _dealerDone{"BJSlotsDealerDone"};
 };

@@ -21,7 +21,8 @@ void BJSlotsPaytableView::registerResources(resources::ResourceBundle& bundle)
 {
     const std::string folder = "images2/BlackjackSlots/" + _machine->theme() + "/";
     const resources::LoadOptions needed{.deferrable = false};
-    bundle.addTextureAtlas("Paytable", folder + "Slots_" + _machine->theme() + "_Paytable.jxr", needed); // its colours
+    // Also contains the colours of the texts.
+    bundle.addTextureAtlas("Paytable", folder + "Slots_" + _machine->theme() + "_Paytable.jxr", needed);
     bundle.addTextureAtlas("UI", folder + "UI.jxr", needed);
 }
 

@@ -4,7 +4,7 @@
 
 namespace view {
 
-// The rules of a machine that deals cards, and the lines on which its hands lie.
+// The paytable of the blackjack machines: their rules, and the lines of the hands.
 class BJSlotsPaytableView : public BaseDialog2View {
 public:
     BJSlotsPaytableView(const dataModel::spec::BJSlotMachineSpec&, std::string layout);
@@ -21,7 +21,7 @@ namespace mediator {
 
 class BJSlotsPaytableViewMediator : public DialogMediatorOf<view::BJSlotsPaytableView> {
 public:
-    struct Rule { // in the player's language, with what its text asks for
+    struct Rule { // a text key, and the values for its placeholders
         std::string text;
         std::vector<Value> data = {};
     };
@@ -32,7 +32,7 @@ private:
     void registerListeners() override;
     void layoutComplete() override;
     void fillPaylines();
-    void turnTo(int page); // behind the last one comes the first
+    void turnTo(int page); // wraps around at both ends
 
     int _page = 0;
 };

@@ -3,21 +3,10 @@
 
 namespace util {
 
-// A card, on a reel or in the dealer's hand.
-class CardSymbol : public BaseSymbol {
-public:
-    int handValue = 0; // the dealer's, with this card
-    int cardNumber = 0; // the card's place in the hand
-};
-
-// Drums that deal cards. They are the same by day and by night.
+// Reels with playing cards.
 class BJSlotsReel : public DrumReel {
 public:
     static void describe(Describe<BJSlotsReel>&);
-
-protected:
-    SymbolPool::MakeEmpty symbolMaker() const override;
-    void onReelSet(int /*before*/) override { }
 };
 
 }

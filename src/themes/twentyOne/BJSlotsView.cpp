@@ -17,7 +17,7 @@ namespace {
 constexpr int twentyOne = 21;
 constexpr const char *valueText = "handValueText", *valueLight = "handValueHighlight", *valueMark = "handValueStrikethrough";
 
-// One hand after the other, each with its value.
+// Highlights one winning hand after the other, together with its value.
 class HandWinDisplay : public ClassicWinDisplay {
 public:
     explicit HandWinDisplay(BJSlotsView& view)
@@ -54,7 +54,7 @@ private:
     BJSlotsView& _table;
 };
 
-// The cards wait on the table already.
+// There is no intro: the cards are on the table from the start.
 class TableControls : public SlotsControls {
 public:
     using SlotsControls::SlotsControls;
@@ -67,7 +67,7 @@ private:
     }
 };
 
-// A machine whose record says nothing of cards is played by the usual rules.
+// A machine spec without blackjack rules gets the default rules.
 Ref<const BJSlotsView::Rules> rulesOf(const dataModel::spec::SlotMachineSpec& machine)
 {
     if (const auto* rules = dynamic_cast<const BJSlotsView::Rules*>(&machine))
@@ -131,7 +131,7 @@ const BJSlotsView::Hand* BJSlotsView::handOn(size_t line, const Answer& spin)
     return line < spin.outcomes.size() ? dynamic_cast<const Hand*>(spin.outcomes[line].get()) : nullptr;
 }
 
-// Each row has equally many displays, which its lines take in their order.
+// The layout has the same number of displays for each row; lines take those of their first row in order.
 void BJSlotsView::initializePaylineIndexes()
 {
     const auto& lines = spec().paylines();
@@ -210,7 +210,7 @@ void BJSlotsView::onReelStopped(int reel)
     takeFromShoe(reelEngine().columnHeights[size_t(reel)]);
 }
 
-// The second card of a hand may make it a blackjack. An ace lets one wait for it.
+// Celebrates a blackjack when its second card has landed. After an ace there is a short delay, for suspense.
 void BJSlotsView::onSymbolStopped(util::BaseSymbol& card)
 {
     constexpr int second = 1;
@@ -262,7 +262,7 @@ void BJSlotsView::showPlayerBlackjack(util::BaseSymbol& card)
         gone();
 }
 
-// The dealer's things
+// Dealer and shoe
 
 Point BJSlotsView::middleOf(const char* group) const
 {

@@ -11,7 +11,7 @@ using animations::AnimationUtil;
 
 namespace {
 
-constexpr const char *deal = "dealerCards", *discard = "discardedCards"; // one of each at a time
+constexpr const char *deal = "dealerCards", *discard = "discardedCards"; // names of animations, each runs only once at a time
 constexpr double betweenDiscards = 0.1; // seconds
 
 }
@@ -28,7 +28,7 @@ double DealersHand::cardScale() const
     return _view.dealerArea().actualHeight() / _view.reelEngine().symbolHeight;
 }
 
-// Side by side; more than have room lie over each other.
+// The cards lie side by side, and overlap when the area is too narrow.
 Point DealersHand::placeOf(size_t card, size_t count) const
 {
     const auto& area = _view.dealerArea();
@@ -54,13 +54,11 @@ void DealersHand::makeRoomFor(size_t card)
 
 // Dealing
 
-DealersHand::Card DealersHand::addCard(const std::string& name, size_t number, double scale)
+DealersHand::Card DealersHand::addCard(const std::string& name, double scale)
 {
-    Card card = dynamic_cast<util::CardSymbol*>(_view.reelEngine().makeSymbolDisplayObject(name).get());
+    Card card = _view.reelEngine().makeSymbolDisplayObject(name);
     if (!card)
-        card = make<util::CardSymbol>(); // its picture is missing, and the game goes on
-    card->cardNumber = int(number);
-    card->handValue = valueWith(number);
+        card = make<util::BaseSymbol>(); // an empty symbol replaces a missing picture
     card->setScaleX(scale);
     card->setScaleY(scale);
     _view.dealerArea().addChild(card);
@@ -90,10 +88,10 @@ void DealersHand::setDealerCards(std::vector<std::string> cards, std::vector<int
 
 void DealersHand::addDealerCard(Timeline& cards, double at, const std::string& name, int reportedValue)
 {
-    constexpr double farAway = 0.4; // of its size
+    constexpr double farAway = 0.4; // scale at the start of the flight
     const size_t number = _cards.size();
     const double scale = cardScale();
-    Card card = addCard(name, number, farAway);
+    Card card = addCard(name, farAway);
     _cards.push_back(card);
     const Point start = _view.dealerSpawnPoint();
     card->setX(start.x);
@@ -135,7 +133,7 @@ void DealersHand::continueDealerCards()
     if (hasAceUp())
         _view.playSound("drumroll");
 
-    Card back = _cards[1], hole = addCard(_names[1], 1, cardScale());
+    Card back = _cards[1], hole = addCard(_names[1], cardScale());
     hole->setX(back->x());
     hole->setY(back->y());
     hole->setScaleX(0);
@@ -180,7 +178,7 @@ void DealersHand::finishAtOnce()
     dealerDone();
 }
 
-// From 21 on
+// Outcome
 
 void DealersHand::showOutcome(int handValue)
 {
@@ -211,14 +209,14 @@ void DealersHand::clearOutcome()
     }
 }
 
-// Away with them
+// Discarding
 
 void DealersHand::discardDealerCards()
 {
     auto& tweens = _view.machineClock().tweens;
     tweens.complete(discard, Animation::Fire);
     tweens.kill(deal);
-    _turn = Dealt; // of nothing yet
+    _turn = Dealt; // ready for the next hand
     _names.clear();
     if (_cards.empty())
         return;

@@ -36,7 +36,7 @@ void PlunderView::showPlayerBlackjack(util::BaseSymbol& card)
 
 void PlunderView::setNumBlackjacks(int count)
 {
-    const int mark = std::max(3 - count, 0); // the highest one first
+    const int mark = std::max(3 - count, 0); // mark 0 is the highest
     machineClock().tweens.complete("meter", Animation::Fire);
     const auto* medal = getControlFromGroup("bjMedalion", mark);
     const auto* meter = getControl("bjMeter");

@@ -3,11 +3,11 @@
 
 namespace view {
 
-// Moonlight Twenty-One: moons stand for any card, and each blackjack lets the tide rise by a mark.
+// Moonlight Twenty-One: moons are jokers, and each blackjack raises the tide gauge by one mark.
 class PlunderView : public BJSlotsView {
 public:
     PlunderView(const SlotMachineSpec&, bool skipSplash);
-    void addSkullToHandValue(size_t line, const std::string& joker); // a small moon
+    void addSkullToHandValue(size_t line, const std::string& joker); // marks the value with a small moon
     void setNumBlackjacks(int);
 
 private:
@@ -16,7 +16,7 @@ private:
     Point dealerSpawnPoint() const override { return middleOf("background"); }
     void moveMeter(double y, double height, Callback<> reached);
 
-    int _numBlackjacks = 0; // of this spin, as far as they are shown
+    int _numBlackjacks = 0; // number shown in this spin
 };
 
 }
@@ -25,7 +25,7 @@ namespace mediator {
 
 class PlunderMediator : public BJSlotsMediator {
 public:
-    static constexpr char JOKER = 'Z'; // begins the names of moons
+    static constexpr char JOKER = 'Z'; // first letter of the jokers' symbol names
     PlunderMediator() { paytableViewLayout = "21ZizididPaytableViewLayout.json"; }
     view::PlunderView& view() const { return static_cast<view::PlunderView&>(BJSlotsMediator::view()); }
 

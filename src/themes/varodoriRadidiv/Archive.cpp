@@ -58,7 +58,7 @@ void VarodoriRadidivBonusGameView::layoutComplete()
         lights->start();
 }
 
-// It hangs before everything else, a new one each time.
+// Creates a new curtain in front of everything else.
 void VarodoriRadidivBonusGameView::closeCurtain(const Callback<>& complete)
 {
     if (_curtain)
@@ -100,7 +100,7 @@ Ref<display::DisplayObject> VarodoriRadidivBonusGameView::addAt(
 
 void VarodoriRadidivBonusGameView::open(display::DisplayObject& tin, const TinsPlan::Prize& prize, const Callback<>& complete)
 {
-    constexpr double parts = 50; // of the total bet
+    constexpr double parts = 50; // prizes are given in fiftieths of the total bet
     _hasPicked = true;
     playOn(tin, "tombstoneFadeOut");
     play("fadeOutPrompt");
@@ -140,7 +140,7 @@ void VarodoriRadidivBonusGameView::open(display::DisplayObject& tin, const TinsP
         clock().after(0, complete);
 }
 
-// What its number is worth.
+// Shows how many chips the number in the tin is worth.
 void VarodoriRadidivBonusGameView::showWonChips(const display::DisplayObject& tin, double chips)
 {
     const auto text = addAt("wonChipsText", tin);
@@ -150,7 +150,7 @@ void VarodoriRadidivBonusGameView::showWonChips(const display::DisplayObject& ti
     }
 }
 
-// A figure steps out of the tin, and its light flies to the counter that it changes.
+// A figure steps out of the tin, and a light flies from there to the counter that changes.
 void VarodoriRadidivBonusGameView::fly(
     display::DisplayObject& tin, const Ghost& ghost, const Callback<>& shown, const Callback<>& complete)
 {
@@ -225,8 +225,8 @@ void VarodoriRadidivBonusGameMediator::layoutComplete()
                 pick(*tin);
         });
     }
-    if (_tins.size() < view().plan().picks.size() || !getControl("board")) // it can't be played to its end
-        return void(later(0, [this] { view().removeFromParent(true); })); // the machine tells the prize
+    if (_tins.size() < view().plan().picks.size() || !getControl("board")) // too few tins to finish the game
+        return void(later(0, [this] { view().removeFromParent(true); })); // the machine shows the prize
 
     const auto onButton = [this](const char* id, auto pressed) {
         if (auto* button = getButton(id, true))
@@ -354,7 +354,7 @@ void VarodoriRadidivBonusGameMediator::share(bool isWanted)
     leave();
 }
 
-// The machine comes back behind the curtain.
+// Returns to the machine behind the closed curtain.
 void VarodoriRadidivBonusGameMediator::leave()
 {
     constexpr double untilGone = 3; // seconds

@@ -17,7 +17,7 @@ class IStatsController;
 
 namespace view {
 
-// What lies in the film tins that the player opens, in their order, and in those that he leaves.
+// The server's result of the bonus game: the prizes in the film tins that the player opens, in order, and in the others.
 struct TinsPlan {
     enum Kind { Payout, Multiplier, Picks, Nothing };
     struct Prize {
@@ -26,10 +26,11 @@ struct TinsPlan {
     };
     std::vector<Prize> picks, others;
     double payout = 0; // chips, as the server says
-    static std::optional<TinsPlan> read(const data::betable::SlotsOutcome&, double payout); // none: it can't be played
+    // Empty if the outcome can't be played as this game.
+    static std::optional<TinsPlan> read(const data::betable::SlotsOutcome&, double payout);
 };
 
-// The film archive, behind the curtain. The counters follow what comes out of the tins.
+// The bonus game in the film archive. Its counters add up the prizes while the player opens tins.
 class VarodoriRadidivBonusGameView : public BonusBoard {
 public:
     using SlotMachineSpec = dataModel::spec::SlotMachineSpec;
@@ -37,13 +38,13 @@ public:
     const TinsPlan& plan() const { return _plan; }
     const SlotMachineSpec& spec() const { return *_spec; }
     double totalBet() const { return _bet; }
-    Signal<> prizeShows; // in the frame: the player has seen what he has won
+    Signal<> prizeShows; // the final prize is visible
 
     void closeCurtain(const Callback<>& complete);
     void openCurtain(const Callback<>& complete);
     void prompt();
     void open(display::DisplayObject& tin, const TinsPlan::Prize&, const Callback<>& complete);
-    void showOther(display::DisplayObject& tin, const TinsPlan::Prize*); // none: the layout has more tins than there are prizes
+    void showOther(display::DisplayObject& tin, const TinsPlan::Prize*); // null: there are more tins than prizes
 
 private:
     void layoutComplete() override;

@@ -3,11 +3,11 @@
 
 namespace util {
 
-// Stops on what the strips show, before the projector has turned it. In free spins the chosen figure and the diver in film light
-// are drawn in each other's place.
+// Stops on the window before the projector has changed it; the view shows the change afterwards. On the strips for free spins the
+// diver is the wild figure: if the player has chosen another one, the pictures of the two are exchanged.
 class MatineeDrumReel : public DrumReel {
 public:
-    std::string swapWildSymbolImageName; // "Major3Wild"; empty: none is chosen
+    std::string swapWildSymbolImageName; // like "Major3Wild"; empty: no figure is chosen
     void stop(const ReelStop&) override;
     static void describe(Describe<MatineeDrumReel>&);
 

@@ -26,7 +26,7 @@ namespace {
 constexpr const char* wildStyles[] = {"wildFrankenstein", "wildDracula", "wildWolfman", "wildMummy"}; // by figure
 constexpr const char* figureStyles[] = {"major1Animation", "major2Animation", "major3Animation", "major4Animation"};
 
-// "Major3b" is 2.
+// Index of a figure: 2 for "Major3b". -1 for other symbols.
 int figureOf(std::string_view name)
 {
     const int figure = name.starts_with("Major") && name.size() > 5 ? name[5] - '1' : -1;
@@ -50,7 +50,7 @@ public:
 private:
     void lit(display::DisplayObject& light, const util::AnticipationInfo& cell) override
     {
-        constexpr double heights[] = {-220, -70, 70, 220}; // by row, from the middle
+        constexpr double heights[] = {-220, -70, 70, 220}; // by row, relative to the middle
         auto* container = dynamic_cast<display::Container*>(&light);
         if (auto* part = container ? BaseView::findChildByNameR("anticipationAnimation", *container) : nullptr)
             part->setY(part->y() + heights[std::clamp(cell.row, 0, 3)]);
@@ -66,7 +66,7 @@ private:
     }
 };
 
-// Figures that win come to life.
+// Shows winning figures as animations.
 class CinemaWinDisplay : public FamilyWinDisplay {
 public:
     using FamilyWinDisplay::FamilyWinDisplay;
@@ -90,7 +90,7 @@ private:
             if (figure < 0 || !_view.layout().hasStyle(figureStyles[figure]))
                 continue;
             const char part = symbol->spec->name.back();
-            const int above = part >= 'b' && part <= 'd' ? part - 'a' : 0; // rows of it
+            const int above = part >= 'b' && part <= 'd' ? part - 'a' : 0; // number of its rows above this cell
             const Ref<display::DisplayObject> alive
                 = _view.instantiateStyle(figureStyles[figure], &_view.clip(), true, /*autoReturn=*/false);
             alive->setX(cell.reel * (reels.symbolWidth + reels.hGap));
@@ -100,7 +100,7 @@ private:
     }
 };
 
-// The machine goes on when the curtain has been open for a while.
+// After free spins the curtain opens when the frame closes; the machine continues some seconds later.
 class CinemaPayoutFrame : public FamilyPayoutFrame {
 public:
     explicit CinemaPayoutFrame(VarodoriRadidivView& house)
@@ -186,7 +186,7 @@ void VarodoriRadidivView::playFreeSpinTransitionInAnimation()
     FamilySlotsView::playFreeSpinTransitionInAnimation();
 }
 
-// The other reels come with the choice.
+// The reel set changes later than on other machines, when the player has chosen a figure.
 void VarodoriRadidivView::freeSpinTransitionInAnimationComplete()
 {
     freeSpinTransitionInCompleteSignal.dispatch();
@@ -245,7 +245,7 @@ void VarodoriRadidivMediator::begin()
         listen(*button, display::EventType::Triggered, &VarodoriRadidivMediator::onFreeSpinPlayButton);
 }
 
-// He has seen enough of what a spin has won.
+// Ends the display of the last spin's wins.
 void VarodoriRadidivMediator::onFreeSpinPlayButton()
 {
     if ((freeSpins().isInSeries() && !freeSpins().awaitsStart()) || autoSpins().isSocial())
@@ -280,7 +280,7 @@ void VarodoriRadidivMediator::onSymbolStopped(util::BaseSymbol& symbol)
         _wilds.push_back({symbol.x(), symbol.y()});
 }
 
-// A series that goes on after a break has lit cells already.
+// When a series continues after a break, the server knows which cells are lit.
 void VarodoriRadidivMediator::rememberLight()
 {
     const auto* house = answer ? dynamic_cast<const dataModel::slots::VorevClientState*>(answer->machineState.get()) : nullptr;
@@ -313,7 +313,7 @@ void VarodoriRadidivMediator::onReelsStopped(Callback<> settled)
     }
 }
 
-// The projector turns reel after reel, from the right.
+// Lights up the figures reel by reel, from right to left.
 void VarodoriRadidivMediator::addBonusSpinWilds(int reel)
 {
     auto* place = view().getControl<display::Container>("wild");
@@ -334,7 +334,7 @@ void VarodoriRadidivMediator::addBonusSpinWilds(int reel)
 
 void VarodoriRadidivMediator::addFreeSpinWildSymbols()
 {
-    constexpr double least = 0.45; // of a cell that must be seen
+    constexpr double least = 0.45; // part of a cell's height that must be visible
     display::Container* place = view().clip().parent();
     const double lowest = view().clip().height() - least * view().reelEngine().symbolHeight;
     for (const Point& at : _wilds) {
@@ -382,7 +382,7 @@ void VarodoriRadidivMediator::pick(const std::string& name)
         auto* control = view().getControlFromGroup("freeSpinMonsterPick", figure);
         control->setTouchable(false);
         AnimationUtil::stop(view().getControlFromGroup("freeSpinMonsterPickIdle", figure, true));
-        constexpr int places[] = {0, 1, 3, 2}; // of their animations
+        constexpr int places[] = {0, 1, 3, 2}; // index of each figure's animation
         if (control->name() != name || figure >= 4)
             continue;
         if (auto* chosen = view().getControlFromGroup("freeSpinMonsterPickSelected", places[figure], true)) {
@@ -406,7 +406,7 @@ void VarodoriRadidivMediator::startPicked()
 
 void VarodoriRadidivMediator::freeSpinTransitionOutComplete()
 {
-    if (!(series().totalWinnings > 0)) // no frame opens it
+    if (!(series().totalWinnings > 0)) // otherwise the payout frame opens it
         view().openCurtain();
     FamilySlotsMediator::freeSpinTransitionOutComplete();
 }
@@ -415,7 +415,7 @@ void VarodoriRadidivMediator::freeSpinTransitionOutComplete()
 
 void VarodoriRadidivMediator::displayBonusGame()
 {
-    constexpr double untilCurtain = 2.5; // seconds until it hides the machine
+    constexpr double untilCurtain = 2.5; // seconds until the curtain hides the machine
     auto plan = view::TinsPlan::read(*bonus().outcome(), answer ? answer->bonusPayout() : 0);
     if (!plan)
         return FamilySlotsMediator::displayBonusGame();

@@ -11,18 +11,18 @@ class MatineeDrumReel;
 
 namespace view {
 
-// Four film figures as high as the screen. The projector may turn all of them wild; in free spins one of them is, and light stays
-// wherever it has stood.
+// A machine with four tall film figures. In some spins the projector makes all of them wild. In free spins one figure is wild,
+// which the player chooses, and the cells where it has landed stay lit.
 class VarodoriRadidivView : public FamilySlotsView {
 public:
     VarodoriRadidivView(const SlotMachineSpec&, bool skipSplash);
     void playFreeSpinTransitionInAnimation() override;
     void playFreeSpinTransitionOutAnimation() override;
-    void openCurtain(const Callback<>& complete = {}); // that has fallen behind free spins
+    void openCurtain(const Callback<>& complete = {}); // it closes at the end of free spins
     Ref<PayoutFrame> makePayoutFrame() override;
-    void chooseWild(const std::string& pick); // "Major3Wild"; none: all are themselves again
+    void chooseWild(const std::string& pick); // name of the chosen figure's wild symbol, like "Major3Wild"
     const char* currentFreeSpinWildStyle() const { return _wildStyle; }
-    // A light over a figure, until its style is called back.
+    // Adds a light over a figure. It stays until returnAllStyleInstances() is called for the style.
     Ref<display::DisplayObject> addOverlay(const char* style, display::Container& place, Point at);
 
 private:
@@ -72,11 +72,11 @@ private:
     void addFreeSpinWildSymbols();
     void addBonusSpinWilds(int reel);
 
-    bool _isBonusSpin = false; // the projector turns
-    std::vector<Landed> _figures; // in such a spin
-    std::vector<Point> _wilds, _lit; // in free spins: that have landed, and where light stays
+    bool _isBonusSpin = false; // the projector makes the figures of this spin wild
+    std::vector<Landed> _figures; // figures that have landed in such a spin
+    std::vector<Point> _wilds, _lit; // in free spins: wild figures that have landed, and cells that are lit
     bool _hasPicked = false;
-    bool _knowsPrize = false; // of the archive
+    bool _knowsPrize = false; // the archive has shown its prize
 
     Inject<service::IPlayerService> _playerService;
     Inject<signals::SlotsSymbolStoppedSignal> _symbolStopped{"SlotsSymbolStopped"};

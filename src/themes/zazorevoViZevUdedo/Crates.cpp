@@ -33,10 +33,10 @@ ZazorevoViZevUdedoBonusGameView::ZazorevoViZevUdedoBonusGameView(const SlotsOutc
     : BonusScreen("ZazorevoViZevUdedo", "slots/ZazorevoViZevUdedo/zazorevoViZevUdedoBonusGameLayout.json")
     , _outcome(&outcome)
 {
-    _showActivity = false; // the ship is on its way meanwhile
+    _showActivity = false; // the ship of the transition is still visible
 }
 
-// The drops are no reason to keep the player from his crates.
+// The particles may load late: the game doesn't wait for them.
 void ZazorevoViZevUdedoBonusGameView::registerResources(resources::ResourceBundle& bundle)
 {
     bundle.addResource<XMLResource>(dropsConfig, std::string(folder) + "Particles/Drops.pex");
@@ -61,7 +61,7 @@ void ZazorevoViZevUdedoBonusGameView::layoutComplete()
 {
     BonusScreen::layoutComplete();
     if (_hover)
-        addChild(_hover); // over all
+        addChild(_hover); // in front of everything
     const auto* config = resourceBundle().getResource<XMLResource>(dropsConfig);
     const auto* picture = resourceBundle().getResource<TextureResource>(dropsTexture);
     auto* place = getControl<display::Container>("bonusItems");
@@ -92,7 +92,7 @@ namespace {
 
 constexpr const char* items = "bonusItem";
 
-// Why a game can't be played.
+// Log messages for findPickFault().
 constexpr const char* faults[] = {"OUTCOME IS NULL", "BONUSRESULTS IS NULL", "BONUSRESULTS CAST FAILED",
     "BONUSRESULTS STAGES IS NULL", "BONUSRESULTS STAGE[0] IS NULL", "PICKS IS NULL"};
 
@@ -140,7 +140,7 @@ void ZazorevoViZevUdedoBonusGameMediator::layoutComplete()
     every(untilNextGlow, [this] { flashBonusItems(); });
 }
 
-// Anywhere on the quay. A layout with too few places shows fewer.
+// Places the crates at random. If the layout has too few places, there are fewer crates.
 void ZazorevoViZevUdedoBonusGameMediator::placeCrates()
 {
     std::vector<int> free;
@@ -271,7 +271,7 @@ void ZazorevoViZevUdedoBonusGameMediator::waterWaves()
     }
 }
 
-// In batches; one in which none is lit is the last.
+// Runs the sparkles in batches. A batch in which none was chosen is the last one.
 void ZazorevoViZevUdedoBonusGameMediator::sparkles()
 {
     constexpr int most = 8;
@@ -288,10 +288,10 @@ void ZazorevoViZevUdedoBonusGameMediator::sparkles()
     }
 }
 
-// One crate after the other.
+// Lets the crates shine one after the other.
 void ZazorevoViZevUdedoBonusGameMediator::flashBonusItems()
 {
-    constexpr double seconds = 1.5, stagger = 0.2, brightest = 0.35; // so that one still sees the crate
+    constexpr double seconds = 1.5, stagger = 0.2, brightest = 0.35; // brightest keeps the crate visible
     for (size_t i = 0; i < _crates.size(); ++i) {
         const auto shine = [glow = _crates[i].glow](double progress) {
             const double level = 1 - std::abs(2 * progress - 1);

@@ -12,15 +12,15 @@ class ZAZParticleSystem;
 
 namespace view {
 
-// Crates on a quay, of which the player opens some. What he finds the server has decided, whichever he takes.
+// A bonus game: the player opens some of the crates on a quay. The server has decided the prizes, whichever crates are opened.
 class ZazorevoViZevUdedoBonusGameView : public BonusScreen {
 public:
     using SlotsOutcome = data::betable::SlotsOutcome;
     explicit ZazorevoViZevUdedoBonusGameView(const SlotsOutcome&);
     const SlotsOutcome& outcome() const { return *_outcome; }
 
-    ui::controls::ZAZParticleSystem* psHover() const { return _hover.get(); } // around the crate below the pointer
-    ui::controls::ZAZParticleSystem* psClick() const { return _click.get(); } // where one was opened
+    ui::controls::ZAZParticleSystem* psHover() const { return _hover.get(); } // around the crate under the pointer
+    ui::controls::ZAZParticleSystem* psClick() const { return _click.get(); } // where a crate was opened
 
 private:
     void registerResources(resources::ResourceBundle&) override;
@@ -64,7 +64,7 @@ private:
     dataModel::bonus::Prizes _picks, _otherChoices;
     size_t _pickCount = 0;
     std::vector<Crate> _crates; // in the order in which they were placed
-    int _sparkles = 0; // that run
+    int _sparkles = 0; // number of running sparkles
 
     Inject<BaseSignal> _hideTransition{"HideBonusGameTransitionSignal"}, _hide{"HideBonusGameSignal"},
         _endTransition{"DisplayBonusGameEndTransitionSignal"};

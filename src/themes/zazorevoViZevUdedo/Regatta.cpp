@@ -78,10 +78,10 @@ void ZazorevoViZevUdedoMediator::onFreeSpinsButtonClicked()
 void ZazorevoViZevUdedoMediator::freeSpinTransitionOutComplete()
 {
     SlotsWindowMediator::freeSpinTransitionOutComplete();
-    _isMusicOff = true; // that of the night has ended, too
+    _isMusicOff = true; // the music of the free spins has ended, too
 }
 
-// To the crates and back
+// Bonus game with the crates
 
 void ZazorevoViZevUdedoMediator::displayBonusGameStartTransition()
 {

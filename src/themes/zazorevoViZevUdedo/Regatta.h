@@ -1,7 +1,7 @@
 #pragma once
 #include "slots/classic/SlotsWindowMediator.h"
 
-// The machine itself: the sea never stands still, and at night, in free spins, the reels wear other colours.
+// The machine with the ships. Free spins are played at night, with another symbol set.
 
 namespace view {
 
@@ -30,7 +30,7 @@ class ZazorevoViZevUdedoMediator : public SlotsWindowMediator {
     void displayBonusGameEndTransition() override;
     void onBonusGameBroken() override { view().localSoundManager()->stopMusic(); }
 
-    bool _isMusicOff = true; // the machine's own, which comes with the next spin
+    bool _isMusicOff = true; // the machine's own music is off; the next paid spin starts it
 };
 
 }

@@ -48,7 +48,7 @@ void ZazorevoViZevUdedoTransitionMediator::ambientAnimation()
         const char* control;
         double growth, seconds;
         Ease ease;
-        bool isWide; // grows to the side alone, and once
+        bool isWide; // grows only in width, and only once
     };
     const Sway sways[] = {{"clouds", 0.2, 20, ease::linear, true}, {"mist", 0.1, 20, ease::linear, false},
         {"mist2", 0.2, 20, ease::linear, false}, {"wavesBackFull", 0.01, 8, ease::sineInOut, false},

@@ -5,11 +5,11 @@
 
 namespace view {
 
-// A ship brings the player to the crates, and back to his machine when they are open.
+// The animation of a ship on the way to the bonus game, and back to the machine.
 class ZazorevoViZevUdedoTransitionView : public BonusScreen {
 public:
     using SlotsOutcome = data::betable::SlotsOutcome;
-    explicit ZazorevoViZevUdedoTransitionView(const SlotsOutcome* outcome = nullptr); // none on the way there
+    explicit ZazorevoViZevUdedoTransitionView(const SlotsOutcome* outcome = nullptr); // null: on the way to the game
     const Ref<const SlotsOutcome> outcome;
 
 private:

@@ -14,7 +14,7 @@ using animations::AnimationUtil;
 
 namespace {
 
-// Free spins go on with the bet that was made; neighbours' spins have none, but counters of their own.
+// The bar of free spins shows the current bet. Social spins have no bet, but counters of their own.
 class GalleyControls : public FamilyControls {
 public:
     explicit GalleyControls(SlotMachineView& view)
@@ -76,7 +76,7 @@ private:
     }
 };
 
-// A great sum of free spins has a sky of its own behind it.
+// Big wins of free spins have a background of their own.
 class GalleyPayoutFrame : public FamilyPayoutFrame {
 public:
     using FamilyPayoutFrame::FamilyPayoutFrame;
@@ -97,7 +97,7 @@ private:
     }
 };
 
-// The middle row decides: what stands there is heard as its drum stops.
+// Plays a sound for each scatter and bonus symbol when its reel stops, and ends their animations when too few have landed.
 class GalleySparkles : public StagedSparkles {
 public:
     explicit GalleySparkles(SlotMachineView& view)
@@ -113,7 +113,7 @@ public:
 private:
     void onFakeAnticipation(int reel, const util::AnticipationCells& freeSpins, const util::AnticipationCells& bonus) override
     {
-        if (reel == 8 && _view.localSoundManager()) // the last one
+        if (reel == 8 && _view.localSoundManager()) // the last reel
             _view.localSoundManager()->stopSoundBySoundId("anticipationSlowMotion");
         if (lands(reel, freeSpins))
             _view.playSound("freespinSymbolShow" + std::to_string(++_freeSpins));
@@ -183,7 +183,7 @@ void ZodizuVadodurezaduZizeraView::removeFreeSpinSplash()
 
 namespace mediator {
 
-// The boat shows until the kitchen has come up before it.
+// The machine stays visible until the intro of the bonus game covers it.
 void ZodizuVadodurezaduZizeraMediator::displayBonusGame()
 {
     auto plan = view::BunPlan::read(*bonus().outcome());

@@ -3,19 +3,19 @@
 
 namespace view {
 
-// The otter fries on a rocking boat: nine drums with one symbol each.
+// A machine on a rocking boat, with nine reels of one symbol each.
 class ZodizuVadodurezaduZizeraView : public FamilySlotsView {
 public:
     ZodizuVadodurezaduZizeraView(const SlotMachineSpec&, bool skipSplash);
     void playFreeSpinTransitionInAnimation() override;
     Ref<PayoutFrame> makePayoutFrame() override;
     display::DisplayObject* freespinSplash() const { return _freespinSplash.get(); }
-    void removeFreeSpinSplash(); // the player has touched it
+    void removeFreeSpinSplash(); // after the player's tap
 
 private:
     Ref<SlotsControls> makeControls() override;
     Ref<ReelSparkles> makeSparkles() override;
-    void playFreeSpinSounds() override { playSound("fsTransition"); } // the music comes with the splash
+    void playFreeSpinSounds() override { playSound("fsTransition"); } // the music starts with the splash screen
     void showFreespinSplashScreen();
     Ref<display::DisplayObject> _freespinSplash;
 };

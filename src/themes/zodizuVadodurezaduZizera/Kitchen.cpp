@@ -60,11 +60,11 @@ int ZodizuVadodurezaduZizeraBonusGameView::layers() const
     return _burger ? _burger->numChildren() - 1 : 0;
 }
 
-// Each lies in the lower margin of its own picture on the one below.
+// Puts a layer on top of the burger. Its picture overlaps the one below by the margins bottomPx and topPx.
 void ZodizuVadodurezaduZizeraBonusGameView::addTopping(int layer)
 {
     constexpr double pause = 0.55, noPause = 0, staysUp = -1;
-    constexpr double baconCaption = 195, bunCaption = 266; // above it
+    constexpr double baconCaption = 195, bunCaption = 266; // distance of the captions above the layer
     const std::string style = "topping" + std::to_string(layer);
     raiseShield(true);
     playSound(style);
@@ -129,7 +129,7 @@ void ZodizuVadodurezaduZizeraBonusGameView::land(double drop, double pause)
         ready();
 }
 
-// From its bottle, whose mouth comes to the top of the bun.
+// The sauce's bottle moves to the top of the burger; the layer appears while it pours.
 void ZodizuVadodurezaduZizeraBonusGameView::pour(const Ref<display::DisplayObject>& sauce, int topping)
 {
     constexpr double untilHeard = 0.5, untilSeen = 1, untilReady = 1.2; // seconds
@@ -202,8 +202,8 @@ void ZodizuVadodurezaduZizeraBonusGameMediator::layoutComplete()
                 lift(*cover);
         });
     }
-    if (!_faces || _covers.size() < plan.finds.size()) // it can't be played to its end
-        return void(later(0, [this] { view().removeFromParent(true); })); // the machine tells the prize
+    if (!_faces || _covers.size() < plan.finds.size()) // too few covers to finish the game
+        return void(later(0, [this] { view().removeFromParent(true); })); // the machine shows the prize
     startBlinking();
     listenOnce(view().introComplete, [this] {
         auto* splash = getControl("bonusGameSplashHitArea", true);
@@ -286,7 +286,7 @@ void ZodizuVadodurezaduZizeraBonusGameMediator::lift(display::DisplayObject& cov
     later(untilOthers, [this] { showOthers(); });
 }
 
-// Its light flies over to the plate.
+// The first bun is found: a light flies from its cover to the plate.
 void ZodizuVadodurezaduZizeraBonusGameMediator::findBun(display::DisplayObject& face)
 {
     constexpr double burst = 0.4, flight = 0.5; // seconds
@@ -321,7 +321,7 @@ void ZodizuVadodurezaduZizeraBonusGameMediator::findBun(display::DisplayObject& 
         *light, flight, middle, plate, {.ease = ease::cubicIn, .onUpdate = bind(follow)}, {.easeType = ease::cubicIn}));
 }
 
-// Comes back when the player hesitates.
+// Shows or hides the prompt. When hidden, it returns if the player hesitates.
 void ZodizuVadodurezaduZizeraBonusGameMediator::showPrompt(bool isTime)
 {
     constexpr double patience = 6; // seconds
@@ -346,7 +346,7 @@ void ZodizuVadodurezaduZizeraBonusGameMediator::stampCovers(int multiplier)
     view().show("x3Stamp", multiplier == 3);
 }
 
-// Onto the bun
+// Adding to the burger
 
 void ZodizuVadodurezaduZizeraBonusGameMediator::pay(const Ref<display::DisplayObject>& face, size_t index)
 {
@@ -367,7 +367,7 @@ void ZodizuVadodurezaduZizeraBonusGameMediator::pay(const Ref<display::DisplayOb
     view().addTopping(layer);
 }
 
-// One after the other; they count with the last.
+// Adds the slices one after the other; the last one pays for all.
 void ZodizuVadodurezaduZizeraBonusGameMediator::addSlice(
     const Ref<display::DisplayObject>& face, int slice, int slices, int multiplier)
 {

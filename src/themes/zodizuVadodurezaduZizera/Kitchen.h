@@ -5,33 +5,34 @@
 
 namespace view {
 
-// What the otter finds below the covers, one after the other. Pays are in chips, and not multiplied yet.
+// The server's result of the bonus game: what is under the covers, in order. Pays are in chips, before the multiplier.
 struct BunPlan {
-    enum Topping { Bun = 0, Chili = 17, Bacon = 21 }; // and others between them
+    enum Topping { Bun = 0, Chili = 17, Bacon = 21 }; // the others have the numbers between them
     struct Find {
         int topping;
         double pay;
-        int multiplier; // 0: there is no bun yet to put it on
+        int multiplier; // 0: found before the first bun, and not paid
     };
     std::string name;
     double bet = 0, total = 0;
     std::vector<Find> finds;
-    static std::optional<BunPlan> read(const data::betable::SlotsOutcome&); // none: it can't be played
+    static std::optional<BunPlan> read(const data::betable::SlotsOutcome&); // empty: the outcome can't be played as this game
 };
 
-// The kitchen of the boat: covers to lift on the right, and the bun that grows on the left.
+// The bonus game in the boat's kitchen: covers to lift on the right, and the burger that grows on the left.
 class ZodizuVadodurezaduZizeraBonusGameView : public BonusBoard {
 public:
     ZodizuVadodurezaduZizeraBonusGameView(BunPlan, double totalBet);
     const BunPlan& plan() const { return _plan; }
-    double payOf(int topping) const; // chips for one, or for a slice
-    Signal<> introComplete; // the kitchen hides the machine
+    double payOf(int topping) const; // chips for one topping; for bacon, for one slice
+    Signal<> introComplete; // the kitchen covers the machine now
 
-    enum Layer { BottomBun = 0, FirstSlice = 21, DoubleBun, TripleBun, TopBun, Award, OtherSlices }; // others as the toppings
+    // Toppings have their own numbers, 1 to 21.
+    enum Layer { BottomBun = 0, FirstSlice = 21, DoubleBun, TripleBun, TopBun, Award, OtherSlices };
     static constexpr int mostSlices = 6;
     void addTopping(int layer);
-    int layers() const; // on the plate
-    void raiseShield(bool isUp) { show("touchShield", isUp); } // no cover can be lifted
+    int layers() const; // number of layers on the plate
+    void raiseShield(bool isUp) { show("touchShield", isUp); } // up: no cover can be lifted
 
 private:
     void registerResources(resources::ResourceBundle&) override;
@@ -44,7 +45,7 @@ private:
     const BunPlan _plan;
     Ref<const dataModel::bonus::BurgerBuilderData> _data;
     display::Container* _burger = nullptr;
-    double _top = 152; // of the bun, over the container's lower edge
+    double _top = 152; // top of the burger, in points above the container's lower edge
 };
 
 }
@@ -66,7 +67,7 @@ class ZodizuVadodurezaduZizeraBonusGameMediator : public ViewMediatorOf<view::Zo
     void showOthers();
 
     std::vector<display::DisplayObject*> _covers;
-    display::Container* _faces = nullptr; // of the covers that were lifted
+    display::Container* _faces = nullptr; // what was under the lifted covers
     size_t _found = 0;
     bool _hasBun = false;
     Call _blinking, _prompt;

@@ -18,9 +18,9 @@ struct Sound {
     LanePlan::Weapon weapon;
     const char *name, *crate, *fire;
     double untilHeard, untilWake; // seconds
-    bool takesMiddle; // of a row, else its left end
+    bool takesMiddle; // wakes the middle of a row; otherwise its left end
     const char* animation;
-    double pace; // of those who wake, in seconds
+    double pace; // seconds between two sleepwalkers of a row
 };
 constexpr Sound sounds[] = {
     {LanePlan::Bell, "pistol", "cratePickPistol", "pistolFire", 0.8, 0.8, true, "zombieDeath", 0},
@@ -33,7 +33,7 @@ const Sound& soundOf(LanePlan::Weapon weapon)
     return *std::ranges::find(sounds, weapon, &Sound::weapon);
 }
 
-constexpr size_t mostRows = 5; // the nearest of them stands one place before the lamp
+constexpr size_t mostRows = 5; // the nearest row is one step before the lamp
 
 }
 
@@ -84,12 +84,12 @@ void ZoruvuVodaruvoBonusGameView::layoutComplete()
 ZoruvuVodaruvoBonusGameView::Place ZoruvuVodaruvoBonusGameView::placeOf(size_t row)
 {
     static constexpr Place places[] = {{200, 0.18}, {270, 0.28}, {345, 0.4}, {425, 0.5}, {560, 0.68}, {690, 0.9}};
-    return places[std::min(row, mostRows)]; // nobody goes past the lamp
+    return places[std::min(row, mostRows)]; // rows don't go past the lamp
 }
 
 std::vector<double> ZoruvuVodaruvoBonusGameView::spaceOut(size_t count, double scale) const
 {
-    constexpr double figure = 250; // its width at full size
+    constexpr double figure = 250; // width at full size
     const double each = scale * figure, lane = _lane->width() / _lane->scaleX();
     const double start = std::trunc((lane - double(count) * each) / 2);
     std::vector<double> places;
@@ -101,7 +101,7 @@ std::vector<double> ZoruvuVodaruvoBonusGameView::spaceOut(size_t count, double s
 void ZoruvuVodaruvoBonusGameView::addRow(int sleepers)
 {
     constexpr double fade = 0.5; // seconds
-    constexpr int waves = 11; // then come the last ones
+    constexpr int waves = 11; // after these, the label announces the last ones
     std::vector<Sleeper> row;
     if (sleepers > 0) {
         std::vector<int> looks(size_t(LanePlan::mostInRow));
@@ -113,7 +113,7 @@ void ZoruvuVodaruvoBonusGameView::addRow(int sleepers)
             const Sleeper sleeper = add("zombie" + std::to_string(looks[i]), *_lane);
             if (!sleeper)
                 continue;
-            _lane->setChildIndex(*sleeper, 0); // behind all others
+            _lane->setChildIndex(*sleeper, 0); // behind the other rows
             sleeper->setX(places[i]);
             sleeper->setY(place.y);
             sleeper->setScaleX(random().uniform() > 0.5 ? -place.scale : place.scale);
@@ -169,7 +169,7 @@ void ZoruvuVodaruvoBonusGameView::advance(const Callback<>& complete)
     clock().after(comesNearer ? time : 0, complete);
 }
 
-// The sleeper disappears, and appears one row nearer, mirrored.
+// The sleepwalker disappears, and appears mirrored a part of the way nearer; this is repeated `hops` times.
 void ZoruvuVodaruvoBonusGameView::hop(const Sleeper& sleeper, Point to, double scale, int hops)
 {
     constexpr double pause = 0.5, fade = 0.2; // seconds
@@ -200,7 +200,7 @@ void ZoruvuVodaruvoBonusGameView::wake(const LanePlan::Round& round, const Callb
     };
     std::vector<Woken> woken;
     for (const LanePlan::Wake& each : round.wakes) {
-        while (!_rows.empty() && _rows.back().empty()) // rounds that have brought nobody
+        while (!_rows.empty() && _rows.back().empty()) // skip rounds without new sleepwalkers
             _rows.pop_back();
         if (_rows.empty())
             break;
@@ -237,7 +237,7 @@ void ZoruvuVodaruvoBonusGameView::wake(const LanePlan::Round& round, const Callb
 void ZoruvuVodaruvoBonusGameView::wakeOne(
     const Sleeper& sleeper, const LanePlan::Wake& wake, const char* animation, const Callback<>& complete)
 {
-    constexpr double head = 400; // over his feet, at full size
+    constexpr double head = 400; // height above the feet, at full size
     const double scale = sleeper->scaleY();
     if (const auto amount = add("zombieKillLabel", *_lane)) {
         if (auto* label = dynamic_cast<ui::controls::LocLabel*>(amount.get())) {
@@ -277,8 +277,8 @@ void ZoruvuVodaruvoBonusGameMediator::layoutComplete()
             });
         }
     }
-    if (_crates.size() < view().plan().rounds.size() || !getControl("zombies")) // it can't be played to its end
-        return void(later(0, [this] { view().removeFromParent(true); })); // the machine tells the prize
+    if (_crates.size() < view().plan().rounds.size() || !getControl("zombies")) // too few crates to finish the game
+        return void(later(0, [this] { view().removeFromParent(true); })); // the machine shows the prize
     auto* doors = getControl("doors", true);
     if (!doors)
         return start();

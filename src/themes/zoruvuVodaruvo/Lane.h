@@ -9,7 +9,7 @@ class ZAZFrameClip;
 
 namespace view {
 
-// What the crates hold, round by round, and whom that wakes.
+// The server's result of the bonus game, round by round: what is in the opened crate, and which sleepwalkers it wakes.
 struct LanePlan {
     enum Weapon { Bell = 1, Clock = 3, Drum = 5, Horn = 6 };
     struct Wake {
@@ -19,24 +19,24 @@ struct LanePlan {
     struct Find {
         Weapon weapon;
         int multiplier;
-        std::string picture; // its style
+        std::string picture; // style of the picture
     };
     struct Round {
         Find find;
-        int entering; // a row of so many
+        int entering; // number of sleepwalkers in the new row
         std::vector<Wake> wakes; // the nearest row first
         double award;
     };
     std::vector<Round> rounds;
-    std::vector<std::string> others; // in the crates that stay closed
+    std::vector<std::string> others; // pictures for the crates that stay closed
     double total = 0;
     bool isOverrun = false;
 
     static constexpr int crates = 20, mostInRow = 7;
-    static std::optional<LanePlan> read(const data::betable::SlotsOutcome&); // none: it can't be played
+    static std::optional<LanePlan> read(const data::betable::SlotsOutcome&); // empty: the outcome can't be played as this game
 };
 
-// A lane in the mist. Sleepwalkers come nearer, row behind row, and the crates on both sides hold what wakes them.
+// The bonus game in a misty lane: rows of sleepwalkers come nearer, and the crates on both sides contain things that wake them.
 class ZoruvuVodaruvoBonusGameView : public BonusBoard {
 public:
     ZoruvuVodaruvoBonusGameView(LanePlan, double totalBet);
@@ -45,7 +45,7 @@ public:
     void addRow(int sleepers);
     void wake(const LanePlan::Round&, const Callback<>& complete);
     void advance(const Callback<>& complete);
-    void warnOfTheLast(); // row before the lamp
+    void warnOfTheLast(); // if a row is directly before the lamp
 
 private:
     using Sleeper = Ref<display::DisplayObject>;
@@ -62,7 +62,7 @@ private:
 
     const LanePlan _plan;
     display::Container* _lane = nullptr;
-    std::vector<std::vector<Sleeper>> _rows; // the farthest first
+    std::vector<std::vector<Sleeper>> _rows; // the farthest row first
     int _waves = 0;
 };
 

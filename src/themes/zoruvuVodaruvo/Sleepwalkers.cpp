@@ -17,7 +17,7 @@ using animations::AnimationUtil;
 
 namespace {
 
-// On the first three reels at once, on the last two only when three can still come.
+// Symbols on the first three reels are always highlighted, those on the last two only while three are still possible.
 bool isDue(int reel, int lit, int all)
 {
     return reel < 3 || (reel == 3 && lit >= 1 && all >= 2) || (reel == 4 && all >= 3);
@@ -97,7 +97,7 @@ void ZoruvuVodaruvoView::splat(const display::DisplayObject& target)
     AnimationUtil::animate(mist.get());
 }
 
-// The whole town
+// Infected spins
 
 void ZoruvuVodaruvoView::showInfectedSpin()
 {
@@ -132,7 +132,7 @@ void ZoruvuVodaruvoView::hideInfectedSpin()
     controls().showHotdog();
 }
 
-// The reels wait for the mist, and from the beginning for whoever hurries them.
+// In an infected spin the reels stop when the mist's animation is over. A tap starts that time again.
 void ZoruvuVodaruvoView::stopWindow(const Answer& answer, bool quickStop)
 {
     constexpr double mistTime = 5; // seconds
@@ -204,14 +204,14 @@ void ZoruvuVodaruvoMediator::spin()
     restoreHumanSymbols();
 }
 
-// Falling asleep
+// Sleepers
 
 void ZoruvuVodaruvoMediator::onSymbolStopped(util::BaseSymbol& symbol)
 {
     if (!symbol.spec || ZombieDrumReel::humanOf(*symbol.spec).empty())
         return;
     const Sleeper sleeper{symbol.spec, symbol.reelIndex, symbol.symbolIndex};
-    if (std::ranges::find(_sleepers, sleeper) != _sleepers.end()) // a tall one lands once
+    if (std::ranges::find(_sleepers, sleeper) != _sleepers.end()) // a tall symbol reports each of its rows
         return;
     view().playSound("InfectedSymbolsLand" + std::to_string(symbol.reelIndex));
     view().splat(symbol);
@@ -230,7 +230,7 @@ void ZoruvuVodaruvoMediator::onReelsStopped(Callback<> settled)
 
 void ZoruvuVodaruvoMediator::replace(const Sleeper& sleeper, bool isAwake)
 {
-    constexpr int offTheReels = -1; // where they sleep
+    constexpr int offTheReels = -1; // without a reel, symbols are drawn asleep: see ZombieDrumReel
     util::ReelEngine& reels = view().reelEngine();
     const Ref<util::BaseSymbol> shown = isAwake
         ? reels.getSymbolDisplayObject(ZombieDrumReel::humanOf(*sleeper.symbol), sleeper.reel)
@@ -260,7 +260,7 @@ void ZoruvuVodaruvoMediator::makeTransition(const util::BaseSymbol& sleeper)
     _transitions.push_back(mist);
 }
 
-// Nobody sleeps on reels that turn.
+// Wakes all sleepers before the next spin.
 void ZoruvuVodaruvoMediator::restoreHumanSymbols()
 {
     for (const Sleeper& sleeper : std::exchange(_sleepers, {}))
@@ -290,7 +290,7 @@ void ZoruvuVodaruvoMediator::splashTouched()
         splash->removeFromParent();
 }
 
-// The lane
+// Bonus game
 
 void ZoruvuVodaruvoMediator::displayBonusGame()
 {

@@ -4,7 +4,7 @@
 
 namespace view {
 
-// A drowsy mist lies over the town. Whoever it touches falls asleep once the reels stand, and now and then it takes all of them.
+// A town in a drowsy mist: some people fall asleep when the reels have stopped. In an "infected spin" the mist covers all reels.
 class ZoruvuVodaruvoView : public FamilySlotsView {
 public:
     ZoruvuVodaruvoView(const SlotMachineSpec&, bool skipSplash);
@@ -14,19 +14,19 @@ public:
     void showInfectedSpin();
     void splat(const display::DisplayObject& target);
     display::DisplayObject* freespinSplash() const { return _freespinSplash.get(); }
-    std::array<bool, 5> scatterReels{}; // that have shown one in this spin
+    std::array<bool, 5> scatterReels{}; // reels with a scatter symbol in this spin
 
 private:
     Ref<ReelSparkles> makeSparkles() override;
     Ref<SlotsControls> makeControls() override;
-    void playFreeSpinSounds() override { playSound("fsTransition"); } // the music comes with the splash
+    void playFreeSpinSounds() override { playSound("fsTransition"); } // the music starts with the splash screen
     void hideInfectedSpin();
     void showInfectedHotdog();
     void showFreespinSplashScreen();
 
     bool _infectedSpin = false;
     Call _delayStopWindow, _sound;
-    Ref<display::DisplayObject> _freespinSplash; // the same each time
+    Ref<display::DisplayObject> _freespinSplash; // created once, then reused
 };
 
 }
@@ -46,7 +46,7 @@ public:
 private:
     struct Sleeper {
         const dataModel::spec::Symbol* symbol;
-        int reel, place; // on its strip
+        int reel, place; // place: index in the strip
         bool operator==(const Sleeper&) const = default;
     };
     void begin() override;
@@ -58,7 +58,7 @@ private:
     void replace(const Sleeper&, bool isAwake);
     void restoreHumanSymbols();
 
-    std::vector<Sleeper> _sleepers; // who fall asleep in this spin, as they have landed
+    std::vector<Sleeper> _sleepers; // the symbols that fall asleep in this spin, in landing order
     std::vector<Ref<display::DisplayObject>> _transitions;
 
     Inject<signals::SlotsSymbolStoppedSignal> _symbolStopped{"SlotsSymbolStopped"};

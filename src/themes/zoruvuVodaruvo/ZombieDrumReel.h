@@ -3,10 +3,10 @@
 
 namespace util {
 
-// Townspeople who are about to fall asleep still look like themselves on the reels, in a drowsy mist. Off the reels they sleep.
+// On the reels, people who will fall asleep are drawn awake, in a drowsy mist. Without a reel (-1) they are drawn asleep.
 class ZombieDrumReel : public DrumReel {
 public:
-    static std::string humanOf(const Symbol&); // the name of whoever falls asleep; empty for all others
+    static std::string humanOf(const Symbol&); // name of the symbol of the same person awake; empty for other symbols
     static void describe(Describe<ZombieDrumReel>&);
 
 private:

@@ -11,7 +11,7 @@ namespace {
 constexpr const char *theme = "ZuririzezUdevuzu", *sounds = "ZurirIzezUdevuzu";
 constexpr const char *bonusSparkle = "bonusSymbolSparkle", *scatterSparkle = "scatterSymbolSparkle";
 
-// What starts something glitters in a way of its own.
+// Gives bonus and scatter symbols sparkles of their own.
 class FairySparkles : public ReelSparkles {
 public:
     using ReelSparkles::ReelSparkles;
@@ -87,7 +87,7 @@ void ZuririzezUdevuzuView::onSymbolStopped(util::BaseSymbol& symbol)
     reelEngine().animateSymbol(symbol, "highlight");
 }
 
-// Its bonus game
+// Bonus game
 
 ZuririzezUdevuzuBonusGameView::ZuririzezUdevuzuBonusGameView(const data::betable::SlotsOutcome& outcome)
     : BonusScreen(sounds, "slots/ZuririzezUdevuzu/zuririzezUdevuzuBonusGameLayout.json")

@@ -6,7 +6,8 @@
 
 namespace view {
 
-// A wood full of fireflies. In free spins wands sound where they land, and all symbols wear their other art.
+// The view of a machine in a wood full of fireflies; it can't be played. In free spins all symbols have other pictures, and wands
+// play a sound when they land.
 class ZuririzezUdevuzuView : public SlotsWindow {
 public:
     ZuririzezUdevuzuView(const SlotMachineSpec&, bool skipSplash);
@@ -36,7 +37,7 @@ private:
 
 namespace view::slots {
 
-// Tells of the bonus game before it begins.
+// The page that explains the bonus game before it begins.
 class ZuririzezUdevuzuBonusInfoView : public BaseView {
 public:
     explicit ZuririzezUdevuzuBonusInfoView(const dataModel::spec::SlotMachineSpec&);

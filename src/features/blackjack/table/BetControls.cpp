@@ -102,13 +102,14 @@ void BetControls::offer()
             continue;
         _table.controls().offer(control);
         if (auto* button = getButton(control))
-            button->setPlainText(util::LocUtil::numberToCurrency(std::floor(amount), false, false, 5)); // as it bets
+            // Rounded like the bet itself.
+            button->setPlainText(util::LocUtil::numberToCurrency(std::floor(amount), false, false, 5));
     }
     _table.controls().offer("moreBetButton");
 }
 
-// A bet that isn't offered leaves no hole: the smaller ones before it move up. The largest keep their place, so that a finger
-// that taps the same spot each round never meets a higher bet.
+// Closes gaps in the row of buttons by moving the smaller bets up. The largest ones keep their places, so that repeated taps on
+// one spot never place a higher bet.
 void BetControls::closeRow()
 {
     auto free = _row.rbegin();
@@ -161,7 +162,7 @@ void BetControls::submit(const char* control, double amount)
         return;
     _tutorial->clearCurrentTutorialArrow();
     const bool isOpen = _model->state() == TableData::BET_STATE;
-    if (!isOpen && _table.controls().isSelected(control)) // it is not wanted any more
+    if (!isOpen && _table.controls().isSelected(control)) // pressing it again cancels the choice
         return forgetChoice();
     if (!(amount >= spec().minBet))
         return _console->logError("Bet " + numberText(amount) + " is below min bet value " + numberText(spec().minBet));
@@ -204,7 +205,7 @@ void BetControls::openShop(const char* control)
     _openShop->dispatch();
 }
 
-// Any amount
+// Custom amounts
 
 void BetControls::askForAmount()
 {
@@ -224,7 +225,7 @@ void BetControls::customBet(double amount)
         _openShop->dispatch();
 }
 
-// By itself
+// Automatic bets
 
 void BetControls::toggleAutoBet()
 {

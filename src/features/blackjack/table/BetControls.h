@@ -18,29 +18,29 @@ class PopupManager;
 
 namespace mediator {
 
-// What the buttons say that they bet; unset: the button is not there.
+// The amounts on the bet buttons. Unset: the button is hidden.
 struct BetOffer {
     double max = unset, allIn = unset, rebet = unset, half = unset, twice = unset;
 };
 BetOffer offerBets(const dataModel::spec::TableSpec&, double balance, double lastBet, bool isFirst);
 
-// The buttons for bets: from the smallest to all that the player has, and anything in between.
+// The buttons for fixed bets, and one for any other amount.
 class BetControls : public TablePart {
 public:
     explicit BetControls(TableViewMediator&);
     void offer();
     void closeRow();
-    bool press(const char* control); // "minBetButton" ...; false: not one for bets
+    bool press(const char* control); // "minBetButton" ...; false: not a bet button
     void betTwiceTheLeast();
 
-    // Many rounds without a press.
+    // Bets automatically for a number of rounds.
     void toggleAutoBet();
     void betByItself();
 
 private:
     void setUp() override;
     bool isFirstBet() const;
-    double lastBet() const; // within the bounds of this table
+    double lastBet() const; // limited to the bets of this table
     double amountOf(std::string_view control) const;
     void submit(const char* control, double amount);
     void chooseAhead(const char* control, double amount);
@@ -49,8 +49,9 @@ private:
     void customBet(double amount);
     void openShop(const char* control);
 
-    int _autoBets = 0; // that are still to come
-    std::map<double, std::vector<ui::controls::ZAZButton*>> _row; // who can stand at each place of the layout
+    int _autoBets = 0; // rounds that are left
+    // The buttons for each x of the row; at most one of them is visible.
+    std::map<double, std::vector<ui::controls::ZAZButton*>> _row;
     Inject<model::ConsoleModel> _console;
     Inject<model::IGameSpecs> _specs;
     Inject<model::TutorialModel> _tutorial;

@@ -52,7 +52,7 @@ void HandOutcomes::setUp()
     listen(*_frameFinished, [this] { celebrate(false); });
     listen(_model->onStateChange, [this](const std::string& state) {
         if (state == dataModel::TableData::BET_STATE && _model->isInTournament() && _payoutFrame)
-            _payoutFrame->hidePayoutFrame(); // the others don't wait
+            _payoutFrame->hidePayoutFrame(); // the next round of a tournament doesn't wait
     });
 }
 
@@ -72,7 +72,7 @@ void HandOutcomes::disposing()
     TablePart::disposing();
 }
 
-// Hand by hand
+// Hands
 
 void HandOutcomes::win(int32_t seat, int32_t hand, double amount, const std::string& signedData)
 {
@@ -81,7 +81,7 @@ void HandOutcomes::win(int32_t seat, int32_t hand, double amount, const std::str
     auto& chips = _table.chips();
     _table.cards().revealAll(seat, hand, false);
     const auto landed = [&] { return bind([this, seat, hand] { _table.effects().sparkle(seat, hand, "winEffect"); }); };
-    if (chips.has(seat, hand, TableChips::DOUBLE_DOWN)) { // each bet gets its half
+    if (chips.has(seat, hand, TableChips::DOUBLE_DOWN)) { // each bet gets half, and that half is also what the message shows
         amount = std::trunc(amount / 2);
         chips.win(seat, hand, TableChips::DOUBLE_WIN, amount, landed());
     }
@@ -123,7 +123,7 @@ void HandOutcomes::showWin(int32_t seat, double amount, const std::string& signe
     const char* title = _player->lastBetAmount >= 0 ? bigWinTitle(share) : nullptr;
     if (title && getLabel("bigWinMessage1", true) && getLabel("bigWinMessage2", true)) {
         showBigWin(title, share > 0.9);
-        if (share > 0.5) { // when the title has been read
+        if (share > 0.5) { // shown after the title
             celebrate(true);
             view().clock().after(titleTime, bind([this, amount, signedData] { showPayoutFrame(amount, signedData); }));
         }
@@ -155,7 +155,7 @@ void HandOutcomes::showWin(int32_t seat, double amount, const std::string& signe
 void HandOutcomes::showBigWin(const char* title, bool isGlowing)
 {
     auto& tweens = view().processManager().tweens;
-    tweens.complete("bigWin"); // of another hand
+    tweens.complete("bigWin"); // it may still run for another hand
     auto *first = getLabel("bigWinMessage1"), *second = getLabel("bigWinMessage2");
     first->setText(title);
     second->setText("WIN");
@@ -194,7 +194,8 @@ void HandOutcomes::showPayoutFrame(double amount, const std::string& signedData)
 {
     if (!_payoutFrame || _payoutFrame->removed()) {
         _payoutFrame = make<view::SlotsTemplatePayoutFrameView>();
-        listen(*_payoutFrame, display::EventType::RemovedFromStage, [this] { celebrate(false); }); // whoever has taken it away
+        // Also if something else removes it.
+        listen(*_payoutFrame, display::EventType::RemovedFromStage, [this] { celebrate(false); });
         _layers->layerAddChild(view::Layer::POPUP, _payoutFrame);
     }
     _payoutFrame->initPayoutFrameAndPlay({.amount = std::trunc(amount),

@@ -9,9 +9,9 @@ class ViewLayerManager;
 
 namespace mediator {
 
-const char* bigWinTitle(double share); // of the bet in what the player had; none for an ordinary one
+const char* bigWinTitle(double share); // share: the bet divided by the player's chips before the win; none: an ordinary win
 
-// What becomes of the hands: the chips come and go, the player's luck is celebrated, and at the end the felt is empty again.
+// Shows the outcome of hands: moves the chips, celebrates the player's wins, and clears the table after a round.
 class HandOutcomes : public TablePart {
 public:
     explicit HandOutcomes(TableViewMediator&);
@@ -34,7 +34,7 @@ private:
     void timedOut();
     void cleared();
 
-    int _streak = 0; // of wins, or below 0 of losses
+    int _streak = 0; // wins in a row; below 0: losses
     int _seatsToClear = 0;
     Callback<> _cleared;
     Call _clearTimeout;

@@ -20,13 +20,13 @@ constexpr Color white = 0xFFFFFF, grey = 0x888888;
 
 }
 
-// Arithmetic
+// Positions and texts
 
 CardPlace placeOfCard(const dataModel::settings::CardSettingsData& places, HandKind kind, int card, int count)
 {
     switch (kind) {
     case HandKind::Dealers: {
-        // The row grows to both sides.
+        // The row stays centred.
         const double shift = count < 3 ? 0 : (count - 2) * (places.dealerCardOffsetX / 2.);
         return {
             double(places.dealerCardPosX) + std::trunc(card * places.dealerCardOffsetX - shift), double(places.dealerCardPosY)};
@@ -53,7 +53,7 @@ std::string totalsText(const std::vector<int32_t>& values)
     return text;
 }
 
-// Where everything is
+// Setup
 
 TableCards::TableCards(TableViewMediator& table)
     : TablePart(table)
@@ -99,7 +99,7 @@ display::Container* TableCards::containerOf(int32_t seat, int32_t hand) const
     return isCurrentHand(seat, hand) ? cardsOf(seat) : miniCards(seat, hand);
 }
 
-// At tables of one or two decks the others hold their cards so that nobody sees them.
+// With one or two decks, the other players' cards are face down.
 bool TableCards::isHidden(int32_t seat) const
 {
     return spec().isDealtFromHand() && !isDealer(seat) && !isOwn(seat);
@@ -172,7 +172,7 @@ void TableCards::replace(int32_t seat, int32_t hand, int32_t number, const std::
     if (isDealer(seat)) {
         auto* next
             = number + 1 < container->numChildren() ? dynamic_cast<display::Image*>(container->childAt(number + 1)) : nullptr;
-        if (next) // it lies over this one
+        if (next) // the next card covers this one
             settings.set("image2", Ref(next));
         settings.set("cards", Ref(container));
         settings.set("duration", moves.dealerCardFlipDuration);
@@ -206,7 +206,7 @@ void TableCards::revealAll(int32_t seat, int32_t hand, bool isInstant)
     }
 }
 
-// The second card lies beside the first one from now on. Everybody may see what is split.
+// Split hands are always face up, so both are taken from the model.
 void TableCards::split(int32_t seat, int32_t hand, int32_t newHand)
 {
     if (!isDrawn(seat) || hand < 0 || hand >= MAX_HANDS || newHand < 0 || newHand >= MAX_HANDS)
@@ -276,7 +276,7 @@ void TableCards::drawSeat(int32_t seat)
     redraw(seat);
 }
 
-// The images follow the lists: the current hand at full size, the others in the order of their numbers.
+// Creates all images again: the current hand at full size, the others small, in the order of their numbers.
 void TableCards::redraw(int32_t seat)
 {
     auto& state = _seats[size_t(seat)];
@@ -321,7 +321,7 @@ void TableCards::discard(int32_t seat, Callback<> done)
     }
 }
 
-// Places
+// Positions
 
 void TableCards::place(int32_t seat, display::DisplayObject& card, int number) const
 {
@@ -407,7 +407,7 @@ void TableCards::showActiveHand()
     const int32_t seat = _model->activeSeatNumber, hand = _model->activeHandNumber;
     const int32_t before = std::exchange(_activeSeat, isDrawn(seat) ? seat : 0);
     if (before != _activeSeat && before > 0)
-        placeCards(before, true); // that hand was put down without a word
+        placeCards(before, true); // there was no signal that the previous hand is finished
     if (_activeSeat <= 0 || hand < 0 || hand >= MAX_HANDS)
         return;
     auto& state = _seats[size_t(seat)];
@@ -535,7 +535,7 @@ void TableCards::hideTotal(int32_t seat)
         label->setPlainText("");
 }
 
-// At the upper edge of the last card, but never off the screen.
+// Places the total at the upper edge of the last card, but never above the layout's limit.
 void TableCards::placeTotal(int32_t seat) const
 {
     auto* badge = getControlFromGroup("currentHandValue", seat);

@@ -3,40 +3,41 @@
 
 namespace mediator {
 
-// Where a card lies in its hand.
+// The position of a card within its hand.
 struct CardPlace {
     double x = 0, y = 0, scale = 1, rotation = 0; // degrees
 };
 enum class HandKind { Dealers, Played, Resting };
 CardPlace placeOfCard(const dataModel::settings::CardSettingsData&, HandKind, int card, int count);
-std::string totalsText(const std::vector<int32_t>& values); // "7 / 17"; empty when there is nothing to show
+std::string totalsText(const std::vector<int32_t>& values); // "7 / 17"; empty: show nothing
 
-// The cards on the felt, and what they count. Each seat has one hand at full size; those that were split off lie small beside it.
+// The cards on the table, and the totals beside them. Each seat has one hand at full size; hands that were split off are small
+// and lie beside it.
 class TableCards : public TablePart {
 public:
     explicit TableCards(TableViewMediator&);
     static constexpr const char* FACE_DOWN_CARD_ID = "xx";
 
     bool isCurrentHand(int32_t seat, int32_t hand) const { return isDrawn(seat) && _seats[size_t(seat)].current == hand; }
-    int miniSlot(int32_t seat, int32_t hand) const; // of a hand that lies beside the current one
+    int miniSlot(int32_t seat, int32_t hand) const; // for a small hand
     display::Container* miniCards(int32_t seat, int32_t hand) const;
 
-    void clearSeat(int32_t seat); // at once
-    void drawSeat(int32_t seat); // as the model has it
+    void clearSeat(int32_t seat); // without animation
+    void drawSeat(int32_t seat); // as in the model
     void discard(int32_t seat, Callback<> done);
     void revealAll(int32_t seat, int32_t hand, bool isInstant);
-    void messUp(int32_t seat, int32_t hand); // it is lost
+    void messUp(int32_t seat, int32_t hand); // for a lost hand
     void placeCards(int32_t seat, bool isAnimated = false, bool skipLast = false);
     void showActiveHand();
 
 private:
     enum Deck { Normal, Mini };
     struct Seat {
-        std::array<std::vector<std::string>, MAX_HANDS> hands; // as they are shown
-        int current = 0; // at full size
+        std::array<std::vector<std::string>, MAX_HANDS> hands; // as shown, so some cards are face down
+        int current = 0; // the hand at full size
         Call showingTotal;
     };
-    struct Look { // of a card before it moves
+    struct Look { // a card's appearance before it moves
         double x, y, scaleX, scaleY, rotation;
         Color color;
     };
@@ -52,7 +53,7 @@ private:
     Ref<display::Texture> textureOf(const std::string& card, Deck) const;
     display::Container* cardsOf(int32_t seat) const { return getFromGroup<display::Container>("cards", seat); }
     display::Container* containerOf(int32_t seat, int32_t hand) const;
-    bool isHidden(int32_t seat) const; // from the player, until the hand is over
+    bool isHidden(int32_t seat) const; // whether the cards are face down until the hand is over
     void redraw(int32_t seat);
     void place(int32_t seat, display::DisplayObject& card, int number) const;
     void placeMiniCards(int32_t seat);
@@ -73,7 +74,7 @@ private:
     const dataModel::settings::CardAnimationSettings& moves() const;
 
     std::array<Seat, MAX_SEATS> _seats;
-    int32_t _activeSeat = 0; // whose hand is played; 0: nobody's
+    int32_t _activeSeat = 0; // the seat whose turn it is; 0: none
     Inject<model::ConsoleModel> _console;
 };
 

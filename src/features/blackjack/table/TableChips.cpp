@@ -14,7 +14,7 @@ namespace {
 
 constexpr double values[]
     = {0.5, 1, 5, 25, 100, 500, 1000, 5000, 25000, 100000, 500000, 1000000, 5000000, 10000000, 25000000, 100000000};
-constexpr int64_t highest = 60; // chips on one stack; its value is told all the same
+constexpr int64_t highest = 60; // chips per stack; the badge shows the full value
 constexpr double tipTime = 1; // seconds
 
 std::string pictureOf(double chip)
@@ -72,7 +72,7 @@ TableChips::Stack TableChips::make(int32_t seat, double amount, display::Contain
             stack->chips.push_back(chip);
         }
     }
-    for (size_t i = 0; container && i < stack->chips.size(); ++i) // beneath all that lies there
+    for (size_t i = 0; container && i < stack->chips.size(); ++i) // below the other stacks
         container->addChildAt(stack->chips[i], int(i));
     return stack;
 }
@@ -111,7 +111,7 @@ void TableChips::clearSeat(int32_t seat)
     remove(seat, _seats[size_t(seat)].insurancePayout);
     remove(seat, _seats[size_t(seat)].tip);
     show("chipStackValue", seat, false);
-    if (auto* chips = getFromGroup<display::Container>("chips", seat)) // others are still flying
+    if (auto* chips = getFromGroup<display::Container>("chips", seat)) // also removes chips that are still flying
         chips->removeChildren(0, -1, true);
     for (int slot = 0; slot < MAX_MINI_HANDS; ++slot) {
         if (auto* chips = getFromGroup<display::Container>("miniChips", seat * MAX_MINI_HANDS + slot))
@@ -136,7 +136,7 @@ void TableChips::drawSeat(int32_t seat)
     arrange(seat);
 }
 
-// Places
+// Positions
 
 display::Container* TableChips::container(int32_t seat, int32_t hand) const
 {
@@ -156,7 +156,7 @@ double TableChips::stepOf(int32_t seat, int32_t hand) const
     return _table.cards().isCurrentHand(seat, hand) ? places().chipStackOffsetY : places().miniChipStackOffsetY;
 }
 
-// Where the lowest chip lies. Beside a doubled bet the first one makes room, and what is won stands behind its bet.
+// The position of the bottom chip. A bet and its double are beside each other, winnings are behind their bets.
 Point TableChips::placeOf(int32_t seat, int32_t hand, Slot slot) const
 {
     const auto& places = this->places();
@@ -247,7 +247,7 @@ void TableChips::doubled(int32_t seat, int32_t hand)
     arrange(seat);
 }
 
-// Half of it goes.
+// Splits the bet into two stacks and moves one of them to the dealer.
 void TableChips::surrendered(int32_t seat)
 {
     const HandData* played = _model->getHand(seat, 0);
@@ -267,7 +267,7 @@ Point TableChips::dealerIn(const display::Container& container) const
     return container.fromStage({double(places().dealerPosX), double(places().dealerPosY)});
 }
 
-// The player takes the chip away; its place is free at once.
+// The place is free at once, while the chips still move.
 void TableChips::lose(int32_t seat, int32_t hand, Stack& place)
 {
     if (auto* chips = place ? container(seat, hand) : nullptr)
@@ -356,7 +356,7 @@ void TableChips::resolveInsurance(int32_t seat, double amount)
         {});
 }
 
-// It lies where an insurance would, or beside one.
+// The tip is in the place of an insurance, or beside it.
 void TableChips::tipDealer(int32_t seat, double amount)
 {
     auto* chips = isDrawn(seat) ? getFromGroup<display::Container>("chips", seat) : nullptr;
@@ -375,7 +375,7 @@ void TableChips::tipDealer(int32_t seat, double amount)
     });
 }
 
-// What a stack is worth
+// Value of a stack
 
 void TableChips::touched(const display::TouchEvent& event, int32_t seat, const ChipStack& stack)
 {

@@ -5,28 +5,27 @@
 namespace mediator {
 
 using games::ChipsOf;
-std::vector<ChipsOf> chipsFor(double amount); // from half a chip on
+std::vector<ChipsOf> chipsFor(double amount); // the smallest chip is 0.5
 
-// What lies on the table for one purpose.
+// A stack of chips, for example one bet.
 struct ChipStack : Object {
     double value = 0;
-    std::vector<Ref<display::Image>> chips; // the lowest one first
+    std::vector<Ref<display::Image>> chips; // bottom chip first
 };
 
-// Bets, and what is won and lost with them. The chips of the hand at full size lie before the player, those of the others beside
-// their small cards.
+// Bets and winnings. The chips of a hand at full size are in front of the player, those of small hands beside their cards.
 class TableChips : public TablePart {
 public:
     explicit TableChips(TableViewMediator&);
-    enum Slot { INITIAL_BET, DOUBLE_DOWN, BET_WIN, DOUBLE_WIN, MAX_STACKS }; // of a hand; the lower two are bets
+    enum Slot { INITIAL_BET, DOUBLE_DOWN, BET_WIN, DOUBLE_WIN, MAX_STACKS }; // the stacks of a hand; the first two are bets
 
     void clearSeat(int32_t seat);
-    void drawSeat(int32_t seat); // as the model has it
+    void drawSeat(int32_t seat); // as in the model
     void split(int32_t seat, int32_t hand, int32_t newHand);
-    void handChanged(int32_t seat); // another one is at full size
+    void handChanged(int32_t seat); // when another hand gets full size
     bool has(int32_t seat, int32_t hand, Slot slot) const { return bool(_seats[size_t(seat)].hands[size_t(hand)][slot]); }
 
-    // From the dealer and to him.
+    // Chips from the dealer and to the dealer
     void win(int32_t seat, int32_t hand, Slot, double amount, Callback<> landed);
     void loseAll(int32_t seat, int32_t hand);
 

@@ -52,7 +52,7 @@ void TableControls::logClick(const std::string& what) const
     _console->logMessage("[Click] " + what);
 }
 
-// What is there
+// Visible buttons
 
 void TableControls::playerSeated(int32_t seat)
 {
@@ -84,7 +84,7 @@ void TableControls::enable(int32_t seat, int32_t handNumber)
     clearSelection();
     if (hand->enabledButtons.empty() && !_player->completedBlackjackTutorial())
         _tutorial->clearCurrentTutorialArrow();
-    const std::vector<std::string> buttons = hand->enabledButtons; // a bet by itself changes them
+    const std::vector<std::string> buttons = hand->enabledButtons; // a copy, because an automatic bet changes the hand's list
     for (const std::string& button : buttons) {
         if (button == TableModel::BET_BUTTON) {
             if (!_version->pendingReset())
@@ -141,7 +141,7 @@ void TableControls::hideAll()
     hideOthers();
 }
 
-// What is chosen ahead
+// Choice before the player's turn
 
 bool TableControls::isSelected(const char* control) const
 {
@@ -159,7 +159,7 @@ void TableControls::clearSelection()
         frame->setVisible(false);
 }
 
-// What was chosen ahead stays so, as long as it is allowed.
+// Keeps the choice if it is still allowed.
 void TableControls::keepChoice()
 {
     const std::string chosen = _model->pendingButton;

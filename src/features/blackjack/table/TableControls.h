@@ -11,14 +11,14 @@ class TableService;
 
 namespace mediator {
 
-// The buttons under the table: only those are there that the server allows for the player's hand. One that is pressed before its
-// time is framed, and does its work when the time has come; pressed again it is free.
+// The buttons below the table. Only those that the server allows for the player's hand are visible. A button that is pressed
+// before the player's turn is framed and takes effect when his turn begins. Pressing it again cancels the choice.
 class TableControls : public TablePart {
 public:
     explicit TableControls(TableViewMediator&);
     void playerSeated(int32_t seat);
-    void enable(int32_t seat, int32_t hand); // as that hand says
-    void hideAll(); // until the server's next word
+    void enable(int32_t seat, int32_t hand); // shows the buttons that the hand allows
+    void hideAll(); // until the server's next action
 
     void offer(const char* control);
     bool isOffered(const char* control) const;
@@ -32,7 +32,7 @@ public:
 
 private:
     void setUp() override;
-    void hideOthers(); // than those that are offered
+    void hideOthers(); // all that aren't offered
     void offerInsurance();
     void keepChoice();
     void logClick(const std::string& what) const;

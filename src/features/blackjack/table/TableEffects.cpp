@@ -16,7 +16,7 @@ namespace {
 
 constexpr int lastTicks = 3; // seconds before the time is up
 
-// The sounds are those of the player's own hand.
+// Sounds are only played for the player's own hand.
 struct Message {
     const char *name, *picture, *sound;
     bool isOutcome;
@@ -48,7 +48,7 @@ void TableEffects::setUp()
     listen(_model->onClearTable, &TableEffects::keepStage);
 }
 
-// From the time for bets until what the hands have brought is paid, and their cards go.
+// Holds back news from the time for bets until the outcome has been shown and the table is cleared.
 void TableEffects::keepStage()
 {
     const char* const round[] = {TableData::BET_STATE, TableData::DEAL_STATE, TableData::INSURANCE_STATE, TableData::PLAY_STATE};
@@ -99,7 +99,7 @@ void TableEffects::tick(double progress)
     playSound("timer-tick");
 }
 
-// Words
+// Messages
 
 Ref<display::Image> TableEffects::banner(const std::string& texture) const
 {

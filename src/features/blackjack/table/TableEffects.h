@@ -8,16 +8,17 @@ class ZAZParticleSystem;
 
 namespace mediator {
 
-// What comments the game: the clock of whoever has to act, words over the hands, sparks, fire and rain.
+// The timer of the player whose turn it is, messages over the hands, and particle effects.
 class TableEffects : public TablePart {
 public:
     explicit TableEffects(TableViewMediator&);
 
-    // "Shuffling", "PartyMode" and "TournamentStarted" stand in the middle of the table, all others over a hand at full size.
+    // "Shuffling", "PartyMode" and "TournamentStarted" appear in the middle of the table, all other messages over a hand at full
+    // size.
     void showMessage(int32_t seat, int32_t hand, const std::string& message, bool isOutcome);
 
     void spray(int32_t seat, const char* style, double seconds = 1);
-    void sparkle(int32_t seat, int32_t hand, const char* style = "sparkleEffect"); // only over the hand at full size
+    void sparkle(int32_t seat, int32_t hand, const char* style = "sparkleEffect"); // only for the hand at full size
     void lightFire(int32_t seat);
     void dampFire(int32_t seat);
     void putOutFire(int32_t seat);
@@ -33,7 +34,7 @@ private:
     void endMessage(const std::string& id, Weak<display::DisplayObject>& banner);
     Ref<display::Image> banner(const std::string& texture) const;
 
-    // These go on when the felt is drawn anew.
+    // These animations continue when the table is drawn again.
     processes::BaseProcessManager& own() const { return view().processManager(); }
 
     int32_t _timerSeat = -1;
@@ -43,7 +44,7 @@ private:
     std::array<Weak<display::DisplayObject>, MAX_SEATS> _messages;
     std::array<Ref<ui::controls::ZAZParticleSystem>, MAX_SEATS> _fires;
     void keepStage();
-    view::Stage _stage; // while a round is played
+    view::Stage _stage; // held during a round
 
     Inject<view::ICelebrations> _celebrations;
 };

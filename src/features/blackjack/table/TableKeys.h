@@ -17,7 +17,7 @@ class PopupManager;
 
 namespace mediator {
 
-// The table by keys, and by gestures of two fingers. Each does what a press on its button would do, if that is there.
+// Keyboard shortcuts and gestures with two fingers. They only work while the button for the same action is visible.
 class TableKeys : public TablePart {
 public:
     explicit TableKeys(TableViewMediator&);
@@ -25,9 +25,9 @@ public:
 
 private:
     void setUp() override;
-    bool pressFirst(std::initializer_list<const char*> controls); // that is offered
+    bool pressFirst(std::initializer_list<const char*> controls); // the first one that is offered
 
-    void say(const std::string& text); // once a round
+    void say(const std::string& text); // only once per round
     std::string anyLine(bool isPraise) const;
 
     int32_t _lastChatRound = 0;

@@ -11,18 +11,18 @@ namespace mediator {
 
 class TableViewMediator;
 
-// One part of what happens on the screen of a blackjack table. The others are found through the table's mediator.
+// Does one job of the blackjack table's mediator. Parts find each other through that mediator.
 class TablePart : public Scoped, public view::ControlGetters<TablePart> {
 public:
-    static constexpr int MAX_SEATS = 6; // that are drawn: the dealer, and the players from the right to the left
-    static constexpr int MAX_HANDS = 4; // of a seat: one at full size, the others small beside it
+    static constexpr int MAX_SEATS = 6; // on the screen: the dealer, then the players from right to left
+    static constexpr int MAX_HANDS = 4; // per seat: one at full size, the others small
     static constexpr int MAX_MINI_HANDS = 3;
     using Shown = model::TableModel::Shown;
     using HandData = dataModel::HandData;
     using SeatData = dataModel::SeatData;
 
-    virtual void setUp() { } // all controls are in their places
-    virtual void tableBuilt() { } // as the server sees it, for the first time or anew
+    virtual void setUp() { } // called when all controls of the layout exist
+    virtual void tableBuilt() { } // called when the table is drawn, also after a reset
     viewLayout::ViewLayout& layout() const;
 
 protected:
@@ -33,7 +33,7 @@ protected:
 
     view::TableView& view() const;
     const dataModel::spec::TableSpec& spec() const { return view().spec(); }
-    // Of all that moves on the felt. What waits there ends when the table is drawn anew.
+    // The clock of all animations on the table. When the table is drawn again, waiting calls are dropped.
     FrameClock& clock() override;
     processes::MiniProcessManager& motions() const;
 

@@ -54,7 +54,7 @@ void TableSeats::tableBuilt()
         _drinks->onDrinkAdd.dispatch(_player->seatNumber());
 }
 
-// Coming and going
+// Adding and removing players
 
 void TableSeats::add(int32_t seat)
 {
@@ -93,7 +93,7 @@ void TableSeats::remove(int32_t seat)
 void TableSeats::showPlayer(const SeatData& seat)
 {
     if (auto* picture = getFromGroup<ui::controls::ProfilePicBase>("playerImage", seat.seatNumber))
-        picture->setPlayerId(seat.player); // it opens his profile
+        picture->setPlayerId(seat.player); // pressing it opens the profile
     if (auto* name = getLocLabelFromGroup("playerNameLabel", seat.seatNumber))
         name->setPlainText(seat.player ? seat.player->firstName() : "");
     showChips(seat.seatNumber, seat.chips);
@@ -130,7 +130,7 @@ void TableSeats::showPlaces(int32_t place)
     }
 }
 
-// Drinks. The player's own stand in the bar above all games.
+// Drinks. The HUD shows the player's own.
 
 void TableSeats::showDrinks(const SeatData& seat)
 {

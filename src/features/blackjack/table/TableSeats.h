@@ -4,7 +4,7 @@
 
 namespace ui::controls {
 
-// The picture of a drink that somebody has before him.
+// The picture of a drink beside a player.
 class DrinkImage : public ZAZImage {
 public:
     const Class* specClass = nullptr;
@@ -24,13 +24,12 @@ class TableService;
 
 namespace mediator {
 
-// Who sits at the table: his picture, chips, place in the tournament, and what he drinks. Empty seats can be taken between
-// rounds.
+// The players at the table: picture, chips, place in the tournament and drinks. Free seats can be taken between rounds.
 class TableSeats : public TablePart {
 public:
     explicit TableSeats(TableViewMediator&);
     void showPlace(int32_t seat, int32_t place); // 0: none
-    void showPlaces(int32_t place); // of all
+    void showPlaces(int32_t place); // of all seats
     void forgetPlace() { _previousPlace = 0; }
 
 private:

@@ -77,7 +77,7 @@ void TableSigns::setUp()
     if (_chat)
         listen(_chat->onNewChatMessage, &TableSigns::said);
 
-    _saw = _model->state() == TableData::WAIT_TOURNAMENT_START_STATE; // so that the player sees the first round from its start
+    _saw = _model->state() == TableData::WAIT_TOURNAMENT_START_STATE; // the player is here before the tournament starts
     listen(*_countdown, &TableSigns::countDown);
     listen(*_started, &TableSigns::tournamentStarted);
     listen(_model->onStateChange, [this](const std::string& state) {
@@ -96,7 +96,7 @@ void TableSigns::tableBuilt()
         _roundsRemaining->dispatch(_model->tournamentRoundsRemaining);
 }
 
-// How much of it is left. Below one card it has just been filled again.
+// Shows the percentage of cards left. Below one card, the shoe has just been refilled.
 void TableSigns::showShoe(int32_t cards)
 {
     auto* label = getLocLabel("deckShoeInfoLabel2", true);
@@ -113,7 +113,7 @@ void TableSigns::showRules()
     _popups->open<view::MakeTableRulesView>("TableRulesView", {}, spec());
 }
 
-// For the dealer
+// Tip for the dealer
 
 void TableSigns::offerTip()
 {
@@ -148,7 +148,7 @@ void TableSigns::toggleBots()
     _saveSettings->dispatch();
 }
 
-// What is said
+// Chat
 
 void TableSigns::openChat()
 {
@@ -171,7 +171,7 @@ void TableSigns::said(const dataModel::ChatData& line)
     _notice.cancel();
     _notice = view().clock().after(noticeTime, bind([this] {
         if (auto* notice = getControl("chatNotif", true))
-            notice->setVisible(false); // until the next one
+            notice->setVisible(false);
     }));
 }
 
@@ -186,7 +186,7 @@ void TableSigns::countDown(double milliseconds)
         _saw = true;
         _popups->open("TournamentCountdownDialogView", {.modal = false});
     }
-    view().setTournamentTime(_popups->find("TournamentCountdownDialogView") ? 0 : milliseconds); // one clock is enough
+    view().setTournamentTime(_popups->find("TournamentCountdownDialogView") ? 0 : milliseconds); // the dialog has its own clock
     if (seconds >= 1 && seconds <= lastSeconds && std::exchange(_lastSecond, seconds) != seconds)
         playSound("stand_1");
 }
@@ -194,7 +194,7 @@ void TableSigns::countDown(double milliseconds)
 void TableSigns::tournamentStarted()
 {
     _console->logMessage("onTournamentStarted");
-    _isCounting = false; // the next one begins anew
+    _isCounting = false; // for the next tournament
     if (std::exchange(_saw, true)) {
         _table.seats().forgetPlace();
         _table.effects().showMessage(0, 0, "TournamentStarted", false);

@@ -19,11 +19,12 @@ class PopupManager;
 
 namespace mediator {
 
-// What stands around the felt: shoe, bounds, rules, the dealer's tip, what is said, and the clock of a tournament.
+// What is shown around the table: cards left in the shoe, bet limits, rules, the dealer's tip, chat messages, and a tournament's
+// countdown.
 class TableSigns : public TablePart {
 public:
     explicit TableSigns(TableViewMediator&);
-    void offerTip(); // to who can afford it
+    void offerTip(); // if the player can afford it
     void tip();
     void toggleBots();
 
@@ -41,10 +42,10 @@ private:
     void tournamentStarted();
     void tellLate();
 
-    double _tip = unset; // none in tournaments
+    double _tip = unset; // unset in tournaments
     int _unread = 0;
     Call _notice;
-    bool _saw = false; // the time before the tournament
+    bool _saw = false; // the player was here before the tournament started
     bool _isCounting = false;
     int _lastSecond = -1;
 

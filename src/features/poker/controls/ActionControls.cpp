@@ -20,7 +20,7 @@ using namespace constants::poker::PokerEnums;
 
 namespace {
 
-constexpr double secondsToChoose = 5; // which cards he shows
+constexpr double secondsToChoose = 5; // for the choice of cards to show
 
 constexpr struct {
     const char* button;
@@ -162,7 +162,7 @@ bets::Round ActionControlsMediator::round() const
     return round;
 }
 
-// When he has chosen ahead, his bet is on its way already.
+// If the player chose his action before his turn, it is being sent already and the buttons stay disabled.
 void ActionControlsMediator::startTurn()
 {
     const bets::Round now = round();
@@ -180,7 +180,7 @@ void ActionControlsMediator::enableActionButtons(bool isShown, bool isEnabled)
     if (auto* button = getButton("callButton"))
         button->setEnabled(isEnabled);
     if (auto* button = getButton("foldButton"))
-        button->setEnabled(isEnabled && now.owed() > 0); // who can check has no reason to
+        button->setEnabled(isEnabled && now.owed() > 0); // a player who can check has no reason to fold
     auto* button = getButton("raiseButton");
     if (!button)
         return;
@@ -241,12 +241,12 @@ void ActionControlsMediator::confirmRaise()
     bet(amount);
 }
 
-// He may try again as long as it is his turn.
+// The server has refused a bet or a fold. The player may try again while it is his turn.
 void ActionControlsMediator::refused(const std::string& path)
 {
     const bool isDecision = path == "poker/bet" || path == "poker/fold";
     if (isDecision && _state == ACTSTATE_ACTION && own() && view().table.talk.currentTurnSeat == own()->seatNumber)
-        later(0, &ActionControlsMediator::startTurn); // the answer is not through yet
+        later(0, &ActionControlsMediator::startTurn); // the service is still handling the answer
 }
 
 // Chips
@@ -271,7 +271,7 @@ void ActionControlsMediator::buyIn()
         view().table.showBuyInDialog();
 }
 
-// The cards at the end
+// Showing cards
 
 bool ActionControlsMediator::hasChosenCards() const
 {

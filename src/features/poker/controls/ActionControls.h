@@ -24,7 +24,8 @@ namespace mediator {
 class PreActionButtons;
 class RaisePanel;
 
-// What the player does in a hand: he folds, calls and raises, chooses ahead, and shows his cards at the end or keeps them secret.
+// The player's buttons in a hand: fold, call and raise, actions chosen before his turn, and the choice of cards to show at the
+// end.
 class ActionControlsMediator : public ViewMediatorOf<view::ActionControlsView> {
 public:
     ActionControlsMediator();
@@ -63,7 +64,7 @@ private:
     Call _choiceEnds;
     Ref<PreActionButtons> _preActions;
     Ref<RaisePanel> _raisePanel;
-    view::Stage _stage; // while something is played
+    view::Stage _stage; // held while the player has buttons to press
     Inject<view::ICelebrations> _celebrations;
     Inject<Injector> _injector;
     Inject<model::ConsoleModel> _console;

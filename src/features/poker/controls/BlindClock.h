@@ -3,7 +3,7 @@
 
 namespace mediator {
 
-// Tells at a tournament how long the blinds stay as they are, and what comes next.
+// Shows in a tournament how long the current blinds last, and the next ones.
 class BlindClock : public Scoped {
 public:
     explicit BlindClock(view::TablePanel& view)
@@ -11,7 +11,7 @@ public:
     {
     }
     void setUp();
-    // After this small blind; 0: it stays.
+    // `now` is the current small blind. 0: there is no higher level.
     static int32_t nextSmallBlind(const dataModel::poker::BlindSchedule*, double now);
 
 private:

@@ -17,7 +17,7 @@
 
 namespace view {
 
-// How many chips the player brings to a table, or adds to those that he has there.
+// Asks how many chips the player takes to a table, or adds to those on the table.
 class BuyInDialogView : public DialogFor<class BuyInDialog> {
 public:
     BuyInDialogView(int numPeople, const dataModel::spec::PokerTableSpec& spec, double gameId, int seat)
@@ -109,7 +109,7 @@ class BuyInDialog : public mediator::DialogMediatorOf<BuyInDialogView> {
         label->setColor(amount() > purse() + _player->chipStack ? tooMuch : enough);
     }
 
-    // What he always wants, for each table that he comes to.
+    // The player's preferences for all tables.
     void listenToToggles()
     {
         const Ref<dataModel::poker::PokerPlayer> wishes = _player->pokerPlayer;
@@ -119,7 +119,7 @@ class BuyInDialog : public mediator::DialogMediatorOf<BuyInDialogView> {
             if (!button || !wishes)
                 continue;
             button->setSelected(wishes.get()->*wish);
-            // It changes its selection after this.
+            // The button changes its selection only after this event, so isSelected() is still the old state.
             listen(*button, display::EventType::Triggered, [this, button, wishes, wish = wish] {
                 wishes.get()->*wish = !button->isSelected();
                 _service->updatePreferences(wishes->bAutoReBuyIn, wishes->bAutoTopOff);
@@ -131,7 +131,7 @@ class BuyInDialog : public mediator::DialogMediatorOf<BuyInDialogView> {
     {
         view().playAnimation("CashGame_BuyIn");
         if (isSeated() && _player->pokerPlayer && _player->pokerPlayer->bAutoTopOff)
-            return closeDialog(); // the table does it after each hand
+            return closeDialog(); // the table tops up after each hand
         double wanted = amount();
         const auto* own = isSeated() ? _model->getPlayer(_player->playerId) : nullptr;
         if (own) {

@@ -3,7 +3,6 @@
 
 namespace dataModel::spec {
 struct EmojisPackage;
-struct EmojisSpec;
 }
 namespace model {
 class IGameSpecs;
@@ -18,18 +17,17 @@ struct DisplayInsufficientFundsSignal;
 }
 namespace ui::controls {
 class AnimatedDisplayObjectContainer;
-class ZAZButton;
 }
 
 namespace mediator {
 
 class HudCurtain;
 
-// Opens beside a seat: the emoji that the player has used last, his packages of others, and the way to a profile and a gift. One
-// is open at a time.
+// The panel beside a seat: recent emoji, packages with more emoji, and buttons for a profile and a gift. Only one panel is open
+// at a time.
 class EmojiPanel : public view::SeatPanel {
 public:
-    static constexpr int EMOJI_COOLDOWN = 10; // seconds between two for the same player
+    static constexpr int EMOJI_COOLDOWN = 10; // seconds until the next emoji can be sent from this panel
     EmojiPanel(view::PokerTableView&, view::SeatView&);
     void toggleSideBar() override;
     void toggleVertBar() override;
@@ -49,6 +47,7 @@ private:
     void play(const std::string& movement);
     void expand();
     void choosePackage(int32_t id);
+    bool owns(const EmojisPackage&) const;
     void setNewEmojiButtons(const EmojisPackage&);
     void fill(const char* grid, const std::vector<int32_t>& emojis, bool isOpen);
     void onEmojiClick(int32_t id);
@@ -64,7 +63,7 @@ private:
     bool _isOpen = false;
     int32_t _package = 1;
     int _secondsLeft = 0;
-    double _paid = 0; // for a package that the server has not given yet
+    int32_t _pendingPackage = 0; // paid, but perhaps not unlocked by the server yet
     Call _cooling;
     Inject<HudCurtain> _hud;
     Inject<model::IGameSpecs> _specs;
@@ -72,7 +71,7 @@ private:
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::PokerService> _service;
     Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
-    std::map<const display::DisplayObject*, int32_t> _emojis; // what each button sends
+    std::map<const display::DisplayObject*, int32_t> _emojis; // spec id of the emoji on each button
 };
 
 }

@@ -7,15 +7,15 @@
 
 namespace mediator {
 
-// Hides parts of the bar above the table. What several panels hide stays away until the last of them has shown it again.
+// Hides items of the HUD above the table. An item hidden by several panels returns when the last of them shows it again.
 class HudCurtain : public Scoped {
 public:
     using Items = std::initializer_list<std::string_view>;
     void hide(const Object& who, Items);
-    void show(const Object& who, Items = {}); // without any: all that it has hidden
+    void show(const Object& who, Items = {}); // no items: all that this panel has hidden
 
 private:
-    std::map<std::string, std::set<const Object*>> _hidden; // who wants it, by item
+    std::map<std::string, std::set<const Object*>> _hidden; // item -> panels that hide it
     Inject<BaseSignal> _hide{"HideHudContentSignal"}, _show{"ShowHudContentSignal"};
 };
 

@@ -178,7 +178,7 @@ void InfoControlsMediator::showStrengthMeter(bool isShown)
         play(_strength.container, "handStrength_good");
 }
 
-// What he does
+// Last action and game status
 
 void InfoControlsMediator::showAction(int action, double chips)
 {
@@ -231,7 +231,7 @@ void InfoControlsMediator::onKeyUp(const display::KeyEvent& key)
 
 void InfoControlsMediator::setChatOpen(bool isOpen)
 {
-    // It lies over the other panels.
+    // The open chat covers the other panels.
     display::Container* place = view().parent();
     if (display::Container* table = place ? place->parent() : nullptr) {
         if (isOpen)

@@ -17,7 +17,7 @@ public:
 
 namespace mediator {
 
-// The player himself: his picture, chips and last move, the time that he has left, how good his cards are, and the chat.
+// The player's own panel: picture, chips, last action, time left for his turn, strength of his cards, and the chat.
 class InfoControlsMediator : public ViewMediatorOf<view::InfoControlsView> {
 private:
     void registerListeners() override;
@@ -25,7 +25,7 @@ private:
     void onRemoveFromStage() override;
     void onKeyUp(const display::KeyEvent&) override;
 
-    // A bar that comes and goes with its container.
+    // A progress bar that appears and disappears together with its container.
     enum Presence { Hidden, Shown, Leaving };
     struct Bar {
         const char *container, *bar;
@@ -48,7 +48,7 @@ private:
 
     Bar _time{"localPlayerTimer", "localPlayerTimerBar"}, _strength{"handStrengthContainer", "handStrengthProgressBar"};
     Call _warning;
-    int _depth = 0; // of this panel on the table
+    int _depth = 0; // child index of this panel before the open chat brought it to the front
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::PokerService> _service;
 };

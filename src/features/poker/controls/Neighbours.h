@@ -13,7 +13,7 @@ class IStatsService;
 
 namespace mediator {
 
-// Who they are, and what the player gives them.
+// Opens the profiles of the other players at the table, and sends them gifts.
 class Neighbours : public Scoped {
 public:
     explicit Neighbours(view::PokerTableView& table)

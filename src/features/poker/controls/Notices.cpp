@@ -15,7 +15,7 @@ namespace {
 
 using animations::AnimationUtil;
 
-// The blinds have gone up; without any: the player waits for his turn to post one.
+// Announces higher blinds. Without amounts: the player has to wait for his turn to post a blind.
 class BlindsNotificationView : public BaseView {
 public:
     BlindsNotificationView(double big, double small)
@@ -56,7 +56,7 @@ private:
     bool _isLeaving = false;
 };
 
-// What somebody at the table has just said, in short.
+// A speech bubble at a seat, with a shortened chat line.
 class PokerChatBubbleView : public BaseView {
 public:
     static constexpr double DEFAULT_WIDTH = 75;
@@ -72,7 +72,7 @@ private:
     {
         if (auto* label = getLocLabel("chatMessage"))
             label->setPlainText(_line);
-        afterFrames(1, &PokerChatBubbleView::fit); // by then it has been measured
+        afterFrames(1, &PokerChatBubbleView::fit); // the label has been measured by then
     }
     void fit()
     {
@@ -85,7 +85,7 @@ private:
         const double margin = std::max(atLeast, std::trunc(DEFAULT_WIDTH - wide));
         bubble->setWidth(wide + margin);
         label->setX(label->x() + margin / 2);
-        // At the edge of the screen it comes back to it.
+        // Keep the bubble on the screen.
         const Rect box = bubble->bounds(stage());
         if (const double outside = box.x + box.width - stage()->size().width; outside > 0)
             setX(x() + parent()->fromStage({0, 0}).x - parent()->fromStage({outside, 0}).x);
@@ -95,7 +95,7 @@ private:
     const std::string _line;
 };
 
-// What is played here, below the bar.
+// Shows the kind of game and the stakes below the HUD.
 class ExtraInfoView : public TablePanel {
 public:
     static constexpr const char* NAME = "ExtraInfoView";
@@ -138,7 +138,7 @@ private:
 
 }
 
-// Letters may have several bytes.
+// Counts characters, not bytes, of the UTF-8 text.
 std::string shortChatLine(std::string_view line)
 {
     constexpr size_t longest = 20, shortest = 11;

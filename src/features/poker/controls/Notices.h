@@ -3,6 +3,6 @@
 
 namespace view {
 
-std::string shortChatLine(std::string_view); // for a bubble: whole words, if there is room for two
+std::string shortChatLine(std::string_view); // shortens a line for a chat bubble, between two words if possible
 
 }

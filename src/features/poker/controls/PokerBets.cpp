@@ -13,7 +13,7 @@ constexpr int mostRaises = 4;
 
 bool hasRoomForRaises(const Round& r)
 {
-    const bool isDuel = r.boardCards == 5 && r.playersInHand == 2; // which has no end
+    const bool isDuel = r.boardCards == 5 && r.playersInHand == 2; // the last two players may raise without limit
     return r.raises < mostRaises || isDuel;
 }
 

@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <cstdint>
 
-// What the player may bet, and what his buttons stand for. Bets are what somebody then has before him in this round of betting.
+// What the player may bet, and the amounts behind his buttons. A bet is everything that a player has bet in this betting round.
 namespace util::PokerBets {
 
 struct Round {
-    double balance = 0, bet = 0; // the player's chips, behind and before him
-    double toMatch = 0, step = 0; // the highest bet, and what a raise adds to it at least
-    double bigBlind = unset, firstSmallBlind = 1; // now, and on the table's first level
-    double pots = 0; // collected
+    double balance = 0, bet = 0; // the player's remaining chips, and his bet
+    double toMatch = 0, step = 0; // the highest bet, and the least that a raise adds to it
+    double bigBlind = unset, firstSmallBlind = 1; // the current one, and the one of the table's first level
+    double pots = 0; // chips in all pots
     int boardCards = 0, playersInHand = 0, playersWithChips = 0, raises = 0;
     bool isLimit = false;
 
@@ -29,15 +29,15 @@ inline double callOf(const Round& r)
 }
 
 bool mayRaise(const Round&);
-double fixedRaise(const Round&); // at a table with fixed limits
-bool countsInBlinds(const Round&); // nobody has raised yet, and no card is on the board
+double fixedRaise(const Round&); // for tables with fixed limits
+bool countsInBlinds(const Round&); // before the flop, until somebody raises
 
 struct Range {
     double least, most;
-    double share(double amount) const; // from 0 to 1; NaN when there is only one amount
+    double share(double amount) const; // from 0 to 1; NaN if least equals most
 };
-Range raises(const Round&); // only one when the player has no more
-// For somebody who wants to have so many chips on the table in all.
+Range raises(const Round&); // least equals most if the player can only go all in
+// How many chips to add, so that the player has `wanted` on the table, but not more than `most`.
 inline double chipsToAdd(double wanted, double balance, double most)
 {
     return std::max(0., std::min(most, wanted) - balance);

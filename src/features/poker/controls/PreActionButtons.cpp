@@ -32,7 +32,7 @@ void PreActionButtons::setUp()
         if (!button)
             continue;
         _group->add(*button);
-        // It changes its selection after this.
+        // The button changes its selection only after this event, so isSelected() is still the old state.
         listen(*button, display::EventType::Triggered, [this, button, &each] {
             (button->isSelected() ? _view.table.talk.resetPreActionSignal : _view.table.talk.*each.chosen).dispatch();
         });
@@ -48,7 +48,7 @@ kit::Button* PreActionButtons::buttonFor(uint32_t action) const
     return _view.getButton(known->name);
 }
 
-// Somebody has bet, so who wanted to check or fold will fold.
+// "Check or fold" becomes "fold" as soon as another player has bet.
 void PreActionButtons::show(bool isShown)
 {
     if (auto* group = _view.getControl("preActButtons"))

@@ -8,7 +8,7 @@ class ToggleGroup;
 
 namespace mediator {
 
-// What the player can choose before his turn: one of five buttons, or none.
+// The buttons for an action chosen before the player's turn. At most one of the five is selected.
 class PreActionButtons : public Scoped {
 public:
     explicit PreActionButtons(view::TablePanel& view)
@@ -20,7 +20,7 @@ public:
 
 private:
     kit::Button* buttonFor(uint32_t action) const;
-    void update(int enabled, int selected); // bits of PokerEnums::ACT_; -1: as they are
+    void update(int enabled, int selected); // bits of PokerEnums::ACT_; -1: unchanged
     void showPrice();
 
     view::TablePanel& _view;

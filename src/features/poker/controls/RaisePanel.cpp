@@ -97,7 +97,7 @@ double RaisePanel::heightOf(double amount) const
 
 void RaisePanel::placeMarks(double pot)
 {
-    constexpr double marksShare = 0.8; // they lie in a group that is larger by that
+    constexpr double marksShare = 0.8; // the marks' parent is scaled by 1 / marksShare
     constexpr double lowest = 380;
     const auto* area = getControl("raisePanelTouch");
     const auto* amount = getControl("raiseAmountGroup", true);

@@ -13,7 +13,7 @@ namespace mediator {
 
 class HudCurtain;
 
-// Where the player says how much he raises: by a slider, a few usual amounts, or digits.
+// The panel to choose the amount of a raise: a slider, preset buttons and a text field.
 class RaisePanel : public Scoped, public view::ControlGetters<RaisePanel> {
 public:
     explicit RaisePanel(view::BaseView& view)
@@ -25,11 +25,11 @@ public:
     void open(const util::PokerBets::Round&, double pot);
     void close();
     bool isOpen() const { return _isOpen; }
-    double amount() const { return _amount; } // as all parts of the panel show it
-    const char* movement() const; // that goes with such a raise
+    double amount() const { return _amount; }
+    const char* movement() const; // animation for a raise of this amount
 
-    Signal<double> proposed; // another amount
-    Signal<> confirmed; // by Enter, or by the same button twice
+    Signal<double> proposed; // the amount has changed
+    Signal<> confirmed; // Enter was pressed, or the same preset button twice
 
 private:
     using Range = util::PokerBets::Range;
@@ -46,9 +46,9 @@ private:
     view::BaseView& _view;
     util::PokerBets::Round _round;
     Range _range{0, 0};
-    double _top = 0, _bottom = 0; // where the largest and the smallest raise lie
+    double _top = 0, _bottom = 0; // y of the largest and the smallest raise
     double _amount = 0;
-    int32_t _lastPreset = -1; // since the panel has opened
+    int32_t _lastPreset = -1; // the button that set the current amount; -1: none
     bool _isOpen = false;
     Inject<HudCurtain> _hud;
     Inject<model::ZAZSlotsPlayerModel> _player;

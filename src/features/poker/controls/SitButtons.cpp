@@ -15,7 +15,7 @@ bool SitButtons::isFree(int seat) const
 
 void SitButtons::update()
 {
-    constexpr double cameraTime = 1.1; // seconds until the table lies still
+    constexpr double cameraTime = 1.1; // seconds until the camera stands still
     auto* parent = _view.getControl<display::Container>("sitButtons");
     for (int seat = 1; parent && seat < int(_buttons.size()); ++seat) {
         auto& shown = _buttons[size_t(seat)];

@@ -4,7 +4,7 @@
 
 namespace mediator {
 
-// One button over each free chair, as long as the player has none.
+// A button over each free seat, while the player has none.
 class SitButtons : public Scoped {
 public:
     explicit SitButtons(view::TablePanel& view)

@@ -50,7 +50,7 @@ void TableControlsMediator::registerListeners()
     listen(_service->onPokerStandUpServiceSignal, [this] { stoodUp(); });
     listen(_service->onPokerRefusedSignal, [this](const std::string& path) {
         if (path == "poker/leave" && std::exchange(_player->standUpAndLeave, false))
-            view().table.talk.leaveSignal.dispatch(); // a tournament that is over holds nobody
+            view().table.talk.leaveSignal.dispatch(); // the player can always leave a finished tournament
     });
 
     addButtonListeners("imBack", [&table] { table.talk.imBackButtonSignal.dispatch(); });
@@ -92,7 +92,7 @@ const model::PokerTableModel::Player* TableControlsMediator::own() const
     return _model->getPlayer(_player->playerId);
 }
 
-// Chairs
+// Seats
 
 void TableControlsMediator::updateSeats()
 {
@@ -127,7 +127,7 @@ void TableControlsMediator::comeBack()
 
 void TableControlsMediator::updateIdle(int idleCount)
 {
-    constexpr int absentAfter = 10; // turns that the player has let pass
+    constexpr int absentAfter = 10;
     setImBackShown(idleCount > 0);
     if (idleCount <= 0)
         view().table.talk.idleHandsCount = 0;
@@ -201,7 +201,7 @@ void TableControlsMediator::sitOut()
         setImBackShown(true);
 }
 
-// Leaving. Whoever has a chair gets up first, and goes when the server has given him his chips.
+// Leaving. A seated player stands up first; he leaves the table when the server has returned his chips.
 
 void TableControlsMediator::leave()
 {
@@ -213,7 +213,7 @@ void TableControlsMediator::leave()
 
 void TableControlsMediator::stoodUp()
 {
-    constexpr double pause = 0.5; // so that the table is between two hands
+    constexpr double pause = 0.5; // seconds until the table is requested again
     if (std::exchange(_player->standUpAndLeave, false))
         view().table.talk.leaveSignal.dispatch();
     else

@@ -10,7 +10,7 @@ class IMasterControlProgram;
 namespace view {
 class IInterstitialManager;
 
-// Three buttons: to leave the table, to get up from the chair, and to let the others play on without the player.
+// The table's menu with three buttons: leave the table, stand up, or sit out.
 class TableMenuView : public BaseView {
 public:
     TableMenuView()
@@ -43,7 +43,7 @@ class HudCurtain;
 class Neighbours;
 class SitButtons;
 
-// How the player comes to a chair and away from it, with the table's menu and the clock of a tournament.
+// Sitting down and leaving, the table's menu, and the blinds' clock of a tournament.
 class TableControlsMediator : public ViewMediatorOf<view::TableControlsView> {
 public:
     TableControlsMediator();

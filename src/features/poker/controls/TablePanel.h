@@ -5,7 +5,7 @@
 
 namespace view {
 
-// One of the player's own panels. It lies on the table, which lives longer.
+// One of the player's panels on the table. The table outlives its panels.
 class TablePanel : public BaseView {
 public:
     PokerTableView& table;

@@ -18,7 +18,7 @@
 #include "view/PopupManager.h"
 #include "view/offerDialog.h"
 
-// What a sit-and-go tells before its first hand and after the player's last one.
+// The dialogs of a sit-and-go tournament: one before its first hand, one after the player's last hand.
 namespace view {
 
 using dataModel::poker::PokerTablePlayer;
@@ -81,7 +81,7 @@ void addPicture(display::DisplayObject* place, const dataModel::PlayerIdentity& 
 
 }
 
-// What both have.
+// Shared by both dialogs.
 template <class V> class SNGDialog : public mediator::DialogMediatorOf<V> {
 protected:
     using Base = mediator::DialogMediatorOf<V>;
@@ -105,7 +105,7 @@ protected:
             });
         }
     }
-    void leave() // a player with a chair stands up first
+    void leave() // a seated player stands up first
     {
         this->closeDialog();
         _mcp->executeAction(model::MasterControlProgram::ACTION_BACK);

@@ -26,7 +26,7 @@ template <class V, class M> void offerPanel(Kernel& k, const char* name)
 
 }
 
-// What lies on the hold'em table for the player's own hands.
+// The player's own panels and dialogs.
 void installPokerControls(Kernel& k)
 {
     k.classes.add<view::TableMenuView>();

@@ -21,7 +21,7 @@ namespace view {
 using display::EventType;
 using mediator::setShown;
 
-// A table in the picture
+// Table
 
 namespace {
 
@@ -47,7 +47,7 @@ void LobbyTableView::layoutComplete()
              std::pair("createNewTableButton", &createNewTableButtonSignal)}) {
         if (auto* button = getButton(id))
             listen(*button, EventType::Triggered, [button, pressed] {
-                button->setEnabled(false); // until another table shows
+                button->setEnabled(false); // until another table is shown
                 pressed->dispatch();
             });
     }
@@ -111,10 +111,10 @@ void LobbyTableView::showSeats(const Spec& spec, const Game* game, bool isForChi
 void LobbyTableView::showPlayer(int place, const dataModel::GamePlayerIdentity& player, bool isForChips)
 {
     constexpr int mostDigits = 5;
-    constexpr double letter = 5, iconOffset = 25; // the currency stands before the amount
+    constexpr double letter = 5, iconOffset = 25; // the currency icon is left of the amount
     auto* picture = getFromGroup<ui::controls::ZAZImage>("playerProfilePic", place);
     if (picture && picture->imageUrl() != player.imageUrl) {
-        picture->setImageUrl({}); // never that of another
+        picture->setImageUrl({}); // so that the old picture isn't shown while the new one loads
         picture->setImageUrl(player.imageUrl);
     }
     if (auto* name = getLocLabelFromGroup("playerName", place))
@@ -197,7 +197,7 @@ namespace mediator {
 
 using display::EventType;
 
-// All tables
+// Table carousel
 
 TableCarousel::TableCarousel(view::BaseView& view, const CurrencyFilter& currency)
     : ScreenPart(view)
@@ -248,12 +248,12 @@ void TableCarousel::turnTo(int index)
         table->showTable(spec(), game(), _lobby->limitPoker, !_currency.isPremium());
 }
 
-// The screen
+// Screen
 
 void PokerCashGamesMediator::registerListeners()
 {
     setContextValue("specId", 0);
-    _player->setSeatNumber(0); // a dialog from here begins without a seat
+    _player->setSeatNumber(0); // the buy-in dialog would otherwise treat the player as seated
     registerFilters();
     registerTable();
     listen(view().getTablesViewSignal, &PokerCashGamesMediator::refresh);
@@ -318,7 +318,7 @@ void PokerCashGamesMediator::registerFilters()
                 refreshLater();
             });
     }
-    // While a finger is on a box nothing is filtered yet.
+    // Touching a checkbox restarts the delay of the filter.
     for (const char* box : {"chipsFilterButton", "zoltsFilterButton", "anyStakesButton", "normalSpeedButton", "fastSpeedButton",
              "size6Button", "size9Button"}) {
         if (auto* control = getControl(box))
@@ -342,7 +342,7 @@ void PokerCashGamesMediator::registerTable()
     }
 }
 
-// Which tables there are
+// Finding tables
 
 void PokerCashGamesMediator::refresh()
 {
@@ -378,7 +378,7 @@ void PokerCashGamesMediator::updateFilter()
     _console->logDebug("[POKER] matching specs: (" + std::to_string(_matching.size()) + "): " + ids);
 }
 
-// Whom the player follows comes first. It is no reason to go without tables.
+// First requests whom the player follows. If there is no answer, tables are requested without it.
 void PokerCashGamesMediator::fetch()
 {
     constexpr double patience = 5; // seconds
@@ -423,11 +423,11 @@ void PokerCashGamesMediator::tablesArrived()
     _tables->refresh(_matching, tables, !_lobby->tableFilter.hideEmpty);
 }
 
-// To a table
+// Joining a table
 
 void PokerCashGamesMediator::playNow()
 {
-    constexpr double untilNextTry = 3; // seconds; after that no free chair was found
+    constexpr double untilNextTry = 3; // seconds; by then a free seat has been found or there is none
     if (auto* button = getButton("playNowButton"))
         button->setEnabled(false);
     later(untilNextTry, &PokerCashGamesMediator::updateFilter);

@@ -7,9 +7,6 @@
 namespace dataModel {
 struct SocialStateResponse;
 }
-namespace model {
-class IDrinksModel;
-}
 namespace service {
 class StatsService;
 }
@@ -20,13 +17,13 @@ namespace view {
 
 class PopupManager;
 
-// An open table as one sees it from the gallery: who sits there, for how much one plays, and the free chairs.
+// An open table in the lobby: its players, stakes and free seats.
 class LobbyTableView : public BaseView {
 public:
     using Spec = dataModel::spec::PokerTableSpec;
     using Game = dataModel::poker::PokerGameSummary;
     LobbyTableView();
-    void showTable(const Spec*, const Game*, bool hasLimits, bool isForChips); // without a game: a new one
+    void showTable(const Spec*, const Game*, bool hasLimits, bool isForChips); // without a game: offers to open a new table
 
     Signal<> joinButtonSignal, createNewTableButtonSignal;
     Signal<int> sitButtonSignal; // seat, from 1
@@ -41,16 +38,16 @@ private:
     void showActions(const Spec*, const Game*);
     void showDescription(const Spec*, const Game*, bool hasLimits);
 
-    std::vector<int> _places; // of the seats in use, among the nine that the picture has
+    std::vector<int> _places; // where each seat is shown, among the nine places of the layout
     mediator::Hover _hover;
 };
 
-// Where cash tables are chosen.
+// The screen on which cash tables are chosen.
 class PokerCashGamesView : public BaseView {
 public:
     PokerCashGamesView();
     void enable(bool isShown);
-    Signal<> getTablesViewSignal; // it shows
+    Signal<> getTablesViewSignal; // the screen has opened
     static void describe(Describe<PokerCashGamesView>&);
 };
 
@@ -58,7 +55,7 @@ public:
 
 namespace mediator {
 
-// The open tables one after the other, those of each kind followed by a new one.
+// Shows one open table at a time. After all tables of a spec comes an entry that opens a new one.
 class TableCarousel : public ScreenPart {
 public:
     using Spec = dataModel::spec::PokerTableSpec;
@@ -71,7 +68,7 @@ public:
 private:
     struct TableInfo {
         Ref<const Spec> spec;
-        Ref<const Game> game; // none: a new table
+        Ref<const Game> game; // none: opens a new table
     };
     bool isEmpty() const { return _tables.empty(); }
     void turnTo(int index);
@@ -90,8 +87,8 @@ class PokerCashGamesMediator : public ViewMediatorOf<view::PokerCashGamesView> {
     void registerFilters();
     void registerTable();
 
-    void refresh(); // at once, when the screen shows
-    void refreshLater(); // a moment after the last change
+    void refresh(); // at once
+    void refreshLater(); // when the filters haven't changed for a second
     void updateFilter();
     void fetch();
     void socialStateArrived(const dataModel::SocialStateResponse&);
@@ -103,12 +100,12 @@ class PokerCashGamesMediator : public ViewMediatorOf<view::PokerCashGamesView> {
     void sit(int seat);
     void openNewTable();
 
-    std::vector<Ref<Scoped>> _parts; // in the order of their making
+    std::vector<Ref<Scoped>> _parts;
     FilterPopups* _popups = nullptr;
     CurrencyFilter* _currency = nullptr;
     StakesFilter* _stakes = nullptr;
     TableCarousel* _tables = nullptr;
-    std::vector<int32_t> _matching; // kinds of tables
+    std::vector<int32_t> _matching; // specs that match the filters
     Call _refresh, _patience;
 
     Inject<Injector> _injector;

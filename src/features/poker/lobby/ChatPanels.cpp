@@ -84,7 +84,7 @@ void PokerFullChatView::removeFromStage()
         showHud(true);
 }
 
-// What the panel would cover, or lead away from it.
+// Hides the HUD's controls that the chat covers or that would leave the table.
 void PokerFullChatView::showHud(bool isShown)
 {
     BaseSignal* hud = isShown ? _showHud.get() : _hideHud.get();
@@ -120,7 +120,7 @@ void PokerChatPanelMediator::registerListeners()
 
 void PokerChatPanelMediator::add(const Line& line, int state)
 {
-    constexpr size_t mostLines = 500; // some twenty hands
+    constexpr size_t mostLines = 500; // about twenty hands
     const auto isShown = [this](int kind) { return _state == TABSTATE_ALL || _state == kind; };
     _lines.emplace_back(&line, state);
     if (isShown(state))

@@ -16,7 +16,7 @@ class ExtendedChatModel;
 
 namespace view {
 
-// What is said and done at a hold'em table, the newest line at the end. There it stays unless a finger is on the list.
+// Chat lines and events of a hold'em table, newest last. The list keeps scrolling to its end, except while the player touches it.
 class PokerChatPanel : public BaseView {
 public:
     ui::controls::ZAZList* chatList() const { return getList(_list); }
@@ -32,7 +32,7 @@ private:
     Call _following;
 };
 
-// A few lines beside the table.
+// The small panel with the last lines, beside the table.
 class PokerMiniChatView : public PokerChatPanel {
 public:
     PokerMiniChatView()
@@ -46,15 +46,15 @@ protected:
     void layoutComplete() override;
 };
 
-// The whole talk, over the table, and a line to write.
+// The full chat over the table, with an input field.
 class PokerFullChatView : public PokerChatPanel {
 public:
     PokerFullChatView()
         : PokerChatPanel("poker/frontend/pokerFullChatLayout.json", "chatList")
     {
     }
-    void setVisibility(bool isShown); // and what else the player needs then
-    Signal<> dimQuadSignal; // the player has closed it
+    void setVisibility(bool isShown); // also focuses the input field and hides parts of the HUD
+    Signal<> dimQuadSignal; // the player closes the chat
     static void describe(Describe<PokerFullChatView>&);
 
 protected:
@@ -70,7 +70,7 @@ private:
 
 namespace mediator {
 
-// Fills a panel with all lines, or those of players or of the game alone, as the player has chosen for both panels.
+// Fills a panel with all lines, only chat, or only events. Both panels follow the same choice.
 class PokerChatPanelMediator : public ViewMediatorOf<view::PokerChatPanel> {
 protected:
     using Line = dataModel::ExtendedChatData;
@@ -83,7 +83,7 @@ protected:
 private:
     void add(const Line&, int state);
 
-    std::deque<std::pair<Ref<const Line>, int>> _lines; // each with the state to which it belongs
+    std::deque<std::pair<Ref<const Line>, int>> _lines; // with TABSTATE_CHAT or TABSTATE_GAME
     Ref<kit::ListCollection> _shown;
     int _state = TABSTATE_ALL;
 };

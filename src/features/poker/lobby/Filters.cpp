@@ -69,7 +69,8 @@ CurrencyFilter::CurrencyFilter(view::BaseView& view, Filter& filter, const char*
 {
     if (auto* control = getButton(button))
         listen(*control, EventType::Triggered, &CurrencyFilter::swap);
-    for (const char* box : {"chipsFilterButton", "zoltsFilterButton"}) { // a tap on the chosen one takes the other, too
+    // A checkbox can't be cleared: tapping either one changes the currency.
+    for (const char* box : {"chipsFilterButton", "zoltsFilterButton"}) {
         if (auto* control = getButton(box))
             listen(*control, EventType::Change, [this](const kit::ChangeEvent& event) {
                 if (event.byPlayer)
@@ -104,7 +105,7 @@ void CurrencyFilter::apply()
         _filter.addRequirement("currency", "CHIPS");
 }
 
-// One or both
+// Two kinds
 
 PairFilter::PairFilter(view::BaseView& view, Filter& filter, const Settings& settings)
     : ScreenPart(view)
@@ -140,7 +141,7 @@ void PairFilter::goRound()
     changed.dispatch();
 }
 
-// With the last box cleared, the other one is chosen.
+// When the last checkbox is cleared, the other one is selected.
 void PairFilter::boxChanged(int kind)
 {
     bool isChosen[] = {!box(0) || box(0)->isSelected(), !box(1) || box(1)->isSelected()};
@@ -231,7 +232,7 @@ void StakesFilter::readTables()
         slider->setMaximum(std::max(0., double(_stakes.size()) - 1));
 }
 
-// The button goes through the blinds while one looks at them, and through the categories otherwise.
+// While the popup with the blinds is open, the button steps through the blinds, otherwise through the categories.
 void StakesFilter::next()
 {
     const auto* slider = getControl<kit::Slider>("stakesSlider");
@@ -284,7 +285,7 @@ void StakesFilter::choose(size_t stake)
     changed.dispatch();
 }
 
-// Where bets are limited they are twice the blinds.
+// The bets of fixed-limit tables are twice their blinds.
 std::string StakesFilter::textOf(const Stake& stake) const
 {
     return _lobby->limitPoker ? numberText(2. * stake.smallBlind) + "/" + numberText(2 * stake.bigBlind) : stake.label;

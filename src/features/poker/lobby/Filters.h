@@ -8,16 +8,16 @@ class ConsoleModel;
 class PokerLobbyModel;
 }
 
-// By what a player finds a table or a tournament.
+// Filters for tables and tournaments.
 namespace mediator {
 
 using Filter = dataModel::spec::PokerTableSpecFilter;
 
-// What opens over a screen, one at a time. The rest is dimmed meanwhile, and a touch there closes it.
+// Popups over a screen, of which one can be open. The rest of the screen is dimmed; touching it closes the popup.
 class FilterPopups : public ScreenPart {
 public:
     explicit FilterPopups(view::BaseView&);
-    void add(const char* popup, const char* area); // a touch on the area opens or closes it
+    void add(const char* popup, const char* area); // touching the area opens or closes the popup
     void toggle(const char* popup);
     void close() { show(nullptr); }
     bool isOpen(const char* popup) const;
@@ -28,10 +28,10 @@ private:
     std::vector<const char*> _popups;
 };
 
-// Chips or the premium currency.
+// Filters by chips or the premium currency.
 class CurrencyFilter : public ScreenPart {
 public:
-    // One more currency may always do.
+    // `always` is a currency that is accepted in both cases.
     CurrencyFilter(view::BaseView&, Filter&, const char* button, const char* always = nullptr);
     bool isPremium() const { return _isPremium; }
     bool accepts(std::string_view currency) const { return mediator::isPremium(currency) == _isPremium; }
@@ -46,7 +46,7 @@ private:
     bool _isPremium = false;
 };
 
-// Two kinds of tables, of which one or both will do. A button goes round, and each kind has a box of its own.
+// Accepts one or both of two kinds of tables. A button cycles through the three choices; each kind also has a checkbox.
 class PairFilter : public ScreenPart {
 public:
     struct Kind {
@@ -56,7 +56,7 @@ public:
     struct Settings {
         const char *button, *requirement;
         Kind kinds[2];
-        bool namesBoth = false; // when the button comes to both: tables of any third kind won't do then
+        bool namesBoth = false; // when the button accepts both, tables of a third kind are still excluded
     };
     PairFilter(view::BaseView&, Filter&, const Settings&);
     Signal<> changed;
@@ -69,16 +69,16 @@ private:
 
     Filter& _filter;
     const Settings _settings;
-    int _position = 0; // of the button; the boxes go their own way
+    int _position = 0; // in the button's cycle; checkboxes don't change it
 };
 
-// The stakes of cash tables: a category, or the blinds themselves, which one finds with a slider.
+// Filters cash tables by a category of stakes, or by exact blinds from a slider.
 class StakesFilter : public ScreenPart {
 public:
     StakesFilter(view::BaseView&, Filter&, FilterPopups&, const CurrencyFilter&);
     static constexpr const char* popup = "stakesFilterPopup";
-    void showTitles(kit::Label* atTable); // blinds, or bets where they are limited
-    void readTables(); // which stakes there are
+    void showTitles(kit::Label* atTable); // "blinds", or "bets" for fixed-limit tables
+    void readTables(); // collects the available stakes
     Signal<> changed;
 
 private:
@@ -100,7 +100,7 @@ private:
     const CurrencyFilter& _currency;
     std::vector<Stake> _stakes;
     std::vector<Value> _categories;
-    size_t _category = 0; // that is chosen, from 1; 0: any, or a stake
+    size_t _category = 0; // from 1; 0: any, or exact blinds are chosen
     bool _hasStake = false;
 
     Inject<model::ConsoleModel> _console;

@@ -13,11 +13,11 @@ namespace view {
 
 class IInterstitialManager;
 
-// The player as he goes through the inn: his picture, his purses, and what he drinks.
+// The player's bar in the hold'em lobby: picture, balances and open drinks.
 class PlayerProfileDisplayView : public BaseView {
 public:
     PlayerProfileDisplayView();
-    void showDrinks(); // the first two of those that are open
+    void showDrinks(); // the first two open ones
     static void describe(Describe<PlayerProfileDisplayView>&);
 
 protected:

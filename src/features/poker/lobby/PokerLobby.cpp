@@ -93,7 +93,7 @@ void PokerLobbyViewMediator::choose()
         view().showTopView();
 }
 
-// The front
+// First screen
 
 template <class F> void PokerFrontendViewMediator::addOption(const char* area, const char* art, F chosen)
 {
@@ -122,7 +122,7 @@ void PokerFrontendViewMediator::registerListeners()
             });
     }
     addOption("subButtonSNG", "subButtonSNGAC", [this] { enter(MasterControlProgram::STATE_POKER_SNG_LOBBY); });
-    addOption("subButtonShootOut", "subButtonShootoutAC", [] {}); // one day
+    addOption("subButtonShootOut", "subButtonShootoutAC", [] {}); // not available yet
     for (const char* beside : {"pokerLogoButton", "quay"})
         addOption(beside, nullptr, [this] { foldMenu(); });
     addButtonListeners("saleButton", [this] { openShop("buyZolts"); });
@@ -141,7 +141,7 @@ void PokerFrontendViewMediator::openMenu(Menu menu)
         if (!group)
             continue;
         group->setTouchable(isOpen);
-        if (isOpening) // else the animation changes them
+        if (isOpening) // otherwise the animation fades them
             group->setAlpha(isOpen);
     }
     const char* change = menu == Menu::Tables ? "onSwitchToCashGames" : "onSwitchToTournaments";
@@ -167,7 +167,7 @@ void PokerFrontendViewMediator::openShop(const char* shelf)
         _offers->showSpecificInterstitial(shelf, true);
 }
 
-// Before it
+// Buttons over the lobby
 
 void PokerHUDMediator::registerListeners()
 {
@@ -183,7 +183,7 @@ void PokerHUDMediator::registerListeners()
 
 void PokerHUDMediator::playNow()
 {
-    constexpr double untilNextTry = 3; // seconds; after that no free chair was found
+    constexpr double untilNextTry = 3; // seconds; by then a free seat has been found or there is none
     auto* button = getButton("playNowButton");
     button->setEnabled(false);
     later(untilNextTry, [button] { button->setEnabled(true); });

@@ -14,21 +14,21 @@ namespace view {
 class IInterstitialManager;
 class PopupManager;
 
-// The front of the inn: its bar, its tables and its cups.
+// The first screen of the hold'em lobby, with ways to the shop, the tables and the tournaments.
 class PokerFrontendView : public BaseView {
 public:
     PokerFrontendView();
     static void describe(Describe<PokerFrontendView>&);
 };
 
-// What one finds on the quay before it: a quick way to a chair, news, gifts and invitations.
+// Buttons over the hold'em lobby: quick start, news, gifts and invitations.
 class PokerHUD : public BaseView {
 public:
     PokerHUD();
     static void describe(Describe<PokerHUD>&);
 };
 
-// The Otter's Rest, where hold'em is played: its front, its open tables or its tournaments.
+// The hold'em lobby, called The Otter's Rest. Shows its first screen, the cash tables or the tournaments.
 class PokerLobbyView : public BaseView {
 public:
     PokerLobbyView();
@@ -46,7 +46,7 @@ private:
 
 namespace mediator {
 
-// Shows the screen that belongs to where the player is.
+// Shows the screen for the game's current state.
 class PokerLobbyViewMediator : public ViewMediatorOf<view::PokerLobbyView> {
     void viewLoaded() override { view().setAlpha(0); }
     void registerListeners() override;
@@ -68,7 +68,7 @@ class PokerFrontendViewMediator : public ViewMediatorOf<view::PokerFrontendView>
     void openShop(const char* shelf);
 
     bool _mainMenuExpanded = false;
-    Menu _menu = Menu::Tournaments; // that is open, or was last
+    Menu _menu = Menu::Tournaments; // the open one, or the last
     Hover _hover;
 
     Inject<model::IMasterControlProgram> _mcp;

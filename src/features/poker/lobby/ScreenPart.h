@@ -6,10 +6,10 @@ namespace model {
 class ZAZSlotsPlayerModel;
 }
 
-// What the screens of the hold'em lobby share.
+// Shared by the screens of the hold'em lobby.
 namespace mediator {
 
-// One job of a screen, made for it and as long there.
+// Does one job of a screen's mediator. It is created with the mediator and disposed with it.
 class ScreenPart : public Scoped, public view::ControlGetters<ScreenPart> {
 public:
     viewLayout::ViewLayout& layout() const { return _view.layout(); }
@@ -32,7 +32,7 @@ inline void setShown(display::DisplayObject* control, bool isShown)
         control->setVisible(isShown);
 }
 
-// For listen(*area, EventType::Touch, atEndOf(*area, ...)): when a touch on the area has ended.
+// Calls the function when a touch on the area ends. Use: listen(*area, EventType::Touch, atEndOf(*area, ...)).
 template <class F> auto atEndOf(display::DisplayObject& area, F function)
 {
     return [&area, function](const display::TouchEvent& event) {
@@ -41,7 +41,7 @@ template <class F> auto atEndOf(display::DisplayObject& area, F function)
     };
 }
 
-// What belongs to the area under the pointer plays "onHover", once, and "offHover" when the pointer is gone. Fingers don't hover.
+// Plays "onHover" once while the mouse is over an area, and "offHover" when it leaves.
 class Hover {
 public:
     void touched(const display::TouchEvent&, const display::DisplayObject& area, display::DisplayObject& animated);
@@ -51,11 +51,11 @@ private:
     Weak<display::DisplayObject> _animated;
 };
 
-// A currency by its code. The premium one has two.
+// The premium currency has two codes.
 bool isPremium(std::string_view currency);
 double balanceOf(const model::ZAZSlotsPlayerModel&, std::string_view currency);
 
-std::string titleOf(std::string_view theme); // "LampCup" is "Lamp Cup"
+std::string titleOf(std::string_view theme); // "LampCup" becomes "Lamp Cup"
 std::string categoryName(const Value& stakeCategory);
 
 }

@@ -80,7 +80,7 @@ void PokerTournamentIconView::updateFromSpec(Ref<const Tournament> spec)
         isLarge);
     setShown(
         {"firstPlaceRewardGroup_SixPlayers", "firstPlaceRewardText_SixPlayers", "secondPlaceRewardGroup_SixPlayers"}, !isLarge);
-    // Whoever comes with a token plays for chips.
+    // Tournaments that are entered with a token pay chips.
     if (const auto* prizes = _spec->prizeAmounts.find(currency == CurrencyType::SNG_ENTRY ? CurrencyType::CHIPS : currency))
         showPrizes(*prizes);
 

@@ -62,7 +62,7 @@ void PokerSNGViewMediator::registerListeners()
         });
     }
     for (const char* image : {"leaderboardPostcard", "bottomLeftPostcardImage", "trophyPopupPostcardImage"})
-        setTexture(image, "Frontend/Postcard_Aruba"); // its back, until one is chosen
+        setTexture(image, "Frontend/Postcard_Aruba"); // the back of a postcard, until a tournament is selected
     listen(_boards->onLeaderboardsServiceSignal, &PokerSNGViewMediator::boardArrived);
 }
 
@@ -112,7 +112,7 @@ void PokerSNGViewMediator::filterChanged()
     select(icon(0));
 }
 
-// Which ones there are
+// List of tournaments
 
 void PokerSNGViewMediator::enabled(bool isShown)
 {
@@ -178,7 +178,7 @@ void PokerSNGViewMediator::layOutPage()
         amount->setPlainText(Translation::get("Poker", "sngLobby_null"));
 }
 
-// One of them
+// Selected tournament
 
 PokerSNGViewMediator::Icon* PokerSNGViewMediator::icon(int index) const
 {
@@ -187,7 +187,7 @@ PokerSNGViewMediator::Icon* PokerSNGViewMediator::icon(int index) const
 
 void PokerSNGViewMediator::select(Icon* chosen)
 {
-    constexpr double slideTime = 0.2, room = 30; // on each side of the large one, which the others leave it
+    constexpr double slideTime = 0.2, room = 30; // on each side of the selected postcard
     _selected = chosen && chosen->visible() ? chosen : nullptr;
     double shift = 0;
     for (int i = 0; i < numIcons; ++i) {
@@ -209,7 +209,7 @@ void PokerSNGViewMediator::select(Icon* chosen)
     if (!_selected)
         return;
     Icon& postcard = *_selected;
-    postcard.parent()->setChildIndex(postcard, postcard.parent()->numChildren() - 1); // it covers its neighbours
+    postcard.parent()->setChildIndex(postcard, postcard.parent()->numChildren() - 1); // in front of its neighbours
     showMedals(postcard);
     postcard.showFull();
     animations::AnimationUtil::animate(&postcard, "onShow");
@@ -224,7 +224,7 @@ void PokerSNGViewMediator::showPrice(const Icon& postcard)
     constexpr uint32_t affordable = 0xFFFFFF, tooMuch = 0xFFD71E;
     const std::string& currency = postcard.spec()->currency;
     const bool isLocked = postcard.isLocked();
-    const int32_t unlockCost = isLocked ? postcard.spec()->unlockCost : 0; // 0: only the level opens it
+    const int32_t unlockCost = isLocked ? postcard.spec()->unlockCost : 0; // 0: only a higher level unlocks it
     const std::string caption = Translation::get("Poker", isLocked ? "sngLobby_unlock" : "sngLobby_buyin");
     if (auto* button = getButton("buyInButton")) {
         button->setPlainText(caption);
@@ -288,11 +288,11 @@ void PokerSNGViewMediator::setTexture(const char* image, const std::string& text
     layout().skinControl(image, texture);
 }
 
-// To a chair
+// Joining
 
 void PokerSNGViewMediator::openShop(const std::string& currency)
 {
-    if (_offers && currency != CurrencyType::SNG_ENTRY) // which nobody sells
+    if (_offers && currency != CurrencyType::SNG_ENTRY) // tokens aren't sold
         _offers->showSpecificInterstitial(currency == CurrencyType::CHIPS ? "buyChips" : "buyZolts", true);
 }
 
@@ -323,7 +323,7 @@ void PokerSNGViewMediator::sit(int32_t specId)
     _lobby->sitAtTournamentTable({.specId = specId});
 }
 
-// His chair stays his until the end, also when the game was closed meanwhile.
+// A player keeps his seat in a tournament even if the game was closed. Offers him to return there.
 void PokerSNGViewMediator::askToReturn()
 {
     const Ref<dataModel::GameReference> game = _player->inGame;
@@ -346,7 +346,7 @@ void PokerSNGViewMediator::askToReturn()
     _showPopup->dispatch(*question);
 }
 
-// The best
+// Leaderboard
 
 void PokerSNGViewMediator::boardArrived(const dataModel::LeaderboardsResponse& answer)
 {

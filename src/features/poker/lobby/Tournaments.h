@@ -19,7 +19,7 @@ namespace view {
 class IInterstitialManager;
 using Tournament = dataModel::spec::PokerTournamentTableSpec;
 
-// A postcard with one tournament: small among the others, large when it is chosen.
+// The postcard of a tournament: small in the row, large when selected.
 class PokerTournamentIconView : public BaseView {
 public:
     PokerTournamentIconView();
@@ -47,14 +47,14 @@ private:
     Inject<model::ZAZSlotsPlayerModel> _own;
 };
 
-// The best at each tournament.
+// The leaderboards of the tournaments.
 class PokerLeaderboardView : public BaseView {
 public:
     using Tournaments = std::vector<Ref<const Tournament>>;
     PokerLeaderboardView();
     void updateTournamentSpecs(const Tournaments&);
     void updateLeaderboardRankings(const dataModel::LeaderboardsResponse&);
-    void updateSelectedIndex(int); // and asks for its board
+    void updateSelectedIndex(int); // also requests its leaderboard
     static void describe(Describe<PokerLeaderboardView>&);
 
 protected:
@@ -71,12 +71,12 @@ private:
     Inject<service::ILeaderboardsService> _boards;
 };
 
-// Where tournaments are chosen that begin when all chairs are taken.
+// The screen for sit-and-go tournaments, which start when all seats are taken.
 class PokerSNGView : public BaseView {
 public:
     PokerSNGView();
     void enable(bool isShown);
-    Signal<bool> enabledSignal; // it shows, or no more
+    Signal<bool> enabledSignal; // whether the screen is open
     static void describe(Describe<PokerSNGView>&);
 };
 
@@ -86,24 +86,24 @@ namespace mediator {
 
 class PokerSNGViewMediator : public ViewMediatorOf<view::PokerSNGView> {
 public:
-    static int sumThresholds(int medals, int start, int more); // the wins that so many medals and the next one take
+    static int sumThresholds(int medals, int start, int more); // wins for one more than `medals` medals
 
 private:
     using Icon = view::PokerTournamentIconView;
-    static constexpr int numIcons = 8; // on a page
+    static constexpr int numIcons = 8; // per page
     void registerListeners() override;
     void onRemoveFromStage() override;
     void registerFilters();
     void enabled(bool isShown);
 
-    // Which ones
+    // List of tournaments
     void refresh();
     void filterChanged();
     void nextStakes();
     void turnPage(int pages);
     void layOutPage();
 
-    // One of them
+    // Selected tournament
     Icon* icon(int index) const;
     void select(Icon*);
     void showPrice(const Icon&);
@@ -113,7 +113,7 @@ private:
     void openShop(const std::string& currency);
     void askToReturn();
 
-    // Its best players
+    // Leaderboard
     void boardArrived(const dataModel::LeaderboardsResponse&);
     void showLeaders(const dataModel::LeaderboardsResponse&);
 
@@ -121,14 +121,13 @@ private:
     void setTexture(const char* image, const std::string& texture);
 
     Filter _filter;
-    std::vector<Ref<const view::Tournament>> _tournaments; // the cheapest first
+    std::vector<Ref<const view::Tournament>> _tournaments; // cheapest first
     std::vector<Value> _categories; // of stakes
-    size_t _category = 0; // that is chosen, from 1; 0: any
+    size_t _category = 0; // from 1; 0: any
     int _page = 0;
     Weak<Icon> _selected;
     Hover _hover;
-    std::vector<Ref<Scoped>> _parts; // in the order of their making
-    CurrencyFilter* _currency = nullptr;
+    std::vector<Ref<Scoped>> _parts;
     FilterPopups* _popups = nullptr;
     Ref<ui::controls::ProfilePic> _leaders[3];
 

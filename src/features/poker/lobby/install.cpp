@@ -13,7 +13,7 @@
 
 namespace {
 
-// The player tells his friends how a tournament ended.
+// Lets the player share a tournament's result with his friends.
 class PokerShareDialogMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {

@@ -7,7 +7,7 @@ namespace view {
 
 class PokerTableView;
 
-// What happens at the table, in large letters: one after the other, and together they go.
+// Large messages over the table. They appear one after the other and disappear together.
 class GameMessages : public Scoped {
 public:
     explicit GameMessages(PokerTableView& table)

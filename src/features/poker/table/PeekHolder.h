@@ -8,19 +8,19 @@ class AnimatedDisplayObjectContainer;
 
 namespace view {
 
-std::string emojiTexture(const std::string& icon); // "Smile" is the picture "Emojis/Smile"
+std::string emojiTexture(const std::string& icon); // "Smile" becomes "Emojis/Smile"
 
-// Shows for a moment who has looked at somebody's chips, or sent him an emoji.
+// Shows for a moment who has peeked at a player's chips or sent him an emoji.
 class PeekHolder : public Scoped {
 public:
     static constexpr const char* PEEK_ICON = "IconAction_Peek";
-    PeekHolder(BaseView&, display::DisplayObject* holder); // none: it shows nothing
+    PeekHolder(BaseView&, display::DisplayObject* holder); // without a holder nothing is shown
 
-    void show(Ref<display::Texture> who, const std::string& icon, bool isEmoji = false); // emoji of others are large
-    void showIcon(const std::string& icon); // of the player himself
+    void show(Ref<display::Texture> who, const std::string& icon, bool isEmoji = false); // with larger icons for emoji
+    void showIcon(const std::string& icon); // the player's own emoji, without a picture of the sender
     bool isShowing() const { return _isShowing; }
-    void shiftUp(); // room for another one
-    double height() const; // the higher one has been there longer
+    void shiftUp(); // makes room for another notice
+    double height() const; // the higher of two notices is the older one
 
 private:
     void setIcon(const std::string& icon);

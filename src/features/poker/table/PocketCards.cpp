@@ -47,7 +47,7 @@ PocketCards::PocketCards(PokerTableView& table, Container* cards, Container* pic
 
 // Movements
 
-// That of the place, or the one for all places.
+// Prefers the animation for this position over the one for all positions.
 void PocketCards::play(const std::string& movement, const std::string& ending, const Callback<>& done)
 {
     const std::string ofPlace = movement + "_" + position + ending;
@@ -219,7 +219,7 @@ void PocketCards::highlight(const Cards& winning)
     }
 }
 
-// The player's own may be looked at, also after he has folded them.
+// Only the player's own cards can be peeked at, even after he has folded.
 
 void PocketCards::setLocal(bool isLocal)
 {

@@ -16,11 +16,10 @@ class PokerTableView;
 
 constexpr Color cardAsItIs = 0xFFFFFF, cardThatLoses = 0x777777;
 
-// Where a seat lies as its cards see it; the layout may have other movements for each.
+// The name of a seat's position on the screen. The layout may have separate animations for each position.
 std::string cardPositionOf(int seat, int numSeats, int centerSeat, bool isLocal);
 
-// The two cards before a seat: they are dealt, looked at, folded, shown and cleared away. Each state is one of
-// PokerEnums::POCKETCARDS_; those that are movements lead to another one.
+// The two cards of a seat. Their states are PokerEnums::POCKETCARDS_; those that are animations end in another state.
 class PocketCards : public Scoped {
 public:
     using Container = ui::controls::AnimatedDisplayObjectContainer;
@@ -29,10 +28,10 @@ public:
 
     int state() const { return _state; }
     void setState(int);
-    void showAgain(); // as they lie now, at another place
-    void reveal(const Cards&, int showCardsType); // without cards they keep their faces
+    void showAgain(); // applies the state again after the seat has moved
+    void reveal(const Cards&, int showCardsType); // without cards the faces stay as they are
     void setCard(int number, const std::string& frontTexture, const std::string& backTexture);
-    void highlight(const Cards& winning); // the others of those that were shown turn grey
+    void highlight(const Cards& winning); // greys out the shown cards that don't belong to the winning hand
     void setLocal(bool isLocal);
     std::string position = "top";
 
@@ -51,10 +50,10 @@ private:
     PokerTableView& _table;
     const Weak<Container> _container, _picture;
     const Weak<display::DisplayObject> _hitArea;
-    std::vector<Weak<Container>> _cards; // the left one first
+    std::vector<Weak<Container>> _cards; // left card first
     Cards _shown;
     int _state = -1;
-    bool _isLocal = false, _staysOpen = false; // after a tap, and not only while the mouse is over them
+    bool _isLocal = false, _staysOpen = false; // opened by a tap: the cards stay visible when the mouse leaves
 };
 
 }

@@ -34,7 +34,7 @@ void PokerBetting::setUp()
     plays(&PokerBetting::processPlayerTurnAction, Playing::AtOnce, GAMESTATUS_NONE);
 }
 
-// Coming and going
+// Sitting down and standing up
 
 void PokerBetting::processSitAction(const poker::PokerSit& action)
 {
@@ -208,7 +208,7 @@ void PokerBetting::allIn(const poker::AllIn& action)
     _table.preActions().updatePreActButtons();
 }
 
-// Who can't pay it all puts in what he has; the others match the whole blind.
+// A player with fewer chips than the blind pays what he has. The others still have to match the whole blind.
 void PokerBetting::postBlind(const Bet& action, const char* name, double blind, uint32_t seatAction)
 {
     const Player* player = playerAt(action.seatNumber, action);
@@ -280,14 +280,14 @@ void PokerBetting::processRefundBet(const poker::RefundBet& action)
     showBalance(*player);
 }
 
-// Who has let two hands pass makes room for others.
+// A player who was idle for two hands has to stand up.
 void PokerBetting::processFoldAction(const poker::Fold& action)
 {
     const bool isLocal = isOwn(action.seatNumber);
     view().setSeatFold(action.seatNumber, isLocal);
     --_model->playersInHand;
     if (isLocal) {
-        if (view().talk.idleHandsCount >= 2 && !isTournament()) { // a third one may have ended without a fold
+        if (view().talk.idleHandsCount >= 2 && !isTournament()) { // not ==, because a hand may end without a fold
             _table.visit().onStandUpSignal();
             view().talk.idleHandsCount = 0;
         }
@@ -336,7 +336,7 @@ void PokerBetting::takeOwnTurn(const Player& player)
 {
     auto& choice = _table.preActions();
     if (choice.chosen() == ACT_CALLANY && _model->currentBet == player.bet)
-        choice.choose(ACT_NONE); // the player may prefer to decide by himself
+        choice.choose(ACT_NONE); // there is nothing to pay, so the player may decide himself
     switch (choice.chosen()) {
     case ACT_NONE:
         view().startPlayerTimer(turnSeconds(player));

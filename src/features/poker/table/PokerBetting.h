@@ -3,7 +3,7 @@
 
 namespace mediator {
 
-// Who comes and goes, and what they put on the table.
+// Plays the actions of players who sit down, stand up, bet and fold.
 class PokerBetting : public PokerTablePart {
 public:
     explicit PokerBetting(PokerTableMediator& table)

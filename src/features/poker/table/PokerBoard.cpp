@@ -11,7 +11,7 @@ constexpr int boardPlaces = 5;
 
 }
 
-// A movement tells the same listener each time, who knows what it was for.
+// All animations share one listener. _isClearing and _done tell it what to do.
 void PokerBoard::play(const std::string& movement)
 {
     animations::AnimationUtil::animate(_table.getControl("board", true), movement, bind(&PokerBoard::played));

@@ -3,7 +3,7 @@
 
 namespace view {
 
-// The five cards in the middle of the table.
+// The five community cards in the middle of the table.
 class PokerBoard : public Scoped {
 public:
     using Cards = PokerTableView::Cards;
@@ -14,9 +14,9 @@ public:
 
     const Cards& cards() const { return _cards; }
     void shuffle(Callback<> done);
-    // "FLOP", "TURN" or "RIVER" with its new cards; at once: with all that lie there.
+    // The round is "FLOP", "TURN" or "RIVER", the cards are its new ones. With isImmediate, pass all cards of the board.
     void deal(const Cards&, const std::string& round, bool isImmediate, Callback<> done);
-    void highlight(const Cards& winning); // the others turn grey
+    void highlight(const Cards& winning); // greys out the others
     void clear();
 
 private:
@@ -26,8 +26,8 @@ private:
 
     PokerTableView& _table;
     Cards _cards;
-    std::string _round; // the last one
-    Callback<> _done; // hears the end of what moves
+    std::string _round; // dealt last
+    Callback<> _done; // called when the current animation ends
     bool _isClearing = false;
 };
 

@@ -33,7 +33,7 @@ void PokerCamera::moveTo(const Stand& stand, bool isImmediate)
     if (!_space)
         return;
     AnimationSet& running = _table.processManager().tweens;
-    running.kill(name); // it goes on from where it is
+    running.kill(name); // the new movement starts at the current position
     if (isImmediate) {
         _space->setX(stand.x);
         _space->setY(stand.y);

@@ -3,10 +3,11 @@
 
 namespace view {
 
-// Sees the table from straight above, or tilted back as from the player's chair.
+// Shows the table from straight above, or tilted, as seen from the player's seat.
 class PokerCamera : public Scoped {
 public:
-    // "placeSeats" hears when places on the felt lie elsewhere on the screen; true: only there.
+    // placeSeats(onlyPictures) is called when the camera has moved, because the pictures of the seats must follow the tilted
+    // table.
     PokerCamera(PokerTableView&, Callback<bool> placeSeats);
     void setUp();
     void toPerspective(bool isImmediate);

@@ -163,7 +163,7 @@ void PokerCompany::processSetActivePokerDrinksAction(const poker::SetActivePoker
         _drinks->onDrinkAdd.dispatch(action.seatNumber);
 }
 
-// People
+// Emoji and peeks
 
 void PokerCompany::streamActionYou(int32_t seat, const std::string& icon, bool isEmoji)
 {

@@ -11,7 +11,7 @@ class PeekHolder;
 
 namespace mediator {
 
-// Tournaments, drinks, and what people do to each other besides playing.
+// Plays the actions of tournaments, drinks, emoji and peeks at other players' chips.
 class PokerCompany : public PokerTablePart {
 public:
     explicit PokerCompany(PokerTableMediator& table)
@@ -20,7 +20,7 @@ public:
     }
     ~PokerCompany() override;
     void showSNGIntro(bool startsWaiting = false);
-    void showStatusEmoji(const std::string& icon); // of the player himself
+    void showStatusEmoji(const std::string& icon); // the player's own
 
 private:
     void setUp() override;
@@ -39,7 +39,7 @@ private:
     void closePopup(std::string_view name);
     void streamActionYou(int32_t seat, const std::string& icon, bool isEmoji);
 
-    double _satSNGTime = unset; // epoch milliseconds
+    double _satSNGTime = unset; // when the player sat down at the tournament; epoch milliseconds
     Ref<view::PeekHolder> _notice;
     Inject<Injector> _injector;
     Inject<view::PopupManager> _popups;

@@ -97,7 +97,7 @@ void PokerDealing::shuffle(const poker::Shuffle&)
 
 std::vector<int32_t> PokerDealing::dealOrder(std::vector<int32_t> seats, int32_t dealer)
 {
-    std::erase_if(seats, [](int32_t seat) { return seat < 0; }); // burnt
+    std::erase_if(seats, [](int32_t seat) { return seat < 0; }); // burnt cards
     const auto behind = std::ranges::find_if(seats, [&](int32_t seat) { return seat > dealer; });
     std::rotate(seats.begin(), behind, seats.end());
     return seats;
@@ -157,7 +157,7 @@ void PokerDealing::askToReveal(const poker::PlayerRevealAction& action)
         view().talk.actionControlsUpdateSignal.dispatch(ACTSTATE_SHOWDOWN);
 }
 
-// The seat's cards tell when they lie there; should they fail to, the hand goes on without them.
+// showMuckSignal reports when the cards have turned over. If it doesn't come, the hand continues after the timeout.
 void PokerDealing::awaitReveal()
 {
     constexpr double longest = 10; // seconds
@@ -199,7 +199,7 @@ void PokerDealing::processMuck(const poker::Muck& action)
         view().revealCards(action.seatNumber, {}, POCKETCARDS_REVEAL_NONE);
 }
 
-// The end
+// End of a hand
 
 void PokerDealing::processPotResultAction(const poker::PotResult& action)
 {

@@ -10,18 +10,18 @@ class IGameSpecs;
 
 namespace mediator {
 
-int stringToEnum(std::string_view revealType); // "REVEAL_LEFT"; both for whatever else
-const char* enumToString(int showCardsType); // none for whatever else
+int stringToEnum(std::string_view revealType); // any other text: both cards
+const char* enumToString(int showCardsType); // any other code: "REVEAL_NONE"
 
-// Deals the cards and shows them, pays the pots and ends the hand.
+// Plays the actions that deal and show cards, pay the pots and end the hand.
 class PokerDealing : public PokerTablePart {
 public:
     explicit PokerDealing(PokerTableMediator& table)
         : PokerTablePart(table)
     {
     }
-    void updatePlayerXP(); // as the table's panels show it
-    static std::vector<int32_t> dealOrder(std::vector<int32_t> seats, int32_t dealer); // who sits behind him comes first
+    void updatePlayerXP(); // updates the level and XP in the context of the table's layout
+    static std::vector<int32_t> dealOrder(std::vector<int32_t> seats, int32_t dealer); // the seat after the dealer comes first
 
 private:
     void setUp() override;

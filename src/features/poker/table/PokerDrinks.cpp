@@ -74,7 +74,7 @@ int PokerDrinks::slotOf(const display::DisplayObject& area) const
     return -1;
 }
 
-// Whoever has got a drink: only the player's own are here.
+// Called for drinks at all seats, but only the player's own are shown here.
 void PokerDrinks::update()
 {
     _numActive = int(std::min(getActiveDrinks(_player->seatNumber()).size(), size_t(MAX_DRINKS)));
@@ -96,7 +96,7 @@ void PokerDrinks::update()
         hideDetails();
 }
 
-// The panel
+// Details
 
 void PokerDrinks::touched(const display::DisplayObject& area, int slot)
 {
@@ -152,7 +152,7 @@ void PokerDrinks::choose(int slot) const
         _offers->displaySpecificDrink(drink && drink->specReference ? drink->specReference->specId : -1);
 }
 
-// What they bring. The bar above the table, which shows them too, lets it be heard.
+// Animates a drink that has paid something. The HUD plays the sound.
 
 void PokerDrinks::triggerDrink(int32_t seat, const dataModel::StatefulInventoryReference& reference, const Rewards& rewards)
 {

@@ -1,13 +1,9 @@
 #pragma once
 #include "poker/table/PokerTablePart.h"
 
-namespace model {
-class ExtendedChatModel;
-}
-
 namespace mediator {
 
-// Tells in the table's chat, and in large letters, what happens.
+// Describes the actions in the table's chat, and the important ones also in large messages over the table.
 class PokerNarrator : public PokerTablePart {
 public:
     explicit PokerNarrator(PokerTableMediator& table)
@@ -15,9 +11,9 @@ public:
     {
     }
     void humanReadableLog(const Action&);
-    void tableDrawn(double toMatch) { _toMatch = toMatch; } // for who comes in the middle
-    bool wonAtShowdown = false; // the last pot
-    static std::string addFontTag(int32_t seat, const std::string& name); // in the seat's colour; -1: plain
+    void tableDrawn(double toMatch) { _toMatch = toMatch; } // the highest bet so far, if the player arrives during a hand
+    bool wonAtShowdown = false; // true if the last pot was won at a showdown
+    static std::string addFontTag(int32_t seat, const std::string& name); // in the seat's colour; -1: without colour
 
 private:
     using Line = Ref<dataModel::ExtendedChatData>;

@@ -41,7 +41,8 @@ void PokerPlayback::clear()
 
 void PokerPlayback::processActionQueue()
 {
-    constexpr double farthest = 30'000; // milliseconds; what is later than that comes from a clock that has jumped
+    // Milliseconds; an action further ahead is played at once, because a clock must have jumped.
+    constexpr double farthest = 30'000;
     if (_actions->currentAction() || !_actions->hasNextAction())
         return;
     const double ahead = _actions->actionQueue.peek()->priority() - _processes->serverNow().milliseconds;
@@ -91,7 +92,7 @@ void PokerPlayback::play(const Action& action)
 void PokerPlayback::completeAction()
 {
     const auto done = _actions->currentAction();
-    if (dynamic_cast<const poker::DealToPlayers*>(done.get())) { // or to the board
+    if (dynamic_cast<const poker::DealToPlayers*>(done.get())) { // includes DealToBoard
         _table.preActions().updatePlayerHandStrength();
         _table.preActions().choose(constants::poker::PokerEnums::ACT_NONE);
     }
@@ -119,7 +120,7 @@ void PokerPlayback::timedOut()
     lost.dispatch();
 }
 
-// Asking
+// Requests
 
 bool PokerPlayback::isStuck(const char* who) const
 {

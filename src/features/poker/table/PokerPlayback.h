@@ -13,7 +13,7 @@ class PokerService;
 
 namespace mediator {
 
-// Asks for news of the table every second, and plays each action when its time has come: one after the other, one in a frame.
+// Polls the server every second and plays the queued actions: each at its time, one after the other, at most one per frame.
 class PokerPlayback : public PokerTablePart {
 public:
     static constexpr double ACTION_PROCESSING_TIMEOUT_SEC = 30, TABLE_UPDATE_DELAY = 1, TABLE_KEEPALIVE_DELAY = 30;
@@ -31,14 +31,14 @@ public:
 
     void startProcessingActions();
     void stopProcessingActions();
-    void clear(); // what waits, and what is played
+    void clear(); // drops the queue and the current action
     void completeAction();
-    // Of the action that is played now. It does nothing once that is over, whoever has ended it.
+    // Returns a function that ends the current action. Called later than that, it does nothing.
     Callback<> completion();
 
-    bool isTableKnown = false; // before, there is nothing to ask for
+    bool isTableKnown = false; // false until the first answer; there is nothing to poll before
     bool hasTournamentStarted = false;
-    Signal<> lost; // an action has never ended: the table has to be drawn anew
+    Signal<> lost; // an action hasn't ended in time: the table has to be requested and drawn again
 
 private:
     void processActionQueue();
@@ -49,7 +49,7 @@ private:
     bool isStuck(const char* who) const;
 
     std::map<const Class*, Handler> _handlers; // by exact class
-    int _number = 0; // of the action that is played
+    int _number = 0; // counts the played actions, so that completion() can tell them apart
     Call _steps, _polls, _keepAlive, _timeout;
     Inject<model::ActionModel> _actions;
     Inject<processes::ProcessManager> _processes;

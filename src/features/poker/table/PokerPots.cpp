@@ -15,7 +15,7 @@ using ui::controls::LocLabel;
 namespace {
 
 constexpr double floatValues[] = {1, 5, 25, 100, 500, 1000, 5000, 25000, 100000, 500000, 1000000, 5000000, 25000000, 100000000};
-constexpr int64_t mostFloats = 20; // chips on one stack; its value is told all the same
+constexpr int64_t mostFloats = 20; // chips per stack; the label always shows the full amount
 
 DisplayObject* partOf(Container& parent, std::string_view name)
 {
@@ -34,7 +34,7 @@ void fitPlate(DisplayObject* plate, const LocLabel& label)
 
 }
 
-// Chips lie a little askew, as far as their place lets them.
+// Each chip gets a small random offset.
 void PokerPots::buildChipStack(double amount, Container* parent, const DisplayObject* marker)
 {
     if (!parent)
@@ -145,7 +145,7 @@ void PokerPots::update(int number, double total)
     if (!shown) {
         shown = _table.instantiateStyle("pot", pots);
         pots->setChildIndex(*shown, number);
-        if (auto* row = dynamic_cast<kit::Control*>(pots)) { // it stays in the middle
+        if (auto* row = dynamic_cast<kit::Control*>(pots)) { // keep the row centred
             row->invalidate();
             row->validate();
             animations::AnimationUtil::setPivotPoint(*row, 0.5, 0);

@@ -3,7 +3,7 @@
 
 namespace view {
 
-// The chips on the felt: what each seat has bet, and the pots.
+// The chips on the table: the bets of all seats, and the pots.
 class PokerPots : public Scoped {
 public:
     explicit PokerPots(PokerTableView& table)
@@ -15,18 +15,18 @@ public:
 
     void setBet(int seat, double bet);
     void clearBets();
-    void forget(int seat) { _bets.erase(seat); } // he has gone
+    void forget(int seat) { _bets.erase(seat); } // when the player has left
     void collect(int pot, double total, Callback<> collected);
 
     int count() const;
     void update(int pot, double total);
-    void pay(int pot, const Dictionary<int32_t, double>& payouts); // by seat: its chips slide to them
+    void pay(int pot, const Dictionary<int32_t, double>& payouts); // the chips slide to their seats
     void clear();
 
 private:
     display::Container* pots() const;
     display::DisplayObject* potAt(int number) const;
-    void showFirstPot(); // before the flop
+    void showFirstPot(); // the sum of all bets, shown until the flop
 
     PokerTableView& _table;
     std::map<int, double> _bets; // by seat

@@ -67,7 +67,7 @@ void PokerPreActions::enablePreActButtons()
     updatePreActButtons();
 }
 
-// How good they are
+// Strength of the cards
 
 void PokerPreActions::takePrivateData()
 {

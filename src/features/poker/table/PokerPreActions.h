@@ -3,7 +3,7 @@
 
 namespace mediator {
 
-// What the player has chosen before his turn, and how good his cards are.
+// The action that the player has chosen before his turn, and the strength of his cards.
 class PokerPreActions : public PokerTablePart {
 public:
     explicit PokerPreActions(PokerTableMediator& table)
@@ -13,14 +13,14 @@ public:
 
     uint32_t chosen() const { return _chosen; } // one of PokerEnums::ACT_
     void choose(uint32_t);
-    void forgetCheck(); // somebody has bet
-    bool forgetCall(); // when there is more to pay than he has agreed to; true: it was one
+    void forgetCheck(); // when another player has bet
+    bool forgetCall(); // after a raise; true if a call was chosen. A call that takes all his chips stays.
     bool hasActed = false; // in this round of betting
     void updatePreActButtons();
     void enablePreActButtons();
 
-    std::string peekStatus = constants::poker::PokerEnums::NO_PEEK; // one of its PEEKED, or none
-    void takePrivateData(); // as the server has told it last
+    std::string peekStatus = constants::poker::PokerEnums::NO_PEEK; // PokerEnums::NO_PEEK, PEEKED or REVEALED
+    void takePrivateData(); // from the server's last answer
     void updatePlayerHandStrength();
     void clearPlayerHandStrength();
     static std::string inTitleCase(std::string); // "three of a kind" becomes "Three of a Kind"
@@ -30,7 +30,7 @@ private:
     void chooseCall();
 
     uint32_t _chosen = constants::poker::PokerEnums::ACT_NONE;
-    double _callAmount = 0; // that he has agreed to
+    double _callAmount = 0; // the price when the player chose to call; the choice is dropped if it rises
     Ref<const dataModel::poker::PokerPrivateData> _privateData;
     std::string _lastCategory;
     Inject<service::PokerService> _service;

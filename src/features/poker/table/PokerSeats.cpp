@@ -16,7 +16,7 @@ void PokerSeats::addSeat(const Player& player)
     setSeatProfilePic(seat, player.imageUrl);
 }
 
-// Until it is there, and for those who have none, the seat shows a picture that fits everybody.
+// Shows a generic picture until the player's own is loaded, or if he has none.
 void PokerSeats::setSeatProfilePic(int32_t seat, std::string url)
 {
     if (url.starts_with("http:"))

@@ -5,7 +5,7 @@
 
 namespace mediator {
 
-// Brings players to their seats, and their pictures.
+// Shows players and their pictures at their seats.
 class PokerSeats : public PokerTablePart {
 public:
     explicit PokerSeats(PokerTableMediator& table)
@@ -20,7 +20,7 @@ private:
     using Texture = resources::resourceTypes::TextureResource;
     struct Picture {
         std::string url;
-        resources::ResourceRef<Texture> resource; // held as long as he sits there
+        resources::ResourceRef<Texture> resource; // held while the player sits there
     };
     void setSeatProfilePic(int32_t seat, std::string url);
 

@@ -43,7 +43,7 @@ template <class P> Ref<P> PokerTableMediator::add()
     return part;
 }
 
-// Coming
+// Setup
 
 void PokerTableMediator::postConstruct()
 {
@@ -62,13 +62,14 @@ void PokerTableMediator::postConstruct()
 
 void PokerTableMediator::registerListeners()
 {
-    listen(_service->serviceResponseSignal, &PokerTableMediator::onServiceResponse); // before all others hear of it
+    // First, so that the table is drawn before other listeners get the answer.
+    listen(_service->serviceResponseSignal, &PokerTableMediator::onServiceResponse);
     for (const auto& part : _parts)
         part->setUp();
     listen(_playback->lost, &PokerTableMediator::askAnew);
     listen(*_hideTable, &PokerTableMediator::shutdownTable);
     listen(*_mcp->getStateEnteredSignalByName(MasterControlProgram::STATE_POKER_SERVER_LEAVE),
-        [this] { later(0, &PokerTableMediator::hideTable); }); // when all have heard of it: the lobby is the next place
+        [this] { later(0, &PokerTableMediator::hideTable); }); // after all listeners of this state have been called
     listen(_chat->onNewChatMessage, [this](const dataModel::ExtendedChatData& line) { view().addChatBubble(line); });
     listen(view().talk.restartActionsSignal, &PokerTableMediator::onRestartActions);
 }
@@ -92,7 +93,7 @@ void PokerTableMediator::addControlsUI()
     mount("TableControlsView", view().getControl<display::Container>("tableControlsViewParent", true));
     view().setContextValue("emojiCost", PokerVisit::EMOJI_COST);
     _visit->showPurse();
-    // Whoever has opened the table waits for these two.
+    // PlayPokerCommand waits for these two panels. A missing one is reported as loaded.
     for (const auto& [panel, place] :
         {std::pair("InfoControlsView", "infoControlsParent"), {"ActionControlsView", "actionControlsParent"}}) {
         if (!mount(panel, view().getControl<display::Container>(place, true)))
@@ -111,7 +112,7 @@ bool PokerTableMediator::mount(const char* name, display::Container* place)
         return false;
     const Ref<view::BaseView> panel = (*make)(view());
     const Value known = layout().context.all();
-    for (const auto& [key, value] : known.entries()) // they are read already
+    for (const auto& [key, value] : known.entries()) // braces in these values have been evaluated already
         panel->layout().context.setUnread(key, value);
     place->addChild(panel);
     layout().addToChildViews(*panel, *panel);
@@ -138,7 +139,7 @@ Value holdemStates()
     const auto lead = [&](const char* from, const char* to) { transitions.add(Value::map({{"from", from}, {"to", to}})); };
     for (const auto& [state, next] : ways)
         names.add(state);
-    // All lead back to the first one, and that one anywhere.
+    // Every state can return to INITIAL, and INITIAL leads to every state.
     for (const auto& [state, next] : ways) {
         if (std::string_view(state) != INITIAL)
             lead(state, INITIAL);
@@ -197,16 +198,16 @@ void PokerTableMediator::onRestartActions()
     changeState(INITIAL);
 }
 
-// The picture of the table
+// Drawing the table
 
-// The first answer is drawn, and so is each one to who joins again. What the others tell is played.
+// The first answer and all answers to "poker/join" are drawn as a whole. All others are played action by action.
 void PokerTableMediator::onServiceResponse(const std::string& request, const TableData& table)
 {
     const bool isFirst = !std::exchange(_playback->isTableKnown, true);
     if (isFirst || request == "poker/join") {
         _console->logDebug("[POKER] First table update received. " + request);
         if (!isFirst) {
-            onRestartActions(); // the picture has all that still waits to be played
+            onRestartActions(); // the new state includes all actions that are still queued
             clearTable();
         }
         drawTable(table);
@@ -300,7 +301,7 @@ void PokerTableMediator::drawTable(const TableData& table)
     _model->newTable = table.newTable;
 }
 
-// What has happened is lost, so the server says how the table stands.
+// Actions were lost: joins again to get the whole table.
 void PokerTableMediator::askAnew()
 {
     changeState(INITIAL);

@@ -24,7 +24,6 @@ namespace mediator {
 class PokerBetting;
 class PokerCompany;
 class PokerDealing;
-class PokerDrinks;
 class PokerNarrator;
 class PokerPlayback;
 class PokerPreActions;
@@ -32,16 +31,16 @@ class PokerSeats;
 class PokerTablePart;
 class PokerVisit;
 
-Value holdemStates(); // the states of a hand, and what may follow on what
+Value holdemStates(); // the states of a hand and the transitions between them
 
-// Runs the screen of a hold'em table: it draws the table from the first answer, and follows the hand from state to state. All
-// else is the work of its parts.
+// Runs the screen of a hold'em table: draws the table from the server's first answer, then follows the hand from state to state.
+// Everything else is done by its parts.
 class PokerTableMediator : public ViewMediatorOf<view::PokerTableView> {
 public:
     PokerTableMediator();
     ~PokerTableMediator() override;
 
-    // For its parts.
+    // For the parts
     PokerPlayback& playback() const { return *_playback; }
     PokerNarrator& narrator() const { return *_narrator; }
     PokerPreActions& preActions() const { return *_preActions; }

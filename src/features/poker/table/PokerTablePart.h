@@ -9,18 +9,18 @@ namespace mediator {
 
 class PokerTableMediator;
 
-// How long an action keeps the next one waiting.
+// When an action is over, so that the next one can be played.
 enum class Playing {
-    AtOnce, // and is over
-    Longer // until its completion() is called
+    AtOnce, // as soon as its handler returns
+    Longer // when its completion() is called
 };
 
-// One part of what goes on at a hold'em table. The others are found through the table's mediator.
+// Does one job of the hold'em table's mediator. Parts find each other through that mediator.
 class PokerTablePart : public Scoped {
 public:
     using Action = dataModel::action::poker::PokerAction;
     using Player = model::PokerTableModel::Player;
-    virtual void setUp() { } // all controls are in their places
+    virtual void setUp() { } // called when all controls of the layout exist
 
 protected:
     explicit PokerTablePart(PokerTableMediator& table)
@@ -32,10 +32,10 @@ protected:
     bool isTournament() const { return view().tableSpec->tournament; }
     Player* own() const { return _model->getPlayer(_player->playerId); } // none when the player only watches
     bool isOwn(int32_t seat) const { return own() && own()->seatNumber == seat; }
-    Player* playerAt(int32_t seat, const Action&) const; // none is an error in the log
-    void showBalance(const Player&) const; // and knows the player's own
+    Player* playerAt(int32_t seat, const Action&) const; // logs an error if there is none
+    void showBalance(const Player&) const; // also updates the player's own chip stack
 
-    // The method plays all actions of exactly that class, and the table's status becomes that one.
+    // Registers the method for all actions of exactly class A. `status` is the game status that each of them sets.
     static constexpr int sameStatus = -1;
     template <class T, class A> void plays(void (T::*method)(const A&), Playing lasts = Playing::AtOnce, int status = sameStatus)
     {

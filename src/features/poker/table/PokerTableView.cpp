@@ -32,7 +32,7 @@ PokerTableView::PokerTableView(const dataModel::spec::PokerTableSpec& spec, bool
 
 PokerTableView::~PokerTableView() = default;
 
-// Coming and going
+// Setup
 
 void PokerTableView::postConstruct()
 {
@@ -83,7 +83,7 @@ void PokerTableView::preview()
         updatePot(pot, total);
 }
 
-// How many players a tournament still waits for.
+// Shows how many players a tournament still waits for.
 void PokerTableView::showWaitingNote()
 {
     auto* note = getControl("waitingInfo", true);
@@ -355,7 +355,7 @@ void PokerTableView::shadeAllPocketCards()
 
 void PokerTableView::highlightWinningHand(const dataModel::poker::PokerHandData* hand, int seat)
 {
-    constexpr size_t counting = 5; // the best ones come first
+    constexpr size_t counting = 5; // the winning cards come first
     SeatView* view = seatView(seat);
     if (!hand || hand->cards.empty() || !view)
         return;
@@ -364,7 +364,7 @@ void PokerTableView::highlightWinningHand(const dataModel::poker::PokerHandData*
     view->cards().highlight(winning);
 }
 
-// Company
+// Drinks, chat and profile
 
 void PokerTableView::updateDrinks(int seat)
 {
@@ -374,7 +374,7 @@ void PokerTableView::updateDrinks(int seat)
         for (const auto& player : _model->players())
             seats.push_back(player->seatNumber);
     } else if (isOwn(seat))
-        return; // his own stand among his controls
+        return; // PokerDrinks shows the player's own
     for (const int each : seats) {
         SeatView* view = seatView(each);
         const auto* player = _model->getPlayerAtSeat(each);
@@ -468,7 +468,7 @@ void PokerTableView::clearSeatBets()
     _pots->clearBets();
 }
 
-// Bets of the next round may lie there already when the old ones have arrived.
+// When the chips have reached the pot, shows the bets made since then.
 void PokerTableView::collectBets(int pot, double total)
 {
     _pots->collect(pot, total, bind([this] {

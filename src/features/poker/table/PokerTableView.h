@@ -33,16 +33,16 @@ class PokerPots;
 class PopupManager;
 class SeatView;
 
-// The hold'em table as one sees it from the chair. It decides nothing: the table's mediator tells it what has happened, and the
-// player's panels tell the mediator what he wants. Seats have the server's numbers, from 1; the one in the
-// centre is the player's own and lies nearest, the others follow clockwise.
+// The hold'em table on the screen. The view decides nothing: the mediator tells it what has happened, and the player's panels
+// send his wishes to the mediator through `talk`. Seats have the server's numbers, from 1. The centre seat is the player's own
+// and is shown nearest; the others follow clockwise.
 class PokerTableView : public BaseView {
 public:
     using Cards = std::vector<std::string>; // "As"; "xx" lies face down
     static constexpr const char* NAME = "PokerTableView";
     static constexpr int MAX_SEATS = 9;
 
-    // "isPreview": with company and pots, to be looked at.
+    // A preview shows players and pots without a game.
     explicit PokerTableView(const dataModel::spec::PokerTableSpec&, bool highVisDeck = false, bool isPreview = false);
     ~PokerTableView() override;
 
@@ -50,7 +50,7 @@ public:
     const std::string& deckPrefix() const { return _deckPrefix; } // of card pictures: "Deck/" or "HighVisDeck/"
     std::string cardTexture(std::string_view card) const; // "Deck/as"
 
-    // Seats. What names one without a view does nothing more.
+    // Seats. Methods with the number of a seat that has no view do nothing.
     int centerPhysicalSeatIndex() const { return _centerSeat; }
     void setCenterSeat(int seat);
     bool hasSeatView(int seat) const { return seatView(seat); }
@@ -78,20 +78,20 @@ public:
     void hideSeatCards(int seat, bool isFold = false);
     void hideAllSeatCards();
     void shadeAllPocketCards();
-    void updateDrinks(int seat = -1); // all
+    void updateDrinks(int seat = -1); // -1: all
     void addChatBubble(const dataModel::ExtendedChatData&);
     void onProfileClick();
 
-    // The table.
+    // The table
     void updateCurrency();
-    void hideWaitingNote(); // for players of a tournament
-    void showBuyInDialog(int seat = -1); // any
+    void hideWaitingNote(); // the note how many players a tournament still waits for
+    void showBuyInDialog(int seat = -1); // -1: any
     void updateGameStatus(uint32_t status); // one of PokerEnums::GAMESTATUS_
     void addGameMessage(const std::string& message); // markup
     void cleanUpMessages();
     void EndOfRoundReset();
 
-    // Chips, pots and cards.
+    // Chips, pots and cards
     void buildChipStack(double amount, display::Container* parent, const display::DisplayObject* marker = nullptr);
     void setSeatBet(int seat, double bet);
     void clearSeatBets();
@@ -107,13 +107,14 @@ public:
     void dealToPlayer(int seat, const Cards& cards);
     void highlightWinningHand(const dataModel::poker::PokerHandData*, int seat);
 
-    // The camera.
+    // The camera
     void toPerspective(bool isImmediate = false);
     void toOrthographic(bool isImmediate = false);
     ui::controls::ZAZSprite3D* container3D() const;
-    bool projectionOffsetInitialized() const { return _isProjectionReady; } // so places on the felt have places on the screen
+    // True when positions on the table can be converted to the screen.
+    bool projectionOffsetInitialized() const { return _isProjectionReady; }
 
-    TableTalk talk; // of the mediator, the panels and the seats
+    TableTalk talk; // shared with the mediator, the panels and the seats
 
 private:
     void postConstruct() override;
@@ -122,7 +123,6 @@ private:
     void removeFromStage() override;
 
     int viewIndexOf(int seat) const; // -1: none
-    void placeSeat(int seat);
     void placeSeats(bool onlyPictures);
     template <class F> void forEachSeat(F) const;
     bool isOwn(int seat) const;

@@ -105,7 +105,7 @@ void PokerVisit::doSit(const Player& player)
     showPurse();
 }
 
-// The answer that he has the chair must be through first.
+// Waits until the answer about the seat has been handled.
 void PokerVisit::doFund()
 {
     later(0.1, &PokerVisit::fund);
@@ -225,7 +225,7 @@ void PokerVisit::onPocketCardsPeekSignal()
     _table.preActions().updatePlayerHandStrength();
 }
 
-// Chosen before he was asked.
+// Sends the choice that the player made before he was asked.
 void PokerVisit::onPreShowMuckSignal()
 {
     if (!view().talk.playerTimerVisible)
@@ -284,7 +284,7 @@ void PokerVisit::onSendEmojiSignal(int32_t seat, const std::string& texture, int
 void PokerVisit::refused(const std::string& path)
 {
     if (path == "poker/sendEmoji" || path == "poker/unlockEmojiPackage")
-        _players->forceUpdatePlayerData(); // the price was not taken
+        _players->forceUpdatePlayerData(); // the price wasn't taken, so get the real balance
 }
 
 // Leaving
@@ -315,7 +315,7 @@ void PokerVisit::onStandUpResponse(int32_t seat)
 void PokerVisit::onLeaveSignal()
 {
     using Places = model::MasterControlProgram;
-    // Who is still at the table goes to the door first, and may be asked to leave there once more.
+    // Going back enters STATE_POKER_PLAYER_LEAVE, whose listener may call this function again.
     if (_mcp->currentState() != Places::STATE_POKER_PLAYER_LEAVE) {
         _player->forceLeaveTable = true;
         _mcp->executeAction(Places::ACTION_BACK);

@@ -21,7 +21,7 @@ class IInterstitialManager;
 
 namespace mediator {
 
-// What the player does at the table: he watches, sits down, plays, looks at chips and cards, gets up and leaves.
+// Carries out what the player does at the table: watch, sit down, bet, peek at chips and cards, stand up and leave.
 class PokerVisit : public PokerTablePart {
 public:
     static constexpr int32_t EMOJI_COST = 50; // chips
@@ -30,12 +30,12 @@ public:
     {
     }
 
-    void attemptToSit(); // once the server has given him a chair
+    void attemptToSit(); // once the server has given the player a seat
     void doFund();
-    void onBetSignal(double total); // in this round
+    void onBetSignal(double total); // the player's whole bet in this betting round
     void onFoldSignal();
     void onStandUpSignal();
-    void arrive(); // as somebody who watches, and is offered a chair if he came to play
+    void arrive(); // as a spectator; offers a seat if the player came with "play now"
     void showAsSpectator();
     void showPurse() const;
 

@@ -104,9 +104,9 @@ void SeatView::disposing()
     }
 }
 
-// Places
+// Positions
 
-// The layout's places may lie on the tilted felt, and what goes there over it.
+// Converts through the stage, because the placeholder may be on the tilted table and the object above it, or the reverse.
 void SeatView::put(DisplayObject* object, const char* group) const
 {
     const DisplayObject* place = _table.getPlaceholder(group + std::to_string(_numSeats), _seat);
@@ -118,7 +118,7 @@ void SeatView::put(DisplayObject* object, const char* group) const
     object->setRotation(place->rotation());
 }
 
-// What he has behind lies beside him, away from his cards and on the screen.
+// The remaining chips are beside the player, on the side without cards, and never leave the screen.
 void SeatView::putChips()
 {
     const std::string places = std::to_string(_numSeats);
@@ -128,7 +128,7 @@ void SeatView::putChips()
         return;
     const double side = cards->x() > own->x() ? -1 : 1;
     const double x = _flat->x() + side * _chipsAside;
-    const double margin = std::max(32., _chipStack->width() / 2 + 4); // all of them stay there
+    const double margin = std::max(32., _chipStack->width() / 2 + 4);
     _chipStack->setX(std::clamp(x, margin, std::max(margin, _flat->parent()->width() - margin)) - _flat->x());
 }
 
@@ -163,7 +163,7 @@ void SeatView::setLocalPlayer(bool isLocal)
     _cards->setLocal(isLocal);
 }
 
-// Who he is and what he does
+// Name, last action and picture
 
 void SeatView::setPlayerName(const std::string& name)
 {
@@ -246,7 +246,7 @@ void SeatView::hideTimer()
         _clock->hide();
 }
 
-// Others see how much he has when they look there.
+// Peeking at a player's chips shows his balance for a moment.
 void SeatView::peekAtChips(const display::TouchEvent& event)
 {
     const auto* area = event.currentTarget();
@@ -294,7 +294,7 @@ void SeatView::collectBets(const DisplayObject* pot, double seconds)
         *_betChips, seconds, start, end, {}, {.curvePercent = 0, .curvePercentVariance = 0, .easeType = ease::quadIn}));
 }
 
-// One stack behind the other.
+// The stacks of different chips leave one after the other.
 void SeatView::takeFrom(const DisplayObject& pot)
 {
     constexpr double slide = 0.6, apart = 0.04, rest = 0.5, fade = 0.3;
@@ -317,7 +317,7 @@ void SeatView::takeFrom(const DisplayObject& pot)
     tweens.addUntracked(Tween::to(*row, fade, {{"alpha", 0.}}, {.delay = slide + rest}));
 }
 
-// Company
+// Drinks, chat and emoji
 
 void SeatView::updateDrinks(const std::vector<std::string>& icons)
 {

@@ -3,13 +3,8 @@
 #include "poker/table/TablePanels.h"
 #include <array>
 
-namespace kit {
-class Label;
-}
 namespace ui::controls {
 class AnimatedDisplayObjectContainer;
-class LocLabel;
-class ZAZQuad;
 }
 
 namespace view {
@@ -18,8 +13,8 @@ class PeekHolder;
 class PocketCards;
 class TurnClock;
 
-// Somebody at the hold'em table. His picture and name lie flat over it, his cards and bet on the felt; the table's layout has a
-// style for each of the two, and says where they go.
+// A player at the hold'em table. His picture and name are flat on the screen, his cards and bet lie on the tilted table. The
+// table's layout has a style for each of these two halves, and the positions of their parts.
 class SeatView : public Scoped {
 public:
     using Cards = std::vector<std::string>;
@@ -30,13 +25,13 @@ public:
     void positionSeatElements(int seat, int numSeats, bool onlyPicture = false);
     void setVisible(bool);
     bool isLocalPlayer() const { return _isLocal; }
-    void setLocalPlayer(bool); // his picture is among his controls, and he may look at his cards
+    void setLocalPlayer(bool); // the player himself: his name is hidden here, and he may peek at his cards
 
     void setPlayerName(const std::string&);
     void setHighlight(bool);
     void setBalance(double);
-    void putChips(); // of what he has behind, once they are there
-    void setAction(int); // one of PokerEnums::SEATACT_; others change nothing
+    void putChips(); // places the stack of his remaining chips; to be called when the stack has changed
+    void setAction(int); // PokerEnums::SEATACT_; unknown codes are ignored
     void setDealer(bool);
     void setSeatProfilePic(Ref<display::Texture>);
     Ref<display::Texture> getSeatProfilePic() const;
@@ -45,19 +40,20 @@ public:
     void hideTimer();
 
     void setBet(double);
-    void collectBets(const display::DisplayObject* pot, double seconds); // his chips fly there
-    void takeFrom(const display::DisplayObject& pot); // the chips of his bet come from there, and he puts them away
+    void collectBets(const display::DisplayObject* pot, double seconds); // moves the chips of his bet to the pot
+    void takeFrom(const display::DisplayObject& pot); // moves the chips of his bet from the pot to him and fades them out
     display::Container* betChips() const { return _betChips.get(); }
     display::DisplayObject* betChipsMarker() const { return _betMarker.get(); }
-    display::Container* chipStack() const { return _chipStack.get(); } // what he has behind
+    display::Container* chipStack() const { return _chipStack.get(); } // his remaining chips
 
     PocketCards& cards() const { return *_cards; }
 
     void updateDrinks(const std::vector<std::string>& icons);
     void addChatBubble(Ref<display::DisplayObject>);
-    void setEmojiStatus(const std::string& icon); // how he feels
-    void streamAction(Ref<display::Texture> who, const std::string& icon, bool isEmoji = false); // somebody did something to him
-    SeatPanel* panel() const { return _panel.get(); } // none when nobody offers one
+    void setEmojiStatus(const std::string& icon); // an emoji that he has sent to himself
+    // Shows who has peeked at his chips or sent him an emoji.
+    void streamAction(Ref<display::Texture> who, const std::string& icon, bool isEmoji = false);
+    SeatPanel* panel() const { return _panel.get(); } // none if no "SeatPanel" is registered
     display::Container* seatsView2D() const { return _flat.get(); }
 
 private:
@@ -76,7 +72,7 @@ private:
     bool _isLocal = false, _showsBalance = false;
     double _chipsAside = 0;
     std::string _name = "Player";
-    Ref<display::Container> _flat, _space; // on the screen and on the felt
+    Ref<display::Container> _flat, _space; // the halves on the screen and on the table
     Weak<display::Container> _betChips, _chipStack;
     Weak<display::DisplayObject> _betMarker;
     Ref<PocketCards> _cards;

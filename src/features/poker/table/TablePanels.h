@@ -9,25 +9,25 @@ namespace dataModel::poker {
 struct PokerTablePlayer;
 }
 
-// What lies on a hold'em table or opens over it, each by the name under which it is offered.
+// Panels, dialogs and notices of the hold'em table. The injector has a function for each, under the name in quotes.
 namespace view {
 
 class PokerTableView;
 class SeatView;
 
-std::string tableAmount(double); // as short as all amounts on the table: "123.5K"
+std::string tableAmount(double); // short, as all amounts on the table: "123.5K"
 
-// The player's own panels: "TableControlsView", "InfoControlsView", "ActionControlsView" and "ExtraInfoView". Each covers the
-// whole screen and is made once for each table. It hears all values of the table's layout.
+// The player's panels: "TableControlsView", "InfoControlsView", "ActionControlsView" and "ExtraInfoView". Each covers the whole
+// screen and is created once per table. It receives all context values of the table's layout.
 using MakeTablePanel = std::function<Ref<BaseView>(PokerTableView&)>;
 
-// The panel beside a seat, with emoji for its player and the way to his profile. Its controls are those of the seat's
+// The panel beside a seat, with emoji for its player and buttons for his profile and a gift. Its controls are in the seat's
 // "sendEmoji".
 class SeatPanel : public Scoped {
 public:
     virtual void toggleSideBar() = 0;
-    virtual void toggleVertBar() = 0; // of the player himself
-    virtual void updateEmojisOnBuy() = 0; // he owns another package
+    virtual void toggleVertBar() = 0; // for the player's own panel
+    virtual void updateEmojisOnBuy() = 0; // after the player has bought an emoji package
     virtual bool isOpen() const = 0;
 };
 using MakeSeatPanel = std::function<Ref<SeatPanel>(PokerTableView&, SeatView&)>; // "SeatPanel"

@@ -4,24 +4,24 @@
 
 namespace view {
 
-// What the mediator of a hold'em table, the player's panels and the seats tell each other. None of them needs to know who
+// Signals and flags that the mediator, the player's panels and the seats of a hold'em table share. None of them needs to know who
 // listens.
 struct TableTalk {
-    bool playerRevealed = false; // the player's cards, in this hand
+    bool playerRevealed = false; // the player's cards were shown in this hand
     bool playerTimerVisible = true;
-    int idleHandsCount = 0; // that he has let pass
-    int currentTurnSeat = -1; // in this hand
+    int idleHandsCount = 0; // hands that started while the player was idle
+    int currentTurnSeat = -1; // -1: nobody's yet in this hand
     bool _showBothTriggered = false, _showLeftTriggered = false, _showRightTriggered = false,
-         _muckBothTriggered = false; // chosen before he was asked
+         _muckBothTriggered = false; // chosen before the server asks which cards to show
 
-    // From the panels and seats.
+    // From the panels and seats
     Signal<> standUpSignal, leaveSignal, imBackButtonSignal;
     Signal<int> sitButtonSignal; // seat
-    signals::CountedSignal pokerTableViewChildLoadedSignal{2}; // betting and info controls are there
+    signals::CountedSignal pokerTableViewChildLoadedSignal{2}; // the action buttons and the player's info panel have loaded
     Signal<> pocketCardsPeekSignal, preShowMuckSignal, showMuckSignal;
     Signal<> resetPreActionSignal, preFoldButtonSignal, preCheckButtonSignal, preCheckFoldButtonSignal, preCallButtonSignal,
         preCallAnyButtonSignal;
-    Signal<double> onBetSignal; // all that he then has bet in this round
+    Signal<double> onBetSignal; // the player's whole bet in this betting round
     Signal<> onFoldSignal;
     Signal<int> showProfileSignal, sendGiftSignal, stackPeekButtonSignal; // seat
     Signal<int, const std::string&, int> sendEmojiButtonSignal; // seat, texture, emoji
@@ -29,17 +29,17 @@ struct TableTalk {
     Signal<> spectatePlayButtonSignal;
     Signal<bool> showHandStrengthSignal;
 
-    // To them.
+    // To the panels and seats
     Signal<> seatsUpdatedSignal, foldControlsUpdateSignal;
     Signal<int> actionControlsUpdateSignal; // one of PokerEnums::ACTSTATE_
-    Signal<uint32_t, int, int> preActionControlsUpdateSignal; // chosen, enabled and selected ones; -1: as they are
-    Signal<int, const std::string&> handStrengthUpdatedSignal; // percent and words; -1: none
+    Signal<uint32_t, int, int> preActionControlsUpdateSignal; // chosen action, enabled buttons, selected button; -1: unchanged
+    Signal<int, const std::string&> handStrengthUpdatedSignal; // percent, description; -1: none
     Signal<double> balanceUpdatedSignal;
-    Signal<int, double> playerActionUpdatedSignal; // one of PokerEnums::SEATACT_ and chips; -1: he has stood up
-    Signal<double> onTimerUpdatedSignal; // seconds; 0: he has let it run out, -1: it is over
+    Signal<int, double> playerActionUpdatedSignal; // PokerEnums::SEATACT_, chips; -1: has stood up
+    Signal<double> onTimerUpdatedSignal; // seconds; 0: the player has let his time run out, -1: his turn is over
     Signal<uint32_t> gameStatusUpdateSignal;
     Signal<int> showCardsSignal; // one of PokerEnums::POCKETCARDS_REVEAL_
-    Signal<bool> updateSpectatePlaySignal; // whether he may sit down
+    Signal<bool> updateSpectatePlaySignal; // whether the player may take a seat
 };
 
 }

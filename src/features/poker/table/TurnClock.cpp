@@ -40,7 +40,7 @@ void TurnClock::hide()
     _disc->setVisible(false);
 }
 
-// From twelve o'clock against the hand's way, as far as there is time.
+// Draws a sector from twelve o'clock, counterclockwise.
 void TurnClock::draw(double left)
 {
     constexpr int numSteps = 48;

@@ -4,14 +4,14 @@
 
 namespace view {
 
-// Shows how a turn runs out, as a disc that a clock's hand wipes away.
+// Shows the time left for a turn as a disc that disappears like the slices of a pie.
 class TurnClock : public Scoped {
 public:
-    TurnClock(display::Container& place, processes::BaseProcessManager&); // as wide as its place
+    TurnClock(display::Container& place, processes::BaseProcessManager&); // the disc is as wide as its place
     void start(double seconds);
     void hide();
 
-    static Color colorOf(double left); // of what is left, from 1 to 0: green, yellow, red
+    static Color colorOf(double left); // from 1 to 0: green, yellow, red
 
 private:
     void draw(double left);

@@ -74,7 +74,7 @@ void AutoSpins::tellWhatWaits(AfterSpin& now) const
     now.socialSpins = _usesSocialSpins ? socialSpinCount() : 0;
 }
 
-// A spin that meets a shut gate comes again when that opens.
+// If the gate is shut, Spins repeats the step when it opens.
 bool AutoSpins::play(WhatFollows::Step step)
 {
     if (step == WhatFollows::Rest) {
@@ -100,7 +100,7 @@ bool AutoSpins::play(WhatFollows::Step step)
     return true;
 }
 
-// The count falls with the spin that has begun.
+// Requested spins may still be refused, so they are counted only now.
 void AutoSpins::spinBegins(SpinKind kind)
 {
     if (kind == SpinKind::Social) {
@@ -122,7 +122,7 @@ void AutoSpins::spinEnds(const Answer& answer)
         _bank->shareSocialSpinsSignal.dispatch();
 }
 
-// The player's own
+// Number chosen by the player
 
 void AutoSpins::showButtons()
 {
@@ -156,7 +156,7 @@ void AutoSpins::start(int count)
     showButtons();
     _firstSpin = view().machineClock().clock().after(delay, bind([this] {
         if (machine().spins().areReelsAtRest())
-            play(WhatFollows::AutoSpin); // else it follows the one that turns
+            play(WhatFollows::AutoSpin); // otherwise it follows the running spin
     }));
 }
 
@@ -169,7 +169,7 @@ void AutoSpins::stop()
         showButtons();
 }
 
-// Those of neighbours
+// Social spins
 
 int32_t AutoSpins::socialSpinCount() const
 {
@@ -206,7 +206,7 @@ void AutoSpins::onSocialSpinButton()
         return;
     _usesSocialSpins = true;
     machine().tell(&MachinePart::turnsTo, SpinKind::Social);
-    if (isAtRest) // else they follow the spin that turns
+    if (isAtRest) // otherwise they follow the running spin
         play(WhatFollows::SocialSpin);
 }
 
@@ -226,7 +226,7 @@ void AutoSpins::stopSocialSpins()
     machine().tell(&MachinePart::turnsTo, SpinKind::Bet);
 }
 
-// The player has won some for them
+// Giving social spins to the others
 
 void AutoSpins::share()
 {

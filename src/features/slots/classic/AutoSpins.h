@@ -11,8 +11,8 @@ struct StartAutoSpinSignal;
 
 namespace mediator {
 
-// Spins that follow by themselves: a number that the player has picked, or those that neighbours have given him. He plays either
-// the ones or the others. Free spins come between them, and both counts survive those.
+// Spins that start by themselves: either a number that the player has chosen, or social spins, which other players have given
+// him. Free spins can interrupt them; both counts are kept meanwhile.
 class AutoSpins : public ClassicPart {
 public:
     explicit AutoSpins(SlotsWindowMediator&);
@@ -20,14 +20,14 @@ public:
     void spinBegins(SpinKind) override;
     void spinEnds(const Answer&) override;
     void tellWhatWaits(AfterSpin&) const override;
-    bool play(WhatFollows::Step) override; // AutoSpin, SocialSpin
+    bool play(WhatFollows::Step) override; // the steps AutoSpin and SocialSpin
 
-    void start(int count); // of the player's own
-    void stop(); // these
+    void start(int count); // the number that the player has chosen
+    void stop(); // only those that the player has chosen
     void onSocialSpinButton();
     void stopSocialSpins();
     int left() const { return _autoplayCount; }
-    bool isSocial() const { return _usesSocialSpins; } // neighbours' spins are played
+    bool isSocial() const { return _usesSocialSpins; } // social spins are being played
 
 private:
     void showButtons();

@@ -75,7 +75,7 @@ template <class F> void BetPanel::onButtons(std::initializer_list<const char*> n
         if (!button)
             continue;
         listen(*button, display::EventType::Triggered, triggered);
-        if (hoverSound && !std::string_view(name).starts_with("phone")) // a finger comes only to press
+        if (hoverSound && !std::string_view(name).starts_with("phone")) // touch screens have no hovering
             machine().soundOnHover(name, hoverSound);
     }
 }
@@ -97,7 +97,7 @@ void BetPanel::enable(bool isEnabled)
     }
 }
 
-// What he plays for
+// Bets
 
 bool BetPanel::canAffordSpin() const
 {
@@ -124,7 +124,7 @@ void BetPanel::onChangeLineBet()
     _bet.tellChange();
 }
 
-// Free spins and those of neighbours are played with their own.
+// Free spins and social spins have lines of their own.
 void BetPanel::changeLines(int by)
 {
     if (machine().freeSpins().isInSeries() || machine().autoSpins().isSocial())
@@ -220,7 +220,7 @@ void BetPanel::onKeyUp(const display::KeyEvent& key)
     }
 }
 
-// A bet that is too big for the chips of a tournament
+// Bets that exceed the chips of a tournament
 
 void BetPanel::startTooBigButton()
 {
@@ -258,7 +258,7 @@ void BetPanel::onTooBigButton()
     view().wins().highlightLines(lines());
 }
 
-// What it pays
+// Paytable
 
 void BetPanel::onPaytableButton()
 {

@@ -11,8 +11,8 @@ class PopupManager;
 
 namespace mediator {
 
-// What the player plays for, and with what he says so: buttons, keys and fingers. Controls of a tablet have their twins on a
-// phone, and some themes call them in ways of their own; whatever the layout has is served.
+// The player's bet, and the buttons, keys and gestures for bets and spins. Their names differ between tablets and phones and
+// between some themes; every control that the layout has is used.
 class BetPanel : public ClassicPart {
 public:
     explicit BetPanel(SlotsWindowMediator&);
@@ -26,17 +26,17 @@ public:
     double leastBet() const { return _bet.least(); }
     std::vector<std::vector<int32_t>> paylines() const { return _bet.paylines(); }
 
-    bool canAffordSpin() const; // with the chips that are played for
-    bool isOverLimit() const; // which the player has set himself
-    void startTooBigButton(); // in a tournament it is all that he hears of it
+    bool canAffordSpin() const; // with the chips of the tournament, if it is one
+    bool isOverLimit() const; // the player has set himself a limit; it applies to the bet without the spec's betMultiplier
+    void startTooBigButton(); // for tournaments: shows that the bet exceeds the player's chips
     void killTooBigButton();
 
-    void enable(bool); // the buttons that spin
+    void enable(bool); // the spin buttons
     void onKeyUp(const display::KeyEvent&);
 
 private:
     template <class F> void onButtons(std::initializer_list<const char*> names, F triggered, const char* hoverSound = nullptr);
-    void enableSkipping(bool); // of what a spin has won
+    void enableSkipping(bool); // of the display of a win
     void onSpinButton();
     void onMaxSpinButton();
     void onSpacebar();
@@ -52,7 +52,7 @@ private:
 
     LineBets _bet;
     bool _isEnabled = true;
-    SpinGate::Hold _reading; // of the paytable
+    SpinGate::Hold _reading; // while the paytable is open
 
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::ISlotsService> _service;

@@ -8,7 +8,7 @@ BonusScreen::BonusScreen(std::string theme, std::string layout)
     , _theme(std::move(theme))
 {
     _addIndividualSounds = false;
-    _viewContext.set("theme", _theme); // as in the machine's own layout
+    _viewContext.set("theme", _theme); // for the layout
 }
 
 void BonusScreen::postConstruct()
@@ -17,7 +17,7 @@ void BonusScreen::postConstruct()
     listen(*_remove, [this] { removeFromParent(true); });
 }
 
-// The machine has its sounds already; the game doesn't wait when they are late.
+// The machine has loaded the sounds already. If they are late, the game doesn't wait for them.
 void BonusScreen::layoutComplete()
 {
     _themeSounds = _resources->loadResource<resources::resourceTypes::SoundBundleResource>(

@@ -4,11 +4,11 @@
 
 namespace view {
 
-// Covers a hand-built machine while a bonus game is played: the game itself, or the way there and back. Whoever opens one gives
-// it to BonusSession::show(). It leaves with "RemoveBonusGameSignal" wherever it stands.
+// Covers a hand-built machine during a bonus game: either the game itself or a transition. Show it with BonusSession::show().
+// "RemoveBonusGameSignal" removes it.
 class BonusScreen : public BaseView {
 protected:
-    BonusScreen(std::string theme, std::string layout); // whose sounds it has, blanks left out
+    BonusScreen(std::string theme, std::string layout); // theme: its name without blanks, which selects the sounds
     void postConstruct() override;
     void layoutComplete() override;
     void removeFromStage() override;

@@ -65,7 +65,7 @@ double BonusSession::totalBet() const
     return machine().answer ? machine().wins().totalBet(*machine().answer) : 0;
 }
 
-// There
+// Beginning
 
 bool BonusSession::play(WhatFollows::Step step)
 {
@@ -105,7 +105,7 @@ void BonusSession::screenLeft(bool wasWhole)
         clock().after(0, _visit.bind([this] { breakOff(); }));
     else if (_screens == 0)
         clock().after(0, _visit.bind([this] {
-            if (_screens == 0) // none has come in its place
+            if (_screens == 0) // no other screen has been shown meanwhile
                 showBonusGameResults();
         }));
 }
@@ -125,7 +125,7 @@ void BonusSession::hideMachine()
         view().hideView();
 }
 
-// And back
+// End
 
 void BonusSession::showMachine()
 {
@@ -165,7 +165,7 @@ void BonusSession::showBonusGameResults(Prize prize)
         machine().wins().showPayout(bonus, view::PayoutFrame::BonusGame, totalBet(), goOn);
 }
 
-// The money is on the player's account since the spin.
+// The win isn't lost: the server has paid it with the spin.
 void BonusSession::disposing()
 {
     close();

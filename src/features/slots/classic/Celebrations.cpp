@@ -34,7 +34,7 @@ void Celebrations::setUp()
 
 void Celebrations::disposing()
 {
-    if (_hold) // left in its middle
+    if (_hold) // the player leaves while a big win is shown
         endTyping();
     _applause->dispose();
     if (_frame)
@@ -47,7 +47,7 @@ void Celebrations::spinBegins(SpinKind)
     _frame->coins().stopSound();
 }
 
-// Measures
+// Bets and thresholds
 
 double Celebrations::lineBet(const Answer& answer) const
 {
@@ -60,7 +60,7 @@ double Celebrations::totalBet(const Answer& answer) const
     return lineBet(answer) * std::max(1, answer.linesPlayed());
 }
 
-// In total bets. The server's operators may scale what the machine says.
+// In total bets. The server's settings can scale the machine's thresholds.
 int32_t Celebrations::threshold(PayoutFrame::Kind kind) const
 {
     const int32_t own = kind == PayoutFrame::BonusGame ? spec().bigWinBonusGameThreshold
@@ -75,7 +75,7 @@ bool Celebrations::isBig(double amount, PayoutFrame::Kind kind, double totalBet)
     return Applause::isBig(amount, totalBet, threshold(kind));
 }
 
-// What a spin has won
+// Wins of a spin
 
 void Celebrations::spinEnds(const Answer& answer)
 {
@@ -98,7 +98,7 @@ void Celebrations::tellWhatWaits(AfterSpin& now) const
 void Celebrations::winShows(const Answer& answer, const WhatFollows& next)
 {
     if (next.wins == WhatFollows::WhatBringsFreeSpins)
-        view().playSound("winSound"); // other displays have it with their sum
+        view().playSound("winSound"); // other displays play it with the total win
     if (!_hasJackpotWin && !_hasBigWin)
         machine().displayBigWinMessage(answer);
     _applause->won();
@@ -135,9 +135,9 @@ void Celebrations::praise(const Answer& answer, Applause::Praise praise)
     _applause->show(praise, answer, isSet(answer.wager) ? answer.wager * spec().betMultiplier : 0);
 }
 
-// Over the machine
+// Big wins and the jackpot
 
-// Nobody spins, and no key is for the machine, until the player has seen it.
+// Until the player has closed the win, no spin can start, and the machine ignores keys.
 void Celebrations::beginGreatWin()
 {
     _hold = machine().gate().hold("a great win");

@@ -12,26 +12,27 @@ class PopupManager;
 
 namespace mediator {
 
-// How a win is shown: words, coins, fire and frames. The server decides every amount; here it is only compared with the bet.
+// Shows wins at hand-built machines: words, coins, flames and payout frames. The server decides every amount; it is only compared
+// with the bet here.
 class Celebrations : public ClassicPart {
 public:
     explicit Celebrations(SlotsWindowMediator&);
     void setUp() override;
     void spinBegins(SpinKind) override;
-    void spinEnds(const Answer&) override; // is it great?
+    void spinEnds(const Answer&) override; // finds out if the win is big or the jackpot
     void tellWhatWaits(AfterSpin&) const override;
     void winShows(const Answer&, const WhatFollows&) override;
-    bool play(WhatFollows::Step) override; // Jackpot, BigWin
+    bool play(WhatFollows::Step) override; // the steps Jackpot and BigWin
 
-    static constexpr int32_t usual = 20, usualBonusGame = 15; // total bets that are big, if the machine says nothing else
-    double totalBet(const Answer&) const; // that the spin was played for
+    static constexpr int32_t usual = 20, usualBonusGame = 15; // total bets for a big win, if the machine's spec has no threshold
+    double totalBet(const Answer&) const; // of the spin
 
     view::PayoutFrame& frame() const { return *_frame; }
-    bool isBig(double amount, view::PayoutFrame::Kind, double totalBet) const; // for this machine
-    // Over the machine, with coins; over with the next frame when nothing was won.
+    bool isBig(double amount, view::PayoutFrame::Kind, double totalBet) const; // compared with the machine's thresholds
+    // Shows the win in the payout frame, with coins. If nothing was won, `complete` is called in the next frame.
     void showPayout(double amount, view::PayoutFrame::Kind, double totalBet, Callback<> complete);
-    void displayBigWinMessage(const Answer&); // words for long lines
-    void praise(const Answer&, Applause::Praise); // for something else
+    void displayBigWinMessage(const Answer&); // words over the reels for long winning lines
+    void praise(const Answer&, Applause::Praise); // the same words for other reasons
 
 private:
     void postConstruct() override;
@@ -45,7 +46,7 @@ private:
     void showGreatWin(view::PayoutFrame::Win, double totalBet, Callback<> complete);
 
     bool _hasJackpotWin = false, _hasBigWin = false;
-    SpinGate::Hold _hold; // while something great is shown
+    SpinGate::Hold _hold; // while a big win or the jackpot is shown
     Ref<Applause> _applause;
     Ref<view::PayoutFrame> _frame;
 

@@ -4,15 +4,17 @@
 
 namespace mediator {
 
-// One job of a classic machine. Besides the moments of all machines it hears of those of a spin that has ended, and plays the
-// steps that are its own. What it registers and listens to begins in setUp().
+// A part of hand-built machines. After each spin the machine also calls the functions below, and the part plays the steps that
+// belong to it. Parts register their listeners in setUp().
 class ClassicPart : public MachinePart {
 public:
-    // In the order of a spin.
-    virtual void spinEnds(const Answer&) { } // its reels stand, and nothing is shown yet
-    virtual void winShows(const Answer&, const WhatFollows&) { } // it begins to be shown; this comes once for each spin that pays
-    virtual void tellWhatWaits(AfterSpin&) const { } // what the part still has to show or to play
-    virtual bool play(WhatFollows::Step) { return false; } // true: it is the part's own, which calls machine().goOn() behind it
+    // Called in the order of a spin.
+    virtual void spinEnds(const Answer&) { } // the reels have stopped, and nothing has been shown yet
+    // The display of the win begins. Called once for each spin that pays.
+    virtual void winShows(const Answer&, const WhatFollows&) { }
+    virtual void tellWhatWaits(AfterSpin&) const { } // adds what this part still has to show or play
+    // True: the step belongs to this part, which calls machine().goOn() at its end.
+    virtual bool play(WhatFollows::Step) { return false; }
 
 protected:
     explicit ClassicPart(SlotsWindowMediator& machine)

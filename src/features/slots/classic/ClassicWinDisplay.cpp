@@ -19,7 +19,7 @@ void ClassicWinDisplay::onPaylineAnimationStart(const Turn& turn, bool isFirstTi
         _view.playSound("fullLineMatch");
 }
 
-// One for each turn. Wild symbols leave it to those that they stand for.
+// One sound for each win. Wild symbols leave it to the symbols that they replace.
 void ClassicWinDisplay::playHighlightSound(const Turn& turn, bool isFirstTime)
 {
     for (const Cell& cell : turn.cells) {

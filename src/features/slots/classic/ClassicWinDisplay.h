@@ -3,7 +3,8 @@
 
 namespace view {
 
-// The wins of machines built by hand: each symbol says how often its sound comes, and a full line has one of its own.
+// The display of wins at hand-built machines. The specs of the symbols say how often their sounds are played; a line over all
+// reels has its own sound.
 class ClassicWinDisplay : public WinDisplay {
 public:
     explicit ClassicWinDisplay(SlotMachineView&);
@@ -16,7 +17,7 @@ protected:
     void ended() override;
 
 private:
-    std::set<std::string> _sounded; // symbols that are heard once, since the last kill()
+    std::set<std::string> _sounded; // symbols whose sound isn't played again before the next kill()
 };
 
 }

@@ -79,7 +79,7 @@ bool FreeSpins::play(WhatFollows::Step step)
     }
 }
 
-// Into the night
+// Transition to the series
 
 void FreeSpins::begin()
 {
@@ -141,7 +141,7 @@ void FreeSpins::spinEnds(const Answer& answer)
         record().totalWinnings = 0;
 }
 
-// And back
+// End of the series
 
 void FreeSpins::end()
 {

@@ -7,20 +7,20 @@ class SlotsBankModel;
 
 namespace mediator {
 
-// A series of free spins, from the dusk before it to the sum that it has brought.
+// A series of free spins: transition, spins, and the total win.
 class FreeSpins : public ClassicPart {
 public:
     explicit FreeSpins(SlotsWindowMediator&);
     void setUp() override;
-    void introEnds(bool wasSeen) override; // some may wait since the last visit
+    void introEnds(bool wasSeen) override; // free spins may be left from the last visit
     void spinEnds(const Answer&) override;
     void tellWhatWaits(AfterSpin&) const override;
-    bool play(WhatFollows::Step) override; // StartFreeSpins, FreeSpin, EndFreeSpins
+    bool play(WhatFollows::Step) override; // the steps StartFreeSpins, FreeSpin and EndFreeSpins
 
     bool isInSeries() const { return _phase != None; }
-    bool awaitsStart() const { return _phase == Waiting; } // the player's
+    bool awaitsStart() const { return _phase == Waiting; } // the player has to start the series
 
-    // What the machine's moments of these names do.
+    // Called by the corresponding functions of SlotsWindowMediator, which themes can override.
     void transitionInComplete(bool showsPrompt = true);
     void start();
     void transitionOutComplete();
@@ -31,7 +31,7 @@ private:
     void begin();
     void spin();
     void end();
-    double totalBet() const; // of the series
+    double totalBet() const; // of the spin that has won the series
 
     enum Phase { None, ComingIn, Waiting, Running, GoingOut } _phase = None;
     SpinGate::Hold _hold;

@@ -24,7 +24,7 @@ constexpr double withoutAnimation = 3, longestPost = 60; // seconds
 struct Look {
     const char *title, *counter;
 };
-constexpr Look looks[] = { // by kind, of big wins
+constexpr Look looks[] = { // for big wins, by Kind
     {"BIG WIN", "big_win_displayed"}, {"BIG BONUS", "big_win_displayed_bonus_game"},
     {"FREE SPINS", "big_win_displayed_free_spins_total"}};
 
@@ -112,7 +112,7 @@ void PayoutFrame::show(Win win, Callback<> complete)
     setVisible("payoutFrameUnderlay", true);
     fade(0);
     if (auto* underlay = _view.getControl("payoutFrameUnderlay", true))
-        underlay->setTouchable(_win.isBig); // nothing below it is pressed
+        underlay->setTouchable(_win.isBig); // blocks touches on the machine below
     tell(_win);
     AnimationUtil::animate(_view.getControl("burst", true), "spin");
     if (_win.isBig)
@@ -132,7 +132,7 @@ void PayoutFrame::showBig()
     setVisible("checkMark", true);
     setVisible("postFeedGroup", isOffered);
     setVisible("continueButton", !isOffered);
-    // Those who can share may add some words, and need no check mark besides.
+    // Layouts in which the player can write a message have no check mark for sharing.
     const bool asksForWords = _view.getControl("openGraphButtonGroup", true);
     for (const char* id : {"openGraphButtonGroup", "messageTextInput"})
         setVisible(id, isOffered);
@@ -145,7 +145,7 @@ void PayoutFrame::showBig()
         _stats->event({"Viral", "Feed", looks[_win.kind].counter, std::to_string(_view.spec().id)}, toUint32(_win.amount));
     if (!_view.play(shownBig, shownBig))
         fade(1);
-    if (!_hasButtons) // then the player can't
+    if (!_hasButtons) // the player can't close the frame
         later(withoutAnimation, &PayoutFrame::close);
 }
 

@@ -16,8 +16,8 @@ namespace view {
 
 class SlotMachineView;
 
-// Tells what was won, in the frame of the machine's own layout: an ordinary win for a moment, a big one until the player has told
-// his friends of it or goes on. Themes have titles and curtains of their own.
+// Shows a win in the frame of the machine's layout. Small wins disappear by themselves, big ones when the player shares them or
+// continues. Themes can override titles and transitions.
 class PayoutFrame : public Scoped {
 public:
     explicit PayoutFrame(SlotMachineView&);
@@ -27,17 +27,18 @@ public:
         double amount = 0;
         Kind kind = SingleSpin;
         bool isBig = false;
-        std::string signedData = {}; // that the server gave along
+        std::string signedData = {}; // from the server, needed to share the win
     };
-    void show(Win, Callback<> complete); // it has gone again; with the next frame when there is nothing to show
+    // `complete` is called when the payout frame has closed, or at once (one frame later) if there is nothing to show.
+    void show(Win, Callback<> complete);
     bool isShown() const { return bool(_complete); }
     CoinSpray& coins() const { return *_coins; }
 
 protected:
     void postConstruct() override;
-    virtual void tell(const Win&); // titles and amount
+    virtual void tell(const Win&); // sets titles and amount
     virtual std::string payoutAmountFormatter(double amount) const;
-    virtual void hide(Callback<> gone); // it is over; the machine goes on with the call
+    virtual void hide(Callback<> gone); // calls `gone` when the frame has disappeared; the machine continues with this call
 
     void setVisible(const char* control, bool isVisible) const;
     void fade(double alpha) const;
@@ -54,9 +55,9 @@ private:
     void toggleCheckMark(const display::TouchEvent&);
 
     Win _win;
-    Callback<> _complete; // of the win that is shown
+    Callback<> _complete; // set while a win is shown
     bool _isClosing = false, _hasGone = false, _sharesWithFriends = true, _hasButtons = false;
-    Call _posting; // while the player looks at his network
+    Call _posting; // pending while the player writes a post in his social network
     const Ref<CoinSpray> _coins;
 
     Inject<model::WinSharing> _sharing;

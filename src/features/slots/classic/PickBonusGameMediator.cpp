@@ -74,12 +74,12 @@ void PickBonusGameMediator::onRemoveFromStage()
     _miniProcessManager = nullptr;
 }
 
-// A board
+// Boards
 
 void PickBonusGameMediator::initializePicksForNextStage(bool setItemNames)
 {
     _pickCount = 0;
-    if (_picks.empty()) // nobody could go on from here
+    if (_picks.empty()) // without picks the player couldn't continue
         return checkForNextPhase();
     _indices.clear();
     for (int place = 0; place < getControlGroupLength(_currentStageBonusItemGroup); ++place)
@@ -93,7 +93,7 @@ void PickBonusGameMediator::initializePicksForNextStage(bool setItemNames)
         return endGame();
     for (size_t i = 0; i < count; ++i) {
         DisplayObject* item = getControlFromGroup(_currentStageBonusItemGroup, _indices[i]);
-        _miniProcessManager->tweens.kill(item->name()); // it may fade still
+        _miniProcessManager->tweens.kill(item->name()); // it may still be fading out
         if (setItemNames)
             item->setName("bonusItem" + std::to_string(i));
         item->setAlpha(1);
@@ -121,7 +121,7 @@ int PickBonusGameMediator::findBonusIndex(const DisplayObject& item) const
     return -1;
 }
 
-// A pick
+// Picks
 
 void PickBonusGameMediator::onTouch(const display::TouchEvent& event, DisplayObject& item)
 {
@@ -156,7 +156,7 @@ void PickBonusGameMediator::pick(DisplayObject& item, const PickGamePrize& prize
         updateWinAmountText();
         doPickBounusMulitiplierVisuals(item, prize);
         playSound(bonusMultiplierSound);
-    } else if (prize.type == PickGamePrize::PICKS) { // they are in the list already
+    } else if (prize.type == PickGamePrize::PICKS) { // the additional picks are in the list already
         doPickBonusPickVisuals(item, prize);
         playSound(picksSound);
     } else if (prize.type == PickGamePrize::SPINS) {
@@ -228,12 +228,12 @@ void PickBonusGameMediator::bonusItemPickAnimComplete(DisplayObject& item)
     item.setVisible(false);
 }
 
-// What the others held
+// Prizes of the other items
 
 void PickBonusGameMediator::showOthers()
 {
     const auto& choices = _stageOutcome->choices;
-    size_t next = choices.size(); // from the last one on: the picks stand first
+    size_t next = choices.size(); // the prizes of the picks come first, so the others are taken from the end
     for (size_t i = 0; i < std::min(choices.size(), _indices.size()); ++i) {
         DisplayObject* item = getControlFromGroup(_currentStageBonusItemGroup, _indices[i]);
         if (!item->visible() || item == _lastPickedBonusItem)

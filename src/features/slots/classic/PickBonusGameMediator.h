@@ -11,7 +11,7 @@ class OdometerLabel;
 
 namespace view {
 
-struct PickBonusGameScreen { // a view that can show such a game
+struct PickBonusGameScreen { // a view that can show a pick game
     virtual ~PickBonusGameScreen() = default;
     virtual const data::betable::SlotsOutcome& outcome() const = 0;
 };
@@ -20,8 +20,9 @@ struct PickBonusGameScreen { // a view that can show such a game
 
 namespace mediator {
 
-// Picks on one board after the other. The server has decided what the player finds, whichever item he takes; what is left lies
-// open behind his last pick. A theme derives from it and fills what it wants to show in a way of its own.
+// A bonus game in which the player picks items, on one board after the other. The server has decided which prizes he finds,
+// whichever items he picks. After the last pick the prizes of the other items are revealed. Themes derive from it and override
+// the effects.
 class PickBonusGameMediator : public BaseViewMediator {
 protected:
     using PickGamePrize = dataModel::bonus::PickGamePrize;
@@ -34,17 +35,17 @@ protected:
     void onRemoveFromStage() override;
     FrameClock& clock() override;
 
-    // For themes.
-    virtual void transitionToNextStage() { } // before each board, also the first
+    // Overridden by themes
+    virtual void transitionToNextStage() { } // called before each board, also the first
     virtual void onTouchHover(const display::TouchEvent&) { }
     virtual void doPickPayoutMultiplierVisuals(DisplayObject& item, const PickGamePrize&);
     virtual void doPickBounusMulitiplierVisuals(DisplayObject& item, const PickGamePrize&);
     virtual void doPickBonusPickVisuals(DisplayObject&, const PickGamePrize&) { }
     virtual void doPickSpinVisuals(DisplayObject&, const PickGamePrize&) { }
     virtual void doPickBustVisuals(DisplayObject&, const PickGamePrize&) { }
-    virtual void bonusItemPickAnimComplete(DisplayObject& item); // it has faded
+    virtual void bonusItemPickAnimComplete(DisplayObject& item); // the picked item has faded out
     virtual void doReveal(DisplayObject& item, DisplayObject* label, const PickGamePrize&);
-    virtual void showTotalWinnings() { } // behind the last board
+    virtual void showTotalWinnings() { } // called after the last board
 
     void initializePicksForNextStage(bool setItemNames = true);
     void cleanupPickFromStage();
@@ -52,20 +53,20 @@ protected:
     void endGame();
     void showOthers();
     void updateWinAmountText();
-    int findBonusIndex(const DisplayObject& item) const; // on the current board; -1: it is none of it
+    int findBonusIndex(const DisplayObject& item) const; // index on the current board; -1: not there
     double winnings() const; // in whole chips
 
-    Ref<processes::MiniProcessManager> _miniProcessManager; // of all that moves in the game
+    Ref<processes::MiniProcessManager> _miniProcessManager; // the clock of all animations of the game
     Ref<const dataModel::bonus::PickBonusGameOutcome> _bonusResults;
     Ref<const dataModel::bonus::PickStageOutcome> _stageOutcome;
-    dataModel::bonus::Prizes _picks; // of this stage
-    size_t _pickCount = 0, _totalPicks = 0; // in this stage, and in all
-    std::vector<int> _indices; // the places, shuffled; the first ones are taken
-    const DisplayObject* _lastPickedBonusItem = nullptr; // only to compare
+    dataModel::bonus::Prizes _picks; // of the current stage
+    size_t _pickCount = 0, _totalPicks = 0; // in this stage; in all stages
+    std::vector<int> _indices; // shuffled indices of the items; only the first ones are used
+    const DisplayObject* _lastPickedBonusItem = nullptr; // only compared, never dereferenced
     size_t _currentStage = 0;
     double _payoutMuliplier = 0, _bonusMulitplier = 1, _bet = 0, _spins = 0;
-    bool _doReveal = true; // what the others held
-    bool _useAllBonusItems = false; // also those behind which nothing lies
+    bool _doReveal = true; // reveal the prizes of the other items
+    bool _useAllBonusItems = false; // also items without a prize
     ui::controls::OdometerLabel* _winAmountLabel = nullptr;
 
     std::string _winAmountLabelName = "winAmountLabel", _currentStageBonusItemGroup = "bonusItem",

@@ -59,7 +59,7 @@ void SlotsWindow::removeFromStage()
 
 void SlotsWindow::layoutComplete()
 {
-    auto* clip = getControl<display::Container>("clip"); // of both reel sets
+    auto* clip = getControl<display::Container>("clip"); // both reel sets use the same container
     if (setUpReels(getLayoutGroup("window"), {clip, clip}) && getControl("shareWithFriendsText", true))
         layout().colorControl("shareWithFriendsText", "PayoutFrame/FontColor", -1, 0xFFFFFF);
 }

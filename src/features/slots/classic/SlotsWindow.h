@@ -16,37 +16,37 @@ namespace view {
 
 class PayoutFrame;
 
-// A slot machine that is built by hand: each theme derives from it, with a layout of its own.
+// The view of hand-built machines. Each theme derives from it and has its own layout.
 class SlotsWindow : public SlotMachineView {
 public:
     void stopWindow(const Answer&, bool quickStop) override;
     const SeatNames& seatNames() const override;
 
-    // Between day and night: paid spins turn one set of reels, free spins the other. The signals tell the end, also without an
-    // animation.
+    // Paid spins and free spins have different reels. These functions switch between them with a transition. The signals are
+    // dispatched also without an animation.
     virtual void playFreeSpinTransitionInAnimation();
     virtual void playFreeSpinTransitionOutAnimation();
     Signal<> freeSpinTransitionInCompleteSignal, freeSpinTransitionOutCompleteSignal;
 
     virtual Ref<PayoutFrame> makePayoutFrame();
 
-    // While a bonus game covers the machine.
+    // Called when a bonus game covers the machine, and after it.
     void hideView();
     void showView();
 
 protected:
     using SlotMachineView::SlotMachineView;
     void registerResources(resources::ResourceBundle&) override;
-    void loadThemeSounds(); // the player need not wait for them
+    void loadThemeSounds(); // in the background: the machine doesn't wait for them
     void layoutComplete() override;
     Ref<WinDisplay> makeWinDisplay() override;
     void layoutFailed() override;
     void removeFromStage() override;
 
-    // Themes add what is their own.
+    // Themes can extend these.
     virtual void freeSpinTransitionInAnimationComplete();
     virtual void freeSpinTransitionOutAnimationComplete();
-    virtual std::string soundBundle() const { return themeName(); } // empty: its sounds are files of their own
+    virtual std::string soundBundle() const { return themeName(); } // empty: the theme has its sounds as single files
 
 private:
     resources::ResourceRef<resources::resourceTypes::SoundBundleResource> _themeSounds;

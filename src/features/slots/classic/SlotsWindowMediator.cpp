@@ -30,7 +30,7 @@ template <class P> Ref<P> SlotsWindowMediator::addOwn()
 void SlotsWindowMediator::addParts()
 {
     _gate = make<SpinGate>();
-    _bets = addOwn<BetPanel>(); // they are set up, and hear of all, in this order
+    _bets = addOwn<BetPanel>(); // all calls go to the parts in this order
     _spins = addOwn<Spins>();
     _wins = addOwn<Celebrations>();
     _freeSpins = addOwn<FreeSpins>();
@@ -84,7 +84,7 @@ void SlotsWindowMediator::stopSpins()
     _autoSpins->stopSocialSpins();
 }
 
-// A spin
+// Spins
 
 void SlotsWindowMediator::spin()
 {
@@ -116,7 +116,7 @@ Ref<view::BaseDialog2View> SlotsWindowMediator::makePaytable()
     return view::makeSlotPaytable(spec(), view().reelEngine(), view().window());
 }
 
-// What follows
+// After a spin
 
 void SlotsWindowMediator::settle(double celebrationDelay)
 {
@@ -188,7 +188,7 @@ void SlotsWindowMediator::take(const WhatFollows& next)
 
 void SlotsWindowMediator::play(WhatFollows::Step step)
 {
-    const SpinGate::Hold owed = std::move(_owed); // until the part has its own
+    const SpinGate::Hold owed = std::move(_owed); // keeps the gate shut until the part has its own hold
     if (std::ranges::any_of(_own, [step](ClassicPart* part) { return part->play(step); }))
         return;
     _isResting = true;

@@ -18,8 +18,8 @@ class ClassicPart;
 class FreeSpins;
 class Spins;
 
-// Runs a classic machine. Its parts do the work, each one job; between two spins stands a gate, and what comes after one is
-// decided in whatFollows() alone. Each theme derives from it.
+// Runs hand-built machines. Each part does one job. SpinGate decides when the next spin can start, and whatFollows() what comes
+// after a spin. Each theme derives from this class.
 class SlotsWindowMediator : public SlotMachineMediator {
 public:
     SlotsWindowMediator();
@@ -34,45 +34,48 @@ public:
     BonusSession& bonus() const { return *_bonus; }
 
     SpinGate& gate() const { return *_gate; }
-    void goOn(AfterSpin::Since = AfterSpin::ShowIsOver); // something has ended: decides what follows
+    void goOn(AfterSpin::Since = AfterSpin::ShowIsOver); // call it when something has ended: starts what follows
     void play(WhatFollows::Step);
-    void interrupt(); // a new spin begins: nothing of the last one is shown any more
-    void settle(double celebrationDelay); // a spin has ended
+    void interrupt(); // a new spin begins: ends the display of the last one
+    void settle(double celebrationDelay); // the spin has ended
     void stopSpins() override;
-    void endIntro(bool wasSeen); // unless it is over
+    void endIntro(bool wasSeen); // does nothing after the intro
     using SlotMachineMediator::isSplashShown;
     using SlotMachineMediator::soundOnHover;
 
-    // What themes live on, in the order of a spin. They add to these, or put their own in their place.
-    virtual bool isPlayedForChips() const { return true; } // else spins ask nobody, and win nothing
+    // Overridden by themes, in the order of a spin. Some extend the function, some replace it.
+    virtual bool isPlayedForChips() const { return true; } // false: spins send no request and win nothing
     virtual void spin(); // the reels begin to turn
     virtual bool canPlaySpinSound() const { return true; }
     virtual void onBetResponse(const Answer&) { }
-    virtual void stop(bool quickly); // the reels, on the answer
-    virtual void onReelStopped(int reel); // from 0 on
+    virtual void stop(bool quickly); // the reels, at the answer's symbols
+    virtual void onReelStopped(int reel); // the first reel is 0
     virtual void playReelStopSound(int reel);
-    virtual void onReelsStopped(Callback<> settled) { settled(); } // the next spin waits until this is called, once
-    virtual bool hurry() { return false; } // the player presses while onReelsStopped() takes its time; true: it ends at once
+    virtual void onReelsStopped(Callback<> settled) { settled(); } // must call `settled` once; the next spin waits for it
+    virtual bool hurry() { return false; } // the player presses before `settled` was called; true: the theme now calls it at once
     virtual bool hasPayout() const;
     virtual double winCelebrationDelay() const { return spec().winCelebrationDelay; } // seconds
-    virtual void highlightOutcomes(WhatFollows::Wins, Callback<> complete); // without somebody who waits they go round
-    virtual void displayBigWinMessage(const Answer&); // words over the reels, for long lines
-    virtual void playCoinSpray(double amount, double totalBet); // for a spin that is worth it
+    // Without `complete` the display repeats until the next spin.
+    virtual void highlightOutcomes(WhatFollows::Wins, Callback<> complete);
+    virtual void displayBigWinMessage(const Answer&); // words over the reels for long winning lines
+    virtual void playCoinSpray(double amount, double totalBet); // does nothing for small wins
     virtual Ref<view::BaseDialog2View> makePaytable();
-    virtual int moreLines(int lines, int most) const { return std::min(lines + 1, most); } // with one press
-    virtual bool isPaytableOverReels() const { return true; } // else it is a dialog over the whole screen
+    // The number of lines after a press on the button for more.
+    virtual int moreLines(int lines, int most) const { return std::min(lines + 1, most); }
+    virtual bool isPaytableOverReels() const { return true; } // false: it is a dialog over the whole screen
 
-    virtual void freeSpinTransitionInComplete(); // the player is asked to start the series
-    virtual void onFreeSpinsButtonClicked(); // and does
-    virtual void freeSpinTransitionOutComplete(); // its sum is told
+    virtual void freeSpinTransitionInComplete(); // asks the player to start the series
+    virtual void onFreeSpinsButtonClicked(); // starts it
+    virtual void freeSpinTransitionOutComplete(); // shows the total win
 
-    // The way to a bonus game and back. Themes with one fill these; see BonusSession. By themselves they lead to its pay.
+    // The way to a bonus game and back, see BonusSession. Themes with a bonus game override these functions; by default they end
+    // the session, which shows the win.
     virtual void displayBonusGameStartTransition();
     virtual void displayBonusGame();
     virtual void displayBonusGameEndTransition();
-    virtual void onBonusGameBroken() { } // it can't be shown, and is paid without
+    virtual void onBonusGameBroken() { } // it can't be shown; the win is paid anyway
 
-    // For all parts.
+    // For the parts of all machines
     void pressSpin() override;
     void stopAutoSpins() override;
     void enableBetSpinControls() override;
@@ -83,13 +86,13 @@ public:
 
 protected:
     void addParts() override;
-    void registerButtons() override { } // each part has its own
+    void registerButtons() override { } // each part registers its own
     void begin() override;
-    virtual void doIntro(); // ends with endIntro()
+    virtual void doIntro(); // must call endIntro() at its end
     void onKeyUp(const display::KeyEvent&) override;
 
 private:
-    void playMusic(); // the machine's own
+    void playMusic(); // of this machine
     AfterSpin whatWaits(AfterSpin::Since) const;
     void take(const WhatFollows&);
     template <class P> Ref<P> addOwn();
@@ -105,8 +108,8 @@ private:
 
     bool _isIntroShown = false;
     bool _hasWinsToShow = false, _isResting = true;
-    SpinGate::Hold _owed; // the player gets it before he spins again: a frame, a bonus game, free spins
-    Call _next; // step, after a pause
+    SpinGate::Hold _owed; // while the player still gets something for his last spin: a payout frame, a bonus game, free spins
+    Call _next; // the next step, after a pause
 
     Inject<model::SlotsBankModel> _bank;
     Inject<BaseSignal> _tournamentStarted{"TournamentStartedSignal"}, _tournamentEnded{"TournamentEndedSignal"};

@@ -5,11 +5,11 @@
 
 namespace mediator {
 
-// Stands between two spins. Whoever needs the machine for a while holds the gate shut: a spin that is under way, a dealer's turn,
-// symbols that grow, a bonus game. It is open while nobody does.
+// Delays the next spin while something else needs the machine: a running spin, an animation of the theme, a bonus game. Each of
+// them keeps a Hold; the gate is open while there is none.
 class SpinGate : public Scoped {
 public:
-    class Hold { // until it is released or gone
+    class Hold { // ends when it is released or destroyed
     public:
         Hold() = default;
         Hold(Hold&& other) noexcept
@@ -42,7 +42,7 @@ public:
 
     bool isOpen() const { return _reasons.empty(); }
     bool isHeldOnlyBy(std::initializer_list<const Hold*>) const;
-    Signal<> opened; // told on the next frame, unless it is shut again by then
+    Signal<> opened; // dispatched in the next frame, if the gate is still open then
 
 private:
     void release(const char* reason);

@@ -7,7 +7,6 @@
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "server/VersionModel.h"
-#include "slots/SlotsBankModel.h"
 #include "slots/classic/AutoSpins.h"
 #include "slots/classic/BetPanel.h"
 #include "slots/machine/SlotsControls.h"
@@ -43,7 +42,7 @@ void Spins::setUp()
     listen(machine().gate().opened, &Spins::gateOpens);
 }
 
-// Asking for one
+// Requesting a spin
 
 bool Spins::mainAction(Action action)
 {
@@ -62,10 +61,10 @@ bool Spins::mainAction(Action action)
         return false;
     }
     if (action == Spin && (!isFree() || _pressed)) {
-        _stopsQuickly |= _pressed.has_value(); // and again: the player can't wait
+        _stopsQuickly |= _pressed.has_value(); // a second press stops the reels quickly when they turn
         return false;
     }
-    const bool isSettled = !_turning; // before that nobody knows what the player has
+    const bool isSettled = !_turning; // the balance includes the last win
     if (isSettled && !mayStart()) {
         machine().stopSpins();
         return false;
@@ -81,13 +80,13 @@ bool Spins::mainAction(Action action)
     return true;
 }
 
-// Nothing but the last spin keeps the next one waiting.
+// Only the last spin is delaying the next one.
 bool Spins::isFree() const
 {
     return areReelsAtRest() && machine().gate().isHeldOnlyBy({&_turning, &_pause});
 }
 
-// A player without enough chips sees the shop.
+// If the player doesn't have enough chips, the shop opens.
 bool Spins::mayStart()
 {
     BetPanel& bets = machine().bets();
@@ -123,7 +122,7 @@ void Spins::gateOpens()
         machine().extras().countForOffers();
     const auto pressed = std::exchange(_pressed, std::nullopt);
     showText();
-    if (pressed && now() - *pressed <= MIN_TIME_BETWEEN_SPINS && mayStart()) // a later spin would come as a surprise
+    if (pressed && now() - *pressed <= MIN_TIME_BETWEEN_SPINS && mayStart()) // an older press is ignored
         return start();
     _stopsQuickly = false;
     if (dropped == Autoplay)
@@ -132,13 +131,13 @@ void Spins::gateOpens()
         machine().play(WhatFollows::SocialSpin);
 }
 
-// What the next press does.
+// The text on the spin button says what the next press does.
 void Spins::showText()
 {
     view().setContextText("spinButtonText", isFree() && !_pressed ? SPIN_TEXT : STOP_TEXT);
 }
 
-// Turning
+// Turning reels
 
 SpinKind Spins::nextKind() const
 {
@@ -148,7 +147,7 @@ SpinKind Spins::nextKind() const
 void Spins::start()
 {
     _dropped.reset();
-    if (_version->pendingReset()) { // the game is about to be loaded anew
+    if (_version->pendingReset()) { // the game is about to reload
         machine().stopSpins();
         _turning = machine().gate().hold("reload");
         return;
@@ -232,14 +231,14 @@ void Spins::tryStop(bool quickly)
         _tryStop = view().machineClock().clock().after(QUICKSTOP_RETRY_TIME, bind([this, quickly] { tryStop(quickly); }));
         return;
     }
-    if (quickly) { // all that is heard of the game ends
+    if (quickly) { // stops all sounds of the game
         sounds().muteSound("game");
         sounds().unmuteSound("game");
     }
     machine().stop(quickly);
 }
 
-// At rest
+// Stopped reels
 
 void Spins::reelsStopped()
 {
@@ -255,7 +254,7 @@ void Spins::reelsStopped()
 
 void Spins::settle(bool isQuick)
 {
-    SpinGate::Hold turning = std::move(_turning); // the next one may begin in here
+    SpinGate::Hold turning = std::move(_turning); // the next spin may begin before this function ends
     if (const Ref<const Answer> answer = machine().answer)
         machine().extras().learn(*answer);
     if (!machine().hasPayout()) {

@@ -3,7 +3,6 @@
 #include "sounds/SoundManager.h"
 
 namespace model {
-class SlotsBankModel;
 class VersionModel;
 }
 namespace signals {
@@ -17,24 +16,25 @@ class ErrorManager;
 
 namespace mediator {
 
-// The road of one spin, from the player's press to the moment at which its win begins to show.
+// A spin, from the player's press to the moment when the display of its win begins.
 class Spins : public ClassicPart {
 public:
     explicit Spins(SlotsWindowMediator&);
     void setUp() override;
     void winShows(const Answer&, const WhatFollows&) override;
 
-    static constexpr double QUICKSTOP_RETRY_TIME = 0.25, MIN_TIME_BETWEEN_SPINS = 1.5; // seconds; the latter from an answer on
+    // Seconds; MIN_TIME_BETWEEN_SPINS is counted from the server's answer.
+    static constexpr double QUICKSTOP_RETRY_TIME = 0.25, MIN_TIME_BETWEEN_SPINS = 1.5;
 
-    // The one entry for all spins but free ones. While the reels turn it hurries them. True when a new spin has begun: at a shut
-    // gate one that comes by itself waits until that opens, and is asked for anew.
+    // Starts any spin except free spins, or stops the reels quickly if they are turning. Returns true if a new spin has begun. If
+    // the gate is shut, an automatic or social spin is started when it opens.
     enum Action { Spin, Autoplay, SocialSpin };
     bool mainAction(Action = Spin);
-    void start(); // the next of a series of free spins, too
-    void forget(); // what was asked for and has not begun
+    void start(); // also used for the free spins of a series
+    void forget(); // cancels a requested spin that has not begun
     SpinKind kind() const { return _kind; }
     bool areReelsAtRest() const { return view().reelEngine().reelState() == util::ReelEngine::REEL_STATE_STOPPED; }
-    const char* clickSound = "spinButtonClick"; // of the next one
+    const char* clickSound = "spinButtonClick"; // for the next spin
 
 private:
     SpinKind nextKind() const;
@@ -51,15 +51,14 @@ private:
     void settle(bool isQuick);
 
     SpinKind _kind = SpinKind::Bet;
-    SpinGate::Hold _turning, _pause; // the latter since the server wants some time between two spins
-    std::optional<Action> _dropped; // comes again when the gate opens
-    std::optional<double> _pressed; // when, before the gate was open: it counts, and the reels start as soon as they may
+    SpinGate::Hold _turning, _pause; // _pause: the server requires some time between two spins
+    std::optional<Action> _dropped; // the automatic or social spin to start when the gate opens
+    std::optional<double> _pressed; // when the player pressed while the gate was shut; the spin starts if the gate opens soon
     bool _stopsQuickly = false;
-    bool _isCounted = true; // the last spin, for offers that come now and then
+    bool _isCounted = true; // false until the last spin has been counted for purchase offers
     Call _tryStop, _endOfPause, _debugSpinTimer;
     sounds::BaseSoundManager::Name _reelSoundId;
 
-    Inject<model::SlotsBankModel> _bank;
     Inject<model::VersionModel> _version;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::ISlotsService> _service;

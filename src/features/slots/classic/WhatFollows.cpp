@@ -4,8 +4,8 @@ namespace mediator {
 
 namespace {
 
-// A great win waits for the player, a bonus game for nothing else. Free spins interrupt all others, and neighbours' spins the
-// player's own.
+// Big wins come first, then bonus games. Free spins come before social spins, and social spins before the player's automatic
+// spins.
 WhatFollows::Step stepAfter(const AfterSpin& now)
 {
     if (now.hasJackpot)
@@ -40,7 +40,7 @@ WhatFollows whatFollows(const AfterSpin& now)
         return {WhatFollows::WhatBringsBonusGame, step};
     case WhatFollows::StartFreeSpins:
         return {WhatFollows::WhatBringsFreeSpins, step};
-    case WhatFollows::Jackpot: // it lies over them
+    case WhatFollows::Jackpot: // the lines are repeated below its dialog
     case WhatFollows::BigWin:
     case WhatFollows::Rest:
         return {now.pays ? WhatFollows::AllForEver : WhatFollows::None, step};

@@ -4,7 +4,8 @@
 
 namespace features {
 
-// The view of machines whose spec names this theme, blanks left out. Without a mediator it can only be looked at.
+// Registers the view for machines whose spec has this theme, without blanks. Without a mediator the machine is shown but can't be
+// played.
 template <class View> void offerTheme(Kernel& k, const std::string& theme)
 {
     k.injector.value(
@@ -14,8 +15,8 @@ template <class View> void offerTheme(Kernel& k, const std::string& theme)
         "view.slots." + theme + "View");
 }
 
-// And how it is played: installTheme<view::AztecsView, mediator::AztecsMediator>(k, "Aztecs") in the install function of the
-// theme's room.
+// Registers view and mediator. Call it in the install function of the theme's room: installTheme<view::AztecsView,
+// mediator::AztecsMediator>(k, "Aztecs").
 template <class View, class Mediator> void installTheme(Kernel& k, const std::string& theme)
 {
     offerTheme<View>(k, theme);

@@ -23,7 +23,7 @@ void ChatCorner::setUp()
     listen(_chat->onNewChatMessage, &ChatCorner::said);
 }
 
-// What was said here stays here.
+// The next machine has a chat of its own.
 void ChatCorner::disposing()
 {
     if (_chat) {
@@ -58,10 +58,10 @@ void ChatCorner::said(const dataModel::ChatData& line)
     }
     view().setContextValue("newChatCount", ++_unread);
     view().setContextValue("showsChatToaster", true);
-    constexpr double readingTime = 6; // seconds; then the badge tells of it
+    constexpr double readingTime = 6; // seconds; after that only the badge shows that there is a message
     _hiding.cancel();
     _hiding = later(readingTime, [this] { view().setContextValue("showsChatToaster", false); });
-    constexpr double drawTime = 0.001; // seconds
+    constexpr double drawTime = 0.001; // seconds until the badge has its new size
     later(drawTime, [this] {
         if (auto* badge = view().getControl("chatNotif", true))
             animations::AnimationUtil::setPivotPoint(*badge, 1, 0);

@@ -4,7 +4,7 @@
 
 namespace mediator {
 
-// The button to what is said at the machine, with the last line that the player hasn't read.
+// The chat button of a machine, with the number of unread messages and, for some seconds, the newest one.
 class ChatCorner : public MachinePart {
 public:
     explicit ChatCorner(SlotMachineMediator&);

@@ -17,7 +17,7 @@ void GiftOffers::setUp()
         listen(_bank->doIntroSignal, &GiftOffers::offer);
 }
 
-// What costs nothing goes first; the other then waits for the next machine.
+// A free gift is offered before one for sale, which then waits for the next machine.
 void GiftOffers::offer()
 {
     Ref<const dataModel::social::GiftOffer> offer;

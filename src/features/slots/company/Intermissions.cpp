@@ -7,11 +7,11 @@ Intermissions::Intermissions(SlotMachineMediator& machine)
 {
 }
 
-// A machine may show the last win until somebody spins again.
+// Machines may show a win until the next spin. After some seconds it counts as seen, and the queue can continue.
 void Intermissions::setUp()
 {
-    constexpr double winTime = 4; // seconds in which a win has been seen
-    _celebrations->keep(_reels, machine().hasFreeSpins()); // of his last visit, which begin by themselves
+    constexpr double winTime = 4; // seconds until a win counts as seen
+    _celebrations->keep(_reels, machine().hasFreeSpins()); // free spins from the last visit start by themselves
     listen(*_reelsStopped, [this] {
         if (!_reels)
             return;
@@ -34,11 +34,10 @@ void Intermissions::rests()
     _reels = nullptr;
 }
 
-// A level or a mission that has waited for this spin's end comes before the next one, and the spin that the player has asked for
-// follows it.
+// If a new level or a mission is due, it is shown first, and the spin that the player has asked for starts afterwards.
 bool Intermissions::allowsBet()
 {
-    constexpr double patience = 20; // seconds; a later spin would come as a surprise
+    constexpr double patience = 20; // seconds; after that the spin isn't started any more
     _reels = nullptr;
     _pressed.cancel();
     if (!_celebrations->isGreatDue())

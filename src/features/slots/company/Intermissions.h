@@ -4,7 +4,7 @@
 
 namespace mediator {
 
-// Whatever celebrates and tells comes between two spins, never over reels that turn.
+// Lets the queue of celebrations and messages continue only between two spins, never while reels turn.
 class Intermissions : public MachinePart {
 public:
     explicit Intermissions(SlotMachineMediator&);
@@ -15,7 +15,7 @@ public:
     void rests() override;
 
 private:
-    view::Stage _reels; // as long as they are looked at
+    view::Stage _reels; // held from the start of a spin until its win has been seen
     Call _settling, _pressed;
     Inject<view::ICelebrations> _celebrations;
     Inject<BaseSignal> _reelsStopped{"SlotsReelsStopped"};

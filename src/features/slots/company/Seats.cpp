@@ -30,7 +30,7 @@ namespace {
 constexpr int inviteRequest = 1;
 constexpr Color pictureGround = 0x24478F;
 
-// Some machines also show whose house a player is of and his tier in the club, and have a frame that invites.
+// Only some machines have these controls: the player's house, his tier in the club, and a frame for invitations.
 constexpr const char *house = "socialPlayerHouseSuitPic", *tier = "socialPlayerPCLevel", *frame = "socialPlayerInviteFrame";
 
 }
@@ -83,7 +83,7 @@ void Seats::introEnds(bool wasSeen)
 {
     _particles->pause = false;
     if (wasSeen && !spec().tournament && !_isBarClosed && *_product == enums::Product::VESPEROLL)
-        toggleBar(); // he has seen who is here
+        toggleBar(); // closes the bar, which the player has seen during the intro
 }
 
 void Seats::greatWinShows(bool isShown)
@@ -91,7 +91,7 @@ void Seats::greatWinShows(bool isShown)
     _particles->pause = isShown;
 }
 
-// Places
+// Seats
 
 void Seats::show(int seat, bool isShown)
 {
@@ -99,7 +99,7 @@ void Seats::show(int seat, bool isShown)
     if (!group)
         return;
     const bool isOwn = _bank->playerAt(seat) && _bank->playerAt(seat)->playerId == _player->playerId;
-    group->setVisible(isShown && (spec().tournament || !isOwn)); // the player knows how he is
+    group->setVisible(isShown && (spec().tournament || !isOwn)); // the player himself is only shown in tournaments
     if (auto* bar = view().getLayoutGroup(view().seatNames().bar, true))
         bar->invalidate();
 }
@@ -136,7 +136,7 @@ void Seats::fill(const Player& player, int seat)
         if (spec().tournament)
             balance->setTranslation(util::i18n::Translation("{UI.ShortNumber}"));
         balance->setData({player.chips});
-        balance->setVisible(spec().tournament); // else it tells what he wins
+        balance->setVisible(spec().tournament); // outside tournaments it shows wins
     }
     if (player.isBot() && _friendSeat == none && !spec().tournament && showFriend(seat))
         return;
@@ -182,7 +182,7 @@ void Seats::showFrame(int seat, bool invites)
             frame, invites ? "SlotsCommon/InvitePicFrame_General" : "Common/ProfilePicFrame_General", "textures", seat);
 }
 
-// A place for a friend
+// Friends to invite
 
 bool Seats::showFriend(int seat)
 {
@@ -223,7 +223,7 @@ void Seats::touched(const display::TouchEvent& event, int seat)
     }
 }
 
-// Until the next friend comes.
+// Shows the bot again until the next friend is shown.
 void Seats::showWhoSitsThere()
 {
     const Player* player = _bank->playerAt(_friendSeat);
@@ -235,7 +235,7 @@ void Seats::showWhoSitsThere()
     showFrame(seat, false);
 }
 
-// What they win
+// Results of the other players
 
 void Seats::showOutcome(int32_t seat, double payout, const std::string& symbol, uint32_t result)
 {
@@ -256,14 +256,14 @@ void Seats::showOutcome(int32_t seat, double payout, const std::string& symbol, 
 void Seats::showPicture(int seat, uint32_t result, const std::string& symbol)
 {
     const std::string id = "socialOutcome" + std::to_string(seat);
-    view().machineClock().tweens.complete(id, Animation::Fire); // takes the last one away
+    view().machineClock().tweens.complete(id, Animation::Fire); // removes the last picture
     auto* place = view().getFromGroup<display::Container>(view().seatNames().result, seat, true);
     const Ref<display::DisplayObject> picture = place ? makePicture(result, symbol, *place) : nullptr;
     if (!picture)
         return;
     const double width = place->width() / place->scaleX(), height = place->height() / place->scaleY();
     auto holder = make<display::Container>(); // the animation scales it
-    auto ground = make<display::Quad>(width, height, pictureGround); // instead of his face
+    auto ground = make<display::Quad>(width, height, pictureGround); // covers the player's picture
     ground->setX(-width / 2);
     ground->setY(-height / 2);
     holder->addChild(ground);

@@ -21,11 +21,11 @@ class IInterstitialManager;
 
 namespace mediator {
 
-// Who sits beside the player, and what their spins bring. One of the house's own figures may hold a place for a friend who
-// doesn't play yet: whoever touches it may invite him.
+// Shows the other players at the machine and what they win. The seat of one bot may show a friend who doesn't play yet; a touch
+// on it opens the invitation.
 class Seats : public MachinePart {
 public:
-    static constexpr int MAX_SEATS = 5; // that the machine shows; its bank has one more
+    static constexpr int MAX_SEATS = 5; // shown by the machine; the bank has one more
     static constexpr double friendTime = 360; // seconds until another friend is shown
 
     explicit Seats(SlotMachineMediator&);
@@ -45,8 +45,8 @@ private:
     void showTier(const Player&, int seat);
     void showFrame(int seat, bool invites);
     void skin(const char* group, int seat, const std::string& texture);
-    bool showFriend(int seat); // false when there is none to invite
-    void showWhoSitsThere(); // in the friend's place
+    bool showFriend(int seat); // false: there is no friend to invite
+    void showWhoSitsThere(); // the bot instead of the friend
     void changeFriend(int seat);
 
     void touched(const display::TouchEvent&, int seat);
@@ -55,9 +55,9 @@ private:
     Ref<display::DisplayObject> makePicture(uint32_t result, const std::string& symbol, display::DisplayObject& place) const;
 
     static constexpr int none = -1, noMore = -2;
-    int _friendSeat = none; // noMore: the one who held the place has gone
+    int _friendSeat = none; // noMore: the bot whose seat showed a friend has left; no other friend is shown
     Call _friendTimer;
-    bool _isBarHidden = false, _isBarClosed = false; // hidden: for good
+    bool _isBarHidden = false, _isBarClosed = false; // hidden: this machine never shows the bar; closed: the player can open it
     Ref<ui::controls::ZAZParticleTouch> _particles;
 
     Inject<model::SlotsBankModel> _bank;

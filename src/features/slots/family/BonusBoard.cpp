@@ -76,7 +76,7 @@ void BonusBoard::show(const char* name, bool isVisible)
         control->setVisible(isVisible);
 }
 
-// Sounds and movement
+// Sounds and animations
 
 void BonusBoard::playSound(std::string_view id) const
 {

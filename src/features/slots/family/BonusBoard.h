@@ -11,23 +11,24 @@ class OdometerLabel;
 
 namespace view {
 
-// The bonus games of the family are played on boards with the same counters: bet, balance, and what was won so far. That only
-// shows; what the game pays the server has said.
+// A board on which a bonus game of the family's machines is played, with counters for bet, balance and win. The counters only
+// show the win; the server has already decided it.
 class BonusBoard : public BonusScreen {
 public:
-    double winAmount() const; // that the counter goes to
+    double winAmount() const; // the counter's target
     void setWinAmount(double, double seconds = 1);
-    void setText(const char* label, const std::string&); // of any kind
+    void setText(const char* label, const std::string&); // works for any kind of label
     void show(const char* control, bool isVisible = true);
 
     void playSound(std::string_view) const;
     void stopMusic() const;
-    // They go on also without the animation.
+    // If the animation doesn't exist, `complete` is called in the next frame.
     void play(const std::string& animation, const Callback<>& complete = {});
     void playOn(display::DisplayObject&, const std::string& animation, const Callback<>& complete = {});
-    Ref<display::DisplayObject> add(const std::string& style, display::Container& place); // a new one; none without the style
-    void giveBack(); // the machine shows again, and pays
-    void finish(); // and the board leaves
+    // A new instance of the style; null if the layout doesn't have it.
+    Ref<display::DisplayObject> add(const std::string& style, display::Container& place);
+    void giveBack(); // returns to the machine, which shows the win
+    void finish(); // giveBack(), then removes the board
 
 protected:
     BonusBoard(const std::string& theme, std::string layout, double totalBet);

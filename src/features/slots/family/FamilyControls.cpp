@@ -79,7 +79,7 @@ double FamilyControls::playBangupSound(double win, bool isHeard)
     return bangup.seconds;
 }
 
-// A jingle that ends first takes the counters along.
+// If the sound ends before the counters have reached their targets, they jump there.
 void FamilyControls::bangupEnded()
 {
     _bangup.reset();
@@ -192,7 +192,8 @@ void FamilyControls::setBet(double lineBet, double lines)
 
 void FamilyControls::showBar(Group which, bool isShown)
 {
-    const std::initializer_list<const char*> main = {"playbarContainer", "phoneControls", "effectHolder"}, series = {"freeSpinPlaybarContainer"};
+    const std::initializer_list<const char*> main = {"playbarContainer", "phoneControls", "effectHolder"},
+                                             series = {"freeSpinPlaybarContainer"};
     for (const char* id : which == Main ? main : series) {
         if (auto* bar = _view.getControl(id, true))
             bar->setVisible(isShown);

@@ -4,16 +4,16 @@
 
 namespace view {
 
-// How long a win is counted, and to which jingles.
+// How long wins up to a certain size are counted, and with which sounds.
 struct Bangup {
-    double atMost; // total bets, itself included
+    double atMost; // total bets, inclusive
     const char* sounds;
     double seconds;
 };
 const Bangup& bangupFor(double totalBets);
 
-// The meters of a family of machines. A win counts up while its jingle plays, the longer the more it is worth; the bars of paid,
-// free and given spins take each other's place at once; and two lines tell what happens.
+// The controls of the family's machines. A win counts up for as long as its sound plays. The bars for paid, free and social spins
+// replace each other without an animation. Two lines of text describe the wins.
 class FamilyControls : public SlotsControls {
 public:
     static constexpr const char *LINE_PAYOUT = "{ZoruvuVodaruvo.playbar_message_1}",
@@ -25,49 +25,49 @@ public:
 
     void setWinAmount(double) override;
     void setFreeSpinWinAmount(double) override;
-    void forceSetFreeSpinWinAmount(double); // there at once
+    void forceSetFreeSpinWinAmount(double); // without counting
     void setTotalWinAmount(double) override;
     void setLineWinAmount(double, int32_t multiplier = 1) override;
     void resetWins() override { setWinAmount(0); }
     void setTotalChips(double, bool force = false) override;
     void setBet(double lineBet, double lines) override;
-    void stopBangupSound(); // and what it counts is there
+    void stopBangupSound(); // also ends the counting
 
     void show(Group) override;
     void hide(Group) override;
     void setFreeSpinsRemaining(double) override;
     void setSocialSpinsRemaining(double value) override { setFreeSpinsRemaining(value); }
-    void beginSeries(); // of free spins
-    virtual void countSpin(); // that is part of one
+    void beginSeries(); // resets the number of played free spins
+    virtual void countSpin(); // call it for every spin; counts free and social spins
 
     void showMessage(int line, const char* text, double amount = unset);
-    void doIntro(Callback<> complete) override; // there is none
+    void doIntro(Callback<> complete) override; // these machines have no intro
     void showHotdog() override;
     void stopHotdogs();
 
 protected:
-    virtual double playBangupSound(double win, bool isHeard = true); // how long it is counted
+    virtual double playBangupSound(double win, bool isHeard = true); // returns the seconds for which the win is counted
     virtual std::string betText(double) const;
     virtual void showBar(Group, bool isShown);
     virtual void showPlayed(Group series, int spins);
     void setText(const char* label, const std::string&) const;
     double _digitTime = 0.01; // seconds
-    sounds::BaseSoundManager::Name _bangup; // that is heard
+    sounds::BaseSoundManager::Name _bangup; // the sound that is playing
 
 private:
     using Counters = std::vector<ui::controls::OdometerLabel*>;
     void count(const Counters&, double value, double seconds) const;
     static void force(const Counters&, double value);
-    static double shown(const Counters&); // or soon
+    static double shown(const Counters&); // the target while a counter is running
     void bangupEnded();
     void stopCoins() const;
 
     Counters _totalChips;
-    int _played[3] = {}; // spins of the series, by its group; neighbours' ones go on after free spins
-    Group _hidden = Main; // the last one
+    int _played[3] = {}; // spins of the current series, by Group; the count of social spins goes on after free spins
+    Group _hidden = Main; // the group that was hidden last
 };
 
-// Machines whose bets stand there in full.
+// For machines that show bets without abbreviations.
 class PlainFamilyControls : public FamilyControls {
 public:
     using FamilyControls::FamilyControls;

@@ -4,7 +4,7 @@
 
 namespace view {
 
-// What free spins have brought together.
+// The payout frame of the family's machines, with its own titles for the total of free spins.
 class FamilyPayoutFrame : public PayoutFrame {
 public:
     explicit FamilyPayoutFrame(FamilySlotsView& machine)

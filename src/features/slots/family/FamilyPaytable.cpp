@@ -17,7 +17,7 @@ std::string grouped(double amount)
     return LocUtil::numberToCurrency(amount, false, false);
 }
 
-// Writes into the places of one dialog.
+// Fills the places that the layout of the dialog leaves for pays and symbols.
 class Pages {
 public:
     explicit Pages(const FamilyPaytableView& view)
@@ -51,7 +51,7 @@ public:
         shown->setScaleY(scale);
         container->addChild(shown);
     }
-    void write(const std::string& id, double amount, Text text = numberText) const // into one label, or a group of them
+    void write(const std::string& id, double amount, Text text = numberText) const // id: of one label or of a group
     {
         const int labels = _view.getControlGroupLength(id);
         for (int i = 0; i < labels; ++i)
@@ -68,7 +68,7 @@ private:
             label->setPlainText(text);
     }
     const FamilyPaytableView& _view;
-    std::map<std::string, std::vector<double>> _pays; // by symbol, the most of it first
+    std::map<std::string, std::vector<double>> _pays; // by symbol, the highest pay first
 };
 
 constexpr const char* cards[] = {"Ace", "King", "Queen", "Jack", "Ten", "Nine"};
@@ -82,8 +82,8 @@ void fillPictureHouse(const Pages& pages)
         pages.addPayout("3PayoutLabel", name, 3 * card++, 0, grouped);
 }
 
-// Symbols that count together have one label. Three lamps pay for themselves and double that three times over; free spins pay
-// the larger sum.
+// Symbols that count together share one label. Three lamps ("Wild2X") double their own pay three times. They have two pays, the
+// larger one for free spins.
 void fillOldBrass(const Pages& pages)
 {
     constexpr double doubled = 2 * 2 * 2;
@@ -136,7 +136,7 @@ void fillSleepwalkers(const Pages& pages)
     pages.addSymbol("freeSpinMatch", 0, "Freespin");
     pages.addSymbol("bonusMatch", 0, "ZombieEscapeBonus");
     pages.addSymbol("zombieWildPayoutFrameSymbolContainer", 0, "Zombie");
-    pages.addPayout("matchPayoutLabel", "Zombie", 0, /*skip=*/1); // the layout says what five of them pay
+    pages.addPayout("matchPayoutLabel", "Zombie", 0, /*skip=*/1); // the layout itself contains the pay for five of them
     int row = 1, figure = 0, card = 0;
     for (const char* name : {"Scientist", "General", "MP", "Nurse"}) {
         pages.addSymbol("characterPayoutFrameSymbolContainer", figure++, name);
@@ -229,8 +229,8 @@ void FamilyPaytableViewMediator::turnPage(int by)
     getControlFromGroup("page", _page)->setVisible(true);
 }
 
-// Each line has a little window of its own, and all their cells are one group. Where each cell is a reel, lines mark theirs with
-// 0.
+// Each payline has its own small window, and the cells of all windows are one group. At machines where each cell is a reel of its
+// own, a payline has a 0 for each of its cells.
 void FamilyPaytableViewMediator::addPaylines()
 {
     const SlotMachineSpec& machine = view().slotMachineSpec();

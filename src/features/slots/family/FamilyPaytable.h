@@ -8,7 +8,8 @@ class ReelEngine;
 
 namespace view {
 
-// What a machine of the family pays, on pages that its own layout draws. They leave places for pays, symbols and lines.
+// The paytable of the family's machines. The pages are drawn by the layout of each machine; the mediator fills in pays, symbols
+// and lines.
 class FamilyPaytableView : public BaseDialog2View {
 public:
     using Machine = dataModel::spec::SlotMachineSpec;
@@ -16,7 +17,7 @@ public:
     FamilyPaytableView(const Machine&, util::ReelEngine&);
 
     const Machine& slotMachineSpec() const { return *_machine; }
-    util::ReelEngine& reelEngine() const { return *_reels; } // that draws the symbols
+    util::ReelEngine& reelEngine() const { return *_reels; } // creates the pictures of the symbols
 
 private:
     void registerResources(resources::ResourceBundle&) override;
@@ -31,7 +32,7 @@ namespace mediator {
 class FamilyPaytableViewMediator : public DialogMediatorOf<view::FamilyPaytableView> {
     void registerListeners() override;
     void layoutComplete() override;
-    void turnPage(int by); // behind the last one comes the first
+    void turnPage(int by); // after the last page follows the first
     void addPaylines();
     void updateJackpotList();
 

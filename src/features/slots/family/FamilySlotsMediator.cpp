@@ -38,7 +38,7 @@ double FamilySlotsMediator::scatterPayout() const
     return 0;
 }
 
-// What has brought the series belongs to its sum.
+// The win of the symbols that started the series is part of its total.
 void FamilySlotsMediator::freeSpinTransitionInComplete()
 {
     freeSpins().transitionInComplete(/*showsPrompt=*/false);
@@ -48,7 +48,7 @@ void FamilySlotsMediator::freeSpinTransitionInComplete()
         openToTouches(*splash);
         listen(*splash, display::EventType::Touch, &FamilySlotsMediator::onSplashTouch);
     } else
-        onFreeSpinsButtonClicked(); // nothing to touch
+        onFreeSpinsButtonClicked(); // there is no splash to touch
 }
 
 void FamilySlotsMediator::openToTouches(display::DisplayObject& object)

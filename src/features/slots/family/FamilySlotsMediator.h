@@ -4,7 +4,7 @@
 
 namespace mediator {
 
-// How the machines of the family are played: wins come line by line, and free spins begin with a touch on their splash.
+// Play at the family's machines: wins are shown line by line, and free spins begin when the player touches their splash.
 class FamilySlotsMediator : public SlotsWindowMediator {
 public:
     view::FamilySlotsView& view() const { return static_cast<view::FamilySlotsView&>(SlotsWindowMediator::view()); }
@@ -13,16 +13,17 @@ public:
     void onFreeSpinsButtonClicked() override;
     void freeSpinTransitionOutComplete() override;
     bool isPaytableOverReels() const override;
-    Ref<view::BaseDialog2View> makePaytable() override; // its own, where the theme has one
+    Ref<view::BaseDialog2View> makePaytable() override; // the family's paytable, if there is one for this theme
     void displayBonusGameStartTransition() override;
-    void displayBonusGameEndTransition() override; // the game has told what it pays: a frame comes for great prizes only
+    // Uses the payout frame only for big wins, since the game itself has shown the win.
+    void displayBonusGameEndTransition() override;
 
 protected:
-    virtual bool flashesAllFirst() const { return true; } // before a win that nobody waits for goes round line by line
+    virtual bool flashesAllFirst() const { return true; } // shows all wins at once before they are repeated line by line
     virtual display::DisplayObject* freeSpinSplash() const { return view().getControl("freeSpinSplash", true); }
     virtual void splashTouched() { } // the first free spin follows
-    static void openToTouches(display::DisplayObject&); // pictures of a layout are not by themselves
-    double scatterPayout() const; // of what has brought the free spins
+    static void openToTouches(display::DisplayObject&); // pictures of a layout don't react to touches by default
+    double scatterPayout() const; // the win of the symbols that started the free spins
     dataModel::slots::FreeSpins& series() const;
 
 private:
@@ -30,7 +31,7 @@ private:
     Inject<model::SlotsBankModel> _bank;
 };
 
-// For themes whose wins are announced by an animation of their own: from ten total bets on a big one, from forty a huge one.
+// Plays the theme's animation for a big win (from 10 total bets) or a huge win (from 40). False for smaller wins.
 bool showWinCelebration(view::FamilySlotsView&, double amount, double totalBet);
 
 }

@@ -7,8 +7,9 @@ namespace view {
 
 class FamilyPayoutFrame;
 
-// Several machines built by hand look and sound alike: one bar with its counters, lights on the reels that may bring something,
-// and free spins that begin with a touch on a splash. A theme says what is its own in the traits, and derives for the rest.
+// Base view of several hand-built machines ("the family") that look and sound alike: one bar with all counters, lights on reels
+// that may still bring a feature, and free spins that begin with a touch. Themes describe their differences in Traits and
+// override the rest.
 class FamilySlotsView : public SlotsWindow {
 public:
     FamilyControls& controls() const { return static_cast<FamilyControls&>(SlotsWindow::controls()); }
@@ -23,11 +24,11 @@ protected:
     struct Traits {
         std::vector<const char*> atlases;
         StagedSparkles::Stage freeSpinLights = {}, bonusLights = {};
-        int spinSounds = 7; // that take turns
-        bool stopsSpinSound = true; // before the next one
-        bool cutsLights = false; // at the edges of the reels
+        int spinSounds = 7; // number of sounds, played in turn
+        bool stopsSpinSound = true; // before the next one starts
+        bool cutsLights = false; // clips the lights at the edges of the reels
         bool isHeardInFreeSpins = false;
-        bool titlesWithPictures = false; // over what free spins have brought
+        bool titlesWithPictures = false; // the payout frame shows the total of free spins with pictures as titles
     };
     FamilySlotsView(const SlotMachineSpec&, std::string layout, bool skipSplash, Traits);
     void registerResources(resources::ResourceBundle&) override;
@@ -37,9 +38,9 @@ protected:
     Ref<ReelSparkles> makeSparkles() override;
 
     virtual void playSpinSound();
-    virtual void playFreeSpinSounds(); // as they begin
+    virtual void playFreeSpinSounds(); // when a series begins
     virtual void payoutFrameHides() { }
-    void playTheme(const std::string& music); // from either list
+    void playTheme(const std::string& music); // from the list of music or, if it isn't there, of sounds
     const Traits _traits;
 
 private:

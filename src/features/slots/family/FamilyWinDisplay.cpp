@@ -45,7 +45,8 @@ void FamilyWinDisplay::animateWinningSymbols(const Turn& turn, bool isFirstTime)
     }
 }
 
-// Wilds leave it to those that they stand for. Where they shine, they are heard when they win alone.
+// Wild symbols leave the sound to the symbols that they replace. At machines that highlight wilds, a line of wilds only plays
+// their own sound.
 void FamilyWinDisplay::playHighlightSound(const Turn& turn, bool isFirstTime)
 {
     for (const Cell& cell : turn.cells) {

@@ -3,7 +3,7 @@
 
 namespace view {
 
-// Line by line from the beginning, with one sound for each.
+// Shows wins line by line, without a pause for the total win before, and with one sound for each line.
 class FamilyWinDisplay : public ClassicWinDisplay {
 public:
     explicit FamilyWinDisplay(SlotMachineView& view)
@@ -19,7 +19,8 @@ protected:
     void playHighlightSound(const Turn&, bool isFirstTime) override;
 
 private:
-    std::vector<Ref<display::DisplayObject>> _wildHighlights; // around wilds, at machines that have a style for it
+    // Frames around wild symbols, at machines whose layout has a style for them.
+    std::vector<Ref<display::DisplayObject>> _wildHighlights;
 };
 
 }

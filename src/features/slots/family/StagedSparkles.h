@@ -7,24 +7,25 @@ class BaseSymbol;
 
 namespace view {
 
-// Symbols that start something are lit one after the other as their reels stop, as long as enough of them can still come.
+// Lights symbols that may start a feature, one after the other as their reels stop, as long as enough of them can still come.
 class StagedSparkles : public ReelSparkles {
 public:
     struct Stage {
-        const char* style; // of the light over a reel; none: this kind isn't lit
-        const char* sounds; // by how many are lit, or none
-        bool (*isDue)(int reel, int lit, int all); // a light, when that many lie on all reels together
-        bool (*isLost)(int reel, int lit); // too few, now that this reel stands
+        const char* style; // of the light over a reel; null: no lights for this feature
+        const char* sounds; // the number of lights is appended to this name; null: no sound
+        // True: light this reel. `lit`: lights so far; `all`: symbols in the whole result.
+        bool (*isDue)(int reel, int lit, int all);
+        bool (*isLost)(int reel, int lit); // true: with this reel stopped, too few symbols can come, and the lights go off
     };
     StagedSparkles(SlotMachineView&, const Stage& freeSpins, const Stage& bonus);
     void clear() override;
-    void hideAnticipation() override { } // it has nothing on the reels' frames
+    void hideAnticipation() override { } // these lights aren't on the reels' frames
 
 protected:
-    // What a theme adds: the cell that is lit, and that none is any more.
+    // For themes: a symbol's light has appeared; all lights have been removed.
     virtual void lit(display::DisplayObject& /*light*/, const util::AnticipationInfo&) { }
     virtual void unlit() { }
-    virtual void lost(const Stage&) { } // too few of a kind have come
+    virtual void lost(const Stage&) { } // too few symbols have come
     virtual void takeAway(const Ref<display::DisplayObject>& light);
 
 private:

@@ -60,7 +60,7 @@ void Applause::setOnFire(bool isOnFire)
         view().playSound("onFire");
 }
 
-// A full line shines, a shorter one throws a hard shadow.
+// The words for a full line get a glow, those for a shorter one a shadow.
 void Applause::light(ui::controls::LocLabel& message, bool isFull)
 {
     auto* letters = dynamic_cast<ui::controls::text::ZAZTextFieldTextRenderer*>(&message.textRenderer());

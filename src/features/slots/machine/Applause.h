@@ -10,13 +10,13 @@ class LocLabel;
 
 namespace mediator {
 
-// What wins bring besides money: words over the reels for long lines, and flames under the spin button for several wins one after
-// the other. Layouts may leave out either.
+// Effects for wins: words over the reels for long winning lines, and flames under the spin button after several wins in a row.
+// Layouts may leave out either.
 class Applause : public MachinePart {
 public:
     explicit Applause(SlotMachineMediator&);
 
-    // A win is big when it is worth so many total bets. The horn grows with it.
+    // A win is big if it is worth at least `threshold` total bets. horn() returns the sound, which is louder for larger wins.
     static bool isBig(double amount, double totalBet, int32_t threshold)
     {
         return totalBet > 0 && amount / totalBet >= threshold;
@@ -24,18 +24,18 @@ public:
     static bool hasJackpotWin(const Answer&);
     static const char* horn(double amount, double bet, int32_t threshold);
 
-    void won(); // once more
+    void won(); // call it after each spin that has won, and lost() after the others
     void lost();
     enum Praise { Plain, Excellent, Outstanding };
-    void show(Praise, const Answer&, double lineBet); // for what pays more than twice the full bet
-    void showMessage(const Answer&, double lineBet); // the same for four or more in a row
+    void show(Praise, const Answer&, double lineBet); // only if the spin pays more than twice the bet on all lines
+    void showMessage(const Answer&, double lineBet); // calls show() if a winning line has four or more symbols
 
 private:
     void setOnFire(bool);
     void light(ui::controls::LocLabel& message, bool isFull);
 
-    std::vector<Value> _letterFilters; // of the layout
-    int _wins = 0; // one after the other
+    std::vector<Value> _letterFilters; // the filters that the layout gives the words
+    int _wins = 0; // in a row
     Inject<model::AnnouncerModel> _announcer;
 };
 

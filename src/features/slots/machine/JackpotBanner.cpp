@@ -45,7 +45,7 @@ void JackpotBanner::grow()
     view().setContextValue("progressiveJackpotBannerLabel", util::LocUtil::numberToCurrency(std::trunc(_amount), false, false));
 }
 
-// After a win it falls. Spins without a bet know nothing new.
+// After a win of the jackpot the amount drops. Answers to free and social spins have no new amounts.
 void JackpotBanner::follow(const Answer& answer)
 {
     constexpr double newWinnerDelay = 5; // seconds

@@ -12,8 +12,8 @@ struct BetableSlotsBetResponseSignal;
 
 namespace mediator {
 
-// The jackpot that all players feed, as it grows over the reels. The server tells what it was one and two minutes ago; the banner
-// counts from the one to the other.
+// The progressive jackpot, into which all players pay, as a growing number over the reels. The server sends the amounts of one
+// and of two minutes ago; the banner starts with the older one and grows at the same rate.
 class JackpotBanner : public MachinePart {
 public:
     explicit JackpotBanner(SlotMachineMediator&);
@@ -21,10 +21,10 @@ public:
 
 private:
     void show();
-    void grow(); // each frame
+    void grow(); // called in each frame
     void follow(const Answer&);
 
-    double _amount = unset, _growth = 0; // chips, and chips each second
+    double _amount = unset, _growth = 0; // chips; chips per second
     double _lastGrowth = 0;
     Date _lastWinner;
     Inject<model::SlotsBankModel> _bank;

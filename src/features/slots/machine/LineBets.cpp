@@ -42,7 +42,7 @@ void LineBets::chooseDefault()
 
 void LineBets::takeLevel(int level)
 {
-    bool hasNew = false; // also when he has jumped over some levels
+    bool hasNew = false; // checks every level, since the player may have gained several at once
     while (_level < level)
         hasNew |= util::SlotsUtil::hasNewValidLineBets(++_level, _machine.spec());
     if (!hasNew)

@@ -12,34 +12,34 @@ class SlotMachineView;
 
 namespace mediator {
 
-// What the player puts on each of his lines: one of the bets that the machine takes from him, which depend on his level.
+// The bet per line and the number of played lines. Which bets a machine allows depends on the player's level.
 class LineBets {
 public:
     explicit LineBets(view::SlotMachineView& machine)
         : _machine(machine)
     {
     }
-    const std::vector<int32_t>& all() const; // never empty, the highest last
+    const std::vector<int32_t>& all() const; // the allowed bets, ascending; never empty
     int32_t value() const { return all()[index()]; }
-    size_t index() const; // also after the list has become shorter
+    size_t index() const; // valid also after the list has become shorter
     bool isHighest() const { return index() + 1 == all().size(); }
 
     void choose(size_t index);
-    void chooseDefault(); // the player's own one, else the next higher
+    void chooseDefault(); // the player's usual bet, or the next higher one
     void lower() { choose(index() - (index() > 0)); }
     void raise() { choose(index() + 1); }
-    void chooseNext() { choose(isHighest() ? 0 : index() + 1); } // from the last to the first
+    void chooseNext() { choose(isHighest() ? 0 : index() + 1); } // after the highest bet follows the lowest
     void chooseHighest() { choose(all().size() - 1); }
-    void takeLevel(int level); // some bring other bets, which are shown
+    void takeLevel(int level); // if the new level allows other bets, they are used and shown
 
-    int allLines() const; // none where nobody bets
+    int allLines() const; // 0 at machines without paylines
     int lines() const { return _lines; }
     void setLines(int);
-    std::vector<std::vector<int32_t>> paylines() const; // those that are played
+    std::vector<std::vector<int32_t>> paylines() const; // the played lines
     double least() const { return double(all().front()) * _lines; }
 
-    void show() const; // on the machine's meters
-    void tellChange() const; // the player has chosen another bet
+    void show() const; // updates the machine's meters
+    void tellChange() const; // after a choice of the player: also tells the layout
 
 private:
     view::SlotMachineView& _machine;

@@ -4,27 +4,26 @@
 
 namespace mediator {
 
-enum class SpinKind { Bet, Free, Social }; // by whom it is paid: the player, the house, a neighbour
+enum class SpinKind { Bet, Free, Social }; // paid by the player; won at this machine; given by another player
 
-// One part of what a slot machine does, of whatever kind the machine is. It hears of the moments below, and asks the machine for
-// what it needs.
+// Base of everything that a slot machine does beside its reels, for all kinds of machines. The machine calls the functions below.
 //
-// A feature adds its own to every machine in its install function: mediator::addMachinePart<mediator::Seats>(k.injector). The
-// constructor takes the machine; members are injected afterwards.
+// Other rooms can add a part to every machine in their install function: mediator::addMachinePart<mediator::Seats>(k.injector).
+// The constructor takes the machine; members are injected afterwards.
 class MachinePart : public Scoped {
 public:
-    // In the order of a visit.
-    virtual void setUp() { } // the player sits, all controls are there, and the intro is still to come
-    virtual void introEnds(bool /*wasSeen*/) { } // or the player has cut it short
-    virtual void turnsTo(SpinKind) { } // what is played from now on; a series of free spins begins before its first one
-    virtual bool allowsBet() { return true; } // the player wants to spin
-    virtual bool letsNextSpinFollow() { return true; } // of automatic spins; false: it waits, and is asked for again
+    // Called in the order of a visit.
+    virtual void setUp() { } // the player has a seat, all controls exist, and the intro has not begun
+    virtual void introEnds(bool /*wasSeen*/) { } // wasSeen: the player hasn't skipped it
+    virtual void turnsTo(SpinKind) { } // the kind of the following spins; for free spins called before their intro
+    virtual bool allowsBet() { return true; } // false: the player can't start a spin now
+    virtual bool letsNextSpinFollow() { return true; } // false: the next automatic spin waits, and the machine asks again
     virtual void spinBegins(SpinKind) { }
-    // Between the reels' stop and what the spin has won, not in free spins. True when the part has something to show first, and
-    // lets the machine wait for it: see SlotMachineMediator::waitFor(). The win follows.
+    // Called between the stop of the reels and the display of the win, except for free spins. Return true after a call of
+    // SlotMachineMediator::waitFor() if the part shows something first. The win follows.
     virtual bool showsBeforeWin() { return false; }
-    virtual void greatWinShows(bool /*isShown*/) { } // over the machine
-    virtual void rests() { } // nobody spins, and all has been shown
+    virtual void greatWinShows(bool /*isShown*/) { } // a big win or the jackpot covers the machine
+    virtual void rests() { } // no spin is running, and everything has been shown
 
 protected:
     using Answer = SlotMachineMediator::Answer;
@@ -43,7 +42,7 @@ private:
     SlotMachineMediator& _machine;
 };
 
-// What other features add to each machine, in the order of their coming.
+// The parts that other rooms add to each machine, in the order of their installation.
 struct MachineParts {
     std::vector<Ref<MachinePart> (*)(Injector&, SlotMachineMediator&)> makers;
 };

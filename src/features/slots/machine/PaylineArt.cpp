@@ -11,7 +11,7 @@ using util::GraphicsUtil;
 
 namespace {
 
-constexpr double steepness = 1.2; // by which a slanted piece of a line is thicker
+constexpr double steepness = 1.2; // factor by which slanted pieces of a line are thicker
 constexpr double sideBySide[]
     = {0.5, 0.25, 0.75, 0.15, 0.85, 0.35, 0.65, 0.1, 0.9, 0.4, 0.6, 0.2, 0.7, 0.05, 0.95, 0.3, 0.8, 0.45, 0.55};
 
@@ -49,7 +49,7 @@ double PaylineArt::rowsAbove(int reel) const
     return rows > 1 ? 1 - _windowHeight / (_reels.symbolHeight * rows + _reels.vGap * (rows - 1)) : 0;
 }
 
-// Between what is drawn; machines may set it wider than the reels are.
+// The gaps between drawn cells. The machine's spec can widen those of the reels.
 double PaylineArt::hGap() const
 {
     return _reels.hGap + _spec.highlightHGapOffset;
@@ -60,7 +60,7 @@ double PaylineArt::vGap() const
     return _reels.vGap + _spec.highlightVGapOffset;
 }
 
-// A shadow, then the light itself and thinner ones within it.
+// Draws a shadow, then the line itself and thinner lines on top of it.
 template <class F> void PaylineArt::withEachPen(int index, double alpha, F draw)
 {
     const double weight = _spec.highlightWeight, shadow = _spec.highlightShadowDist;
@@ -81,7 +81,7 @@ void PaylineArt::drawLine(int index, const Payline& line, const Cells& passed, L
     withEachPen(index, look.alpha, [&](const Pen& pen) { drawLine(line, passed, offset, pen); });
 }
 
-// From middle to middle. At a cell that wins the line ends at its box and goes on behind it.
+// Draws the line through the middles of its cells. At winning cells it leaves out the box.
 void PaylineArt::drawLine(const Payline& line, const Cells& passed, double offset, const Pen& pen)
 {
     using End = GraphicsUtil::LineEnd;

@@ -62,7 +62,7 @@ void ReelSparkles::onSymbolStopped(util::BaseSymbol& symbol)
         _view.playSound("reelStopSound");
 }
 
-// Reels that turn longer
+// Anticipation
 
 void ReelSparkles::onAnticipation(bool isShown, int reel, bool won, const util::AnticipationCells& cells)
 {
@@ -103,7 +103,7 @@ void ReelSparkles::onFakeAnticipation(int reel, const util::AnticipationCells& f
     follow(_freeSpins, _bonus, _view.spec().scatterSymbolReels, reel, hasFreeSpin || hasBonus);
 }
 
-// Shown as long as enough of the symbols can still come.
+// Shows the anticipation as long as enough symbols of the feature can still come.
 void ReelSparkles::follow(Feature& feature, const Feature& other, const std::vector<int32_t>& reels, int reel, bool isHit)
 {
     if (feature.matches == 0 || reels.empty())

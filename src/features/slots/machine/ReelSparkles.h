@@ -12,14 +12,14 @@ namespace view {
 
 class SlotMachineView;
 
-// A place on the reels, counted from the top left.
+// A cell of the reels, counted from the top left.
 struct Cell {
     int reel, row;
     auto operator<=>(const Cell&) const = default;
 };
 
-// What glitters on the reels: cells that win, and reels on which something may come. Machines built by hand derive from it where
-// they announce that in a way of their own.
+// Lights on the reels: on winning cells, and on reels that may still bring a feature (anticipation). Hand-built machines derive
+// from it to show the anticipation in their own way.
 class ReelSparkles : public Scoped {
 public:
     explicit ReelSparkles(SlotMachineView&);
@@ -27,7 +27,7 @@ public:
     virtual void sparkle(Cell, const char* style = "symbolSparkle");
     virtual void clear();
     virtual void hideAnticipation(); // on all reels
-    void forgetMatches() { _bonus.matches = _freeSpins.matches = 0; } // a new spin has begun
+    void forgetMatches() { _bonus.matches = _freeSpins.matches = 0; } // call it when a new spin begins
 
 protected:
     void postConstruct() override;
@@ -36,9 +36,9 @@ protected:
     SlotMachineView& _view;
 
 private:
-    // The reels that may bring one kind of symbol, and on which of them it is shown.
+    // How many symbols of a feature have come, and on which reels its anticipation is shown.
     struct Feature {
-        const char* name; // of its animations
+        const char* name; // also of its animation
         int matches = 0;
         std::set<int> shownOn = {};
     };
@@ -49,7 +49,7 @@ private:
     display::DisplayObject* frame(const char* ground, int reel, const char* control) const;
 
     std::set<Cell> _lit;
-    Ref<display::DisplayObject> _column; // over the reel that turns longer
+    Ref<display::DisplayObject> _column; // light over the reel that turns longer than the others
     Feature _bonus{"bonus"}, _freeSpins{"freeSpin"};
 
     Inject<signals::SlotsSymbolStoppedSignal> _symbolStopped{"SlotsSymbolStopped"};

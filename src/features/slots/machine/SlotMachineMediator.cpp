@@ -55,7 +55,7 @@ void SlotMachineMediator::displayFirstPlace(double)
     view().wins().kill();
 }
 
-// Coming
+// Entering
 
 void SlotMachineMediator::onAddedToStage()
 {
@@ -66,7 +66,7 @@ void SlotMachineMediator::onAddedToStage()
     });
 }
 
-// The seat may come after the picture.
+// The server may confirm the seat after the layout is complete.
 void SlotMachineMediator::layoutComplete()
 {
     if (_player->tableId() > 0)
@@ -105,7 +105,7 @@ void SlotMachineMediator::setUp()
     }
 }
 
-// Keys and fingers
+// Keys and sounds
 
 bool SlotMachineMediator::hearsKeys() const
 {
@@ -118,7 +118,7 @@ bool SlotMachineMediator::isSplashShown() const
     return _layers->layerGetChildByName(view::Layer::OVERLAY, view::SlotsSplashView::NAME);
 }
 
-// Once each time that the pointer comes to it.
+// Plays the sound once each time that the pointer enters the button.
 void SlotMachineMediator::soundOnHover(std::string_view name, const char* sound)
 {
     auto* button = getButton(name);
@@ -131,7 +131,7 @@ void SlotMachineMediator::soundOnHover(std::string_view name, const char* sound)
     });
 }
 
-// The others at the bank
+// Actions of the other players
 
 void SlotMachineMediator::startProcessingActions()
 {
@@ -146,7 +146,8 @@ void SlotMachineMediator::pauseProcessingActions()
     _console->logMessage("Stop processing slots bank actions.");
     _bank->stopSlotsBankUpdate();
     if (_actions->hasNextAction() && _actions->lastActionRevision > 0)
-        _bank->revision = std::min(_bank->revision, _actions->lastActionRevision); // what nobody has seen comes again
+        // Makes the server send the actions again that were not played back.
+        _bank->revision = std::min(_bank->revision, _actions->lastActionRevision);
     _service->abort();
     _actions->clearActionQueue();
     _actionTicks.cancel();
@@ -169,7 +170,7 @@ void SlotMachineMediator::hideTable()
 void SlotMachineMediator::removeView()
 {
     view().localSoundManager()->stopMusic();
-    _player->enteringChatText = false; // the frame of a win may have asked him
+    _player->enteringChatText = false; // a payout frame with a text field may have set this
     _player->leaveTable();
     const Ref<model::SlotsBankModel> bank = _bank.get();
     _layers->layerRemoveChild(view::Layer::GAME, view(), true);

@@ -27,8 +27,7 @@ class MachinePart;
 class SpinExtras;
 struct MachineParts;
 
-// A visit to a slot machine of any kind, from the player's coming to his leaving. Its kind says how it is played; its parts do
-// the rest, and hear of each moment.
+// Runs a visit to a slot machine. Subclasses define how one kind of machine is played; parts (MachinePart.h) do everything else.
 class SlotMachineMediator : public ViewMediatorOf<view::SlotMachineView> {
 public:
     using Answer = data::betable::SlotsBetResponse;
@@ -37,25 +36,26 @@ public:
 
     const dataModel::spec::SlotMachineSpec& spec() const { return view().spec(); }
     bool hasFreeSpins() const;
-    Ref<const Answer> answer; // of the last spin; none while the next one waits for its own
-    void bookWin(); // the player has seen it, and what his drinks have paid: from now on his balance shows it too
+    Ref<const Answer> answer; // to the last spin; null while a spin waits for its answer
+    void bookWin(); // the player has seen the win: the shown balance now includes it, and the chips that drinks have paid
 
     SpinExtras& extras() const { return *_extras; }
 
-    // What parts may ask for.
-    virtual void pressSpin() = 0; // as the player does
-    virtual void stopAutoSpins() = 0; // a spin that is under way comes to its end
+    // For parts
+    virtual void pressSpin() = 0; // like a press on the spin button
+    virtual void stopAutoSpins() = 0; // a running spin isn't interrupted
     virtual void enableBetSpinControls() = 0;
     virtual void disableBetSpinControls() = 0;
-    // The game waits while a part shows something, until that calls `over`. Machines with states have one of this name for it.
+    // Pauses the game while a part shows something. `show` must call `over` at the end. Template machines enter the state `name`
+    // meanwhile.
     virtual void waitFor(const char* name, const std::function<void(Callback<> over)>& show) = 0;
-    virtual void comeToRest() = 0; // when the player has seen all; see MachinePart::rests()
-    virtual void displayFirstPlace(double winnings); // of a tournament
-    void startProcessingActions(); // what happens to others at the bank
+    virtual void comeToRest() = 0; // ends the display of the last win, so that MachinePart::rests() is called
+    virtual void displayFirstPlace(double winnings); // the player has won a tournament
+    void startProcessingActions(); // plays back what the other players at the bank do
     void pauseProcessingActions();
 
-    std::span<const Ref<MachinePart>> parts() const { return _parts; } // of its kind, and those of other features
-    template <class M, class... A> void tell(M moment, A... how) const // all of them: tell(&MachinePart::rests)
+    std::span<const Ref<MachinePart>> parts() const { return _parts; } // those of this kind of machine, then those of other rooms
+    template <class M, class... A> void tell(M moment, A... how) const // calls a function of all parts: tell(&MachinePart::rests)
     {
         for (const auto& part : parts())
             ((*part).*moment)(how...);
@@ -68,11 +68,11 @@ protected:
     void onRemoveFromStage() override;
     void onMediatorRemove() override;
 
-    // What a kind of machine does, in the order of the visit.
-    virtual void addParts() { } // its own ones, with add<P>(*this); those of other features follow
+    // For the kinds of machines, in the order of the calls.
+    virtual void addParts() { } // calls add<P>(*this) for its own parts
     virtual void registerButtons() = 0;
     virtual void begin() = 0; // all parts are set up
-    virtual void stopSpins() = 0; // that would follow by themselves
+    virtual void stopSpins() = 0; // cancels automatic and free spins that would follow
 
     template <class P, class M> Ref<P> add(M& machine)
     {
@@ -81,7 +81,7 @@ protected:
         return part;
     }
     bool isSetUp() const { return _isSetUp; }
-    bool hearsKeys() const; // nobody writes, and the player wants them
+    bool hearsKeys() const; // the player isn't typing, and has not switched keys off
     bool isSplashShown() const;
     void soundOnHover(std::string_view button, const char* sound);
 
@@ -96,7 +96,7 @@ private:
 
     std::vector<Ref<MachinePart>> _parts;
     Ref<SpinExtras> _extras;
-    const display::DisplayObject* _hovered = nullptr; // only to compare
+    const display::DisplayObject* _hovered = nullptr; // only compared, never dereferenced
     Call _keepAlive, _loadSamples, _actionTicks;
     bool _isSetUp = false;
 

@@ -12,7 +12,7 @@ namespace view {
 
 namespace {
 
-// Symbols on their way are not seen beside the reels.
+// Hides the symbols outside the window.
 void cutAtEdges(display::Container& reels)
 {
     reels.setClipRect(Rect{0, 0, reels.width(), reels.height()});
@@ -160,7 +160,7 @@ void SlotMachineView::resume()
     _reelEngine->resume();
 }
 
-// Help for its parts
+// Animations and sounds
 
 bool SlotMachineView::play(const char* id, std::string_view animation, Callback<> complete)
 {

@@ -14,8 +14,7 @@ class ReelSparkles;
 class SlotsControls;
 class WinDisplay;
 
-// What every slot machine shows, of whatever kind: reels, what they win, and meters around them. A kind of machine finds its
-// reels in its layout and adds what is its own.
+// Base of the views of all slot machines: reels, display of the wins, and controls. Subclasses find the reels in their layout.
 class SlotMachineView : public BaseView {
 public:
     enum ReelSet { NORMAL_REEL_SET, FREE_SPINS_REEL_SET };
@@ -27,34 +26,36 @@ public:
     const bool skipSplashScreen;
     double secondsSinceLoadStart() const;
 
-    // What is seen, each with its own part of the view. They are there from layoutComplete() on.
+    // The parts of the view. They exist from layoutComplete() on.
     util::ReelEngine& reelEngine() const { return *_reelEngine; }
     SlotsControls& controls() const { return *_controls; }
     WinDisplay& wins() const { return *_wins; }
     ReelSparkles& sparkles() const { return *_sparkles; }
 
-    // The reels.
+    // Reels
     virtual void spin();
     virtual void stopWindow(const Answer&, bool quickStop) = 0;
     int activeReelSetIndex() const { return _activeReelSetIndex; }
-    display::Container& clip() const { return *_clips[size_t(_activeReelSetIndex)]; } // the symbols of the set that turns
+    // Contains the symbols of the active reel set.
+    display::Container& clip() const { return *_clips[size_t(_activeReelSetIndex)]; }
     ui::controls::LayoutGroup& window() const { return *_window; }
-    virtual display::DisplayObject* reelControl(std::string_view id, bool dontWarn = false) const; // of the set that turns
+    virtual display::DisplayObject* reelControl(std::string_view id, bool dontWarn = false) const; // of the active reel set
 
-    // What the layout calls the places of the players. Each is a group with a member for every seat, but for the bar of them all.
+    // The layout's names for the controls of the seats. Each is a group with one control per seat, except `bar`, which contains
+    // all.
     struct SeatNames {
         const char *bar, *player, *name, *picture, *balance, *invitation, *result;
-        const char* resultPictures[5]; // by SpinAction's results; the first is drawn by the reels
+        const char* resultPictures[5]; // by SpinAction::Result; for the first one the winning symbol is shown instead
     };
     virtual const SeatNames& seatNames() const = 0;
 
-    // The clock of all that moves in the machine, which stands still while something else covers it.
+    // For all animations of the machine. The clock stops while something else covers the machine.
     processes::MiniProcessManager& machineClock() const { return *_machineClock; }
-    // One of the layout's animations under an id, of which there is one at a time. False when there is none: then complete is not
-    // called.
+    // Plays an animation of the layout. Only one at a time runs under the same id. Returns false if the layout doesn't have it;
+    // then `complete` isn't called.
     bool play(const char* id, std::string_view animation, Callback<> complete = {});
     void playSound(std::string_view id) const;
-    void playReelStopSound(int reel) const; // from 0 on
+    void playReelStopSound(int reel) const; // the first reel is 0
 
 protected:
     SlotMachineView(const SlotMachineSpec&, std::string layout, bool skipSplash);
@@ -62,17 +63,18 @@ protected:
     void addedToStage() override;
     void removeFromStage() override;
 
-    // In layoutComplete(): the symbols of each reel set have a container. False when the layout lacks something; then it has
-    // failed.
+    // Call it in layoutComplete(). `clips` contain the symbols, one for each reel set. Returns false after a call of
+    // layoutFailed() if the layout is incomplete.
     bool setUpReels(ui::controls::LayoutGroup* window, std::vector<display::Container*> clips);
-    virtual Ref<WinDisplay> makeWinDisplay(); // for those who show things in a way of their own
+    virtual Ref<WinDisplay> makeWinDisplay(); // override these to use derived classes
     virtual Ref<SlotsControls> makeControls();
     virtual Ref<ReelSparkles> makeSparkles();
-    void useReels(ReelSet); // from now on
+    void useReels(ReelSet); // makes this reel set the active one
     void stop(const util::ReelStop&);
     void pause(); // while something else covers the machine
     void resume();
-    processes::MiniProcessManager& spinClock() const { return *_spinClock; } // of what ends with the spin
+    // Its animations are completed when the next spin begins or the reels stop quickly.
+    processes::MiniProcessManager& spinClock() const { return *_spinClock; }
 
     const Ref<const SlotMachineSpec> _spec;
     Inject<Injector> _injector;
@@ -84,7 +86,7 @@ private:
     Ref<processes::MiniProcessManager> _machineClock, _particleClock, _spinClock;
     Ref<util::ReelEngine> _reelEngine;
     Ref<dataModel::SymbolStreakPlayer> _streakPlayer;
-    std::vector<display::Container*> _clips; // by reel set
+    std::vector<display::Container*> _clips; // by ReelSet
     ui::controls::LayoutGroup* _window = nullptr;
     int _activeReelSetIndex = NORMAL_REEL_SET;
 

@@ -21,10 +21,10 @@ using util::LocUtil;
 
 namespace {
 
-constexpr double stepByStep = 30; // larger amounts take as long as any other
+constexpr double stepByStep = 30; // up to this amount the meters count in single steps, above it for a fixed time
 constexpr double digitTime = 0.1, countTime = 3, shortCountTime = 1; // seconds
 
-// The view itself shows only when all is in its place.
+// Ignores whether the view itself is visible: it is hidden until it is complete.
 bool isShownIn(const SlotMachineView& view, const display::DisplayObject& control)
 {
     const display::DisplayObject* node = &control;
@@ -35,7 +35,7 @@ bool isShownIn(const SlotMachineView& view, const display::DisplayObject& contro
 
 }
 
-// By their ids, else the first of the group of that name.
+// Finds controls by id, otherwise the first one of the group with that name.
 template <class T> SlotsControls::Twins<T>::Twins(const SlotMachineView& view, std::initializer_list<const char*> names)
 {
     for (const char* name : names) {
@@ -229,7 +229,7 @@ void SlotsControls::hide(Group which)
         moveBanner(true);
 }
 
-// An animation that names nobody is for the main ones.
+// Animations that name no target move the main controls.
 void SlotsControls::move(const char* animation, Signal<>* complete)
 {
     const animations::Targets targets(
@@ -241,7 +241,7 @@ void SlotsControls::move(const char* animation, Signal<>* complete)
         _view.machineClock().tweens.add(animation, running);
 }
 
-// By its own animation, else as all controls.
+// With the banner's own animation if it has one, otherwise with that of the other controls.
 void SlotsControls::moveBanner(bool isShown)
 {
     auto* banner = _view.getControl("progressiveJackpotBanner", true);
@@ -281,7 +281,7 @@ void SlotsControls::showReelBlocker(bool isShown)
     }
 }
 
-// Intro and notes
+// Intro and hints
 
 void SlotsControls::doIntro(Callback<> complete)
 {

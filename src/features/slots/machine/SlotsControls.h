@@ -17,32 +17,33 @@ namespace view {
 
 class SlotMachineView;
 
-// The meters of a machine and what stands around its reels. Layouts may leave out any of them, and have some twice. Machines
-// built by hand derive from it where they count in a way of their own.
+// The meters and other controls around the reels. A layout may leave out any of them, and have some twice. Hand-built machines
+// derive from it to count in their own way.
 class SlotsControls : public Scoped {
 public:
     explicit SlotsControls(SlotMachineView&);
 
-    // What the player has won.
+    // Wins
     virtual void setWinAmount(double);
-    void pauseWinAmount(bool isPaused); // its way there
-    virtual void setTotalWinAmount(double); // of the spin
-    virtual void setLineWinAmount(double, int32_t multiplier = 1); // of the win that is shown
-    virtual void resetWins(); // and the balance to what it is
-    void playWinVoiceDialog(const char* sound, int odds) const; // now and then
+    void pauseWinAmount(bool isPaused); // pauses the counting
+    virtual void setTotalWinAmount(double); // of the whole spin
+    virtual void setLineWinAmount(double, int32_t multiplier = 1); // of the line that is shown
+    virtual void resetWins(); // also sets the balance meter to the current balance
+    void playWinVoiceDialog(const char* sound, int odds) const; // plays the sound in one of `odds` calls, at random
 
-    // What he plays for, and has.
+    // Bet and balance
     virtual void setBet(double lineBet, double lines);
-    void showTotalBet(double lineBet, double lines); // of a spin that somebody else pays
-    void showTotalBet() { showTotalBet(_lineBet, _lines); } // the player's own
-    virtual void setTotalChips(double, bool force = false); // counts up, and falls at once
+    void showTotalBet(double lineBet, double lines); // the bet with which free spins were won
+    void showTotalBet() { showTotalBet(_lineBet, _lines); } // the player's current bet
+    // Counts up to a higher balance unless `force` is set; a lower one is shown at once.
+    virtual void setTotalChips(double, bool force = false);
 
-    // Groups of controls. One that is shown already stays as it is.
+    // Groups of controls. Showing a shown group or hiding a hidden one does nothing.
     enum Group { Main, FreeSpins, SocialSpins };
     virtual void show(Group);
     virtual void hide(Group);
     bool isShown(Group which) const { return _groups[which].isShown; }
-    // They are there, or gone: the layout has moved them.
+    // Dispatched when the animation that shows or hides the controls has ended.
     Signal<> showControlsCompleteSignal, hideControlsCompleteSignal, showFreeSpinControlsCompleteSignal,
         hideFreeSpinControlsCompleteSignal, showFreeSpinPromptCompleteSignal, hideFreeSpinPromptCompleteSignal;
     void showFreeSpinPrompt();
@@ -50,12 +51,12 @@ public:
     virtual void setFreeSpinsRemaining(double);
     virtual void setFreeSpinWinAmount(double);
     virtual void setSocialSpinsRemaining(double);
-    void showReelBlocker(bool isShown); // below the paytable
-    bool progressiveEnabled = false; // the jackpot's banner makes way for free spins
+    void showReelBlocker(bool isShown); // the background of the paytable
+    bool progressiveEnabled = false; // the machine has a jackpot banner; it is hidden during free spins
 
     virtual void doIntro(Callback<> complete);
     void finishIntro();
-    virtual void showHotdog(); // the notes that take turns
+    virtual void showHotdog(); // shows the layout's hints in turn
 
 protected:
     struct GroupState {
@@ -63,22 +64,23 @@ protected:
         Signal<>*shown = nullptr, *hidden = nullptr;
         bool isShown = true;
     };
-    template <class T> struct Twins : std::vector<T*> { // the same on a tablet and on a phone; layouts have one, both or none
+    // The same control for tablets and for phones; a layout has one of them, both or none.
+    template <class T> struct Twins : std::vector<T*> {
         Twins(const SlotMachineView&, std::initializer_list<const char*> names);
     };
     using Odometers = Twins<ui::controls::OdometerLabel>;
     using Labels = Twins<ui::controls::AnimatedLabel>;
-    void showInfoMessage(const char* id, const char* text, const std::string& amount); // the next one takes its place at once
+    void showInfoMessage(const char* id, const char* text, const std::string& amount); // replaces a running message at once
 
     SlotMachineView& _view;
-    display::DisplayObject* _main = nullptr; // those of this screen; some layouts have none by that name
+    display::DisplayObject* _main = nullptr; // the main controls that this screen shows; null in some layouts
     GroupState _groups[3]{{"showControls", "hideControls", &showControlsCompleteSignal, &hideControlsCompleteSignal},
         {"showFreeSpinControls", "hideFreeSpinControls", &showFreeSpinControlsCompleteSignal,
             &hideFreeSpinControlsCompleteSignal},
         {"showSocialSpinControls", "hideSocialSpinControls"}};
     Odometers _winAmount, _freeSpinsRemaining, _freeSpinWinAmount, _socialSpinsRemaining;
     double _lineBet = 0, _lines = 0;
-    int _hotdog = 0; // whose turn it is
+    int _hotdog = 0; // index of the next hint
 
 private:
     static void count(const Odometers&, double);

@@ -56,7 +56,7 @@ void SpinExtras::processDelayedEvents()
     _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONREELSSTOP);
     if (!spec().tournament)
         _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONNONTOURNAMENTREELSSTOP);
-    if (std::exchange(_isRecordRenewed, false)) // it held already what these events have just added
+    if (std::exchange(_isRecordRenewed, false)) // the new record already contained what these events have added again
         _playerService->updatePlayerDataWhenReady();
 }
 

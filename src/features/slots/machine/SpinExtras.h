@@ -18,27 +18,27 @@ class PopupManager;
 
 namespace mediator {
 
-// What a spin brings beside its win: experience, news that waits for the reels, offers now and then, and words when it has failed
-// or when the chips are gone.
+// What a spin brings besides its win: experience, delayed events, purchase offers, and messages when the spin fails or the player
+// runs out of chips.
 class SpinExtras : public MachinePart {
 public:
     explicit SpinExtras(SlotMachineMediator&);
     void setUp() override;
 
-    void countFirst(); // since the player has sat down
+    void countFirst(); // reports the first spin since the player has sat down
     void fail(const std::string& message);
     void learn(const Answer&);
     void processDelayedEvents();
     void countForOffers();
 
-    static constexpr double bustOutAfterLoss = 0.5, bustOutAfterWin = 3; // seconds
-    bool isBustOut() const { return _isBustOut; } // the house knows that he has too little
+    static constexpr double bustOutAfterLoss = 0.5, bustOutAfterWin = 3; // seconds until the bust-out dialog
+    bool isBustOut() const { return _isBustOut; } // the server has reported that the player has too few chips
     void forgetBustOut() { _isBustOut = false; }
-    bool checkBustOut(); // true when it is told now
+    bool checkBustOut(); // opens the bust-out dialog if it is due; true if it opens
 
 private:
     bool _isBustOut = false;
-    bool _isRecordRenewed = false; // the player's, since the answer to this spin
+    bool _isRecordRenewed = false; // the player record has been reloaded since the answer to this spin
     bool _hasSpun = false;
 
     Inject<model::DelayedEventsModel> _delayedEvents;

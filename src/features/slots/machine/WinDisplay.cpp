@@ -35,7 +35,7 @@ void WinDisplay::useReels()
 
 // Sequences
 
-// Bonus games first, then free spins, then by what they pay. Their places in the answer give them their colours.
+// Sorts bonus games first, then free spins, then by payout. The index in the answer decides the colour of a line.
 std::vector<WinDisplay::Turn> WinDisplay::inOrder(const Answer& answer)
 {
     std::vector<Turn> turns;
@@ -158,7 +158,7 @@ void WinDisplay::highlightBonusOrFreeSpinLine(const Answer& answer, Feature feat
     track(std::move(turns), std::move(complete));
 }
 
-// Who wants to read the sum can do so while the first wins flash.
+// Shows the total win from the beginning, while the first wins flash.
 void WinDisplay::start(const Answer& answer, Ref<Timeline> display, Callback<> complete)
 {
     if (answer.bonusPayout() <= 0 && answer.spinPayout() > 0)
@@ -239,7 +239,7 @@ void WinDisplay::drawBoxes(int index, const Cells& cells)
     }
 }
 
-// A win that is alone stays as it was drawn.
+// A single win that repeats isn't drawn again.
 void WinDisplay::show(const Turn& turn)
 {
     if (turn.index == _drawn)
@@ -301,7 +301,7 @@ WinDisplay::Cells WinDisplay::cellsOf(const Outcome& outcome, const Answer& answ
         return find(outcome, answer);
     const auto& line = *outcome.payline;
     Cells cells;
-    if (_view.reelEngine().isGrid()) { // a mask over its cells
+    if (_view.reelEngine().isGrid()) { // the payline has a 0 for each of its cells
         for (int i = 0; size_t(i) < line.size(); ++i) {
             if (line[size_t(i)] == 0)
                 cells.push_back({i % 3, i / 3});
@@ -313,7 +313,7 @@ WinDisplay::Cells WinDisplay::cellsOf(const Outcome& outcome, const Answer& answ
     return cells;
 }
 
-// The symbols of a win beside the lines, in their order: from the left, each reel from its top.
+// Finds the symbols of a win that has no line. They are listed from the left reel to the right, each reel from the top.
 WinDisplay::Cells WinDisplay::find(const Outcome& outcome, const Answer& answer) const
 {
     const std::vector<std::string>& wanted = outcome.symbols;
@@ -374,7 +374,7 @@ void WinDisplay::dimAll()
 
 void WinDisplay::animateWinningSymbols(const Turn& turn, bool isFirstTime)
 {
-    constexpr double apart = 0.06; // seconds from reel to reel: a wave from the left
+    constexpr double apart = 0.06; // seconds between two reels, so that the symbols move in a wave
     for (const Cell& cell : turn.cells) {
         const util::BaseSymbol* symbol = symbolAt(cell);
         if (symbol && symbol->spec && symbol->spec->animFlags & Symbol::ANIMFLAG_HIGHLIGHT)
@@ -405,7 +405,7 @@ void WinDisplay::playHighlightSound(const Turn& turn, bool)
     }
 }
 
-// The symbols vote: those whose sounds matter more count more, and one below 0 has its way at once.
+// Each symbol votes for its own sound, with more weight for sounds of a low priority number. A negative one wins at once.
 std::string WinDisplay::soundOf(const Cells& cells)
 {
     constexpr int least = 100;

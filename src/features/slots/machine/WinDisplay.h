@@ -12,8 +12,8 @@ namespace view {
 
 class SlotMachineView;
 
-// Shows what a spin has won once its reels stand: all wins at once, then one after the other. Machines built by hand derive from
-// it where they show wins in a way of their own.
+// Shows the wins of a spin after the reels have stopped: all at once, then one after the other. Hand-built machines derive from
+// it to show wins in their own way.
 class WinDisplay : public Scoped {
 public:
     using Answer = data::betable::SlotsBetResponse;
@@ -22,58 +22,61 @@ public:
     enum Telling { Loudly, Silently };
 
     explicit WinDisplay(SlotMachineView&);
-    void useReels(); // those that turn now
+    void useReels(); // call it after a change of the reel set
 
-    // Without somebody who waits for its end the wins go round until kill(). A new display ends the old one silently.
+    // Without `complete` the display repeats until kill(). A new display ends the running one without calling its `complete`.
     virtual void highlightMBallStyle(const Answer&, Callback<> complete = {});
-    virtual void highlightAllOutcomes(const Answer&, Callback<> complete = {}); // at once
+    virtual void highlightAllOutcomes(const Answer&, Callback<> complete = {}); // all at once
     virtual void highlightOutcomes(const Answer&, Callback<> complete = {}); // one after the other
-    void highlightBonusOrFreeSpinLine(const Answer&, Feature, Callback<> complete); // only what starts that
-    virtual void highlightLines(int count); // the first ones that are played
-    void dimAll(); // nothing has won
+    void highlightBonusOrFreeSpinLine(const Answer&, Feature, Callback<> complete); // only the wins that start the feature
+    virtual void highlightLines(int count); // the first `count` lines
+    void dimAll(); // after a spin without a win
     bool isHighlightingPaylines() const { return _drawn >= 0; }
 
-    // Ends the display and resets the meters. Whoever waits for the end hears of it, unless this is silent.
+    // Ends the display and resets the meters. `complete` is called unless `Silently` is given.
     void kill(Telling = Loudly);
     virtual void clearPaylineHighlights();
 
 protected:
     using Cells = PaylineArt::Cells;
-    struct Turn { // one win, and its place in the answer
+    struct Turn { // one win that is shown, and its index in the answer
         Ref<const Outcome> outcome;
         int index;
         Cells cells;
         double payout, multiplier;
     };
-    virtual bool isFlashed(const Outcome& outcome) const { return shouldHighlightOutcome(outcome); } // with all others
-    virtual bool shouldHighlightOutcome(const Outcome& outcome) const // alone
+    // Whether a win is drawn when all are shown at once.
+    virtual bool isFlashed(const Outcome& outcome) const { return shouldHighlightOutcome(outcome); }
+    virtual bool shouldHighlightOutcome(const Outcome& outcome) const // or one after the other
     {
         return outcome.payout > 0 && (outcome.hasWon() || outcome.outcome == Outcome::JACKPOT);
     }
-    virtual size_t numSymbolsToHighlight(const Outcome&) const; // along its line
+    virtual size_t numSymbolsToHighlight(const Outcome&) const; // from the start of the line
     virtual Cells cellsOf(const Outcome&, const Answer&) const;
-    // What runs while a win has its turn. With others beside it, they go into one timeline.
+    // The animation that shows one win. The animations of several wins are joined in a timeline.
     virtual Ref<Animation> createPaylineHighlight(Turn);
     virtual Ref<Animation> flashOf(const Turn&) { return flash("flashPayline"); }
-    virtual void onPaylineAnimationStart(const Turn&, bool isFirstTime); // in this display; not when it is drawn already
-    virtual void animateWinningSymbols(const Turn&, bool isFirstTime); // and their sounds
+    // isFirstTime: in this display. Not called if the win is already drawn.
+    virtual void onPaylineAnimationStart(const Turn&, bool isFirstTime);
+    virtual void animateWinningSymbols(const Turn&, bool isFirstTime); // and play their sounds
     virtual void playHighlightSound(const Turn&, bool isFirstTime);
-    virtual void ended() { } // by kill()
+    virtual void ended() { } // called by kill()
 
-    Ref<Animation> flash(const char* animation) const; // of all lines
+    Ref<Animation> flash(const char* animation) const; // of all drawn lines
     util::BaseSymbol* symbolAt(Cell) const;
     void drawTurn(const Turn&); // lines, boxes and sparkles
     bool isQuiet() const { return _isQuiet; }
 
     SlotMachineView& _view;
-    double _flashPaylineDelay = 1; // seconds of highlightOutcomes() in which the sum is read first
-    double _pauseBehind = 0; // seconds, for those who wait for its end
-    double _lineAlpha; // of lines without boxes
+    // Seconds before highlightOutcomes() shows the first win, so that the player can read the total.
+    double _flashPaylineDelay = 1;
+    double _pauseBehind = 0; // seconds between the last win and `complete`
+    double _lineAlpha; // used when several lines are drawn at once
 
 private:
     static std::vector<Turn> inOrder(const Answer&);
     void begin();
-    void start(const Answer&, Ref<Timeline>, Callback<> complete); // with the sum of the spin
+    void start(const Answer&, Ref<Timeline>, Callback<> complete); // also shows the total win
     void track(Ref<Timeline>, Callback<> complete);
     template <class F> Ref<Timeline> oneByOne(const Answer&, bool isEndless, F isShown);
     Ref<Timeline> oneByOne(const Answer&, bool isEndless);
@@ -87,12 +90,13 @@ private:
     std::string soundOf(const Cells&);
 
     PaylineArt _art;
-    std::vector<Ref<display::DisplayObject>> _boxes; // of machines that have them as pictures
+    std::vector<Ref<display::DisplayObject>> _boxes; // used if the layout has a picture for boxes
     display::Container* _paylines = nullptr;
-    std::vector<Call> _wave; // of symbols that begin to move
-    int _drawn = -1; // the place of the win that is shown
-    std::set<int> _shownBefore; // in this display
-    std::optional<std::set<std::string>> _playedSounds; // in this display; none before the first one
+    std::vector<Call> _wave; // delayed starts of the symbols' animations
+    int _drawn = -1; // index of the win that is shown; -1: none
+    std::set<int> _shownBefore; // indices of wins, in this display
+    // Sounds already played in this display. No value before the first display: then no sounds are played.
+    std::optional<std::set<std::string>> _playedSounds;
     bool _isQuiet = false;
 };
 

@@ -25,7 +25,7 @@ using view::WinDisplay;
 namespace {
 
 constexpr int mysteryItems = 3;
-constexpr double mysteryTime = 2; // seconds in which the player sees what it was
+constexpr double mysteryTime = 2; // seconds in which the player sees what he has picked
 
 }
 
@@ -107,7 +107,7 @@ void BonusRounds::enterGame()
         view().hideBonusGameIntro();
         view().hideView();
     });
-    // It may fail to load.
+    // The game is also removed if it fails to load.
     _game->once(display::EventType::RemovedFromStage, whileHere([this] {
         _drawingPause.reset();
         view().hideBonusGameIntro();
@@ -134,7 +134,7 @@ void BonusRounds::enterSummary()
     const Ref<const Answer> answer = _machine.answer;
     const double bonus = _result.has("score") ? _result["score"].toNumber() : answer ? answer->bonusPayout() : 0;
     _machine.bookWin();
-    if (_result.has("score")) // the server learned it after its answer to the spin
+    if (_result.has("score")) // the server has paid the score after its answer to the spin
         _playerService->forceUpdatePlayerData();
     view().controls().setWinAmount((answer ? answer->spinPayout() : 0) + bonus);
     if (spec().dynamicMusic)
@@ -163,7 +163,7 @@ void BonusRounds::enterOutro()
     view().showBonusGameOutro();
 }
 
-// The mystery
+// Mystery bonus
 
 bool BonusRounds::takeMystery(const Answer& answer)
 {
@@ -192,7 +192,7 @@ void BonusRounds::enterMystery()
     }
 }
 
-// Nothing to choose: the layout shows by itself what it was, in the last second.
+// Layouts without items to pick show the result by themselves, in the last second.
 void BonusRounds::showMystery()
 {
     constexpr double showTime = 1; // seconds
@@ -228,7 +228,7 @@ void BonusRounds::pick(int item)
     _machine.spins().decide(mysteryTime);
 }
 
-// What the machine remembers
+// Values that the machine keeps between spins
 
 void BonusRounds::refreshSpinResponseVariables()
 {
@@ -239,7 +239,7 @@ void BonusRounds::refreshSpinResponseVariables()
         }
         return;
     }
-    // Before the first spin it is what the player's record says.
+    // Before the first spin they are in the player record.
     const auto* remembered = _player->slotsPlayer ? _player->slotsPlayer->themeState.find(spec().id) : nullptr;
     if (!remembered || !*remembered)
         return;

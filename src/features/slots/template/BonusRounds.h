@@ -13,21 +13,21 @@ class IBonusGames;
 
 namespace mediator {
 
-// The games within the machine: what comes before and after them, and the mystery of three things to choose from. What they pay
-// the server has decided already.
+// Bonus games: what comes before and after them, and the mystery bonus, where the player picks one of three items. The server has
+// already decided what they pay.
 class BonusRounds : public TemplatePart {
 public:
     explicit BonusRounds(SlotsTemplateMediator&);
 
-    static const data::betable::SlotsOutcome* bonusOutcome(const Answer&); // none when it starts none
-    bool start(const Answer&); // from a state that shows wins; false when there is none to start
-    bool resumeSavedGame(); // that the player has left in its middle
+    static const data::betable::SlotsOutcome* bonusOutcome(const Answer&); // null if the spin starts no bonus game
+    bool start(const Answer&); // call it in a state that shows wins; false if the spin starts no bonus game
+    bool resumeSavedGame(); // prepares a game that the player has left unfinished; false: there is none
 
-    bool takeMystery(const Answer&); // true once for each spin that has one
+    bool takeMystery(const Answer&); // true once for each spin with a mystery bonus
     bool hasHadMystery() const { return _hasHadMystery; }
     void forgetMystery() { _hasHadMystery = false; }
 
-    void refreshSpinResponseVariables(); // what the machine shows of its memory
+    void refreshSpinResponseVariables(); // shows the values that the machine keeps between spins
 
 private:
     void disposing() override;
@@ -43,11 +43,11 @@ private:
     void pick(int item);
     void show(const dataModel::slots::SpinResponseVariable&, int32_t value);
 
-    std::map<std::string, dataModel::slots::ShownVariable> _variables; // by their names
-    Ref<const data::betable::SlotsOutcome> _outcome; // that brings the game
-    Ref<view::BaseView> _game; // while one is shown
-    std::optional<DrawingPause> _drawingPause; // until it can be seen whole
-    Value _result; // of a game of skill
+    std::map<std::string, dataModel::slots::ShownVariable> _variables; // by SpinResponseVariable::key()
+    Ref<const data::betable::SlotsOutcome> _outcome; // starts the bonus game
+    Ref<view::BaseView> _game; // null while none is shown
+    std::optional<DrawingPause> _drawingPause; // held until the game's layout is complete
+    Value _result; // of a skill game
     bool _hasHadMystery = false, _isPicked = false;
 
     Inject<model::SlotsBankModel> _bank;

@@ -48,7 +48,7 @@ dataModel::slots::FreeSpins& FreeSpinSeries::record() const
     return _bank->getFreeSpins(spec().id);
 }
 
-// Into the night
+// Transition to the series
 
 void FreeSpinSeries::enterWaiting()
 {
@@ -203,7 +203,7 @@ void FreeSpinSeries::enterShowPaylines()
     _machine.extras().processDelayedEvents();
 }
 
-// And back
+// End of the series
 
 void FreeSpinSeries::end()
 {

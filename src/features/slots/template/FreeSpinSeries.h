@@ -3,12 +3,12 @@
 
 namespace mediator {
 
-// Spins that the server has given: a change of scene, then one after the other without a bet, and at the end what they brought.
+// A series of free spins: a transition, spins without a bet that start by themselves, and finally the total win.
 class FreeSpinSeries : public TemplatePart {
 public:
     explicit FreeSpinSeries(SlotsTemplateMediator&);
     void cancelNext() { _next.cancel(); }
-    void end(); // the last one is over
+    void end(); // call it after the last spin
 
 private:
     dataModel::slots::FreeSpins& record() const;

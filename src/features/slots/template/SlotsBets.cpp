@@ -31,7 +31,7 @@ SlotsBets::SlotsBets(SlotsTemplateMediator& machine)
 {
     onEnter("continue_auto_spins", &SlotsBets::continueAutoSpins);
     onEnter("idle", [this] {
-        if (_isAutoSpinning) // something else came before the first of them
+        if (_isAutoSpinning) // something else was shown before the first of them
             _machine.changeStateAfter(untilAutoSpins, "continue_auto_spins");
     });
     onEnter("show_paytable", &SlotsBets::showPaytable);
@@ -53,7 +53,7 @@ void SlotsBets::setUp()
 
 // Bets
 
-// The player's own one. Some players begin a tournament with a bet that is the same at all machines.
+// The player's usual bet. Experiments let tournaments begin with the same total bet at all machines.
 void SlotsBets::chooseFirstBet()
 {
     _bet.chooseDefault();
@@ -105,7 +105,7 @@ void SlotsBets::setMaxBet()
     _service->keepAlive();
 }
 
-// In a race there is no shop.
+// Tournaments have no shop, so the player only gets a message.
 void SlotsBets::tellWhatIsLeft()
 {
     const bool isOut = _player->tableBalance() < leastBet();
@@ -221,7 +221,7 @@ void SlotsBets::stopAutoSpinByHand()
     killAutoSpin();
 }
 
-// What it pays, and when the chips are gone
+// Paytable and bust-out
 
 void SlotsBets::showPaytable()
 {
@@ -250,7 +250,7 @@ bool SlotsBets::checkBustOut()
 {
     const Ref<const Answer> answer = _machine.answer;
     if (answer && _player->tableBalance() >= answer->lineBet * answer->linesPlayed())
-        _machine.extras().forgetBustOut(); // he has got some since
+        _machine.extras().forgetBustOut(); // the player has got chips since
     if (!_machine.extras().checkBustOut())
         return false;
     killAutoSpin();

@@ -14,7 +14,7 @@ class ExperimentModel;
 
 namespace mediator {
 
-// What the player plays for, and how: his bet, the buttons around it, spins that follow by themselves, the table of pays.
+// The player's bet and the controls around it: bet and spin buttons, automatic spins, paytable.
 class SlotsBets : public TemplatePart {
 public:
     explicit SlotsBets(SlotsTemplateMediator&);
@@ -26,7 +26,7 @@ public:
     double leastBet() const { return _bet.least(); }
     std::vector<std::vector<int32_t>> paylines() const { return _bet.paylines(); }
 
-    void changeLineBet(); // to the next one, and from the last to the first
+    void changeLineBet(); // after the highest bet follows the lowest
     void raiseBet();
     void lowerBet();
     void setMaxBet();
@@ -39,17 +39,17 @@ public:
     void showGameControls();
     void hideGameControls();
 
-    // Auto-spin: held down, the spin button goes on by itself. The button beside it asks how often.
-    void offerAutoSpin(); // in the present state
+    // Automatic spins. A long press on the spin button starts them without a limit; the button beside it offers numbers of spins.
+    void offerAutoSpin(); // while the current state lasts
     void toggleAutoSpinPicker();
     bool isAutoSpinning() const { return _isAutoSpinning; }
-    void killAutoSpin(); // a spin that is under way comes to its end
+    void killAutoSpin(); // a running spin isn't interrupted
     void stopAutoSpinByHand();
 
-    bool checkBustOut(); // true when he is told now
-    void checkBustOutSoon(); // when the player has seen what he won
+    bool checkBustOut(); // true if the bust-out dialog opens
+    void checkBustOutSoon(); // after a delay in which the player sees his win
     void showBetLimit();
-    void tellWhatIsLeft(); // to who can't pay his bet in a race
+    void tellWhatIsLeft(); // for tournaments: tells the player that he can't pay his bet
 
 private:
     void chooseFirstBet();
@@ -59,7 +59,7 @@ private:
     void showPaytable();
 
     LineBets _bet;
-    int _autoSpinsLeft = 0; // less than 0: until the player stops them
+    int _autoSpinsLeft = 0; // -1: until the player stops them
     const Ref<AutoSpinPicker> _picker = make<AutoSpinPicker>();
     bool _isAutoSpinning = false, _areGameControlsShown = true;
 

@@ -37,7 +37,7 @@ void SlotsTemplateMediator::addParts()
         throw DataError(std::string(statesFile) + " is missing");
     _states = util::statemachine::SignalJSONStateDecoder(json::read(definition->text()), *_injector, *_commands).build();
     tellMoments();
-    _bets = add<SlotsBets>(*this); // they are set up in this order
+    _bets = add<SlotsBets>(*this); // setUp() is called in this order
     _spins = add<SpinCycle>(*this);
     _wins = add<WinCelebrations>(*this);
     _freeSpins = add<FreeSpinSeries>(*this);
@@ -81,7 +81,7 @@ void SlotsTemplateMediator::changeStateAfter(double seconds, std::string_view ne
         seconds, state().visit().bind([this, next = std::string(next)] { changeState(next); }));
 }
 
-// What the states mean to parts that know nothing of them.
+// Calls the functions of MachinePart for parts that don't know the states.
 void SlotsTemplateMediator::tellMoments()
 {
     const auto turnTo = [this](SpinKind kind, std::initializer_list<const char*> states) {
@@ -102,7 +102,7 @@ void SlotsTemplateMediator::tellMoments()
     });
 }
 
-// Others may have something to do first.
+// In the next frame, since other listeners of the state may start something.
 void SlotsTemplateMediator::rest()
 {
     state().processManager().clock().after(0, state().visit().bind([this] { tell(&MachinePart::rests); }));
@@ -193,7 +193,7 @@ void SlotsTemplateMediator::onRemoveFromStage()
     states->dispose();
 }
 
-// Keys and fingers
+// Keys and gestures
 
 void SlotsTemplateMediator::onKeyUp(const display::KeyEvent& key)
 {

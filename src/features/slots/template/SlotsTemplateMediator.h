@@ -20,22 +20,22 @@ class SlotsBets;
 class SpinCycle;
 class WinCelebrations;
 
-// Runs a slot machine whose looks come from data. Every phase of play is a state of content/states/slots_state_machine.json; the
-// parts below work in them. Whatever a state has begun ends with it.
+// Runs template machines, whose looks come from data. Every phase of play is a state of content/states/slots_state_machine.json,
+// and the parts below implement the states. Listeners and timers of a state end with it.
 class SlotsTemplateMediator : public SlotMachineMediator {
 public:
     SlotsTemplateMediator();
     ~SlotsTemplateMediator() override;
     view::SlotsTemplateView& view() const { return static_cast<view::SlotsTemplateView&>(SlotMachineMediator::view()); }
 
-    // For its own parts.
-    util::statemachine::ZAZState& state() const; // of now
+    // For the parts of template machines
+    util::statemachine::ZAZState& state() const; // the current one
     util::statemachine::ZAZState& state(std::string_view name) const;
-    void changeState(std::string_view state); // at once, if the present one leads there
-    void changeStateAfter(double seconds, std::string_view state); // unless something else comes first; 0: the next frame
-    void refuse(const char* reason); // in a guard
-    void goBack() { changeStateAfter(0, "RETURN"); } // to the state that began all this
-    Signal<> spinRequested, paytableRequested; // what they mean depends on the state
+    void changeState(std::string_view state); // at once; the current state must have a transition to it
+    void changeStateAfter(double seconds, std::string_view state); // unless the state changes before; 0: in the next frame
+    void refuse(const char* reason); // only in a guard: prevents the change of state
+    void goBack() { changeStateAfter(0, "RETURN"); } // to the state left by the last "@" action, see StateMachine.h
+    Signal<> spinRequested, paytableRequested; // by buttons, keys or gestures; each state decides what happens
 
     SpinCycle& spins() const { return *_spins; }
     SlotsBets& bets() const { return *_bets; }
@@ -43,7 +43,7 @@ public:
     FreeSpinSeries& freeSpins() const { return *_freeSpins; }
     BonusRounds& bonuses() const { return *_bonuses; }
 
-    // For all parts.
+    // For the parts of all machines
     void pressSpin() override { spinRequested.dispatch(); }
     void stopAutoSpins() override;
     void enableBetSpinControls() override;

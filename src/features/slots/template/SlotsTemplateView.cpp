@@ -25,7 +25,7 @@ namespace {
 constexpr double heldStopRetry = 2, transitionWithoutAnimation = 1; // seconds
 constexpr const char* reelSetPrefixes[] = {"regular_reels_", "freeSpin_reels_"};
 
-// 2.31.4 is 203104. A part that is no whole number counts 0.
+// "2.31.4" is 203104. Parts that aren't whole numbers count as 0.
 int32_t versionNumber(std::string_view version)
 {
     int32_t parts[3] = {};
@@ -40,7 +40,7 @@ int32_t versionNumber(std::string_view version)
     return parts[0] * 100000 + parts[1] * 100 + parts[2];
 }
 
-// Two pairs of machines try out how players do without the others.
+// Two experiments, each with a pair of machines that doesn't show the other players.
 bool hidesSocialBar(int32_t machine, const model::ExperimentModel& experiments)
 {
     const bool isFirstPair = machine == 1025 || machine == 1325, isSecondPair = machine == 1027 || machine == 1327;
@@ -78,7 +78,7 @@ void SlotsTemplateView::registerResources(resources::ResourceBundle& bundle)
     if (const std::string name = _spec->uiTextures(); !name.empty())
         bundle.addTextureAtlas("UI", "images2/" + name + ".jxr");
 
-    // Whatever lies in the theme's folder comes with its bundle.
+    // Pictures in the theme's folder come with the theme's bundle.
     for (const auto& item : bundle.resourceBundleItems()) {
         if (item.urls.url0.find(folder) != std::string::npos)
             _themeItems.push_back(item);
@@ -100,7 +100,7 @@ void SlotsTemplateView::registerResources(resources::ResourceBundle& bundle)
         }));
 }
 
-// The player need not wait for these.
+// In the background: the machine doesn't wait for its sounds.
 void SlotsTemplateView::loadSoundBundle()
 {
     _themeSounds = _resources->loadResource<SoundBundleResource>(
@@ -149,7 +149,7 @@ void SlotsTemplateView::layoutComplete()
     placeBesideReels();
 }
 
-// Where the reels stand depends on the screen. On one that is nearly square what is won shows right below them.
+// The position of the reels depends on the screen. On screens that are nearly square the win is shown right below them.
 void SlotsTemplateView::placeBesideReels()
 {
     const LayoutGroup& reels = window();
@@ -287,7 +287,7 @@ void SlotsTemplateView::hideBonusGameOutro()
         _bonusGameOutro->setVisible(false);
 }
 
-// That came with the theme's bundle and are shown by nobody else. The frame for wins and games within the machine have theirs.
+// Pictures from the theme's bundle that only this view uses, except those of the payout frame and of bonus games.
 std::vector<BaseTextureResource*> SlotsTemplateView::ownPictures()
 {
     std::vector<BaseTextureResource*> pictures;

@@ -10,11 +10,11 @@ class ExperimentModel;
 
 namespace view {
 
-// Any slot machine whose looks come from data: its spec says how it plays, its layout what is seen, and two bundles bring the
-// theme's pictures and sounds.
+// The view of template machines, whose looks come from data. The spec says how the machine plays and the layout what is shown;
+// two bundles contain the theme's pictures and sounds.
 class SlotsTemplateView : public SlotMachineView {
 public:
-    static constexpr const char* NAME = "view.slots.SlotsTemplateView"; // in specs
+    static constexpr const char* NAME = "view.slots.SlotsTemplateView"; // the class name in specs
 
     SlotsTemplateView(const SlotMachineSpec&, bool skipSplash);
 
@@ -22,23 +22,24 @@ public:
     Signal<> soundBundleLoadedSignal;
 
     void spin() override;
-    void stopWindow(const Answer&, bool quickStop) override; // later, while the machine's script holds them
+    void stopWindow(const Answer&, bool quickStop) override; // delayed while the machine's script keeps the reels spinning
     bool keepReelsSpinning() const { return _keepReelsSpinning; }
     display::DisplayObject* reelControl(std::string_view id, bool dontWarn = false) const override;
     const SeatNames& seatNames() const override;
 
-    // Between day and night: paid spins turn one set, free spins the other. The signals tell the end, however it comes.
+    // Paid spins and free spins have different reels. These functions switch between them with a transition. The signals are
+    // dispatched also without an animation.
     void playFreeSpinTransitionInAnimation();
     void playFreeSpinTransitionOutAnimation();
     Signal<> freeSpinTransitionInCompleteSignal, freeSpinTransitionOutCompleteSignal;
 
-    // Around a bonus game. The signals come at once when the layout has nothing to show.
+    // Transitions before and after a bonus game. The signals are dispatched at once if the layout has no transition.
     void showBonusGameIntro();
     void hideBonusGameIntro();
     void showBonusGameOutro();
     void hideBonusGameOutro();
     Signal<> showBonusGameIntroComplete, showBonusGameOutroComplete;
-    void hideView(); // the GPU has its room for the game
+    void hideView(); // also frees GPU memory for the bonus game
     void showView();
 
 private:
@@ -56,7 +57,8 @@ private:
     std::vector<resources::resourceTypes::BaseTextureResource*> ownPictures();
     void playStyle(Ref<display::DisplayObject>& instance, const char* style, const char* animation, Signal<>& complete);
 
-    std::vector<resources::ResourceBundle::Item> _themeItems; // pictures that the theme's bundle brings
+    // Pictures that come from the theme's bundle instead of their own files.
+    std::vector<resources::ResourceBundle::Item> _themeItems;
     resources::ResourceRef<resources::resourceTypes::SoundBundleResource> _themeSounds;
 
     Ref<dataModel::scriptEngine::ScriptEngine> _script;

@@ -21,7 +21,7 @@ using view::WinDisplay;
 
 namespace {
 
-// To the middle of another object, wherever that lies.
+// The middle of `place` in the coordinates of `parent`.
 Point middleOf(const display::DisplayObject& place, const display::Container& parent)
 {
     return parent.fromStage(place.toStage({place.width() / place.scaleX() / 2, place.height() / place.scaleY() / 2}));
@@ -58,7 +58,7 @@ void SocialSpins::setUp()
         listen(*button, display::EventType::Triggered, &SocialSpins::begin);
 }
 
-// How many there are
+// Count
 
 int32_t SocialSpins::count() const
 {
@@ -79,7 +79,7 @@ void SocialSpins::arrived()
         AnimationUtil::animate(view().getControl(id, true), "animation");
 }
 
-// Playing them
+// Playing
 
 void SocialSpins::begin()
 {
@@ -189,7 +189,7 @@ void SocialSpins::endRun()
     _machine.bets().showGameControls();
 }
 
-// Giving them
+// Sharing
 
 void SocialSpins::share()
 {
@@ -203,9 +203,10 @@ void SocialSpins::share()
     const Point start = middleOf(*from, *icon->parent());
     icon->setX(start.x);
     icon->setY(start.y);
-    constexpr double fadeTime = 0.1, riseTime = 0.5, shownFor = 1.4, small = 0.25; // seconds, and of its size
+    constexpr double fadeTime = 0.1, riseTime = 0.5, shownFor = 1.4, small = 0.25; // seconds; the last one is a scale
     constexpr Point rise{-50, -150};
-    const double ceiling = icon->parent()->fromStage(from->parent()->toStage({})).y + icon->height() / 2; // below the game's bar
+    // Keeps the icon below the top bar.
+    const double ceiling = icon->parent()->fromStage(from->parent()->toStage({})).y + icon->height() / 2;
     icon->setScaleX(small);
     icon->setScaleY(small);
     Tween::to(*icon, fadeTime, {{"alpha", 1}}, {.ease = ease::linear});

@@ -3,8 +3,8 @@
 
 namespace mediator {
 
-// Spins that neighbours have given. They are played one after the other without a bet, and they bring what paid ones do. Whoever
-// wins free spins gives each neighbour one; this shows how they fly there.
+// Social spins: free spins that other players have given. They start one after the other without a bet, and bring the same as
+// paid spins. If the player wins free spins, he gives a social spin to each player at the bank, shown by flying coins.
 class SocialSpins : public TemplatePart {
 public:
     explicit SocialSpins(SlotsTemplateMediator&);
@@ -28,7 +28,7 @@ private:
     void sendCoins();
     void sendCoin(const std::string& id, display::DisplayObject* coin);
 
-    std::map<display::DisplayObject*, Point> _homes; // of the coins
+    std::map<display::DisplayObject*, Point> _homes; // original positions of the coins
 
     Inject<model::SlotsBankModel> _bank;
     Inject<model::ZAZSlotsPlayerModel> _player;

@@ -47,7 +47,7 @@ void SpinCycle::setUp()
     listen(_bank->doIntroSignal, &SpinCycle::enterIntro);
 }
 
-// Waiting for the player
+// Intro and idle
 
 void SpinCycle::enterIntro()
 {
@@ -142,7 +142,8 @@ void SpinCycle::enterBetSpin()
     _betSpin->dispatch();
 }
 
-// The press counts at once, whenever the reels start.
+// The controls react to the press at once, although the reels may start a moment later. Another press in between stops them
+// quickly.
 void SpinCycle::awaitBetSpin()
 {
     _machine.bonuses().forgetMystery();
@@ -272,7 +273,7 @@ void SpinCycle::tryStop(bool quickly)
     }
 }
 
-// While a script holds the reels they stop as soon as it lets go.
+// If a script keeps the reels spinning, they stop as soon as it releases them.
 void SpinCycle::enterQuickStop()
 {
     if (view().keepReelsSpinning())
@@ -301,7 +302,7 @@ void SpinCycle::decideBetSpin(double celebrationDelay)
     const bool startsBonus = BonusRounds::bonusOutcome(*answer), hasJackpot = Applause::hasJackpotWin(*answer);
     if (answer->payout <= 0 && !_machine.hasFreeSpins() && !startsBonus)
         return loseSpin();
-    if (!hasJackpot && _machine.bonuses().takeMystery(*answer)) // nobody learns what is in it before the player has picked
+    if (!hasJackpot && _machine.bonuses().takeMystery(*answer)) // the win is shown only after the player's pick
         return _machine.changeStateAfter(celebrationDelay, "mystery_bonus");
     if (answer->bonusPayout() <= 0) {
         _machine.bookWin();
@@ -329,7 +330,7 @@ void SpinCycle::decideBetSpin(double celebrationDelay)
     _machine.extras().processDelayedEvents();
 }
 
-// Once, also when a mystery comes in between.
+// Only once per spin, although this is called again after a mystery bonus.
 void SpinCycle::learn(const Answer& answer)
 {
     if (!_machine.bonuses().hasHadMystery())
@@ -356,7 +357,7 @@ void SpinCycle::enterShowPaylines()
     offerSpin();
     view().controls().show(SlotsControls::Main);
     _machine.wins().celebrate(true, [this] {
-        if (_machine.hasFreeSpins()) // won together with the jackpot
+        if (_machine.hasFreeSpins()) // they were won together with the jackpot
             _machine.changeStateAfter(0, "free_spins_intro");
         else
             _machine.wins().highlightBetSpin();
@@ -371,7 +372,7 @@ void SpinCycle::handleSpinContinue()
     if (_machine.hasFreeSpins())
         _machine.changeStateAfter(0, "free_spins_intro");
     else if (view().activeReelSetIndex() == view::SlotsTemplateView::FREE_SPINS_REEL_SET)
-        _machine.freeSpins().end(); // the last one has brought a bonus game
+        _machine.freeSpins().end(); // the last free spin has started a bonus game
     else
         _machine.goBack();
 }

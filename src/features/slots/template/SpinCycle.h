@@ -11,31 +11,32 @@ class IPlayerService;
 
 namespace mediator {
 
-// The road of one paid spin: from the player's tap to the moment at which he may tap again.
+// A paid spin, from the player's press to the moment when he can spin again. The other kinds of spins use start() too.
 class SpinCycle : public TemplatePart {
 public:
     explicit SpinCycle(SlotsTemplateMediator&);
     void setUp() override;
 
     static constexpr double QUICKSTOP_RETRY_TIME = 0.5, MIN_TIME_BETWEEN_SPINS = 1.5; // seconds
-    bool introMusicPlays = false; // until a spin ends it
+    bool introMusicPlays = false; // until the first spin
 
-    // One spin of any kind, in the present state, whose visit it belongs to.
+    // A spin of any kind. It belongs to the state in which it has started.
     struct Spin {
         SpinKind kind;
-        std::function<void()> send; // asks the server for it
-        std::function<void(double celebrationDelay)> decide; // what the answer leads to, once the reels stand
+        std::function<void()> send; // sends the request
+        // Called when the reels have stopped: continues depending on the answer.
+        std::function<void(double celebrationDelay)> decide;
         bool hasSound = true;
     };
     void start(Spin);
-    double untilNextSpin() const; // seconds; the server wants some time between two
-    bool isInterrupted() const { return _interrupted.has_value(); } // by what is shown before the win
-    bool resume(); // on coming to a state of spins: false when there is no spin to go on with
-    void decide(double celebrationDelay); // also after a mystery, a second time
-    void learn(const Answer&); // what the player has gained in experience
-    void stopWhenAsked(); // the player can't wait
+    double untilNextSpin() const; // seconds; the server requires some time between two spins
+    bool isInterrupted() const { return _interrupted.has_value(); } // a part shows something before the win
+    bool resume(); // for states that spin: continues an interrupted spin; false if there is none
+    void decide(double celebrationDelay); // called again after a mystery bonus
+    void learn(const Answer&); // adds the spin's experience
+    void stopWhenAsked(); // from now on a press on the spin button stops the reels quickly
     void stopSpinSound();
-    void handleSpinContinue(); // a payout frame is over
+    void handleSpinContinue(); // for the end of a payout frame
 
     template <class F> void whenSpinAsked(F function) { listenHere(_machine.spinRequested, std::move(function)); }
 
@@ -43,7 +44,7 @@ private:
     void enterIntro();
     void introComplete();
     void enterIdle();
-    void offerSpin(); // in the states in which he may play on
+    void offerSpin(); // for states in which the player can start the next spin
     void mayBetSpin();
     void refuse(const std::string& reason);
 
@@ -51,7 +52,7 @@ private:
     void awaitBetSpin();
     void startBetSpin();
     void sendBet();
-    void follow(); // in the present state
+    void follow(); // listens to the spin's signals while the current state lasts
     void take(const Answer&);
     void reelsStopped();
     void decideBetSpin(double celebrationDelay);
@@ -62,12 +63,12 @@ private:
     void loseSpin();
     void enterShowPaylines();
 
-    Spin _spin; // the last one
-    std::optional<double> _interrupted; // how long its celebration waits afterwards
+    Spin _spin; // the current or last one
+    std::optional<double> _interrupted; // the celebration delay of the interrupted spin
     Call _tryStop;
     sounds::BaseSoundManager::Name _spinSound;
     bool _isIntroSeen = false, _isTurning = false, _stopsAtOnce = false;
-    double _lastAnswer = -MIN_TIME_BETWEEN_SPINS; // seconds of the game's clock
+    double _lastAnswer = -MIN_TIME_BETWEEN_SPINS; // when it came, in seconds of the game's clock
 
     Inject<model::SlotsBankModel> _bank;
     Inject<model::ZAZSlotsPlayerModel> _player;

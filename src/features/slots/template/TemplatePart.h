@@ -4,8 +4,9 @@
 
 namespace mediator {
 
-// A part of machines whose play is a state machine. Its constructor says what it does in which states (onEnter, onLeave, and
-// guards that may refuse()). What it begins in a state ends with it. Spins of other kinds go through spins().start().
+// A part of template machines. In its constructor it registers what it does in which states, with onEnter(), onLeave() and
+// guards, which may call refuse(). The functions whose names contain "Here" register listeners and timers that end with the
+// current state. Spins are started with spins().start().
 class TemplatePart : public MachinePart {
 protected:
     explicit TemplatePart(SlotsTemplateMediator& machine)

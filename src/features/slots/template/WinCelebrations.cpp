@@ -21,7 +21,7 @@ using dataModel::spec::SlotMachineSpec;
 namespace {
 
 constexpr int32_t usualThreshold = 20;
-constexpr double quietTune = 0.2; // its volume while the frame is open
+constexpr double quietTune = 0.2; // of the music while the payout frame is open
 
 }
 
@@ -52,9 +52,9 @@ void WinCelebrations::disposing()
     TemplatePart::disposing();
 }
 
-// Measures
+// Thresholds
 
-// Of an answer without lines those count that were sent.
+// If the answer contains no lines, the lines of the current bet count.
 bool WinCelebrations::isBig(double wager, int lines, double amount, int32_t threshold) const
 {
     const double bet = (wager > 0 ? wager : _machine.bets().lineBet()) * (lines > 0 ? lines : _machine.bets().lines());
@@ -87,7 +87,7 @@ bool WinCelebrations::hasBigWinBonusGame(const Answer& answer, double amount) co
     return true;
 }
 
-// The horn measures by the bet on a line.
+// The horn depends on the bet per line, not on the total bet.
 void WinCelebrations::playHorn(double wager, double amount, int32_t threshold) const
 {
     const double bet = wager > 0 ? wager : _machine.bets().lineBet();
@@ -120,7 +120,7 @@ void WinCelebrations::highlightBetSpin()
     view().wins().highlightMBallStyle(*answer, hasBigWin(*answer) ? Callback<>() : whileHere([this] { _machine.goBack(); }));
 }
 
-// For players in an experiment, to show it to their friends.
+// For an experiment in which players can share a picture of their win.
 std::shared_ptr<const display::Bitmap> WinCelebrations::takePicture() const
 {
     constexpr double width = 500; // pixels

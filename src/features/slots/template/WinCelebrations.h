@@ -9,18 +9,20 @@ class ExperimentModel;
 
 namespace mediator {
 
-// How a win is shown. The server decides every amount; here it is only compared with the bet.
+// Shows wins: words, coins, horn, payout frame and jackpot. The server decides every amount; it is only compared with the bet
+// here.
 class WinCelebrations : public TemplatePart {
 public:
     explicit WinCelebrations(SlotsTemplateMediator&);
 
-    // So many total bets make a win big. Those of free spins and bonus games bring a horn.
+    // The machine's spec says how many total bets make a win big. The functions for free spins and bonus games also play the
+    // horn.
     bool hasBigWin(const Answer&) const;
     bool hasBigWinFreeSpins(const Answer&) const;
     bool hasBigWinBonusGame(const Answer&, double amount) const;
 
-    // On coming to a state that shows what was won. A bonus game and the jackpot go before the lines, which `highlight` shows
-    // before the play goes on.
+    // For states that show a win. If the spin has started a bonus game, the play continues there. Otherwise `highlight` is
+    // called, after the dialog of a waiting jackpot; it shows the lines and continues the play.
     template <class F> void celebrate(bool hasCoins, F highlight)
     {
         if (!begin(hasCoins))
@@ -31,11 +33,11 @@ public:
     void stopCoinSpray() { _frame->coins().stopSound(); }
 
     using Frame = view::SlotsTemplatePayoutFrameView;
-    // Over the whole machine; at once over when there is nothing to show.
+    // Covers the machine with the win. If there is nothing to show, `complete` is called in the next frame.
     void showPayoutFrame(Frame::Win, Callback<> complete);
 
     void setUp() override;
-    bool jackpotWaits = false; // to be shown with the next celebration
+    bool jackpotWaits = false; // the next celebration begins with the jackpot
 
 private:
     void postConstruct() override;
@@ -43,7 +45,7 @@ private:
     bool begin(bool hasCoins);
     bool isBig(double wager, int lines, double amount, int32_t threshold) const;
     void playHorn(double wager, double amount, int32_t threshold) const;
-    void showWaitingJackpot(const Callback<>& goOn); // at once when none waits
+    void showWaitingJackpot(const Callback<>& goOn); // calls goOn at once if there is none
     std::shared_ptr<const display::Bitmap> takePicture() const;
     void enterBigWin();
     void enterJackpotWin();

@@ -61,7 +61,7 @@ struct Decoder::Source {
         int count = int(std::min<int64_t>(size, (isDry ? source.size() : come) - source.at));
         if (count <= 0)
             return AVERROR_EOF;
-        constexpr int lastTag = 256; // bytes that are looked at first of all, and may be missing
+        constexpr int lastTag = 256; // bytes at the end, at which the library looks first; they may be missing
         if (isDry && source.at < source.size() - lastTag && source.missing == 0)
             source.missing = size_t(source.at + count);
         if (isDry)

@@ -22,17 +22,17 @@ struct Freer {
 class Decoder {
 public:
     enum Kind { Sound, Video };
-    static constexpr size_t behind = 80 << 10; // bytes that a reader stays behind what has come
+    static constexpr size_t behind = 80 << 10; // bytes that must have arrived beyond the place where a reader is
 
     Decoder(MediaFile, Kind); // DataError if there is no readable stream of this kind
     ~Decoder();
 
     const AVCodecContext& codec() const { return *_codec; }
     const AVStream& stream() const { return *_stream; }
-    size_t place() const; // up to which it has read the file
-    // Of the file, when it has read what had not come yet; what it gives since is of no use. 0: all is well.
+    size_t place() const; // how far it has read the file
+    // 0, or after it has read parts that hadn't arrived: how many bytes of the file it needs. Its output is useless then.
     size_t missing() const;
-    double seconds() const; // as the file says; 0 when it doesn't
+    double seconds() const; // as given in the file; 0 if unknown
 
     // The next picture or piece of sound; null at the end. Broken pieces are left out. Valid until the next call.
     const AVFrame* next();

@@ -56,10 +56,10 @@ VideoPictures VideoReader::read(size_t count, double from)
     const size_t come = _file.come();
     try {
         readInto(result, count, from);
-    } catch (const std::exception&) { // whoever plays it must hear of an end
+    } catch (const std::exception&) { // the player must always get an end
         result = {};
         result.hasFailed = !isComing;
-        result.needed = isComing ? come * 2 : 0; // what says how to read it may stand at its end
+        result.needed = isComing ? come * 2 : 0; // the file's index may be at its end, so try again when more has arrived
     }
     return result;
 }
@@ -93,7 +93,7 @@ void VideoReader::readInto(VideoPictures& result, size_t count, double from)
     result.end = _end;
     result.place = _decoder->place();
     if (result.needed)
-        _decoder = nullptr; // it has read nonsense
+        _decoder = nullptr; // it has read zeros in place of the missing data
 }
 
 display::Bitmap VideoReader::convert(const AVFrame& frame)

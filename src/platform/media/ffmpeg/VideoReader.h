@@ -18,8 +18,8 @@ struct VideoPictures {
     int width = 0, height = 0;
     double seconds = 0; // of the whole video, as given in the file
     double end = 0; // of the last picture
-    size_t place = 0; // up to which the file was read
-    size_t needed = 0; // of a file that is still on its way, before more can be read
+    size_t place = 0; // how far the file has been read
+    size_t needed = 0; // bytes of the file that must have arrived before more can be read; 0 if none are missing
     bool isOver = false;
     bool hasFailed = false;
 };
@@ -34,7 +34,7 @@ public:
     VideoReader(const VideoReader&) = delete;
 
     void seek(double seconds);
-    // The next ones. What is over at this time is left out.
+    // The next pictures. Those that are already over at `from` are left out.
     VideoPictures read(size_t count, double from);
 
 private:
@@ -48,7 +48,7 @@ private:
     int _width = 0, _height = 0;
     double _duration = 0; // of one picture
     double _end = 0;
-    double _from = 0; // what lies before it was given already, or isn't wanted
+    double _from = 0; // pictures before this time have been returned already or aren't wanted
 };
 
 }

@@ -5,7 +5,7 @@ namespace net {
 
 namespace {
 
-// Of the body, that comes. A line breaks in the middle.
+// The share of the body that arrives: a broken connection ends in the middle.
 double partOf(const HttpAnswer& answer)
 {
     return answer.end == HttpAnswer::Complete ? 1 : 0.5;
