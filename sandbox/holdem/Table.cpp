@@ -47,7 +47,6 @@ Table::Table(int id, const Value& spec, const Shelf& shelf, size_t numNeighbours
     , _people(peopleOf(shelf, _dice))
     , _talk(shelf.json("people.json")["chatter"])
     , _dealer(_chairs, _clock, _record, _dice)
-    , _numNeighbours(numNeighbours)
 {
     for (size_t at = 0; at < _chairs.size(); ++at)
         _chairs[at].seat = int(at) + 1;
