@@ -65,6 +65,33 @@ TEST(Collections, AreCompletedAtTheMachine)
     EXPECT_GT(player.chips, 40'000);
 }
 
+// A great win comes first, alone on the screen, and then what was found.
+TEST(Collections, WaitBehindAGreatWin)
+{
+    Finds game;
+    game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101); // Harbour Lights
+    ASSERT_TRUE(game.waitForState("idle", 60));
+    const auto isTrayOpen = [&] {
+        const display::Container& layer = game.get<view::ViewLayerManager>().layer(view::Layer::POPUP);
+        for (int at = 0; at < layer.numChildren(); ++at) {
+            if (auto* view = dynamic_cast<view::BaseView*>(layer.childAt(at)); view && view->getControl("collectedIcon", true))
+                return true;
+        }
+        return false;
+    };
+    game.spin("5xWhale", 410108);
+    ASSERT_TRUE(game.waitForState("big_win"));
+    game.seconds(3);
+    game.keepPicture("great-win-0");
+    EXPECT_FALSE(isTrayOpen());
+    Hand(game.get<device::Input>(), [&game] { game.frames(1); }).tap({640, 560});
+    ASSERT_TRUE(game.waitFor(isTrayOpen, 20));
+    EXPECT_NE(game.state(), "big_win");
+    game.seconds(1.5);
+    game.keepPicture("great-win-1");
+    EXPECT_TRUE(game.waitFor([&] { return !isTrayOpen(); }, 5));
+}
+
 // Some machines tell it chapter by chapter. What a spin will find shows while it turns.
 TEST(Collections, TellTheirStory)
 {

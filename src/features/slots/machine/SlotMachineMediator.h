@@ -49,6 +49,7 @@ public:
     virtual void disableBetSpinControls() = 0;
     // The game waits while a part shows something, until that calls `over`. Machines with states have one of this name for it.
     virtual void waitFor(const char* name, const std::function<void(Callback<> over)>& show) = 0;
+    virtual bool hasGreatWin() const = 0; // by the last spin, and it is still to come over the machine
     virtual void comeToRest() = 0; // when the player has seen all; see MachinePart::rests()
     virtual void displayFirstPlace(double winnings); // of a tournament
     void startProcessingActions(); // what happens to others at the bank

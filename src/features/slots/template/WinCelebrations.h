@@ -16,6 +16,7 @@ public:
 
     // So many total bets make a win big. Those of free spins and bonus games bring a horn.
     bool hasBigWin(const Answer&) const;
+    bool leadsToBigWin(const Answer&) const; // nothing else comes of the spin
     bool hasBigWinFreeSpins(const Answer&) const;
     bool hasBigWinBonusGame(const Answer&, double amount) const;
 
