@@ -54,6 +54,8 @@ void GenericFloater::layoutComplete()
         open();
         return;
     }
+    if (_isTooLate)
+        return takeToInbox();
     setTouchable(true);
     if (!_player->hasSeenHelp(help) && !_player->showingTutorial)
         play(drifting, "tutorial", star, bind(&GenericFloater::showHelp));
@@ -132,6 +134,7 @@ void GenericFloater::fakeTouch()
 // One that explains itself stays.
 void GenericFloater::makeWay()
 {
+    _isTooLate = true;
     if (!touchable() || _help)
         return;
     stopDrifting();

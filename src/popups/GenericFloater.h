@@ -76,6 +76,7 @@ private:
     const Ref<dataModel::GenericFloaterData> _data;
     Weak<BaseHelpView> _help;
     bool _hasOpened = false; // the dialog tells the end
+    bool _isTooLate = false; // the game has gone on while it loaded
     Inject<Injector> _injector;
     Inject<ViewLayerManager> _layers;
     Inject<PopupManager> _popups;

@@ -30,7 +30,7 @@ public:
 
     // "ComingSoonHighLimit", "Locked" ...: the skin of its frame.
     static const char* skinFor(const Data&, bool isTimeLocked);
-    static std::string timeLeft(double seconds); // "23:59:59", then days
+    static std::string timeLeft(double seconds); // "47:59:59", then days
     static void describe(Describe<LobbyButton2>&);
 
 protected:
