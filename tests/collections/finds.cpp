@@ -1,3 +1,4 @@
+#include "doors/Celebrations.h"
 #include "doors/Collections.h"
 #include "doors/Slots.h"
 #include "records/CollectionSpecs.h"
@@ -90,6 +91,22 @@ TEST(Collections, WaitBehindAGreatWin)
     game.seconds(1.5);
     game.keepPicture("great-win-1");
     EXPECT_TRUE(game.waitFor([&] { return !isTrayOpen(); }, 5));
+}
+
+// A mission that is due comes before the next spin, not between a find and what its spin has won.
+TEST(Collections, HoldUpNoSpin)
+{
+    Finds game;
+    game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101); // Harbour Lights
+    ASSERT_TRUE(game.waitForState("idle", 60));
+    game.spin("3xRope", 410101);
+    game.seconds(1);
+    Scope scope;
+    bool isTold = false;
+    game.get<view::ICelebrations>().ask(view::ICelebrations::Mission, scope.bind([&](const view::Stage&) { isTold = true; }));
+    EXPECT_TRUE(game.waitForState("show_paylines")) << game.state();
+    EXPECT_FALSE(isTold);
+    EXPECT_TRUE(game.waitFor([&] { return isTold; }, 20));
 }
 
 // Some machines tell it chapter by chapter. What a spin will find shows while it turns.

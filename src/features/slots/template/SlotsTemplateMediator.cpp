@@ -95,7 +95,7 @@ void SlotsTemplateMediator::tellMoments()
     listen(state("big_win").tearDown, [this] { tell(&MachinePart::greatWinShows, false); });
     listen(state("idle").entered, [this] { rest(); });
     listen(state("bet_spin").enteringGuard, [this] {
-        if (!std::ranges::all_of(parts(), &MachinePart::allowsBet))
+        if (!_spins->isInterrupted() && !std::ranges::all_of(parts(), &MachinePart::allowsBet))
             refuse("not_now");
     });
 }
