@@ -248,3 +248,26 @@ TEST(Troubles, TenThousandSpinsAddUp)
         ASSERT_EQ(game.player.tableBalance() + answer->payout, guest.chips) << at;
     }
 }
+
+// The price of a spin is gone at once: where a machine multiplies its bets, all of it.
+TEST(Troubles, APriceIsPaidWhole)
+{
+    AtMachine game;
+    game.start();
+    logIn(game);
+    game.get<service::GameSpecService>().loadSpecificSpecs(game.get<util::SlotsUtil>().getSpecDataObj(4101));
+    game.seconds(1);
+    auto& service = game.get<service::ISlotsService>();
+    auto& bank = game.get<model::SlotsBankModel>();
+    service.sit(4101);
+    game.seconds(1);
+    ASSERT_GT(bank.id, 0);
+    const auto lines = game.machine("HarbourLights")->paylines();
+    for (int times : {1, 3}) {
+        bank.spec = game.machine("HarbourLights", Value::map({{"betMultiplier", times}}));
+        const double before = game.player.tableBalance();
+        service.bet(5, lines, bank.id);
+        EXPECT_EQ(game.player.tableBalance(), before - times * 5. * double(lines.size()));
+        game.seconds(5);
+    }
+}
