@@ -10,13 +10,14 @@ class BaseView;
 
 namespace ui::controls {
 
-// Holds controls of a layout and plays named animations on them: when somebody asks, when a value of the view's context changes,
-// when a control is touched, or as soon as it shows. They reach its own children first, then the rest of the view.
+// Contains controls of a layout and plays named animations on them: on request, when a value of the view's context changes, when
+// a control is touched, or as soon as it appears. Targets are searched among its own children first, then in the rest of the
+// view.
 class AnimatedDisplayObjectContainer : public kit::Control, public animations::Animated, public validator::IEvaluator {
 public:
     const Value& animation() const { return _section; }
     void setAnimation(const Value& section); // by name; each says with "tweenType" what it is
-    std::string startPlaying; // three frames after it comes to the stage
+    std::string startPlaying; // starts three frames after the container is added to the stage
     std::string processManagerName() const { return _manager.name(); }
     void setProcessManagerName(const std::string& name) { _manager.choose(name, *this); }
     const std::string& when() const { return _when; }
@@ -31,11 +32,11 @@ public:
     bool hasAnimation(std::string_view name = {}) const;
     const std::vector<std::string>& animationNames() const { return _animations.animationNames(); }
     void onComplete(); // sends "complete"
-    void playAll(); // whatever is animated in it
+    void playAll(); // plays all animated objects in the container
     Ref<display::DisplayObject> instantiateAnimatedChild(const std::string& style, const std::string& animation);
     display::DisplayObject* getChildByNameR(std::string_view name, int index = 0);
 
-    // For calls in timelines; controls are meant by their ids.
+    // For calls in timelines; controls are given by their ids.
     void move(const std::string& control, const std::string& target);
     Ref<display::DisplayObject> AdoptChild(const std::string& parent, const std::string& child, bool maintainPosition = true);
     void setContext(const Value& values);
@@ -67,7 +68,7 @@ private:
     void registerTriggers();
     void registerTrigger(const std::string& animation, const std::string& when);
     void listenTo(display::DisplayObject& touched, const std::string& animation);
-    Object* find(std::string id); // Error when there is none
+    Object* find(std::string id); // throws Error if there is none
     display::DisplayObject* findControl(const std::string& id) { return dynamic_cast<display::DisplayObject*>(find(id)); }
     animations::Targets targets();
     void arc(Way, const std::string& control, const std::string& other, const Value& seconds, const Value& vars,

@@ -5,8 +5,8 @@
 
 namespace ui::controls {
 
-// Wins, balances and titles in the game's big letters. Each character may come, stay and go with a movement of its own, one a
-// little after the other. It is as large as the layout makes it, whatever its text.
+// A label in the game's big letters, for wins, balances and titles. Each character can appear, stay and disappear with its own
+// animation, one shortly after the other. The label keeps the size given by the layout, whatever its text.
 class AnimatedLabel : public kit::Label {
 public:
     AnimatedLabel();
@@ -18,9 +18,9 @@ public:
     void setColor(Color);
     display::TextAlign align() const { return _looks.align; }
     void setAlign(display::TextAlign);
-    bool shrinkToFit() const { return _shrinksToFit; } // smaller letters when the label is too narrow
+    bool shrinkToFit() const { return _shrinksToFit; } // reduces the letters if the label is too narrow
     void setShrinkToFit(bool);
-    bool clip() const { return _clips; } // nothing shows outside of the label
+    bool clip() const { return _clips; } // hides everything outside of the label
     void setClip(bool);
 
     using Moment = text::AnimatedBitmapFontTextRenderer::Moment;

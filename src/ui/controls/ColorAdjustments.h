@@ -4,7 +4,7 @@
 
 namespace ui::controls {
 
-// Changes of an image's colours, of which it has at most one of each kind. Together they are one filter.
+// Colour changes of an image, at most one of each kind. All of them are combined into one filter.
 class ColorAdjustments {
 public:
     enum Kind { Tint, Brightness, MultColor, Saturation, Hue, Kinds };

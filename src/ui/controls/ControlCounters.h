@@ -7,7 +7,7 @@ class StatsController;
 
 namespace ui::controls {
 
-// Whose screen or list row a control belongs to; none outside of any.
+// The view or list row that contains a control; null if there is none.
 display::Container* enclosingView(const display::DisplayObject&);
 
 // Counts how players use a control, from its first screen on.

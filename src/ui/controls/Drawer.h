@@ -16,8 +16,8 @@ public:
     enum State { STATE_OPEN, STATE_CLOSE };
 
     Drawer(Ref<display::DisplayObject> handle, Ref<display::DisplayObject> content, Side);
-    void reset(State = STATE_CLOSE); // at once
-    State state() const { return _state; } // that it is in or moves to
+    void reset(State = STATE_CLOSE); // immediately, without an animation
+    State state() const { return _state; } // the current state, or the one to which it moves
 
     BaseSignal onOpenStart{"Drawer.openStart"}, onOpenEnd{"Drawer.openEnd"};
     BaseSignal onCloseStart{"Drawer.closeStart"}, onCloseEnd{"Drawer.closeEnd"};

@@ -5,7 +5,8 @@
 
 namespace ui::controls {
 
-// A text in the player's language: "{UI.ok}", or any other text as it is. Reading gives what shows.
+// Shows a text in the player's language. "{UI.ok}" is translated, all other texts are shown as they are. text() returns what is
+// shown.
 class LocLabel : public kit::Label {
 public:
     void setText(std::string_view) override; // without data, until they are set again

@@ -3,7 +3,7 @@
 
 namespace ui::controls {
 
-// A frame whose corners, edges and middle are filled with copies of their part of the texture instead of being stretched.
+// A frame whose corners, edges and middle are filled with copies of their part of the texture, instead of being stretched.
 class Scale9TiledImage : public kit::SlicedImage {
 public:
     explicit Scale9TiledImage(Ref<kit::Scale9Textures>, double textureScale = 1);

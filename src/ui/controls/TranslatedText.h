@@ -4,10 +4,10 @@
 
 namespace ui::controls {
 
-// What a control knows of a text that it shows in the player's language.
+// The state of a control's translated text.
 struct TranslatedText {
-    util::i18n::Translation translation; // empty: none yet
-    std::vector<Value> data; // for the places in it
+    util::i18n::Translation translation; // empty: not set
+    std::vector<Value> data; // values for the placeholders
     bool unlocalizedWarning = true; // a line in the trace for texts that every player sees alike
 
     // Takes a reference or a text, and gives what it shows without data. The rest is for the warning.

@@ -9,7 +9,7 @@ namespace ui::controls {
 
 class LocLabel;
 
-// The button of all screens: its label is in the player's language, and the game's makers learn how often it is used.
+// The standard button of all screens. Its label is translated, and its use is counted in statistics.
 class ZAZButton : public kit::Button {
 public:
     explicit ZAZButton(service::StatsController* = nullptr, std::string id = {});

@@ -7,7 +7,7 @@ namespace ui::controls {
 
 enum class TileMode : unsigned char { Horizontal, Vertical, All };
 
-// A texture in many copies: in one row as high as the image, in one column as wide as it, or all over.
+// Fills its area with copies of a texture: one row, one column, or both.
 class ZAZTiledImage : public kit::TiledImage {
 public:
     using TiledImage::TiledImage;

@@ -3,7 +3,7 @@
 
 namespace ui::controls {
 
-// Shows its items as a grid of equal tiles, and turns by one line of them at a time.
+// Shows its items as a grid of equal tiles, and scrolls line by line.
 class ZAZTiledList : public ZAZList {
 public:
     int itemsPerRow() const { return _itemsPerRow; } // side by side
