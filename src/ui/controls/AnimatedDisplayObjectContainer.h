@@ -23,12 +23,13 @@ public:
     const std::string& when() const { return _when; }
     void setWhen(const std::string&);
 
-    // Without a name the first one; "(expression)" is the name that it gives. One that runs already begins anew. At its end it
-    // tells whoever asked, or sends "complete". An animation is made once and kept, with whoever asked first, unless it depends
-    // on values of the moment. Error for an unknown one. Nothing happens off the stage.
+    // Plays an animation by name; without a name the first one, and "(expression)" is evaluated to a name. A running animation
+    // starts again. At the end, the callback in Vars is called, or "complete" is sent. Animations are created once and kept with
+    // their first callback, unless they depend on current values. Throws Error for an unknown name. Does nothing while the
+    // container isn't on the stage.
     void play(std::string_view name = {}, bool stopCurrent = true, const animations::Vars& = {});
-    void stop(std::string_view name = {}); // all without a name; they jump to their ends, silently
-    bool isPlaying(std::string_view name = {}) const; // also when it has ended by itself
+    void stop(std::string_view name = {}); // without a name, all of them; they jump to their ends without events
+    bool isPlaying(std::string_view name = {}) const; // also true if it was started by the container itself
     bool hasAnimation(std::string_view name = {}) const;
     const std::vector<std::string>& animationNames() const { return _animations.animationNames(); }
     void onComplete(); // sends "complete"
@@ -81,7 +82,7 @@ private:
     Value _section;
     std::string _when;
 
-    std::vector<std::pair<std::string, std::string>> _whens; // animations and what starts them
+    std::vector<std::pair<std::string, std::string>> _whens; // names of animations, and the expressions that start them
     std::map<const display::DisplayObject*, std::string> _touched; // what is played for a control
     Scope _triggers;
 

@@ -11,7 +11,7 @@ class AnimatedLabel : public kit::Label {
 public:
     AnimatedLabel();
 
-    void setText(std::string_view) override; // also the same again moves; no text is a blank
+    void setText(std::string_view) override; // setting the same text again repeats the animations; an empty text becomes a blank
     const Ref<display::BitmapFont>& font() const { return _looks.font; }
     void setFont(Ref<display::BitmapFont>);
     Color color() const { return _looks.color; }
@@ -26,7 +26,7 @@ public:
     using Moment = text::AnimatedBitmapFontTextRenderer::Moment;
     struct Movement {
         Ref<const animations::AnimationTween> make;
-        double stagger = unset; // seconds from one character to the next; negative from the last to the first
+        double stagger = unset; // seconds between two characters; negative: begins with the last character
     };
     const Movement& movement(Moment moment) const { return _movements[moment]; }
     void setMovement(Moment, Movement);

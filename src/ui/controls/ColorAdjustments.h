@@ -9,7 +9,7 @@ class ColorAdjustments {
 public:
     enum Kind { Tint, Brightness, MultColor, Saturation, Hue, Kinds };
     void set(display::DisplayObject& owner, Kind, const display::ColorMatrix&, double value = 0);
-    void showOnly(display::DisplayObject& owner, const display::ColorMatrix&); // until the next of the others
+    void showOnly(display::DisplayObject& owner, const display::ColorMatrix&); // until one of the other functions is called
     double value(Kind kind) const { return _values[kind]; } // as it was set
 
     static display::ColorMatrix tint(Color, double amount);

@@ -13,8 +13,8 @@ namespace ui::controls {
 // Shows the remaining time, in colours from green over yellow to red.
 class Countdown : public view::BaseView {
 public:
-    void play(double seconds, Callback<> completed = {}, Callback<> updated = {}); // from the beginning
-    void complete(bool skipRendering = false, bool suppressCallbacks = false); // to its end; it is always drawn
+    void play(double seconds, Callback<> completed = {}, Callback<> updated = {}); // starts from the beginning
+    void complete(bool skipRendering = false, bool suppressCallbacks = false); // jumps to the end, which is always drawn
     double progress() const; // the share of the time that has passed
 
 protected:
@@ -26,7 +26,7 @@ protected:
 
     virtual void show(double progress) = 0;
     virtual void colour(Color) = 0;
-    void setColour(Color); // tells of another one only
+    void setColour(Color); // only notifies if the colour has changed
     bool hasBegun() const { return bool(_run); }
 
     static constexpr Color green = 0x22E62C, yellow = 0xFFDE00, red = 0xFF190D;

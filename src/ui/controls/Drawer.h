@@ -7,9 +7,9 @@ class Timeline;
 
 namespace ui::controls {
 
-// Slides a handle and what hangs on it out of one side of their container and back in. The player taps the handle or drags it;
-// once touched, it goes on to the other end wherever it is let go. As they lie when this is made, the drawer is open; then it
-// closes.
+// Slides a handle and the content attached to it out of one side of their container and back. The player taps or drags the
+// handle; after a drag, the drawer always moves on to the other end. The positions at construction are those of the open drawer,
+// which then closes.
 class Drawer : public Scoped {
 public:
     enum Side { SIDE_TOP, SIDE_BOTTOM, SIDE_LEFT, SIDE_RIGHT };
@@ -49,7 +49,7 @@ private:
     Slide _handle, _content;
     State _state = STATE_OPEN;
     Ref<Timeline> _movement;
-    Point _touchedAt; // in the container
+    Point _touchedAt; // in the container's coordinates
 };
 
 }

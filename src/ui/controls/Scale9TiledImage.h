@@ -9,10 +9,10 @@ public:
     explicit Scale9TiledImage(Ref<kit::Scale9Textures>, double textureScale = 1);
 
     Ref<kit::Scale9Textures> textures() const { return static_cast<kit::Scale9Textures*>(_textures.get()); }
-    void setTextures(Ref<kit::Scale9Textures>); // never none; it keeps its size
+    void setTextures(Ref<kit::Scale9Textures>); // never null; the image keeps its size
     void setWidth(double) override;
     void setHeight(double) override;
-    bool snap() const { return _snaps; } // only as large as a whole number of copies needs
+    bool snap() const { return _snaps; } // rounds the size down to a whole number of copies
     void setSnap(bool);
     static void describe(Describe<Scale9TiledImage>&);
 

@@ -8,7 +8,7 @@ namespace ui::controls {
 struct TranslatedText {
     util::i18n::Translation translation; // empty: not set
     std::vector<Value> data; // values for the placeholders
-    bool unlocalizedWarning = true; // a line in the trace for texts that every player sees alike
+    bool unlocalizedWarning = true; // log texts that aren't translated
 
     // Takes a reference or a text, and gives what it shows without data. The rest is for the warning.
     std::string read(std::string_view source, std::string_view control, std::string_view id, std::string_view what = "label");

@@ -6,7 +6,7 @@
 
 namespace ui::controls {
 
-// A flip book: shows the pictures of an atlas whose names begin alike, one after the other. It plays as soon as they are there,
+// Shows the pictures of an atlas whose names begin with the same text, one after the other. Starts as soon as they are loaded,
 // unless it is paused.
 class ZAZFrameClip : public ZAZImage, public animations::FramePlayer, public animations::Animated {
 public:

@@ -8,13 +8,13 @@ namespace ui::controls {
 // A particle system placed by a layout, such as coins, sparks or mist. It pauses while it isn't visible.
 class ZAZParticleSystem : public media::ParticleSystem, public animations::Animated {
 public:
-    double duration = -1; // seconds of a start that names none; 0 or less: until it is stopped
+    double duration = -1; // default duration of start(), in seconds; 0 or less: until stop()
     bool oneShot = false; // disposes of itself at the end
     bool autoStart = false; // starts as soon as its picture is loaded
     bool prePopulate = false; // starts with the particles of a whole lifespan
     bool moveEmitter = false; // x and y move the emitter, but not the existing particles
 
-    void start(double seconds = unset); // without a picture: when that is there
+    void start(double seconds = unset); // waits for the picture if it isn't loaded yet
     double x() const override { return moveEmitter ? emitterX : ParticleSystem::x(); }
     void setX(double) override;
     double y() const override { return moveEmitter ? emitterY : ParticleSystem::y(); }

@@ -6,7 +6,7 @@ namespace ui::controls {
 // A container that can be rotated in space.
 class ZAZSprite3D : public display::Sprite3D {
 public:
-    double projectedX() const { return 0; } // layouts may ask for them
+    double projectedX() const { return 0; } // always 0, but layouts may read them
     double projectedY() const { return 0; }
     static void describe(Describe<ZAZSprite3D>&);
 };

@@ -17,7 +17,7 @@ public:
     void setTexture(Ref<display::Texture>) override;
     void setWidth(double) override;
     void setHeight(double) override;
-    // Its texture is still on its way, and the one that it has is none to show.
+    // The texture isn't loaded yet; the current one must not be shown.
     bool deferredTexture() const { return _isDeferred; }
     void setDeferredTexture(bool);
     void validate() override;

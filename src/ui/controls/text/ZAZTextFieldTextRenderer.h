@@ -7,10 +7,10 @@ struct TextPass;
 
 namespace ui::controls::text {
 
-// Draws the texts of all controls. What is too long for its place gets smaller letters.
+// Draws the texts of all controls. Texts that are too long get smaller letters.
 class ZAZTextFieldTextRenderer : public kit::FieldTextRenderer {
 public:
-    double minSize() const { return _minSize; } // of the letters, in points
+    double minSize() const { return _minSize; } // smallest size of letters, in points
     void setMinSize(double);
 
     // Filters, and fills between them: a gradient, a colour (0xFFCC00, "0x80FFCC00" with its alpha), or a colour with a blend
@@ -20,7 +20,7 @@ public:
     const std::vector<Value>& nativeFilters() const { return _nativeFilters; }
     void setNativeFilters(std::vector<Value>);
 
-    std::string smoothing = "none"; // kept for those who read it
+    std::string smoothing = "none"; // not used for drawing, but layouts may read it
     double baseline() const override;
     static void describe(Describe<ZAZTextFieldTextRenderer>&);
 
@@ -38,7 +38,7 @@ private:
     void cutUntil(const std::function<bool()>& fits);
 
     double _minSize = 6;
-    bool _isCut = false; // the field doesn't have the whole text
+    bool _isCut = false; // the field contains only a part of the text
     std::vector<Value> _nativeFilters;
 };
 
