@@ -10,7 +10,7 @@ namespace model {
 
 class ExperimentModel;
 
-// A voice that cheers at great moments, for players in an experiment.
+// A voice that comments on great moments, for players in an experiment.
 class AnnouncerModel : public Scoped {
 public:
     // A first and a second place, or five and four symbols; many places made good at once; out of a tournament. The others are
