@@ -7,7 +7,7 @@ namespace animations {
 
 namespace {
 
-std::vector<Weak<Animation>> free; // keeps timelines without a process manager alive
+std::vector<Weak<Animation>> free; // running timelines without a process manager
 
 }
 

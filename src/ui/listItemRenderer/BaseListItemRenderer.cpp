@@ -42,7 +42,7 @@ void BaseListItemRenderer::finishLayout()
     tellOwner();
 }
 
-// A row without a layout fails before its list has made itself known.
+// A row without a layout fails before its list is known.
 void BaseListItemRenderer::tellOwner()
 {
     later(0, [this] {
@@ -51,7 +51,7 @@ void BaseListItemRenderer::tellOwner()
     });
 }
 
-// A list that comes back brings its rows, which begin anew.
+// A list that returns to the stage uses its rows again, which then start from the beginning.
 void BaseListItemRenderer::leaveStage()
 {
     LayoutHost::leaveStage();
