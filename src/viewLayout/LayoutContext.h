@@ -50,7 +50,6 @@ public:
     // The current value of a key of an entry.
     Value valueOf(const Setting&);
     double numberOf(const Setting&); // unset for texts, percentages and inches
-    std::string textOf(const Setting&); // of a plain text
 
     // Lets the serializer evaluate texts while it fills controls.
     void install(util::Serialization&);
