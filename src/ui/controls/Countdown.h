@@ -20,7 +20,7 @@ public:
 protected:
     explicit Countdown(const char* layout);
     template <class T> static void describeRun(Describe<T>&);
-    void layoutComplete() override; // whoever looks for controls does so before this
+    void layoutComplete() override; // derived classes find their controls before they call this
     void removeFromStage() override { complete(false, true); }
     void disposing() override;
 

@@ -4,17 +4,17 @@
 
 namespace ui::controls {
 
-// A picture of the game, a player or a prize. Given one side of its size it keeps the proportions of the texture. Touches go
-// through it unless somebody wants them.
+// A picture of the game, a player or a prize. If only one side of its size is set, it keeps the texture's proportions. Touches
+// pass through it unless it is made touchable.
 class ZAZImage : public LayoutQuad<display::Image> {
 public:
     explicit ZAZImage(Ref<display::Texture> = nullptr);
-    static Ref<display::Texture> dummyTexture(); // a small clear one for those who have none yet
+    static Ref<display::Texture> dummyTexture(); // a small transparent texture for images without a picture
 
-    // Of an asset, or an address in the web. The old picture stays until the new one is there; none takes it away.
+    // The path of an asset, or a web address. The old picture stays until the new one is loaded; an empty text removes it.
     const std::string& imageUrl() const { return _imageUrl; }
     void setImageUrl(std::string, Callback<> loaded = {});
-    bool resizeOnLoad = false; // to the size of that picture
+    bool resizeOnLoad = false; // takes the size of the loaded picture
 
     void setTexture(Ref<display::Texture>) override; // the pivot stays at the same place of the picture
     bool maintainAspectRatio = true;
