@@ -127,7 +127,7 @@ void AnimatedDisplayObjectContainer::listenTo(DisplayObject& touched, const std:
 
 void AnimatedDisplayObjectContainer::play(std::string_view name, bool stopCurrent, const animations::Vars& vars)
 {
-    _start = {}; // it will play all the same
+    _start = {}; // cancel the automatic start
     if (!stage() || !_manager.get())
         return;
     std::string wanted(name);
@@ -402,7 +402,7 @@ void AnimatedDisplayObjectContainer::arc(Way way, const std::string& control, co
     }
     _manager.get()->tweens.addUntracked(
         AnimationUtil::arcFromOther(*flying, *place, duration, std::move(data.settings), std::move(arc)));
-    if (!flying->visible()) // it is not at its start yet
+    if (!flying->visible()) // it hasn't reached its start yet
         _manager.get()->clock().afterFrames(1, bind([flying = Weak(flying)] {
             if (flying)
                 flying->setVisible(true);

@@ -83,13 +83,13 @@ private:
     std::string _when;
 
     std::vector<std::pair<std::string, std::string>> _whens; // names of animations, and the expressions that start them
-    std::map<const display::DisplayObject*, std::string> _touched; // what is played for a control
+    std::map<const display::DisplayObject*, std::string> _touched; // animations for touched controls
     Scope _triggers;
 
     std::map<std::string, Ref<Animation>> _kept;
     std::map<std::string, std::string> _ids; // with the process manager
     std::vector<std::string> _playing;
-    std::map<std::string, double, std::less<>> _indexes; // worked out for the present animation
+    std::map<std::string, double, std::less<>> _indexes; // evaluated for the current animation
     bool _isKeepable = true;
     Call _start;
 };

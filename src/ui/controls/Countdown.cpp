@@ -155,7 +155,7 @@ void TimerBall::colour(Color colour)
     }
 }
 
-// Timelines may start them too.
+// Timelines can call these functions.
 template <class T> void Countdown::describeRun(Describe<T>& c)
 {
     c.template base<BaseView>();

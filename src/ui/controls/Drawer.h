@@ -26,7 +26,7 @@ protected:
     void disposing() override;
 
 private:
-    // One of the two, along the way.
+    // The movement of the handle or of the content.
     struct Slide {
         Ref<display::DisplayObject> object;
         double closed, open;

@@ -17,7 +17,8 @@ public:
     void setScaleY(double) override;
 
     void setTint(uint32_t argb); // the alpha value is the strength
-    void setTint(Color, double amount, bool isCompound = true); // alone it hides the others until one of them changes
+    void setTint(
+        Color, double amount, bool isCompound = true); // isCompound false: hides the other adjustments until one of them changes
     double brightness() const { return _colors.value(ColorAdjustments::Brightness); }
     void setBrightness(double); // these three go from -1 to 1; 0 changes nothing
     double saturation() const { return _colors.value(ColorAdjustments::Saturation); }
@@ -27,7 +28,7 @@ public:
     void setMultColor(Color);
 
 protected:
-    virtual bool resize() = 0; // puts the corners where the sizes want them; false: the scale changes instead
+    virtual bool resize() = 0; // moves the corners to match the size; false: change the scale instead
     void moveCorners(double width, double height);
     Size explicitSize{unset, unset}; // as set by layouts or code
 

@@ -32,7 +32,7 @@ std::array<Part, 3> partsOf(double size, double whole, double gridBegin, double 
         before += middle / 2;
         after += middle / 2;
     }
-    // Art is drawn for what happens without room: the first part begins outside of the image.
+    // Without enough space, the first part begins outside of the image. Existing art relies on that.
     return {Part{before - gridBegin * scale, before, 0, gridBegin}, {before, middle, gridBegin, gridLength},
         {size - after, after, gridEnd, whole - gridEnd}};
 }

@@ -10,7 +10,7 @@ struct TranslatedText {
     std::vector<Value> data; // values for the placeholders
     bool unlocalizedWarning = true; // log texts that aren't translated
 
-    // Takes a reference or a text, and gives what it shows without data. The rest is for the warning.
+    // Takes a translation key or a text, and returns the text without data. The other arguments are for the warning.
     std::string read(std::string_view source, std::string_view control, std::string_view id, std::string_view what = "label");
     std::string shown() const { return translation.get(data); }
 };

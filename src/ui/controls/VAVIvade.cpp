@@ -85,7 +85,7 @@ void VAVIvade::show(Ref<media::SkeletonData> skeleton)
         return;
     endTimed();
     SkeletonView::setData(std::move(skeleton));
-    if (!_skin.empty() && _skin[0] != '{') // no value of the context has taken its place
+    if (!_skin.empty() && _skin[0] != '{') // the context key was replaced by a value
         setSkin(_skin);
     if (const std::string awaited = std::exchange(_awaited, NOTHING); hasAnimation(awaited))
         _play = awaited;

@@ -34,7 +34,7 @@ public:
     void stop();
 
     std::string processManagerName() const { return _manager.name(); }
-    void setProcessManagerName(const std::string&); // off the old one and onto the new one at once
+    void setProcessManagerName(const std::string&); // changes the clock immediately
     static void clearCache();
 
     Started startAnimation(const std::string& name, const Callback<>& onComplete) override;

@@ -11,7 +11,7 @@ class ZAZAnimation : public display::Container, public animations::FramePlayer {
 public:
     ZAZAnimation();
 
-    // They count when it first plays in its parent.
+    // Settings are used when the animation is first played.
     using Data = Dictionary<std::string, Ref<dataModel::view::AnimationData>>;
     int numFrames = 0;
     double fps = 30;

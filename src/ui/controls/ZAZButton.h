@@ -30,7 +30,7 @@ public:
 
     void paint(display::Painter&) override; // a pressed button shrinks and springs back; this only affects painting
 
-    void resetCurrentTouchState() { resetTouchState(); } // of one that is pressed or hovered over no more
+    void resetCurrentTouchState() { resetTouchState(); } // when the button isn't pressed or hovered any more
     const std::string& id() const { return _counters.id; } // in statistics
     static void describe(Describe<ZAZButton>&);
 
@@ -46,7 +46,7 @@ private:
     bool _isDown = false;
 };
 
-// Says whether it is on.
+// A button that can be switched on and off.
 class ZAZButtonToggle : public ZAZButton {
 public:
     using ZAZButton::ZAZButton;

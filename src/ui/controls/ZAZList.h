@@ -30,7 +30,7 @@ public:
     void setListWidth(double width) { change(_list.width, width); }
     double listHeight() const { return _list.height; }
     void setListHeight(double height) { change(_list.height, height); }
-    const kit::Padding& listPadding() const { return _listPadding; } // only makes the list larger
+    const kit::Padding& listPadding() const { return _listPadding; } // added to the size of the list
     void setListPadding(const kit::Padding&);
     void setPadding(const kit::Padding&) override;
     double gap() const { return _gap; }
@@ -60,7 +60,7 @@ public:
 protected:
     void draw() override;
 
-    // In the direction in which it turns pages.
+    // In the direction of scrolling.
     virtual int linesOnPage() const { return _itemsPerPage; }
     virtual void setLinesOnPage(int count) { _itemsPerPage = count; }
     virtual int itemsInLine() const { return 1; }

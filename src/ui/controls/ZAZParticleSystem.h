@@ -20,7 +20,7 @@ public:
     double y() const override { return moveEmitter ? emitterY : ParticleSystem::y(); }
     void setY(double) override;
 
-    // Joins it with the next start.
+    // A new manager is used from the next start on.
     std::string processManagerName() const { return _manager.name(); }
     void setProcessManagerName(const std::string&);
     void advanceTime(double seconds) override;

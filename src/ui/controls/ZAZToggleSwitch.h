@@ -21,7 +21,7 @@ public:
     void setBackground(Half, Ref<display::DisplayObject>); // visible while its half is active
     LocLabel& caption(Half half) { return *_halves[half].caption; }
     struct Colors {
-        Color selected, unselected; // while its half holds, and else
+        Color selected, unselected; // while its half is active, and while it isn't
         bool operator==(const Colors&) const = default;
     };
     const Colors& labelColors(Half half) const { return _halves[half].colors; }

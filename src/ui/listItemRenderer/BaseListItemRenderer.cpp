@@ -102,7 +102,7 @@ void BaseListItemRenderer::setSelected(bool selected)
     if (selected && item)
         item->selected = !item->selected;
     ItemRenderer::setSelected(selected);
-    if (item && owner()) // the tick says it all, and the next tap must be another change
+    if (item && owner()) // the row already shows its tick; deselect it, so that the next tap is a change again
         owner()->setSelectedIndex(-1);
 }
 

@@ -10,14 +10,14 @@ class ILayoutDataModel;
 
 namespace ui::controls::support {
 
-// What a control's "layoutData" says: a skeleton of the layout store, made over for other pictures.
+// The value "layoutData" of a control: a skeleton of the layout store, with some pictures replaced.
 //
 //     {"name": "SlotThemes/{theme}/bigWin", "substitute": ["Mummy_coin", "{theme}_coin"]}
 struct SkeletonChoice {
     std::string name;
     std::vector<std::string> substitute; // pairs of a text to find and its replacement
 
-    // "{theme}" becomes the theme, and so does every other word in braces beside it.
+    // Replaces "{theme}" by the theme, and also every other word in braces in the same text.
     SkeletonChoice withTheme(std::string_view theme) const;
     Value applyTo(const Value& skeleton) const; // replaces the names of all pictures in it
     auto operator<=>(const SkeletonChoice&) const = default;

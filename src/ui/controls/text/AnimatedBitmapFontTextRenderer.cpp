@@ -197,7 +197,7 @@ void AnimatedBitmapFontTextRenderer::animate()
         return;
     }
     if (_isStill || !_templates[Out].make)
-        finish(); // there is nothing to wait for
+        finish(); // no animation to wait for
     else
         play(Out, makeAll(Out, _old));
     if (!_isStill)
@@ -262,7 +262,7 @@ void AnimatedBitmapFontTextRenderer::placeRolling()
 
 void AnimatedBitmapFontTextRenderer::advanceTime(double seconds)
 {
-    if (_rolled < 0) // and no other roll has followed
+    if (_rolled < 0) // no other roll has started meanwhile
         return leaveClocks();
     _rolled += seconds;
     if (_rolled + timeSlack >= roll.seconds)

@@ -34,7 +34,7 @@ public:
     void setAnimation(Moment, Maker, double stagger); // negative: begins with the last character
     double stagger(Moment moment) const { return _templates[moment].stagger; }
     void setStagger(Moment moment, double seconds) { _templates[moment].stagger = seconds; }
-    // Those that change roll instead: out at the bottom, and in from above.
+    // Characters that change can roll instead: the old one out at the bottom, the new one in from above.
     struct Roll {
         double distance = 0, seconds = 0; // 0: no roll
     };
@@ -62,11 +62,11 @@ private:
     struct Character {
         Ref<display::Image> image;
         const display::BitmapGlyph* glyph;
-        double y; // at rest
+        double y; // without animations
         bool isNew;
     };
     double scale() const { return isSet(_looks.size) ? _looks.size / _looks.font->size() : 1; }
-    template <class Each> Size layOut(Each each) const; // gives each line when it is known
+    template <class Each> Size layOut(Each each) const; // calls each(line, top) for every complete line
     void show(const display::BitmapGlyph&, Point place);
     void retire(display::Image&);
     void left(const display::Image&);
@@ -93,8 +93,8 @@ private:
         const display::BitmapGlyph* glyph;
         double x;
     };
-    mutable std::vector<Placed> _line; // its memory is kept
-    double _rolled = -1; // seconds of the present roll; below 0: none
+    mutable std::vector<Placed> _line; // member, so that its memory is used again
+    double _rolled = -1; // seconds since the roll began; negative: no roll
     bool _isStill = false, _isNews = false, _staysSame = false;
 };
 

@@ -13,10 +13,9 @@ public:
     double minSize() const { return _minSize; } // smallest size of letters, in points
     void setMinSize(double);
 
-    // Filters, and fills between them: a gradient, a colour (0xFFCC00, "0x80FFCC00" with its alpha), or a colour with a blend
-    // mode
-    // ({"color": ..., "blendMode": "add"}). What stands before a fill shapes the letters, what comes after it works on the
-    // result.
+    // Filters, and fills between them. A fill is a gradient, a colour (0xFFCC00, or "0x80FFCC00" with alpha), or a colour with a
+    // blend mode ({"color": ..., "blendMode": "add"}). Filters before a fill change the shape of the letters, filters after it
+    // the result.
     const std::vector<Value>& nativeFilters() const { return _nativeFilters; }
     void setNativeFilters(std::vector<Value>);
 
@@ -42,7 +41,7 @@ private:
     std::vector<Value> _nativeFilters;
 };
 
-// Reads such a list. Without fills there are no passes and all are plain filters.
+// The parsed list of filters and fills. Without fills there are no passes, and all entries are plain filters.
 struct TextFills {
     std::vector<Ref<display::Filter>> filters;
     std::vector<display::TextPass> passes;
