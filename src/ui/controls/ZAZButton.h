@@ -46,7 +46,7 @@ private:
     bool _isDown = false;
 };
 
-// A button that can be switched on and off.
+// A button that can be switched on and off, with its state as the label.
 class ZAZButtonToggle : public ZAZButton {
 public:
     using ZAZButton::ZAZButton;
