@@ -7,6 +7,7 @@ ZazorevoViZevUdedoTransitionView::ZazorevoViZevUdedoTransitionView(const SlotsOu
     : BonusScreen("ZazorevoViZevUdedo", "slots/ZazorevoViZevUdedo/zazorevoViZevUdedoTransitionLayout.json")
     , outcome(outcome)
 {
+    _showActivity = !outcome; // on the way back the quay stays in view until the ship is there
 }
 
 void ZazorevoViZevUdedoTransitionView::layoutComplete()
