@@ -42,6 +42,7 @@ struct AnimationUtil {
         double waveHeight, bool startPeak = true, TweenSettings = {}, std::vector<Change> changes = {});
 
     static Point getTotalScale(const display::DisplayObject&); // its own and those of all around it
+    static Point middleOf(const display::DisplayObject&, const display::DisplayObject& space); // in the coordinates of `space`
     static display::DisplayObject& setPivotPoint(display::DisplayObject&, double widthFraction, double heightFraction);
     // To the place of the other one, wherever that lies, and to its size.
     static void moveTo(display::DisplayObject& target, const display::DisplayObject& destination, bool scale = true);
