@@ -4,13 +4,14 @@
 #include <cstdlib>
 #include <new>
 
-// For programs whose benchmarks count what they allocate: a steady frame takes no memory. Included once in each.
+// Counts memory allocations, for benchmarks that must not allocate in each frame. Include it in one file of a program only,
+// because it replaces operator new.
 
 namespace {
 std::atomic<size_t> allocations = 0;
 }
 
-#pragma GCC diagnostic ignored "-Wmismatched-new-delete" // the compiler sees only half of the pair
+#pragma GCC diagnostic ignored "-Wmismatched-new-delete" // the compiler doesn't connect this delete with the new above
 void* operator new(size_t size)
 {
     ++allocations;
@@ -31,7 +32,7 @@ namespace {
 
 void countAllocations(benchmark::State& state, size_t before)
 {
-    // The benchmark itself takes some when it begins.
+    // The division drops the few allocations of the benchmark library itself.
     const size_t each = (allocations - before) / size_t(state.iterations());
     state.counters["allocations"] = double(each);
     if (each)

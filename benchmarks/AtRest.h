@@ -1,7 +1,7 @@
 #pragma once
 #include <benchmark/benchmark.h>
 
-// The baseline for all that moves at a machine.
+// A frame at a machine where nothing moves: the baseline for frames with turning reels or wins.
 template <class Game> void frameAtRest(benchmark::State& state)
 {
     Game game;

@@ -1,7 +1,7 @@
 #pragma once
 #include "data/Json.h"
 
-// An answer to a spin as the server sends it, about 10 KB.
+// A typical answer to a spin, about 10 KB.
 inline Value spinAnswer()
 {
     Value reels = Value::list(), wins = Value::list(), seats = Value::list(), events = Value::list();

@@ -36,7 +36,7 @@ void AmfRead(benchmark::State& state)
 }
 BENCHMARK(AmfRead);
 
-// A large answer on its way into a log.
+// A large answer, as it is written to a log.
 const std::string& logText()
 {
     static const std::string text = [] {
@@ -48,7 +48,7 @@ const std::string& logText()
     return text;
 }
 
-// One key alone, in any case like redact.
+// Searches for one key without regard to case, as redact() does for many.
 void SearchKey(benchmark::State& state)
 {
     for (auto _ : state)

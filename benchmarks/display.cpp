@@ -1,5 +1,5 @@
-// What the display tree and its drawing cost, each against a baseline of the same run. benchmarks/beside-love compares the moving
-// pictures with another engine's.
+// Costs of the display tree and of drawing, each beside a baseline of the same run. benchmarks/beside-love compares the moving
+// pictures with another engine.
 #include "display/Filters.h"
 #include "display/Image.h"
 #include "display/QuadBatch.h"
@@ -22,7 +22,7 @@ Ref<Container> group(int children, double size)
     return group;
 }
 
-// 3,000 objects in 100 groups, none of them where the touch is.
+// 3,000 objects in 100 groups, none of them at the touched point.
 struct Scene {
     Scene()
     {
@@ -36,7 +36,7 @@ struct Scene {
     Ref<Stage> stage = make<Stage>();
 };
 
-// The corners of so many turned quads, as they lie in the tree.
+// The corners of so many turned quads, placed as in the scene above.
 std::vector<Vertex> flatQuads(int count)
 {
     std::vector<Vertex> corners;
@@ -161,7 +161,7 @@ Ref<Texture> sheet()
     return Texture::fromBitmap(bitmap);
 }
 
-// Twelve portraits; with a filter, each gets another matrix in every frame. Drawn, the GPU included.
+// Twelve portraits, with and without a filter that changes in each frame. Includes the work of the GPU.
 void Portraits(benchmark::State& state)
 {
     bool isFiltered = state.range(0);
@@ -192,7 +192,7 @@ void Portraits(benchmark::State& state)
 }
 BENCHMARK(Portraits)->ArgName("filtered")->Arg(0)->Arg(1)->UseRealTime(); // at most 3 times the plain ones
 
-// 10,000 pictures of one sheet move and turn, each an object of its own.
+// 10,000 moving and turning pictures of one sheet, each an object of its own.
 class MovingPictures {
 public:
     MovingPictures()
@@ -242,7 +242,7 @@ void Moving(benchmark::State& state)
 }
 BENCHMARK(Moving)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// The milliseconds of each frame, for benchmarks/beside-love.
+// Prints the milliseconds of each frame, for benchmarks/beside-love.
 int printFrames()
 {
     MovingPictures pictures;

@@ -8,8 +8,7 @@
 #include "ui/controls/ZAZButton.h"
 #include "view/ViewLayerManager.h"
 
-// What the whole game costs without its drawing. Of the 16 ms that a frame has, it may take 2 with all reels turning, and with
-// the display of a win.
+// Costs of the whole game without drawing. A frame lasts 16 ms; of these, turning reels and the display of a win may take 2.
 namespace {
 
 struct Game : Application {
@@ -55,7 +54,7 @@ struct Game : Application {
     }
 };
 
-// From the first line of the program to the map, files and house included.
+// From the program's start to the map, including files and the server.
 void startToMap(benchmark::State& state)
 {
     packedContent();
@@ -72,8 +71,8 @@ void frameOnMap(benchmark::State& state)
 }
 BENCHMARK(frameOnMap)->Unit(benchmark::kMillisecond)->Iterations(600);
 
-// From the tap on a harbour to reels that the next tap turns: at most a second of work. "waits" are the seconds that the player
-// sees pass, such as those of the splash.
+// From the tap on a harbour until the reels can be spun: at most a second of work. "waits" are the seconds that pass for the
+// player, including the splash.
 void harbourToReels(benchmark::State& state)
 {
     Game game;
@@ -121,7 +120,7 @@ void frameOfAWin(benchmark::State& state)
 }
 BENCHMARK(frameOfAWin)->Unit(benchmark::kMillisecond)->Iterations(300);
 
-// Nine with full stacks, while cards fly to all of them and their bets to the pot.
+// Nine players with full stacks, while cards are dealt and bets collected.
 void frameOfAHand(benchmark::State& state)
 {
     constexpr int seats = 9, framesOfADeal = 90;

@@ -17,7 +17,7 @@ const std::string& content()
     return folder;
 }
 
-// The bytes alone.
+// Reads the content's files without using them.
 void ContentRead(benchmark::State& state)
 {
     const std::string hashes = std::string(pack::readFile(content() + "/served/hashes.tsv").text());
@@ -34,7 +34,7 @@ void ContentRead(benchmark::State& state)
 }
 BENCHMARK(ContentRead);
 
-// Specs, shelf and routes. At most 5 x ContentRead.
+// Reads the specs and creates the server. At most 5 x ContentRead.
 void HouseOpened(benchmark::State& state)
 {
     const SystemTime time;
@@ -45,7 +45,7 @@ void HouseOpened(benchmark::State& state)
 }
 BENCHMARK(HouseOpened);
 
-// A player's whole record, as each lobby request answers it.
+// Encodes a player's record, which most lobby requests return.
 void AnswerEncoded(benchmark::State& state)
 {
     const SystemTime time;
@@ -95,7 +95,7 @@ void SpinJudged(benchmark::State& state)
 }
 BENCHMARK(SpinJudged);
 
-// A player at Harbour Lights, who bets on all lines.
+// A player at Harbour Lights who bets on all lines.
 class Seat {
 public:
     Seat()

@@ -5,7 +5,7 @@
 #include <benchmark/benchmark.h>
 #include <rapidjson/document.h>
 
-// Typing takes at most 0.6 of JsonDocument, MakeCommand 4 of NewCommand, PropertyWrite/1000 4 of Setter/1000.
+// Limits: Typing at most 0.6 x JsonDocument, MakeCommand 4 x NewCommand, PropertyWrite/1000 4 x Setter/1000.
 
 namespace {
 

@@ -14,7 +14,7 @@ using namespace kit;
 
 namespace {
 
-// Ten panels with a hundred controls each, none over another.
+// Ten panels with a hundred controls each, which don't overlap.
 struct Screen : TestKernel {
     Screen()
     {
@@ -45,7 +45,7 @@ struct Screen : TestKernel {
     std::vector<Ref<Control>> controls;
 };
 
-// What everything else is compared with: a thousand objects visited, one field of each read.
+// The baseline: visits a thousand objects and reads one field of each.
 void WalkTree(benchmark::State& state)
 {
     Screen screen;
@@ -82,7 +82,7 @@ void InvalidateAll(benchmark::State& state)
 }
 BENCHMARK(InvalidateAll)->Arg(1000);
 
-// At most 5 x WalkTree: nothing is hit, so all of them are asked.
+// At most 5 x WalkTree. No control is hit, so all are tested.
 void HitControls(benchmark::State& state)
 {
     Screen screen;
@@ -119,7 +119,7 @@ void SameText(benchmark::State& state)
 }
 BENCHMARK(SameText);
 
-// One row further, forwards and back. With 100000 items at most 1.5 x as long as with 100.
+// Scrolls by a row, down and up again. With 100,000 items at most 1.5 x as long as with 100.
 void ScrollList(benchmark::State& state)
 {
     Screen screen;

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Cards of ten controls each, as a lobby has them.
+// A layout like a lobby's: cards of ten controls each.
 Value layoutOf(int controls)
 {
     const Value styles = json::read(R"json({
@@ -52,7 +52,7 @@ struct Lobby : LayoutScreen {
     const Value data;
 };
 
-// From a prepared layout to controls in their places.
+// From a prepared layout to controls at their places.
 void BuildAndPlace(benchmark::State& state)
 {
     Lobby lobby(int(state.range(0)));
@@ -92,7 +92,7 @@ void ValueThatChanges(benchmark::State& state)
 }
 BENCHMARK(ValueThatChanges)->Unit(benchmark::kMicrosecond);
 
-// Each frame of a view whose expressions read controls, when nothing changes.
+// The check in each frame of a view whose expressions read controls, while nothing changes.
 void IdleBindings(benchmark::State& state)
 {
     Lobby lobby(300);

@@ -10,8 +10,8 @@
 #include "ui/controls/ZAZButton.h"
 #include <benchmark/benchmark.h>
 
-// A grid of sixty machines, every third with a jackpot. It opens within 300 ms, and a frame costs at most 2 ms of the 16 that
-// there are, the one that turns the page at most 12.
+// The lobby grid with sixty machines, every third with a jackpot. It must open within 300 ms. Of the 16 ms of a frame it may take
+// 2, and 12 when the page turns.
 namespace {
 
 struct Grid : Shown {
@@ -36,7 +36,7 @@ struct Grid : Shown {
         startup->slotSpecs = dataModel::SpecList(machines);
         get<model::GameSpecs>().setStartupData(startup);
         get<model::ZAZSlotsPlayerModel>().chips.set(20000);
-        get<model::ZAZSlotsPlayerModel>().setXp(1); // he knows the way
+        get<model::ZAZSlotsPlayerModel>().setXp(1); // otherwise the tutorial opens
         get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_SLOTS_LOBBY);
     }
     void open()

@@ -1,7 +1,7 @@
 #include "support/TestKernel.h"
 #include <benchmark/benchmark.h>
 
-// Each pair is a baseline and what may take a few times as long; the bound stands beside it.
+// Benchmarks and their baselines; the limit stands above each.
 
 namespace {
 

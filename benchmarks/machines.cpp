@@ -13,8 +13,8 @@
 #include <malloc.h>
 #include <thread>
 
-// The ten machines that are built by hand. Whoever taps one spins at most a second later, a frame leaves 14 of its 16 ms to the
-// drawing, and machines take their memory with them.
+// The ten machines built by hand. The player must be able to spin a second after his tap, a frame may take 2 of its 16 ms without
+// drawing, and a machine that the player leaves must free its memory.
 namespace {
 
 constexpr int first = 4111, last = 4120, sixSails = 4120;
@@ -24,12 +24,12 @@ struct Game : Application {
         : Application(nullptr, line)
     {
         if (line == Sockets)
-            loop.workers = 4; // as on the player's device
+            loop.workers = 4; // as on a player's device
         open();
         seconds(2);
         logIn(*this);
         seconds(line == Sockets ? 3 : 5);
-        casino().guest(get<model::ZAZSlotsPlayerModel>().playerId)->xp = 500'000; // all are open to him
+        casino().guest(get<model::ZAZSlotsPlayerModel>().playerId)->xp = 500'000; // so that he may play at all of them
     }
     template <class T> T* find(std::string_view layer)
     {
@@ -46,7 +46,7 @@ struct Game : Application {
         return dynamic_cast<mediator::SlotsWindowMediator&>(*mediators.find(*machine()));
     }
     bool isSeated() { return machine() && machine()->isLoaded() && get<model::ZAZSlotsPlayerModel>().tableId() > 0; }
-    bool canSpin() // no splash takes the tap
+    bool canSpin() // false while the splash would still take the tap
     {
         const auto* splash = find<view::SlotsSplashView>(view::Layer::OVERLAY);
         return isSeated() && (!splash || !splash->touchable());
@@ -71,7 +71,7 @@ struct Game : Application {
     bool isAtRest() { return mediator().spins().areReelsAtRest() && mediator().gate().isOpen(); }
 };
 
-// In true time, the network included. "ready" are the seconds after which nothing but the splash keeps the player waiting.
+// Measured in real time, including the network. "ready" is the time until only the splash keeps the player waiting.
 void tapToSpin(benchmark::State& state)
 {
     Game game(Game::Sockets);
@@ -134,7 +134,7 @@ void frameOfAWin(benchmark::State& state)
 }
 BENCHMARK(frameOfAWin)->Unit(benchmark::kMillisecond)->Iterations(300);
 
-// All ten by turns, twice. "grown" are the megabytes that the second round has cost.
+// Visits all ten machines, twice. "grown" are the megabytes that the second round has added.
 void memoryOfAnEvening(benchmark::State& state)
 {
     const auto megabytes = [] {

@@ -1,7 +1,7 @@
 #include "map/MapScreen.h"
 #include <benchmark/benchmark.h>
 
-// What a frame of the lobby costs without its drawing: at most 2 ms of the 16 that there are.
+// A frame of the map without drawing may take 2 of its 16 ms.
 namespace {
 
 void restingMap(benchmark::State& state)

@@ -5,8 +5,7 @@
 #include "media/SkeletonPose.h"
 #include "support/TestKernel.h"
 
-// Particles/2000 takes at most 5 of PlainQuads/2000, SkeletonPose/60 3 of SinesAndProducts/60. A steady frame takes no memory:
-// "allocations" is 0.
+// Limits: Particles/2000 at most 5 x PlainQuads/2000, SkeletonPose/60 3 x SinesAndProducts/60; no allocations in a frame.
 
 using namespace media;
 
@@ -25,7 +24,7 @@ void PlainQuads(benchmark::State& state)
 }
 BENCHMARK(PlainQuads)->Arg(2000);
 
-// One step of each, turning and fading, and their corners.
+// Moves, turns and fades all particles, and calculates their corners.
 void Particles(benchmark::State& state)
 {
     TestKernel kernel;
@@ -45,7 +44,7 @@ void Particles(benchmark::State& state)
         painter.draw(*sparks);
         benchmark::DoNotOptimize(list.vertices().data());
     };
-    frame(); // takes the memory for all others
+    frame(); // allocates the memory that later frames reuse
     size_t before = allocations;
     for (auto _ : state)
         frame();

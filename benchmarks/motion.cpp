@@ -5,18 +5,18 @@
 #include "support/TestKernel.h"
 #include "time/Timeline.h"
 
-// Tweens/3000 takes at most 8 of Setters/9000, Timelines/300 2 of TheirTweens/300, MakeAndKillTween 6 of MakeObject. A thousand
-// tweens cost less than a tenth of a frame (1.6 ms). A steady frame takes no memory: "allocations" is 0.
+// Limits: Tweens/3000 at most 8 x Setters/9000, Timelines/300 2 x TheirTweens/300, MakeAndKillTween 6 x MakeObject; no
+// allocations in a frame. A thousand tweens take less than a tenth of a frame (1.6 ms).
 
 namespace {
 
-constexpr double frame = 1e-6; // so that nothing ends meanwhile
+constexpr double frame = 1e-6; // so short that no tween ends
 
 struct Sprite : display::Quad {
     static void describe(Describe<Sprite>& c) { c.base<display::DisplayObject>(); }
 };
 
-// Displayed objects, as most tweens move them.
+// Objects with a parent, as most tweens move them.
 struct Sprites {
     explicit Sprites(int64_t count)
     {
@@ -68,7 +68,7 @@ void Tweens(benchmark::State& state)
 }
 BENCHMARK(Tweens)->Arg(1000)->Arg(3000);
 
-// Six steps one after the other, in the middle of the third, or the tweens alone that run at that time.
+// The two tweens for each sprite that run at a time in Timelines, without their timelines.
 void TheirTweens(benchmark::State& state)
 {
     TestKernel kernel;

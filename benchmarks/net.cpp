@@ -6,11 +6,11 @@
 #include <httplib.h>
 #include <thread>
 
-// Each pair is a baseline and what may take a few times as long; the bound stands beside it.
+// Benchmarks and their baselines; the limit stands beside each.
 
 namespace {
 
-// Answers with as many bytes as the path says.
+// Answers with as many bytes as the path's last number.
 class Server : public httplib::Server {
 public:
     Server()
@@ -75,7 +75,7 @@ void Http(benchmark::State& state)
             {.address = address}, {.end = scope.bind([&](const net::HttpAnswer& answer) { loaded = answer.body.size(); })});
         while (call.isRunning()) {
             kernel.loop.frame();
-            std::this_thread::yield(); // the game sleeps between frames, so the other threads have its core
+            std::this_thread::yield(); // the game sleeps between frames and leaves the core to other threads
         }
         if (loaded != size_t(state.range()))
             state.SkipWithError("no answer");

@@ -4,7 +4,7 @@
 #include "reels/Reels.h"
 #include "slots/Spin.h"
 
-// A frame in which all reels turn: at most 3 times what it takes to move as many pictures, and no memory.
+// A frame with all reels turning: at most 3 times the time to move as many pictures, and no allocations.
 namespace {
 
 void picturesMoved(benchmark::State& state)
@@ -27,7 +27,7 @@ void reelsTurned(benchmark::State& state)
 {
     Reels game("HarbourLights");
     game.reels->spin();
-    game.seconds(20); // all symbols have been there
+    game.seconds(20); // until all symbols have been created
     const size_t before = allocations;
     for (auto _ : state)
         game.reels->advanceTime(1. / 60);
@@ -35,12 +35,13 @@ void reelsTurned(benchmark::State& state)
 }
 BENCHMARK(reelsTurned);
 
-// What a spin of 20 lines brings: at most 2.5 times its plain reading.
+// The answer to a spin with 20 lines. Converting it to records takes at most 2.5 times as long as reading it.
 Bytes answer()
 {
     const house::SlotBook book(packedShelf().spec("SlotMachineSpec", 4101));
     Random random(1);
-    house::Spin spin{.kind = house::SpinKind::Bet, .window = draw(book, house::SpinKind::Bet, random), .stake = {.lines = 20, .lineBet = 5}};
+    house::Spin spin{
+        .kind = house::SpinKind::Bet, .window = draw(book, house::SpinKind::Bet, random), .stake = {.lines = 20, .lineBet = 5}};
     spin.judge(book, random);
     return amf::write(spin.record(book));
 }

@@ -4,7 +4,7 @@
 #include <benchmark/benchmark.h>
 #include <thread>
 
-// Mix/32 takes at most 2 of AddBuffers/32, MixAtPace/WhileDecoding 1.3 of MixAtPace/Short.
+// Limits: Mix/32 at most 2 x AddBuffers/32, MixAtPace/WhileDecoding 1.3 x MixAtPace/Short.
 
 using namespace media;
 
@@ -45,7 +45,7 @@ void Mix(benchmark::State& state)
 }
 BENCHMARK(Mix)->Arg(4)->Arg(32);
 
-// Four voices at the pace of a device: a short clip, and long ones that another thread decodes meanwhile.
+// Mixes four sounds at the pace of a sound device: short ones, and long ones that another thread decodes meanwhile.
 void MixAtPace(benchmark::State& state, double seconds)
 {
     using Clock = std::chrono::steady_clock;

@@ -18,7 +18,7 @@ std::string digits(uint64_t number)
     return text;
 }
 
-// What a new text costs at the very least.
+// The baseline: shaping a new text.
 void ShapeDigits(benchmark::State& state)
 {
     TestKernel kernel;
@@ -38,7 +38,7 @@ void ShapeDigits(benchmark::State& state)
 }
 BENCHMARK(ShapeDigits);
 
-// At most 3 x ShapeDigits: a counter that changes in every frame, measured and drawn.
+// A counter that changes in each frame, measured and drawn. At most 3 x ShapeDigits.
 void CounterLabel(benchmark::State& state)
 {
     TestKernel kernel;
@@ -57,7 +57,7 @@ void CounterLabel(benchmark::State& state)
 }
 BENCHMARK(CounterLabel);
 
-// The same text moved by a part of a pixel: neither shaped nor laid out again.
+// The same text at fractional positions: it mustn't be shaped or laid out again.
 void MovingLabel(benchmark::State& state)
 {
     TestKernel kernel;

@@ -6,13 +6,13 @@
 #include "ui/controls/OdometerLabel.h"
 #include "ui/controls/Scale9TiledImage.h"
 
-// A counter that changes in every frame takes no memory and less than 50 microseconds.
+// Limits: a counter that changes in each frame allocates nothing and takes less than 50 microseconds.
 
 namespace {
 
 using namespace ui::controls;
 
-// The win counter: another amount in each frame, without a roll.
+// The win counter: jumps to another amount in each frame.
 void ForcedCounter(benchmark::State& state)
 {
     ControlScreen screen;

@@ -4,7 +4,7 @@
 #include <benchmark/benchmark.h>
 #include <memory>
 
-// Each pair is a baseline and what may take a few times as long; the bound stands beside it.
+// Benchmarks and their baselines; the limit stands above each.
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "time/Time.h"
 #include <iostream>
 
-// The gallery of controls in a window, for one's own mouse and keyboard.
+// Shows the gallery of controls in a window, to try with mouse and keyboard.
 int main(int count, const char** arguments)
 {
     try {

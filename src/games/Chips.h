@@ -8,7 +8,7 @@ namespace games {
 
 // Splits an amount into as few chips as possible, the largest first. A rest below the smallest chip is dropped.
 struct ChipsOf {
-    double value; // of each
+    double value; // of each chip
     int64_t count;
 };
 inline std::vector<ChipsOf> chipsFor(double amount, std::span<const double> values) // values: ascending

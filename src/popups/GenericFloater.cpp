@@ -46,7 +46,7 @@ void GenericFloater::viewLoaded(resources::ResourceBundle&)
         picture->setImageUrl(_data->senderImageUrl());
 }
 
-// Drifting by
+// Drifting
 
 void GenericFloater::layoutComplete()
 {
@@ -106,7 +106,7 @@ void GenericFloater::takeToInbox()
     leave();
 }
 
-// Touched
+// Touch
 
 void GenericFloater::playerTouches(const display::TouchEvent& event)
 {

@@ -14,7 +14,7 @@ public:
     void start() { _start.begin(); }
     void logOut();
     int count(std::string_view signal) const; // dispatches since the start
-    std::vector<std::string> takeRequests(); // since the last time: "user/login kesId=1001&..."
+    std::vector<std::string> takeRequests(); // since the last call: "user/login kesId=1001&..."
 
     model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
 

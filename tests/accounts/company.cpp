@@ -45,7 +45,7 @@ TEST_F(CompanyTest, FriendsComeFromTheServerOrThroughIt)
     auto& friends = get<service::IFriendService>();
     auto& player = get<model::ZAZSlotsPlayerModel>();
     friends.getFriends();
-    friends.getConcurrents(); // this one waits
+    friends.getConcurrents(); // waits for the request before
     kernel.seconds(1);
     EXPECT_EQ(paths(), (Lines{"common/getFriends", "common/social/getFolks"}));
 
@@ -72,7 +72,7 @@ TEST_F(CompanyTest, LobbiesBuyAndWaitInTurn)
     auto& lobby = get<service::ILobbyService>();
     auto& player = get<model::ZAZSlotsPlayerModel>();
     count("UpdatedTournamentThemeSignal"), count("RefreshLobbyData");
-    player.currentSlotsTournamentTheme = nullptr; // as a record may say
+    player.currentSlotsTournamentTheme = nullptr; // a player record may do this
     lobby.unlockTheme(2);
     lobby.getCurrentSlotsTournamentTheme();
     lobby.getCurrentBJTournamentTheme();

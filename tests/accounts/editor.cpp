@@ -2,17 +2,17 @@
 #include "support/game/Shown.h"
 #include "viewLayout/LayoutGroup.h"
 
-// A picture of red and blue halves is framed, and what the frame shows comes back.
+// Saves the part of the picture that the frame shows.
 TEST(PictureEditor, GivesBackWhatTheFrameShows)
 {
     const struct {
         Size picture;
         bool isMoved;
-        Color left, right; // of the result
+        Color left, right; // expected in the result
     } cases[] = {
-        {{400, 100}, false, 0xFF0000, 0x0000FF}, // fills the height, its middle in the middle
+        {{400, 100}, false, 0xFF0000, 0x0000FF}, // scaled to fill the height, and centred
         {{100, 400}, false, 0xFF0000, 0x0000FF},
-        {{100, 100}, true, 0x000000, 0xFF0000}, // dragged to the right: nothing lies behind it
+        {{100, 100}, true, 0x000000, 0xFF0000}, // dragged to the right, so the left side is empty
     };
     Shown game;
     for (const auto& [size, isMoved, left, right] : cases) {

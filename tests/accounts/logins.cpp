@@ -19,7 +19,7 @@ protected:
     service::ZAZService& accounts() { return get<service::ZAZService>(); }
     model::IEncryptedStorage& store() { return get<model::IEncryptedStorage>(); }
     model::LoginModel& login() { return get<model::LoginModel>(); }
-    // The next request without the device's own description.
+    // The last request without the device's description.
     std::string takeRequest()
     {
         std::string request = takeAsked().at(0);
@@ -78,10 +78,10 @@ TEST_F(LoginTest, AnswersDecideWhatIsKept)
         const char *kesId, *token;
     } answers[] = {
         {"/user/login", R"({"status": "OK", "userId": "abc"})", 200, {"ZAZLoginSuccessSignal"}, "12", "t"},
-        {"/user/login", R"({"status": "FAIL"})", 200, {"ZAZLoginFailedSignal"}, "12", ""}, // it may be spent
+        {"/user/login", R"({"status": "FAIL"})", 200, {"ZAZLoginFailedSignal"}, "12", ""}, // the token may have been used up
         {"/user/login", R"({"any": 1})", 401, {"ZAZLoginFailedSignal"}, "12", ""},
         {"/user/login", R"({"status": "OK", "contextId": "c13", "userId": 13, "tags": ["exp.a.on"], "sessionStartTime": 5})", 200,
-            {"ZAZLoginSuccessSignal"}, "13", ""}, // the token was the other account's
+            {"ZAZLoginSuccessSignal"}, "13", ""}, // the stored token was for the other account
     };
     for (const auto& each : answers) {
         net::WireAnswer answer = says(each.answer);
@@ -102,7 +102,7 @@ TEST_F(LoginTest, AnswersDecideWhatIsKept)
     EXPECT_FALSE(store().hasKey(LocalStorage::EMAIL_KEY));
     EXPECT_FALSE(get<service::ServiceHub>().processingUnauthorized()) << "a refused login is no lost session";
 
-    // Each login spends its token, so each asks for another.
+    // Each login uses up its token, so the client requests another one.
     server->answer("/user/requestotl", {{.status = 200, .body = Bytes(std::string("next"))}});
     kernel.seconds(1.1);
     EXPECT_EQ(store().textOf(LocalStorage::LOGIN_TOKEN_KEY), "next");
@@ -254,7 +254,7 @@ TEST_F(LoginTest, TheStoreKeepsItsForms)
     EXPECT_EQ(store().getInt("none"), 0);
     EXPECT_EQ(store().getString("none"), std::nullopt);
 
-    // The id of the first start holds, whatever the device says later.
+    // The id stored at the first start is kept, even if the device later reports another one.
     auto& guest = get<model::PersistentGuestUtil>();
     EXPECT_THROW(guest.zazDevice(), std::logic_error);
     guest.init(&store());

@@ -21,7 +21,7 @@ using dataModel::PendingReward;
 
 namespace {
 
-// Somebody who has come with the social network.
+// A player who has logged in with the social network.
 class NetworkTest : public PlayerTest {
 protected:
     NetworkTest()
@@ -50,7 +50,7 @@ protected:
         takeAsked();
         takeHeard();
     }
-    void networkSays(const char* json) // once, to the next question
+    void networkSays(const char* json) // the answer to the next request
     {
         script().once("social.graph", Value::map({{"result", json::read(json)}}));
     }
@@ -61,7 +61,7 @@ protected:
             paths.push_back(line.substr(1, line.find_first_of("? ", 1) - 1));
         return paths;
     }
-    Lines asked(const char* method) // of the network
+    Lines asked(const char* method) // requests to the network
     {
         Lines paths;
         for (const auto& entry : script().journal()) {
@@ -152,7 +152,7 @@ TEST_F(NetworkTest, PermissionsAreGrantedOrNot)
     EXPECT_EQ(told, (Lines{"publish yes", "read yes", "publish no", "read no"}));
     EXPECT_TRUE(network().isLoggedIn()) << "a refusal leaves him where he is";
 
-    // With the login comes what is allowed already.
+    // A login also returns the permissions granted before.
     watchAll({"fb_login_success", "fb_login_fail", "FacebookAppPermissionErrorSignal", "fb_friends_loaded"});
     script().once("social.login", Value::map({{"answer", "failed"}, {"text", "APPLICATION_TURNED_OFF"}}));
     network().login();
@@ -212,7 +212,7 @@ TEST_F(NetworkTest, RequestsAreSortedOut)
     EXPECT_EQ(listed, (Lines{"1 sendFreeChips", "3 sendFreeChips", "8 requestKey"}));
     EXPECT_EQ(asked("DELETE"), (Lines{"2", "6", "7"})) << "not what a newer game may understand";
 
-    // The server alone says what a gift is worth, and nothing comes of a refusal.
+    // Only the server decides what a gift is worth; a refused one changes nothing.
     player.updateCurrency("CHIPS", 100);
     player.chips.set(100);
     server->answer("/common/acceptRequest", says(R"({"acceptList": [
@@ -251,7 +251,7 @@ TEST_F(NetworkTest, NothingThatWaitsIsLostOrLeftBehind)
     kernel.seconds(1);
     EXPECT_EQ(claimed(), (Lines{"1", "3", "2"})) << "one after the other, the latest of those that wait first";
 
-    // The game reloads while two wait.
+    // The game reloads while two requests wait.
     for (double each : {4, 5, 6})
         claim(each);
     auto& hub = get<service::ServiceHub>();
@@ -263,7 +263,7 @@ TEST_F(NetworkTest, NothingThatWaitsIsLostOrLeftBehind)
     kernel.seconds(1);
     EXPECT_EQ(claimed(), (Lines{"7", "6", "5"}));
 
-    // Another player comes.
+    // Another player logs in.
     claim(8);
     claim(9);
     get<model::LoginModel>().logout();
@@ -298,7 +298,7 @@ TEST_F(NetworkTest, DialogsHoldTheQueueUntilTheyEnd)
     EXPECT_EQ(takePaths(), (Lines{"common/buildRequest", "common/requestSent", "common/playerData"}))
         << "an invitation may bring something";
 
-    // Who thinks long still posts.
+    // A dialog that the player answers late still publishes the post.
     script().once("social.share", Value::map({{"answer", "success"}, {"after", 8}}));
     viral().publishFeed(kind<dataModel::spec::ViralFeedSpec>(13));
     kernel.seconds(6);
@@ -307,7 +307,7 @@ TEST_F(NetworkTest, DialogsHoldTheQueueUntilTheyEnd)
     EXPECT_EQ(takeHeard(), Lines{"fb_feed_posted 13"});
     EXPECT_EQ(takePaths(), (Lines{"common/buildFeed", "common/feedSent", "common/playerData"}));
 
-    // Each story tells its own author.
+    // Each answer goes to the story that it belongs to.
     Lines told;
     networkSays(R"({"id": "1_1"})");
     networkSays(R"({"error": {"message": "no"}})");
@@ -341,7 +341,7 @@ TEST_F(NetworkTest, StoriesNeedAPermission)
         EXPECT_EQ(told, each.granted) << each.answer;
     }
 
-    // The second within five minutes is told quietly, unless the player says something himself.
+    // A second post within five minutes needs no dialog, unless the player adds a message.
     auto data = make<dataModel::PublishFeedData>();
     data->customData = Value::map();
     auto share = [&](int32_t feed, const char* message = "") {

@@ -4,7 +4,7 @@
 #include "view/BaseView.h"
 #include "view/PopupManager.h"
 
-// Where there is a camera, the player chooses between it and his pictures, as often as he likes.
+// With a camera, the player chooses between it and the picture library; he can change his mind.
 TEST(Photographs, ComeFromTheCameraOrTheLibrary)
 {
     Application game;

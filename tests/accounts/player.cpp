@@ -25,7 +25,7 @@ TEST_F(PlayerTest, TellsWhatARecordChanges)
              &player.onSeatChanged, &kernel.injector.get<BaseSignal>("CheckUnlockedGames")})
         watch(*signal);
 
-    // The tier stands behind the time that it rules.
+    // The tier comes after the free chips' time, which depends on it.
     const Value record = read(R"({
         "identity": {"userId": 12345, "firstName": "Ziv", "fullName": "Ziv Voz", "network": "FACEBOOK"},
         "lastFreeChipsClaim": 1600000000000, "currentVIPSpec": 1, "xp": 150, "chips": 5000.5, "zolts": 0, "friends": [],
@@ -53,7 +53,7 @@ TEST_F(PlayerTest, TellsWhatARecordChanges)
     EXPECT_EQ(player.slotsPlayer->getFreeSpinCount(4001), 5);
     EXPECT_EQ(player.slotsPlayer->getFreeSpinCount(4002), 0);
 
-    // Again: the identity is filled where it is, and only what tells each write is told.
+    // The same record again: the identity object is updated in place, and only signals that don't compare values are dispatched.
     take(record);
     EXPECT_EQ(takeHeard(), (Heard{"friendsChangedSignal", "onTournamentTokensChangedSignal", "sngEntryTokensChangedSignal 3"}));
 }
@@ -89,7 +89,7 @@ TEST_F(PlayerTest, LevelsFollowExperience)
     EXPECT_EQ(takeHeard(), Heard{"onXPChangedSignal 350"}) << "nobody has climbed these levels";
 }
 
-// Answers overtake each other, and a game shows what it has won in its own time.
+// Answers can arrive in another order than their requests, and a running game holds back its win from the shown balance.
 TEST_F(PlayerTest, SeesTheLatestBalanceLessWhatIsHeldBack)
 {
     auto& order = kernel.injector.get<service::ServiceHub>().order;
@@ -101,22 +101,22 @@ TEST_F(PlayerTest, SeesTheLatestBalanceLessWhatIsHeldBack)
     };
     order.lastRequest = 10;
     answer(10, [&] { chips.set(1000); });
-    order.lastRequest = 11; // a record is asked for
-    order.lastRequest = 12; // then a spin
+    order.lastRequest = 11; // request of a player record
+    order.lastRequest = 12; // request of a spin
     chips.spend(100);
     EXPECT_EQ(chips, 900);
     answer(11, [&] { chips.set(1000); });
     EXPECT_EQ(chips, 900) << "it is from before the spin";
     answer(12, [&] { chips.set(1400, 500); });
     EXPECT_EQ(chips, 900) << "the reels still turn";
-    answer(13, [&] { chips.set(1150); }); // a drink was bought
+    answer(13, [&] { chips.set(1150); }); // answer to a purchase of a drink
     EXPECT_EQ(chips, 650);
     chips.holdBack(0);
     EXPECT_EQ(chips, 1150);
 
     chips.spend(100);
     answer(15, [&] { chips.set(1250); });
-    answer(14, [&] { chips.set(1050, 200); }); // the record has overtaken it
+    answer(14, [&] { chips.set(1050, 200); }); // the older answer with the record arrives late
     EXPECT_EQ(chips, 1050);
     chips.holdBack(0);
     EXPECT_EQ(chips, 1250);
@@ -223,7 +223,7 @@ TEST_F(PlayerTest, FriendsAreKeptInOrder)
     EXPECT_EQ(takeHeard(), Heard{"friendsChangedSignal"});
     EXPECT_EQ(order(), "Cy:offline Di:offline Bo:invite Ada:invite ");
 
-    // Bo plays now, known by the network's id only.
+    // Bo has started to play; his user id is new, so he is found by his network id.
     player.setOnlineFriends(friends(R"([{"userId": "5", "networkUserId": "n2", "firstName": "Robert", "chips": 7}])"));
     EXPECT_EQ(order(), "Bo:online Cy:offline Di:offline Ada:invite ");
     EXPECT_EQ(player.getFriendById("5")->chips, 7);
@@ -274,7 +274,7 @@ TEST_F(PlayerTest, RemembersPurchasesAndBelongings)
         "statefulInventory": [
             {"specReference": {"specClass": "server.LevelSpec", "specId": 3}, "instances": {"1": {"_type": "x.Drink", "id": 1, "remainingActionCount": 4}}},
             {"specReference": {"specClass": "server.LevelSpec", "specId": 3}, "instances": {"2": {"_type": "x.Drink", "id": 2}}}]})"));
-    // It is the 13th of September, 12:26.
+    // The current time is the 13th of September, 12:26.
     EXPECT_FALSE(player.hasPurchasedInLastNDays(3));
     EXPECT_TRUE(player.hasPurchasedInLastNDays(4));
     EXPECT_EQ(player.timeLeftOnSubscription(70), 18);

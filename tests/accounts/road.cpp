@@ -11,7 +11,7 @@ namespace {
 
 using Paths = std::vector<std::string>;
 
-// Those that have to do with the player.
+// The paths of requests about the player.
 Paths pathsOf(const std::vector<std::string>& requests)
 {
     Paths paths;
@@ -59,14 +59,14 @@ TEST(TheWayIn, AGuestPlaysAndIsStillThereAfterARestart)
     }
     WayIn game(&device);
     game.start();
-    game.signal("fb_login_fail").dispatch(); // twice: two logins would spend one token
+    game.signal("fb_login_fail").dispatch(); // a second failure: the game must not log in twice with one token
     game.seconds(5);
     EXPECT_EQ(game.player().playerId, guest);
     EXPECT_EQ(game.count("PlayerDataLoadedSignal"), 1);
     EXPECT_EQ(game.count("DisplayMobileLoginViewSignal") + game.count("ZAZNoLoginKesIdSignal"), 0);
     const auto requests = game.takeRequests();
     EXPECT_EQ(pathsOf(requests), (Paths{"user/status", "user/status", "user/login", "common/playerData", "user/requestotl"}));
-    game.signal("fb_login_fail").dispatch(); // the network has taken its time
+    game.signal("fb_login_fail").dispatch(); // arrives late
     game.seconds(3);
     EXPECT_EQ(pathsOf(game.takeRequests()), Paths{});
 }
@@ -82,7 +82,7 @@ TEST(TheWayIn, AccountsWithAPasswordAreOpenOnEveryDevice)
     EXPECT_FALSE(game.get<model::IEncryptedStorage>().hasKey(LocalStorage::GUEST_NAME_KEY));
 
     game.logOut();
-    game.player().chips.set(1); // whatever the last game has left there
+    game.player().chips.set(1); // as left by the last game
     game.takeRequests();
     logIn(game);
     EXPECT_NE(game.player().playerId, ada);
@@ -130,7 +130,7 @@ TEST(TheWayIn, FriendsOfTheNetworkComeWithTheirRecord)
             << "the login has brought all there is to know";
         id = game.player().facebookId;
     }
-    // The network still knows the player. Its login is done before the specs are there.
+    // The network still knows the player, and its login ends before the specs are loaded.
     WayIn game(&device);
     game.get<service::IFacebookService>();
     game.seconds(0.5);

@@ -47,7 +47,7 @@ TEST(LoginScreen, LeadsANewPlayerIntoTheLobbyAndBackOut)
     game.keepPicture("login-main");
     EXPECT_FALSE(screen->getButton("guestLoginButton")->isEnabled());
 
-    // The first visit to the form is explained.
+    // On his first visit, help explains the form.
     game.tap(screen->getControl("mainCreateAccountButton"));
     game.seconds(2);
     game.keepPicture("login-help");
@@ -63,7 +63,7 @@ TEST(LoginScreen, LeadsANewPlayerIntoTheLobbyAndBackOut)
     EXPECT_TRUE(help->isDisposed());
     EXPECT_FALSE(player.showingTutorial);
 
-    // The offer grows with each thing that the player tells.
+    // The bonus shown grows with each field that the player fills in.
     auto chips = [&] { return screen->getLocLabel("accountChips")->text(); };
     EXPECT_EQ(chips(), "20,000");
     screen->getTextInput("email")->setText("a");
@@ -75,7 +75,7 @@ TEST(LoginScreen, LeadsANewPlayerIntoTheLobbyAndBackOut)
     EXPECT_FALSE(screen->getTextInput("pw")->isEnabled());
     EXPECT_EQ(chips(), "21,000");
 
-    // Without a name there is nothing but a message; with one there is an account.
+    // Without a name there is only a message; with one an account is created.
     game.tap(screen->getControl("createAccountButton"));
     game.seconds(0.5);
     Ref<view::MessagePopupDialogView> message = game.popups->getPopupByClass<view::MessagePopupDialogView>();
@@ -97,7 +97,7 @@ TEST(LoginScreen, LeadsANewPlayerIntoTheLobbyAndBackOut)
     EXPECT_EQ(game.get<model::IMasterControlProgram>().currentState(), "map_slots_lobby");
     EXPECT_EQ(map, 4001);
 
-    // The device remembers who was here, and the house too.
+    // The device remembers the last login.
     const std::string marina = game.get<model::LoginModel>().userId;
     game.get<BaseSignal>("LogoutSignal").dispatch();
     game.seconds(1);

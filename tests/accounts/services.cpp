@@ -41,7 +41,7 @@ template <class S> void hear(Kernel& kernel, Scope& scope, Lines& heard, const c
 
 }
 
-// What each request sends and what its answer ends in; every answer brings a record.
+// Each method's request and the signal at its end. All answers contain a player record.
 TEST_F(ServiceTest, AsksAndTells)
 {
     auto& s = service();
@@ -145,7 +145,7 @@ TEST_F(ServiceTest, RefreshesAreRareAndActionsAreCarriedThrough)
     EXPECT_EQ(takeAsked(), Lines{});
     service().disablePlayerUpdate(false);
 
-    // The player buys, and his settings are saved before the shop has answered.
+    // The player buys something, and his settings are saved before the answer arrives.
     server->answer("/common/buyInventory", says(R"({"status": "OK", "player": {"chips": 6, "zolts": 3}})", 1));
     service().buyInventory("MapTicketSpec", 1, "ZOL_TS");
     service().checkPlayerEvents();
@@ -160,7 +160,7 @@ TEST_F(ServiceTest, RefreshesAreRareAndActionsAreCarriedThrough)
         (Lines{"/common/buyInventory inventory=MapTicketSpec&specId=1&currencyType=ZOL_TS&rrid",
             "/common/social/directMessage kesId=4&message=&rrid"}));
 
-    // The record that lets the next player in neither waits nor gives way.
+    // The first record after a login isn't merged with others and isn't delayed.
     get<model::LoginModel>().logout();
     service().updatePlayerData(true);
     EXPECT_EQ(takeAsked(), Lines()) << "nobody is there";

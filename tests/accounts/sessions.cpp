@@ -27,15 +27,14 @@ TEST(Sessions, AreRenewedOneAtATime)
     EXPECT_EQ(logins() - before, 1);
     EXPECT_EQ(game.count("ReauthSuccessSignal"), 1);
 
-    // A token that was spent without the player's knowledge does not matter.
+    // A stored token that the server no longer accepts doesn't prevent the renewal.
     const std::string marina = game.get<model::LoginModel>().userId;
     game.casino.guest(marina)->loginToken = "another";
     game.get<service::Reauthorization>().begin();
     game.seconds(3);
     EXPECT_EQ(game.count("ReauthSuccessSignal"), 2);
 
-    // The server refuses: the player may try again. If it stands by its word he has to log in himself, and the game waits no
-    // more.
+    // If the server refuses, the player can try again. After a second refusal he must log in himself.
     auto& script = game.get<device::Script>();
     auto alerts = [&] { return std::ranges::count(script.journal(), "alert", &device::Script::Entry::act); };
     game.casino.plan().mishap({.path = "user/login", .kind = house::Mishap::Fail, .times = -1});
@@ -51,7 +50,7 @@ TEST(Sessions, AreRenewedOneAtATime)
     EXPECT_EQ(alerts(), 1);
     EXPECT_EQ(game.count("ReauthSuccessSignal"), 2);
 
-    // So has he whom the device has not been able to remember.
+    // The same if the device has stored no login.
     game.casino.plan().clearMishaps();
     game.tap(game.find<view::MobileLoginView2>()->getControl("guestLoginButton"));
     game.seconds(5);

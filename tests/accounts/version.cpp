@@ -10,7 +10,7 @@ protected:
     device::Script& script = get<device::Script>();
     size_t taken = 0;
 
-    Lines takeActs() // what the player saw, with the number of buttons
+    Lines takeActs() // the panels that the player saw, with the number of buttons
     {
         Lines lines;
         const auto& journal = script.journal();
@@ -31,7 +31,7 @@ protected:
 
 TEST_F(VersionTest, OldClientsAreSentToTheStore)
 {
-    // This is 1.2.3.
+    // The client's version is 1.2.3.
     const std::pair<const char*, Lines> answers[] = {
         {R"({"status": "OK", "minimumVersion": "1.2.3", "message": "old"})", {}},
         {R"({"status": "FAIL", "minimumVersion": "9", "message": "old"})", {}},
@@ -45,7 +45,7 @@ TEST_F(VersionTest, OldClientsAreSentToTheStore)
         kernel.seconds(0.1);
         EXPECT_EQ(takeActs(), alerts) << answer;
     }
-    // There is no way past it.
+    // The message comes back each time it is closed.
     press(0);
     EXPECT_EQ(takeActs(), (Lines{"browser.open 0", "alert 1"}));
 }

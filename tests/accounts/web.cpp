@@ -7,7 +7,7 @@
 
 namespace {
 
-// The page around the game. It says what the test wants, and keeps what it was asked.
+// The web page around the game. It gives the test's answers and records its calls.
 struct Page : device::SocialPage {
     void initialise(const std::string&, const Value& options, Answered login) override { answer("initialise", options, login); }
     void login(const Value& options, Answered done) override { answer("login", options, done); }
@@ -76,7 +76,7 @@ TEST_F(WebTest, DialogsEndOneWayOrTheOther)
     network().publishFeed({});
     network().sendRequest(Value::map({{"specId", 2}}));
     kernel.seconds(0.2);
-    page().answers["apprequests"] = {R"({"request": "7"})", 6}; // the game has given up by then
+    page().answers["apprequests"] = {R"({"request": "7"})", 6}; // after the client's timeout
     network().sendRequest(request);
     kernel.seconds(7);
     EXPECT_EQ(takeHeard(),

@@ -36,14 +36,14 @@ struct Ads : testing::Test {
         game.get<service::IPlayerService>().forceUpdatePlayerData();
         game.seconds(1.5);
     }
-    int asked(std::string_view act) // since the last time
+    int asked(std::string_view act) // calls since the last time
     {
         int count = 0;
         for (; _seen < script.journal().size(); ++_seen)
             count += script.journal()[_seen].act == act;
         return count;
     }
-    // A spin as the server tells it, and the stop of the reels.
+    // The server's answer to a spin, and the signal that the reels have stopped.
     void spin(double payout = 0, int32_t freeSpins = 0)
     {
         auto answer = make<data::betable::SlotsBetResponse>();
@@ -91,7 +91,7 @@ TEST_F(Ads, ComeWhenTheRulesAllowAndNeverOverAWin)
     EXPECT_EQ(asked("ads.interstitial"), 1) << "fifty spins later";
     game.seconds(2);
 
-    // Games left: the first, and then every second one.
+    // When the player leaves a game, an ad comes at the first and then at every second time.
     std::string exits;
     for (int i = 0; i < 4; ++i) {
         game.signal("LeaveTableCommandSignal").dispatch();
@@ -100,7 +100,7 @@ TEST_F(Ads, ComeWhenTheRulesAllowAndNeverOverAWin)
     }
     EXPECT_EQ(exits, "1010");
 
-    // A network that says nothing, or has nothing, holds nobody up.
+    // An ad network without an answer or without ads doesn't block the game.
     for (const char* answer : {"never", "nothing"}) {
         script.once("ads.interstitial", device::outcome(answer));
         game.signal("LeaveTableCommandSignal").dispatch();
@@ -127,7 +127,8 @@ TEST_F(Ads, AFilmPaysOnceAlthoughItsAnswerIsLost)
              && !(popups.find("OfferwallView") && popups.find("OfferwallView")->getControl("videoOffersLayout")->visible());
              ++i) {
             popups.clearAllPopups(true);
-            popups.open<view::MakeOfferwallView>("OfferwallView", {}, enums::CurrencyType::CHIPS); // the tasks take turns with it
+            // The dialog shows the tasks one at a time.
+            popups.open<view::MakeOfferwallView>("OfferwallView", {}, enums::CurrencyType::CHIPS);
             game.seconds(1);
         }
         auto* dialog = popups.find("OfferwallView");
@@ -144,7 +145,7 @@ TEST_F(Ads, AFilmPaysOnceAlthoughItsAnswerIsLost)
     EXPECT_EQ(guest().chips, before + 500);
     EXPECT_EQ(player().chips, before + 500);
 
-    // The news of the second film gets lost, and the balance is right with the next record.
+    // The event about the second film is lost, but the next record has the right balance.
     game.casino().plan().mishap({.path = "common/checkPlayerEvents", .kind = house::Mishap::HangUp});
     watch();
     refresh();
@@ -152,16 +153,16 @@ TEST_F(Ads, AFilmPaysOnceAlthoughItsAnswerIsLost)
     EXPECT_EQ(player().chips, before + 1000);
     EXPECT_EQ(player().lastWatchedApplovin.size(), 2u);
 
-    // Refused, and ended early.
+    // The film was rejected, or ended early.
     for (const char* answer : {"rejected", "declined"}) {
         script.once("ads.rewarded", device::outcome(answer));
-        game.seconds(601); // long after the lost news
+        game.seconds(601); // after the pause between films
         watch();
     }
     refresh();
     EXPECT_EQ(player().chips, before + 1000);
 
-    // Another player at the same device gets no more of them.
+    // Another player on the same device doesn't get the reward.
     game.signal("LogoutSignal").dispatch();
     game.seconds(4);
     game.get<service::ServiceHub>().startAllServices(); // as the login screen does
@@ -190,7 +191,7 @@ TEST_F(Ads, TheWallKnowsWhoComesForWhat)
     EXPECT_EQ(users, player().playerId + ":B");
 }
 
-// The page around the game opens the wall, and says when it is closed.
+// On the web, the page around the game opens the wall and reports its end.
 TEST_F(Ads, AWebPageOpensItsOwnWall)
 {
     struct Page : service::IHostPage {

@@ -3,8 +3,7 @@
 #include "device/Script.h"
 #include "doors/Accounts.h"
 
-// Between two hands, and a bet that was chosen ahead waits no longer.
-// The table waits for invitations to other rooms to be closed.
+// Waits until the player can bet, and closes invitations to other rooms, which the table waits for.
 static bool waitForBets(AtTable& game)
 {
     return game.waitFor(

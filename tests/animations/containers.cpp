@@ -10,7 +10,7 @@ using ui::controls::AnimatedDisplayObjectContainer;
 
 namespace {
 
-// A view of the game with one layout.
+// A view with the given layout.
 struct Screen : Shown {
     explicit Screen(const char* layout)
     {
@@ -71,14 +71,14 @@ TEST(AnimatedContainers, PlayByName)
     game.seconds(0.25);
     EXPECT_NEAR(game.x("coin"), 50, 2);
     EXPECT_TRUE(box.isPlaying("open"));
-    box.play("close"); // ends the other one, silently
+    box.play("close"); // ends the other animation without its callback
     EXPECT_EQ(game.x("coin"), 100);
     EXPECT_FALSE(box.isPlaying("open"));
     game.seconds(1);
     EXPECT_EQ(game.told, "complete ");
     EXPECT_TRUE(box.isPlaying("close")) << "until somebody stops it";
 
-    // Both at once; one that runs begins anew and is still under way.
+    // Both animations run at once; playing one again restarts it.
     box.play("open", false, game.note("opened"));
     game.seconds(0.25);
     box.play("open", false);
@@ -88,7 +88,7 @@ TEST(AnimatedContainers, PlayByName)
     game.seconds(1);
     EXPECT_EQ(game.told, "complete ");
 
-    // The context says which control, and says it anew.
+    // The target's index comes from the context, and is read again each time.
     game.view->setContextValue("place", 1);
     EXPECT_THROW(box.play("chosen"), Error) << "there is one hat";
     game.view->setContextValue("place", 0);
@@ -107,7 +107,7 @@ TEST(AnimatedContainers, PlayByName)
     box.play("open");
     game.seconds(0.1);
     game.view->removeFromParent(true);
-    box.play("open"); // nobody sees it
+    box.play("open"); // the view is no longer on the stage
     game.seconds(1);
 }
 
@@ -162,7 +162,7 @@ TEST(Views, PlayTheAnimationsOfTheirLayouts)
     EXPECT_EQ(game.told, "left ");
 }
 
-// The layout gives a clip its pictures last of all; then it plays by itself, and its view's clock ends it.
+// A clip in a layout gets its textures last, then plays by itself.
 TEST(FrameClips, PlayInLayouts)
 {
     Screen game(R"json({"assets": {"VIPSheet": {"asset": "textureAtlas"}},
@@ -179,7 +179,7 @@ TEST(FrameClips, PlayInLayouts)
     game.seconds(0.3);
 }
 
-// The login screen turns its pages. With SCREENS=folder, pictures of the beginning, the middle and the end.
+// Turns the pages of the login screen. With SCREENS=folder, writes pictures of three moments.
 TEST(LoginScreen, TurnsItsPages)
 {
     Shown game;

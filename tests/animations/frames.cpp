@@ -74,7 +74,7 @@ TEST(FrameClips, TurnTheirPages)
     EXPECT_THROW(clip->setFps(0), std::invalid_argument);
     EXPECT_THROW(clip->removeFrameAt(3), std::invalid_argument);
 
-    // A loop tells each turn to whoever listens, however long the frame was.
+    // A looping clip dispatches each repeat, even if a long frame contains several.
     clip->setLoop(true);
     clip->setCurrentFrame(0);
     clip->play();
@@ -144,7 +144,7 @@ TEST(ShakeContainers, ComeBackToTheirPlaces)
     }
     EXPECT_GT(widest, 0.5);
     EXPECT_LE(widest, 2);
-    one->shakeScreen(4, 0.05, 0.2); // while it trembles
+    one->shakeScreen(4, 0.05, 0.2); // during the first shake
     screen.seconds(0.3);
     EXPECT_EQ((Point{one->x(), one->y()}), (Point{100, 50}));
     EXPECT_NE(other->x(), 0);
@@ -152,7 +152,7 @@ TEST(ShakeContainers, ComeBackToTheirPlaces)
     screen.seconds(0.1);
 }
 
-// By the names of their classes, as the tables' data choose them.
+// Animations that game tables create by class name.
 TEST(ClassNamedAnimations, RunAsTheyAreTold)
 {
     Stage screen;
@@ -216,7 +216,7 @@ TEST(ClassNamedAnimations, RunAsTheyAreTold)
     EXPECT_FALSE(animations::AnimationFactory::CreateAnimationFromTypeName("animations.Unknown", {}));
     EXPECT_FALSE(animations::AnimationFactory::CreateAnimationFromTypeName("display.Image", {}));
 
-    // Chips, one after the other.
+    // A stack of chips, which move one after the other.
     std::vector<Ref<display::Image>> chips;
     Value stack = Value::list();
     for (int i = 0; i < 3; ++i) {

@@ -16,7 +16,7 @@ using sounds::SoundManager;
 
 namespace {
 
-// The sounds of the game, with a microphone before the loudspeaker. Each file is a tone of its own, so the mix tells what plays.
+// The game's sounds with a recorded output. Each file is a tone of its own frequency, so that the test can recognise it.
 struct Studio : Scene {
     Studio()
     {
@@ -31,7 +31,7 @@ struct Studio : Scene {
         files["tablet43/" + path] = SoundFile().write(seconds, tone(frequency, 0.1));
     }
 
-    // What is heard in the last of so many seconds' frames.
+    // Records the last frame of so many seconds.
     void hear(double seconds)
     {
         for (int i = 0; i < std::lround(seconds * 60); ++i) {
@@ -41,7 +41,7 @@ struct Studio : Scene {
             mixer.deliverEnds();
         }
     }
-    // How loud a tone is: 1 for a file at its full level. Frequencies are multiples of 60, full waves in a frame.
+    // The volume of a tone: 1 is the full level of a file. Use multiples of 60 Hz, which fit a frame in whole waves.
     double level(double frequency) const
     {
         double sine = 0, cosine = 0;
@@ -68,7 +68,7 @@ Value musicList()
 
 }
 
-// The four levels play together from the first call on, and one of them is heard.
+// The four levels of music start together, and only one is audible.
 TEST(Music, FadesBetweenItsLevels)
 {
     Studio game;
@@ -94,7 +94,7 @@ TEST(Music, FadesBetweenItsLevels)
     EXPECT_GT(half[3], 0.1);
     game.hear(1);
     EXPECT_EQ(levels(), (std::vector<double>{0, 0, 0, 0.7}));
-    machine->incrementThemeMusic(); // there is no higher one
+    machine->incrementThemeMusic(); // already at the highest level
     machine->decrementThemeMusic(false);
     game.hear(3);
     EXPECT_EQ(levels(), (std::vector<double>{0, 0, 0, 0.7})) << "it repeats";
@@ -105,7 +105,7 @@ TEST(Music, FadesBetweenItsLevels)
     game.hear(1);
     EXPECT_NEAR(game.level(1500), 0.7, 0.01);
 
-    // The player's volume, from the root.
+    // The volume set by the player applies to all sounds.
     game.root().setMusicVolume(0);
     game.hear(0.1);
     EXPECT_EQ(levels(), (std::vector<double>{0, 0, 0, 0}));
@@ -117,7 +117,7 @@ TEST(Music, FadesBetweenItsLevels)
     EXPECT_EQ(levels(), (std::vector<double>{0, 0, 0, 0}));
 }
 
-// A list may set more than its sounds.
+// A sound list also sets volume and loops.
 TEST(Music, IsPlayedAsItsListSays)
 {
     Studio game;
@@ -134,7 +134,7 @@ TEST(Music, IsPlayedAsItsListSays)
     EXPECT_EQ(game.level(600), 0) << "once";
 }
 
-// However players change their mind while it loads, and whoever asks for it again.
+// Start, stop and restart while the music still loads.
 TEST(Music, PlaysOnceWhenItHasCome)
 {
     for (const char* ending : {".wav", ".m4a"}) {
@@ -191,7 +191,7 @@ TEST(SoundCollections, PickTheirNext)
 
 TEST(SoundManagers, PlayTheirLists)
 {
-    constexpr double otherTake = 0.05; // short sounds never repeat exactly, and so leave their tone a little
+    constexpr double otherTake = 0.05; // short sounds are played at a slightly different pitch each time
     Studio game;
     game.addFile("sounds/coin.wav", 600, 0.5);
     game.addFile("sounds/card.wav", 900, 0.5);
@@ -229,7 +229,7 @@ TEST(SoundManagers, PlayTheirLists)
     EXPECT_NEAR(game.level(900), 1, 0.01);
     game.hear(1);
 
-    // Paused and resumed, it still leaves at its end.
+    // After a pause, the sound still ends at its own end.
     view->play("coin", "_ALL_", -1, ended());
     game.hear(0.2);
     view->pauseSoundBySoundId("coin");
@@ -254,7 +254,7 @@ TEST(SoundManagers, PlayTheirLists)
         isLogged |= line.find("SoundManager::Failed to load sound sounds/lost.wav") != line.npos;
     EXPECT_TRUE(isLogged);
 
-    // Muting a category ends what plays; the root hears of it.
+    // Muting a category stops its sounds, and applies to all views.
     view->play("coin", "game");
     game.hear(0.1);
     view->muteSound("game");
@@ -268,7 +268,7 @@ TEST(SoundManagers, PlayTheirLists)
     game.hear(0.2);
     EXPECT_NEAR(game.level(600), 0.4, 0.01);
 
-    // The next view of the same class has one of its own, and the old one ends alone. What was to come later still comes.
+    // Another view of the same class gets its own manager, and the old manager only ends its own sounds.
     const Ref<MiniSoundManager> next = game.root().createMiniSoundManager("LobbyView");
     next->applySoundList(list);
     EXPECT_EQ(game.root().getMiniSoundManager("LobbyView"), next.get());
@@ -288,10 +288,10 @@ TEST(SoundManagers, PlayTheirLists)
     game.hear(0.2);
     EXPECT_EQ(game.level(600), 0);
     next->silenced = false;
-    next->play("card"); // the game ends before it comes
+    next->play("card"); // the test ends before this sound is loaded
 }
 
-// Cut short, it is silent; played again, it sounds again.
+// An animation that is stopped also stops its sound; played again, it plays the sound again.
 TEST(Timelines, SoundThroughTheirView)
 {
     Studio game;
@@ -344,7 +344,7 @@ TEST(Timelines, TurnTheSoundsOfTheirViewDown)
     }
 }
 
-// What ships with the game.
+// All sound lists that ship with the game.
 TEST(SoundManagers, KnowTheSoundsOfAllScreens)
 {
     Shown game;

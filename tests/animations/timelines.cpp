@@ -15,7 +15,7 @@ using display::Container;
 
 namespace {
 
-// Knows one text, and how often it was asked.
+// Evaluates "(count)" and counts the calls.
 class Answers : public Object, public validator::IEvaluator {
 public:
     Value evaluate(const Value& value) override { return value == "(count)" ? Value(++count) : value; }
@@ -62,7 +62,7 @@ TEST(Timelines, RefuseWhatIsNoMovement)
     EXPECT_TRUE(make<AnimationTween>(Value(R"json({"_type": "Tween"})json"))->stopCurrent()) << "a text is read as JSON";
 }
 
-// Where the coin is after each definition has played.
+// The coin's position after each definition has played.
 TEST(Timelines, MoveTheirTargets)
 {
     struct Case {
@@ -84,7 +84,7 @@ TEST(Timelines, MoveTheirTargets)
         {R"json({"_type": "Timeline", "timeScale": 2, "position": 1, "tweens": [
             {"_type": "Tween", "target": "coin", "x": 10}]})json",
             {}, 1, 10, 0},
-        // Calls: the delay of one that stands alone counts twice; two values set no property.
+        // Calls: the delay of a single call counts twice, and a call with two values isn't a property.
         {R"json({"function": "x", "target": "coin", "params": ["(count)"], "delay": 0.5})json", {}, 0.9, 0, 0},
         {R"json({"function": "x", "target": "coin", "params": ["(count)"], "delay": 0.5})json", {}, 1.1, 1, 0},
         {R"json({"_type": "Timeline", "target": "coin", "tweens": [{"function": "x", "params": [1, 2]},
@@ -106,7 +106,7 @@ TEST(Timelines, MoveTheirTargets)
     table.play(R"json({"_type": "Tween", "target": ["coin", "card"], "x": 8})json");
     table.kernel.seconds(1);
     EXPECT_EQ(table.coin->x() + table.card->x(), 16);
-    // An object alone is itself the target; with nobody at all the movement waits.
+    // A single object is its own target; without any target the tween waits.
     table.read(R"json({"_type": "Tween", "duration": 0.5, "x": 1})json")->createTween(*table.card);
     int ends = 0;
     Vars vars(table.scope.bind([&] { ++ends; }));
@@ -137,13 +137,13 @@ TEST(Timelines, WorkOutTheirCallsInTime)
     table.kernel.seconds(1.1);
     EXPECT_EQ(table.coin->x(), 3) << "once for all";
 
-    // What the target doesn't know is told, not passed over.
+    // An unknown call is logged.
     std::vector<std::string> told;
     setLogSink([&](Level level, std::string_view text) {
         if (level == Level::WARNING)
             told.emplace_back(text);
     });
-    told.clear(); // of earlier days
+    told.clear(); // messages of earlier tests
     for (const char* call :
         {R"json({"function": "dance", "target": "coin"})json", R"json({"function": "x", "target": "coin", "params": [1, 2]})json",
             R"json({"function": "play", "target": "coin"})json"})
@@ -153,7 +153,7 @@ TEST(Timelines, WorkOutTheirCallsInTime)
     ASSERT_EQ(told.size(), 2u) << testing::PrintToString(told);
     EXPECT_NE(told[0].find("dance"), std::string::npos);
 
-    // A target that went meanwhile is not called.
+    // A disposed target isn't called.
     const auto late = table.read(R"json({"_type": "Tween", "duration": 0.5, "x": 9})json");
     late->createTween(*table.card);
     table.card->dispose();
@@ -175,7 +175,7 @@ TEST(AnimationUtils, FlyAndPlace)
     mark->setX(10);
     mark->setScaleX(3);
 
-    // Half-way a quadratic curve has come half-way to its control point.
+    // Halfway, a quadratic curve is halfway to its control point.
     const animations::Arc bent{.curvePercentVariance = 0, .initialAngleOffset = 0.5, .initialAngleVariance = 0};
     const Path path = Path::quadratic({0, 0}, {43.88, 23.97}, {100, 0});
     const Ref<Tween> arc = AnimationUtil::arcTo(*table.coin, 1, {0, 0}, {100, 0}, {.ease = ease::linear}, bent);

@@ -10,7 +10,7 @@
 #include "ui/controls/ZAZVideo.h"
 #include <fstream>
 
-// The start waits for the film, so it must end whatever it is.
+// The game's start waits for the film, so it must end for any file.
 TEST(SplashVideo, EndsWhetherItPlaysOrNot)
 {
     VideoFile maker;
@@ -40,7 +40,7 @@ static void keepPicture(const std::string& name, const display::Bitmap& picture)
         std::ofstream(std::string(folder) + "/" + name + ".png", std::ios::binary) << display::writePng(picture).text();
 }
 
-// It lies over the splash screen, and nobody sees where the one ends and the other begins.
+// The film's last picture must match the splash screen below it.
 TEST(SplashVideo, EndsOnTheSplashScreen)
 {
     for (const device::Screen& screen : {device::Screen{1280, 800, 160}, {1136, 640, 326}}) {
@@ -62,7 +62,7 @@ TEST(SplashVideo, EndsOnTheSplashScreen)
         }
         EXPECT_NEAR(seconds, 3, 0.3);
         for (const char* text : {"loadingText", "barrierText"})
-            splash->childByName(text)->setVisible(false); // they come with it
+            splash->childByName(text)->setVisible(false); // the film doesn't contain these texts
         const display::Bitmap shown = application->display().picture({.of = splash});
         keepPicture("splash", shown);
         int differing = 0;
@@ -79,7 +79,7 @@ TEST(SplashVideo, EndsOnTheSplashScreen)
 
 namespace {
 
-// A screen with a film that its host sends in so many seconds.
+// A screen with a film that its server sends within so many seconds.
 struct Cinema : Application {
     Cinema(Line line, const char* mishap, int filmSeconds, double comesIn)
         : Application(nullptr, line)
@@ -88,7 +88,7 @@ struct Cinema : Application {
         const VideoFile maker{"mp4", "libx264", 320, 180, rate, double(filmSeconds), true};
         casino().pictures["films/Regatta.mp4"] = maker.write(filmSeconds * rate, [](display::Bitmap& picture, int i) {
             picture.fill(0x4A3A8C);
-            for (int star = 0; star < 900; ++star) // what moves takes room
+            for (int star = 0; star < 900; ++star) // many moving details make a large file
                 picture.fill(
                     {double((star * 97 + i * 13) % 320), double((star * 53 + i * star) % 180), 3, 3}, 0xFFF0C0 - star * 151);
         });
@@ -96,7 +96,7 @@ struct Cinema : Application {
             .kind = mishap == std::string("Cut") ? house::Mishap::Cut : house::Mishap::Trickle,
             .seconds = comesIn});
         open();
-        seconds(4); // another film
+        seconds(4); // wait for the end of the splash film
         film = injector.make<ui::controls::ZAZVideo>();
         film->on("complete", scope.bind([this] { hasEnded = true; }));
         get<display::Display>().topStage().addChild(film);
@@ -114,7 +114,8 @@ struct Cinema : Application {
 
 }
 
-// It begins long before its end has come, and waits for what is late. When the line breaks, the next attempt brings the rest.
+// A film starts before it is loaded completely, and pauses for missing parts. If the connection breaks, loading continues where
+// it ended.
 TEST(Films, BeginWhileTheyCome)
 {
     Cinema cinema(TestGame::InProcess, "Cut", 12, 16);
@@ -124,7 +125,7 @@ TEST(Films, BeginWhileTheyCome)
     EXPECT_NEAR(cinema.film->duration(), 12, 0.1);
 }
 
-// Through a real line, with threads of its own, and left in the middle.
+// With real connections and threads, and closed while loading.
 TEST(Films, MayBeLeftWhileTheyCome)
 {
     Cinema cinema(TestGame::Sockets, "Trickle", 12, 6);

@@ -13,7 +13,7 @@ namespace {
 using model::MasterControlProgram;
 using ui::controls::LobbyButton2;
 
-// The game as it is started with other games than the map: ./play --games slots,blackjack
+// The game with other games than the map, as by ./play --games slots,blackjack
 struct Casino : Application {
     Casino(const char* name, std::vector<std::string> games, device::Screen screen = {})
         : Application(nullptr, InProcess, {.screen = screen, .games = std::move(games)})
@@ -33,21 +33,21 @@ struct Casino : Application {
     }
     void goBack()
     {
-        get<view::PopupManager>().clearAllPopups(true); // who is new to bingo is welcomed
+        get<view::PopupManager>().clearAllPopups(true); // bingo shows help to new players
         auto* hud = dynamic_cast<view::BaseView*>(get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, "HUD"));
         ASSERT_TRUE(hud);
         tap(hud->getControl("backBtn", true));
         seconds(6);
     }
     std::string state() { return get<model::IMasterControlProgram>().currentState(); }
-    view::BaseView* lobby() // that shows in the frame of all lobbies
+    view::BaseView* lobby() // the one shown within the common frame of lobbies
     {
         auto* frame = dynamic_cast<view::LobbyView*>(
             get<view::ViewLayerManager>().layerGetChildByName(view::Layer::GAME, view::LobbyView::NAME));
         auto* layer = frame ? frame->getLayer(view::LobbyView::LOBBY) : nullptr;
         return layer && layer->numChildren() ? dynamic_cast<view::BaseView*>(layer->childAt(layer->numChildren() - 1)) : nullptr;
     }
-    void expectWholeStreet() // the houses that pass behind all lobbies
+    void expectWholeStreet() // the background of all lobbies must have no gaps
     {
         auto* frame = dynamic_cast<view::BaseView*>(
             get<view::ViewLayerManager>().layerGetChildByName(view::Layer::GAME, view::LobbyView::NAME));
@@ -59,7 +59,7 @@ struct Casino : Application {
             EXPECT_NEAR(places[i] - places[i - 1], 240, 1);
     }
     LobbyButton2* tile(int index) { return lobby()->getFromGroup<LobbyButton2>("lobbyButton", index); }
-    // The machines of all pages, from the first one on: "4301 LowLimit", or "4301 LowLimit!" for one that can be tapped.
+    // The machines of all pages: "4301 LowLimit", with "!" if it can be tapped.
     std::string tiles()
     {
         std::string shown;
@@ -79,7 +79,7 @@ struct Casino : Application {
         }
     }
 
-    Ref<LobbyButton2::Data> withJackpot() // on this page
+    Ref<LobbyButton2::Data> withJackpot() // the first machine with a jackpot on this page
     {
         for (int i = 0; i < lobby()->getControlGroupLength("lobbyButton"); ++i) {
             if (const auto& data = tile(i)->data(); data && data->contributionRatio > 0)
@@ -131,17 +131,17 @@ TEST(Grid, ShowsWhatEachMachineIsLikeNow)
             "4322 ComingSoon 4323 ComingSoon ");
         game.tap(game.lobby()->getButton("leftPageButton"));
 
-        // The jackpot counts between what the server tells.
+        // Between two answers of the server, the client counts the jackpot up.
         const Ref<LobbyButton2::Data> machine = game.withJackpot();
         ASSERT_TRUE(machine);
         const double before = machine->jackpotAmount;
         game.seconds(10);
         game.look("jackpot");
         EXPECT_GT(machine->jackpotAmount, before);
-        game.tile(2)->setData(nullptr); // as on a last page: nothing counts there any more
+        game.tile(2)->setData(nullptr); // empty tiles on the last page must stop counting
         game.seconds(0.2);
 
-        // A machine for higher levels opens at once for the premium currency.
+        // A locked machine can be unlocked for the premium currency.
         game.tap(game.lobby()->getButton("rightPageButton"));
         auto* locked = game.tile(0);
         ASSERT_TRUE(locked->data()->locked);
@@ -164,7 +164,7 @@ TEST(Chooser, LeadsToTheGamesOnOffer)
         EXPECT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY);
         ASSERT_TRUE(game.lobby());
         game.look("chooser");
-        game.tap(game.lobby()->getControl("videoPokerButton")); // it is not on offer
+        game.tap(game.lobby()->getControl("videoPokerButton")); // not among the games on offer
         EXPECT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY);
         game.tap(game.lobby()->getControl("pokerButton"));
         EXPECT_EQ(game.state(), MasterControlProgram::STATE_POKER_LOBBY);
@@ -184,12 +184,12 @@ TEST(Chooser, LeadsToTheGamesOnOffer)
 
 namespace {
 
-// What the house offers to everybody.
+// All games.
 const std::vector<std::string> wholeHouse{"map:4001", "slots", "blackjack", "videopoker", "poker", "bingo", "keno"};
 
 }
 
-// From the coast, where everybody begins, to all other games of the house.
+// From the map, where new players begin, to all other games.
 TEST(House, OpensAllItsDoors)
 {
     for (const auto& [name, screen] :
@@ -216,7 +216,7 @@ TEST(House, OpensAllItsDoors)
     }
 }
 
-// A machine lets the player go where he came from: to the grid, or to the coast.
+// Leaving a machine leads back to the lobby from which it was opened: grid or map.
 TEST(House, LeadsBackFromItsMachines)
 {
     Casino game("machines", wholeHouse);

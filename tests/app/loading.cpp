@@ -22,7 +22,7 @@ TEST(LoadingView, FillsItsBarAndStaysOnTop)
     progress.resetProgress(4, 4);
     game.signal("ShowLoadingViewSignal").dispatch();
     game.signal("ShowLoadingViewSignal").dispatch();
-    game.signal("HideLoadingViewSignal").dispatch(); // has to wait
+    game.signal("HideLoadingViewSignal").dispatch(); // waits for the second hide signal
     auto& overlay = layers.layer(Layer::OVERLAY);
     ASSERT_EQ(overlay.numChildren(), 1) << "one is enough";
     Ref<view::LoadingView> view = dynamic_cast<view::LoadingView*>(overlay.childAt(0));
@@ -72,7 +72,7 @@ TEST(LoadingView, FillsItsBarAndStaysOnTop)
     EXPECT_EQ(view->progress(), 1 / 8.);
 }
 
-// The first renewal is part of the start on some devices.
+// On some devices the first renewal of the graphics context is part of the start.
 TEST(LostContext, CoversTheScreenUntilThePicturesAreBack)
 {
     Application game;

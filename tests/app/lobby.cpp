@@ -55,7 +55,7 @@ TEST(Lobby, ComesUpBehindTheLoadingView)
     EXPECT_TRUE(game.maps()[0]->isLoaded());
     EXPECT_FALSE(game.isLoading());
 
-    // Once more, as after each game: the old one stays until it is covered.
+    // As after each game: the old lobby stays until the loading view covers it.
     const Weak<view::LobbyMapSlotsView> before = game.maps()[0];
     game.get<signals::command::DisplayMapLobbyCommandSignal>().dispatch(4001);
     game.frames(1);
@@ -67,7 +67,7 @@ TEST(Lobby, ComesUpBehindTheLoadingView)
     EXPECT_TRUE(game.maps()[0]->visible());
     EXPECT_FALSE(game.isLoading());
 
-    // A map that nobody knows leaves the player where he is.
+    // An unknown map changes nothing.
     game.get<signals::command::DisplayMapLobbyCommandSignal>().dispatch(1);
     game.seconds(1);
     EXPECT_EQ(game.maps().size(), 1u);
@@ -99,7 +99,8 @@ TEST(Lobby, IsLeftByTheLogoutAndFoundAgain)
     game.keepPicture("5 back in the lobby");
 }
 
-// The session may end or the line break before the player's first record has come, and he may leave while the lobby loads.
+// The lobby must open exactly once if the session ends or the connection breaks before the first record, or if the player logs
+// out while it loads.
 TEST(Lobby, IsThereOnce)
 {
     for (const house::Mishap& mishap : {house::Mishap{.path = "common/playerData", .status = 401},
@@ -119,7 +120,7 @@ TEST(Lobby, IsThereOnce)
         game.signal("ForceReturnToLobbySignal").dispatch();
         game.frames(frames);
         game.signal("LogoutSignal").dispatch();
-        game.signal("ForceReturnToLobbySignal").dispatch(); // the button of a message that has outlived the session
+        game.signal("ForceReturnToLobbySignal").dispatch(); // the button of a message from before the logout
         game.get<service::IPlayerService>().updatePlayerData();
         game.seconds(5);
         EXPECT_EQ(game.maps().size(), 0u);
@@ -141,7 +142,7 @@ TEST(Lobby, SpeaksAnotherLanguageAtOnce)
     EXPECT_EQ(game.hud()->miniMenu()->settings()->label(), "Einstellungen");
     EXPECT_EQ(game.maps().size(), 1u);
 
-    // The choice is the player's, even when the server never hears of it.
+    // The device keeps the choice even if the request fails.
     game.casino().plan().mishap({.path = "common/setlocale", .times = -1});
     game.get<service::IPlayerService>().setLocale("fr");
     game.seconds(20);

@@ -12,8 +12,8 @@
 
 using house::Mishap;
 
-// Whatever happens to one answer on the way in, the player gets in: by itself, by the button of the message that tells of it, or
-// by logging in once more.
+// With any error in one answer during the start, the player gets in: automatically, by the button of a message, or by logging in
+// again.
 TEST(Mishaps, KeepNobodyOutside)
 {
     const std::pair<const char*, Mishap::Kind> kinds[]
@@ -49,14 +49,14 @@ TEST(Mishaps, KeepNobodyOutside)
                 game.seconds(10);
                 EXPECT_TRUE((look(), isIn));
             }
-            game.takeReported(); // broken answers are, to the house too
+            game.takeReported(); // broken answers are reported, also to the server
             game.takeFaults();
         }
     }
 }
 
-// A session that ends while the game starts, or a window that was away for long: the message's button leads on, whatever has
-// come meanwhile.
+// If the session ends during the start, or the game was in the background for long, the message's button starts again, even if
+// the start has finished meanwhile.
 TEST(Mishaps, LeaveTheStartRepeatable)
 {
     TestHome device;
@@ -90,11 +90,11 @@ TEST(Mishaps, LeaveTheStartRepeatable)
     }
 }
 
-// With a full or locked disk the player gets in all the same, and hears that the game will not know him again.
+// With a full or read-only disk the game works, but tells the player that his login can't be saved.
 TEST(Mishaps, OfTheDiskAreTold)
 {
     Application game;
-    const std::string aside = game.home.path + "/data/:aside"; // where writing begins
+    const std::string aside = game.home.path + "/data/:aside"; // files are written to this folder first
     std::filesystem::remove_all(aside);
     std::ofstream(aside) << "";
     game.watch({"InitializeLobbySignal"});
@@ -108,7 +108,7 @@ TEST(Mishaps, OfTheDiskAreTold)
     EXPECT_EQ(notice->content->title, "This device forgets you");
 }
 
-// Friends of the social network whom the house does not let in any more meet the login screen, at the start and in the game.
+// Players of the social network whom the server refuses get the login screen, at the start and during the game.
 TEST(Mishaps, LeaveRefusedFriendsAnotherWay)
 {
     TestHome device;
@@ -143,7 +143,7 @@ TEST(Mishaps, LeaveRefusedFriendsAnotherWay)
     }
 }
 
-// Whoever makes an account on the login screen can try again, whatever becomes of it.
+// After any error during the creation of an account, the player can try again.
 TEST(Mishaps, LeaveTheLoginScreenUsable)
 {
     const std::pair<const char*, Mishap::Kind> kinds[] = {{"Status", Mishap::Status}, {"Fail", Mishap::Fail},
@@ -177,7 +177,7 @@ TEST(Mishaps, LeaveTheLoginScreenUsable)
             create->dispatch(display::EventType::Triggered);
             game.seconds(5);
             EXPECT_FALSE(game.takeHeard().empty());
-            game.takeReported(); // broken answers are, to the house too
+            game.takeReported(); // broken answers are reported, also to the server
             game.takeFaults();
         }
     }

@@ -19,7 +19,7 @@ namespace {
 
 using view::Layer;
 
-// Somebody who has just installed the game, and touches what he sees.
+// A new player who taps what he sees.
 struct Newcomer : Application {
     Newcomer(const char* name, device::Screen screen, const char* locale, const TestHome* device = nullptr)
         : Application(device, InProcess, {.screen = screen, .locale = locale})
@@ -58,7 +58,7 @@ void play(Newcomer& game)
 
     game.tap(login->getControl("mainCreateAccountButton"), 2);
     game.look("new account, explained");
-    game.tap(login->getControl("username")); // he knows what to do, and the help leaves him alone
+    game.tap(login->getControl("username")); // the player starts to type, which closes the help
     EXPECT_FALSE(game.get<model::ZAZSlotsPlayerModel>().showingTutorial);
     constexpr int tab = 9, enter = 13;
     game.hand.type("Marina");
@@ -74,7 +74,7 @@ void play(Newcomer& game)
     const std::string marina = game.get<model::LoginModel>().userId;
     ASSERT_FALSE(marina.empty());
 
-    // The map explains itself, and says who stands there.
+    // Help explains the map and the people on it.
     auto* map = game.find<view::LobbyMapSlotsView>(Layer::GAME);
     ASSERT_TRUE(map);
     auto* help = dynamic_cast<view::BaseView*>(map->childAt(map->numChildren() - 1));
@@ -113,7 +113,7 @@ void play(Newcomer& game)
     }
     game.tap(game.dialog("HelpView")->getControl("closeButton"));
 
-    // Another language counts at once, and on this device from now on.
+    // Another language applies at once, and is stored on the device.
     auto openSettings = [&] {
         game.tap(hud()->getControl("menuBtn"));
         game.tap(hud()->miniMenu()->settings(), 1);
@@ -147,7 +147,7 @@ void play(Newcomer& game)
 
 }
 
-// From the first picture to the map, through all that is offered there, and out and in again. SPEAKS=ja shows it in Japanese.
+// From the first picture to the map, through all dialogs there, a logout and another login. SPEAKS=ja plays it in Japanese.
 TEST(Newcomer, FindsHisWay)
 {
     const char* locale = getenv("SPEAKS");

@@ -17,7 +17,7 @@
 
 namespace {
 
-// Comes back to a house that has forgotten him, and is greeted as somebody who has played before.
+// Logs in to a server that has lost its accounts, which creates the player again as an experienced one.
 struct Returning : Application {
     explicit Returning(const TestHome& device, std::string link = {})
         : Application(&device)
@@ -86,7 +86,7 @@ TEST(News, GreetWhoComesBack)
     EXPECT_EQ(game.guest().seenMessages, (std::set<int>{11, 12})) << "the last page was never seen";
     EXPECT_FALSE(game.get<view::IInterstitialManager>().inAppEntryMode);
     EXPECT_FALSE(game.get<view::PopupManager>().isModalShown());
-    // An offer of another app was taken: its reward comes by itself.
+    // The event about an installed app brings its reward without a dialog.
     game.casino().plan().read(json::read(R"({"news": [{"event": {"_type": "AppLinkPlayerEvent"}}]})"));
     game.get<service::IPlayerService>().forceUpdatePlayerData();
     game.seconds(1);
@@ -95,7 +95,7 @@ TEST(News, GreetWhoComesBack)
         EXPECT_NE(log.find(line), std::string::npos) << line;
 }
 
-// Neither the offers that were still to come nor what drifts across the screen waits for the next player.
+// Remaining offers and floating gifts must not be shown to the next player.
 TEST(News, LeaveWithThePlayer)
 {
     TestHome device;
@@ -140,7 +140,7 @@ TEST(Links, BringWhatTheServerGrants)
         EXPECT_EQ(game.get<model::IMasterControlProgram>().currentState(), "map_slots_game") << "right to a machine of the map";
     }
 
-    // What nobody can read still lets the player in.
+    // An invalid link is ignored.
     Returning other(device, "https://social.vesperoll.example/?sig=1&al_applink_data=%7Bnonsense");
     EXPECT_FALSE(other.player().playerId.empty());
     EXPECT_FALSE(other.dialog<view::AppLinkDialogView>());

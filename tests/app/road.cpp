@@ -21,7 +21,7 @@ int countOf(const Names& names, std::string_view name)
     return int(std::ranges::count(names, name));
 }
 
-// A guest in the lobby.
+// A player in the lobby.
 struct Played : Application {
     Played()
     {
@@ -61,7 +61,8 @@ TEST(Start, WaitsForTheNetworkAndGoesOnOnce)
     EXPECT_EQ(game.takeHeard(), Names());
     EXPECT_NE(game.splashText("loadingText"), "");
 
-    // The network comes back while the message is still up: the game starts at once, and its button does not start it again.
+    // The network comes back while the message is shown: the game starts at once, and the message's button doesn't start it
+    // again.
     game.get<device::Script>().raise("network.back");
     game.frames(50, 0.2);
     EXPECT_EQ(game.takeHeard(), (Names{"InitializeGameSignal", "InitialDataBarrier"}));
@@ -100,7 +101,7 @@ TEST(Reload, LeadsBackIntoTheGame)
     EXPECT_EQ(game.get<model::LoginModel>().userId, player);
     EXPECT_EQ(json::write(game.get<util::ErrorManager>().gameFields()), R"({"game_type":"MAPSLOTS","game_spec_id":0})");
 
-    // A server that takes a rest is tried again, and a popup offers to start anew.
+    // If the server is unavailable, the client repeats the request, and then a dialog offers to reload.
     game.casino().plan().mishap({.path = "common/playerData", .times = 2, .status = 503});
     game.get<service::IPlayerService>().updatePlayerData();
     game.seconds(1);
@@ -115,7 +116,7 @@ TEST(Reload, LeadsBackIntoTheGame)
     EXPECT_FALSE(popups.isModalShown());
     EXPECT_EQ(game.get<model::LoginModel>().userId, player);
 
-    // A new server: not everybody comes back at once.
+    // After a new release of the server, clients reload after a random delay.
     game.casino().plan().mishap({.path = "common/playerData", .kind = house::Mishap::Release});
     game.get<service::IPlayerService>().updatePlayerData();
     game.frames(25, 0.2);
@@ -129,7 +130,7 @@ TEST(Reload, LeadsBackIntoTheGame)
     EXPECT_FALSE(popups.isModalShown());
 }
 
-// Whoever has not logged in yet has nowhere to go back to.
+// Reload before the login returns to the login screen.
 TEST(Reload, FreesTheLoginScreenToo)
 {
     Application game;
@@ -146,7 +147,7 @@ TEST(Reload, FreesTheLoginScreenToo)
     EXPECT_FALSE(game.get<model::LoginModel>().userId.empty());
 }
 
-// While the network is away the login is tried in vain, for a while or until it gives up.
+// Login attempts fail while the network is away, until it returns or the game gives up.
 TEST(Reload, FollowsAnOutage)
 {
     for (const double away : {3., 12., 30., 90.}) {
@@ -193,7 +194,7 @@ TEST(Background, IsLeftWithFreshData)
     }
 }
 
-// Whoever has not logged in yet is still at the login screen after a long pause, and can use it.
+// After a long pause before the login, the login screen still works.
 TEST(Background, LeavesTheLoginScreenUsable)
 {
     Application game;
@@ -214,7 +215,7 @@ TEST(Links, OpenNoMoreThanTheyMay)
     Application game(&device);
     auto& life = game.get<device::LifeCycle>();
     game.open();
-    auto claims = [&, seen = size_t(0)]() mutable { // that have reached the house
+    auto claims = [&, seen = size_t(0)]() mutable { // link requests that have reached the server
         Names paths;
         for (; seen < game.casino().visits().size(); ++seen) {
             if (const std::string& path = game.casino().visits()[seen].path; path.starts_with("async/"))

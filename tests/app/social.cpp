@@ -35,7 +35,7 @@ struct Company : Application {
     {
         get<device::Script>().once(act, Value::map({{"answer", outcome}, {"person", "700100"}}));
     }
-    void showDialogs() // of the network: from now on the player answers them
+    void showDialogs() // the network's dialogs, which the test then answers
     {
         get<device::Script>().askPlayer(&get<device::Panels>());
     }
@@ -99,7 +99,7 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     ASSERT_TRUE(offer) << "a guest has nobody to write to";
     game.keepPicture("7 network required");
 
-    // The network's login waits until the guest has left.
+    // The network's login starts after the guest has been logged out.
     game.answer("social.login", "success");
     game.press(offer->getButton("facebookLoginButton"));
     game.seconds(5);
@@ -110,7 +110,7 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     EXPECT_EQ(game.player().friends().size(), 12u);
     game.keepPicture("7 with friends");
 
-    // Two friends have written.
+    // Two friends have sent requests.
     ASSERT_EQ(game.viral().requests().size(), 2u);
     const double chips = game.player().getCurrencyAmount("CHIPS");
     game.viral().acceptRequest(*game.viral().requests()[0]);
@@ -118,7 +118,7 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     EXPECT_EQ(game.player().getCurrencyAmount("CHIPS"), chips + 550);
     EXPECT_EQ(game.viral().requests().size(), 1u);
 
-    // A gift goes out, and the house writes it down.
+    // The server counts a gift that was sent.
     game.showDialogs();
     game.sendChips({"700101", "700102"});
     game.pressDialog(0, "7 request");
@@ -138,7 +138,7 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     EXPECT_FALSE(game.get<device::Panels>().shown()) << "nobody posts an empty page";
     EXPECT_EQ(game.takeHeard(), std::vector<std::string>{"fb_feed_canceled"});
 
-    // A story may only be told by who is allowed to. Refused, it stays untold; granted, it needs no other dialog.
+    // A story needs a permission. If the player refuses, it isn't published; if he grants it, no other dialog follows.
     const Value win = Value::map({{"amount", 5000}});
     auto isReported
         = [&] { return std::ranges::any_of(game.casino().visits(), [](auto& visit) { return visit.path == "common/ogSent"; }); };
@@ -151,7 +151,7 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     EXPECT_EQ(game.takeHeard(), std::vector<std::string>{"fb_feed_posted"});
     EXPECT_TRUE(isReported());
 
-    // While one dialog stays open, the next request waits. It must not go out in the name of who comes next.
+    // An open dialog blocks further requests. They must not be sent in the name of the next player.
     game.answer("social.request", "never");
     game.sendChips({"700104"});
     game.sendChips({"700105"});
@@ -178,7 +178,7 @@ TEST(Social, PicturesAreThereForOthers)
     auto tell = scope.bind([&](const std::string& path) { told.push_back(!path.empty()); });
     auto& images = game.get<service::ImageUploadService>();
     game.get<service::IProfilePicUpload>().uploadProfilePic(picture);
-    images.uploadImage(picture, tell); // the other one goes on
+    images.uploadImage(picture, tell); // a second upload at the same time
     game.seconds(1);
     EXPECT_EQ(told, std::vector<bool>{false});
     const std::string address = game.player().imageUrl();
@@ -187,7 +187,7 @@ TEST(Social, PicturesAreThereForOthers)
     ASSERT_TRUE(shown && shown->status == 200) << address;
     EXPECT_EQ(display::readImage(shown->body).width(), 20);
 
-    // What the storage refuses is no success, and the next one is taken.
+    // An upload that the storage refuses is reported as failed, and the next one works.
     game.casino().plan().mishap({.path = "storage", .status = 403});
     images.uploadImage(picture, tell);
     game.seconds(1);

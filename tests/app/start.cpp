@@ -45,7 +45,7 @@ TEST(Start, SpeaksThePlayersLanguageFromTheFirstPictureOn)
     EXPECT_EQ(game.splashText("loadingText"), "Es lädt ... 11 %");
 }
 
-// The developers may choose another server; nobody else's choice counts.
+// Developers can choose another server; for other players the setting is ignored.
 TEST(Start, KnowsItsServer)
 {
     const struct {

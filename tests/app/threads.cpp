@@ -5,13 +5,13 @@
 #include <chrono>
 #include <thread>
 
-// As on a player's machine: jobs on threads of their own, a real network, and a disk that takes its time.
+// Uses threads, a real network connection and slow files.
 TEST(RealGame, LeadsToTheLobby)
 {
     for (const int slow : {0, 60}) {
         Application game(nullptr, TestGame::Sockets);
         game.loop.workers = slow ? 1 : 3;
-        if (slow) { // each file waits behind this one
+        if (slow) { // these jobs delay each file
             for (int i = 0; i < 5; ++i)
                 game.loop.work(
                     [slow] { return std::this_thread::sleep_for(std::chrono::milliseconds(slow)), 0; }, Callback<int>());

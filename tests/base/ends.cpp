@@ -76,7 +76,7 @@ TEST_F(Ends, AnObjectTakenHoldOfWhileItEndsStaysUntilItIsLetGo)
     EXPECT_EQ(events, Events({"a disposing"}));
     Ending* raw = kept.get();
     kept = nullptr;
-    Ref<Ending> again = raw; // released, not yet freed
+    Ref<Ending> again = raw; // released, but its memory isn't freed yet
     freeReleasedObjects();
     EXPECT_EQ(events, Events({"a disposing"}));
     again = nullptr;

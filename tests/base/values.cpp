@@ -18,7 +18,7 @@ Value bytesOf(const char* text)
     return Bytes(std::string(text));
 }
 
-// Equal, or both not a number.
+// Treats two NaNs as equal.
 void expectNumber(double expected, double actual, const std::string& of)
 {
     EXPECT_TRUE(expected == actual || (std::isnan(expected) && std::isnan(actual))) << of << " gave " << actual;
@@ -97,7 +97,7 @@ TEST(Value, WritingLeavesTheCopiesOfOthersAlone)
     EXPECT_EQ(answer["player"]["name"], "Bob");
     EXPECT_EQ(answer["reels"], Value::list({1, 2, Value(), 4}));
 
-    // A value put into itself, by a key that lies in it.
+    // Stores a map in itself, with a key from the map's own memory.
     Value map = Value::map({{"k", "n"}});
     for (int i = 0; i < 40; ++i)
         map.set(std::string(map.entries().back().key) + "x", map);

@@ -24,7 +24,7 @@ using model::BingoRoomModel;
 using model::MasterControlProgram;
 constexpr int ferryHall = 2201, bellLoft = 2202, tutorialHall = 2200;
 
-// The game as it is started with bingo alone: ./play --games bingo
+// The game with bingo alone, as by ./play --games bingo
 struct Pier : Application {
     explicit Pier(device::Screen screen = {}, std::vector<std::string> games = {"bingo"})
         : Application(nullptr, InProcess, {.screen = screen, .games = std::move(games)})
@@ -67,7 +67,7 @@ struct Pier : Application {
     }
     view::BingoTemplateView* hall() { return shown<view::BingoTemplateView>(view::Layer::GAME); }
 
-    // Whatever shall come, however long it takes.
+    // Waits for a condition, at most `patience` seconds.
     template <class F> bool await(F condition, double patience = 120)
     {
         for (double waited = 0; !condition(); waited += 0.1) {
@@ -82,7 +82,7 @@ struct Pier : Application {
         get<model::IMasterControlProgram>().setState(MasterControlProgram::STATE_BINGO_GAME);
         get<signals::command::PlayBingoCommandSignal>("PlayBingoCommandSignal").dispatch(spec);
         if (!await([this] { return room().id > 0 && hall() && hall()->isLoaded(); }, 30))
-            throw std::runtime_error("the hall stays closed"); // and without it there is nothing to try
+            throw std::runtime_error("the hall stays closed"); // the test can't continue
         seconds(1);
     }
     void buy(int count) { tap(hall()->getButtonFromGroup("buyButton", count - 1)); }
@@ -100,7 +100,7 @@ struct Pier : Application {
         auto* box = dynamic_cast<display::Container*>(column->childByName(std::to_string(index)));
         return box->childByName("touchQuad");
     }
-    // A number that was called and isn't marked yet; false: there is none.
+    // Marks a number that was called; false if there is none.
     bool tapCalled()
     {
         for (const auto& card : room().cards) {
@@ -149,7 +149,7 @@ TEST(Bingo, IsPlayedFromThePierToTheResults)
     game.keepPicture("hall waiting");
     ASSERT_EQ(game.room().cards.size(), 4u);
 
-    // He marks one number before its call, the others after it, and claims his line.
+    // The player taps one number before its call, which must not count, the others afterwards, and claims his line.
     ASSERT_TRUE(game.await([&] { return game.room().clientState() == BingoRoomModel::CLIENT_STATE_IN_PLAY; }));
     game.seconds(1);
     game.tap(game.square(1, 22));
@@ -172,7 +172,7 @@ TEST(Bingo, IsPlayedFromThePierToTheResults)
     EXPECT_TRUE(game.partOf(1, "bingoedOverlay")->visible());
     game.keepPicture("hall bingo");
 
-    // The prize for the first place shows when he has seen the results.
+    // The prize is booked when he has seen the results.
     ASSERT_TRUE(game.await([&] { return game.results(); }, 300));
     EXPECT_EQ(game.player().bingoBeans, 60 - 8);
     game.seconds(2);
@@ -197,7 +197,7 @@ TEST(Bingo, IsPlayedFromThePierToTheResults)
     game.keepPicture("lobby again");
 }
 
-// Each powerup is put on the meter, and a full meter lets it go.
+// Gets each powerup with a full meter, and uses it.
 TEST(Bingo, HelpsWithEveryPowerup)
 {
     for (const model::PowerupKind& kind : model::powerupKinds) {
@@ -210,7 +210,7 @@ TEST(Bingo, HelpsWithEveryPowerup)
         game.seconds(1);
         game.get<service::IBingoCheats>().powerupCheat(kind.specId);
         game.seconds(0.5);
-        game.tapCalled(); // any tap tells that the meter is full
+        game.tapCalled(); // after a mark the client knows that the meter is full
         game.seconds(1);
         auto* meter = game.hall()->getButton("powerUpMeterCharges");
         ASSERT_TRUE(meter->isEnabled()) << kind.specClass;
@@ -259,7 +259,7 @@ TEST(Bingo, HelpsWithEveryPowerup)
     }
 }
 
-// A treasure lies under a number that is still to come.
+// Special squares are hidden under numbers that weren't called yet.
 TEST(Bingo, HidesTreasures)
 {
     Pier game;
@@ -316,7 +316,7 @@ TEST(Bingo, TakesNothingForWhatDoesNotCome)
     const auto isAgreed
         = [&] { return game.player().chips == game.guest().chips && game.player().bingoBeans == game.guest().bingo.beans; };
 
-    // Refused cards, or an answer without any: the beans come back, and he may choose again.
+    // If the purchase is refused, or the answer has no cards, the player gets his beans back and can buy again.
     for (const auto kind : {house::Mishap::Fail, house::Mishap::Bare}) {
         plan.mishap({.path = "bingo/buycards", .kind = kind});
         game.buy(5);
@@ -325,7 +325,7 @@ TEST(Bingo, TakesNothingForWhatDoesNotCome)
         EXPECT_TRUE(game.hall()->getControl("buyCards")->visible());
     }
 
-    // An answer that gets lost: they are paid once.
+    // If the answer is lost, the cards are paid only once.
     plan.mishap({.path = "bingo/buycards", .kind = house::Mishap::HangUp});
     game.buy(5);
     game.seconds(4);
@@ -335,7 +335,7 @@ TEST(Bingo, TakesNothingForWhatDoesNotCome)
     game.seconds(1);
     ASSERT_EQ(game.room().cards.size(), 6u);
 
-    // The sixth one is on offer.
+    // After an odd number of cards another one is offered.
     game.keepPicture("offered card");
     EXPECT_TRUE(game.partOf(6, "upsellBlocker")->visible());
     game.tap(game.partOf(6, "buyButton"));
@@ -343,7 +343,7 @@ TEST(Bingo, TakesNothingForWhatDoesNotCome)
     EXPECT_TRUE(game.room().card(6)->purchased);
     EXPECT_FALSE(game.partOf(6, "upsellBlocker")->visible());
 
-    // All marks at once, refused and then lost on the way.
+    // "Catch up" marks all missing numbers; one request is refused, the next answer lost.
     const double chips = game.player().chips;
     plan.mishap({.path = "bingo/catchup", .kind = house::Mishap::Fail});
     game.tap(game.hall()->getButton("catchUpButton"));
@@ -355,7 +355,7 @@ TEST(Bingo, TakesNothingForWhatDoesNotCome)
     EXPECT_EQ(game.asked("bingo/catchup"), 3);
     EXPECT_EQ(game.player().chips, chips - 100);
 
-    // The reels.
+    // The same for the reels.
     for (const auto kind : {house::Mishap::Fail, house::Mishap::HangUp}) {
         plan.mishap({.path = "bingo/minigame", .kind = kind});
         auto* bet = game.hall()->getButton("minigameBet");
@@ -369,7 +369,7 @@ TEST(Bingo, TakesNothingForWhatDoesNotCome)
         EXPECT_EQ(game.player().chips + (pending ? *pending : 0), game.guest().chips);
     }
 
-    // A powerup that nobody has used.
+    // A powerup whose use is refused stays available.
     plan.allowsCheats = true;
     game.get<service::IBingoCheats>().powerupCheat(9007);
     game.seconds(0.5);
@@ -382,7 +382,7 @@ TEST(Bingo, TakesNothingForWhatDoesNotCome)
     EXPECT_EQ(game.player().inventory.count("HoneyPotSquare", 9007), 1);
     EXPECT_TRUE(game.hall()->getButton("powerUpMeterCharges")->isEnabled());
 
-    // A refused mark goes, and so does a refused claim.
+    // A refused mark disappears, and so does a refused claim.
     plan.mishap({.path = "bingo/daub", .kind = house::Mishap::Fail});
     plan.mishap({.path = "bingo/bingo", .kind = house::Mishap::Fail});
     ASSERT_TRUE(game.await([&] { return game.tapCalled(); }));
@@ -397,12 +397,12 @@ TEST(Bingo, LeavesNothingBehindInTheNextHall)
 {
     Pier game;
     game.closeHelp();
-    game.guest().xp = 12'000; // the loft opens at level 11
+    game.guest().xp = 12'000; // the second hall needs level 11
     game.enter(ferryHall);
     game.buy(3);
     ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() >= 4; }));
 
-    // Out of a round he has to say it twice.
+    // Leaving during a round needs a confirmation.
     game.tapHud("backBtn");
     game.seconds(1);
     game.keepPicture("leave");
@@ -417,7 +417,7 @@ TEST(Bingo, LeavesNothingBehindInTheNextHall)
     game.seconds(6);
     ASSERT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
     EXPECT_EQ(game.player().bingoBeans, game.guest().bingo.beans) << "his cards have played on";
-    game.get<view::PopupManager>().clearAllPopups(true); // the shop greets his new level
+    game.get<view::PopupManager>().clearAllPopups(true); // dialogs about the new level
 
     game.enter(bellLoft);
     game.keepPicture("bell loft");
@@ -444,7 +444,7 @@ TEST(Bingo, LetsNobodyStandBetweenTwoScreens)
     ASSERT_TRUE(lobby);
     const auto tapHall = [&] { game.tap(game.lobby()->getControlFromGroup("mapButton", 0)); };
 
-    // The first tap tells more, the second one leads there. He turns back on the way.
+    // The first tap shows details, the second one enters. Here the player turns back on the way.
     tapHall();
     game.seconds(1);
     game.keepPicture("lobby facts");
@@ -459,7 +459,7 @@ TEST(Bingo, LetsNobodyStandBetweenTwoScreens)
     EXPECT_FALSE(game.hall());
     EXPECT_EQ(game.asked("bingo/match"), 0);
 
-    // A hall that nobody knows, and one that has no place for him.
+    // An unknown hall, and one that refuses the player.
     for (const int hall : {9999, ferryHall}) {
         game.casino().plan().mishap({.path = "bingo/match", .kind = house::Mishap::Fail});
         game.get<model::IMasterControlProgram>().setState(MasterControlProgram::STATE_BINGO_GAME);
@@ -470,13 +470,13 @@ TEST(Bingo, LetsNobodyStandBetweenTwoScreens)
         game.casino().plan().clearMishaps();
     }
 
-    // All the way, by the pier.
+    // Enters completely, through the pier.
     tapHall();
     game.seconds(1);
     tapHall();
     ASSERT_TRUE(game.await([&] { return game.room().id > 0; }, 20));
 
-    // The hall closes while he is there.
+    // The server closes the hall while he is there.
     game.casino().plan().mishap({.path = "bingo/get", .kind = house::Mishap::Fail});
     game.seconds(25);
     game.keepPicture("closed");
@@ -486,7 +486,7 @@ TEST(Bingo, LetsNobodyStandBetweenTwoScreens)
     game.seconds(6);
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
 
-    // Whoever lets three rounds pass makes room.
+    // After three rounds without cards the player is sent to the lobby.
     game.enter(ferryHall);
     EXPECT_TRUE(game.await([&] { return game.state() == MasterControlProgram::STATE_BINGO_LOBBY; }, 600));
     EXPECT_EQ(game.room().cards.size(), 0u);
@@ -510,7 +510,7 @@ TEST(Bingo, ForgivesHimTheFirstHaste)
     game.seconds(1);
     EXPECT_TRUE(game.room().card(1)->isLive());
 
-    // Now the house claims for him, and he sees what it brings.
+    // After a wrong claim, the server claims for this card.
     ASSERT_TRUE(game.await([&] { return game.room().card(1)->bingoed; }, 30));
     game.seconds(1);
     EXPECT_TRUE(game.partOf(1, "bingoedOverlay")->visible());
@@ -550,7 +550,7 @@ TEST(Bingo, SellsPowerups)
     const double chips = game.player().chips;
     game.casino().plan().mishap({.path = "bingo/buypowerup", .kind = house::Mishap::HangUp});
     game.tap(shop->getButtonFromGroup("buyButton", 0));
-    game.tap(shop->getButtonFromGroup("buyButton", 0)); // it is still closed
+    game.tap(shop->getButtonFromGroup("buyButton", 0)); // a second tap before the answer
     game.seconds(4);
     EXPECT_EQ(game.player().chips, chips - 500);
     EXPECT_EQ(game.guest().chips, chips - 500);
@@ -595,7 +595,7 @@ TEST(Bingo, FitsPhonesAndTablets)
     const struct {
         device::Screen screen;
         int cards;
-        double thumb; // what it has to hit, in inches
+        double thumb; // the smallest size of a number, in inches
     } devices[] = {{{1136, 640, 326}, 6, 0.14}, {{960, 640, 326}, 4, 0.14}, {{2436, 1125, 458}, 1, 0.2},
         {{2340, 1080, 400}, 6, 0.2}, {{2048, 1536, 264}, 6, 0.2}};
     for (const auto& [screen, numCards, thumb] : devices) {
@@ -612,7 +612,7 @@ TEST(Bingo, FitsPhonesAndTablets)
         EXPECT_EQ(game.asked("bingo/daub"), 1);
         game.keepPicture((width + "play").c_str());
 
-        // All cards lie on the screen, and their numbers are large enough.
+        // All cards must be on the screen, with numbers large enough to hit.
         display::Stage& stage = *game.hall()->stage();
         const double pixels = screen.width / stage.size().width;
         for (int card = 1; card <= numCards; ++card) {
@@ -623,7 +623,7 @@ TEST(Bingo, FitsPhonesAndTablets)
             EXPECT_GE(std::min(number.width, number.height) * pixels / screen.dpi, thumb) << width << card;
         }
 
-        // What a phone has no room for comes and goes with a tap.
+        // On phones the side panel opens and closes by tapping.
         if (auto* side = game.hall()->getControl("side", true)) {
             EXPECT_FALSE(side->visible()) << width;
             game.tap(game.hall()->getButton("sideButton"));
@@ -665,7 +665,7 @@ TEST(Bingo, ShowsHimAround)
     game.tap(game.shown<view::ShowHelpView>(view::Layer::POPUP)->getButton("helpButton"));
     game.seconds(2);
     game.keepPicture("tour");
-    game.tap(game.lobby()->getControl("scrollButtonRight")); // there is a question mark on it
+    game.tap(game.lobby()->getControl("scrollButtonRight")); // the help covers this button
     game.seconds(1);
     game.keepPicture("tour page");
     for (int i = 0; i < 2 && game.lobby()->getControl("helperContainer")->visible(); ++i) {
@@ -674,7 +674,7 @@ TEST(Bingo, ShowsHimAround)
     }
     EXPECT_FALSE(game.lobby()->getControl("helperContainer")->visible());
 
-    // Nobody gets into a hall that isn't open to him.
+    // A locked hall can't be entered.
     const auto window = game.get<device::Window>().pixels();
     game.hand.drag({window.width * 0.8, window.height * 0.3}, {window.width * 0.02, window.height * 0.3}, {.frames = 6});
     game.seconds(3);
@@ -704,7 +704,7 @@ TEST(Bingo, LiesBesideOtherGames)
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY);
 }
 
-// Whatever he presses, and whatever gets lost: in the end both sides count the same, and he can play on.
+// Plays with random taps and errors: at the end the balances of client and server must agree, and the game must go on.
 TEST(Bingo, AlwaysComesToTheSameCount)
 {
     using house::Mishap;
@@ -780,7 +780,7 @@ TEST(Bingo, AlwaysComesToTheSameCount)
         EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY) << "seed " << seed << ": " << path;
         EXPECT_EQ(game.player().chips, game.guest().chips) << "seed " << seed << ": " << path;
         EXPECT_EQ(game.player().bingoBeans, game.guest().bingo.beans) << "seed " << seed << ": " << path;
-        game.takeReported(); // broken answers are
+        game.takeReported(); // broken answers are reported
         game.takeFaults();
         game.takeAlerts();
     }

@@ -7,7 +7,7 @@ namespace {
 
 using namespace house::bingo;
 
-// A hall with one guest, on a clock of its own.
+// A hall with one guest, with a clock stepped by the test.
 struct Visit {
     explicit Visit(int spec = 2201)
         : room(packedShelf().spec("BingoLocationSpec", spec), packedShelf(), "en", 0, 5)
@@ -16,7 +16,7 @@ struct Visit {
         room.enter(guest, ++visit, 0);
     }
     Player& player() { return *room.find(visit); }
-    void pass(double seconds) // he asks for news all the time
+    void pass(double seconds) // requests news in short intervals
     {
         for (const double end = now + seconds * 1000; now < end;) {
             now = std::min(end, now + 500);
@@ -41,7 +41,7 @@ struct Visit {
 
 }
 
-// Beans that come back for those that are paid, in percent.
+// Payout in percent of the beans paid.
 TEST(BingoRules, PayBackWhatTheHousePromises)
 {
     const struct {
@@ -72,14 +72,14 @@ TEST(BingoHouse, JudgesByTheCalledNumbers)
     EXPECT_EQ(hall.room.buy(hall.player(), 6), nullptr);
     EXPECT_EQ(hall.guest.bingo.beans, 60 - 6) << "the question has come twice";
 
-    // The first claim that comes too early is forgiven, and the house claims when the line is there. The second costs the card.
+    // The first wrong claim is forgiven, and the server claims for this card later. A second one disqualifies the card.
     hall.passUntil(1);
     EXPECT_TRUE(hall.room.claim(hall.player(), 1));
     EXPECT_TRUE(hall.player().cards[1].isLive());
     EXPECT_TRUE(hall.room.claim(hall.player(), 2));
     EXPECT_TRUE(hall.player().cards[2].isOut);
 
-    // Nobody loses a line for a tap that is under way.
+    // A line counts even if the last mark hasn't arrived yet.
     hall.passUntil(4);
     EXPECT_TRUE(hall.player().cards[0].marks.none());
     EXPECT_TRUE(hall.room.claim(hall.player(), 0));
@@ -98,7 +98,7 @@ TEST(BingoHouse, PlaysOnForThoseWhoLeave)
     hall.wish = Value::map({{"line", 5}});
     hall.room.buy(hall.player(), 1);
     hall.passUntil(2);
-    hall.room.leave(hall.guest); // nobody else is there, so the round is played to its end
+    hall.room.leave(hall.guest); // without other guests the round is played to its end at once
     EXPECT_GE(hall.guest.bingo.beans, 60 - 2 + 3);
     const double beans = hall.guest.bingo.beans;
     hall.room.enter(hall.guest, ++hall.visit, hall.now);
@@ -115,7 +115,7 @@ TEST(BingoHouse, TellsItsNewsInPieces)
     std::vector<std::string> states;
     bool isEndAlone = true;
     for (int i = 0; i < 4000 && std::ranges::count(states, "WAITING_FOR_PLAYERS") < 1; ++i) {
-        hall.pass(i % 100 ? 0.5 : 10); // sometimes he hears late
+        hall.pass(i % 100 ? 0.5 : 10); // sometimes the client asks late
         const Value news = hall.room.news(revision, INFINITY, hall.now);
         if (news.isNone())
             continue;

@@ -12,7 +12,7 @@
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 
-// The whole game, with a player who knows blackjack.
+// The whole game, with a player at a blackjack table.
 struct AtTable : Application {
     using Table = model::TableModel;
 

@@ -2,7 +2,7 @@
 #include "blackjack/TableView.h"
 #include "tournaments/AtTournament.h"
 
-// Who thinks better of leaving is still in the tournament, and who leaves is out.
+// A player who cancels the question about leaving stays in the tournament; one who leaves is out.
 TEST(BlackjackContest, CanBeLeft)
 {
     AtTournament game({2048, 1536, 264}, {"slots", "blackjack"});

@@ -7,7 +7,7 @@ const char* const bets[] = {"minBetButton", "halfBetButton", "rebetButton", "2xB
 const char* const plays[] = {"hitButton", "standButton", "doubleDownButton", "splitButton", "surrenderButton",
     "acceptInsuranceButton", "declineInsuranceButton"};
 
-// Presses whatever is offered, and sometimes thinks for long.
+// Presses random buttons among those on offer, sometimes after a long pause.
 struct Evening : AtTable {
     std::mt19937 dice{7};
 
@@ -29,7 +29,7 @@ struct Evening : AtTable {
         while (casino().now() < end) {
             seconds(0.5);
             if (auto& popups = get<view::PopupManager>(); popups.isModalShown())
-                popups.clearAllPopups(true); // an invitation, which the table waits for
+                popups.clearAllPopups(true); // the table waits for invitations to be closed
             if (!view())
                 continue;
             const auto stakes = offered(bets), moves = offered(plays);

@@ -10,7 +10,7 @@
 
 namespace {
 
-// A player at the table, with his hands on keys, mouse or glass.
+// A player at the table who uses keys, mouse or touches.
 struct Played : AtTable {
     explicit Played(device::Screen screen = {2048, 1536, 264})
         : AtTable(true, screen)
@@ -27,7 +27,7 @@ struct Played : AtTable {
     void tap(const char* control)
     {
         ASSERT_TRUE(waitFor([&] { return isOffered(control); }, 40)) << control << " in " << table().state();
-        frames(2); // now it stands where he sees it
+        frames(2); // until the button has reached its place
         fingers.tap(middle(*view()->getButton(control)));
         frames(2);
     }
@@ -85,7 +85,7 @@ TEST(BlackjackHands, PlayWithKeys)
     game.key('S');
     ASSERT_TRUE(game.waitForBets());
 
-    // Bets that go on by themselves, until they are called off.
+    // Automatic bets, until they are switched off.
     const int32_t round = game.table().round;
     game.key('Q');
     ASSERT_TRUE(game.waitFor([&] { return game.isOffered("standButton"); }, 40));
@@ -178,7 +178,7 @@ TEST(BlackjackHands, Lose)
     EXPECT_EQ(game.player().chips, 20000 - 50);
 }
 
-// Whoever risks nearly all that he has and wins gets more than a word; who loses again and again gets rain.
+// Wins and losses get their effects: a message for an all-in win, rain after several losses.
 TEST(BlackjackHands, AreCelebrated)
 {
     Played game;
@@ -242,7 +242,7 @@ TEST(BlackjackHands, PlayOnASmallScreen)
     ASSERT_TRUE(game.waitForBets());
 }
 
-// Presses whatever comes to his mind, as fast as he can, and the line is bad.
+// Random presses in quick succession, with a bad connection.
 TEST(BlackjackHands, MayBeNervous)
 {
     for (unsigned seed = 1; seed <= 2; ++seed) {
@@ -270,11 +270,10 @@ TEST(BlackjackHands, MayBeNervous)
         }
         const auto mayBet = [&] {
             if (auto& popups = game.get<view::PopupManager>(); popups.isModalShown())
-                popups.clearAllPopups(true); // an invitation, which the table waits for
+                popups.clearAllPopups(true); // the table waits for invitations to be closed
             return game.isOffered("minBetButton") && game.table().state() == "BET";
         };
-        ASSERT_TRUE(game.waitFor(mayBet, 90))
-            << seed << ": " << game.table().state() << " in " << game.state();
+        ASSERT_TRUE(game.waitFor(mayBet, 90)) << seed << ": " << game.table().state() << " in " << game.state();
         const auto& seated = *game.table().getSeat(game.player().seatNumber());
         EXPECT_TRUE(
             game.waitFor([&] { return game.player().chips == game.guest().chips && seated.chips == game.guest().chips; }, 20))

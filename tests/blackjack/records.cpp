@@ -37,7 +37,7 @@ TEST(SeatData, SplitsOnlyTwoCards)
     EXPECT_EQ(seat->getHand(0)->cards.size(), 3u);
 
     seat->clear();
-    seat->getHand(0)->cards = {"8s", "8s"}; // a shoe has many
+    seat->getHand(0)->cards = {"8s", "8s"}; // possible with several decks
     seat->splitHand(0, 2, seat->getHand(0)->getCard(1));
     EXPECT_EQ(seat->getHand(0)->cards, std::vector<std::string>{"8s"});
     ASSERT_TRUE(seat->getHand(2));

@@ -1,6 +1,6 @@
 #include "AtTable.h"
 
-// One after the other: a hit and a stand, a double, a split, insurance; the money is the house's in the end.
+// A hit, a double, a split and an insurance; at the end the balance must match the server's.
 TEST(BlackjackTable, PlaysAnEvening)
 {
     AtTable game;
@@ -8,7 +8,7 @@ TEST(BlackjackTable, PlaysAnEvening)
     game.keepPicture("bj-01-bet");
     const double before = game.player().chips;
 
-    // The first choice is made before it is the player's turn.
+    // The player can choose his play before his turn.
     game.wish("Ts 2h", "9c 9d", "8c");
     game.press("minBetButton");
     ASSERT_TRUE(game.waitFor([&] { return game.isOffered("hitButton"); }, 30));
@@ -25,7 +25,7 @@ TEST(BlackjackTable, PlaysAnEvening)
     game.seconds(1);
     game.keepPicture("bj-05-won");
 
-    // Double, and the dealer's bust.
+    // A double, and the dealer is bust.
     ASSERT_TRUE(game.waitForBets());
     game.seconds(0.5);
     game.keepPicture("bj-06-next bet");
@@ -39,7 +39,7 @@ TEST(BlackjackTable, PlaysAnEvening)
     game.seconds(1.5);
     game.keepPicture("bj-08-double win");
 
-    // A split; the second hand is doubled.
+    // A split, whose second hand is doubled.
     ASSERT_TRUE(game.waitForBets());
     game.wish("8s 8d", "Tc 5h", "Td 3s Th Kh");
     game.press("rebetButton");
@@ -56,7 +56,7 @@ TEST(BlackjackTable, PlaysAnEvening)
     game.seconds(1.2);
     game.keepPicture("bj-11-three bets won");
 
-    // Insurance is declined, and the dealer has nothing.
+    // The player declines the insurance, and the dealer has no blackjack.
     ASSERT_TRUE(game.waitForBets());
     game.wish("Ts 9s", "7d Ac", "");
     game.press("minBetButton");
@@ -70,7 +70,7 @@ TEST(BlackjackTable, PlaysAnEvening)
     game.keepPicture("bj-13-end");
 }
 
-// Whoever has let a round go by can choose his bet for the next one.
+// A player who has missed a round can choose his bet for the next one.
 TEST(BlackjackTable, TakesABetAhead)
 {
     AtTable game;
@@ -78,7 +78,7 @@ TEST(BlackjackTable, TakesABetAhead)
     const double before = game.player().chips;
     ASSERT_TRUE(game.waitFor([&] { return game.table().state() == "OUT"; }, 30));
     game.seconds(1);
-    for (double bet : {50., 0., 100.}) { // pressed again, it is taken back
+    for (double bet : {50., 0., 100.}) { // pressing the same bet again removes it
         game.press(bet == 100 ? "2xBetButton" : "minBetButton");
         EXPECT_EQ(game.table().pendingBet, bet);
     }
@@ -91,7 +91,7 @@ TEST(BlackjackTable, TakesABetAhead)
     EXPECT_FALSE(game.isOffered("minBetButton"));
 }
 
-// Twice the highest bet is none. The others close up, and the larger ones stay where they were.
+// The button for twice the highest bet is hidden. The buttons beside it close the gap, others keep their places.
 TEST(BlackjackTable, LeavesNoHoleBetweenItsBets)
 {
     AtTable game;

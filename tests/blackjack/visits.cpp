@@ -4,7 +4,7 @@
 
 namespace {
 
-// What the house and the client say of the player's hand is the same.
+// The client's cards must match the server's.
 void expectHand(AtTable& game, std::vector<std::string> cards)
 {
     ASSERT_TRUE(game.hand());
@@ -40,7 +40,7 @@ TEST(BlackjackVisit, CanEndInTheMiddleOfAHand)
     EXPECT_EQ(game.state(), "blackjack_game");
     EXPECT_TRUE(game.isOffered("standButton")) << "the hand goes on";
 
-    // The question goes with the hand that it is about.
+    // The question about leaving closes when the hand ends.
     mcp.executeAction("back");
     ASSERT_TRUE(question(game));
     auto& popups = game.get<view::PopupManager>();
@@ -68,7 +68,7 @@ TEST(BlackjackVisit, CanEndInTheMiddleOfAHand)
     EXPECT_EQ(game.player().chips, before + 100);
 }
 
-// It is asked again, but not without a pause, and the player is told once and may go.
+// If the server refuses everything, the client repeats its requests with pauses, tells the player once and lets him leave.
 TEST(BlackjackVisit, OutlastsAHouseThatSaysNo)
 {
     AtTable game;
@@ -104,7 +104,7 @@ TEST(BlackjackVisit, EndsInTheLobbyWhereNoTableIs)
     EXPECT_NE(game.state().find("lobby"), std::string::npos) << game.state();
     EXPECT_FALSE(game.get<model::IsInteractive>().isCovered());
 
-    // Who has played for as long as he allows himself is where he was.
+    // If his time limit is reached, the player stays in the lobby he came from.
     const std::string before = game.state();
     game.casino().plan().mishap(
         {.path = "bj/sit", .kind = house::Mishap::Fail, .message = "responsible_gaming_time_limits_exceeded"});
@@ -115,7 +115,7 @@ TEST(BlackjackVisit, EndsInTheLobbyWhereNoTableIs)
     EXPECT_FALSE(game.get<model::IsInteractive>().isCovered());
 }
 
-// Who wants neither company nor small print on his cards says so in the settings.
+// The settings for neighbours and for large cards.
 TEST(BlackjackVisit, KeepsToThePlayersSettings)
 {
     AtTable game;
@@ -144,7 +144,7 @@ TEST(BlackjackVisit, KeepsToThePlayersSettings)
     }
 }
 
-// Whatever becomes of the answers, a press is done once.
+// With any error, each press is carried out exactly once.
 TEST(BlackjackVisit, KeepsEachPress)
 {
     AtTable game;
@@ -163,7 +163,7 @@ TEST(BlackjackVisit, KeepsEachPress)
     game.takeReported();
     game.takeFaults();
 
-    // A tip is under way, and slow.
+    // The answer to a tip is slow.
     game.casino().plan().read(json::read(R"({"mishaps": [{"path": "bj/tipDealer", "kind": "Slow", "seconds": 3}]})"));
     game.press("tipDealerButton");
     game.frames(2);
@@ -190,7 +190,7 @@ TEST(BlackjackVisit, OutlivesALostSession)
     game.takeFaults();
 }
 
-// As after an animation that never ends.
+// As if an animation hadn't ended: the table is drawn again from the last record.
 TEST(BlackjackVisit, IsDrawnAnewFromTheLastAnswer)
 {
     AtTable game;
@@ -268,7 +268,7 @@ TEST(BlackjackVisit, BeginsWithALesson)
     game.keepPicture("bj-32-lesson double");
 }
 
-// The lobby is reached whatever the house says to it.
+// Leaving works with any error.
 TEST(BlackjackVisit, EndsWithoutAnAnswerToo)
 {
     for (const char* mishap :
@@ -299,7 +299,7 @@ TEST(BlackjackVisit, LeadsWhereThePlayerWantedLast)
         sit.dispatch(room);
     EXPECT_TRUE(game.waitFor([&] { return isAt(5102); }, 30));
 
-    // He has thought better of it while the next table is laid.
+    // The player turns back while the next table opens.
     game.casino().plan().read(json::read(R"({"mishaps": [{"path": "bj/sit", "kind": "Slow", "seconds": 2}]})"));
     sit.dispatch("Glass Pier");
     game.seconds(1);

@@ -20,7 +20,7 @@
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 
-// The whole game, offered with blackjack alone.
+// The whole game with blackjack alone.
 struct Rooms : Application {
     explicit Rooms(std::vector<std::string> games = {"blackjack"}, device::Screen screen = {})
         : Application(nullptr, InProcess, {.screen = screen, .games = std::move(games)})
@@ -49,7 +49,7 @@ struct Rooms : Application {
         auto* lobby = shown<view::LobbyGridView2>();
         return lobby ? lobby->getFromGroup<ui::controls::LobbyButton2>("lobbyButton", index) : nullptr;
     }
-    std::string tiles() // "BlackjackTutorial, LampRoom (locked)"
+    std::string tiles() // all tiles: "BlackjackTutorial, LampRoom (locked)"
     {
         std::string all;
         for (int i = 0; tile(i) && tile(i)->data(); ++i)
@@ -69,7 +69,7 @@ struct Rooms : Application {
         hand.tap({at.x * pixels, at.y * pixels});
         seconds(0.5);
     }
-    display::DisplayObject* find(const char* control, const char* layer = view::Layer::HUD) // of any view there
+    display::DisplayObject* find(const char* control, const char* layer = view::Layer::HUD) // a control of any view on this layer
     {
         display::Container& views = get<view::ViewLayerManager>().layer(layer);
         for (int i = 0; i < views.numChildren(); ++i) {

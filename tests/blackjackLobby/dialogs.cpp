@@ -32,7 +32,7 @@ std::string order(model::BlackjackLobbyModel& lobby, std::initializer_list<Table
 
 }
 
-// One of each kind first, and the highest bets before others; what is locked comes last.
+// One table of each room first, higher bets before lower ones, locked rooms last.
 TEST(BlackjackTables, AreListedInTurn)
 {
     Rooms game;
@@ -97,7 +97,7 @@ TEST(BlackjackTables, TellTheirRules)
     EXPECT_EQ(others[6], "Your neighbours’ cards are dealt face down");
 }
 
-// Only what the table takes can be bet, however it is typed.
+// Custom bets are limited to what the table allows.
 TEST(BlackjackTables, TakeBetsOfAnySize)
 {
     Rooms game;
@@ -133,7 +133,7 @@ TEST(BlackjackTables, TakeBetsOfAnySize)
     EXPECT_EQ(bets, std::vector<double>{120});
 }
 
-// Nobody sells a journey to a player who can't pay for it.
+// A ticket can't be bought without enough chips.
 TEST(BlackjackTickets, AreBoughtForWhatTheyCost)
 {
     Rooms game;
@@ -143,7 +143,7 @@ TEST(BlackjackTickets, AreBoughtForWhatTheyCost)
     game.get<model::IGameSpecs>().addSpec(ticket);
     game.watch({"DisplayGiftShopDialogViewSignal"});
     auto& buy = game.get<signals::command::BuyTicketChipsCommandSignal>();
-    buy.dispatch(5003); // there are none
+    buy.dispatch(5003); // there is no such ticket
     buy.dispatch(5002);
     EXPECT_EQ(game.takeHeard().size(), 1u);
     ticket->chipCost = game.player().chips;

@@ -10,12 +10,12 @@ TEST(BlackjackRooms, AreFound)
     game.keepPicture("bjl-1-lobby");
 }
 
-// Among other games: through the door of theirs, and back again.
+// With other games on offer, blackjack is reached through the lobby of all games.
 TEST(BlackjackRooms, HaveADoor)
 {
     for (const char* slots : {"slots", "map:4001"}) {
         Rooms game({slots, "blackjack"});
-        if (game.state() == "map_slots_lobby") { // where new players begin
+        if (game.state() == "map_slots_lobby") { // new players begin on the map
             game.tap(*game.find("backBtn"));
             game.seconds(8);
         }
@@ -44,7 +44,7 @@ TEST(BlackjackRooms, HaveADoor)
     }
 }
 
-// A person taps where the arrow points. Pairs are split, and nobody needs an insurance.
+// Plays the tutorial by tapping where the arrow points. Pairs are split, insurance is declined.
 TEST(BlackjackRooms, TeachTheGame)
 {
     Rooms game;
@@ -67,7 +67,7 @@ TEST(BlackjackRooms, TeachTheGame)
             const Rect arrow = teacher->bounds(nullptr);
             game.tap({arrow.x + arrow.width / 2, arrow.y + arrow.height + 30});
         } else
-            for (const char* known : {"minBetButton", "standButton"}) { // he needs no arrow any more
+            for (const char* known : {"minBetButton", "standButton"}) { // the tutorial stops pointing after a while
                 if (table->getButton(known)->visible())
                     game.tap(*table->getButton(known));
             }
@@ -84,7 +84,7 @@ TEST(BlackjackRooms, TeachTheGame)
     game.keepPicture("bjl-4-lampRoom");
 }
 
-// Whoever knows better is asked whether he does, and finds the rooms open.
+// A player who skips the tutorial must confirm it, and then finds the rooms open.
 TEST(BlackjackRooms, AreOpenForThoseWhoSkipTheLesson)
 {
     Rooms game;
@@ -130,7 +130,7 @@ TEST(BlackjackRooms, OpenWithTheLevel)
     EXPECT_EQ(game.state(), "blackjack_game");
 }
 
-// The houses behind them go by, one beside the other, however long somebody thinks.
+// The background of the lobby scrolls without gaps.
 TEST(BlackjackRooms, StandBeforeAPromenadeWithoutGaps)
 {
     for (device::Screen screen : {device::Screen{}, device::Screen{2048, 1536, 264}}) {

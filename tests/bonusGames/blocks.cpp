@@ -64,7 +64,7 @@ TEST(Blocks, FullRowsGoAndTheOthersComeDown)
     EXPECT_EQ(std::ranges::count(board.tiles, 0), 62);
 }
 
-// The house and the client have a board of their own: one throws its dice, the other shows it.
+// The server calculates the award on its own board: it must agree with the client's.
 TEST(Blocks, TheHouseCountsAsThePlayerDoes)
 {
     TestKernel kernel;

@@ -13,7 +13,7 @@
 
 namespace {
 
-// A guest at a machine whose next spin brings its game.
+// A player at a machine whose next spin starts its bonus game.
 struct Player : Application {
     explicit Player(bool hasPhone)
         : Application(nullptr, InProcess, {.screen = hasPhone ? device::Screen{1136, 640, 326} : device::Screen{2048, 1536, 264}})
@@ -88,7 +88,7 @@ TEST(BonusGames, ThePlayerPlantsABed)
         game.seconds(1);
         game.keep("bed-1");
 
-        // The first piece goes to the left by hand, the second one to the right by keys. Together they fill a row.
+        // The first piece is dragged to the left, the second one moved by keys. Together they fill a row.
         Hand hand(game.get<device::Input>(), [&game] { game.frames(1); });
         auto& field = *bed->getControl("playfield");
         hand.drag(game.pixel(field, {200, 100}), game.pixel(field, {95, 100}));
@@ -107,7 +107,7 @@ TEST(BonusGames, ThePlayerPlantsABed)
         game.seconds(1.5);
         EXPECT_EQ(bed->getContextValue("totalScore"), (12 + 12 + 10) * 10);
 
-        // Whoever leaves finds it again.
+        // A player who leaves finds the game again.
         if (!hasPhone) {
             game.get<model::IMasterControlProgram>().executeAction("back");
             ASSERT_TRUE(

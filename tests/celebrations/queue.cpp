@@ -34,7 +34,7 @@ struct Machine : Shop {
         auto* place = toasters ? toasters->getLayoutGroup(group) : nullptr;
         return place && place->numChildren() ? dynamic_cast<view::GenericToaster*>(place->childAt(0)) : nullptr;
     }
-    // What the player looks at.
+    // All celebrations and dialogs on the screen, in one line.
     std::string shown()
     {
         std::string all;
@@ -49,7 +49,7 @@ struct Machine : Shop {
             all += "thanks ";
         return all;
     }
-    // The guest has nearly done what his first mission asks for.
+    // Brings the first mission close to its end, so that the next spin finishes it.
     void prepareMission()
     {
         const Value& mission = guest().missions.begin()->second;
@@ -66,7 +66,7 @@ struct Machine : Shop {
 
 }
 
-// All in one spin.
+// A spin brings a mission, a new level and more at once.
 TEST(Celebrations, ComeOneAfterTheOther)
 {
     Machine game(R"({"tags": ["exp.daily_challenges.on"]})");
@@ -95,7 +95,7 @@ TEST(Celebrations, ComeOneAfterTheOther)
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
 }
 
-// The wheel of a new level opens from its celebration.
+// The celebration of a new level opens its prize wheel.
 TEST(Celebrations, ALevelBringsItsWheel)
 {
     Machine game;
@@ -117,7 +117,7 @@ TEST(Celebrations, ALevelBringsItsWheel)
     EXPECT_EQ(game.state(), "idle") << "where he came from";
 }
 
-// Automatic spins wait for great things. Small ones wait for the last spin.
+// Automatic spins pause for a new level. Messages wait until the last spin.
 TEST(Celebrations, NeverHideReelsThatTurn)
 {
     Machine game;
@@ -142,7 +142,7 @@ TEST(Celebrations, NeverHideReelsThatTurn)
     }
     EXPECT_EQ(order, (Lines{"spin ", "level ", "spin ", "thanks "}));
 
-    // Who spins on sends it away.
+    // A new spin closes the message.
     game.seconds(0.7);
     ASSERT_TRUE(game.toaster());
     game.spin(json::read(R"({"lose": true})"));
@@ -150,7 +150,7 @@ TEST(Celebrations, NeverHideReelsThatTurn)
     EXPECT_FALSE(game.toaster());
 }
 
-// After sixty spins a drink is offered, where no finger is that spins on.
+// A drink is offered after sixty spins. The offer must not appear where the player taps to spin.
 TEST(Celebrations, SellNothingByAccident)
 {
     for (const device::Screen& screen : {device::Screen{1280, 800, 160}, device::Screen{1136, 640, 326}}) {

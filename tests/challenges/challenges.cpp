@@ -25,7 +25,7 @@ using model::DailyChallenge;
 
 namespace {
 
-constexpr const char* missionDone = "MissionPendingReward"; // the popup of a mission
+constexpr const char* missionDone = "MissionPendingReward"; // the dialog of a finished mission
 
 struct ChallengeTest : testing::Test {
     Application game;
@@ -40,7 +40,7 @@ struct ChallengeTest : testing::Test {
     model::ZAZSlotsPlayerModel& player() { return game.get<model::ZAZSlotsPlayerModel>(); }
     house::Guest& guest() { return *game.casino().guest(player().playerId); }
     view::PopupManager& popups() { return game.get<view::PopupManager>(); }
-    void refresh() // an answer that tells what has happened, and a moment to show it
+    void refresh() // requests an answer with events, and waits until they are shown
     {
         game.get<service::IPlayerService>().forceUpdatePlayerData();
         game.seconds(1.5);
@@ -62,9 +62,9 @@ struct ChallengeTest : testing::Test {
     {
         game.casino().plan().read(json::read(R"({"spins": [{"symbols": "3xShip"}]})"));
         machine()->getButton("spinButton")->dispatch(display::EventType::Triggered);
-        game.seconds(7); // with what it wins
+        game.seconds(7); // including the display of the win
     }
-    // The guest has nearly done what the mission in that place asks for.
+    // Brings this mission close to its end, so that the next spin finishes it.
     void prepare(size_t place)
     {
         const Value& mission = std::next(guest().missions.begin(), ptrdiff_t(place))->second;
@@ -75,7 +75,7 @@ struct ChallengeTest : testing::Test {
         else
             guest().counters[counter] += mission["needed"].toNumber();
     }
-    view::BaseView* openDay() // from the menu
+    view::BaseView* openDay() // the dialog of the daily missions, opened from the menu
     {
         auto* hud
             = dynamic_cast<view::HUD*>(game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, view::HUD::NAME));
@@ -103,7 +103,7 @@ struct ChallengeTest : testing::Test {
 
 }
 
-// At the machine, mission by mission, to the reward of the whole day: it is paid once although its answer is lost.
+// Plays all missions of a day at a machine. The reward of the day is paid once, although its answer is lost.
 TEST_F(ChallengeTest, LightsFiveLanternsInADay)
 {
     sitDown();
@@ -154,7 +154,7 @@ TEST_F(ChallengeTest, LightsFiveLanternsInADay)
     press(*day, "collect");
     EXPECT_FALSE(popups().find("DailyChallengeView"));
     game.seconds(6);
-    press(*master, "collect"); // the same once more
+    press(*master, "collect"); // a repeated request
     game.seconds(6);
     EXPECT_FALSE(popups().find(missionDone));
     EXPECT_EQ(guest().chips, chips + 10000);
@@ -168,7 +168,7 @@ TEST_F(ChallengeTest, ANewDayBringsNewMissionsWhileTheGameRuns)
         prepare(place);
     refresh();
     popups().clearAllPopups(true);
-    guest().missionDay -= 1; // as if all that had been yesterday
+    guest().missionDay -= 1; // moves the missions to yesterday
     game.get<service::IPlayerService>().checkPlayerEvents();
     game.seconds(1.5);
     auto* day = openDay();
@@ -210,11 +210,11 @@ TEST_F(ChallengeTest, CountsOnlyWhatIsKnown)
     }
 }
 
-// It begins with the purchase, and pays once on each of its days.
+// A subscription pays with the purchase, and then once a day.
 TEST_F(ChallengeTest, ASubscriptionPaysEachDay)
 {
     constexpr double day = 86'400'000;
-    sitDown(); // where no tour speaks
+    sitDown(); // the lobby would show its tutorial
     game.get<service::IProductStoreService>().makePurchase(31);
     auto* gift = dialog("DailySubscriptionRewardView");
     ASSERT_TRUE(gift);

@@ -26,7 +26,7 @@ namespace {
 
 using dataModel::ChatData;
 
-// A guest at a machine with the chat before him.
+// A player at a slot machine with an open chat.
 struct Table : Application {
     explicit Table(device::Screen screen = {1136, 640, 326})
         : Application(nullptr, InProcess, {.screen = screen})
@@ -66,7 +66,7 @@ struct Table : Application {
     }
     model::BaseGameModel& room() { return get<model::BaseGameModel>(enums::GameType::MAPSLOTS); }
     kit::List& lines() { return *view()->getControl<kit::List>("chatList"); }
-    Point middleOf(const display::DisplayObject& control) // on the screen
+    Point middleOf(const display::DisplayObject& control) // in pixels of the window
     {
         const Point middle = control.toStage({control.width() / control.scaleX() / 2, control.height() / control.scaleY() / 2});
         return middle * (options.screen.width / view()->stage()->size().width);
@@ -76,7 +76,7 @@ struct Table : Application {
         hand.tap(middleOf(control));
         seconds(0.3);
     }
-    // Somebody else at the table says it.
+    // A chat line of another player.
     void hear(const std::string& id, const std::string& name, const std::string& message, const char* picture = "")
     {
         auto sender = make<dataModel::PlayerIdentity>();
@@ -127,7 +127,7 @@ TEST(Chat, NeighboursAnswerInTheirOwnWay)
     table.seconds(1);
     table.keepPicture("chat-languages");
 
-    // Whoever mashes the quick buttons learns what was not sent.
+    // Too many quick messages: the player is told which one wasn't sent.
     table.seconds(6);
     table.heard.clear();
     for (int i = 0; i < 7; ++i)
@@ -166,7 +166,7 @@ TEST(Chat, NobodyBreaksItWithHisNameOrText)
 {
     std::string high = "Z";
     for (int i = 0; i < 60; ++i)
-        high += "\u0363\u0489"; // marks above and around one letter
+        high += "\u0363\u0489"; // marks above and around a single letter
     const std::string endless(3000, 'W'), turned = "\u202Edrawkcab\u202E", lines(400, '\n');
     const std::pair<std::string, std::string> hostile[] = {
         {"<font size='99'>Max</font> {UI.generic_ok} @(1 + 1)", "<b>{UI.generic_ok}</b> @(item.message) ${x} %s %n \\ \" ' </b>"},
@@ -194,7 +194,7 @@ TEST(Chat, NobodyBreaksItWithHisNameOrText)
         }
         table.keepPicture((std::string("chat-hostile-") + name).c_str());
 
-        // Only the last hundred lines stay, and whoever reads the old ones is not disturbed.
+        // The list keeps the last hundred lines. New lines don't scroll it while the player reads old ones.
         for (int i = 0; i < 120; ++i)
             table.hear("901", "Marlow", "Line " + std::to_string(i));
         table.seconds(1);
@@ -269,7 +269,7 @@ TEST(Chat, EachGameHasItsOwnWay)
             if (visit.fields.find(state) != std::string::npos)
                 asked.push_back(visit.path);
         }
-        table.get<service::ChatService>().abort(); // not every house is open yet
+        table.get<service::ChatService>().abort(); // not all of these games can be entered in this test
         EXPECT_EQ(asked, *path ? std::vector<std::string>{path} : std::vector<std::string>()) << state;
         if (state == std::string("map_slots_game")) {
             EXPECT_NE(table.casino().visits().back().fields.find("gameId=4101"), std::string::npos);

@@ -2,7 +2,7 @@
 #include "doors/Accounts.h"
 #include "store/Shop.h"
 
-// Purchases earn points, points wait in the inbox, and a new tier is a feast.
+// Purchases earn points, which are claimed in the inbox. A new tier is celebrated.
 TEST(Club, PointsLeadToTheNextTier)
 {
     Shop game;
@@ -31,7 +31,7 @@ TEST(Club, PointsLeadToTheNextTier)
     EXPECT_TRUE(game.waitFor([&] { return meter->checkClose(); }, 10));
 
     popups.clearAllPopups(true);
-    game.closeTour(); // nothing else comes meanwhile
+    game.closeTour(); // otherwise the tutorial would interrupt
     game.guest().addPoints(50);
     EXPECT_EQ(game.guest().tier, 2);
     reload();

@@ -35,7 +35,8 @@ struct Album : Shop {
 
 }
 
-// The last piece is bought, the collection pays, and is begun anew: then it pays once more, and less.
+// Buying the last piece completes the collection and pays its reward. After a restart of the collection, completing it again pays
+// less.
 TEST(Album, BuysFinishesAndBeginsAnew)
 {
     Album game;
@@ -87,7 +88,7 @@ TEST(Album, BuysFinishesAndBeginsAnew)
     EXPECT_EQ(game.player().inventory.count<CompleteCollectionSpec>(4101), 2);
 }
 
-// A lost answer costs nothing more, and a refused purchase goes back.
+// If the answer is lost, the piece is paid only once; a refused purchase is paid back.
 TEST(Album, PaysForEachPieceOnce)
 {
     Album game;
@@ -115,7 +116,7 @@ TEST(Album, PaysForEachPieceOnce)
     game.takeFaults();
 }
 
-// Chips first, then by price and number; and by number alone when something is not for sale.
+// Pieces for chips come first, then by price and number. If one of them isn't for sale, all are sorted by number.
 TEST(Album, ListsPiecesByTheirPrice)
 {
     Album game;
@@ -144,7 +145,7 @@ TEST(Album, ListsPiecesByTheirPrice)
     EXPECT_EQ(order(73, {{"BINGO_BEANS", 7}, {"CHIPS", 0}, {"CHIPS", 4}}), "321");
 }
 
-// Many pictures are named after what they show.
+// File names of pictures can contain properties of the piece.
 TEST(Album, FindsThePicturesOfPieces)
 {
     const std::pair<const char*, const char*> files[] = {{"Lens.webp", "Lens.webp"}, {"{name}.webp", "BrassLantern.webp"},
@@ -157,7 +158,7 @@ TEST(Album, FindsThePicturesOfPieces)
     }
 }
 
-// Each harbour's whole collection earns a crest, which flies from there into the drawer at the edge of the map.
+// Completing a machine's collection earns a crest, which flies into the drawer at the edge of the map.
 TEST(Tray, CollectsTheCrestsOfTheCoast)
 {
     Album game;

@@ -24,8 +24,8 @@ struct Finds : Shop {
 
 }
 
-// A spin that wins also finds the last piece: first the player sees what he has found, then what he has won, then the story of
-// the collection and what it pays.
+// A winning spin also finds the last piece. The order on the screen: the piece, the win, the story of the collection, and its
+// reward.
 TEST(Collections, AreCompletedAtTheMachine)
 {
     Finds game;
@@ -65,7 +65,7 @@ TEST(Collections, AreCompletedAtTheMachine)
     EXPECT_GT(player.chips, 40'000);
 }
 
-// Some machines tell it chapter by chapter. What a spin will find shows while it turns.
+// Some collections have a story in chapters. While the reels turn, the machine shows the piece that the spin will find.
 TEST(Collections, TellTheirStory)
 {
     Finds game;
@@ -82,7 +82,7 @@ TEST(Collections, TellTheirStory)
     guest.slots.coming[4103] = 410307;
     game.spin("3xHare");
     ASSERT_TRUE(game.waitForState("show_paylines"));
-    game.machine()->getButton("spinButton")->dispatch(display::EventType::Triggered); // one that nobody wished for
+    game.machine()->getButton("spinButton")->dispatch(display::EventType::Triggered); // a random spin
     game.seconds(1.2);
     game.keepPicture("story-2-foreseen");
     ASSERT_TRUE(game.waitForState("show_collection_story")) << game.state();

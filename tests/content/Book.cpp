@@ -37,7 +37,7 @@ void savePicture(const std::string& name, const display::Bitmap& picture)
 
 namespace {
 
-// What a ship sees that sails by.
+// A film along the coast of the map.
 Bytes voyage()
 {
     const display::Bitmap coast = display::readImage(pack::readFile(packedContent() + "/app/assets/images2/Map/Land1.webp"));
@@ -59,7 +59,7 @@ Book::Book(const util::DeviceProfile& device, Size pixels)
     transport->answerWith([this](const net::WireRequest& request) -> net::WireAnswer {
         if (request.address.target.find("Voyage.mp4") != std::string::npos)
             return {{.status = 200, .body = voyage()}};
-        // The pictures of a machine come from the content hosts, under a name that changes with them.
+        // Pictures of machines come from the content hosts; the address has their original path.
         const std::string& target = request.address.target;
         const size_t path = target.find("?orig=images2/SlotThemes/");
         const std::string place = packedContent() + "/served/" + target.substr(path == target.npos ? 0 : path + 6);

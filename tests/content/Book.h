@@ -10,17 +10,17 @@ class Theme;
 
 inline constexpr util::DeviceProfile laptop{"window", 1280, 720, 160, util::CANONICAL_DPI, util::ASSET_PROFILE_HIRES, ".wide"};
 
-// Some device, and all that ships with the game. Pictures of it lie in build/screens: look through them after every change of
-// art.
+// A device with all content that ships with the game. Tests write pictures to build/screens: look through them after each change
+// of art.
 struct Book : TestScreen {
     explicit Book(const util::DeviceProfile& = laptop, Size pixels = {1280, 720});
     model::ILayoutDataModel& store() { return injector.get<model::ILayoutDataModel>(); }
 
     Ref<kit::Theme> theme;
-    std::vector<std::string> asked; // of the content hosts: what does not ship with the game
+    std::vector<std::string> asked; // requests to the content hosts
 };
 
-// A view that is nothing but its layout.
+// A view that only has a layout.
 class Page : public view::BaseView {
 public:
     explicit Page(const std::string& layout, Value context = Value::map())

@@ -15,7 +15,7 @@
 #include "ui/controls/ZAZParticleSystem.h"
 #include "ui/controls/ZAZVideo.h"
 
-// What the kit's controls look like where no layout says more.
+// The default look of the kit's controls.
 TEST(Content, PlainControlsWearTheTheme)
 {
     Book book;
@@ -35,7 +35,7 @@ TEST(Content, PlainControlsWearTheTheme)
     savePicture("plain controls", book.picture({.of = page.get(), .scale = 1.6, .background = behindControls}));
 }
 
-// All of them in one layout, which a player then uses.
+// Controls that only layouts create, in one layout, used by a player.
 TEST(Content, ControlsThatOnlyLayoutsName)
 {
     const struct {
@@ -79,7 +79,7 @@ TEST(Content, ControlsThatOnlyLayoutsName)
     }
 }
 
-// Three moments of one screen, each below the last.
+// Pictures of a screen at three moments, one below the other.
 TEST(Content, TheKeeperSparksAndFilmsMove)
 {
     Book book;
@@ -119,7 +119,7 @@ TEST(Content, ClocksRunOut)
         clock->setY(20);
         x += 110;
     }
-    pie->play(10, scope.bind([&] { ++ends; }), scope.bind([&] { ++updates; })); // the time runs while it loads
+    pie->play(10, scope.bind([&] { ++ends; }), scope.bind([&] { ++updates; })); // the time also runs while the picture loads
     book.frames(30);
     EXPECT_EQ(ball->progress(), 0);
     ball->play(10, scope.bind([&] { ++ends; }));

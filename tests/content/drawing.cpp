@@ -10,7 +10,7 @@ using display::Pixel;
 
 namespace {
 
-// A folder of content that is gone with the test.
+// A temporary folder of content.
 struct Drawings {
     Drawings() { write("art/palette.svg", "<svg><linearGradient id='red'><stop stop-color='#FF0000'/></linearGradient></svg>"); }
 
@@ -54,7 +54,7 @@ TEST(Sheets, AreCutIntoTheirFramesAtTwiceTheirSize)
     EXPECT_EQ(stop["scale9"], "4,2,8,8");
     EXPECT_EQ(go["color"], "0xCF8600");
     const int x = int(stop["x"].toNumber()), y = int(stop["y"].toNumber());
-    for (auto [left, top] : {std::pair(0, 0), {15, 11}, {-1, -1}, {16, 12}}) // and its edge stands around it
+    for (auto [left, top] : {std::pair(0, 0), {15, 11}, {-1, -1}, {16, 12}}) // the picture's edge is repeated around it
         EXPECT_EQ(page.pixel(x + left, y + top), Pixel::of(0xFF0000)) << left << " " << top;
     EXPECT_EQ(page.pixel(int(go["x"].toNumber()), int(go["y"].toNumber())), Pixel::of(0x0000FF));
 }
@@ -91,7 +91,7 @@ TEST(Letters, StandWhereTheirDescriptionSays)
             ASSERT_TRUE(glyph) << name << " has no " << char(letter);
             EXPECT_GT(glyph->xAdvance, 0);
             EXPECT_EQ(bool(glyph->texture), letter != U' ');
-            if (glyph->texture) { // all of it lies on its line, but for the shadow
+            if (glyph->texture) { // letters must fit into the line, except for their shadow
                 EXPECT_LE(glyph->yOffset + glyph->texture->height(), font->lineHeight() + font->size() * 0.2) << char(letter);
             }
         }

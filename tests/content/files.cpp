@@ -6,7 +6,7 @@
 
 namespace fs = std::filesystem;
 
-// The pages of pictures and letters, on the ground that most of them lie on.
+// Writes all atlases and bitmap fonts to build/screens, on a suitable background.
 TEST(Content, AllPicturesAreInTheBook)
 {
     for (const std::string folder : {"images2", "images2/Fonts"}) {
@@ -22,7 +22,7 @@ TEST(Content, AllPicturesAreInTheBook)
     }
 }
 
-// A layout's own sounds and those of all layouts that it builds upon.
+// Collects the sound lists of a layout and of all layouts that it extends.
 static void addSounds(const std::string& layout, std::vector<Value>& lists)
 {
     const Value file = readJson("content/layouts/" + layout);
@@ -35,7 +35,7 @@ static void addSounds(const std::string& layout, std::vector<Value>& lists)
 
 TEST(Content, EverySoundThatIsListedIsThere)
 {
-    // Where "{theme}" stands, a machine's layouts mean its own folder, all others every folder that is there.
+    // "{theme}" is the machine's own folder in layouts of machines, and any existing folder in others.
     const auto expectAll = [](const Value& list, const std::string& machine) {
         for (const char* kind : {"soundList", "musicList"}) {
             for (const auto& [id, sound] : list[kind].entries()) {
@@ -64,7 +64,7 @@ TEST(Content, EverySoundThatIsListedIsThere)
         const std::string folder = file.path().parent_path().filename().string();
         const bool isMachine = fs::exists("content/sounds/SlotThemes/" + folder);
         if (file.path().extension() != ".json" || (layout.starts_with("slots/") && !isMachine))
-            continue; // what machines share is heard with each of them
+            continue; // shared layouts are checked with each machine
         std::vector<Value> lists;
         addSounds(layout, lists);
         for (const Value& list : lists)

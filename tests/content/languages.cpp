@@ -18,7 +18,7 @@ using viewLayout::LayoutEntry;
 
 namespace {
 
-// A label or button of a layout that has so much room and no more.
+// A label or button with limited space.
 struct Sign {
     std::string where, text;
     Value looks;
@@ -96,7 +96,7 @@ private:
                 continue;
             Value sign = looks;
             sign.set(member, "{" + bundle + "." + std::string(name) + "}");
-            if (!_known.insert(json::write(sign)).second) // as machines share their bars
+            if (!_known.insert(json::write(sign)).second) // machines share their bars
                 continue;
             sign.set("id", "sign" + std::to_string(all.size()));
             all.push_back({_layout + ", " + entry.id, sign[member].toText(), sign});
@@ -104,15 +104,15 @@ private:
     }
 
     const Value _texts;
-    std::set<std::string>& _known; // looks and texts, also those of another device
+    std::set<std::string>& _known; // already checked, on any device
     std::string _layout;
     Value _shown;
 };
 
-// What is wrong with a text as it stands there; nothing when all of it can be read.
+// The problem with a text in its control; empty if it can be read.
 std::string complaint(kit::Control& control)
 {
-    constexpr double smallest = 11, small = 16, least = 0.62; // points, and of the size that the layout wishes
+    constexpr double smallest = 11, small = 16, least = 0.62; // in points; `least` is a share of the size in the layout
     auto* label = dynamic_cast<kit::Label*>(&control);
     auto* button = dynamic_cast<kit::Button*>(&control);
     auto* renderer = dynamic_cast<kit::FieldTextRenderer*>(label ? &label->textRenderer()
@@ -128,7 +128,7 @@ std::string complaint(kit::Control& control)
     wished->setText(renderer->field().text());
     const double scale = renderer->field().lineHeight() / wished->lineHeight(), size = format.size * scale;
     const bool isCut = renderer->field().text().ends_with("…") && !renderer->text().ends_with("…");
-    bool isTorn = false; // a word is longer than its line; in some scripts any letter may begin one
+    bool isTorn = false; // a word doesn't fit its line; in some scripts a line can break between any letters
     if (renderer->wordWrap() && renderer->embedFonts()) {
         const std::regex letters("[^\\s-]+");
         const std::string text = renderer->field().text();
@@ -147,7 +147,7 @@ std::string complaint(kit::Control& control)
 
 }
 
-// No text of a screen is cut or so small that nobody can read it, whatever the language.
+// No text may be cut or too small, in any language.
 TEST(Content, SignsHaveRoomForEveryLanguage)
 {
     const std::pair<const util::DeviceProfile&, Size> devices[]
@@ -188,7 +188,8 @@ TEST(Content, SignsHaveRoomForEveryLanguage)
     }
 }
 
-// A sentence runs as its first letter does. Where that may be a Latin one, an invisible mark goes before it.
+// The direction of a text depends on its first letter. If that can be a Latin one, the text must begin with an invisible
+// right-to-left mark.
 TEST(Content, ArabicSentencesBeginAtTheRight)
 {
     const std::regex latinFirst("^[^{A-Za-z\\x80-\\xFF]*(\\{[0-9](\\}|,number)|[A-Za-z])"), arabic("[\\xD8-\\xDB]");

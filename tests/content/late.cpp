@@ -15,7 +15,7 @@ std::string placeOf(const display::DisplayObject& object)
     return text;
 }
 
-// Controls keep hidden children for later.
+// Some controls keep invisible children for later use.
 std::vector<display::DisplayObject*> shownIn(const display::Container& container)
 {
     std::vector<display::DisplayObject*> shown;
@@ -33,7 +33,7 @@ void compare(const std::string& path, display::DisplayObject& late, display::Dis
         || differs(late.height(), early.height()))
         differences.push_back(path + ": late " + placeOf(late) + ", early " + placeOf(early));
     if (dynamic_cast<ui::controls::AnimatedDisplayObjectContainer*>(&early))
-        return; // what moves is somewhere else each time
+        return; // animated objects are at other places each time
     auto *a = dynamic_cast<display::Container*>(&late), *b = dynamic_cast<display::Container*>(&early);
     if (!a || !b)
         return;
@@ -72,7 +72,7 @@ Ref<Page> open(Book& book, const Value& page)
 
 }
 
-// A screen may show before its pictures have come. With them it looks as if they had always been there.
+// A screen that was shown before its pictures were loaded must look the same afterwards as one that had them at once.
 TEST(Content, LatePicturesChangeNoPlaces)
 {
     Book book;

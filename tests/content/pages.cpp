@@ -23,7 +23,7 @@ bool isEngineKey(std::string_view key)
     return others.contains(key) || named<viewLayout::Key>(key);
 }
 
-// What is wrong with the entries of a layout and with the controls made of them.
+// Checks the entries of a layout and the controls created from them.
 void check(const std::string& page, Page& view, const std::vector<LayoutEntry>& entries)
 {
     Rect grid;
@@ -31,7 +31,8 @@ void check(const std::string& page, Page& view, const std::vector<LayoutEntry>& 
     for (const LayoutEntry& entry : entries) {
         const std::string where = page + ", " + entry.id + ": ";
         for (const auto& [key, value] : entry.config.entries()) {
-            const std::string_view name = std::string_view(key).substr(0, std::string_view(key).find('.')); // of all its variants
+            // Without the variant's ending.
+            const std::string_view name = std::string_view(key).substr(0, std::string_view(key).find('.'));
             if (entry.type && !isEngineKey(name) && !entry.type->field(name) && entry.typeName != "ui.controls.LayoutGroup")
                 ADD_FAILURE() << where << "a " << entry.typeName << " has no \"" << name << '"';
             const bool isPicture = name.find("extureId") != name.npos || name.ends_with("IconId") || name == "iconId";
@@ -58,7 +59,7 @@ std::string nameOf(const Value& page)
     return name;
 }
 
-// A layout may come before the classes that it names. When the last of them is there, its page has to open.
+// A page can list classes that don't exist yet in "waitsFor". Once all exist, the layout must open.
 bool isWaiting(const Book& book, const Value& page)
 {
     bool isIncomplete = false;
@@ -68,7 +69,7 @@ bool isWaiting(const Book& book, const Value& page)
     return isIncomplete;
 }
 
-// As the player sees it in the middle of the game.
+// Opens a page with the values it has during a game.
 Ref<Page> open(Book& book, const Value& page)
 {
     auto view = book.injector.make<Page>(page["layout"].toText(), page["context"].isNone() ? Value::map() : page["context"]);
@@ -89,7 +90,7 @@ Ref<Page> open(Book& book, const Value& page)
     return view;
 }
 
-// The animations of its containers find everything that they move.
+// Plays all animations of the page; each must find its targets.
 void playAll(const std::string& page, display::Container& container)
 {
     for (int i = 0; i < container.numChildren(); ++i) {
@@ -105,8 +106,7 @@ void playAll(const std::string& page, display::Container& container)
 
 }
 
-// Every layout that ships is opened as the game does it, and its picture saved in build/screens: look through them after every
-// change of art.
+// Opens each layout as the game does, and writes its picture to build/screens: look through them after each change of art.
 TEST(Content, EveryLayoutOpensAndHasItsPictures)
 {
     const Value pages = readJson("tests/content/pages.json");
@@ -161,7 +161,7 @@ TEST(Content, PagesFitTabletsAndPhones)
     }
 }
 
-// Our own fonts lack these letters.
+// The game's own fonts don't have these letters.
 TEST(Content, LoginIsReadableInEveryScript)
 {
     for (const std::string language : {"ja", "ar"}) {

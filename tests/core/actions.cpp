@@ -73,7 +73,7 @@ protected:
         action->revision = revision;
         return action;
     }
-    // As a table does in each frame.
+    // Runs the queue as a game table does in each frame.
     void play(int frames)
     {
         for (int i = 0; i < frames; ++i) {
@@ -105,7 +105,7 @@ TEST_F(Actions, ArePlayedOneByOneInTheirOrder)
     play(30);
     EXPECT_EQ(played, std::vector<std::string>{"first"});
     EXPECT_EQ(actions.currentAction()->requestNumber, 3);
-    // The others are older than what was played: each costs a frame and has no command.
+    // The other actions are older than the one played: each is skipped within a frame.
     play(40);
     EXPECT_EQ(played.size(), 1);
     EXPECT_FALSE(actions.hasNextAction() || actions.currentAction());
@@ -126,7 +126,7 @@ TEST_F(Actions, WithoutACommandRunTheBaseCommand)
     actions.queueAction(deal("good", 6, 2), 1);
     play(1);
     EXPECT_FALSE(actions.currentAction());
-    play(1); // it fails, and the queue goes on
+    play(1); // the command fails, and the queue continues
     EXPECT_NE(console.consoleHistory().back().text.find("Failed to properly process 'TestDeal' a torn card"), std::string::npos);
     play(1);
     EXPECT_EQ(actions.currentAction()->text(), "TestDeal(c:good)");
@@ -138,9 +138,9 @@ TEST_F(Actions, EndOnlyThemselves)
     play(30);
     actions.clearActionQueue();
     actions.queueAction(deal("new", 1, 1), 1);
-    play(35); // the old card lands meanwhile
+    play(35); // meanwhile the animation of the old card ends
     EXPECT_EQ(actions.currentAction()->text(), "TestDeal(c:new)");
-    // A service may run a command beside the queue.
+    // A service can run a command outside of the queue.
     kernel.injector.get<signals::ActionCommandSignal>("TestDeal").dispatch(*deal("aside", 1, 1));
     play(30);
     EXPECT_FALSE(actions.currentAction());

@@ -19,7 +19,7 @@ private:
 class Console : public testing::Test {
 protected:
     Console() { kernel.zone = 90; }
-    // Without time, frame and frame rate.
+    // The lines without time, frame number and frame rate.
     std::vector<std::string> takeLines()
     {
         std::vector<std::string> lines;

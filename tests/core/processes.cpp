@@ -44,7 +44,7 @@ TEST_F(Processes, RestAndEndWithTheirManager)
     kernel.seconds(0.2);
     EXPECT_EQ(panel->calls, 1);
 
-    // A second manager of the same id ends the first.
+    // Another manager with the same id ends the first one.
     panel->waitFor(1);
     auto next = make<Panel>(root.createMiniProcessManager("Panel"));
     next->waitFor(1);
@@ -68,7 +68,7 @@ TEST_F(Processes, AreFoundByTheirNames)
     panel->waitFor(1);
     panel->waitFor(2);
     EXPECT_EQ(manager.profile(), "wait\nwait\n");
-    manager.removeByName("wait"); // the first
+    manager.removeByName("wait"); // removes only the first one with this name
     manager.removeByName("");
     kernel.seconds(1.5);
     EXPECT_EQ(panel->calls, 0);
@@ -92,7 +92,7 @@ TEST_F(Processes, KnowTheServersTime)
     EXPECT_EQ(root.clientToServerTime(now), now - 5000);
     EXPECT_EQ(root.serverToClientTime(now - 5000), now);
     kernel.step(2);
-    root.setServerTime({}); // an answer that is no time
+    root.setServerTime({}); // not a valid time
     EXPECT_EQ(root.serverNow(), Date{now - 3000});
 }
 

@@ -25,7 +25,7 @@ struct Animal : Record {
 };
 
 struct Cage : Record {
-    std::vector<Ref<const Animal>> animals; // of any kind
+    std::vector<Ref<const Animal>> animals; // elements can have subclasses
     std::vector<Ref<const Animal>> plain;
     Dictionary<int32_t, Ref<Animal>> byNumber;
     Ref<const Animal> guard;
@@ -206,7 +206,7 @@ TEST_F(TypedData, TakesTheFirstVariantThatDataBring)
     EXPECT_THROW(serializer.fromObject<Animal>(large), DataError);
 }
 
-// Layouts bind expressions to the place that they fill, and make some classes their own way.
+// Layouts use hooks to bind expressions to the members they fill, and to create some classes themselves.
 TEST_F(TypedData, TellsHooksWhereTheyAre)
 {
     std::vector<std::string> places;
@@ -224,7 +224,7 @@ TEST_F(TypedData, TellsHooksWhereTheyAre)
         (std::vector<std::string>{"mother/.name=\"kitten\"", "mother/kitten.foods=[\"fish\"]", "mother/mother.name=\"cat\""}));
     EXPECT_EQ(mother->child->exactClass().simpleName(), "Cat");
 
-    // What is there is filled where it is.
+    // An existing object is updated in place.
     Animal* kitten = mother->child.get();
     serializer.copyFields(json::read(R"({"child": {"legs": 3}})"), *mother);
     EXPECT_EQ(mother->child, kitten);
@@ -318,7 +318,7 @@ TEST_F(TypedData, IsUndoneForRequests)
   "plain": []
 })");
 
-    cat->child = nullptr; // or he would hold himself for ever
+    cat->child = nullptr; // breaks the reference cycle
 
     Value row = Value::list({1, "a", nullptr, 0.5});
     EXPECT_EQ(util::toJsonString(row), "[1,\"a\",0.5]");

@@ -14,7 +14,7 @@ TEST(Signals, CountUpToTheirThreshold)
     signal.add(scope.bind([&](int which) {
         heard.push_back(which);
         if (which == 3)
-            signal.dispatch(30); // counts anew
+            signal.dispatch(30); // starts counting again
     }));
     for (int i = 1; i <= 5; ++i)
         signal.dispatch(i);
@@ -58,7 +58,7 @@ TEST(Barriers, FireOnceWhenAllHasCome)
         scope.bind([&](const std::string& text) { missing = text; }));
     signal("Done").add(scope.bind([&] { ++done; }));
 
-    signal("A").dispatch(); // too early
+    signal("A").dispatch(); // before the barrier exists, so it doesn't count
     auto barrier = make<signals::SignalBarrier>("Login", "Done", std::vector<std::string>{"A", "B", "C"});
     EXPECT_EQ(missing, "");
     signal("A").dispatch();
@@ -71,7 +71,7 @@ TEST(Barriers, FireOnceWhenAllHasCome)
     signal("B").dispatch();
     EXPECT_EQ(done, 1);
 
-    // Somebody else was faster.
+    // Another object dispatches the barrier's signal first.
     barrier = make<signals::SignalBarrier>("Login", "Done", std::vector<std::string>{"A", "B"});
     signal("A").dispatch();
     signal("Done").dispatch();
@@ -79,7 +79,7 @@ TEST(Barriers, FireOnceWhenAllHasCome)
     signal("B").dispatch();
     EXPECT_EQ(std::exchange(done, 1), 2);
 
-    // A barrier may wait for what it dispatches, and one that was replaced is not heard of any more.
+    // A barrier can wait for the signal that it dispatches. A replaced barrier no longer reacts.
     barrier = make<signals::SignalBarrier>("Token", "Done", std::vector<std::string>{"Done", "B"});
     barrier = make<signals::SignalBarrier>("Token", "Done", std::vector<std::string>{"Done", "B"});
     signal("Done").dispatch();
@@ -101,7 +101,7 @@ TEST(Progress, AddsLoadedBytesToTheSteps)
     tracker->resetProgress(Data::TOTAL_PROGRESS_SLOTS, Data::TOTAL_LOAD_PROGRESS_SLOTS);
     tracker->trackLoaderProgress(loader);
     loader.dispatch(50, 100);
-    loader.dispatch(80, 200); // more was asked for
+    loader.dispatch(80, 200); // the total has grown
     loader.dispatch(0, 0);
     EXPECT_EQ(std::exchange(shown, {}), (std::vector<std::pair<double, double>>{{0, 120}, {54, 120}}));
     for (int i = 0; i < 12; ++i)

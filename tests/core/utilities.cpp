@@ -36,7 +36,7 @@ TEST(Times, AreToldFromNow)
         {80 * 3600, "February 2 at 11:07 am"}, {-90, "1 minute from now"}, {-29 * 3600, "tomorrow at 12:07 am"}};
     for (const auto& [seconds, text] : cases) {
         std::string expected = text;
-        if (expected.starts_with("February")) // as the server's texts spell it
+        if (expected.starts_with("February")) // the server's texts have this misspelling
             expected.replace(0, 8, "Feburary");
         EXPECT_EQ(TimeUtil::getRelativeDate({reference.milliseconds - seconds * 1000}, reference), expected) << seconds;
     }
@@ -46,7 +46,7 @@ TEST(Times, AreToldFromNow)
     EXPECT_EQ(Interval(span).jsonValue(), span);
     EXPECT_EQ(Interval(span).to, Date{1347086400000});
     EXPECT_FALSE(Interval("soon").from == Interval("").from);
-    EXPECT_EQ(Interval().from, Date::utc(2020, 9, 13, 1)); // midnight here
+    EXPECT_EQ(Interval().from, Date::utc(2020, 9, 13, 1)); // midnight in this time zone
     EXPECT_EQ(Interval("").to, Interval().from);
 }
 

@@ -51,16 +51,16 @@ TEST(Amf, ReadsEachKindOfValue)
          "Foo\x0A\x13\x00\x03x\x04\x01"s,
             Value::list({Value::map({{"_type", "Foo"}, {"x", 1}})})},
         {"\x11\x05\0\x04\x05\x03\x06\x03k\x02"s, Value::map({{"5", true}, {"k", false}})},
-        // An object with a field of its class and one of its own; the second one refers to its class and its texts.
+        // An object with a member of its class and a dynamic one; the second object refers to the same class and texts.
         {"\x09\x05\x01\x0A\x1B\x07"
          "a.B\x03x\x04\x01\x03y\x04\x02\x01\x0A\x01\x04\x03\x01",
             Value::list({Value::map({{"_type", "a.B"}, {"x", 1}, {"y", 2}}), Value::map({{"_type", "a.B"}, {"x", 3}})})},
-        // It brings a type of its own.
+        // The data contain a "_type" of their own.
         {"\x0A\x0B\x07"
          "a.B\x0B_type\x06\x03"
          "C\x01",
             Value::map({{"_type", "C"}})},
-        // A collection of the server's, referred to again.
+        // An ArrayCollection, and a reference to it.
         {"\x09\x05\x01\x0A\x07\x43"
          "flex.messaging.io.ArrayCollection\x09\x03\x01\x04\x05\x0A\x02",
             Value::list({Value::list({5}), Value::list({5})})},
@@ -75,7 +75,7 @@ TEST(Amf, ReadsWhatItWritesAndSharesItsBytes)
     ByteReader reader(written);
     Value read = amf::read(reader);
     EXPECT_EQ(reader.remaining(), 0u);
-    Value expected = answer(); // its empty key needs a form without class names
+    Value expected = answer(); // the empty key can only be written in an object without a class
     EXPECT_EQ(read, expected);
     EXPECT_EQ(json::write(read), json::write(expected)) << "keys keep their order";
     const uint8_t* data = read["data"].bytes().data();
@@ -89,7 +89,7 @@ TEST(Amf, ReadsWhatItWritesAndSharesItsBytes)
 
 TEST(Amf, BrokenDataEndInDataError)
 {
-    std::string deep = "\x0A\x0B\x01"s, bomb = "\x09\x5D\x01"s; // 46 lists, each holding the one before twice
+    std::string deep = "\x0A\x0B\x01"s, bomb = "\x09\x5D\x01"s; // 46 lists, each containing the previous one twice
     for (int i = 0; i < 300; ++i)
         deep += "\x03x\x0A\x01"s;
     bomb += "\x09\x05\x01\x01\x01"s;
@@ -98,7 +98,7 @@ TEST(Amf, BrokenDataEndInDataError)
     auto number = [](int number) {
         return number < 128 ? std::string(1, char(number)) : std::string{char(number >> 7 | 128), char(number & 127)};
     };
-    std::string chain = "\x09" + number(301 << 1 | 1) + "\x01\x09\x01\x01"; // 301 lists, each holding the one before
+    std::string chain = "\x09" + number(301 << 1 | 1) + "\x01\x09\x01\x01"; // 301 lists, each containing the previous one
     for (int i = 1; i <= 300; ++i)
         chain += "\x09\x03\x01\x09" + number(i << 1);
     const std::pair<const char*, std::string> cases[] = {

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Both of the game's packs are an index and behind it values that stand alone.
+// The format of both packs of the game: an index, followed by separately encoded values.
 struct Pack {
     ByteWriter index, values;
 

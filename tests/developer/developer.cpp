@@ -95,7 +95,7 @@ TEST_F(Developer, TypesCommandsIntoTheConsole)
     EXPECT_TRUE(lastLine().find("xp: Error: ") != std::string::npos) << lastLine();
     game.keepPicture("developer_console");
 
-    // What was typed comes back, and the names of commands complete themselves.
+    // Arrow keys repeat earlier input; command names are completed.
     for (const auto& [key, text] :
         {std::pair(up, "xp"), {up, "nonsense 1"}, {up, "filter"}, {up, "filter"}, {down, "nonsense 1"}}) {
         hand.key(key);
@@ -156,7 +156,7 @@ TEST_F(Developer, WishesForASpin)
     EXPECT_TRUE(game.casino().plan().nextSpin());
 }
 
-// Only those whom the server lets; the choice holds from the next start.
+// Only developers whom the server allows can choose a server; the choice applies at the next start.
 TEST_F(Developer, ChoosesAServer)
 {
     enterAs(false);
@@ -188,7 +188,7 @@ TEST_F(Developer, ChoosesAServer)
     game.keepPicture("developer_restart");
 }
 
-// Players can't come to any of it, whatever they press.
+// None of the developer tools can be opened in a normal game.
 TEST_F(Developer, IsNobodyInANormalGame)
 {
     enterAs(false);

@@ -119,11 +119,11 @@ TEST_F(FilesTest, SecretsSurviveTheGameButNotTheirKey)
     EXPECT_FALSE(store()->get("token"));
 }
 
-// A full or locked disk: the player is himself until the game ends, and what was there before is still there afterwards.
+// With a full or read-only disk, values are kept in memory until the game ends, and the old file stays unchanged.
 TEST_F(FilesTest, SecretsThatCannotBeKeptLastAsLongAsTheGame)
 {
     const std::string data = home.path + "/data/";
-    auto lock = [&](bool isLocked) { // writing begins in this folder
+    auto lock = [&](bool isLocked) { // files are written to this folder first
         fs::remove_all(data + ":aside");
         isLocked ? void(std::ofstream(data + ":aside")) : void(fs::create_directory(data + ":aside"));
     };
@@ -146,14 +146,14 @@ TEST_F(FilesTest, SecretsThatCannotBeKeptLastAsLongAsTheGame)
     }
     EXPECT_EQ(content(kernel.injector.make<SecureStore>()->get("player")), "13");
 
-    // The key can't be read for a while: no other one takes its place.
+    // If the key can't be read temporarily, it must not be replaced.
     fs::rename(data + "secure.key", data + "key");
     fs::create_symlink("/dev/null", data + "secure.key");
     kernel.injector.make<SecureStore>()->set("player", Bytes("14"));
     fs::rename(data + "key", data + "secure.key");
     EXPECT_EQ(content(kernel.injector.make<SecureStore>()->get("player")), "13");
 
-    // A store that can't be read is moved aside as it is.
+    // An unreadable store is renamed, not deleted.
     fs::resize_file(data + "secure.store", 3 << 20);
     EXPECT_FALSE(kernel.injector.make<SecureStore>()->get("player"));
     EXPECT_EQ(fs::file_size(data + "secure.broken"), 3u << 20);

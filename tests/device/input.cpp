@@ -7,7 +7,7 @@ using device::TouchPhase;
 
 namespace {
 
-// "0 began 100,100 x1": the finger, what it does, where, and the count of its taps.
+// Fingers as "0 began 100,100 x1": id, phase, position and number of taps.
 std::string spelled(const std::vector<Finger>& batch)
 {
     constexpr const char* phases[] = {"hovers", "began", "moved", "rests", "ended", "cancelled"};

@@ -94,7 +94,7 @@ TEST(DrawnPanels, TheCameraShowsThePictureBeforeItIsTaken)
     pictures.takePhoto(done);
     screen.frames(1);
     const Bytes first = panels.shown()->picture;
-    panels.press(1); // Again
+    panels.press(1); // the button "Again"
     screen.frames(1);
     ASSERT_TRUE(panels.shown());
     const Bytes second = panels.shown()->picture;

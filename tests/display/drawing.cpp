@@ -11,7 +11,7 @@ using namespace display;
 
 namespace {
 
-// Counts how often it is drawn.
+// Counts its draw calls.
 class Watched : public Quad {
 public:
     using Quad::Quad;
@@ -182,7 +182,7 @@ TEST(Drawing, FlattenedContainersKeepTheirPicture)
 TEST(Drawing, MasksLieInOneAnother)
 {
     TestScreen screen({100, 100});
-    // A mask whose own part is cut by another mask, and a turned clip in it.
+    // A mask that is masked itself, and a rotated clip rectangle.
     auto shape = make<Container>();
     auto cut = put(*shape, make<Quad>(40, 40));
     cut->setMask(make<Quad>(20, 40));
@@ -202,7 +202,7 @@ TEST(Drawing, MasksLieInOneAnother)
     shown->setMask(make<Container>());
     EXPECT_EQ(screen.picture().pixel(10, 10), Pixel()) << "an empty mask hides everything";
 
-    // More than the GPU can count: the innermost are ignored.
+    // More nested masks than the stencil buffer can count: the innermost ones are ignored.
     shown->setMask(nullptr);
     Container* inside = &screen.stage();
     for (int i = 0; i < 250; ++i) {
@@ -255,7 +255,7 @@ TEST(Filters, ColourMatricesFollowTheirFormulas)
             EXPECT_NEAR(result[i], to[i], 1e-3) << i << " of case " << &matrix - &cases[0].matrix;
     }
 
-    // On a group, drawn by the GPU: the inner filter first, then the fading between, then the outer one.
+    // On nested groups: the inner filter, then the alpha, then the outer filter.
     TestScreen screen({50, 50});
     auto outer = put(screen.stage(), make<Container>()), inner = put(*outer, make<Container>());
     put(*inner, make<Quad>(50, 50, 0x406080));

@@ -25,7 +25,7 @@ protected:
     Scope scope;
     std::string heard;
 
-    // Three objects inside one another.
+    // Three nested objects.
     Ref<Container> outer = make<Container>(), middle = make<Container>(), inner = make<Container>();
     void SetUp() override
     {
@@ -68,7 +68,7 @@ TEST_F(EventsTest, EventsGoThroughTheParentsOfTheirMoment)
         EXPECT_EQ(event.target(), inner.get());
         EXPECT_EQ(event.currentTarget(), middle.get());
         EXPECT_EQ(event.data(), 7);
-        middle->removeFromParent(); // the way is fixed already
+        middle->removeFromParent(); // the event's path is already fixed
     }));
     EXPECT_EQ(send(*inner), "io");
     EXPECT_EQ(send(*inner), "i");
@@ -88,7 +88,8 @@ TEST_F(EventsTest, ListenersComeAndGoMeanwhile)
     Connection last;
     inner->once("change", scope.bind([&] {
         heard += "1";
-        outer->on("change", hear("late")); // a click that opens a dialog does not reach what the dialog listens to
+        // A new listener doesn't get the current event, so a click that opens a dialog doesn't also reach the dialog.
+        outer->on("change", hear("late"));
         last.disconnect();
     }));
     last = inner->on("change", hear("?"));
@@ -121,7 +122,7 @@ TEST_F(EventsTest, AListenerIsAMemberOfWhoeverWaits)
     EXPECT_EQ(shop->bought, 1);
     heard.clear();
 
-    // A listener may ask for one kind of event.
+    // A listener can take a subclass of Event, and then only gets events of that class.
     inner->on("keyDown", scope.bind([&](const KeyEvent& event) { heard += char(event.code); }));
     KeyEvent key({.code = 'A'});
     inner->dispatch(key);

@@ -102,7 +102,7 @@ TEST(ImageFiles, WhatCannotBeShownIsRefused)
     EXPECT_THROW(Bitmap(8000, 8000), std::length_error);
 }
 
-// A file of a content host: the same sample. The library that reads it crashes on some damaged ones, which must not be noticed.
+// The sample is from a content host. The decoder library crashes on some damaged files, which must not harm the game.
 TEST(ImageFiles, JpegXrIsReadWhereItHarmsNobody)
 {
     std::ifstream stream("tests/display/sample.jxr", std::ios::binary);

@@ -12,7 +12,7 @@ using namespace display;
 
 namespace {
 
-// A coin on a transparent ground, with a soft edge.
+// A coin with a soft edge on a transparent background.
 Bitmap coin(int size)
 {
     Bitmap bitmap(size, size);
@@ -54,7 +54,7 @@ TEST(Drawing, OneSceneWithEverything)
     auto texture = Texture::fromBitmap(coin(64));
     auto board = Texture::fromBitmap(checks(32, 4), {.mipmaps = true});
 
-    // Quads: plain, faded, slanted, with four colours.
+    // Quads: plain, transparent, slanted, with four colours.
     put(stage, make<Quad>(60, 60, 0xD03030), 10, 10);
     put(stage, make<Quad>(60, 60, 0x30D030), 40, 30)->setAlpha(0.5);
     auto slanted = put(stage, make<Quad>(60, 60, 0xFFFFFF), 120, 10);
@@ -65,7 +65,7 @@ TEST(Drawing, OneSceneWithEverything)
         gradient->setCornerColor(i, std::array{0xFF0000, 0x00FF00, 0x0000FF, 0xFFFF00}[i]);
     gradient->setCornerAlpha(3, 0);
 
-    // Smoothing, large and small.
+    // Smoothing, enlarged and reduced.
     int column = 0;
     for (Smoothing smoothing : {Smoothing::None, Smoothing::Bilinear, Smoothing::Trilinear}) {
         auto large = put(stage, make<Image>(board), 320 + column * 90, 10);
@@ -80,7 +80,7 @@ TEST(Drawing, OneSceneWithEverything)
         ++column;
     }
 
-    // Blend modes over a light and a dark half.
+    // Blend modes on a bright and a dark background.
     column = 0;
     for (BlendMode mode :
         {BlendMode::Normal, BlendMode::Add, BlendMode::Multiply, BlendMode::Screen, BlendMode::Erase, BlendMode::None}) {
@@ -90,7 +90,7 @@ TEST(Drawing, OneSceneWithEverything)
         put(stage, make<Image>(texture), x + 13, 118)->setBlendMode(mode);
     }
 
-    // Masks: round, within another, an image's; one shape for two.
+    // Masks: round, nested, on an image; one shape for two objects.
     auto round = make<Canvas>();
     round->circle(40, 40, 40);
     auto portrait = put(stage, make<Container>(), 10, 210);
@@ -115,7 +115,7 @@ TEST(Drawing, OneSceneWithEverything)
     put(stage, timer, 270, 210);
     timed->setMask(timer);
 
-    // Clips: straight, turned, one in the other.
+    // Clip rectangles: straight, rotated, nested.
     for (double angle : {0., 0.4}) {
         auto clipped = put(stage, make<Container>(), 400 + angle * 350, 250);
         clipped->setClipRect(Rect{-35, -35, 70, 70});
@@ -137,7 +137,7 @@ TEST(Drawing, OneSceneWithEverything)
     canvas->beginFill(0xFFFFFF);
     canvas->rectangle({50, 50, 20, 20});
 
-    // Filters.
+    // Filters
     auto filters = std::vector<Ref<Filter>>{nullptr, make<ColorMatrixFilter>(ColorMatrix::saturation(-1)),
         make<ColorMatrixFilter>(ColorMatrix::hue(0.6)), make<ColorMatrixFilter>(ColorMatrix::factors(0.4, 0.8, 1, 1)),
         make<BlurFilter>(8, 8, 2), make<GlowFilter>(0xFFFF80, 1, 16, 16, 2, 2), make<GlowFilter>(0xFF0000, 1, 12, 12, 1, 2, true),
@@ -151,7 +151,7 @@ TEST(Drawing, OneSceneWithEverything)
     group->setFilter(make<DropShadowFilter>(6, 90, 0x000080, 1, 10, 10, 1, 3));
     group->setAlpha(0.8);
 
-    // Space: a card turned about each axis, with flat things in it.
+    // 3D: a card rotated around each axis, with flat children.
     for (int i = 0; i < 4; ++i) {
         auto card = put(stage, make<Sprite3D>(), 260 + i * 130, 450);
         put(*card, make<Image>(board), -50, -40)->setWidth(100);
@@ -162,7 +162,7 @@ TEST(Drawing, OneSceneWithEverything)
         card->setRotationZ(i >= 2 ? 0.5 : 0);
     }
 
-    // A batch with several textures, and a flattened container that was changed afterwards.
+    // A batch with several textures, and a flattened container that changes afterwards.
     auto batch = put(stage, make<QuadBatch>(), 16, 520);
     auto stamp = make<Image>(texture);
     stamp->setScaleX(0.5);

@@ -42,7 +42,7 @@ TEST_F(PlacesTest, SizesAndTurnsReadBackAsTheyShow)
     struct Case {
         const char* what;
         double scaleX, rotation, pivotX;
-        double setWidth; // none: leave it
+        double setWidth; // none: not set
         double scaleIs, widthIs, heightIs;
     };
     for (const Case& c : std::initializer_list<Case>{
@@ -91,7 +91,7 @@ TEST_F(PlacesTest, WhatIsNoNumberChangesNothing)
     EXPECT_EQ(quad->alpha(), 0.5);
     quad->setAlpha(3);
     EXPECT_EQ(quad->alpha(), 1);
-    make<Container>()->setWidth(50); // of size 0: ignored
+    make<Container>()->setWidth(50); // has the size 0, so it can't be scaled
 }
 
 TEST_F(PlacesTest, BoundsReachAroundAllChildrenAndEndAtTheClip)
@@ -153,7 +153,7 @@ TEST_F(PlacesTest, TheEyeSeesWhatLiesInSpace)
     EXPECT_EQ(stage->hitTest({500, 322}), face.get());
     EXPECT_EQ(stage->hitTest({500, 330}), stage.get()) << "flat it would lie there";
 
-    // Seats stand on a tilted table; a flat part laid onto them finds its place through the screen.
+    // A seat on a tilted table: the place of a flat label on it is calculated through the screen.
     auto seat = make<Container>();
     card->addChild(seat);
     seat->setX(100);
@@ -193,7 +193,7 @@ TEST_F(PlacesTest, TouchesHitWhatIsOpenToThem)
     EXPECT_EQ(hit({50, 50}), stage.get());
     group->setClipRect({});
 
-    // A mask of its own lies in the coordinates of the masked object, one in the tree stays where it is.
+    // A separate mask uses the coordinates of the masked object; a mask on the stage keeps its place.
     below->setX(200);
     auto window = make<Quad>(10, 10);
     below->setMask(window);

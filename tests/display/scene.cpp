@@ -42,7 +42,7 @@ protected:
 
 }
 
-// A card of 100 x 60 points on a stage of 1000 x 500, shown with black bars in a window of 640 x 360 pixels.
+// A card of 100 x 60 points on a stage of 1000 x 500, scaled into a window of 640 x 360 pixels with black bars.
 TEST(Scenes, ACardFromTheWindowToItsMediator)
 {
     TestScreen screen;
@@ -66,7 +66,7 @@ TEST(Scenes, ACardFromTheWindowToItsMediator)
     screen.hand.tap({352, 200});
     EXPECT_EQ(std::exchange(said, {}), "tapped50 ");
 
-    // What lies on the top stage is in window pixels and is hit first; it takes the keys when it waits for them.
+    // Objects on the top stage use window pixels. They are hit first, and get the keys if they listen to them.
     auto notice = make<Quad>(200, 200);
     notice->setX(300);
     notice->setY(100);

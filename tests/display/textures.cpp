@@ -16,7 +16,7 @@ Bitmap filled(int width, int height, Color color)
     return bitmap;
 }
 
-// Left half red, right half green.
+// The left half is red, the right half green.
 Bitmap halves(int width, int height)
 {
     Bitmap bitmap = filled(width, height, 0xFF0000);
@@ -71,7 +71,7 @@ TEST(Atlases, GivePartsGridsAndColoursInPoints)
         EXPECT_EQ(common[1], part);
         EXPECT_NEAR(atlas->usage(), (2400 + 1 + 5000 + 4) / 20000., 1e-9);
 
-        // Refilled at 0.65 of its size it stays as large in points, and so do its parts and grids.
+        // Uploading a smaller bitmap doesn't change the size in points, and neither that of parts and grids.
         texture->upload(Bitmap(130, 65), scale * 0.65);
         EXPECT_NEAR(part->width(), 60 / scale, 1e-9);
         EXPECT_NEAR(atlas->scale9("Common/Panel")->x, 20 / scale, 1e-9);
@@ -105,7 +105,7 @@ TEST(Textures, AreForLife)
     screen.frames(2);
     EXPECT_FALSE(screen.display->draw());
 
-    // New pixels ask for a new picture; images keep their size, whatever the pixels' number.
+    // New pixels cause a redraw; images keep their size for any number of pixels.
     texture->upload(halves(26, 13), 1.3);
     EXPECT_TRUE(screen.display->draw());
     EXPECT_EQ(middle(), Pixel::of(0x00FF00));

@@ -9,7 +9,7 @@ using enum TouchPhase;
 
 namespace {
 
-// A panel of 200 x 100 with two buttons of 100 x 100 side by side. All write down what they hear: "left:Began".
+// A panel of 200 x 100 with two buttons of 100 x 100 side by side. All record their events: "left:Began".
 class TouchesTest : public testing::Test {
 protected:
     TestKernel kernel;
@@ -127,7 +127,7 @@ TEST_F(TouchesTest, WhoeverClaimsATouchHasItAlone)
     EXPECT_EQ(touch({{1, Ended, {95, 50}}, {2, Ended, {50, 50}}}), "left:ended panel:ended,ended stage:ended");
     EXPECT_FALSE(stage->claimTouch(1, left.get())) << "over";
 
-    // Claimed as it begins: first everybody hears that it does.
+    // Claimed when it begins: all objects still get that event first.
     left->on("touch", scope.bind([&](const TouchEvent& event) {
         if (event.touch(nullptr, Began))
             stage->claimTouch(1, left.get());
@@ -142,10 +142,10 @@ TEST_F(TouchesTest, FingersMakeGestures)
     using Fingers = std::vector<device::Finger>;
     struct Case {
         const char* what;
-        std::vector<std::pair<double, Fingers>> batches; // seconds later
+        std::vector<std::pair<double, Fingers>> batches; // seconds since the previous one
         std::string recognised;
     };
-    // 160 points are an inch: a tap moves up to 24, a swipe 48.
+    // 160 points are an inch: a tap may move up to 24, a swipe must move 48.
     stage->gestures().tap(*panel, 1, scope.bind([&] { heard += " tap1"; }));
     stage->gestures().tap(*panel, 2, scope.bind([&] { heard += " tap2"; }));
     stage->gestures().tap(*left, 1, scope.bind([&] { heard += " tapLeft"; }));
@@ -204,7 +204,7 @@ TEST_F(TouchesTest, ASwipeTakesTheTouchAndATapDoesNot)
     touch({{1, Began, {150, 50}}});
     EXPECT_EQ(touch({{1, Ended, {150, 50}}}), "right:ended panel:ended tap");
 
-    // A scroller that has begun to drag is not swiped, and what a tap has closed does not hear of it.
+    // A touch that a scroller has claimed isn't a swipe. An object that a tap has removed gets no further events.
     touch({{1, Began, {150, 50}}});
     stage->claimTouch(1, panel.get());
     EXPECT_EQ(touch({{1, Ended, {50, 50}}}), "panel:ended");
@@ -236,7 +236,7 @@ TEST_F(TouchesTest, EscapeClosesOneDialog)
     stage->on("keyUp", scope.bind([&](const KeyEvent& key) {
         heard += "key" + std::to_string(key.code) + " ";
         if (key.code == 27 && dialogs[1]->stage() && !dialogs[2]->stage())
-            dialogs[1]->removeFromParent(); // this one knows the key itself
+            dialogs[1]->removeFromParent(); // handles the key itself
     }));
     EXPECT_EQ(press(27), "key27 closed2");
     EXPECT_EQ(press(27), "key27 ") << "not the next one too";

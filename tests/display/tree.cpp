@@ -6,7 +6,7 @@ using namespace display;
 
 namespace {
 
-// Writes down what happens to the objects of a tree: who heard what, and who was at whose door.
+// Records the events of objects in a tree, and the callbacks for objects that enter and leave it.
 class TreeTest : public testing::Test {
 protected:
     TestKernel kernel;
@@ -25,7 +25,7 @@ protected:
     }
     std::string read() { return std::exchange(story, {}); }
 
-    // Hears of its own coming and going.
+    // Records when it is added and removed.
     Ref<Container> object(const char* name, std::initializer_list<Ref<DisplayObject>> children = {})
     {
         auto object = make<Container>();
@@ -50,7 +50,7 @@ protected:
 
 TEST_F(TreeTest, ObjectsComeAndGoInOneOrder)
 {
-    watch(Entry::Control, "control"); // whoever registers first
+    watch(Entry::Control, "control"); // the order of calls doesn't matter
     watch(Entry::Theme, "theme");
     watch(Entry::Mediator, "mediator");
     watch(Entry::Members, "members");
@@ -63,7 +63,7 @@ TEST_F(TreeTest, ObjectsComeAndGoInOneOrder)
     a->removeFromParent();
     EXPECT_EQ(read(), "a:leaves a:out a:members- a:mediator- a:control- b:out b:members- b:mediator- b:control-");
 
-    // A child that is added while its parent is set up is ready when the call returns.
+    // A child added during its parent's setup is completely set up when addChild() returns.
     then = [&](const std::string& line) {
         if (line != "a:control+")
             return;
@@ -156,7 +156,7 @@ TEST_F(TreeTest, DisposingTakesAllWithIt)
     stage->removeFromParent(true);
     EXPECT_FALSE(stage->isDisposed());
 
-    // The last holder goes inside a listener of the object itself.
+    // The last reference is released within a listener of the object's own child.
     auto dialog = object("dialog", {object("button")});
     dialog->childAt(0)->on("triggered", scope.bind([&](Event& event) {
         event.target()->parent()->removeFromParent();

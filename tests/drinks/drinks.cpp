@@ -41,7 +41,7 @@ struct Bar : Shop {
         spin(Value::map({{"lose", true}}));
         frames(5);
         ASSERT_TRUE(waitFor([&] { return state() == "idle"; }, 20)) << state();
-        if (auto* level = waitForDialog("LevelUpDialogView", 1)) { // no bet before it has been seen
+        if (auto* level = waitForDialog("LevelUpDialogView", 1)) { // it must be closed before the next bet
             tap(level->getButton("laterButton"));
             seconds(1);
         }
@@ -50,8 +50,8 @@ struct Bar : Shop {
 
 }
 
-// It costs its price, stands beside the player for its number of spins, and what it wins is his: the game and the house agree
-// after each of them.
+// A drink costs its price, lasts for its number of spins, and what it wins is added. After each spin the balance must match the
+// server's.
 TEST(Drinks, LastForTheirSpins)
 {
     Bar game;
@@ -116,7 +116,7 @@ TEST(Drinks, ANeighbourGetsOne)
     EXPECT_TRUE(game.waitFor([&] { return drinking() && drinking()->remainingActionCount < sips; }, 60)) << "with his spins";
 }
 
-// The answer is lost, and asked for once more.
+// The answer to the purchase is lost and requested again.
 TEST(Drinks, ArePaidOnce)
 {
     Bar game;
@@ -132,11 +132,11 @@ TEST(Drinks, ArePaidOnce)
     game.takeFaults();
 }
 
-// Who has won tokens finds the dearest drink that they pay for, and is told once what they are good for.
+// With tokens, the most expensive affordable drink is suggested. Help explains the tokens once.
 TEST(Drinks, AreSoldForTokens)
 {
     Shop game;
-    game.guest().victoryTokens = 7; // so that the next record does not take them
+    game.guest().victoryTokens = 7; // the next player record must have them too
     game.player().victoryTokens.set(7);
     for (const bool isFirst : {true, false}) {
         game.signal("DisplayBuyVictoryTokenDrinksCommand").dispatch();

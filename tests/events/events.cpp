@@ -29,7 +29,7 @@ using namespace dataModel;
 using namespace dataModel::event;
 using Lines = std::vector<std::string>;
 
-// As the feature of the daily challenges will have it.
+// A sample of the spec in the feature of daily challenges.
 struct MissionSpec : spec::BaseSpec {
     std::vector<std::string> tags;
     static void describe(Describe<MissionSpec>& c)
@@ -56,7 +56,7 @@ struct Bank : model::ISlotsBankModel {
     int spins = 0;
 };
 
-// What the server tells, and all that the player is shown of it.
+// Sends player events, and records everything that the player sees of them.
 struct News : Shown {
     News()
     {
@@ -156,7 +156,7 @@ TEST(PlayerEvents, AreShownAsTheyAre)
         const char* event;
         Lines shown;
     } cases[] = {
-        // A player's words are no reference to a text.
+        // A player's message isn't a reference to a translated text.
         {R"({"_type": "DirectMessage", "sender": {"userId": "4"}, "message": "{UI.generic_ok}"})", {"toaster | {UI.generic_ok}"}},
         {R"({"_type": "DrinkKingEvent", "specId": 5, "king": {"userId": "4", "fullName": "Ada L", "winnings": 300}})",
             {"toaster | Toast of the coast | Ada L won 300 with Grog"}},
@@ -184,12 +184,12 @@ TEST(PlayerEvents, AreShownAsTheyAre)
     };
     for (const auto& each : cases) {
         news.tell(each.event);
-        news.seconds(each.shown.empty() ? 0 : 0.5); // a chest waits for its turn
+        news.seconds(each.shown.empty() ? 0 : 0.5); // a chest is queued
         EXPECT_EQ(news.takeShown(), each.shown) << each.event;
     }
     EXPECT_EQ(double(news.player.chips), 100) << "his record brings what he has been given";
 
-    // Who has friends may tell them of his rise, unless the network has another way for that.
+    // A player with friends can publish his rise, unless the network does that in another way.
     news.get<model::LoginModel>().setSn(model::LoginModel::SN_FACEBOOK);
     auto feed = make<spec::ViralFeedSpec>();
     feed->id = 6;
@@ -219,7 +219,7 @@ TEST(PlayerEvents, DoNotHoldUpEachOther)
     news.seconds(0.5);
     EXPECT_EQ(news.takeShown(), Lines{"chest SPADES"});
 
-    // A player without chips: the machine he sits at helps, elsewhere one dialog.
+    // Events about a player without chips: at a machine the machine reacts, elsewhere a single dialog opens.
     news.count("ShowSlotsBustOutSignal");
     news.get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
     const char* bustOut = R"({"_type": "BustOutBonus", "packageBonuses": [null, {"packageSpecId": 7, "bonusMultiplier": 2}]})";
@@ -231,7 +231,7 @@ TEST(PlayerEvents, DoNotHoldUpEachOther)
     news.tell(bustOut);
     EXPECT_EQ(news.takeShown(), Lines{"bust out"});
 
-    // Others' collections: one in a while.
+    // Collections of other players are announced only once in a while.
     const char* collection
         = R"({"_type": "ObtainedCollection", "sender": {"userId": "4", "fullName": "Ada L"}, "specId": {"specId": 4101}})";
     news.tell(std::string(collection) + ", " + collection);
@@ -270,13 +270,13 @@ TEST(DelayedEvents, BringRewardsAndCollections)
     auto tell = [&](const std::string& events) {
         news.tell(events);
         news.get<model::DelayedEventsModel>().processDelayedEvents(FLAG_ONPURCHASE);
-        news.seconds(0.5); // each in its turn
+        news.seconds(0.5); // the events are shown one after the other
         return news.takeShown();
     };
     auto reward
         = [](const std::string& record) { return R"({"_type": "PendingRewardNotification", "pendingReward": )" + record + "}"; };
 
-    // Gifts float, but not too often: then they wait in the inbox.
+    // Gifts float over the screen, but not too often: further ones go to the inbox.
     auto& floaters = news.get<model::GenericFloaterModel>();
     const std::string gift
         = R"({"_type": "x.SocialGiftPendingReward", "created": 1, "sender": {"userId": "4"}, "gift": {"timestamp": 1}})";
@@ -289,7 +289,7 @@ TEST(DelayedEvents, BringRewardsAndCollections)
     EXPECT_EQ(player.pendingRewards.size(), 0u);
     EXPECT_TRUE(floaters.getNextFloater());
 
-    // These come up by themselves, once.
+    // These rewards open by themselves, once.
     player.missionData = make<MissionData>();
     player.missionData->activeMissions[12] = make<mission::MissionState>();
     const std::string mission = reward(R"({"_type": "x.MissionPendingReward", "created": 2, "missionId": 12, "specId": 3})");
@@ -307,7 +307,7 @@ TEST(DelayedEvents, BringRewardsAndCollections)
     EXPECT_EQ(news.count("ObtainedCollectible"), 2);
     EXPECT_EQ(player.inventory.count("CollectibleSpec", 410101), 1);
 
-    // The player's own collection needs its time, and he may leave meanwhile.
+    // The player's own collection is shown with a delay; he can leave before.
     const char* collection
         = R"({"_type": "ObtainedCollection", "sender": {"userId": "1"}, "specId": {"specId": 4101}, "signedData": "s"})";
     EXPECT_EQ(tell(collection), Lines{});

@@ -12,7 +12,7 @@
 #include "view/BaseView.h"
 #include "view/PopupManager.h"
 
-// Robin Harbour, who has come with the social network and has eleven friends there; three of them do not play yet.
+// Robin Harbour, a player of the social network with eleven friends, three of whom don't play yet.
 struct AmongFriends : Application {
     explicit AmongFriends(device::Screen screen = {})
         : Application(nullptr, InProcess, {.screen = screen})
@@ -33,7 +33,7 @@ struct AmongFriends : Application {
     const house::Guest& guest() { return *casino().guest(player().playerId); }
     view::PopupManager& popups() { return get<view::PopupManager>(); }
 
-    // The dialog of that name, once it stands.
+    // The dialog with this name, after it has opened.
     view::BaseView* dialog(const char* name)
     {
         waitFor([&] { return popups().find(name) && popups().find(name)->isLoaded(); }, 10);
@@ -47,7 +47,7 @@ struct AmongFriends : Application {
         seconds(1);
     }
     std::string text(const view::BaseView& dialog, const char* label) { return dialog.getLocLabel(label)->plainText(); }
-    // The friends in the list of a selector; those who are chosen with a "+".
+    // The friends in the list of a selector; selected ones have a "+".
     static std::string shown(const view::BaseView& dialog)
     {
         std::string names;

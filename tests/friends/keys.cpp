@@ -7,7 +7,7 @@
 #include "records/Quest.h"
 #include "records/ViralData.h"
 
-// A chest lacks three keys. Friends send them, and it opens.
+// Friends send the three missing keys of a chest, and it opens.
 TEST(Keys, ComeFromFriendsWhoAreAsked)
 {
     AmongFriends game;

@@ -25,7 +25,7 @@ std::string names(const model::IMFSModel::Friends& friends)
 
 }
 
-// How often the same friend may get the same.
+// How often a friend can get the same request.
 TEST(FriendRules, EachKindOfRequestHasItsOwnTime)
 {
     AmongFriends game;
@@ -36,7 +36,7 @@ TEST(FriendRules, EachKindOfRequestHasItsOwnTime)
     kind->id = 77;
     kind->hoursBetweenSends = 24;
     kind->mfsFilter = "mfs_app_friends";
-    kind->experimentVariable = "giftLimit"; // for the players of an experiment: never again
+    kind->experimentVariable = "giftLimit"; // players of an experiment can send it only once
     const_cast<dataModel::StartupData&>(*game.get<model::IGameSpecs>().startupData()).liveConfigData
         = Value::map({{"giftLimit", -1}});
     game.get<model::ExperimentModel>().setTags({"exp.gift_limit.on"});
@@ -54,7 +54,7 @@ TEST(FriendRules, EachKindOfRequestHasItsOwnTime)
     }
     marlow.viralsSent = {};
 
-    // Gifts go to who plays, whoever was here last first.
+    // Gifts can be sent to friends who play, those with the latest login first.
     EXPECT_EQ(selector.getGiftableFriends().size(), 8u);
     EXPECT_FALSE(selector.canSendByKey(BLACKJACK_HAND_GIFT, marlow));
     EXPECT_FALSE(selector.canSendByKey("a horse", marlow));
@@ -65,7 +65,7 @@ TEST(FriendRules, EachKindOfRequestHasItsOwnTime)
     }
     EXPECT_EQ(selector.getGiftableFriends().size(), 7u) << "he has had everything";
 
-    // Who has been away for half a year is not written to any more.
+    // Friends who haven't played for half a year aren't listed.
     game.person("700102").hoursSinceLogin = 4320;
     game.person("700103").hoursSinceLogin = 4321;
     selector.setAllFriends();
@@ -75,7 +75,7 @@ TEST(FriendRules, EachKindOfRequestHasItsOwnTime)
     EXPECT_EQ(selector.nonAppFriends().size(), 4u);
 }
 
-// The network takes fifty at once. Who does not play yet gets an invitation instead.
+// The network accepts fifty people in a request. Friends who don't play yet get an invitation instead.
 TEST(FriendRules, CrowdsAreWrittenToInParts)
 {
     AmongFriends game;

@@ -43,7 +43,7 @@ TEST(FriendSelector, SendsAGiftToWhomThePlayerChooses)
     EXPECT_EQ(game.text(*dialog, "dialogTitleBitmap"), "Send chips");
     EXPECT_EQ(game.shown(*dialog), "Mateo+ Ines+ Jonas+ Marlow+ Priya+ Saoirse+ Hanna+ Tobias+ ") << "by their last names";
 
-    // All of them, nobody, and then two by their names.
+    // Selects all, none, and then two by their names.
     Hand hand(game.get<device::Input>(), [&] { game.frames(1); });
     hand.key('A', {.ctrl = true});
     EXPECT_FALSE(dialog->getButton("sendButton")->isEnabled());
@@ -76,12 +76,12 @@ TEST(FriendSelector, SendsAGiftToWhomThePlayerChooses)
     game.keepPicture("selector sent");
     EXPECT_EQ(game.guest().requestsSent.size(), 2u);
 
-    // They have had theirs for today.
+    // These two have already got a gift today.
     dialog = game.choose(util::ViralUtil::CHIP_GIFT_REQUEST_ID);
     EXPECT_EQ(game.shown(*dialog), "Mateo+ Ines+ Jonas+ Priya+ Saoirse+ Hanna+ ");
     game.press(*dialog, "closeButton");
 
-    // Tobias and Marlow thank for it. The inbox has their letters.
+    // Tobias and Marlow send their thanks to the inbox.
     auto& requests = game.get<service::IViralService>().requests();
     const size_t before = requests.size();
     EXPECT_TRUE(game.waitFor([&] { return requests.size() == before + 2; }, 200));
@@ -94,7 +94,7 @@ TEST(FriendSelector, SendsAGiftToWhomThePlayerChooses)
     EXPECT_EQ(game.player().getCurrencyAmount("CHIPS"), chips + 550);
 }
 
-// Names that would be markup, texts of the game or longer than any row.
+// Names that look like markup or references to texts, or are longer than a row.
 TEST(FriendSelector, ShowsNamesAsTheyAre)
 {
     Selector game(device::Screen{1136, 640, 326}); // a phone
@@ -119,7 +119,7 @@ TEST(FriendSelector, ShowsNamesAsTheyAre)
     EXPECT_EQ(game.shown(*dialog), "<b>{UI.ok}</b>+ ");
     game.press(*dialog, "closeButton");
 
-    // Those who do not play yet come from the network, and nobody twice. One of them follows the invitation.
+    // Friends who don't play yet come from the network, without duplicates. One accepts the invitation.
     game.press(*all, "inviteButton");
     dialog = game.dialog("MFSDialogView");
     ASSERT_TRUE(dialog);
@@ -133,7 +133,7 @@ TEST(FriendSelector, ShowsNamesAsTheyAre)
     EXPECT_TRUE(game.waitFor([&] { return game.player().pendingRewardCount() == 4; }, 10));
     EXPECT_NE(game.person("700109").status, PlayerSummary::INVITE);
 
-    // Now he has a profile like everybody else.
+    // He now has a profile.
     game.popups().clearAllPopups(true);
     game.popups().open("GenericView");
     all = game.dialog("GenericView");
@@ -150,11 +150,11 @@ TEST(FriendSelector, ShowsNamesAsTheyAre)
     game.keepPicture("profile of a friend");
 }
 
-// Chips that the player has bought for his friends.
+// Chips that the player has bought to share with friends.
 TEST(FriendSelector, SharesWhatWasBought)
 {
     Selector game;
-    house::Guest& hanna = game.casino().open({}, "FACEBOOK"); // somebody at another device
+    house::Guest& hanna = game.casino().open({}, "FACEBOOK"); // a player on another device
     hanna.networkId = "700108";
     game.player().chipsForFriends = 5;
     auto* dialog = game.choose(util::ViralUtil::FREE_CHIPS_FOR_BUY_REQUEST_ID);

@@ -6,7 +6,7 @@
 #include "slots/template/SlotsTemplateView.h"
 #include "view/ViewLayerManager.h"
 
-// A big win goes to the player's page, with a picture of the machine as it stood.
+// A big win is posted with a picture of the machine.
 TEST(Sharing, ABigWinGoesOutWithItsPicture)
 {
     AmongFriends game;
@@ -29,7 +29,7 @@ TEST(Sharing, ABigWinGoesOutWithItsPicture)
     game.seconds(1);
     game.keepPicture("win with its picture");
 
-    game.answer("social.login", "success"); // for the permission
+    game.answer("social.login", "success"); // asks for the permission to post
     frame()->getTextInput("facebookShareMessageTextInput")->setText("<b>Look</b> {UI.ok}");
     game.press(*frame(), "screenshotShareOnFacebook");
     game.seconds(3);

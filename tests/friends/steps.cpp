@@ -9,7 +9,7 @@
 static const Steps steps([](Walk& walk) {
     auto& popups = walk.get<view::PopupManager>();
     if (auto* screen = walk.find<view::MobileLoginView2>(view::Layer::GAME); screen && !walk.isIn())
-        walk.may("logs in with the network", [&walk, screen] { // and nobody else meanwhile
+        walk.may("logs in with the network", [&walk, screen] { // no other login may happen meanwhile
             walk.casino().plan().clearMishaps();
             walk.get<device::Script>().raise("network.back");
             walk.get<device::Script>().once("social.login", Value::map({{"answer", "success"}, {"person", "700100"}}));

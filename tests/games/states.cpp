@@ -9,7 +9,7 @@ using namespace util::statemachine;
 
 namespace sample {
 
-std::string steps; // what happened, in order
+std::string steps; // records the calls in their order
 
 struct Spin : Command {
     void execute() { steps += "spin "; }
@@ -82,7 +82,7 @@ TEST(StateMachines, AreReadFromData)
     sample::Guard::hasChips = true;
     EXPECT_EQ(steps, "spin refuse ");
 
-    // By names only.
+    // A machine without classes for its states.
     auto poker = game.build(R"({"initial": "WAIT", "states": ["WAIT", "DEAL"], "transitions": [
         {"from": "WAIT", "to": "DEAL"}, {"to": "WAIT"}, {"from": "DEAL", "to": "DEAL", "name": "again"}]})");
     EXPECT_TRUE(poker->perform("DEAL"));
@@ -145,7 +145,7 @@ TEST(MasterControlProgram, KnowsWhereThePlayerIs)
     mcp.executeAction("back");
     EXPECT_EQ(changes, 1) << "although nothing has changed";
 
-    // Each way starts in the top lobby; "back" is an action, the others are states.
+    // Each path starts in the top lobby; "back" is an action, the others are states.
     const struct {
         std::vector<const char*> way;
         const char *state, *gameType;

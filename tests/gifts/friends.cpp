@@ -3,7 +3,7 @@
 #include "kit/TextInput.h"
 #include "ui/controls/ZAZList.h"
 
-// Two friends get what they may have, and are asked for chips; whoever has had his does not stand there again.
+// Two friends get a gift, and are asked for chips. Friends who have got theirs are no longer listed.
 TEST(FriendGifts, GoToWhomThePlayerTicks)
 {
     AmongFriends game;

@@ -17,7 +17,7 @@
 
 namespace {
 
-// A player among friends, some of whom are players too.
+// A player of the social network; some of his friends play too.
 struct Friendly : Shop {
     using Shop::Shop;
     template <class V = view::BaseView> V* top(const char* layer, const char* name)
@@ -40,7 +40,7 @@ struct Friendly : Shop {
     {
         get<view::PopupManager>().open<view::MakeGiftShopView>("GiftShopDialogView", {.queueable = false}, other);
     }
-    static void takeLemonade(const view::BaseView& shelf) // for 500 chips
+    static void takeLemonade(const view::BaseView& shelf) // costs 500 chips
     {
         auto* list = shelf.getControl<ui::controls::ZAZList>("giftList");
         int place = 0;
@@ -62,8 +62,8 @@ struct Friendly : Shop {
 
 }
 
-// Ann sends two friends chips, one of them with a few words; Ben catches the star, reads them, thanks, and gives a drink back.
-// Both stand in their logs.
+// Ann sends chips to two friends, one with a message. Ben taps the floating gift, reads the message, and returns a drink. Both
+// find it in their logs.
 TEST(Gifts, GoToAFriendAndBack)
 {
     TestHome annsDevice, bensDevice;
@@ -100,7 +100,7 @@ TEST(Gifts, GoToAFriendAndBack)
         EXPECT_EQ(game.guest().zolts, 40) << "and once";
         EXPECT_EQ(game.guest().giftsSent.size(), 1u);
 
-        // A neighbour gets some too.
+        // A neighbour gets chips too.
         if (auto* before = game.dialog("GiftShopDialogView"))
             game.tap(before->getButton("closeButton"));
         const auto marlow = make<dataModel::PlayerIdentity>();
@@ -181,7 +181,7 @@ TEST(Gifts, GoToAFriendAndBack)
     EXPECT_FALSE(game.top(view::Layer::POPUP, "ProfileContainerView")) << "the player's own has made room for it";
 }
 
-// At a table one tap leads to the shelf, and from there to the card.
+// At a table, a tap on a player opens the gift shop, and from there the card.
 TEST(Gifts, AreChosenForWhoSitsThere)
 {
     Friendly game;
@@ -209,12 +209,12 @@ TEST(Gifts, AreChosenForWhoSitsThere)
     EXPECT_FALSE(game.top(view::Layer::POPUP, "GiftSelectorView"));
 }
 
-// A neighbour asks for a little. The player writes to him, and pays for a drink instead; or the fuse answers for him.
+// A neighbour asks for a drink. The player writes to him or buys one; if he waits too long, the request closes.
 TEST(Gifts, AnswerAPlea)
 {
     Friendly game;
     auto* map = game.screen<view::LobbyMapSlotsView>();
-    for (int i = map->numChildren(); i-- > 0;) { // nothing comes while the tour speaks
+    for (int i = map->numChildren(); i-- > 0;) { // the tutorial holds back all dialogs
         if (auto* help = dynamic_cast<view::BaseHelpView*>(map->childAt(i)))
             game.tap(help->getButton("exitButton"));
     }
@@ -272,7 +272,7 @@ TEST(Gifts, AnswerAPlea)
     EXPECT_EQ(game.chipsAtHouse(), before - 500) << "what he has asked for is free";
 }
 
-// Who sits down may treat his friends: for nothing, or for less than usual.
+// A player who sits down can be offered to buy drinks for friends, free or at a discount.
 TEST(Gifts, AreOfferedAtTheMachine)
 {
     for (const auto& [visits, price, name] : {std::tuple{2, 0., "free"}, {5, 375., "paid"}}) {
@@ -298,7 +298,7 @@ TEST(Gifts, AreOfferedAtTheMachine)
     }
 }
 
-// After a big win he stands his neighbours a drink.
+// After a big win the player can buy drinks for friends.
 TEST(Gifts, CelebrateABigWin)
 {
     Friendly game;
@@ -324,7 +324,7 @@ TEST(Gifts, CelebrateABigWin)
     EXPECT_EQ(game.guest().giftsSent.size(), 4u);
 }
 
-// A link from a friend's page brings chips, and not twice, however often it is followed.
+// A link in a friend's post pays chips once.
 TEST(Gifts, ComeWithALink)
 {
     Friendly game;

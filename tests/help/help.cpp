@@ -79,7 +79,7 @@ TEST(HelpMenu, LeadsToPagesThatKnowThePlayer)
         EXPECT_EQ(asked, cases[i].page);
         EXPECT_TRUE(menu->isDisposed());
 
-        // The page lies below the bar that closes it.
+        // The page leaves room for the bar with its close button.
         game.seconds(0.5);
         auto* browser = game.popups->getPopupByClass<view::BrowserView>();
         ASSERT_TRUE(browser);
@@ -136,7 +136,7 @@ TEST(GroupedHelp, OpensTopicsUntilThePlayerLeaves)
         game.frames(1);
     EXPECT_TRUE(game.player().showingTutorial);
 
-    // The titles come one after the other, each over its control.
+    // The titles appear one after the other, each at its control.
     auto* titles = help->getControl<display::Container>("controlsTitles");
     auto box = [&](int topic) { return dynamic_cast<display::Container*>(titles->childAt(titles->numChildren() - 2 + topic)); };
     for (const char* seen : {"", "0", "01"}) {

@@ -15,7 +15,7 @@
 
 namespace {
 
-// A guest of the house at the map, for whom something waits.
+// A player on the map with rewards in his inbox.
 struct Post : Application {
     explicit Post(const char* rewards)
     {
@@ -66,7 +66,7 @@ TEST(Inbox, BringsEveryChipThatItPromises)
     game.keepPicture("inbox-2-toast");
     EXPECT_EQ(game.player().chips, before + 2200);
 
-    // The last answer is on its way when the dialog is taken away.
+    // The dialog closes before the last answer arrives.
     game.inbox().takeAll();
     game.get<view::PopupManager>().clearAllPopups(true);
     game.seconds(5);
@@ -107,7 +107,7 @@ TEST(Inbox, NeighboursThinkOfThePlayerEveryDay)
     auto titles = [&] {
         std::string all;
         for (const Value& reward : game.guest().pendingRewards)
-            all += reward["title"].textOr(""); // free chips have none
+            all += reward["title"].textOr(""); // free chips have no title
         return all;
     };
     EXPECT_EQ(titles(), "a");
@@ -122,7 +122,7 @@ TEST(Inbox, NeighboursThinkOfThePlayerEveryDay)
     EXPECT_EQ(titles(), "aba");
 }
 
-// Players of the network hear of another game of the house. Whoever follows goes there with his ticket.
+// Players of the social network see an ad for another game. A tap opens it with the player's ticket.
 TEST(Inbox, TellsOfAnotherGame)
 {
     AmongFriends game;

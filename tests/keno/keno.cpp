@@ -15,7 +15,7 @@ namespace {
 using model::KenoBoard;
 using model::MasterControlProgram;
 
-// The game as it is started with keno alone: ./play --games keno
+// The game with keno alone, as by ./play --games keno
 struct Pier : Application {
     explicit Pier(device::Screen screen = {})
         : Application(nullptr, InProcess, {.screen = screen, .games = {"keno"}})
@@ -115,7 +115,8 @@ TEST(Keno, IsPlayedOnThePier)
             game.tap(game.table()->getControlFromGroup("kenoTile", tile));
         EXPECT_EQ(game.text("markedCount"), "6");
 
-        // Half of them are caught, the last one by the golden firefly. The answer gets lost once, and nothing is paid twice.
+        // Half of the numbers are caught, the last one by the golden firefly. The first answer is lost, and nothing is paid
+        // twice.
         game.casino().plan().wish("catch", 0.5);
         game.casino().plan().wish("gold", true);
         game.casino().plan().mishap({.path = "keno/draw", .kind = house::Mishap::HangUp});
@@ -136,7 +137,7 @@ TEST(Keno, IsPlayedOnThePier)
         game.tap(game.table()->getButton("clearButton"));
         EXPECT_EQ(game.text("markedCount"), "0");
 
-        // Who leaves while the fireflies still fall has what they bring all the same.
+        // A player who leaves during the draw still gets his win.
         game.casino().plan().wish("catch", 1);
         game.tap(game.table()->getButton("quickPickButton"));
         game.tap(playButton);

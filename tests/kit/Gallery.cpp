@@ -32,10 +32,10 @@ struct Shape {
     double size, radius;
     Color top, bottom, rim;
     double rimWidth = 1;
-    double mark = 0; // radius of a dot in the middle, below 0 a tick
+    double mark = 0; // radius of a dot in the middle; negative: a tick
 };
 
-// Two pixels a point, with a soft edge.
+// Draws a shape with two pixels for each point and a soft edge.
 Ref<Texture> draw(const Shape& shape)
 {
     constexpr int scale = 2;
@@ -55,7 +55,7 @@ Ref<Texture> draw(const Shape& shape)
             const Point p{(x + 0.5) / scale, (y + 0.5) / scale};
             const double half = shape.size / 2, straight = half - shape.radius;
             const double dx = std::max(0., std::abs(p.x - half) - straight), dy = std::max(0., std::abs(p.y - half) - straight);
-            const double inside = shape.radius - std::hypot(dx, dy); // how deep
+            const double inside = shape.radius - std::hypot(dx, dy); // the distance from the edge
             Color color = mix(shape.rim, mix(shape.top, shape.bottom, p.y / shape.size), (inside - shape.rimWidth) * scale + 0.5);
             if (shape.mark) {
                 const double depth = shape.mark > 0
@@ -225,7 +225,7 @@ private:
     }
 };
 
-// A player and his place.
+// A row with a player's name and place.
 class GalleryRow : public ItemRenderer {
 public:
     GalleryRow()
@@ -315,7 +315,7 @@ public:
             slider->setTrackLayout(i == 1 ? TrackLayout::Split : TrackLayout::Single);
             slider->setEnabled(i != 2);
             auto upright = make<Slider>();
-            upright->setDirection(Direction::Vertical); // which a theme asks for
+            upright->setDirection(Direction::Vertical); // the theme uses other skins for it
             put(upright, 220 + i * 30, 250);
             upright->setHeight(116);
             upright->setValue(slider->value());
@@ -368,7 +368,7 @@ public:
         }
     }
 
-    // To the right of everything else.
+    // Lists and scrollers, to the right of the other controls.
     void showScrollers()
     {
         title("Lists", 740, 16);
@@ -410,7 +410,7 @@ public:
         }
     }
 
-    // Below everything else: controls of which only layouts make use.
+    // Controls that only layouts use, below the others.
     void showChoices()
     {
         title("Choosing", 20, 520);

@@ -8,7 +8,7 @@ class Container;
 class Stage;
 }
 
-// Every control in every state, on 1100 x 700 points, as the present theme dresses them.
+// Shows each control in each state, on 1100 x 700 points, with the current theme.
 void showControls(display::Container&);
-// And with a theme of its own, which must be kept.
+// The same with a theme of its own. Keep the returned reference while the controls are shown.
 Ref<kit::Theme> showGallery(Kernel&, display::Stage&);

@@ -152,7 +152,7 @@ TEST_F(Buttons, AsTogglesTellWhoChangedThem)
     toggle->setSelected(false);
     EXPECT_EQ(heard(), "t-* ");
 
-    // One that a listener selects by itself is not flipped back.
+    // If a listener sets the selection itself, the button doesn't toggle it again.
     Connection setting = toggle->on("triggered", scope.bind([&] { toggle->setSelected(true); }));
     screen.hand.tap({50, 20});
     EXPECT_EQ(heard(), "t! t+* ");
@@ -192,7 +192,7 @@ TEST_F(Buttons, OfOneGroupAreSelectedOneAtATime)
     c->dispose();
     EXPECT_EQ(group->selectedIndex(), -1);
 
-    // Radio buttons share a group with those beside them.
+    // Radio buttons without a group use the one of their parent.
     auto left = make<Control>(), right = make<Control>();
     screen.stage().addChild(left);
     screen.stage().addChild(right);
@@ -302,7 +302,7 @@ TEST_F(Buttons, MakeRoomForIconAndLabel)
         EXPECT_NEAR(text.y(), each.text.y, 1e-6);
     }
 
-    // A long label gets what the icon leaves.
+    // A long label gets the space beside the icon.
     button->setIconPosition(IconPosition::Left);
     button->setLabel("Everything that I have, and all at once");
     screen.frames(1);

@@ -8,7 +8,7 @@
 
 using namespace kit;
 
-// What layouts offer for choosing, in the player's hand.
+// The controls for choosing a value, used by touch.
 TEST(Choices, FollowTheHand)
 {
     TestScreen screen({640, 360});
@@ -26,7 +26,7 @@ TEST(Choices, FollowTheHand)
     picker->list().setItemRendererProperties(Value::map({{"width", 100}, {"height", 20}}));
     picker->list().setDataProvider(make<ListCollection>(std::vector<Value>{"Apple", "Fig", "Plum"}));
     add(picker, 20, 20, "picker ");
-    auto low = make<PickerList>(); // there is no room below it
+    auto low = make<PickerList>(); // its list must open upwards
     low->setSize(100, 30);
     low->list().setItemRendererProperties(Value::map({{"width", 100}, {"height", 20}}));
     low->list().setDataProvider(picker->list().dataProvider());

@@ -8,7 +8,7 @@ using namespace kit;
 
 namespace {
 
-// Writes down its turns, and does in them what the test wants.
+// Records its calls, and runs the test's code within them.
 class Probe : public Control {
 public:
     std::function<void()> inDraw, inInitialize;
@@ -43,7 +43,7 @@ private:
 
 class Controls : public testing::Test {
 protected:
-    std::string said; // until the last probe has gone
+    std::string said; // declared first, because probes use it until they are destroyed
     TestScreen screen;
     Scope scope;
 
@@ -113,7 +113,7 @@ TEST_F(Controls, TakeTurnsUntilNobodyIsInvalid)
     EXPECT_EQ(frame(), "a b b ");
     b->inDraw = nullptr;
 
-    // One that never comes to rest stops neither the frame nor the others, and is named once.
+    // A control that invalidates itself each time doesn't block the frame or other controls, and is logged once.
     std::vector<std::string> lines;
     setLogSink([&](Level, std::string_view line) { lines.emplace_back(line); });
     a->inDraw = [&] { a->invalidate(); };
@@ -171,7 +171,7 @@ TEST_F(Controls, SizesAreSetOrMeasured)
         EXPECT_EQ(resized, each.resized);
     }
 
-    // Read as it shows, written in own units; children don't count.
+    // width() includes the scale; setWidth() sets unscaled points; children don't change the size.
     control->addChild(make<display::Quad>(500, 500));
     control->setScaleX(-2);
     EXPECT_EQ(control->width(), -140);

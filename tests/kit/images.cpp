@@ -12,7 +12,7 @@ using display::Texture;
 
 namespace {
 
-// A frame with a wide left border: 30 x 20 points, its middle is (10, 6, 12, 8).
+// A frame with a wide left border: 30 x 20 points, the part that stretches is (10, 6, 12, 8).
 Bitmap frame(int scale)
 {
     Bitmap bitmap(30 * scale, 20 * scale);
@@ -55,11 +55,12 @@ TEST(Images, FillAnySizeInTheirOwnWay)
     put(make<Scale9Image>(grid), 10, 10, 30, 20);
     put(make<Scale9Image>(grid), 50, 10, 150, 60);
     put(make<Scale9Image>(grid, 2), 210, 10, 150, 60);
-    put(make<Scale9Image>(grid), 370, 10, 9, 60); // no room for the borders
+    put(make<Scale9Image>(grid), 370, 10, 9, 60); // smaller than the borders
     put(make<Scale9Image>(grid), 390, 10, 60, 6);
     put(make<Scale9Image>(grid), 10, 40, 0, 20);
     put(make<Scale9Image>(grid), 10, 90, 100, 40)->setColor(0x80FF80);
-    put(make<Scale9Image>(make<Scale9Textures>(texture, Rect{-5, -5, 100, 15})), 120, 90, 100, 40); // cut to the texture
+    // The grid is cut to the texture's size.
+    put(make<Scale9Image>(make<Scale9Textures>(texture, Rect{-5, -5, 100, 15})), 120, 90, 100, 40);
     put(make<Scale3Image>(make<Scale3Textures>(texture, 10, 12)), 230, 90, 100, 40);
     put(make<Scale3Image>(make<Scale3Textures>(texture, 6, 8, Direction::Vertical)), 340, 90, 40, 80);
     auto turned = put(make<Scale9Image>(grid), 405, 90, 70, 30);
@@ -70,7 +71,7 @@ TEST(Images, FillAnySizeInTheirOwnWay)
     put(make<TiledImage>(tiles, 2.5), 120, 180, 100, 50);
     put(make<TiledImage>(tiles), 230, 180, 7, 50);
     put(make<TiledImage>(Texture::empty(0, 0)), 240, 180, 50, 50);
-    put(make<TiledImage>(tiles, 0.001), 300, 180, 100, 50); // millions: it stops somewhere
+    put(make<TiledImage>(tiles, 0.001), 300, 180, 100, 50); // would need millions of tiles: the number is limited
 
     screen.frames(1);
     expectPicture(screen.picture({.background = 0x303038}), "kit/images");
@@ -92,7 +93,7 @@ TEST(Images, StartAsLargeAsTheirTexture)
     EXPECT_EQ(textures->region(1, 0)->pixelWidth(), 24);
     EXPECT_EQ(textures->region(1, 0)->pixelHeight(), 12);
 
-    // Textures of another kind are refused; data may make an image first and give it a texture later.
+    // Textures of another class are refused. Data can create an image first and set its texture later.
     auto narrow = make<Scale3Textures>(Texture::empty(60, 40), 10, 20);
     EXPECT_FALSE(PropertyRef(classOf<Scale9Image>(), "textures").set(*image, narrow));
     EXPECT_FALSE(PropertyRef(classOf<TiledImage>(), "texture").set(*make<TiledImage>(), narrow));

@@ -13,7 +13,7 @@ namespace {
 
 int rowsMade = 0, rowsLeft = 0, timesDrawn = 0;
 
-// A row as high as its item says, 20 without a word.
+// A row as high as its item's number, or 20 points.
 class TestRow : public ItemRenderer {
 public:
     TestRow()
@@ -36,7 +36,7 @@ class Lists : public testing::Test {
 protected:
     Lists() { rowsMade = rowsLeft = timesDrawn = 0; }
 
-    // Five rows are seen at once.
+    // Five rows are visible at a time.
     Ref<List> add(Ref<ListSource> source)
     {
         auto list = make<List>();
@@ -58,7 +58,7 @@ protected:
             items.emplace_back(i);
         return make<ListCollection>(std::move(items));
     }
-    // What one reads from top to bottom.
+    // The visible rows' texts from top to bottom.
     static std::string seen(List& list)
     {
         std::string text;
@@ -171,7 +171,7 @@ TEST_F(Lists, HeadingsOfGroupsAreNeverSelected)
     EXPECT_EQ(list->selectedIndices(), std::vector{2});
 }
 
-// A row that ticks its item and leaves the list without a selection, so that the next tap takes the tick away.
+// A row that ticks its item and removes the list's selection, so that the next tap can remove the tick.
 TEST_F(Lists, ARowMayTickItsItemInstead)
 {
     static std::set<int> ticked;

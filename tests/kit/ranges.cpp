@@ -12,7 +12,7 @@ namespace {
 
 class Ranges : public testing::Test {
 protected:
-    // Thumb 20 x 30 on a track 10 high; the thumb's way is 200 long.
+    // The thumb has 20 x 30 points on a track of 10; it can move by 200.
     template <class T> Ref<T> add(Direction direction = Direction::Horizontal)
     {
         auto range = make<T>();
@@ -68,7 +68,7 @@ TEST_F(Ranges, MayBeWrittenInAnyOrder)
     EXPECT_EQ(heard(), "50* ") << "an empty range";
 }
 
-// The slider for a raise: from 40 to 470 in steps of 20, that is from bottom to top.
+// A slider for a raise: from 40 to 470 in steps of 20, from bottom to top.
 TEST_F(Ranges, ASliderRoundsOnlyWhatThePlayerDoes)
 {
     auto slider = add<Slider>(Direction::Vertical);
@@ -166,7 +166,7 @@ TEST_F(Ranges, ABarGoesByStepsAndPages)
     bar->setDirection(Direction::Horizontal);
     bar->setSize(220, unset);
 
-    // Whoever hears of the first step may forbid the next.
+    // A listener can disable the bar after the first step.
     bar->setValue(100);
     heard();
     bar->on("change", scope.bind([&] { bar->setEnabled(false); }));

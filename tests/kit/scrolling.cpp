@@ -11,7 +11,7 @@ namespace {
 
 class Scrolling : public testing::Test {
 protected:
-    // Shows 200 x 100 of something larger.
+    // A view of 200 x 100 on larger content.
     Ref<ScrollContainer> add(Size content, display::Container* parent = nullptr)
     {
         auto container = make<ScrollContainer>();
@@ -37,7 +37,7 @@ protected:
         screen.seconds(5);
         return std::exchange(said, {});
     }
-    // Withdraws a finger that has come to rest first.
+    // Drags, and releases after the finger has stopped, so that nothing is thrown.
     void drag(Point from, Point to)
     {
         screen.hand.press(from);
@@ -111,7 +111,7 @@ TEST_F(Scrolling, EachMovementTellsOnceWhenItBeginsAndEnds)
         {"page", [&] { container->scrollToPageIndex(-1, 4, 0.2); }, "(.)", 400},
         {"write", [&] { container->setVerticalScrollPosition(20); }, ".", 20},
         {"write beyond the end", [&] { container->setVerticalScrollPosition(2000); }, ".", 900},
-        // No distance.
+        // These don't scroll any distance.
         {"code", [&] { container->scrollTo(0, 5000, 0.5); }, "", 900},
         {"wheel at the end",
             [&] {
@@ -189,7 +189,7 @@ TEST_F(Scrolling, BeyondTheEndItFollowsAThirdOfTheWay)
     EXPECT_EQ(container->verticalScrollPosition(), 0);
 }
 
-// The inner one shows 200 x 100 of 200 x 150, the outer one the same of 400 x 300.
+// The inner container shows 200 x 100 of 200 x 150, the outer one 200 x 100 of 400 x 300.
 TEST_F(Scrolling, WhatLeadsNowhereGoesToTheNextOneOutside)
 {
     auto outer = add({400, 300});
@@ -248,7 +248,7 @@ TEST_F(Scrolling, BarsTakeRoomOnlyFromWhatNeedsIt)
         const char* what;
         Size content;
         Padding padding;
-        double right, down; // how far it scrolls
+        double right, down; // how far it can scroll
     };
     const Case cases[] = {
         {"all fits", {200, 100}, {}, 0, 0},

@@ -63,7 +63,7 @@ TEST(Themes, ChooseByExactClassAndStyleNameOnce)
         EXPECT_EQ(heard(), "") << "only once in its life";
     }
 
-    // What code sets before is lost, what it sets afterwards counts.
+    // The theme overwrites properties set before the control was added, not those set later.
     auto check = make<Check>();
     check->setPadding({1, 1, 1, 1});
     screen.stage().addChild(check);
@@ -84,7 +84,7 @@ TEST(Themes, ReachAsFarAsTheirRoot)
     EXPECT_EQ(look->said, "any-control any-control any-button check ");
 }
 
-// What a layout says of a control, with names that no control has.
+// Names in layouts that differ from the controls' own.
 TEST(Names, LeadDataToControlsAndTheirParts)
 {
     TestScreen screen;

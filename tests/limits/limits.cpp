@@ -56,7 +56,7 @@ TEST(Limits, APlayerSetsThemAndTheHouseKeepsThem)
     EXPECT_EQ(game.own().sessionTimeLimit, 15);
     EXPECT_EQ(game.own().dailyPurchaseLimit, -1);
 
-    // Now they are locked for a day, whatever a client says.
+    // The changed limits are locked for a day, also on the server.
     dialog = game.dialog();
     ASSERT_TRUE(dialog);
     EXPECT_FALSE(in(*dialog, "initialBetLimitControl", "plus").isEnabled());

@@ -5,7 +5,7 @@ namespace {
 using Tile = HomePage::Tile;
 using Tiles = HomePage::Tiles;
 
-// "3 l" is a locked machine of level 3; n new, f featured, u updated, s still to come.
+// "3 l" is a locked machine of level 3; n: new, f: featured, u: updated, s: coming soon.
 Tiles machines(std::initializer_list<const char*> list)
 {
     Tiles tiles;

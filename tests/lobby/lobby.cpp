@@ -44,9 +44,9 @@ TEST(Lobbies, WelcomeNewPlayersByTheirExperiments)
     } cases[] = {
         {{}, 0, "top_lobby", ""}, {{"exp.new_player_entry.blackjackGame"}, 0, "blackjack_lobby", "BLACKJACK"},
         {{"exp.new_player_entry.slotsLobby", "exp.new_player_entry.blackjackGame"}, 0, "slots_lobby", "BLACKJACK"},
-        {{"exp.new_player_entry.pokerGame"}, 0, "top_lobby", ""}, // still on trial
+        {{"exp.new_player_entry.pokerGame"}, 0, "top_lobby", ""}, // the experiment with poker isn't on
         {{"exp.new_player_entry.pokerGame", "exp.poker.on"}, 0, "poker_lobby", "POKER"},
-        {{"exp.returning_player_lobby.lastGamePlayed"}, 7, "top_lobby", ""}, // there is none
+        {{"exp.returning_player_lobby.lastGamePlayed"}, 7, "top_lobby", ""}, // there is no last game
     };
     for (const auto& [tags, xp, lobby, game] : cases) {
         Shown shown;
@@ -59,7 +59,7 @@ TEST(Lobbies, WelcomeNewPlayersByTheirExperiments)
     }
 }
 
-// Slot machines stand on the map or in the grid, and so does whoever has played there.
+// The lobby that opens depends on where the last machine stands: on the map or in the grid.
 TEST(Lobbies, RememberWhereTheLastMachineStands)
 {
     Shown shown;
@@ -84,7 +84,7 @@ TEST(Lobbies, RememberWhereTheLastMachineStands)
     }
 }
 
-// However often a lobby is asked for while it waits for the tournaments, there is one.
+// Several requests for a lobby while it waits for the tournaments open it only once.
 TEST(Lobbies, WaitForTheTournaments)
 {
     Shown game;
@@ -142,19 +142,19 @@ TEST(Games, AreLeftWhateverTheServerDoes)
         game.get<BaseSignal>("LeaveTableCommandSignal").dispatch();
         if (answers)
             mcp.setState("map_slots_server_leave");
-        game.get<BaseSignal>("LeaveTableCommandSignal").dispatch(); // once more changes nothing
+        game.get<BaseSignal>("LeaveTableCommandSignal").dispatch(); // a repeated request changes nothing
         game.seconds(seconds);
         EXPECT_EQ(mcp.currentState(), "map_slots_server_leave");
         EXPECT_EQ(maps - before, 1);
     }
-    // In a lobby there is nothing to leave.
+    // In a lobby the signal does nothing.
     mcp.reset();
     mcp.setState("map_slots_lobby");
     game.get<BaseSignal>("LeaveTableCommandSignal").dispatch();
     game.seconds(11);
     EXPECT_EQ(mcp.currentState(), "map_slots_lobby");
 
-    // Who begins anew meanwhile stays where he is.
+    // If the player has started another game meanwhile, he stays there.
     mcp.reset();
     mcp.setState("map_slots_game");
     game.get<BaseSignal>("LeaveTableCommandSignal").dispatch();

@@ -92,13 +92,13 @@ TEST_F(MachineTest, SpecsTellWhatAMachineIs)
     EXPECT_EQ(machine->paylines().size(), 2u) << "two equal lines are refused";
 }
 
-// A closed machine tells when it opens again, or nothing: who counts down to what is over would never be done.
+// A closed machine has the time of its next opening, or none: a countdown to a time in the past would never end.
 TEST_F(MachineTest, OpenAgainAfterTheirHours)
 {
     const struct {
         const char *windows, *now;
         bool isOpen;
-        const char* start; // of the opening that counts
+        const char* start; // start of the current or next opening
     } cases[] = {
         {R"([{"time": "10:00", "duration": "2h"}])", "2015-07-14T11:00:00Z", true, "2015-07-14T10:00:00Z"},
         {R"([{"time": "10:00", "duration": "2h"}])", "2015-07-14T13:00:00Z", false, "2015-07-15T10:00:00Z"},
@@ -172,7 +172,7 @@ TEST_F(MachineTest, RulesCountTheWaysToWin)
     EXPECT_THROW(make<match::ColumnCountMatch>()->test(reels, 3), std::logic_error);
 }
 
-// Against all stops of three short reels, one by one.
+// Compared with a count of all stops of three short reels.
 TEST_F(MachineTest, PaytablesTellWhatTheyGiveBack)
 {
     auto machine = read<SlotMachineSpec>(R"({"windowHeight": 1,
@@ -261,7 +261,7 @@ TEST_F(MachineTest, ReelsDealBlackjack)
 
 TEST_F(MachineTest, LayoutsHearOfValuesAsTheirWordsSay)
 {
-    // What happens with the values 0, 7, 7, 0: "-" nothing, "t" told, "f" told with force.
+    // The calls for the values 0, 7, 7, 0: "-" none, "t" normal, "f" forced.
     const struct {
         const char *words, *told;
     } cases[] = {

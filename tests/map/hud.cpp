@@ -130,7 +130,7 @@ TEST(HUD, SlidesOnePanelOutAtATime)
     EXPECT_EQ(menu->x(), in);
     EXPECT_EQ(game.control("concurrentsView")->x(), 0);
     game.keepPicture("hud-players");
-    game.hand.tap({300, 400}); // beside it
+    game.hand.tap({300, 400}); // outside of the panel
     game.seconds(0.5);
     EXPECT_GT(game.control("concurrentsView")->x(), 0);
     EXPECT_EQ(game.control("blurImage")->alpha(), 0);
@@ -172,7 +172,7 @@ TEST(HUD, LeadsBackWhereThereIsAWay)
     game.mcp.setState(MasterControlProgram::STATE_MAP_SLOTS_GAME);
     EXPECT_TRUE(game.control("content")->visible()) << "each state shows it again";
     EXPECT_TRUE(back->visible());
-    game.hand.key(109); // minus
+    game.hand.key(109); // the minus key
     EXPECT_NE(game.mcp.currentState(), MasterControlProgram::STATE_MAP_SLOTS_GAME);
 }
 

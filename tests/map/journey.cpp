@@ -19,7 +19,7 @@ namespace {
 
 using view::Layer;
 
-// Somebody who plays from harbour to harbour.
+// A player who plays at one harbour after the other.
 struct Traveller : Application {
     Traveller(const char* name, device::Screen screen)
         : Application(nullptr, InProcess, {.screen = screen})
@@ -97,7 +97,7 @@ void travel(Traveller& game)
     EXPECT_FALSE(game.isOpen(1));
     game.look("map");
 
-    // Three finds lead to the first light.
+    // Three collected pieces light the first checkpoint.
     game.sitDown(0);
     for (int id : {410101, 410105, 410108})
         game.finds(id);
@@ -112,7 +112,7 @@ void travel(Traveller& game)
     EXPECT_FALSE(game.isLit(2));
     game.look("first light");
 
-    // The others open the second harbour: there are torches enough.
+    // The other pieces complete the collection, which opens the second harbour, as the player has enough torches.
     game.sitDown(0);
     auto& guest = *game.casino().guest(game.player().playerId);
     for (int id = 410101; id <= 410112; ++id) {
@@ -160,7 +160,7 @@ TEST(Journey, IsSeenOnAPhone)
     travel(phone);
 }
 
-// A harbour that lies in the dark opens as soon as there is the last torch for it.
+// A harbour without enough torches opens when the last one is bought.
 TEST(Journey, GoesOnWithABoughtTorch)
 {
     Traveller game("journey-torch", {1280, 800, 160});

@@ -18,7 +18,7 @@ TEST(LobbyView, PutsTheLobbyOfEachStateIntoItsFrame)
             lobby);
     }
     auto& mcp = game.get<model::IMasterControlProgram>();
-    mcp.reset(); // back to the top
+    mcp.reset(); // back to the top lobby
     for (const char* signal : {"ShowLobbySignal", "GameInteractiveSignal", "HideLoadingViewSignal", "ShowLoadingViewSignal"})
         game.count(signal);
     game.get<service::IPlayerService>().setPlayerDataFromLogin(Value::map());

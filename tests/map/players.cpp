@@ -58,7 +58,7 @@ struct PanelScreen : MapScreen {
         tap(button);
         seconds(0.5);
     }
-    std::string name(int index) // as one reads it
+    std::string name(int index) // the name shown in a row
     {
         auto* row = dynamic_cast<ui::listItemRenderer::BaseListItemRenderer*>(list->rowFor(index));
         return row ? row->getLocLabel("nameText")->text() : "";
@@ -163,7 +163,7 @@ TEST(Languages, AreChosenWithOneTouch)
             game.tap(dialog->getTiledRowsList("languageList")->rowFor(each.tapped));
         game.seconds(0.1);
         game.keepPicture("languages");
-        if (each.sent[0] == '\0') // else the choice has closed it
+        if (each.sent[0] == '\0') // otherwise the choice has closed it
             game.tap(dialog->getControl("closeButton"));
         game.seconds(0.5);
         std::string sent;
@@ -172,7 +172,7 @@ TEST(Languages, AreChosenWithOneTouch)
                 sent = visit.fields.substr(visit.fields.find('=') + 1, visit.fields.find('&') - visit.fields.find('=') - 1);
         }
         EXPECT_EQ(sent, each.sent);
-        if (!sent.empty()) { // kept here, and spoken whenever the texts are loaded
+        if (!sent.empty()) { // stored on the device, and used for the next texts
             game.get<service::ITranslationService>().loadTranslations();
             EXPECT_EQ(texts.getLocale().name(), util::i18n::Locale(sent).name());
             EXPECT_EQ(game.get<model::IEncryptedStorage>().getString("locale"), sent);
@@ -180,8 +180,8 @@ TEST(Languages, AreChosenWithOneTouch)
         EXPECT_FALSE(game.popups->isOpen("LocaleSelectionDialogView"));
     }
 
-    // A build for one language speaks that one, whatever was chosen.
-    game.seconds(1); // the last texts have come
+    // A build for one language ignores the choice.
+    game.seconds(1); // until the last texts have arrived
     game.injector.value("false", "localize");
     game.injector.make<service::ShippedTexts>()->speak();
     EXPECT_EQ(texts.getLocale().name(), util::i18n::Locale("en-us").name());

@@ -15,7 +15,7 @@ TEST(MapThrow, EndsWhereItsSpeedOrTheCoastEnds)
     } cases[] = {
         {1000, 2, 561, 1.021},
         {1000, -2, 1448, 1.021},
-        {300, 2, 0, 0.25}, // the end of the coast stops it, as soon as it gets there
+        {300, 2, 0, 0.25}, // stops at the end of the map
         {2000, -2, 2100, 0.057},
     };
     for (const auto& each : cases) {
@@ -26,7 +26,7 @@ TEST(MapThrow, EndsWhereItsSpeedOrTheCoastEnds)
     }
     EXPECT_FALSE(MapThrow::from(1000, 0.02, 0.9955, 0, 2100)) << "that is no throw";
     EXPECT_FALSE(MapThrow::from(1000, NAN, 0.9955, 0, 2100));
-    for (double friction : {0., 1., 7., -1., double(NAN)}) { // whatever the server says, it comes to rest
+    for (double friction : {0., 1., 7., -1., double(NAN)}) { // any friction from the server must end the movement
         const auto thrown = MapThrow::from(1000, 2, friction, 0, 2100);
         EXPECT_TRUE(thrown && thrown->target >= 0 && thrown->seconds < 60) << friction;
     }
@@ -39,8 +39,8 @@ TEST(TouchSpeed, CountsTheLatestMost)
     EXPECT_EQ(speed.atRelease(), 0);
     speed.sample(116, 1016); // 1 point in a millisecond
     EXPECT_NEAR(speed.atRelease(), 2.33 / 3.33, 1e-9) << "before it, the finger rested";
-    speed.sample(148, 1032); // 2
-    speed.sample(148, 1032); // in no time at all
+    speed.sample(148, 1032); // 2 points in a millisecond
+    speed.sample(148, 1032); // no time has passed
     EXPECT_NEAR(speed.atRelease(), (2 * 2.33 + 1 * 1.33) / (2.33 + 1 + 1.33), 1e-9);
     for (int64_t i = 1; i <= 10; ++i)
         speed.sample(148 + 8. * double(i), 1032 + 16 * i);
@@ -103,7 +103,7 @@ TEST(MapProgress, GoesAlongTheCoast)
     }
 }
 
-// What a server says wrongly is mended where it is read.
+// Invalid numbers from the server are corrected when they are read.
 TEST(MapSpec, HasNoFewerThanNoCheckpoints)
 {
     for (const auto& [said, read] : {std::pair(-1, 0), {3, 3}, {2'000'000'000, 100}}) {

@@ -23,7 +23,7 @@ TEST(Map, FollowsTheFingerAndFlies)
     game.keepPicture("map-start");
     const double pixels = game.pixels();
 
-    // In the same frame, point by point.
+    // The map moves in the same frame, by as many points as the finger.
     game.hand.press({900, 300});
     game.hand.move({880, 300});
     EXPECT_NEAR(game.at("mapMidground"), -20 / pixels, 1);
@@ -42,7 +42,7 @@ TEST(Map, FollowsTheFingerAndFlies)
     game.seconds(2);
     game.keepPicture("map-middle");
 
-    // A touch holds it, and no throw goes past the end.
+    // A touch stops the map, and a throw stops at its end.
     for (int i = 0; i < 4; ++i)
         game.hand.drag({1000, 300}, {200, 300}, {.frames = 6});
     game.seconds(3);
@@ -119,7 +119,7 @@ TEST(Map, ExchangesTorchesThatNobodyNeeds)
     game.enter();
     EXPECT_TRUE(game.map->getControlFromGroup("URHere", 3)->visible());
 
-    player.inventory.addSpec("MapTicketSpec", 1, 2); // the harbour has waited for one
+    player.inventory.addSpec("MapTicketSpec", 1, 2); // the next harbour lacked one
     game.get<BaseSignal>("MapTicketNextStageSignal").dispatch();
     EXPECT_EQ(torches(), 3);
     EXPECT_TRUE(game.map->getControlFromGroup("URHere", 4)->visible());

@@ -1,7 +1,7 @@
 #pragma once
 #include "media/Skeleton.h"
 
-// A treasure chest that opens: its lid turns about a hinge, and a coin comes out. Its skins differ in colour.
+// A treasure chest that opens: the lid rotates around its hinge, and a coin comes out. Its skins have different colours.
 namespace chest {
 
 display::Bitmap picture();

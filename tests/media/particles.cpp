@@ -18,7 +18,7 @@ protected:
         sparks->on("complete", scope.bind([this] { ++completed; }));
         sparks->emitterXVariance = sparks->emitterYVariance = 0;
     }
-    // The corners of all particles, as they are drawn.
+    // The corners of all particles as they are drawn.
     std::vector<Vertex> drawn()
     {
         list.clear();
@@ -79,7 +79,7 @@ TEST_F(Particles, CompleteOnceAStart)
 
 TEST_F(Particles, MoveAsTheSettingsSay)
 {
-    // One that is born at once and then moves for a second.
+    // A single particle that starts at once and moves for a second.
     auto after = [&](double seconds) {
         sparks->stop(true);
         sparks->advanceTime(0);

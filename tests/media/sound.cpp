@@ -13,7 +13,7 @@ protected:
     void SetUp() override { device.open(mixer); }
     void TearDown() override { scope.close(); }
 
-    // A frame of the silent device.
+    // Advances the silent device by a frame.
     void frame(double seconds = 1. / 60)
     {
         device.advance(seconds);
@@ -38,7 +38,7 @@ protected:
     Mixer mixer{kernel.loop};
     SilentAudioDevice device;
     Scope scope;
-    double now = 1. / 60, ended = 0; // while a frame is dealt with, it has passed
+    double now = 1. / 60, ended = 0; // `now` includes the frame that is being processed
     bool failed = false;
 };
 
@@ -50,7 +50,7 @@ double loudest(std::span<const float> stereo)
     return most;
 }
 
-// The largest step from one sample to the next, of one side: a click is a large one.
+// The largest difference between neighbouring samples of a channel. A click has a large one.
 double steepest(std::span<const float> stereo)
 {
     double most = 0;
@@ -111,7 +111,7 @@ TEST_F(Sounds, EveryFormatIsHeard)
                 frame(0.05);
             EXPECT_NEAR(ended + 0.3, seconds, 0.1);
 
-            // Cut off or broken, it ends all the same.
+            // A truncated or damaged file also ends.
             std::vector<uint8_t> broken(bytes.begin(), bytes.begin() + ptrdiff_t(bytes.size() * 2 / 3));
             for (size_t i = broken.size() / 3; i < broken.size(); i += 7)
                 broken[i] ^= uint8_t(i);
@@ -126,7 +126,7 @@ TEST_F(Sounds, EveryFormatIsHeard)
     EXPECT_FALSE(mixer.play(SoundClip::open(Bytes())));
 }
 
-// On a slow line it waits for the rest, and leaves nothing out.
+// With a slow download, the music pauses for missing parts and skips nothing.
 TEST_F(Sounds, MusicPlaysAsFarAsItHasCome)
 {
     const Bytes file = SoundFile{"mp3", "libmp3lame", 44100}.write(30, tone(200));
@@ -158,7 +158,7 @@ TEST_F(Sounds, MusicPlaysAsFarAsItHasCome)
     EXPECT_FALSE(failed);
 }
 
-// A tone whose waves fit the length exactly: a gap or a click would show as a step that no sine makes.
+// The tone's waves fit the file's length exactly, so a gap or click shows as a larger step than a sine wave has.
 TEST_F(Sounds, LoopsHaveNoGap)
 {
     for (const SoundFile& file : {SoundFile{"wav", "pcm_s16le", 48000}, SoundFile{"mp3", "libmp3lame", 48000},
@@ -226,7 +226,7 @@ TEST_F(Sounds, TheLoudestAreHeardAndAllEnd)
     EXPECT_EQ(ends, 100);
 }
 
-// With a device, clips are decoded on other threads. When it is unplugged, sounds go on in silence.
+// With a device, clips are decoded on other threads. When the device is removed, sounds continue silently.
 TEST_F(Sounds, ADeviceComesAndGoes)
 {
     SDL_InitSubSystem(SDL_INIT_EVENTS);
@@ -254,7 +254,7 @@ TEST_F(Sounds, ADeviceComesAndGoes)
     EXPECT_TRUE(wait([&] { return music->position() > 100 && !click->isPlaying(); }));
     tell(SDL_AUDIODEVICEREMOVED);
     double before = music->position();
-    // The dummy device would open again at once; without any, it stays silent.
+    // SDL's dummy device would open again at once; without any driver the output stays silent.
     SDL_setenv("SDL_AUDIODRIVER", "none", 1);
     output.advance(0.5);
     EXPECT_GT(music->position(), before - 1);

@@ -12,7 +12,7 @@ using namespace media;
 
 namespace {
 
-// Every picture is as bright as its number says.
+// The brightness of each picture is its number.
 void grey(display::Bitmap& bitmap, int i)
 {
     bitmap.fill(Color::of(uint8_t(i * 8), uint8_t(i * 8), uint8_t(i * 8)));
@@ -114,7 +114,7 @@ TEST_F(Videos, EndEvenWhenBroken)
 
 namespace {
 
-// A file of which more comes when it is told to.
+// A file that arrives in parts when the test says so.
 struct SlowFile {
     explicit SlowFile(Bytes given)
         : file(std::move(given))
@@ -130,7 +130,7 @@ struct SlowFile {
     const std::shared_ptr<Inflow> inflow;
 };
 
-// Half a second of each brightness, beside a noise that takes room as in real films.
+// Each brightness lasts half a second; noise makes the file as large as a real film's.
 void busy(display::Bitmap& bitmap, int i)
 {
     uint32_t dice = uint32_t(i) + 1;
@@ -146,7 +146,7 @@ void busy(display::Bitmap& bitmap, int i)
 
 }
 
-// On a slow line it begins with what is there and stands still while the rest is late: nothing is left out.
+// With a slow download, the video starts early and pauses for missing parts; it skips nothing.
 TEST_F(Videos, PlayAsFarAsTheyHaveCome)
 {
     const VideoFile files[] = {{"matroska", "libx264", 160, 120, 10}, {"matroska", "libx264", 160, 120, 10, 12},
@@ -181,7 +181,7 @@ TEST_F(Videos, PlayAsFarAsTheyHaveCome)
     }
 }
 
-// What has come of it is shown; then it waits for the next attempt, or ends when there is none.
+// If the download breaks, the loaded part is shown; then the video waits for the next attempt, or ends if there is none.
 TEST_F(Videos, SurviveABrokenLine)
 {
     const Bytes whole = VideoFile{"matroska", "libx264", 160, 120, 10, 12}.write(120, busy);
@@ -226,7 +226,7 @@ TEST_F(Videos, EndWithoutAPictureInTime)
         screen.frames(1, 1e-4);
     }
     EXPECT_EQ(ready, 1) << "the next try may do better";
-    player->dispose(); // while another thread reads on
+    player->dispose(); // while another thread still reads
 }
 
 TEST(Letterbox, KeepsTheShape)
@@ -236,7 +236,7 @@ TEST(Letterbox, KeepsTheShape)
     EXPECT_EQ(letterbox({0, 0}, {1000, 500}), (Rect{0, 0, 1000, 500}));
 }
 
-// A coin spray falls, the four looks of a chest open, and a video plays.
+// A coin spray, chests with all four skins, and a video at the same time.
 TEST_F(Videos, PlayBesideCoinsAndSkeletons)
 {
     auto video = play(VideoFile{"mp4", "libx264", 160, 90}.write(50, [](display::Bitmap& bitmap, int i) {

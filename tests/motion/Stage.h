@@ -4,7 +4,7 @@
 #include "support/TestKernel.h"
 #include "time/Timeline.h"
 
-// Something to move.
+// An object to animate.
 struct Thing : Object {
     double x = 0, y = 0, alpha = 1, rotation = 0;
     bool visible = true;
@@ -17,7 +17,7 @@ struct Thing : Object {
     }
 };
 
-// Animations moved by hand, and a list of what was heard.
+// Animations stepped by the test, and a list of their callbacks.
 class Motion : public testing::Test {
 protected:
     void SetUp() override { thing = make<Thing>(); }

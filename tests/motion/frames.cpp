@@ -3,7 +3,7 @@
 
 namespace {
 
-// Plays like an owner does, and writes down the frames shown and "end" for each end that was told.
+// Steps the playback like its owner, and records the frames shown and an "end" for each callback.
 std::string play(FramePlayback& frames, double step, int steps, bool isHeard)
 {
     std::string shown;

@@ -14,7 +14,7 @@ struct Card : display::Quad {
 
 }
 
-// The names that layout animations use.
+// Properties that animations in layouts use.
 TEST(Scene, AnimationsFindTheirProperties)
 {
     for (const char* name : {"x", "y", "z", "width", "height", "scaleX", "scaleY", "rotation", "rotationX", "rotationY",
@@ -44,7 +44,7 @@ TEST(Scene, ACardFliesAnArcAndFades)
     EXPECT_FALSE(card->visible());
 }
 
-// One behind the other, so that a picture shows the whole way: they turn with it and keep their distances.
+// Five cards along a path, so that a picture shows the whole way: they rotate with it and keep their distances.
 TEST(Scene, CardsFollowEachOtherAlongAPath)
 {
     TestScreen screen({400, 200});

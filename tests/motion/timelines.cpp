@@ -1,7 +1,7 @@
 #include "Stage.h"
 #include "time/AnimationSet.h"
 
-// The steps of a win display: all cells once, then each line in turn, for ever or until somebody waits for the end.
+// The steps of a win display: first all cells, then each line in turn, repeated until the display ends.
 TEST_F(Motion, AWinDisplayRepeatsUntilItIsTornDown)
 {
     for (bool isWaitedFor : {false, true}) {
@@ -129,7 +129,7 @@ TEST_F(Motion, PlacesOfChildren)
         Timeline::Align align;
         double stagger, length;
     } const table[] = {
-        // Behind two seconds: three children of a second, each with a delay of 0.3.
+        // Appended after two seconds: three children of a second, each with a delay of 0.3.
         {0.5, Timeline::Normal, 0.5, 0.5 + 2 * 0.5 + 0.3 + 1},
         {"+=0", Timeline::Normal, std::nan(""), 2 + 0.3 + 1},
         {"+=1", Timeline::Sequence, 0.1, 2 + 1 + 3 * 1.3 + 2 * 0.1},
@@ -143,7 +143,7 @@ TEST_F(Motion, PlacesOfChildren)
     }
 }
 
-// What a timer does: one timeline for ever, emptied and filled for each run, also in its own callback.
+// A timeline used as a timer: cleared, filled and restarted for each run, also within its own callback.
 TEST_F(Motion, ATimerIsClearedFilledAndRestarted)
 {
     auto timer = Timeline::make({.paused = true});
@@ -179,7 +179,7 @@ TEST_F(Motion, ATimerIsClearedFilledAndRestarted)
     EXPECT_EQ(thing->y, 5);
 }
 
-// Whatever a callback does to the animation it belongs to, and to others.
+// Callbacks that change their own animation or others.
 TEST_F(Motion, CallbacksChangeTheCourse)
 {
     auto build = [&](std::function<void(Timeline&)> change) {
@@ -216,7 +216,7 @@ TEST_F(Motion, CallbacksChangeTheCourse)
         "line+ a+ now b! line! line+ a+ now b+");
 }
 
-// A counter ends its last count when it is given a new one.
+// A setter that starts an animation itself: a counter that ends its last count when it gets a new value.
 TEST_F(Motion, WhatIsMovedMayMoveByItself)
 {
     struct Counter : Thing {
@@ -307,7 +307,7 @@ TEST_F(Motion, CopiesStartFresh)
     EXPECT_NEAR(letters[1]->alpha, 0.4, 1e-9);
 }
 
-// The ids of a process manager.
+// Animations with ids, as process managers use them.
 TEST_F(Motion, IdsOfTrackedAnimations)
 {
     AnimationSet set;
@@ -329,7 +329,7 @@ TEST_F(Motion, IdsOfTrackedAnimations)
     EXPECT_EQ(takeHeard(), "b+ b. taken");
     EXPECT_FALSE(set.has("spin"));
 
-    // The id is free before the callback, so the next one can take it.
+    // The id is released before the callback, so the next animation can use it.
     auto looping = make("c");
     looping->onComplete = scope.bind([&] {
         heard += set.has("spin") ? " used" : " free";

@@ -3,10 +3,10 @@
 
 namespace {
 
-// Animations of every kind, nested, repeated and turned at random; the same seed makes the same ones.
+// Random nested animations of all kinds, some repeated or reversed; a seed always creates the same ones.
 class Grove {
 public:
-    // Plain: one tree without cycles, nothing turned.
+    // isPlain: a single tree without repeats and reversals.
     Grove(unsigned seed, Scope& scope, bool isPlain = false)
         : _random(seed)
         , _scope(scope)
@@ -14,7 +14,7 @@ public:
     {
         int trees = isPlain ? 1 : 1 + pick(3);
         for (int i = 0; i < trees; ++i) {
-            // Each tree has its own things; within one they meet.
+            // Each tree has its own targets, which its animations share.
             things.push_back(make<Thing>());
             things.push_back(make<Thing>());
             roots.push_back(grow(seed % 8 ? 2 : 3, true));
@@ -22,7 +22,7 @@ public:
         }
     }
 
-    // Every run that began has one end; none other has more than one.
+    // Each run that began must end exactly once; others at most once.
     std::string unbalanced() const
     {
         std::map<std::string, int> open;
@@ -33,7 +33,7 @@ public:
             if (what == "end" && --open[name] < 0)
                 return name + " ends twice";
             if (what == "cut")
-                open[name] = 0; // also before it began
+                open[name] = 0; // possibly before it began
         }
         for (auto& [name, count] : open) {
             if (count)
@@ -64,7 +64,7 @@ private:
             made->repeat = pick(isRoot ? 3 : 8) == 0 ? -1 : pick(3);
         if (pick(3) == 0)
             made->repeatDelay = seconds();
-        if (made->repeat < 0) // what flutters turns once a frame, however long that is
+        if (made->repeat < 0) // an endless animation without length runs once a frame, however long the frame is
             made->repeatDelay += 0.05;
         made->yoyo = pick(3) == 0;
         made->reversed = pick(6) == 0;
@@ -188,7 +188,7 @@ TEST_F(Motion, EveryPassShowsTheSamePicture)
             }
             return copies;
         };
-        // Off the moments at which something jumps.
+        // At a moment when nothing jumps.
         const double place = length * 0.6180339887;
         step(place / tree.timeScale);
         auto first = picture();

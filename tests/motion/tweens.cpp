@@ -105,7 +105,7 @@ TEST_F(Motion, ValuesOfEveryKind)
     EXPECT_EQ(thing->x, 7);
 }
 
-// A panel that pops in from nothing, interrupted and started again and again.
+// A panel that fades in, interrupted and restarted several times.
 TEST_F(Motion, AnInterruptedPopInKeepsItsHomeValue)
 {
     thing->alpha = 0.8;
@@ -160,7 +160,7 @@ TEST_F(Motion, TargetsMayGoAndTheRunStillEnds)
     EXPECT_EQ(takeHeard(), "both+ both.");
     EXPECT_EQ(other->x, 10);
 
-    // An endless one that nobody could notice any more goes by itself.
+    // An endless tween whose target is disposed and that has no callbacks ends by itself.
     auto pulse = Tween::to(*other, 0.1, {{"x", 20}}, {.repeat = -1});
     step(0.05);
     other->dispose();
@@ -200,7 +200,7 @@ TEST_F(Motion, NumbersCallsAndPaths)
 
 TEST_F(Motion, WhatStartsWhenMovesWhen)
 {
-    // Input starts one before the clocks, a clock starts another.
+    // One tween starts before the clocks advance, and one within them.
     auto early = Tween::to(*thing, 1, {{"x", 60}}, {.ease = ease::linear});
     Ref<Tween> late;
     kernel.clock.after(0, scope.bind([&] { late = Tween::to(*thing, 1, {{"y", 60}}, {.ease = ease::linear}); }));

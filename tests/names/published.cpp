@@ -8,13 +8,13 @@
 #include <set>
 #include <sstream>
 
-// Answers, layouts and timelines name classes and their members, and what they name in vain is skipped without a word. So a name
-// that was published stays for good: the lists beside this file keep them, one for each package. Run this test with PUBLISH=1 to
-// add what is new, when a feature is ready and before anybody writes data for it.
+// Answers, layouts and timelines name classes and their members; unknown names are skipped silently. So a published name must
+// never change. The lists in this folder contain all published names, one list for each package. Run this test with PUBLISH=1 to
+// add new names when a feature is ready, before data use them.
 
 namespace {
 
-// Everybody who registers classes.
+// Everything that registers classes.
 const std::vector<void (*)(Kernel&)> installs = [] {
     std::vector<void (*)(Kernel&)> all{display::installDisplay, kit::installKit};
     all.insert(all.end(), features::all().begin(), features::all().end());
@@ -24,7 +24,7 @@ const std::vector<void (*)(Kernel&)> installs = [] {
 const std::filesystem::path folder = "tests/names";
 
 using Classes = std::map<std::string, const Class*>;
-using Names = std::map<std::string, std::set<std::string>>; // by class: "<" its base, "=" aliases, fields, operations()
+using Names = std::map<std::string, std::set<std::string>>; // by class: "<" and its base, "=" and aliases, fields, operations()
 
 Classes describedBy(const Registry& registry)
 {
@@ -48,7 +48,7 @@ bool has(const Class& described, const std::string& name)
     return described.field(name);
 }
 
-// What the class adds to its base.
+// The names that a class adds to its base.
 std::set<std::string> namesOf(const Class& described)
 {
     std::set<std::string> names;
@@ -126,7 +126,7 @@ TEST(DataNames, StayForGood)
         std::cout << unpublished << " data names are not published yet\n";
 }
 
-// Classes that data are known to name, of features that are still to come. PUBLISH=1 takes off the list what has arrived.
+// Classes that data use, but whose features don't exist yet. PUBLISH=1 removes those that now exist.
 TEST(DataNames, AwaitTheirFeatures)
 {
     TestKernel kernel;
@@ -147,7 +147,7 @@ TEST(DataNames, AwaitTheirFeatures)
     EXPECT_TRUE(arrived == 0 || std::getenv("PUBLISH")) << arrived << " classes have arrived: run this with PUBLISH=1";
 }
 
-// A description that forgets its base hides all that the base has. One that names nothing hides it on purpose.
+// A class whose description doesn't name its base hides all inherited names. Only classes that describe nothing may do that.
 TEST(DataNames, AreTakenOverFromEveryBase)
 {
     TestKernel kernel;

@@ -3,7 +3,7 @@
 #include "net/Servers.h"
 #include <openssl/sha.h>
 
-// What a server of web sockets says and hears.
+// The server's side of a web socket.
 
 inline std::string greeting(const std::string& request)
 {
@@ -28,7 +28,7 @@ inline std::string frame(int opcode, const std::string& content, bool isLast = t
     return head + content;
 }
 
-// Of a client, whose frames are masked: "opcode content"; "-" when it has gone.
+// The next frame of a client, as "opcode content"; "-" when the connection has ended.
 inline std::string heard(Guest& guest)
 {
     std::string head = guest.bytes(2);

@@ -12,7 +12,7 @@ Server::Server()
     int door = -1;
     set_socket_options([&](int socket) { door = socket; });
     port = bind_to_any_port("127.0.0.1");
-    ::listen(door, 128); // of its own it lets five wait, and those behind them come again after a second
+    ::listen(door, 128); // the library's own queue holds five; further connections would only be repeated after a second
 }
 
 void Server::open()

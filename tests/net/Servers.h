@@ -5,36 +5,36 @@
 #include <httplib.h>
 #include <thread>
 
-// A server of the usual kind on this machine. It is asked with the host as the first part of the path: "/game.example/stats".
+// An HTTP server on this machine. The client sends the host as the first part of the path: "/game.example/stats".
 class Server : public httplib::Server {
 public:
     Server();
     ~Server();
-    void open(); // when all handlers are set
+    void open(); // call it after setting all handlers
     int port = 0;
 
 private:
     std::thread _thread;
 };
 
-// One connection of a server that says whatever the test wants, right or wrong.
+// A connection of a RawServer, whose test decides every byte.
 class Guest {
 public:
     explicit Guest(int socket)
         : _socket(socket)
     {
     }
-    std::string request(); // with its body; empty when the guest hangs up
+    std::string request(); // with its body; empty when the client has disconnected
     std::string bytes(size_t count);
     void say(std::string_view) const;
 
 private:
-    bool hear(); // more than before
+    bool hear(); // reads more bytes
     int _socket;
     std::string _heard;
 };
 
-// Serves one guest after the other, and hangs up when the function ends.
+// Serves one connection after the other, and closes each when the function returns.
 class RawServer {
 public:
     explicit RawServer(std::function<void(Guest&)> serve);
@@ -48,7 +48,7 @@ private:
     std::thread _thread;
 };
 
-// A device whose network is real and whose clock is not: a frame lasts as long as it takes, and 1/60 s for the game.
+// A device with a real network. Frames last 1/60 s for the game, whatever time they take.
 class NetTest : public TestDevice {
 protected:
     template <class F> bool waitUntil(F isDone)
@@ -60,7 +60,8 @@ protected:
         }
         return isDone();
     }
-    // Until it goes, all requests reach the server on this port. Then no open connection keeps the server busy.
+    // While it exists, all requests go to the server on this port. Its destructor closes the connections, so that the server can
+    // end.
     struct Online {
         ~Online() { client.dispose(); }
         net::HttpClient& client;

@@ -42,7 +42,7 @@ TEST(Addresses, TheSandboxGetsThemAll)
     const std::pair<const char*, const char*> cases[] = {
         {"https://assets1.game.example/images/a.webp?hash=1", "http://127.0.0.1:4000/assets1.game.example/images/a.webp?hash=1"},
         {"https://elsewhere.example:99", "http://127.0.0.1:4000/elsewhere.example:99/"},
-        // No path leads out of its host's folder.
+        // A path can't leave its host's folder.
         {"https://game.example/../../x", "http://127.0.0.1:4000/game.example/x"},
     };
     for (auto [given, wire] : cases)

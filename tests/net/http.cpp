@@ -13,7 +13,7 @@ class HttpTest : public NetTest {
 protected:
     HttpClient& http() { return get<HttpClient>(); }
 
-    // All that is told about one call, in order.
+    // Records all events of a call in their order.
     HttpEvents listen(Told& told)
     {
         return {.status = scope.bind([&](int status) { told.push_back("status " + std::to_string(status)); }),
@@ -177,7 +177,7 @@ TEST_F(HttpTest, EventsComeInOrderAndACloseEndsThem)
     EXPECT_EQ(told, all);
     waitUntil([&] { return !kernel.takeReported().empty(); });
 
-    // What arrives between two frames is handled in the next one.
+    // An answer that arrives between two frames is handled in the next frame.
     bool isPrompt = false;
     for (int i = 0; i < 20 && !isPrompt; ++i) {
         told.clear();
@@ -273,8 +273,8 @@ TEST_F(HttpTest, SilentPollsHoldUpNobody)
     kernel.seconds(31);
     EXPECT_EQ(ended, 1);
 
-    // A post without listeners still gets out, and the end of the game may wait for it.
-    const std::string large(40'000'000, 'x'); // more than waits on a line
+    // A request without listeners is still sent, and the game can wait for that before it ends.
+    const std::string large(40'000'000, 'x'); // larger than the connection's buffers
     http().send({.address = "https://game.example/logout", .method = "POST", .body = Bytes(large)});
     kernel.frames(1);
     EXPECT_TRUE(http().isSending());
@@ -295,7 +295,7 @@ TEST_F(HttpTest, SilentPollsHoldUpNobody)
 
 TEST_F(HttpTest, WithoutANetworkCallsEnd)
 {
-    Online online = use(RawServer({}).port); // nobody is there any more
+    Online online = use(RawServer({}).port); // the server has already ended
     int unconnected = 0;
     http().unconnected.add(scope.bind([&] { ++unconnected; }));
     EXPECT_EQ(ask({.address = "https://game.example/"}).end, HttpAnswer::NoConnection);
@@ -307,7 +307,7 @@ TEST_F(HttpTest, WithoutANetworkCallsEnd)
 TEST_F(HttpTest, AServerMustProveWhoItIs)
 {
     EVP_PKEY* key = EVP_EC_gen("P-256");
-    X509* proof = X509_new(); // signed by nobody but itself
+    X509* proof = X509_new(); // self-signed
     X509_gmtime_adj(X509_getm_notBefore(proof), -3600);
     X509_gmtime_adj(X509_getm_notAfter(proof), 3600);
     X509_NAME_add_entry_by_txt(

@@ -20,7 +20,7 @@ protected:
         transport = made.get();
         installNet(kernel, std::move(made));
     }
-    // One that says its name when it is over.
+    // A load that records its name when it completes.
     Ref<Load> load(std::vector<std::string> addresses)
     {
         Ref<Load> load = make<Load>(std::move(addresses));
@@ -154,7 +154,7 @@ TEST_F(LoadsTest, OneFailedLookIsNoLoss)
     EXPECT_EQ(look(6, there), Told({"there"}));
     EXPECT_EQ(look(5, {.status = 500}), Told()) << "an answer of any kind is a connection";
 
-    // The script pulls the cable.
+    // The network is switched off by the script.
     get<device::Script>().raise("network.lost");
     kernel.frames(1);
     EXPECT_EQ(look(2, there), Told({"lost"}));

@@ -102,7 +102,7 @@ TEST_F(WebSocketTest, EachConnectionEndsOnce)
     }
     EXPECT_EQ(told, Told(3, "failed"));
 
-    // A server that says nothing holds up nobody who leaves.
+    // Closing works even if the server never answers.
     RawServer server([](Guest& guest) { guest.request(), guest.request(); });
     get<AddressBook>().useSandbox(server.port);
     told.clear();

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Has some offers to show, and notes what it was asked for.
+// Offers some dialogs, and records which ones are requested.
 struct Offers : view::IInterstitialManager {
     void showInterstitial() override { }
     void displaySpecificDrink(int32_t) override { }
@@ -85,7 +85,7 @@ TEST(AppEntryPopups, GreetOneAfterTheOther)
     EXPECT_TRUE(isOver());
 
     player.settings->showPopups = true;
-    // Whoever leaves in the middle does not keep later offers away.
+    // A player who leaves during the dialogs still gets later ones.
     EXPECT_EQ(enter({"motd", "inbox"}), "motd ");
     game.get<BaseSignal>("LogoutSignal").dispatch();
     EXPECT_TRUE(isOver());

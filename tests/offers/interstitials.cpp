@@ -18,7 +18,7 @@ using dataModel::spec::MOTD;
 
 namespace {
 
-// The features that offers lead to are a quad each, or a signal that somebody hears.
+// The features behind the offers are replaced by a quad or a signal.
 struct Offers : Shown {
     explicit Offers(std::initializer_list<const char*> features)
     {
@@ -35,7 +35,7 @@ struct Offers : Shown {
         player.settings = make<dataModel::PlayerSettingsData>();
         player.chips.set(1e9);
     }
-    // What comes of it, or "-".
+    // The dialog that was shown, or "-".
     std::string ask(const char* name, bool force = false)
     {
         const bool isShown = offers.showSpecificInterstitial(name, force);
@@ -88,7 +88,7 @@ TEST(Interstitials, AreForWhoWantsThem)
     EXPECT_EQ(game.ask("inbox", true), "-") << "nobody can show it";
     EXPECT_EQ(game.ask("something"), "-");
 
-    // The first way to the shop may lead to the sale, and counts as that. It has one try.
+    // The first offer to buy chips can open the holiday sale instead, and then counts as that. The sale is tried once.
     EXPECT_EQ(game.ask("buyChips"), "holidaySale");
     EXPECT_EQ(game.count("DisplayGiftShopDialogViewSignal"), 1);
     for (int package = 1; package <= 6; ++package)
@@ -104,7 +104,7 @@ TEST(Interstitials, AreForWhoWantsThem)
     EXPECT_EQ(game.ask("buyChips"), "-");
     EXPECT_EQ(game.ask("buyChips", true), "buyChips");
 
-    // Friends need the network, and one dialog says so.
+    // Offers about friends need the network; a single dialog says so.
     EXPECT_FALSE(game.offers.showSpecificInterstitial("sendGifts", true));
     EXPECT_TRUE(game.popups->isOpen("FacebookRequiredDialogView"));
     game.popups->find("FacebookRequiredDialogView")->removeFromParent(true);
@@ -139,7 +139,7 @@ TEST(MessagesOfTheDay, AreForSomePlayers)
     game.player.previouslyViewedMOTDs = {97};
     const double now = game.time.epochMilliseconds();
 
-    // The client is 1.0.0.
+    // The client's version is 1.0.0.
     const struct {
         const char* why;
         bool isShown;

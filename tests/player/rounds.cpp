@@ -22,8 +22,8 @@
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 
-// After each round three numbers agree: the one on the screen, the one at the house, and the one reckoned here. Meanwhile drinks
-// are bought and pay, and records of the player come in the middle, some of them late.
+// After each round, three balances must agree: the one on the screen, the server's, and the one calculated here. Meanwhile the
+// player buys drinks that win chips, and player records arrive, some of them late.
 namespace {
 
 using display::EventType;
@@ -64,7 +64,7 @@ struct Evening : Application {
         get<service::IDrinkStoreService>().buyDrink(501, "CHIPS");
         reckoned -= 500;
     }
-    double drinksHavePaid() // none of them is empty before the evening ends
+    double drinksHavePaid() // winnings of all drinks; none gets empty during the test
     {
         double chips = 0;
         for (const Value& glass : guest().drinks.glasses)
@@ -107,7 +107,7 @@ TEST(Rounds, OfASlotMachineCountOnce)
     for (int round = 0; round < 10; ++round) {
         game.casino().plan().spin(round % 3 ? house::Wish::symbols("3xShip") : house::Wish::lose());
         if (round == 7)
-            game.askForRecord(0.8); // from before the spin
+            game.askForRecord(0.8); // a record requested before the spin, which arrives later
         game.press(machine, "spinButton");
         game.seconds(0.2);
         if (round == 4)
@@ -125,7 +125,7 @@ TEST(Rounds, OfASlotMachineCountOnce)
     }
     EXPECT_GT(game.drinksHavePaid(), 0);
 
-    // What is bought during a game of the machine is paid, and the game doesn't give it back.
+    // A purchase during a bonus game is paid, and the bonus game's end doesn't restore the old balance.
     game.casino().plan().spin(house::Wish::bonus(Value::list({3, 5, 1})));
     game.press(machine, "spinButton");
     ASSERT_TRUE(game.waitFor([&] { return game.find<view::SlotsTemplateBonusGameView>(); }, 60)) << state();
@@ -206,7 +206,7 @@ TEST(Rounds, OfVideoPokerCountOnce)
     game.buyDrink();
     game.seconds(1);
     for (int round = 0; round < 8; ++round) {
-        Value deck = Value::list(); // two jacks and a third one
+        Value deck = Value::list(); // two jacks, and a third one to draw
         for (const char* card : {"Jh", "4c", "Jd", "8s", "2c", "Ks", "Jc", "5d"})
             deck.add(card);
         game.casino().plan().wish("cards", deck);
@@ -233,7 +233,7 @@ TEST(Rounds, OfBingoCountOnce)
 {
     Evening game({"bingo"});
     auto& room = game.get<model::BingoRoomModel>();
-    game.get<view::PopupManager>().clearAllPopups(true); // the pier's welcome
+    game.get<view::PopupManager>().clearAllPopups(true); // the welcome dialog
     game.get<model::IMasterControlProgram>().setState(MasterControlProgram::STATE_BINGO_GAME);
     game.get<signals::command::PlayBingoCommandSignal>("PlayBingoCommandSignal").dispatch(2201);
     ASSERT_TRUE(game.waitFor([&] { return room.id > 0 && game.find<view::BingoTemplateView>(); }, 40));
@@ -241,7 +241,7 @@ TEST(Rounds, OfBingoCountOnce)
     const double before = game.guest().bingo.beans;
     auto& hall = *game.find<view::BingoTemplateView>();
     game.casino().plan().wish("bingo", 6);
-    hall.getButtonFromGroup("buyButton", 2)->dispatch(EventType::Triggered); // three cards; a fourth one is on offer
+    hall.getButtonFromGroup("buyButton", 2)->dispatch(EventType::Triggered); // three cards; a fourth one is offered
     game.seconds(2);
     EXPECT_EQ(game.onScreen("bingoBeansAmount"), before - 6);
     ASSERT_TRUE(game.waitFor([&] { return room.clientState() == model::BingoRoomModel::CLIENT_STATE_IN_PLAY; }, 60));
@@ -251,7 +251,7 @@ TEST(Rounds, OfBingoCountOnce)
     EXPECT_GT(spent, 6);
     EXPECT_EQ(game.onScreen("bingoBeansAmount"), before - spent) << "the fourth card is paid, too";
 
-    // The house pays at once. Whoever asks for the record meanwhile doesn't learn of it.
+    // The server pays at once, but a record requested meanwhile must not show it before the game does.
     ASSERT_TRUE(game.waitFor([&] { return room.ballsCalled().size() >= 7; }, 120));
     game.get<service::IBingoService>().bingo(1);
     game.seconds(1);

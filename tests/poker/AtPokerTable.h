@@ -12,7 +12,7 @@
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 
-// The whole game with its house, and the way to a hold'em table.
+// The whole game, with a player at a hold'em table.
 struct AtPokerTable : Application {
     explicit AtPokerTable(device::Screen screen = {1280, 800, 160})
         : Application(nullptr, InProcess, {.screen = screen, .games = {"slots", "blackjack"}})
@@ -41,7 +41,7 @@ struct AtPokerTable : Application {
     void sitDown(int spec = 301, int chips = 400)
     {
         if (!view() && spec < 320)
-            watch(spec); // where people sit already
+            watch(spec); // joins a table with neighbours
         player().fundAmount = chips;
         auto& lobby = get<model::PokerLobbyModel>();
         if (spec < 320)
@@ -56,7 +56,7 @@ struct AtPokerTable : Application {
         if (!waitFor([&] { return !view(); }, 2))
             view()->talk.leaveSignal.dispatch();
     }
-    void agreesWithHouse() // about everybody's chips, between two hands
+    void agreesWithHouse() // all balances, between two hands
     {
         const auto agrees = [&] {
             const auto& told = get<service::PokerService>().getLastTableData();
@@ -68,7 +68,7 @@ struct AtPokerTable : Application {
         EXPECT_TRUE(waitFor(agrees, 2)) << "who has lost it all brings new chips";
         EXPECT_EQ(player().chips, guest().chips);
     }
-    // The player's answer whenever he is asked: what he then has bet in all.
+    // Plays until a condition is true. `bet` gives the whole bet for each of the player's turns.
     void playOn(const std::function<bool()>& until, const std::function<double()>& bet, double most = 60)
     {
         bool isAsked = false;

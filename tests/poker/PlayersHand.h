@@ -10,7 +10,7 @@
 #include "records/IGameSpecs.h"
 #include "ui/controls/ZAZButton.h"
 
-// The same with somebody who really touches the buttons.
+// The same, with real touches of the buttons.
 struct PlayersHand : AtPokerTable {
     using AtPokerTable::AtPokerTable;
     Hand hand{get<device::Input>(), [this] { frames(1); }};

@@ -142,7 +142,7 @@ TEST(PokerControls, PlaysAHandByTouch)
     EXPECT_EQ(game.asked("poker/bet"), 1) << "one is enough";
     EXPECT_EQ(game.own()->balance(), chosen - raised);
 
-    // Ahead of his turn he may decide to call whatever comes.
+    // Before his turn the player can choose to call any bet.
     const auto isWaiting = [&] { return game.isShown(game.actions().getButton("preCallAnyButton")); };
     ASSERT_TRUE(game.waitFor([&] { return isWaiting() || game.view()->boardCards().size() >= 3; }, 30));
     game.seconds(0.6);
@@ -207,7 +207,7 @@ TEST(PokerControls, LosesNoBet)
     PlayersHand game;
     game.sitDown(301, 400);
     game.awaitTurn();
-    game.get<service::PokerService>().chipPeek(2); // it is under way when he bets
+    game.get<service::PokerService>().chipPeek(2); // still running when he bets
     game.tapAction("raiseButton");
     game.seconds(0.3);
     game.tap(game.actions().getTextInput("raiseAmount"));
@@ -220,7 +220,7 @@ TEST(PokerControls, LosesNoBet)
     game.hand.key(13);
     ASSERT_TRUE(game.waitFor([&] { return game.own()->bet == 54; }, 5)) << game.own()->bet;
 
-    // The next one is refused, so he may choose again.
+    // The next bet is refused, so the player can choose again.
     ASSERT_TRUE(game.waitFor([&] { return game.isMyTurn() || game.table().state() == "WAITING"; }, 60));
     game.awaitTurn();
     game.casino().plan().mishap({.path = "poker/bet", .kind = house::Mishap::Fail, .message = "Not now"});
@@ -279,11 +279,17 @@ TEST(PokerControls, BuysEmojiAndSendsOne)
     game.seconds(0.2);
     game.keepPicture("hands 41 locked");
     const double zolts = game.player().zolts;
-    game.tap(part("buyPackButton"));
+    part("buyPackButton")->dispatch(display::EventType::Triggered);
+    const auto free = std::ranges::find_if(packages, [](const auto& each) { return each->isFree(); });
+    ASSERT_NE(free, packages.end());
+    for (const auto& each : {*free, *dear})
+        each->onClick(each->id);
+    part("buyPackButton")->dispatch(display::EventType::Triggered); // the first purchase isn't answered yet
+    EXPECT_EQ(game.player().zolts, zolts - (*dear)->purchasePrice);
     ASSERT_TRUE(game.waitFor([&] { return !part("lockedOverlay")->visible(); }, 5));
     EXPECT_EQ(game.player().zolts, zolts - (*dear)->purchasePrice);
     const double chips = game.player().chips;
-    game.tap(part("buttonEmoji", 9)); // the first of that package
+    game.tap(part("buttonEmoji", 9)); // the first emoji of the package
     game.seconds(0.6);
     game.keepPicture("hands 42 sent");
     EXPECT_EQ(game.player().chips, chips - 50);
@@ -340,7 +346,7 @@ TEST(PokerControls, PlaysATournamentToItsEndAndTheNextOne)
     game.seconds(1.5);
     EXPECT_FALSE(game.isShown(back));
 
-    // He goes all in until it is over.
+    // The player always bets everything, until the tournament is over.
     view::BaseView* results = nullptr;
     ASSERT_TRUE(game.waitFor(
         [&] {
@@ -415,7 +421,7 @@ TEST(PokerControls, SitsOutLooksAroundAndStandsUp)
         game.seconds(0.4);
         game.keepPicture(("hands 35 emoji " + std::to_string(seat)).c_str());
         EXPECT_TRUE(shown->panel()->isOpen());
-        game.hand.tap({600, 400}); // anywhere else
+        game.hand.tap({600, 400}); // outside of the panel
         game.seconds(0.3);
         EXPECT_FALSE(shown->panel()->isOpen());
     }
@@ -458,7 +464,7 @@ TEST(PokerControls, DrinksAtTheTable)
     game.seconds(0.3);
     EXPECT_FALSE(details->visible());
 
-    // Each hand is a sip; an empty glass goes.
+    // Each hand takes a sip; an empty drink disappears.
     auto& glasses = game.guest().drinks.glasses;
     const int sips = glasses[0]["remainingActionCount"].toInt32();
     game.playOn([&] { return game.table().state() == "PLAYER_TURN"; }, [&] { return game.table().currentBet; });
@@ -494,7 +500,7 @@ TEST(PokerControls, GivesTheChairOfTheSilentToOthers)
     EXPECT_FALSE(game.isShown(back));
     EXPECT_EQ(game.player().chips, game.guest().chips);
 
-    // He takes a chair again, and leaves in the middle of a hand.
+    // He takes a seat again, and leaves during a hand.
     game.tap(game.panel<view::InfoControlsView>()->getButton("spectatePlayButton"));
     auto* buyIn = game.dialog("BuyInDialogView");
     ASSERT_TRUE(buyIn);

@@ -13,7 +13,7 @@ using dataModel::poker::PokerGameSummary;
 using model::PokerLobbyModel;
 using model::PokerTableModel;
 
-// The game with its house, but without a table's screen: what has happened waits in the queue.
+// The game without the table's screen, so that all actions stay in the queue.
 struct Quay : Application {
     Quay()
         : Application(nullptr, InProcess, {.games = {"keno"}})
@@ -27,7 +27,7 @@ struct Quay : Application {
     PokerTableModel& table() { return get<PokerTableModel>(); }
     model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
 
-    template <class A> const A* heard() // the first such action that waits, with all before it
+    template <class A> const A* heard() // removes actions up to the first one of this class, and returns that
     {
         auto& actions = get<model::ActionModel>();
         while (actions.hasNextAction()) {
@@ -71,7 +71,7 @@ TEST(Poker, SeatsThePlayerAndTellsWhatHappens)
     const PokerSit* sat = game.waitFor<PokerSit>();
     ASSERT_TRUE(sat && sat->player);
     EXPECT_EQ(sat->player->userId, game.player().playerId);
-    // Two things at once: the second one waits for the first.
+    // Two requests at once: the second one is sent after the first.
     game.service().fund(tableId, 400);
     game.service().updatePreferences(true, false);
     game.seconds(1);

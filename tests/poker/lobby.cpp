@@ -28,7 +28,7 @@ namespace {
 using model::MasterControlProgram;
 using model::PokerLobbyModel;
 
-// The game as it is started with hold'em alone: ./play --games poker
+// The game with hold'em alone, as by ./play --games poker
 struct Inn : Application {
     explicit Inn(
         const std::string& name = "tablet", device::Screen screen = {1280, 800, 160}, std::vector<std::string> games = {"poker"})
@@ -80,7 +80,7 @@ struct Inn : Application {
 
     const std::string name;
     Hand hand;
-    std::vector<std::string> ways; // to tables
+    std::vector<std::string> ways; // requests to join a table
 
 private:
     Scope _scope;
@@ -102,7 +102,7 @@ TEST(PokerLobby, HasThreeWaysInside)
         game.tap(game.front().getControl("selectTableZAZImage"));
         game.seconds(0.6);
         game.look("front tables");
-        game.hand.tap({20, screen.height / 2.}); // beside it
+        game.hand.tap({20, screen.height / 2.}); // outside of the panel
         game.seconds(0.6);
         EXPECT_FALSE(game.front().getControl("mainMenu")->visible());
         game.tap(game.front().getControl("selectTableZAZImage"));
@@ -127,7 +127,7 @@ TEST(PokerLobby, HasThreeWaysInside)
     }
 }
 
-// By stakes, speed and size to the chair one wants.
+// Finds a seat by stakes, speed and table size.
 TEST(PokerLobby, FindsATableAndAChair)
 {
     Inn game;
@@ -144,7 +144,7 @@ TEST(PokerLobby, FindsATableAndAChair)
     EXPECT_EQ(ids(), "301 302 303 305 ");
     EXPECT_EQ(game.asked("poker/availablegames"), 1);
 
-    // Each change asks for tables anew, but only after the last one.
+    // Each change requests the tables again, after the running request.
     tap("sizeButton");
     EXPECT_EQ(label("sizeButton"), "6 chairs");
     EXPECT_EQ(ids(), "301 302 303 ");
@@ -160,7 +160,7 @@ TEST(PokerLobby, FindsATableAndAChair)
     tap("sizeButton");
     EXPECT_EQ(label("sizeButton"), "Any");
 
-    // Boxes: whoever takes the last one away gets the other.
+    // Check boxes: removing the last one selects the other one.
     tap("sizeQuad");
     game.look("sizes");
     tap("size9Button");
@@ -203,7 +203,7 @@ TEST(PokerLobby, FindsATableAndAChair)
     EXPECT_FALSE(tables.getButton("playNowButton")->isEnabled());
     tap("currencyQuad");
     game.look("currency");
-    tap("zoltsFilterButton"); // the chosen one: the other it is
+    tap("zoltsFilterButton"); // removing the selected one selects the other
     EXPECT_EQ(ids(), "301 302 303 305 ");
     tap("dimQuad");
     tap("advancedFiltersButton");
@@ -212,7 +212,7 @@ TEST(PokerLobby, FindsATableAndAChair)
     tap("dimQuad");
     game.seconds(1.5);
 
-    // Two tables of each kind, and no new ones now. The arrows lead round.
+    // Two tables of each kind, without a new request. After the last table the arrows return to the first.
     std::vector<std::string> seen;
     for (int i = 0; i < 9; ++i) {
         seen.push_back(game.text(game.table(), "tableNameLabel"));
@@ -221,7 +221,7 @@ TEST(PokerLobby, FindsATableAndAChair)
     EXPECT_EQ(seen.front(), seen[8]);
     EXPECT_EQ(std::set<std::string>(seen.begin(), seen.end()).size(), 4u);
 
-    // Where somebody sits whom the player follows.
+    // A filter for tables with players whom the player follows.
     auto& lobby = game.get<PokerLobbyModel>();
     const std::string neighbour = lobby.availableTables().back()->playerIds[0]->userId;
     game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId)->follows.insert(neighbour);
@@ -238,7 +238,7 @@ TEST(PokerLobby, FindsATableAndAChair)
     tap("dimQuad");
     game.seconds(1.5);
 
-    // A free chair leads to its buy-in, and the table to a place from which one watches.
+    // A tap on a free seat opens its buy-in, a tap on the table opens it to watch.
     std::string asked;
     game.injector.value(view::MakeBuyInDialog([&](int players, const dataModel::spec::PokerTableSpec& spec, double, int seat) {
         asked = std::to_string(players) + " at " + spec.theme + ", chair " + std::to_string(seat);
@@ -291,7 +291,7 @@ TEST(PokerLobby, OpensTablesAndPlaysAtOnce)
     EXPECT_EQ(game.ways, std::vector<std::string>{"poker_game watch 301 there"});
 }
 
-// A chair is found, but the player has gone on to another game meanwhile.
+// The answer with a seat arrives after the player has gone to another game.
 TEST(PokerLobby, LetsGoWhoeverDoesNotWait)
 {
     Inn game("tablet", {1280, 800, 160}, {"poker", "keno"});
@@ -303,7 +303,7 @@ TEST(PokerLobby, LetsGoWhoeverDoesNotWait)
     auto* playNow = game.front().getControl<view::PokerHUD>("pokerHud")->getButton("playNowButton");
     game.tap(playNow);
     game.seconds(3.5);
-    game.tap(playNow); // he still waits for the first one
+    game.tap(playNow); // the first request is still running
     mcp.executeAction(MasterControlProgram::ACTION_BACK);
     game.seconds(5);
     game.look("gone");
@@ -339,7 +339,7 @@ TEST(PokerLobby, ShowsTournamentsAndTheirBest)
     EXPECT_EQ(game.text(cups, "sngPointsLabel"), "You have 40 points");
     game.tap(cups.getControl("bottomLeftCornerInfoQuad"));
     game.look("medals");
-    game.hand.tap({20, 400}); // beside it
+    game.hand.tap({20, 400}); // outside of the panel
     game.tap(cups.getControl("hudQuad"));
     game.seconds(1);
     game.look("best");
@@ -428,7 +428,7 @@ TEST(PokerLobby, HasNewsAndGiftsOnTheQuay)
     EXPECT_EQ(game.asked("common/playerProfile"), 1);
 }
 
-// Who plays a tournament and closes the game finds the way back.
+// A player in a tournament who restarts the game is led back to it.
 TEST(PokerLobby, LeadsBackToTheChairOfATournament)
 {
     Inn game;
@@ -444,7 +444,7 @@ TEST(PokerLobby, LeadsBackToTheChairOfATournament)
     EXPECT_EQ(game.ways, std::vector<std::string>{"poker_tournament sit 321 there"});
 }
 
-// From the quay to a chair and back, and into a cup.
+// From the lobby to a seat and back, and into a tournament.
 TEST(PokerLobby, LeadsToTheTableAndBack)
 {
     Inn game;
@@ -478,7 +478,7 @@ TEST(PokerLobby, LeadsToTheTableAndBack)
     EXPECT_EQ(game.get<model::ZAZSlotsPlayerModel>().sngEntryTokens(), 0);
 }
 
-// A table that doesn't let him in is left again, with a word why.
+// If the table refuses the player, he returns to the lobby with a message.
 TEST(PokerLobby, LeadsBackFromAClosedDoor)
 {
     Inn game;
@@ -498,7 +498,7 @@ TEST(PokerLobby, LeadsBackFromAClosedDoor)
     }
 }
 
-// Two panels show the same talk. What players say and what happens at the table can be read apart.
+// Two panels show the same chat. Players' lines and actions at the table can be shown separately.
 TEST(PokerChat, ShowsWhatIsSaidAndDone)
 {
     using dataModel::ExtendedChatData;
@@ -538,7 +538,7 @@ TEST(PokerChat, ShowsWhatIsSaidAndDone)
     game.tap(full->getControl("sendChatButton"));
     EXPECT_EQ(input->text(), "");
     game.tap(full->getControl("quickChat1"));
-    game.tap(full->getControl("quickChat2")); // too much at once: he is told so
+    game.tap(full->getControl("quickChat2")); // too fast: the player is told so
     EXPECT_EQ(list->dataProvider()->length(), 43);
     input->setText("Slowly now");
     game.tap(full->getControl("sendChatButton"));

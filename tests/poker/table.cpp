@@ -101,7 +101,7 @@ TEST(PokerTable, OutlastsALostLine)
     ASSERT_TRUE(game.own()) << "back on the same chair";
     game.agreesWithHouse();
 
-    // After a longer time the house has given his chips back, and he watches.
+    // After a longer interruption the server has paid out his chips, and he watches.
     game.playOn([&] { return game.table().state() == "PLAYER_TURN"; }, toMatch);
     game.casino().plan().mishap({.path = "poker/*", .kind = house::Mishap::Status, .times = 10});
     ASSERT_TRUE(game.waitFor([&] { return !game.own(); }, 120));
@@ -111,7 +111,7 @@ TEST(PokerTable, OutlastsALostLine)
     EXPECT_EQ(game.player().seatNumber(), 0);
 }
 
-// He is asked once more, and his cards stay in play.
+// After a reconnect the player is asked again, and still has his cards.
 TEST(PokerTable, RepeatsTheTurnOfWhoComesBack)
 {
     AtPokerTable game;
@@ -128,7 +128,7 @@ TEST(PokerTable, RepeatsTheTurnOfWhoComesBack)
     ASSERT_TRUE(game.waitFor([&] { return game.table().seats().at(game.player().seatNumber())->bet > 0; }, 5));
 }
 
-// Its last hand is over at once: everybody has all in the pot.
+// All players are all in, so the tournament ends with its first hand.
 TEST(PokerTable, LetsTheWinnerOfATournamentGo)
 {
     AtPokerTable game;

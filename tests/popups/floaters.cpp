@@ -17,7 +17,7 @@ using Lines = std::vector<std::string>;
 
 namespace {
 
-Lines asked; // of the server
+Lines asked; // requests to the server
 
 struct Claims : service::NullViralService {
     void acceptPendingRewardClaims(const IViralService::Claims& claims) override
@@ -56,7 +56,7 @@ struct WithClaims : Shown {
 struct Sky : WithClaims {
     Sky()
     {
-        player.showingTutorial = true; // no help
+        player.showingTutorial = true; // suppresses the help
         show();
     }
     void show()
@@ -120,7 +120,7 @@ TEST(Floaters, DriftByOneAfterTheOther)
     EXPECT_EQ(ends, (Lines{"first", "second", "cared for"}));
     EXPECT_EQ(sky.inbox(), Lines{}) << "whoever cares for a reward keeps it out of there";
 
-    // What nobody takes out of the inbox comes again.
+    // A gift that stays in the inbox floats again later.
     sky.player.pendingRewards = {giftOf("7", 3)};
     sky.seconds(31);
     ASSERT_TRUE(sky.floater());
@@ -139,7 +139,7 @@ TEST(Floaters, OpenWhenTouched)
     sky.floaters.queueFloaters({giftOf("7", 1)->getFloaterData(), giftOf("8", 2)->getFloaterData()});
     sky.seconds(5);
     sky.touch();
-    sky.touch(); // on its way it feels nothing
+    sky.touch(); // a tap during its flight is ignored
     sky.seconds(0.4);
     sky.keepPicture("floater, caught");
     sky.seconds(1);
@@ -160,7 +160,7 @@ TEST(Floaters, OpenWhenTouched)
     sky.seconds(0.5);
     ASSERT_TRUE(sky.floater());
 
-    // Taken in the inbox while it is about to get there by itself.
+    // The gift is taken from the inbox just before it would fly there.
     sky.seconds(15);
     sky.floaters.doFakeTouch();
     sky.seconds(2);
@@ -237,9 +237,10 @@ TEST(Floaters, PayBountiesInTournaments)
         double chips;
         Lines asked;
     } cases[] = {
+        // No tournament machine, so there is no bounty, but the gift still disappears.
         {"TOURNAMENT_IN_PROGRESS", 4101, giftOf("7", 1)->getFloaterData(), 1600, {"bounty 1"}},
         {"TOURNAMENT_IN_PROGRESS", 4101, plea, 2200, {"bounty of plea 31"}},
-        {"TOURNAMENT_IN_PROGRESS", 0, giftOf("7", 2)->getFloaterData(), 2200, {}}, // nothing to win, and it still goes
+        {"TOURNAMENT_IN_PROGRESS", 0, giftOf("7", 2)->getFloaterData(), 2200, {}},
         {"WAITING", 4101, giftOf("7", 3)->getFloaterData(), 2200, {"accept 3"}},
     };
     for (const auto& each : cases) {

@@ -25,15 +25,15 @@ TEST(HelpHole, HasRoomForTheMessageSomewhere)
         Rect hole;
         Point place;
     } cases[] = {
-        {{600, 400, 100, 100}, {300, 200}}, // left of it and above
-        {{10, 10, 100, 100}, {110, 110}}, // right of it and below
-        {{250, 150, 500, 300}, {700, 400}}, // no room at all: the side with more of it
+        {{600, 400, 100, 100}, {300, 200}}, // to the left and above
+        {{10, 10, 100, 100}, {110, 110}}, // to the right and below
+        {{250, 150, 500, 300}, {700, 400}}, // it fits nowhere: the side with more space is used
         {{290, 190, 600, 390}, {0, 0}},
     };
     for (const auto& [hole, place] : cases) {
         EXPECT_EQ(mediator::HelpHole(hole).placeFor(box, stage).x, place.x);
         EXPECT_EQ(mediator::HelpHole(hole).placeFor(box, stage).y, place.y);
-        double covered = 0; // the shades lie beside one another
+        double covered = 0; // the covers don't overlap
         for (const Rect& cover : mediator::HelpHole(hole).covers(stage))
             covered += cover.width * cover.height;
         EXPECT_GE(covered, stage.width * stage.height - hole.width * hole.height);

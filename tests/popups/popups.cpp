@@ -9,7 +9,7 @@ using view::MessagePopupDialogView;
 
 namespace {
 
-// Popups that are no more than a name, and what is on the screen: "A" for a modal one with its shade, "a" for others.
+// Popups that are a quad with a name. shown() lists them: "A" is modal with a shade, "a" isn't.
 struct Popups : Shown {
     Ref<display::Quad> add(const char* name, const view::PopupSettings& settings = {})
     {
@@ -80,7 +80,7 @@ TEST(Popups, AreCleared)
     game.close("A");
     EXPECT_EQ(game.shown(), "C|");
 
-    // Somebody answers each closed popup with the next one: by force all of them go.
+    // A listener opens a new popup for each closed one. Clearing by force closes these too.
     int more = 0;
     game.get<BaseSignal>("PopupClosedSignal").add(game.scope.bind([&] { game.add(more++ % 2 ? "D" : "E", atOnce); }));
     game.add("B"), game.add("F", atOnce);
@@ -101,7 +101,8 @@ TEST(Popups, MayRemoveOneAnotherOrNeverComeUp)
     EXPECT_EQ(game.shown(), "C|");
 
     game.add("D");
-    game.popups->addPopup(make<view::BaseDialog2View>("missing.json"), atOnce); // gives up while it comes up
+    // Closes itself while opening, because its layout is missing.
+    game.popups->addPopup(make<view::BaseDialog2View>("missing.json"), atOnce);
     EXPECT_EQ(game.shown(), "C|");
     game.close("C");
     EXPECT_EQ(game.shown(), "D|");
@@ -127,7 +128,7 @@ TEST(MessagePopups, AnswerThroughTheirButtons)
 {
     Shown game;
     const struct {
-        const char* button; // none: a tap with three fingers
+        const char* button; // null: a tap with three fingers
         int pressed, closed;
     } ways[] = {{"okButton", 1, 0}, {"cancelButton", 0, 1}, {"closeButton", 0, 1}, {nullptr, 0, 1}, {"", 0, 0}};
     game.popups->addPopup(make<display::Quad>(10, 10, 0));
@@ -152,7 +153,7 @@ TEST(MessagePopups, AnswerThroughTheirButtons)
         else if (*button)
             game.tap(popup->getControl(button));
         else
-            popup->removeFromParent(true); // by somebody else
+            popup->removeFromParent(true); // closed by other code
         game.frames(2);
         EXPECT_FALSE(game.popups->isPopupShown<MessagePopupDialogView>());
         EXPECT_EQ(numPressed, pressed) << (button ? button : "fingers");
@@ -160,7 +161,7 @@ TEST(MessagePopups, AnswerThroughTheirButtons)
     }
     EXPECT_TRUE(game.popups->isModalShown());
 
-    // On a layer of its own choice, with nothing but a text.
+    // On another layer, with a text only.
     auto notice = make<MessagePopupContent>();
     notice->useKes = true;
     game.get<view::ViewLayerManager>().layerAddChild(Layer::FLOATER, make<MessagePopupDialogView>(notice.get()));

@@ -35,7 +35,7 @@ TEST(Toasters, ComeOneByOneAndGo)
     game.seconds(1);
     EXPECT_EQ(steps, "Marina (Marina) Otto ");
 
-    // A tap sends it away at once, and only once.
+    // A tap closes the toaster at once, and only one.
     mcp.setState("slots_tournament");
     queue("Emil", "top");
     game.tap(container->getLayoutGroup("toasterGroupBottom")->childAt(0));
@@ -47,7 +47,7 @@ TEST(Toasters, ComeOneByOneAndGo)
     queue("Ida", "top");
     EXPECT_EQ(shown(), 0);
     toasters.unpauseToasterQueue();
-    game.seconds(1.7); // after a moment of rest
+    game.seconds(1.7); // with a short pause before the next one
     EXPECT_EQ(shown(), 1);
     game.seconds(8);
 

@@ -29,7 +29,7 @@ TEST(PrizeWheel, ReadsTheWedgeUnderItsPointer)
 
 TEST(PrizeWheel, AddsUp)
 {
-    TestKernel kernel; // records take their time from it
+    TestKernel kernel; // records need its time
     const auto reward = make<dataModel::PrizeWheelPendingReward>();
     reward->wedgeValues = {500, 1000.9};
     reward->wedgeIndex = 1;
@@ -43,7 +43,7 @@ TEST(PrizeWheel, AddsUp)
     EXPECT_EQ(PrizeWheel::dayMultiplierOf({}, 3), 1);
 }
 
-// The player waits for the wheel to stop, stops it himself, or has the dialog taken away in the middle: he gets the same.
+// The player waits for the end, stops the wheel, or the dialog closes while it turns: the prize is the same.
 TEST(PrizeWheel, PaysOnceHoweverItEnds)
 {
     enum Ending { Waits, Stops, Loses };
@@ -57,7 +57,7 @@ TEST(PrizeWheel, PaysOnceHoweverItEnds)
         auto& player = game.get<model::ZAZSlotsPlayerModel>();
         auto& guest = *game.casino().guest(player.playerId);
         if (ending == Waits)
-            guest.addPoints(15'000); // for the sixth tier, which pays four times as much
+            guest.addPoints(15'000); // the sixth tier pays four times as much
         game.signal("DailyPrizeWheelRequestCommandSignal").dispatch();
         auto dialog = [&] { return popups.find("DailySpinView"); };
         ASSERT_TRUE(game.waitFor([&] { return dialog() && dialog()->isLoaded(); }, 10));
@@ -95,7 +95,7 @@ TEST(PrizeWheel, PaysOnceHoweverItEnds)
     }
 }
 
-// The wheel for a new level waits in the inbox, and pays what it has promised there, whatever the player has become since.
+// The wheel of a new level waits in the inbox. It pays the amount that it showed there, even if the player's tier has risen.
 TEST(PrizeWheel, WaitsForWhoHasRisen)
 {
     Application game;
@@ -149,7 +149,7 @@ TEST(PrizeWheel, WaitsForWhoHasRisen)
     EXPECT_EQ(player.chips, guest.chips);
 }
 
-// Who plays among friends tells them of it, and passes something on.
+// A player with friends can post his prize, and give something to friends.
 TEST(PrizeWheel, IsShared)
 {
     AmongFriends game;

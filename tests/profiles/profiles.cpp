@@ -66,7 +66,7 @@ struct ProfileTest : testing::Test {
 
 TEST_F(ProfileTest, KeepsWhatThePlayerSaysOfHimself)
 {
-    std::string status; // the longest that fits
+    std::string status; // the longest text allowed
     for (int i = 0; i < 60; ++i)
         status += "灯 ";
     status.back() = '!';
@@ -112,7 +112,7 @@ TEST_F(ProfileTest, ShowsANeighbourWhomOneMayFollow)
 
 namespace {
 
-// The casino with a grid of machines, where players sit side by side.
+// The game with the lobby grid, where players sit at machines together.
 struct VisitTest : ProfileTest {
     VisitTest()
         : ProfileTest({"slots"})
@@ -131,7 +131,7 @@ struct VisitTest : ProfileTest {
     {
         return machine() && machine()->spec().id == spec && machine()->getContextValue("CURRENT_STATE") == Value("idle");
     }
-    // Somebody of the panel who plays there now, or at any such machine.
+    // A player in the panel who is at this machine, or at any machine of the grid.
     std::string neighbourAt(int spec = 0)
     {
         for (const auto& each : player().concurrents()->concurrents) {
@@ -144,11 +144,11 @@ struct VisitTest : ProfileTest {
 
 }
 
-// From the panel of players to a seat beside one of them, from the lobby and from another machine; a tap on a neighbour there
-// leads to his profile, where he can be reported.
+// From the panel of players to a seat beside one of them, from the lobby and from another machine. A tap on a neighbour opens his
+// profile, where he can be reported.
 TEST_F(VisitTest, LeadsToASeatBesideAFriend)
 {
-    player().setXp(3000); // at all machines
+    player().setXp(3000); // unlocks all machines
     guest().xp = 3000;
     auto* hud
         = dynamic_cast<view::HUD*>(game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, view::HUD::NAME));
@@ -215,7 +215,7 @@ TEST_F(VisitTest, LeadsToASeatBesideAFriend)
     game.keepPicture("visit-next");
 }
 
-// And to a seat at a table of blackjack.
+// The same for blackjack tables.
 struct TableVisitTest : ProfileTest {
     TableVisitTest()
         : ProfileTest({"slots", "blackjack"})
@@ -249,7 +249,7 @@ TEST_F(TableVisitTest, LeadsToATableToo)
     EXPECT_GT(player().tableId(), 0u);
 }
 
-// Back to the last game, from the lobby of another one.
+// From another game's lobby back to the last game.
 TEST_F(ProfileTest, LeadsToWhereThePlayerWasLast)
 {
     constexpr int harbourLights = 4101;
@@ -258,7 +258,7 @@ TEST_F(ProfileTest, LeadsToWhereThePlayerWasLast)
         mcp.executeAction("back");
     mcp.setState("blackjack_lobby");
     game.seconds(1);
-    game.takeReported(); // so many lobbies in one moment have asked for his record at once
+    game.takeReported(); // the many changes of lobby have sent requests too quickly
     game.takeFaults();
     guest().slots.lastMachine = harbourLights;
     game.get<service::IPlayerService>().forceUpdatePlayerData();
@@ -301,7 +301,7 @@ TEST(MysteryChests, AreWhatTheirKeysAndTheirTimeMakeThem)
     }
 }
 
-// Neighbours fill the chest while the player spins; then he opens it, once.
+// Neighbours give their keys while the player spins; then he can open the chest once.
 TEST_F(ProfileTest, AChestOpensWhenFourHaveGivenTheirKeys)
 {
     auto refresh = [this] {

@@ -27,7 +27,7 @@ struct Campaigns : testing::Test {
         game.open();
         game.seconds(2);
     }
-    // As a player of the social network, whom the house tells of its other games.
+    // Logs in with the social network, whose players see ads for other games.
     void enter(const char* person)
     {
         script.once("social.login", Value::map({{"answer", "success"}, {"person", person}}));
@@ -83,7 +83,7 @@ TEST_F(Campaigns, OpenTheOtherGameWithTheRightPlayersTicket)
     }
 }
 
-// Free chips come from the other game too, as long as there is a ticket for it; zolts never do.
+// Other games are also offered as a way to free chips if there is a ticket for them, but not for zolts.
 TEST_F(Campaigns, HangBesideFilmsAndTasks)
 {
     enter("700100");
@@ -127,7 +127,7 @@ TEST_F(Campaigns, AreForThoseWhoMayLikeThem)
     game.get<model::LoginModel>().setSn("zaz");
     EXPECT_FALSE(eligible()) << "who is not at the network";
 
-    // Each place in the address as often and as deep as it says.
+    // Placeholders can occur several times and encode their value several times.
     auto odd = make<dataModel::spec::CrossPromoSpec>();
     odd->campaignName = "odd";
     odd->clickURL = "https://a.example/{channel}/{channel:2}/{channel}?t={ticket:2}&k={kesid}";
@@ -151,7 +151,7 @@ TEST_F(Campaigns, KnowThePlayersOtherAccounts)
     EXPECT_EQ(game.get<service::StartIncentiveService>().getStatus(), 0);
 }
 
-// A casino of friends, from the settings of those whom the house sends there.
+// A partner's game gets the player's data in its address.
 TEST_F(Campaigns, ThePartnerKnowsWhoComes)
 {
     logIn(game);

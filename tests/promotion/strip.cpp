@@ -52,7 +52,7 @@ struct Strip : testing::Test {
         }
         return names;
     }
-    void waitFor(const char* sign) // its turn
+    void waitFor(const char* sign) // waits until this sign is shown
     {
         const std::string name = std::string(sign).substr(0, std::string_view(sign).find("AdButton")) + " ";
         for (int turn = 0; turn < 8 && shown().find(name) == std::string::npos; ++turn)
@@ -125,7 +125,7 @@ TEST_F(Strip, SignsTakeTurnsAndLeadWhereTheySay)
     EXPECT_TRUE(popups().isModalShown()) << "it says how long that will be";
 }
 
-// Its sign says from which level on it is open, and until then nobody waits for a seat.
+// The tournament's sign shows the level it needs. Until then a tap doesn't open a seat.
 TEST_F(Strip, TheCupOpensWithItsLevel)
 {
     popups().clearAllPopups(true);
@@ -152,7 +152,7 @@ TEST_F(Strip, TheCupOpensWithItsLevel)
     EXPECT_FALSE(cup->getContextValue("lockVisible").truth());
 }
 
-// A sale stays as long as it lasts, opens by itself the first time, and leaves with its bonuses.
+// A sale's sign stays until the sale ends. Its dialog opens by itself once.
 TEST_F(Strip, SalesCountDownAndGo)
 {
     using dataModel::PackageBonus;
@@ -173,7 +173,7 @@ TEST_F(Strip, SalesCountDownAndGo)
     EXPECT_TRUE(player().getPackageBonusesBySource(PackageBonus::SOURCE_NON_BUYER).empty());
     EXPECT_FALSE(player().showedProductUpsell) << "the next one opens again";
 
-    // Free chips that are due are told once, whatever the claim takes.
+    // Free chips that are ready are announced once, even if the claim takes long.
     player().setLastFreeChipsClaim({});
     game.seconds(7);
     EXPECT_EQ(strip()->shown().size(), 4u);
@@ -190,7 +190,7 @@ TEST_F(Strip, ADayOfMissionsHasASign)
     EXPECT_TRUE(popups().isOpen("DailyChallengeView"));
 }
 
-// Who has friends may give to them, and who has looked at the leaders meets one of them here.
+// A player with friends gets a sign for gifts. After he has opened the leaderboard, a sign shows one of its leaders.
 TEST_F(Strip, FriendsAndLeadersHaveSigns)
 {
     game.signal("LogoutSignal").dispatch();

@@ -31,7 +31,7 @@ struct QuestTest : testing::Test {
         refresh();
     }
     house::Guest& guest() { return *game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId); }
-    void refresh() // an answer that tells what has happened
+    void refresh() // requests an answer with events
     {
         game.get<service::IPlayerService>().forceUpdatePlayerData();
         game.seconds(1.5);
@@ -47,7 +47,7 @@ struct QuestTest : testing::Test {
         const auto* state = quests().getQuestState(id);
         return state ? state->state : "none";
     }
-    // The dialog of that name, once it stands.
+    // The dialog with this name, after it has opened.
     view::BaseView* dialog(const char* name)
     {
         game.waitFor([&] { return popups().find(name) && popups().find(name)->isLoaded(); }, 10);
@@ -111,7 +111,7 @@ TEST_F(QuestTest, NamesTheSameFriendEachTime)
     EXPECT_EQ(quests().getRandomFriend(*quest)->firstName(), first->firstName());
 }
 
-// Ten turns at a machine, and the reward lies in the inbox.
+// After ten spins the reward is in the inbox.
 TEST_F(QuestTest, SpeaksOfTasksAndPaysForThem)
 {
     auto& player = game.get<model::ZAZSlotsPlayerModel>();

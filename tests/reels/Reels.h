@@ -7,7 +7,7 @@
 #include "view/BaseView.h"
 #include "view/ViewLayerManager.h"
 
-// The reels of a machine as its layout tunes them, with plain rectangles for symbols.
+// A machine's reels with the settings of its layout, and rectangles as symbols.
 struct Reels : AtMachine {
     using BaseSymbol = util::BaseSymbol;
     using SlotsBetResponse = data::betable::SlotsBetResponse;

@@ -8,7 +8,7 @@ using util::DropSymbol;
 
 namespace {
 
-// Where each symbol is, all drums together.
+// The position of each symbol on all reels.
 std::map<const BaseSymbol*, double> places(const display::Container& clip)
 {
     std::map<const BaseSymbol*, double> all;
@@ -155,7 +155,7 @@ TEST(DropReels, LandFromTheLeftAndFromBelow)
         EXPECT_EQ(game.reels->getVisibleSymbolDisplayObject(reel, row)->y(), game.reels->centreOf(reel, row).y);
     }
 
-    // A player in a hurry has them at once, whatever was falling.
+    // A quick stop shows the result at once, even while old symbols still fall.
     game.landed.clear();
     game.reels->spin();
     game.seconds(0.3);
@@ -168,7 +168,7 @@ TEST(DropReels, LandFromTheLeftAndFromBelow)
     EXPECT_EQ(places(*game.clip).size(), 15u) << "none is left over";
     EXPECT_EQ(game.seen(), window);
 
-    // One tap too many.
+    // A second stop does nothing.
     game.seconds(0.5);
     game.landed.clear();
     game.reels->stop({*answer, true});
@@ -179,9 +179,9 @@ TEST(DropReels, LandFromTheLeftAndFromBelow)
 TEST(DropReels, WaitWhereSomethingMayCome)
 {
     const struct {
-        const char *window, *reels; // that let the player wait
+        const char *window, *reels; // the reels that stop later to build up suspense
     } cases[] = {
-        {"Cog Can Leaf Can Leaf/Otter Bee Cog Bee Can/Tulip Bee Otter Leaf Tulip", "4"}, // cogs stand on reels 0, 2 and 4 only
+        {"Cog Can Leaf Can Leaf/Otter Bee Cog Bee Can/Tulip Bee Otter Leaf Tulip", "4"}, // cogs are on reels 0, 2 and 4 only
         {"Cog Can Leaf Can Cog/Otter Bee Cog Bee Can/Tulip Bee Otter Leaf Tulip", "4"},
         {"Gift Gift Leaf Can Leaf/Otter Bee Otter Bee Can/Tulip Bee Otter Leaf Tulip", "2 3 4"},
         {"Leaf Gift Leaf Gift Leaf/Otter Gift Otter Bee Can/Tulip Bee Otter Leaf Tulip", "2 3"},
@@ -277,7 +277,7 @@ TEST(Scripts, DoWhatTheResultCallsFor)
     }
 }
 
-// A tall symbol goes with its reel although the window cuts it.
+// A tall symbol is hidden with its reel, even if the window cuts it.
 TEST(Scripts, HideWhatStandsOnAReel)
 {
     Reels game("AuroraExpress");
@@ -337,7 +337,7 @@ TEST(Scripts, LayAStyleOnACellOfItsDrum)
     EXPECT_EQ(found, 1);
 }
 
-// Each reel that still can bring enough of them is heard.
+// Each reel that can still complete a streak plays its sound.
 TEST(Streaks, AreHeardWhileTheyMayWin)
 {
     Reels game("HarbourLights");

@@ -90,7 +90,7 @@ const Value undefined, null = nullptr, map = Value::map({{"x", 1}});
 struct Case {
     const char* field;
     Value given;
-    Value held; // afterwards; undefined: as before
+    Value held; // expected value afterwards; undefined: unchanged
 };
 
 }

@@ -231,7 +231,7 @@ TEST(Objects, ValuesPassTheHooks)
 
 namespace {
 
-// What a reader of server data does on top: it finds the class that the data name.
+// Like the game's reader of server data, creates the class that the data name.
 class NamedTyping : public Typing {
     Ref<Object> object(const Value& map, const Class& declared, const Place& place) override
     {

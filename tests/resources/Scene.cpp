@@ -13,7 +13,7 @@ using namespace net;
 
 namespace {
 
-// "images2/Common.webp" for both forms of address.
+// Extracts "images2/Common.webp" from both kinds of addresses.
 std::string pathOf(const std::string& address)
 {
     if (size_t at = address.find("orig="); at != address.npos)

@@ -4,7 +4,7 @@
 #include "resources/ResourceManager.h"
 #include "support/TestScreen.h"
 
-// Measures are only written down.
+// Records all statistics.
 class Tally : public Object, public service::IStatsController {
 public:
     void event(const service::Counter& counter, uint32_t value, double) override
@@ -16,13 +16,13 @@ public:
     std::vector<uint32_t> values;
 };
 
-// The game with its resources, and two content hosts that have what the test puts there.
+// The game's resources, with two content hosts whose files the test provides.
 struct Scene : TestScreen {
     Scene();
 
     using Lines = std::vector<std::string>;
-    Lines asked(); // the files that were asked for since the last time, by their paths
-    // Keeps what was told to whom: "Common loaded"
+    Lines asked(); // paths of the files requested since the last call
+    // Callbacks that record their resource, as in "Common loaded".
     template <class T> Callback<T&> tell(std::string who = {})
     {
         return scope.bind([this, who](T& resource) { told.push_back((who.empty() ? resource.name() : who) + " loaded"); });
@@ -32,14 +32,14 @@ struct Scene : TestScreen {
         return scope.bind([this, who](T& resource) { told.push_back((who.empty() ? resource.name() : who) + " failed"); });
     }
     Lines takeTold() { return std::exchange(told, {}); }
-    void writeApp(const std::string& file, const Bytes&); // what came with the game
-    Lines profile() const; // "id - holders"
+    void writeApp(const std::string& file, const Bytes&); // a file that ships with the game
+    Lines profile() const; // resources in memory, as "id - holders"
     Lines logged();
 
     std::map<std::string, Bytes> files; // by path
-    std::map<std::string, int> failures; // how often a file is not given out before it is
+    std::map<std::string, int> failures; // how often a file's request fails before it succeeds
     std::string contentType = "image/webp";
-    double delay = 0, lasts = 0; // seconds until a file comes, and until all of it is there
+    double delay = 0, lasts = 0; // seconds until a file begins to arrive, and until it is complete
 
 private:
     resources::ResourceManager& install();
@@ -53,8 +53,9 @@ public:
     Scope scope;
 };
 
-// Pictures of one colour, and descriptions of them.
+// A picture of one colour, and descriptions of pictures.
 display::Bitmap plainPicture(int width, int height, Color);
-Bytes atlasDescription(std::string_view folder, std::string_view scale = "1"); // of a picture 16 x 8: Left, Right and a colour
-Bytes fontDescription(); // the letter A, for the same picture
+// For a picture of 16 x 8 pixels: Left, Right and a colour.
+Bytes atlasDescription(std::string_view folder, std::string_view scale = "1");
+Bytes fontDescription(); // the letter A, on the same picture
 Bytes text(std::string);

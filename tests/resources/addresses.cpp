@@ -62,7 +62,7 @@ TEST(AssetAddresses, PicturesAreFoundInTheirAtlases)
         EXPECT_EQ(manifest.getAtlasName(id), atlas) << id;
 }
 
-// What came with the game, then what was fetched before under the same hash, then the content hosts.
+// Files come from the game's own assets, then from the cache if the hash is the same, then from the content hosts.
 TEST(DeviceCache, KeepsOneVersionOfEachFile)
 {
     Scene scene;
@@ -89,7 +89,7 @@ TEST(DeviceCache, KeepsOneVersionOfEachFile)
     auto& files = scene.injector.get<device::Files>();
     EXPECT_EQ(files.list(device::Place::Cache, "cachedAssets"), Lines({"cachedAssets/tablet43/a.json/h2.json"}));
 
-    // A file that has gone bad is fetched anew.
+    // A damaged file is loaded again.
     files.write(device::Place::Cache, "cachedAssets/tablet43/a.json/h2.json", text("[2"));
     EXPECT_EQ(load("a.json"), Value(2));
     EXPECT_EQ(scene.asked(), Lines({path}));

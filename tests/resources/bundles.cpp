@@ -17,7 +17,7 @@ using Lines = Scene::Lines;
 
 namespace {
 
-// What a view does with its bundle.
+// Uses a bundle like a view.
 struct View {
     explicit View(Scene& scene)
         : scene(scene)
@@ -81,7 +81,7 @@ TEST(ResourceBundles, AreCompleteWithAllThatTheViewNeeds)
     EXPECT_EQ(view.bundle->getResource<DataResource>("low")->data().text(), "low");
     EXPECT_EQ(view.bundle->getResource("same file"), view.bundle->getResource("a"));
 
-    // A row that comes back to its list.
+    // A row that returns to its list loads its bundle again.
     player.isThere = true;
     view.bundle->unload();
     EXPECT_EQ(scene.profile(), Lines());
@@ -121,7 +121,7 @@ TEST(ResourceBundles, ReleaseWhatTheyHaveAskedForAndNoMore)
     EXPECT_EQ(broken->referenceCount(), 1);
     EXPECT_EQ(scene.profile().size(), 2u);
 
-    // A view that leaves while it loads.
+    // A view that closes while it loads.
     view.bundle->removeResource("b");
     scene.delay = 40;
     view.load();

@@ -53,7 +53,7 @@ TEST(Resources, StayAsLongAsTheirLastHolderWants)
     EXPECT_EQ(scene.profile(), Lines());
     EXPECT_EQ(scene.asked().size(), 1u);
 
-    // Without a wish it goes at once, also out of its own callback and while it loads.
+    // Without a wish to keep it, a resource is removed with its last reference, also within its own callback and while it loads.
     ResourceRef<JSONResource> brief;
     brief = resources.loadResource<JSONResource>("a.json", scene.scope.bind([&] { brief.reset(); }));
     resources.loadResource<DataResource>("a.json");
@@ -138,7 +138,7 @@ TEST(Resources, LetTheScreenGoBeforeFaces)
     EXPECT_EQ(scene.takeTold(), Lines({"screen loaded", "face0 loaded", "face1 loaded", "face2 loaded"}));
 }
 
-// Addresses of players' pictures open them to whoever reads them.
+// Addresses of players' pictures contain access keys, which must not appear in the log.
 TEST(Resources, TellNobodyTheKeysOfStrangers)
 {
     Scene scene;

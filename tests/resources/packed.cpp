@@ -10,7 +10,7 @@
 
 using namespace resources;
 
-// The lists and pictures that the packer makes, some of them from the sandbox.
+// Reads lists and pictures that the packer has made, some of them from the server.
 TEST(PackedContent, IsFoundByItsPaths)
 {
     TestGame game;
@@ -37,7 +37,7 @@ TEST(PackedContent, IsFoundByItsPaths)
     ASSERT_TRUE(isLoaded);
     EXPECT_TRUE(bundle->getTextureAtlas("Common/ScrollBarKnob2")->scale9("Common/ScrollBarKnob2"));
 
-    // The same file from a content host, under its hash.
+    // The same file from a content host, by its hash.
     const std::string remote = resources.getFinalUrl("images2/Common.webp");
     EXPECT_NE(remote.find("?orig=images2/Common.webp"), remote.npos);
     auto picture = resources.loadResource<resourceTypes::TextureResource>(remote);

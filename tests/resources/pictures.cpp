@@ -21,7 +21,7 @@ namespace {
 
 constexpr Color red = 0xFF0000, green = 0x00FF00;
 
-// What stands at the top left of the screen with this texture there.
+// The colour at the top left of the screen when this texture is drawn there.
 Color shown(Scene& scene, Ref<display::Texture> texture)
 {
     auto image = make<display::Image>(std::move(texture));
@@ -108,7 +108,7 @@ TEST(Pictures, AreSmallerOnceTheGpuWasFull)
         EXPECT_TRUE(report.ends_with(".createTextureFromBitmapData WebP error")) << report;
 }
 
-// Textures in compressions that the renderer doesn't know leave their places empty, and one line.
+// Textures in an unknown compression stay empty and are logged once.
 TEST(Pictures, MayBeOfAnUnknownCompression)
 {
     Scene scene;
@@ -178,7 +178,7 @@ TEST(Files, ThatAreBrokenFailAfterAllAttempts)
     }
 }
 
-// Hosts that are out of order like to answer with a page of their own.
+// Hosts that don't work often answer with an HTML page.
 TEST(Files, OfAnAtlasAreNeverPages)
 {
     Scene scene;

@@ -34,7 +34,7 @@ struct Start : Scene {
 Bytes layoutPack(std::string_view name, const Value& layout)
 {
     ByteWriter pack;
-    pack.i32(int(8 + 2 + name.size() + 8)); // where the layouts begin
+    pack.i32(int(8 + 2 + name.size() + 8)); // the offset of the layouts
     pack.i32(1);
     pack.text16(name);
     pack.i32(0);
@@ -76,7 +76,7 @@ TEST(AssetManifestService, BringsTheListsOneAfterTheOther)
     EXPECT_EQ(scene.resources.manifest.hash("a.txt"), "dd");
 }
 
-// Who asks for a sheet while the disk takes its time gets the one of his device, not a wrong address.
+// Requests before the asset lists are loaded wait for them, so that they use the right address.
 TEST(AssetManifestService, KeepsAssetsWaitingForTheLists)
 {
     Start scene;
@@ -102,7 +102,7 @@ TEST(AssetManifestService, StartsAnewWithoutTheLists)
     EXPECT_EQ(scene.takeTold(), Lines({"AssetManifestLoadedSignal", "ReloadClientSignal"}));
 }
 
-// The server sends them along, or says under which name a content host has them.
+// The server sends the layouts, or the hash of a file on the content hosts.
 TEST(LayoutDataService, BringsTheLayoutsOfAMachine)
 {
     Start scene;

@@ -9,7 +9,7 @@ using namespace house::blackjack;
 
 namespace {
 
-// The table as a client sees it who plays back all that he is told.
+// The table as a client sees it by playing back all actions.
 struct Seen {
     struct Hand {
         Value cards = Value::list(), values = Value::list();
@@ -149,7 +149,7 @@ TEST(Blackjack, PaysBackWhatTheRoomsPromise)
             << expected.room;
 }
 
-// Whatever the guest presses, whoever plays back what he is told arrives at the table as it stands.
+// After random plays of the guest, playing back all actions must lead to the table's current state.
 TEST(Blackjack, WhatIsToldLeadsToTheTable)
 {
     Random dice(3);
@@ -237,7 +237,7 @@ protected:
     {
         return std::ranges::any_of(table["actions"].items(), [&](const Value& action) { return action["type"].text() == type; });
     }
-    // Neighbours play while the client asks, once a second.
+    // Neighbours act when the client asks, once a second.
     bool waitFor(const std::function<bool()>& isThere, int seconds = 60)
     {
         for (; seconds && !isThere(); --seconds) {
@@ -332,7 +332,7 @@ TEST_F(Room, LosesNoPressAndPlaysNoneTwice)
 
     game.casino().plan().mishap({.path = "bj/hit", .kind = house::Mishap::Silence});
     const Value known = table;
-    ask("bj/hit", {{"hand", "0"}}); // no answer
+    ask("bj/hit", {{"hand", "0"}}); // gets no answer
     table = known;
     ask("bj/hit", {{"hand", "0"}}, true);
     EXPECT_EQ(own()["hands"][0]["cards"].size(), 3u) << "one card, not two";
@@ -340,7 +340,7 @@ TEST_F(Room, LosesNoPressAndPlaysNoneTwice)
     EXPECT_EQ(own()["hands"][0]["cards"].size(), 3u);
     EXPECT_TRUE(wasTold("ItsYourTurnAction")) << "the client has hidden its buttons";
 
-    // He goes in the middle: his hand stands.
+    // He leaves during a hand, which then stands.
     const Value seat = table;
     const Value left = ask("bj/leave");
     EXPECT_EQ(left["game"]["id"], seat["id"]);
@@ -365,7 +365,7 @@ TEST_F(Room, FinishesTheHandsOfThoseWhoComeBack)
     EXPECT_EQ(chips(), before + 100);
     ask("bj/readyForNextRound");
     EXPECT_EQ(table["round"], 2);
-    // Chips that come from elsewhere are told.
+    // Chips from elsewhere are announced at the table.
     game.casino().guest("1001")->chips += 1000;
     ask("table/get");
     EXPECT_EQ(own()["chips"], before + 1100);
@@ -434,7 +434,7 @@ TEST_F(Room, TakesNoPriceFromOneWhoLeavesBeforeHisFirstBet)
     EXPECT_EQ(chips(), before - 1000);
     ASSERT_TRUE(wasTold("TournamentEndedAction") || waitFor([&] { return wasTold("TournamentEndedAction"); }));
     const double after = chips();
-    game.frames(60 * 60); // the results lie before him until the next tournament begins
+    game.frames(60 * 60); // the results are shown until the next tournament begins
     EXPECT_EQ(ask("bj/leave")["currencies"]["CHIPS"], after);
 }
 

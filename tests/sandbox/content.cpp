@@ -16,7 +16,7 @@
 
 namespace {
 
-// What the packer writes, read by the game itself.
+// Reads the packed content with the game's own classes.
 class Content : public testing::Test {
 protected:
     Content()
@@ -73,7 +73,7 @@ TEST_F(Content, LayoutsComeInTheirPack)
     EXPECT_EQ(store.getAllLayoutData().size(), layouts);
 }
 
-// Each language says the same, with the same places to fill; what it leaves out is said in English.
+// All languages have the same texts with the same placeholders; missing texts are shown in English.
 TEST_F(Content, LanguagesMatch)
 {
     auto places = [](std::string_view text) {

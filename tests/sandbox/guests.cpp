@@ -4,12 +4,12 @@
 #include <filesystem>
 #include <fstream>
 
-// Accounts outlive the house, and what only their owners know stays with them.
+// Accounts survive a restart of the server. Passwords and tokens are stored as hashes only.
 TEST(GuestBook, LetsGuestsComeBack)
 {
     TestGame game;
     const std::string book = game.home.path + "/house/guests.json";
-    house::GuestBook::read(game.casino(), book); // there is none yet
+    house::GuestBook::read(game.casino(), book); // the file doesn't exist yet
     const Value token = game.ask("user/requestcreate");
     const Value account = game.ask("user/create",
         {{"createToken", token.toText()}, {"name", "Marina"}, {"email", "marina@example.com"}, {"password", "lighthouse"}});
@@ -73,7 +73,7 @@ TEST(GuestBook, IsMovedAsideWhenItCannotBeRead)
     }
 }
 
-// What lies on a table when the house closes, or falls, is in the guest's purses when it opens again.
+// If the server ends or crashes during a game, the guest gets back his bets at the next start.
 TEST(GuestBook, GivesBackWhatWasAtStake)
 {
     struct Case {
@@ -119,11 +119,12 @@ TEST(DoorSign, LeadsToTheHouseThatIsOpen)
     const std::string address = "http://127.0.0.1:" + std::to_string(doorway.port()) + "/";
     first->hang(address);
     EXPECT_EQ(house::DoorSign(book).other(), address);
-    first.reset(); // without taking it down
+    first.reset(); // as after a crash
     EXPECT_EQ(house::DoorSign(book).other(), "");
 }
 
-// Nobody refills the beans of a guest who plays: so whoever has left a hall without a card that is still good doesn't.
+// The server gives beans to guests who have too few, but not while they play. So a guest who has left without a live card must no
+// longer count as playing.
 TEST(Guest, StopsPlayingWithHisLastCard)
 {
     TestGame game;
@@ -132,7 +133,7 @@ TEST(Guest, StopsPlayingWithHisLastCard)
     game.ask("bingo/buycards", {{"gameId", hall}, {"count", "1"}});
     game.casino().plan().read(Value::map({{"start", true}}));
     game.ask("bingo/get", {{"gameId", hall}, {"rev", "0"}});
-    for (int claim = 0; claim < 2; ++claim) // too early: the second one costs the card
+    for (int claim = 0; claim < 2; ++claim) // wrong claims: the second one disqualifies the card
         game.ask("bingo/bingo", {{"gameId", hall}, {"cardNumber", "1"}});
     house::Guest& guest = *game.casino().guest("1001");
     EXPECT_TRUE(guest.bingo.isPlaying);

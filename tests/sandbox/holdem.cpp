@@ -7,7 +7,7 @@ using namespace house;
 
 namespace {
 
-// A guest in the house, without any client: he asks, and the clock moves on.
+// A guest who sends requests without a client, on a clock stepped by the test.
 class Inn : public testing::Test {
 protected:
     SteppedTime time;
@@ -48,7 +48,7 @@ protected:
         EXPECT_EQ(ask("sit", {{"specId", specId}})["status"], "OK");
         EXPECT_EQ(ask("fund", {{"amount", amount}})["status"], "OK");
     }
-    // Asks once a second until something has happened; undefined when it hasn't.
+    // Asks once a second until an action has happened; undefined if it doesn't.
     Value waitFor(const std::function<bool(const Value& action)>& isMeant, int seconds = 120)
     {
         for (; seconds > 0; --seconds) {
@@ -90,7 +90,7 @@ TEST(HoldemCards, AreJudgedByTheBestFive)
         {"As Kd 9c 7h 4s 3d 2c", "HIGH_CARD", "rank", "ACE"},
         {"As Ad 9c 9h 4s 4d 2c", "TWO_PAIR", "bottomPair", "NINE"},
         {"As 2d 3c 4h 5s Kd Kc", "STRAIGHT", "high", "FIVE"},
-        {"Ks Ad 2c 3h Qs Jd 9c", "HIGH_CARD", "rank", "ACE"}, // a straight doesn't go round the ace
+        {"Ks Ad 2c 3h Qs Jd 9c", "HIGH_CARD", "rank", "ACE"}, // a straight can't continue after the ace
         {"2s 3d 4c 5h 6s 7d 8c", "STRAIGHT", "high", "EIGHT"},
         {"2s 4s 6s 8s Ts Qs Qd", "FLUSH", "high", "QUEEN"},
         {"Ks Kd Kc Qh Qs Qd 2c", "FULL_HOUSE", "bottomPair", "QUEEN"},
@@ -112,7 +112,7 @@ TEST(HoldemCards, AreJudgedByTheBestFive)
 
 TEST(HoldemHand, PaysEachPotToWhoeverPlayedForIt)
 {
-    // Seats 1 to 4 with so many chips; the button is at 4. Bets in turn: the whole bet, or -1 to fold.
+    // Stacks of seats 1 to 4; the button is at 4. Bets in their order: the whole bet, or -1 to fold.
     struct Case {
         const char* what;
         std::vector<double> stacks;
@@ -181,7 +181,7 @@ TEST(HoldemHand, AsksOnlyWhoCanStillLoseOrWin)
     EXPECT_EQ(half.bet(8).added, 3);
     EXPECT_FALSE(half.actor());
 
-    // The button bets 100, the small blind's last 130 chips are no full raise, the big blind calls.
+    // The button bets 100, the small blind goes all in with 130, which isn't a full raise, and the big blind calls.
     Hand hand = begin({130, 500, 500});
     hand.bet(100);
     EXPECT_EQ(hand.smallestRaise(), 90);
@@ -209,7 +209,7 @@ TEST_F(Inn, PaysWhoIsAllInAndLeaves)
     EXPECT_GE(guest().chips, 20'000 + 400) << "nobody has to look on for that";
     EXPECT_EQ(left["currencies"]["CHIPS"], guest().chips);
     time.step(30);
-    ask("join", {{"specIds", "301"}}); // the table plays on
+    ask("join", {{"specIds", "301"}}); // lets the table play on
 }
 
 TEST_F(Inn, PlaysTheHandThatIsWished)
@@ -239,7 +239,7 @@ TEST_F(Inn, PlaysTheHandThatIsWished)
     EXPECT_EQ(last["status"], Value());
 }
 
-// A brisk table waits as long as the client's clock there shows, and a moment more.
+// The server waits as long as the client's countdown, which is shorter at fast tables, and a moment more.
 TEST_F(Inn, ActsForWhoeverIsSilent)
 {
     for (const auto& [table, patience] : {std::pair("305", 10), std::pair("301", 17)}) {
@@ -270,7 +270,7 @@ TEST_F(Inn, SendsOnlyTheEmojiThatOneOwns)
     EXPECT_EQ(waitFor("SendEmoji")["texture"], "Ace");
 }
 
-// A guest who does anything at any time, for hours.
+// Random requests of a guest, for hours.
 TEST_F(Inn, KeepsItsBooksWhateverAGuestDoes)
 {
     const std::map<std::string, std::set<std::string>> declared = {{"INITIAL", {"SHUFFLING"}}, {"WAITING", {"SHUFFLING"}},
@@ -282,7 +282,7 @@ TEST_F(Inn, KeepsItsBooksWhateverAGuestDoes)
         {"PLAYER_REVEAL", {"PLAYER_REVEAL", "END_ROUND"}}, {"END_ROUND", {"WAITING"}}};
     Random dice(uint64_t(testing::UnitTest::GetInstance()->random_seed()) + 3);
     sitDown("301", "400");
-    int hands = 0, roundOfLeave = 0; // whose bet still lies there
+    int hands = 0, roundOfLeave = 0; // the round in which he has left a bet behind
     double sum = 0;
     const auto lying = [&] {
         double sum = 0;
@@ -312,7 +312,7 @@ TEST_F(Inn, KeepsItsBooksWhateverAGuestDoes)
             ask("fund", {{"amount", "400"}});
             guest().chips = std::max(guest().chips, 5000.0);
         } else if (deed < 0.191)
-            time.step(60); // he has fallen asleep
+            time.step(60); // sends nothing for a minute
         else
             ask("get");
         time.step(1);
@@ -330,7 +330,7 @@ TEST_F(Inn, KeepsItsBooksWhateverAGuestDoes)
             if (type == "StateChange" && !declared.at(action["from"].toText()).contains(action["to"].toText()))
                 ADD_FAILURE() << json::write(action);
         }
-        // What lies on the table stays there, until somebody brings or takes chips.
+        // The sum of chips on the table only changes when a player brings or takes some.
         if (!hasMoneyMoved && last["seats"].size() && sum && roundOfLeave != last["round"].toInt32()) {
             EXPECT_EQ(lying(), sum) << json::write(last);
         }
@@ -349,7 +349,7 @@ TEST_F(Inn, HoldsATournamentToItsEnd)
     const std::string seat = last["players"]["1001"]["seatNumber"].toText();
     std::set<int> places;
     for (int second = 0; second < 4000 && places.size() < 6; ++second) {
-        ask("bet", {{"amount", "100000"}}); // always everything
+        ask("bet", {{"amount", "100000"}}); // all in
         time.step(1);
         for (; seenUpTo < heard.size(); ++seenUpTo) {
             if (heard[seenUpTo]["type"] == Value("TournamentStanding"))

@@ -9,7 +9,7 @@ using house::Mishap;
 
 namespace {
 
-// Everything here holds with and without sockets.
+// These tests run with and without real connections.
 class House : public testing::TestWithParam<TestGame::Line> {
 protected:
     TestGame game{GetParam()};
@@ -93,7 +93,8 @@ TEST_P(House, HasMishaps)
             return true;
         }
     };
-    const double slow = GetParam() == TestGame::Sockets ? 0 : 0.1; // a busy machine steps too few frames while it waits
+    // With real connections a busy machine steps too few frames during the wait.
+    const double slow = GetParam() == TestGame::Sockets ? 0 : 0.1;
     const Case cases[] = {
         {R"("kind": "Status", "status": 503)", End::BadStatus, 503},
         {R"("kind": "Silence")", {}, 0},
@@ -207,7 +208,7 @@ TEST_P(House, OpensAnAccountOnlyToItsPlayer)
         EXPECT_EQ(game.ask("user/login", each.login)["status"].text(), each.isIn ? "OK" : "FAIL") << net::formText(each.login);
     }
 
-    // One of earlier days has no device yet; whichever way it opens first, it is that device's.
+    // An account without a device belongs to the first device that logs in, with or without a token.
     game.casino().guest(ofDevice)->device.clear();
     game.ask("user/login", {{"kesId", ofDevice}, {"zazDevice", "phone"}});
     game.casino().guest(ofDevice)->device.clear();
@@ -216,7 +217,7 @@ TEST_P(House, OpensAnAccountOnlyToItsPlayer)
     EXPECT_EQ(game.ask("user/login", {{"kesId", ofDevice}, {"zazDevice", "tablet"}})["status"], "FAIL");
 }
 
-// Whatever a client says of it: the house knows what it has given to whom.
+// The server only credits gifts that it has stored itself, whatever the client sends.
 TEST_P(House, GivesNothingThatNobodyHasSent)
 {
     logIn();
@@ -246,7 +247,7 @@ TEST_P(House, GivesNothingThatNobodyHasSent)
     EXPECT_EQ(guest.slots.contest->chips(), house::Contest::startingChips);
 }
 
-// Chips lie on its tables: its time goes on, whatever happens to the clock of this machine.
+// The server's clock runs evenly even if the computer's clock is changed, because bets may be running.
 TEST_P(House, HasATimeOfItsOwn)
 {
     constexpr double hour = 3'600'000;

@@ -8,7 +8,7 @@ using namespace device;
 
 namespace {
 
-// What the kits of a device and their own servers do for a player who is logged in.
+// A player who is logged in, with the simulated store and ad networks.
 class Customer : public TestGame {
 public:
     explicit Customer(Line line, const TestHome* device = nullptr)
@@ -23,7 +23,7 @@ public:
         store.consumed.add(tell("consumed"));
     }
 
-    std::string next() // that the store says
+    std::string next() // the store's next message
     {
         waitFor([this] { return !_told.empty(); }, 15);
         std::string all;
@@ -81,7 +81,7 @@ TEST_P(Kits, WhatWasBoughtIsCreditedOnce)
     EXPECT_EQ(game.next(), "consumed");
 }
 
-// It is paid: whatever happens to the store's server or to the game before there is a signature, nothing is lost.
+// A paid purchase isn't lost if the store's server or the game stops before it is signed.
 TEST_P(Kits, AnInterruptedPurchaseIsCompletedLater)
 {
     TestHome device;
@@ -103,7 +103,7 @@ TEST_P(Kits, AnInterruptedPurchaseIsCompletedLater)
         const size_t before = game.casino().visits().size();
         game.store.purchase("21");
         ASSERT_TRUE(game.waitFor([&] { return game.casino().visits().size() > before; }));
-    } // the player has had enough
+    } // the player closes the game
     {
         Customer game(GetParam(), &device);
         game.store.restore();
@@ -147,7 +147,7 @@ TEST_P(Kits, AWatchedFilmIsPaidByTheServerOrNotAtAll)
     EXPECT_EQ(game.balance("chips"), 20'500);
     game.mishap(R"({"path": "kits/reward", "kind": "HangUp"})");
     EXPECT_EQ(watch("1001"), Reward::Accepted) << "asked again";
-    game.ask("common/playerData"); // brings the event
+    game.ask("common/playerData"); // its answer contains the event
     EXPECT_EQ(game.balance("chips"), 21'000) << "and granted once";
 
     const net::Form wrong[] = {{{"id", "a"}, {"user", "1001"}, {"currency", "GOLD"}, {"amount", "5"}},

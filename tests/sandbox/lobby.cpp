@@ -62,7 +62,7 @@ TEST_F(Lobby, TheMapIsFullOfPeople)
     EXPECT_EQ(players["4101"]["0"][0]["firstName"], "Ines");
 }
 
-// Whoever has only one game is asked for nothing at others.
+// Missions and quests only concern games that the client offers.
 TEST_F(Lobby, TasksAreAboutTheGamesOnOffer)
 {
     house::Guest& guest = *game.casino().guest("1001");
@@ -95,7 +95,7 @@ TEST_F(Lobby, SettingsAreKept)
     EXPECT_EQ(player()["settings"]["soundVolume"], 0.3) << "he still gets in";
 
     const std::pair<const char*, const char*> languages[] = {{"de", "Hafenlichter"}, {"pt_PT", "Ajustes"}};
-    game.ask("common/setlocale", {{"locale", "fr"}}); // his own, on another device
+    game.ask("common/setlocale", {{"locale", "fr"}}); // a language chosen on another device
     for (const auto& [locale, word] : languages) {
         const auto texts = game.send({.address = std::string(TestGame::server) + "translations.json?locale=" + locale});
         EXPECT_NE(texts->body.text().find(word), std::string_view::npos) << locale;

@@ -6,7 +6,7 @@
 
 namespace {
 
-// A step as they all are: a sheet becomes a picture, and a list names all pictures.
+// A typical step: each sheet becomes a picture, and a list names all pictures.
 std::vector<pack::Task> drawings(const pack::Files& files)
 {
     std::vector<pack::Task> tasks;

@@ -16,7 +16,7 @@ const SlotBook& bookOf(int machine)
     return books.try_emplace(machine, packedShelf().spec("SlotMachineSpec", machine)).first->second;
 }
 
-// "Rope Rope Whale/..." as a window, and what it brings as "Rope 3 on 1: 50".
+// Reads a window like "Rope Rope Whale/...". Wins are written as "Rope 3 on 1: 50".
 house::Window windowOf(const SlotBook& book, std::string_view rows)
 {
     house::Window window;
@@ -50,21 +50,21 @@ TEST(Judge, KnowsWhatEachWindowBrings)
         const char *window, *wins;
         size_t lines = 20;
     };
-    // At a line bet of 10.
+    // With a line bet of 10.
     const Case cases[] = {
         {4101, "Rope Crab Rope Crab Rope/Whale Whale Whale Whale Whale/Anchor Ship Anchor Ship Anchor", "Whale 5 on 0: 5000"},
         {4101, "Rope Crab Rope Crab Rope/Whale Lantern Whale Ship Whale/Anchor Ship Anchor Ship Anchor", "Whale 3 on 0: 300", 3},
-        // Wilds alone pay more than four ropes would.
+        // The wilds alone pay more than four ropes would.
         {4101, "Rope Crab Rope Crab Rope/Lantern Lantern Lantern Rope Whale/Anchor Ship Anchor Ship Anchor",
             "Lantern 3 on 0: 750, Rope 5 on 9: 1000, Anchor 3 on 10: 100", 11},
         {4101, "Rope Crab Rope Crab Rope/Lantern Lantern Moon Lantern Whale/Anchor Ship Anchor Ship Anchor", "", 1},
         {4101, "Rope Moon Rope Crab Moon/Whale Crab Chest Moon Whale/Anchor Ship Anchor Moon Anchor", "Moons 4: 2000"},
         {4101, "Chest Crab Rope Crab Rope/Whale Crab Chest Rope Chest/Anchor Ship Anchor Ship Anchor", "Chests 3: 0"},
         {4101, "Chest Crab Rope Crab Rope/Whale Crab Chest Rope Whale/Anchor Ship Anchor Ship Anchor", ""},
-        // A star takes no engine for a star.
+        // The engine is a wild that doesn't replace stars.
         {4103, "Fox Hare Fox Hare Fox/Star Engine Star Bell Lamp/Hare Fox Hare Fox Hare", "", 1},
         {4103, "Fox Hare Fox Hare Fox/Star Star Star Star Lamp/Hare Fox Hare Fox Hare", "Star 4 on 0: 5000", 1},
-        // Nine drums with one row each.
+        // Nine reels with one row each.
         {4104, "Rose Spotlight Rose Pearl Mask Pearl Fan Pearl Mask", "Rose 3 on 0: 80, Pearls 3: 90", 9},
         {4105, "Seal Gull Seal Gull Seal/FlagRed FlagBlue Light FlagGold Seal/Gull Seal Gull Seal Gull/Horn Net Horn Net Horn",
             "Flags 4 on 0: 80", 1},
@@ -85,13 +85,13 @@ TEST(Judge, KnowsWhatEachWindowBrings)
     EXPECT_THROW(SlotBook{broken}, DataError) << "three pieces of an engine are not one and a half";
 }
 
-// As computed from the strips when they were drawn up.
+// Compared with the values calculated when the strips were designed.
 TEST(Judge, PaysBackWhatTheMachinesPromise)
 {
     struct Case {
         int machine;
         double lines, scatters, freeSpins;
-        std::optional<double> bonus; // where no skill decides
+        std::optional<double> bonus; // only for games without skill
         double gifts = 0;
     };
     const Case cases[] = {{4101, 64.4, 4.4, 16.2, 14.8}, {4102, 63.2, 2.9, 15.5, {}, 4.6}, {4103, 54.8, 3.5, 22.4, 14.1},
@@ -137,7 +137,7 @@ class Machine : public testing::Test {
 protected:
     Machine()
     {
-        game.ask("user/login", {{"kesId", "1001"}}); // at level 6
+        game.ask("user/login", {{"kesId", "1001"}}); // the account is created at level 6
         game.ask("slots/sit?specId=4101");
     }
     net::Form bet(double lineBet = 5, size_t lines = 20)
@@ -205,7 +205,7 @@ TEST_F(Machine, BooksTenThousandSpinsToTheLastChip)
     double learned = 0;
     for (int at = 0; at < 10'000; ++at) {
         const bool isFree = left > 0;
-        guest().xp = xp; // a new level would bring other bets
+        guest().xp = xp; // a new level would change the allowed bets
         const Value answer = spin(isFree ? freeSpin() : bet());
         const Value& spin = answer["spin"];
         double outcomes = 0;
@@ -358,7 +358,7 @@ TEST_F(Machine, FillsAPotUntilSomebodyWinsIt)
     EXPECT_TRUE(wishedAt(4101, R"({"jackpot": true})").isNone()) << "there is none";
     EXPECT_EQ(game.takeFaults().size(), 1u);
 
-    // By and by a neighbour wins it too.
+    // After some time a neighbour wins the jackpot too.
     game.step(24 * 3600);
     EXPECT_NE(game.ask("common/getslotthemestates")["themeStates"][0]["lastWinnerPlayerIdentity"]["userId"], "1001");
 }

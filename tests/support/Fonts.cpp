@@ -4,7 +4,7 @@
 
 void addTestFonts(display::Fonts& fonts)
 {
-    // EB Garamond's own bold face lacks figures of one height, so the regular one is made bold.
+    // The bold face of EB Garamond has figures of different heights, so the regular one is emboldened.
     struct Face {
         const char *family, *installed;
         bool bold;

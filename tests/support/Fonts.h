@@ -1,5 +1,5 @@
 #pragma once
 #include "display/text/Fonts.h"
 
-// The faces of the sample content, taken from the folder in the setting CASINO_FONTS or from the machine's own fonts.
+// Registers the fonts of the game's content, from the folder in CASINO_FONTS or from the system's fonts.
 void addTestFonts(display::Fonts&);

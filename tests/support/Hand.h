@@ -14,16 +14,16 @@ struct KeyHeld {
 struct Drag {
     int frames = 10;
     int fingers = 1;
-    bool pinches = false; // with a second finger, mirrored about the point 60 pixels to the left of the first
+    bool pinches = false; // with a second finger, mirrored around the point 60 pixels to the left of the first
 };
 
-// A player's hand on mouse and keyboard. Each movement takes the frames that it takes a player, so that everybody has seen it
-// when the call returns.
+// Sends input as a player with mouse and keyboard would. Each call runs some frames, so that the game has handled the input when
+// it returns.
 class Hand {
 public:
     Hand(device::Input&, std::function<void()> frame);
 
-    void tap(Point, int fingers = 1); // one to four, as the desktop's mouse buttons stand for them
+    void tap(Point, int fingers = 1); // one to four fingers, which the desktop's mouse buttons stand for
     void tap(display::DisplayObject*); // in its middle
     void drag(Point from, Point to, Drag = {});
     void move(Point); // hovers, or drags what was pressed

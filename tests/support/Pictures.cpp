@@ -6,8 +6,8 @@
 
 namespace {
 
-constexpr int forgivenDifference = 6; // of 255, in any channel
-constexpr double forgivenPixels = 0.0005; // that differ more: edges
+constexpr int forgivenDifference = 6; // of 255, for each channel
+constexpr double forgivenPixels = 0.0005; // the share of pixels that may differ more, mostly at edges
 
 void write(const display::Bitmap& bitmap, const std::string& path)
 {

@@ -2,7 +2,7 @@
 #include "display/Bitmap.h"
 #include <string>
 
-// Compares a picture with the stored one, tests/<room>/pictures/<name>.png. Small differences are forgiven, since drivers
-// round in their own ways. A failing test leaves both and their difference in build/pictures; after a wanted change, copy the
-// new one over the old.
+// Compares a picture with tests/<room>/pictures/<name>.png. Small differences are allowed, because graphics drivers round
+// differently. A failing test writes both pictures and their difference to build/pictures. After an intended change, replace the
+// stored picture by the new one.
 void expectPicture(const display::Bitmap&, const std::string& name);

@@ -2,7 +2,7 @@
 #include "data/Json.h"
 #include <ostream>
 
-// How a failed comparison shows values.
+// Prints values in failed comparisons.
 inline void PrintTo(const Value& value, std::ostream* out)
 {
     *out << (value.kind() == Value::Kind::Undefined ? "undefined" : json::write(value));

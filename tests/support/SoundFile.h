@@ -11,11 +11,12 @@ struct SoundFile {
     int rate = 48000;
     int channels = 2;
 
-    Bytes write(double seconds, const std::function<double(double)>& wave) const; // time to -1..1
+    // The wave gives a sample from -1 to 1 for a time in seconds.
+    Bytes write(double seconds, const std::function<double(double)>& wave) const;
 };
 
-// Ends a file that was written to memory, and gives it.
+// Closes a media file that was written to memory, and returns its content.
 Bytes finishMediaFile(AVFormatContext*);
 
-// So many full waves a second.
+// A sine wave; the frequency is in Hz.
 std::function<double(double)> tone(double frequency, double loudness = 0.5);

@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 #include <optional>
 
-// A folder of its own for each test, gone with it.
+// A temporary folder, deleted at the end.
 struct TestHome {
     TestHome();
     ~TestHome();
@@ -12,7 +12,7 @@ struct TestHome {
     std::string path;
 };
 
-// A device without a player: it has files of its own, and whatever lies outside the game answers in the usual way.
+// A device with files of its own. Dialogs and services outside of the game give their default answers.
 class TestDevice : public testing::Test {
 protected:
     TestDevice();

@@ -5,8 +5,8 @@
 #include <cmath>
 #include <gtest/gtest.h>
 
-// A kernel whose time moves only when the test says so. Jobs run in the next frame's results. A reported error that the test
-// does not take fails it.
+// A kernel whose time only moves when the test steps it. Background jobs run within the next frame. An error that the game
+// reports fails the test unless it calls takeReported().
 class TestKernel : public SteppedTime, public Kernel {
 public:
     explicit TestKernel(uint64_t seed = 1)

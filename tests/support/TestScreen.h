@@ -7,13 +7,13 @@
 #include "support/Hand.h"
 #include "support/TestDevice.h"
 
-// A device with a window that nobody sees, controls, and a hand that touches them. One point is one pixel unless the test says
-// otherwise. What is shown is read with picture().
+// A kernel with an invisible window, controls and input. One point is one pixel unless the test sets another scale. Read the
+// window with picture().
 class TestScreen : public TestKernel {
     TestHome _home;
 
 public:
-    explicit TestScreen(Size pixels = {640, 360}, const std::string& content = {}); // a folder of its own, if none is named
+    explicit TestScreen(Size pixels = {640, 360}, const std::string& content = {}); // content: empty for a temporary folder
     ~TestScreen();
 
     display::Stage& stage() { return display->stage(); }

@@ -60,7 +60,7 @@ Bytes VideoFile::write(int pictures, const std::function<void(display::Bitmap&, 
         width, height, AV_PIX_FMT_RGBA, width, height, AV_PIX_FMT_YUV420P, SWS_BILINEAR, nullptr, nullptr, nullptr);
     const auto wave = tone(440);
     int heard = 0; // samples
-    auto sendSound = [&](double until) { // side by side with the pictures, as players want them
+    auto sendSound = [&](double until) { // sound and pictures must alternate in the file
         for (; sound && heard < int(std::min(until, soundSeconds) * 48000); heard += sound->frame_size) {
             AVFrame* frame = av_frame_alloc();
             frame->nb_samples = sound->frame_size;

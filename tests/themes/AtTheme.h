@@ -15,7 +15,7 @@
 #include "support/game/Application.h"
 #include "view/PopupManager.h"
 
-// A guest of a high level at a machine that is built by hand, with the whole house around him.
+// A guest with a high level at a machine that is built by hand.
 struct AtTheme : Application {
     AtTheme(const std::string& name, device::Screen screen = {})
         : Application(nullptr, InProcess, {.screen = screen})
@@ -61,7 +61,7 @@ struct AtTheme : Application {
                 button->dispatch(display::EventType::Triggered);
         }
     }
-    void waitUntilFree() // the player goes on from each frame
+    void waitUntilFree() // also closes dialogs that wait for the player
     {
         ASSERT_TRUE(waitFor(
             [&] {
@@ -70,14 +70,14 @@ struct AtTheme : Application {
             },
             120));
     }
-    // As the dice fall, with all that comes; bonus games have an own way to be played.
+    // Plays random spins with everything that they bring. `playBonusGame` is called in bonus games.
     void play(int count, const std::function<void()>& playBonusGame = {})
     {
         for (int i = 0; i < count; ++i) {
             spins().mainAction();
             ASSERT_TRUE(waitFor(
                 [&] {
-                    get<view::PopupManager>().clearAllPopups(true); // offers, and questions whether he likes it
+                    get<view::PopupManager>().clearAllPopups(true); // offers, and the question for a rating
                     if (mediator().freeSpins().awaitsStart())
                         mediator().onFreeSpinsButtonClicked();
                     if (playBonusGame)
@@ -89,7 +89,7 @@ struct AtTheme : Application {
             ASSERT_EQ(chips(), guest().chips) << i;
         }
     }
-    void playFreeSpins() // that have just been won
+    void playFreeSpins() // call it when free spins have just been won
     {
         ASSERT_TRUE(waitFor([&] { return mediator().freeSpins().awaitsStart(); }, 40));
         seconds(1.5);

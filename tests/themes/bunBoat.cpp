@@ -2,7 +2,7 @@
 #include "themes/AtTheme.h"
 #include "ui/controls/AnimatedLabel.h"
 
-// They cost no bet, and the bar tells how many were played and how many are left.
+// Spins given by neighbours cost no bet, and the bar shows how many are played and left.
 TEST(BunBoat, NeighboursSpinsHaveCountersOfTheirOwn)
 {
     constexpr int machine = 4116;

@@ -1,7 +1,7 @@
 #include "slots/family/FamilyControls.h"
 #include "themes/AtTheme.h"
 
-// What each machine of the family has for itself shows, and costs nobody a chip.
+// Plays the special features of each machine; the player's balance must match the server's.
 TEST(Family, PlaysEachOfItsMachines)
 {
     struct Machine {
@@ -28,7 +28,7 @@ TEST(Family, PlaysEachOfItsMachines)
     }
 }
 
-// Each step ends with its own bound, and the last one never does.
+// The counting sound and its length depend on the win in total bets.
 TEST(Family, CountsLongerWhatIsWorthMore)
 {
     struct Case {
@@ -44,7 +44,7 @@ TEST(Family, CountsLongerWhatIsWorthMore)
     }
 }
 
-// Whoever hurries the reels while the mist comes in waits for all of it once more.
+// If the player stops the reels while the mist comes in, it still comes in completely.
 TEST(Family, MistIsNotHurried)
 {
     AtTheme game("mist");

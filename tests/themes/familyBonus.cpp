@@ -4,7 +4,7 @@
 
 namespace {
 
-// A guest in one of the family's bonus games. He touches what there is to touch until the machine is back.
+// A player in a bonus game of the family. He taps everything until the game returns to the machine.
 struct AtBoard : AtTheme {
     using AtTheme::AtTheme;
     Hand hand{get<device::Input>(), [this] { frames(1); }};
@@ -38,7 +38,7 @@ struct AtBoard : AtTheme {
                 ++picks;
                 break;
             }
-            for (const char* id : {"continueButton", "okFeedCloseButton", "dismissButton"}) { // below a great prize
+            for (const char* id : {"continueButton", "okFeedCloseButton", "dismissButton"}) { // in the dialog of a large prize
                 if (auto* button = board() ? board()->getButton(id, true) : nullptr; button && isSeen(*button))
                     touch(button);
             }
@@ -65,7 +65,7 @@ struct AtBoard : AtTheme {
     }
 };
 
-// To its end as the house has wished it, and once more without its pictures: he gets the same.
+// Plays each wished game to its end, and once more with missing pictures: the prize must be the same.
 void playAll(const char* name, int machine, const char* start, const char* group, std::initializer_list<const char*> wishes)
 {
     int round = 0;
@@ -85,7 +85,7 @@ void playAll(const char* name, int machine, const char* start, const char* group
     game.playOn(start, group);
     game.waitUntilFree();
     EXPECT_EQ(game.chips(), game.guest().chips);
-    game.takeFaults(); // of missing pictures
+    game.takeFaults(); // about missing pictures
 }
 
 }

@@ -1,6 +1,6 @@
 #include "themes/AtTheme.h"
 
-// Each lantern grows over four cells before the win shows.
+// Each lantern covers four cells before the win is shown.
 TEST(LampmothMeadow, LanternsGrowAndFlowersBringNights)
 {
     for (const auto& [device, screen] : themeScreens) {
@@ -27,7 +27,7 @@ TEST(LampmothMeadow, LanternsGrowAndFlowersBringNights)
     }
 }
 
-// Who can't wait lets all of them grow at once; the press is no spin.
+// A press while lanterns grow lets all of them grow at once; it doesn't start a spin.
 TEST(LampmothMeadow, LanternsHurry)
 {
     AtTheme game("meadow hurried");

@@ -19,9 +19,9 @@ struct Restless : AtTheme {
         else
             mediator().onFreeSpinsButtonClicked();
     }
-    void comeBack(int machine) // he has what the house says, wherever he stands
+    void comeBack(int machine) // the balance must match the server's on the way out and back
     {
-        get<model::ZAZSlotsPlayerModel>().buyer = true; // no advertisement on his way out
+        get<model::ZAZSlotsPlayerModel>().buyer = true; // buyers see no ads
         auto& state = get<model::IMasterControlProgram>();
         state.setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
         state.executeAction("back");
@@ -50,7 +50,7 @@ struct Restless : AtTheme {
 
 }
 
-// Who leaves before his free spins or his bonus game are over loses nothing: the spins wait for him, the prize he has already.
+// A player who leaves during free spins or a bonus game finds the spins again, and already has the prize.
 TEST(Leaving, TakesNothingFromThePlayer)
 {
     for (const int machine : {4114, 4116, 4117, 4120}) {
@@ -87,14 +87,14 @@ TEST(Leaving, TakesNothingFromThePlayer)
     }
 }
 
-// Whoever goes in the middle of something has what he has won, and finds a machine that can be played when he comes again.
+// A player who leaves at any moment of a spin keeps what he has won, and can play when he comes back.
 TEST(Leaving, CostsNobodyAnything)
 {
     struct Moment {
         const char *name, *wish;
         std::function<bool(AtTheme&)> isThere;
     };
-    constexpr const char *small = "4xHerring", *great = "5xPuffin"; // or what is as good at the other machine
+    constexpr const char *small = "4xHerring", *great = "5xPuffin"; // or an equal win at another machine
     const auto turns = [](AtTheme& game) { return !game.spins().areReelsAtRest(); };
     const auto shows
         = [](AtTheme& game) { return game.spins().areReelsAtRest() && game.window()->wins().isHighlightingPaylines(); };
@@ -123,15 +123,15 @@ TEST(Leaving, CostsNobodyAnything)
         for (const Moment& moment : moments) {
             SCOPED_TRACE(std::to_string(machine) + " " + moment.name);
             if (machine == 4118 && moment.wish == std::string(R"({"bonus": true})"))
-                continue; // it has none
+                continue; // the machine has no bonus game
             way.setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
             game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(machine);
             ASSERT_TRUE(game.waitFor(
-                [&] { // who dives? And free spins from the last visit come first
+                [&] { // choose a hero first; free spins from the last visit also come first
                     auto* hero = game.window() ? game.window()->getControl("characterSelectPrincess", true) : nullptr;
                     if (!game.window())
                         return false;
-                    game.get<view::PopupManager>().clearAllPopups(true); // gifts for friends
+                    game.get<view::PopupManager>().clearAllPopups(true); // offers to friends
                     if (hero && game.isSeen(*hero))
                         game.tap(hero);
                     if (game.mediator().freeSpins().awaitsStart())
@@ -147,7 +147,7 @@ TEST(Leaving, CostsNobodyAnything)
             game.spin(wish.c_str());
             ASSERT_TRUE(game.waitFor(
                 [&] {
-                    game.get<view::PopupManager>().clearAllPopups(true); // does he like it?
+                    game.get<view::PopupManager>().clearAllPopups(true); // the question for a rating
                     return moment.isThere(game);
                 },
                 60));

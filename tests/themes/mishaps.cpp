@@ -12,14 +12,14 @@ using house::Mishap;
 
 namespace {
 
-// Somebody who plays on whatever his line, the house and the dice do to him, and counts his chips.
+// Plays random actions with a bad connection and counts the player's chips separately.
 struct OnATrain : AtTheme {
     explicit OnATrain(unsigned seed)
         : AtTheme("train")
         , _random(seed)
     {
         guest().chips = 50'000'000;
-        get<model::ZAZSlotsPlayerModel>().sawHelp("floater"); // which would cover the reels
+        get<model::ZAZSlotsPlayerModel>().sawHelp("floater"); // the help would cover the reels
         get<device::Script>().usually("alert", Value::map({{"answer", 0}}));
         get<signals::BetableSlotsBetResponseSignal>().add(_scope.bind([this](const data::betable::SlotsBetResponse& spin) {
             const double price = spin.spinType == spin.SPINTYPE_BET ? _bet : 0;
@@ -52,7 +52,7 @@ struct OnATrain : AtTheme {
         }
         if (pick(6) == 0) {
             path += "= ";
-            get<service::IPlayerService>().forceUpdatePlayerData(); // something else renews the record
+            get<service::IPlayerService>().forceUpdatePlayerData(); // a player record that arrives during the spin
         }
         _bet = double(mediator().bets().lineBet()) * double(mediator().bets().paylines().size());
         if (pick(12) == 0) {
@@ -65,7 +65,7 @@ struct OnATrain : AtTheme {
             path += "spin ";
             spins().mainAction();
         }
-        if (pick(4) == 0) { // and again
+        if (pick(4) == 0) { // a second press
             frames(pick(10), 0.1);
             if (window())
                 spins().mainAction();
@@ -81,7 +81,7 @@ struct OnATrain : AtTheme {
         }
         return nullptr;
     }
-    // Whatever a player presses to get on.
+    // Presses whatever the player would press to continue.
     void pressOn()
     {
         auto& popups = get<view::PopupManager>();
@@ -95,7 +95,7 @@ struct OnATrain : AtTheme {
             }
         }
         if (auto* game = shown<view::BonusScreen>()) {
-            if (pick(60) == 0) { // left in the middle
+            if (pick(60) == 0) { // leaves the bonus game
                 signal("RemoveBonusGameSignal").dispatch();
                 return;
             }
@@ -126,7 +126,7 @@ struct OnATrain : AtTheme {
             && !mediator().autoSpins().isSocial();
     }
 
-    // A refusal may have led him to the lobby.
+    // Returns to the machine, because a refusal may have led to the lobby.
     bool comeBack()
     {
         for (int tries = 0; tries < 5; ++tries) {
@@ -170,8 +170,8 @@ struct OnATrain : AtTheme {
     }
 
     int machine = 0;
-    double counted = 0; // by hand
-    bool hasLeft = false; // nobody tells then what the last spin has brought
+    double counted = 0; // the expected balance
+    bool hasLeft = false; // then the test doesn't hear the result of the last spin
     std::string path;
 
 private:
@@ -182,8 +182,8 @@ private:
 
 }
 
-// Refusals, late answers, lost ones and repeats: after each spin the player, the house and whoever counts along agree to the last
-// chip. SPINS=10000 for a long evening, SEED=7 for another one, MACHINE=4112 for one machine alone.
+// After each spin with refused, late, lost or repeated answers, the client, the server and the test's own count must agree.
+// SPINS=10000 plays longer, SEED=7 differently, MACHINE=4112 only one machine.
 TEST(Mishaps, CostNobodyAChip)
 {
     const auto given = [](const char* name, int usual) { return getenv(name) ? atoi(getenv(name)) : usual; };
@@ -217,7 +217,7 @@ TEST(Mishaps, CostNobodyAChip)
     game.takeFaults();
 }
 
-// The house hears of a spin only when it is sent again, and has told meanwhile what the player had without it.
+// The server gets a spin only when it is repeated, after it has sent a balance without that spin.
 TEST(Mishaps, LeaveNoWrongBalanceBehindALateSpin)
 {
     OnATrain game(1);

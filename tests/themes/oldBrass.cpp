@@ -1,7 +1,8 @@
 #include "kit/Label.h"
 #include "themes/AtTheme.h"
 
-// One more with each press, after the last one the first alone. Rods, plates and the bet follow; free spins keep theirs.
+// Each press adds a line; after the last one it starts at one again. Rods, plates and the bet follow; free spins keep their
+// lines.
 TEST(OldBrass, LinesAreChosenOneByOne)
 {
     AtTheme game("brass lines");

@@ -2,11 +2,11 @@
 #include "themes/AtTheme.h"
 #include "ui/controls/LocLabel.h"
 
-// Every page of what a machine of the family pays, with the house's own numbers.
+// All pages of the paytables, compared with the numbers that the server uses.
 TEST(FamilyPaytables, TellWhatTheHousePays)
 {
     struct Pay {
-        const char* label; // or a group
+        const char* label; // a label or a group of labels
         int index;
         const char* text;
     };
@@ -14,7 +14,7 @@ TEST(FamilyPaytables, TellWhatTheHousePays)
         int id;
         const char* name;
         std::vector<Pay> pays;
-        int litCells; // of all lines
+        int litCells; // on the drawings of all lines
     };
     const Machine machines[] = {
         {4111, "meadow", {{"matchPayoutLabel", 0, "300"}, {"matchPayoutLabel", 29, "4"}}, 20 * 5},

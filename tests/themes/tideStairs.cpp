@@ -49,7 +49,7 @@ TEST(TideStairs, LampsStayAndTheWheelTurns)
 
         game.spinToEnd(R"({"freeSpins": true})");
         Scope scope;
-        int held = 0; // lamps, seen again after each free spin
+        int held = 0; // lamps that were still lit after a free spin
         game.signal("SlotsReelsStopped").add(scope.bind([&] {
             const auto* state
                 = dynamic_cast<const dataModel::slots::VorevClientState*>(game.mediator().answer->machineState.get());
@@ -97,7 +97,8 @@ TEST(TideStairs, TilesLieBehindTheWheel)
     }
 }
 
-// The house has paid already: whatever becomes of the tiles, the player has the same chips, and can go on.
+// The server has already paid when the bonus game starts: if the tiles can't be shown, the player has the same chips and can
+// continue.
 TEST(TideStairs, GoesOnWithoutTheTiles)
 {
     AtStairs game("without tiles");
@@ -114,9 +115,9 @@ TEST(TideStairs, GoesOnWithoutTheTiles)
     game.spinToEnd(R"({"wheel": "GOTO"})");
     ASSERT_TRUE(game.waitFor([&] { return game.board() && game.board()->isLoaded(); }, 40));
     game.seconds(3);
-    game.get<model::ZAZSlotsPlayerModel>().buyer = true; // no advertisement on his way out
+    game.get<model::ZAZSlotsPlayerModel>().buyer = true; // buyers see no ads
     auto& state = game.get<model::IMasterControlProgram>();
-    state.setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME); // as from the map
+    state.setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME); // as if he had come from the map
     state.executeAction("back");
     ASSERT_TRUE(game.waitFor([&] { return !game.window() && !game.board(); }, 20));
     game.seconds(3);
@@ -127,7 +128,7 @@ TEST(TideStairs, GoesOnWithoutTheTiles)
     EXPECT_EQ(game.chips(), game.guest().chips);
 }
 
-// An evening as it comes, with lamps, bells and wheels.
+// Random spins, whose wins must match the server's.
 TEST(TideStairs, AddsUpWithTheHouse)
 {
     AtStairs game("evening");
@@ -139,7 +140,7 @@ TEST(TideStairs, AddsUpWithTheHouse)
     });
 }
 
-// Whatever the server has picked is complete first, and nothing else ever is.
+// The prize that the server has drawn is the first one to be complete, and the only one.
 TEST(TideStairs, TheTilesOfThePrizeComeFirst)
 {
     Random random(7);
@@ -156,7 +157,7 @@ TEST(TideStairs, TheTilesOfThePrizeComeFirst)
     }
 }
 
-// The way on to the tiles lies on the wedges 4 and 5, the prizes around them.
+// Wedges 4 and 5 lead to the tiles; the prizes are on the others.
 TEST(TideStairs, WheelHasAPlaceForEachPrize)
 {
     for (const auto& [at, wedges] :

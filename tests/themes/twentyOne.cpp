@@ -18,7 +18,7 @@ struct AtCards : AtTheme {
     std::string text(const char* label) { return window()->getLocLabel(label)->text(); }
 };
 
-// Reel by reel from the top, then the dealer's.
+// The cards reel by reel from the top, then the dealer's.
 constexpr const char *blackjacks
     = R"({"cards": ["Ah", "Td", "9c", "Kh", "Ad", "Qs", "7d", "6h", "4s", "5c", "8d", "5s", "9d", "7s", "3c",
     "As", "4c", "2d", "3d"]})",
@@ -68,7 +68,7 @@ TEST(TwentyOne, NineHandsPlayAgainstTheDealer)
     }
 }
 
-// Whoever is in a hurry loses nothing of it: all cards lie at once, and all values stand.
+// After a quick stop all cards and values are shown at once.
 TEST(TwentyOne, QuickStopsSettleAtOnce)
 {
     AtCards game("hurry");
@@ -95,7 +95,7 @@ TEST(TwentyOne, WhoPressesInTheDealersTurnEndsIt)
     EXPECT_FALSE(game.table().dealer().isDone());
     EXPECT_FALSE(game.spins().mainAction());
     EXPECT_TRUE(game.table().dealer().isDone());
-    EXPECT_EQ(game.text("dealerHandValue"), ""); // he is out
+    EXPECT_EQ(game.text("dealerHandValue"), ""); // the dealer is bust
     game.seconds(0.9);
     game.look("six cards");
     EXPECT_EQ(game.text("bigWinMessage1"), "EXCELLENT");
@@ -139,7 +139,7 @@ TEST(TwentyOne, RulesTellWhatTheMachineDoes)
         game.look("3");
         page("leftPageButton");
         page("leftPageButton");
-        page("leftPageButton"); // behind the first page
+        page("leftPageButton"); // there is no page before the first one
         EXPECT_TRUE(dialog()->getControlFromGroup("page", 3)->visible());
         game.look("4");
         page("closeButton");

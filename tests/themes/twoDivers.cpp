@@ -12,7 +12,7 @@ struct AtDivers : AtTheme {
         ASSERT_TRUE(waitFor([&] { return window() && isSeen(*window()->getControl(portrait)); }, 60));
         seconds(3);
         look("who dives");
-        spins().mainAction(); // nobody yet
+        spins().mainAction(); // no hero is chosen yet
         seconds(1);
         EXPECT_TRUE(spins().areReelsAtRest());
         tap(window()->getControl(portrait));
@@ -31,7 +31,7 @@ struct AtDivers : AtTheme {
 
 }
 
-// Each pendant gives its gem, and each pearl of the free spins finds its place on the string.
+// Pendants add their gems, and pearls in free spins fill the string.
 TEST(TwoDivers, CollectGemsAndPearls)
 {
     const char *portraits[]{"characterSelectPrincess", "characterSelectMerman"}, *heroes[]{"princess", "merman"};
@@ -55,7 +55,7 @@ TEST(TwoDivers, CollectGemsAndPearls)
         game.waitUntilFree();
 
         Scope scope;
-        int most = 0; // pearls
+        int most = 0; // of pearls
         game.signal("SlotsReelsStarted").add(scope.bind([&] {
             const int pearls = game.shown((hero + "Pearl").c_str());
             EXPECT_EQ(pearls, dynamic_cast<view::DazeveriView&>(*game.window()).storedPearls());

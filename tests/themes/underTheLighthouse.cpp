@@ -25,7 +25,7 @@ TEST(DungeonMap, TurnsItsRoomsAndFillsThem)
         cellars.symbols.push_back(symbol);
     }
     DungeonMapTile room(*tile({{0, 1, 0}, {0, 0, 0}, {0, 0, 0}}), cellars);
-    const int walls[][2] = {{0, 1}, {1, 2}, {2, 1}, {1, 0}}; // at each quarter turn
+    const int walls[][2] = {{0, 1}, {1, 2}, {2, 1}, {1, 0}}; // after each quarter turn
     for (const auto& [x, y] : walls) {
         EXPECT_EQ(room.getSquare(x, y), DungeonMapTile::WALL) << room.rotation;
         room.rotate();
@@ -63,7 +63,7 @@ TEST(DungeonMap, TurnsItsRoomsAndFillsThem)
     EXPECT_EQ(map.getSquare(10, 5), DungeonMapTile::WALL);
 }
 
-// One strolls as long as one likes, and nobody asks for a chip.
+// The player can stroll on without end and without paying.
 TEST(UnderTheLighthouse, LeadsIntoOtherCellars)
 {
     for (const auto& [device, screen] : themeScreens) {

@@ -21,24 +21,26 @@ std::string folderOf(std::string_view path)
     return std::string(path.substr(0, path.rfind('/')));
 }
 
-// {"Common": "Common"}: which atlas holds the pictures of a folder.
+// Writes a map from each folder of pictures to the atlas that contains it: {"Common": "Common"}.
 void listFolders(Bench& bench)
 {
     std::map<std::string, std::string> atlases;
     for (const std::string& source : bench.sources()) {
         std::string atlas = assetPath(source).substr(std::string_view("images2/").size());
         atlas.resize(atlas.rfind('.'));
-        if (atlas.starts_with("Blackjack/")) // each room has cards of its own, and names their page itself
+        if (atlas.starts_with("Blackjack/")) // each room has its own cards and names their atlas itself
             continue;
         const Value description = bench.json(source);
         for (const Value& picture : description["SubTexture"].items()) {
             const std::string name = picture["name"].toText();
             if (name.find('/') == name.npos)
                 throw SourceError(source, "the picture \"" + name + "\" stands in no folder");
-            if (name.starts_with("UI/") && atlas != "Keno") // machines have one too, and load it with their other pictures
+            // Some machines have pictures in UI/ too, and load them with their theme.
+            if (name.starts_with("UI/") && atlas != "Keno")
                 continue;
             auto [known, isNew] = atlases.emplace(folderOf(name), atlas);
-            if (!isNew && known->second != atlas && !atlas.starts_with("Poker/")) // its tables name the page of their chips too
+            // Poker tables name the atlas of their chips themselves.
+            if (!isNew && known->second != atlas && !atlas.starts_with("Poker/"))
                 throw SourceError(source, "the folder \"" + known->first + "\" is in " + known->second + " already");
         }
     }
@@ -48,7 +50,7 @@ void listFolders(Bench& bench)
     bench.write("app/assets/texture-manifest.json", json::write(manifest));
 }
 
-// Many files in one download.
+// Puts many files into one download.
 Bytes bundle(Bench& bench)
 {
     Value index = Value::map();
@@ -61,8 +63,8 @@ Bytes bundle(Bench& bench)
     return zip::deflate(amf::write(Value::map({{"index", index}, {"size", size}}), "DataBundle"));
 }
 
-// The pictures of a theme come in one bundle, its sounds in another. Its splash is fetched alone, before them, and so is what
-// several themes share.
+// One bundle with the pictures of each theme, and one with its sounds. The splash isn't in it, because the client needs it
+// earlier, and neither are files that several themes share.
 std::vector<Task> bundles(const Files& files)
 {
     std::map<std::string, std::vector<std::string>> pictures, sounds;
@@ -89,7 +91,7 @@ std::vector<Task> bundles(const Files& files)
     return all;
 }
 
-// Machines ask for more atlases than they have pictures: art/copies.json holds the names that one page has besides its own.
+// Machines ask for more atlases than they have. art/copies.json lists the additional names of each atlas.
 std::vector<Task> otherNames(const Files& files)
 {
     std::vector<Task> all;
@@ -122,7 +124,7 @@ std::vector<Task> folders(const Files& files)
     }
     std::vector<Task> all = bundles(files);
     for (const std::string& face :
-        files.list("app/assets/images2/People")) { // to choose from where nobody has pictures of his own
+        files.list("app/assets/images2/People")) { // portraits that a player without an own picture can choose
         all.push_back({"picture to choose: " + face, {face},
             [face](Bench& bench) { bench.write("app/sandbox/pictures" + face.substr(face.rfind('/')), bench.read(face)); }});
     }
@@ -137,7 +139,8 @@ bool isPicture(std::string_view path)
     return path.ends_with(".webp") || path.ends_with(".png") || path.ends_with(".jpg");
 }
 
-// Shipped files need no hash, but only a picture that is listed is found by another ending.
+// Lists all files for the client. Shipped files need no hash, but the client only finds pictures by another ending if they are
+// listed.
 void listAssets(Bench& bench)
 {
     Value manifest = Value::map();

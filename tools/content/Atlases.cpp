@@ -6,13 +6,13 @@
 #include <numeric>
 #include <set>
 
-// Sheets of one folder of art/ come together on one page. "Common.icons.svg" gives pictures called "Common/...".
+// Packs the sheets of each folder of art/ into one atlas. Pictures of "Common.icons.svg" are named "Common/...".
 namespace pack {
 
 namespace {
 
 constexpr std::string_view drawn = "parts/art/";
-constexpr int apart = 2; // pixels between two pictures; each repeats its edge there
+constexpr int apart = 2; // pixels between two pictures, filled with their edges against bleeding
 
 struct Frame {
     std::string name;
@@ -22,7 +22,7 @@ struct Frame {
     Value entry;
 };
 
-// Rows of pictures, the highest first. Gives the height that they take.
+// Places the pictures in rows, the highest first. Returns the height needed.
 int arrange(std::vector<Frame*>& frames, int width)
 {
     int x = apart, y = apart, row = 0;

@@ -17,7 +17,7 @@ void completeConfig(Bench& bench)
 std::vector<Task> tasks(const Files& files)
 {
     std::vector<Task> all;
-    // Read here, so that a slip shows now and not when the game starts.
+    // Parsed here, so that an error shows when packing and not when the game starts.
     auto copyJson = [&](const std::string& source, const std::string& made) {
         all.push_back({source, {source}, [made](Bench& bench) {
                            const Value content = bench.json(bench.sources()[0]);
@@ -26,15 +26,15 @@ std::vector<Task> tasks(const Files& files)
     };
     all.push_back({"config.json", {"config.json", "parts/store/public.txt"}, completeConfig});
     copyJson("application.json", "app/application.json");
-    copyJson("people.json", "app/sandbox/social.json"); // for the stand-in of the social network
+    copyJson("people.json", "app/sandbox/social.json"); // for the simulated social network
     copyJson("news.json", "served/news.json");
     copyJson("tour.json", "served/tour.json");
     for (const std::string& path : files.list("states", ".json"))
         copyJson(path, "app/" + path);
-    for (const std::string& path : files.list("lobby", ".json")) // skeletons that no layout names
+    for (const std::string& path : files.list("lobby", ".json")) // skeletons that are loaded by code
         copyJson(path, "app/assets/" + path);
     constexpr std::string_view pictures = "art/pictures/";
-    for (const std::string& path : files.list("art/pictures", ".pex")) // emitters of particles
+    for (const std::string& path : files.list("art/pictures", ".pex")) // particle emitters
         all.push_back({path, {path}, [made = "served/" + path.substr(pictures.size())](Bench& bench) {
                            const Bytes emitter = bench.read(bench.sources()[0]);
                            xml::read(emitter.text());

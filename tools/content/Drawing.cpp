@@ -10,7 +10,7 @@ bool isShared(std::string_view path)
     return path == "art/palette.svg" || path.starts_with("art/parts/");
 }
 
-// What stands between the tags of a file's root.
+// The content of the root element.
 std::string_view inside(std::string_view svg)
 {
     const size_t start = svg.find('>', svg.find("<svg")), end = svg.rfind("</svg>");

@@ -3,23 +3,23 @@
 #include "data/Xml.h"
 #include "display/Bitmap.h"
 
-// Drawn files: SVG, each with the materials and figures that all of them share.
+// Draws SVG files together with the materials and figures that all of them share.
 namespace pack {
 
-// art/palette.svg and art/parts/: to be named among the sources of whatever is drawn.
+// art/palette.svg and art/parts/. Name them among the sources of each drawing.
 std::vector<std::string> sharedArt(const Files&);
 
-// The drawing, with those of the bench's sources that are shared.
+// Adds the shared drawings among the bench's sources to an SVG.
 std::string withSharedArt(Bench&, const std::string& svg);
 
-// One picture of the whole drawing. `art` are the sources among which the shared ones are found.
+// Draws a source file, with the shared drawings.
 display::Bitmap draw(Bench&, const std::string& drawing, double zoom);
-// The same for a text that no file holds.
+// Draws an SVG text, with the shared drawings.
 display::Bitmap drawText(Bench&, const std::string& svg, double zoom);
 
-// The longest side that a page of pictures may have.
+// The longest side of an atlas, in pixels.
 inline constexpr int pageSide = 2048;
-// All art is drawn at twice its size in the layouts.
+// Pixels for each point of a layout.
 inline constexpr double artScale = 2;
 
 }

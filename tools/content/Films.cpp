@@ -13,17 +13,17 @@ extern "C" {
 #include <libswscale/swscale.h>
 }
 
-// A film is a drawing in which things move. It tells its length and its sound: data-seconds="3" data-sound="sounds/..." What
-// moves has <animate> or <animateTransform> as its first children, with keyTimes (0 to 1, the whole film) and values, as browsers
-// understand them. Pictures that other drawings gave are named as xlink:href="parts/art/...".
+// Makes films from animated SVG files. The root has the length and the sound: data-seconds="3" data-sound="sounds/...". An
+// animated element begins with <animate> or <animateTransform>, with keyTimes (0 to 1 for the whole film) and values, as browsers
+// read them. Pictures of other drawings are included by xlink:href="parts/art/...".
 namespace pack {
 
 namespace {
 
 constexpr int picturesPerSecond = 25;
-constexpr int encoderThreads = 4; // the same on every machine: the file depends on it
+constexpr int encoderThreads = 4; // fixed, because the encoded file depends on it
 
-// One attribute that moves.
+// An animated attribute.
 struct Track {
     std::string attribute, transform; // "opacity", or "transform" and "rotate"
     std::vector<double> times;
@@ -43,7 +43,7 @@ struct Track {
     }
 };
 
-// The text of the drawing, and what is written behind each piece of it.
+// A part of the drawing, and the animated attributes that follow it.
 struct Piece {
     std::string text;
     std::vector<Track> moving;
@@ -109,7 +109,7 @@ std::string drawingAt(const std::vector<Piece>& pieces, double time)
     return drawing;
 }
 
-// Each "parts/art/..." in a drawing, as a source.
+// The paths of all "parts/art/..." in a drawing.
 std::vector<std::string> picturesIn(std::string_view drawing)
 {
     constexpr std::string_view mark = "href=\"parts/";
@@ -126,7 +126,7 @@ std::string soundOf(const xml::Element& film)
     return "app/assets/" + std::string(film.attribute("data-sound"));
 }
 
-// Everything that belongs to FFmpeg goes with its owner.
+// Deleter for FFmpeg's objects.
 template <auto free> struct Free {
     template <class T> void operator()(T* thing) const
     {
@@ -210,7 +210,7 @@ public:
     {
         encode(nullptr);
         while (av_read_frame(_tune.get(), _packet.get()) >= 0) {
-            const bool isSound = _packet->stream_index == 0; // and no picture of a cover
+            const bool isSound = _packet->stream_index == 0; // not the picture of a cover
             if (isSound)
                 write(*_sound, _tune->streams[0]->time_base);
             av_packet_unref(_packet.get());

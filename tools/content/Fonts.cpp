@@ -13,9 +13,9 @@
 #include FT_OUTLINE_H
 #include <hb-ft.h>
 
-// Letters as pictures: the outlines of a face, painted by the layers that the font's file names, the lowest first.
-// {"family", "bold", "size", "characters", "margin", "spacing", "defs": SVG, "paint": [attributes of a path]}
-// The paint's measures and gradients are in pixels: 0 is the baseline, -size about the top of the letters.
+// Draws bitmap fonts. A font's file has {"family", "bold", "size", "characters", "margin", "spacing", "defs": SVG, "paint":
+// [attributes of a path]}. Each entry of "paint" is a layer, the lowest first. Its coordinates are pixels: y is 0 at the baseline
+// and about -size at the top of the letters.
 namespace pack {
 
 namespace {
@@ -26,7 +26,7 @@ constexpr int apart = 2;
 struct Glyph {
     char32_t code = 0;
     std::string outline;
-    int left = 0, top = 0, width = 0, height = 0; // the painted box; the baseline is 0
+    int left = 0, top = 0, width = 0, height = 0; // the painted box relative to the pen; y is 0 at the baseline
     int x = 0, y = 0;
     double advance = 0;
 };
@@ -61,7 +61,7 @@ public:
     double ascent() const { return _face->size->metrics.ascender / 64.0; }
     double lineHeight() const { return _face->size->metrics.height / 64.0; }
 
-    // The advance of a text, pairs of letters moved together as the font wants it.
+    // The width of a text, including the font's kerning.
     double width(std::u32string_view text) const
     {
         hb_buffer_t* buffer = hb_buffer_create();
@@ -226,7 +226,7 @@ void makeFont(Bench& bench, const std::string& source)
             + "</kernings>\n</font>\n");
 }
 
-// Texts ask for a face by a family's name; free fonts stand in for those that cannot be given away.
+// Copies free fonts for the font families that texts ask for.
 void copyFaces(Bench& bench)
 {
     const Value faces = bench.json(std::string(facesFile));

@@ -7,7 +7,7 @@ namespace {
 
 constexpr std::string_view root = "layouts/", themes = "layouts/slots/";
 
-// The theme whose pack brings a layout; empty for what ships with the game.
+// The theme to whose pack a layout belongs; empty for layouts that ship with the game.
 std::string themeOf(std::string_view path)
 {
     if (!path.starts_with(themes))
@@ -19,7 +19,7 @@ std::string themeOf(std::string_view path)
     return isShared ? std::string() : std::string(folder);
 }
 
-// An index by name, and behind it one value after the other.
+// Writes an index by name, followed by the encoded layouts.
 void packLayouts(Bench& bench, const std::string& made)
 {
     ByteWriter index, values;

@@ -18,7 +18,7 @@ namespace pack {
 
 namespace {
 
-// One packer at a time works in a folder.
+// Lets only one packer work in a folder at a time.
 class Lock {
 public:
     explicit Lock(const std::string& place)
@@ -33,7 +33,7 @@ private:
     const int _file;
 };
 
-// Pictures and tunes take minutes when there are none yet: a line now and then says how far they are.
+// Prints a line every five seconds, because drawing and playing everything takes minutes.
 class Progress {
 public:
     void tell(std::string_view step, size_t done, size_t all)
@@ -55,11 +55,11 @@ private:
     std::chrono::steady_clock::time_point _told = std::chrono::steady_clock::now();
 };
 
-// What was made from what, kept beside the made files.
+// Remembers which files each task has made, and from which sources. It is stored beside the made files.
 class Ledger {
 public:
     struct Made {
-        std::string key; // of all that the task depends on
+        std::string key; // hash of everything that the result depends on
         std::vector<std::pair<std::string, std::string>> files; // path and hash
     };
 
@@ -72,7 +72,7 @@ public:
         try {
             content = json::read(readFile(_place).text());
         } catch (const Error&) {
-            return; // everything is made anew
+            return; // make everything again
         }
         for (const auto& [path, file] : content["read"].entries())
             _read[std::string(path)] = {file[0].textOr(""), file[1].textOr("")};
@@ -84,7 +84,7 @@ public:
         }
     }
 
-    // Reads a file only when its time or size has changed.
+    // Only reads the file if its time or size has changed.
     std::string hashOf(const fs::directory_entry& file)
     {
         const std::string place = file.path().string();
@@ -145,7 +145,7 @@ public:
         try {
             tasks = step.tasks(_files);
         } catch (const std::exception& error) {
-            // Nobody knows what this step would have made: what is there stays.
+            // The step's files are unknown: keep those of the last run.
             fail(error.what());
             for (const auto& [name, row] : _ledger.tasks) {
                 if (name.starts_with(std::string(step.name) + ": "))
@@ -179,7 +179,7 @@ public:
             announce(*row);
     }
 
-    // Removes what no task makes any more.
+    // Removes files that no task makes any more.
     void finish()
     {
         std::erase_if(_ledger.tasks, [&](const auto& task) { return !_seen.contains(task.first) || task.second.key.empty(); });
@@ -284,7 +284,7 @@ private:
     Files _files;
     std::set<std::string> _seen; // tasks
     std::set<std::string> _owners; // made files
-    std::mutex _mutex; // of the outcome and the progress, while tasks run
+    std::mutex _mutex; // guards the outcome and the progress while tasks run
     Progress _progress;
 };
 

@@ -5,7 +5,7 @@
 #include "display/ImageFiles.h"
 #include <cmath>
 
-// A sheet holds many pictures side by side. It is drawn once; each invisible <rect data-frame="Name"> tells what to cut out.
+// Draws sheets: SVG files with many pictures. Each invisible <rect data-frame="Name"> marks a picture to cut out.
 namespace pack {
 
 namespace {
@@ -15,7 +15,7 @@ std::string withoutEnding(std::string_view path)
     return std::string(path.substr(0, path.rfind('.')));
 }
 
-// "2,2,4,4" in points of the frame, to pixels.
+// Converts "2,2,4,4" from points of the frame to pixels.
 std::string gridInPixels(const std::string& source, const std::string& name, std::string_view grid, double zoom)
 {
     std::string pixels;
@@ -84,7 +84,7 @@ void drawSheet(Bench& bench, const std::string& source, double zoom)
     bench.write("parts/" + withoutEnding(source) + ".json", json::write(frames));
 }
 
-// A picture that stands alone, such as a backdrop. Its layout gives it a size.
+// Draws a single picture, such as a backdrop. Its layout sets its size.
 void drawPicture(Bench& bench, const std::string& source)
 {
     const xml::Element root = xml::read(bench.read(source).text());
@@ -92,8 +92,8 @@ void drawPicture(Bench& bench, const std::string& source)
     if (longest <= 0)
         throw SourceError(source, "a picture has a width and a height");
     const std::string path = withoutEnding(source.substr(std::string_view("art/pictures/").size()));
-    const bool isServed
-        = path.find("SlotThemes/") != path.npos || path.find("MOTD/") != path.npos; // they change without the game
+    // From the server, so that they can change without a new version of the game.
+    const bool isServed = path.find("SlotThemes/") != path.npos || path.find("MOTD/") != path.npos;
     const display::Bitmap picture = draw(bench, source, std::min(artScale, pageSide / longest));
     bench.write((isServed ? "served/" : "app/assets/") + path + ".webp", display::writeWebp(picture, 92));
 }

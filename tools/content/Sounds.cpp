@@ -2,9 +2,9 @@
 #include "data/Json.h"
 #include <sstream>
 
-// Tunes are written in ABC and played by the small orchestra of a sound font; effects are lines for sox, heard together.
-// A line "%%effects reverb 40" in a tune names what happens to it afterwards, "%%loop 962182s" after how many samples it begins
-// anew: what still rings then is heard in its beginning. "%%level -9" makes it quieter than others.
+// Makes tunes and effects. Tunes are ABC files, played with a sound font. Effects are lines of sox commands, which are mixed.
+// Special lines in a tune: "%%effects reverb 40" applies effects of sox; "%%loop 962182s" is the length of the loop in samples,
+// and what still sounds at its end is mixed into its beginning; "%%level -9" sets the volume in dB.
 namespace pack {
 
 namespace {

@@ -15,7 +15,7 @@ std::string typeOf(const std::string& source)
     return std::filesystem::path(source).stem().string();
 }
 
-// specs/LevelSpec.json holds a list of them.
+// Packs all specs. A file has the list of all specs of a class: specs/LevelSpec.json.
 void packAll(Bench& bench)
 {
     Value all = Value::list();
@@ -34,7 +34,7 @@ void packAll(Bench& bench)
     bench.write("served/static_data.amf", util::packSpecs(all));
 }
 
-// A machine may be another one with some facts of its own: {"extends": "HarbourLights.json", "highLimit": true ...}
+// Reads a machine. It can be based on another one: {"extends": "HarbourLights.json", "highLimit": true ...}.
 Value machineIn(Bench& bench, const std::string& source)
 {
     const Value own = bench.json(source);
@@ -47,13 +47,13 @@ Value machineIn(Bench& bench, const std::string& source)
     return machine;
 }
 
-// Most of them have reels; others deal cards, and say so.
+// Machines without "_type" have reels; those that deal cards name their class.
 std::string classOf(const Value& machine)
 {
     return machine["_type"].textOr("SlotMachineSpec");
 }
 
-// What the lobby must know of the machines. All the rest comes when a player opens one.
+// The part of the machines' specs that the lobby needs. The client requests the rest when a player opens a machine.
 void packStartup(Bench& bench)
 {
     std::vector<Value> machines;
@@ -78,7 +78,7 @@ void packStartup(Bench& bench)
     bench.write("served/startup.json", json::write(startup));
 }
 
-// Each machine whole, for the house and for players who open it.
+// The complete specs of all machines, for the server.
 void packMachines(Bench& bench)
 {
     Value machines = Value::list();

@@ -3,7 +3,8 @@
 #include <openssl/evp.h>
 #include <openssl/pem.h>
 
-// The store signs purchases. Its key is made here, once for each folder of packed content: no secret lies among the sources.
+// Creates the key with which the simulated store signs purchases. Each folder of packed content has its own, so that the sources
+// contain no secret.
 namespace pack {
 
 namespace {

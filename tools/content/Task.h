@@ -8,14 +8,14 @@
 #include <string_view>
 #include <vector>
 
-// Packing is a row of steps. Each step looks at the files that are there and names tasks; tasks of one step run side by side,
-// and a task whose sources have not changed is left out.
+// The packer runs steps one after the other. A step looks at the existing files and returns tasks, which run in parallel. A task
+// is skipped if its sources haven't changed.
 //
-// Paths: "app/...", "served/..." and "parts/..." are made by tasks: what ships with the game, what its server gives, and what
-// only later steps need. All others lie below content/.
+// Tasks write to "app/..." (shipped with the game), "served/..." (for the server) and "parts/..." (for later steps). All other
+// paths are below content/.
 namespace pack {
 
-// What is wrong with one file of the content, and where in it.
+// An error in a file of the content. The message begins with the file's path.
 class SourceError : public Error {
 public:
     SourceError(std::string_view path, std::string_view what)
@@ -25,16 +25,16 @@ public:
 };
 
 struct File {
-    std::string place; // on this machine
+    std::string place; // its full path
     std::string hash;
 };
 
-// All that is there: the content and what earlier steps have made.
+// All files of the content and those that earlier steps have made.
 class Files {
 public:
-    std::vector<std::string> list(std::string_view folder, std::string_view ending = {}) const; // sorted, with all below it
+    std::vector<std::string> list(std::string_view folder, std::string_view ending = {}) const; // sorted, including subfolders
     bool has(std::string_view path) const { return _files.contains(path); }
-    const File& at(std::string_view path) const; // SourceError when it is missing
+    const File& at(std::string_view path) const; // throws SourceError if it is missing
     Bytes read(std::string_view path) const;
     Value json(std::string_view path) const;
 
@@ -44,13 +44,13 @@ private:
     std::map<std::string, File, std::less<>> _files;
 };
 
-// Where one task works. Values stay on its thread.
+// Gives a task access to its sources, and writes its results. Each task has its own, because a Value must stay on one thread.
 class Bench {
 public:
     Bench(const Files&, const std::vector<std::string>& sources, std::string made, std::string scratch);
     ~Bench();
 
-    // Only what the task has named as its sources.
+    // Only sources that the task has named can be read.
     const std::vector<std::string>& sources() const { return _sources; }
     const File& at(std::string_view source) const;
     Bytes read(std::string_view source) const;
@@ -60,7 +60,7 @@ public:
     void write(const std::string& path, std::string text) { write(path, Bytes(std::move(text))); }
     const std::vector<std::string>& written() const { return _written; }
 
-    // A file for the programs that the task runs; gone with the task.
+    // The path of a temporary file, which is deleted after the task.
     std::string scratch(std::string_view name);
 
 private:
@@ -71,22 +71,23 @@ private:
 };
 
 struct Task {
-    std::string name; // unique in its step, and what errors begin with: the file that the task is about
+    std::string name; // unique in its step; errors begin with it, so it should be the source file
     std::vector<std::string> sources;
     std::function<void(Bench&)> make;
-    std::string settings = {}; // whatever else the result depends on
+    std::string settings = {}; // anything else that the result depends on
 };
 
 struct Step {
     std::string_view name;
-    std::string_view code; // __FILE__: when it changes, the step's files are made anew
+    std::string_view code; // __FILE__: if this file changes, all tasks of the step run again
     std::vector<Task> (*tasks)(const Files&);
 };
 
-// Runs a program and gives what it prints. Error with its complaints when it fails.
+// Runs a program and returns its output. Throws Error with its error output if it fails.
 Bytes run(const std::vector<std::string>& command);
 
-Bytes readFile(const std::string& place); // Error when that fails
-void writeFile(const std::string& place, std::string_view content); // whole or not at all; makes its folders
+Bytes readFile(const std::string& place); // throws Error if it can't be read
+// Replaces the file as a whole or not at all; creates missing folders.
+void writeFile(const std::string& place, std::string_view content);
 
 }

@@ -5,7 +5,7 @@ namespace pack {
 
 namespace {
 
-// {"UI": {"Login_1": "Log in"}}: bundles of texts and nothing else.
+// Reads bundles of texts: {"UI": {"Login_1": "Log in"}}.
 Value readBundles(Bench& bench, const std::string& source)
 {
     Value bundles = bench.json(source);
@@ -23,7 +23,7 @@ Value readBundles(Bench& bench, const std::string& source)
     return bundles;
 }
 
-// What a language lacks stays English.
+// Texts that a language doesn't have are taken from English.
 void packTexts(Bench& bench)
 {
     Value bundles = readBundles(bench, bench.sources().front());
@@ -36,7 +36,7 @@ void packTexts(Bench& bench)
     }
     const std::string packed = json::write(bundles);
     bench.write("served/" + bench.sources().back(), packed);
-    bench.write("app/" + bench.sources().back(), packed); // so that the game speaks before the server does
+    bench.write("app/" + bench.sources().back(), packed); // for the time before the client has reached the server
 }
 
 std::vector<Task> tasks(const Files& files)

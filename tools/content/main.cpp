@@ -1,7 +1,7 @@
 #include "Packer.h"
 #include <cstdio>
 
-// pack CONTENT MADE: brings what the game reads up to date with its sources.
+// pack CONTENT MADE: updates the packed content in MADE from its sources in CONTENT.
 int main(int count, char** arguments)
 {
     if (count != 3) {

@@ -10,8 +10,8 @@
 #include <thread>
 #include <unistd.h>
 
-// Plays thirty days of some dozen players against the house itself, and prints what becomes of them. Whoever changes a bet, a
-// prize or the way to a harbour sees here what it does to the month.
+// Simulates thirty days of some dozen players against the real server code, and prints medians of their chips and progress. Run
+// it after changing bets, prizes or the requirements of harbours.
 namespace {
 
 using namespace house;
@@ -23,12 +23,12 @@ constexpr double visitLasts = 15 * minute, spinLasts = 10. / 3;
 constexpr struct Habit {
     const char* name;
     double share; // of his chips that he bets at most
-    bool isHigh; // else never more than what the machine proposes
+    bool isHigh; // false: he never bets more than the machine's default
 } habits[] = {{"the usual bet", 1, false}, {"a hundredth of the purse", 0.01, true}, {"the highest bet", 1, true}};
 
-struct Day { // as it ends
+struct Day { // the state at the end of a day
     double chips;
-    int level, harbours, quietDays; // on which nothing new came, so far
+    int level, harbours, quietDays; // quietDays: days so far without anything new
     bool wasBroke;
 };
 using Month = std::array<Day, days>;
@@ -99,7 +99,8 @@ private:
     {
         if (_guest.timeToFreeChips(_casino.now()) <= 0)
             ask("common/claimFreeChips");
-        for (int round = 0; round < 10 && !_guest.pendingRewards.empty(); ++round) { // a new level brings more
+        // Rewards may bring a new level with further rewards.
+        for (int round = 0; round < 10 && !_guest.pendingRewards.empty(); ++round) {
             Value claims = Value::list();
             for (const Value& reward : _guest.pendingRewards)
                 claims.add(Value::map({{"rewardType", reward["_type"]}, {"created", reward["created"]}}));
@@ -107,7 +108,7 @@ private:
         }
     }
 
-    // The way along the coast: each harbour waits for the collections of those before it, and for torches.
+    // The map: each harbour needs complete collections of those before it, and torches.
     bool hasCollected(int machine) const { return _guest.count("CompleteCollectionSpec", machine) > 0; }
     bool isFull(int machine) const
     {
@@ -136,12 +137,12 @@ private:
         const int open = numOpen(), last = _road[size_t(open - 1)];
         const int machine = hasCollected(last) ? _road[size_t(_dice.whole(0, open - 1))] : last;
         if (isFull(machine))
-            ask("common/collectibles", "collectionSpecId=" + std::to_string(machine)); // anew
+            ask("common/collectibles", "collectionSpecId=" + std::to_string(machine)); // starts the collection again
         ask("slots/sit?specId=" + std::to_string(machine));
         _time.step(minute / 4);
     }
 
-    // What a player would tell his friends of; it only grows.
+    // The number of things the player has reached: open harbours, complete collections, quests and more. It only grows.
     int news() const
     {
         int count = numOpen() + _guest.tier;
@@ -157,7 +158,7 @@ private:
         const int machine = _guest.slots.machine;
         return _books.try_emplace(machine, _shelf.spec("SlotMachineSpec", machine)).first->second;
     }
-    double bet() // on a line; 0: he has too little
+    double bet() // for each line; 0: he has too few chips
     {
         const Value bets = book().lineBets(_guest.level());
         const double lines = double(book().paylines.size());
@@ -200,13 +201,13 @@ private:
     Casino _casino;
     Guest& _guest;
     std::string _session;
-    std::vector<int> _road; // machines
+    std::vector<int> _road; // machines of the map in their order
     std::set<int> _doors; // levels at which something opens
     std::map<int, SlotBook> _books;
     bool _isBroke = false; // today
 };
 
-// Each process plays its share of the players: what the house reads is for one thread alone.
+// Uses a process for each core, because content may only be read by one thread.
 std::vector<Month> playAll(const Shelf& shelf, const Habit& habit, int players)
 {
     std::vector<int> pipes;

@@ -52,7 +52,7 @@ void LoginService::loginWithFacebookAccessToken(const std::string& accessToken, 
 }
 
 // With this login the server creates a new context id, and other answers may contain it before this one arrives. So clear the old
-// id: the hub compares only known ones.
+// id: without an id the hub doesn't compare.
 void LoginService::logIn(std::string path, Fields fields)
 {
     hub->contextId.clear();

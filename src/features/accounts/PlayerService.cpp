@@ -207,7 +207,7 @@ void PlayerService::setLocale(const std::string& localeId)
     localeChanged();
 }
 
-// If the server has stored another language than this device uses, correct it there. The server also sends texts.
+// If the server has stored another language than this device uses, corrects it there, because the server sends texts too.
 void PlayerService::tellLocale()
 {
     const auto* texts = util::i18n::I18NManager::current();

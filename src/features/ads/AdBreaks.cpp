@@ -5,7 +5,7 @@ namespace mediator {
 
 namespace {
 
-// Tells who shows ads what a slot machine is doing, and stops the spins that follow by themselves while one covers it.
+// Tells the ad service what a slot machine is doing, and stops automatic spins when an ad appears.
 class AdBreaks : public MachinePart {
 public:
     explicit AdBreaks(SlotMachineMediator& machine)

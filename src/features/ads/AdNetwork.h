@@ -4,10 +4,10 @@
 
 namespace service {
 
-// The network that both kinds of ads come from. It is told once who asks.
+// The ad network for full-page ads and for videos. It must be started only once.
 class AdNetwork : public Object {
 public:
-    bool initialize(); // false: it was before
+    bool initialize(); // returns false if it was started before
     device::Ads* operator->() const { return _ads.get(); }
 
 private:

@@ -79,7 +79,7 @@ bool AdServiceListener::isAtTournament() const
     return _machine && _machine->tournament;
 }
 
-// It comes before the reels stop.
+// Called before the reels stop.
 void AdServiceListener::spinAnswered(const data::betable::SlotsBetResponse& answer)
 {
     _machine = _specs->getSpec<dataModel::spec::SlotMachineSpec>(answer.specId);

@@ -16,11 +16,11 @@ class PlayerModel;
 
 namespace service {
 
-// Hears what is played, and when an ad is due has it shown in a moment that is good for it: never over a win, and not while the
-// machine plays by itself. Those who show ads build on it.
+// Base of the ad services. Counts what is played, and shows a due ad at a suitable moment: never after a win, and not during free
+// spins.
 class AdServiceListener : public Scoped, public IAdService {
 public:
-    // Each counts one, and is true when an ad is due.
+    // Each of these counts one event, and returns true when an ad is due.
     bool onSpin(); // all reels have stopped
     bool onHand(); // a blackjack table is cleared
     virtual bool onVideoPokerHand(double /*won*/) { return count(&AdCounters::videoPokerHands); }
@@ -28,17 +28,17 @@ public:
 
 protected:
     void postConstruct() override;
-    virtual bool enabled() const; // buyers, beginners and tournaments are left alone
-    bool mayBeInterrupted() const; // the same, buyers too
-    bool _queued = false; // an ad waits for its moment
+    virtual bool enabled() const; // no ads for buyers, for beginners and in tournaments
+    bool mayBeInterrupted() const; // like enabled(), but also true for buyers
+    bool _queued = false; // an ad is due, but wasn't shown yet
 
 private:
     bool count(AdCounters::Trigger AdCounters::*);
     void spinAnswered(const data::betable::SlotsBetResponse&);
     bool isAtTournament() const;
 
-    Ref<const dataModel::spec::SlotMachineSpec> _machine; // of the latest spin
-    bool _ignoreSpin = false; // the spin that stops next is no moment for an ad
+    Ref<const dataModel::spec::SlotMachineSpec> _machine; // the machine of the latest spin
+    bool _ignoreSpin = false; // no ad after the current spin
 
     Inject<AdCounters> _counters;
     Inject<model::IGameSpecs> _specs;

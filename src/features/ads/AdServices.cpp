@@ -12,7 +12,7 @@ bool AdNetwork::initialize()
     return true;
 }
 
-// The network's
+// AppLovinAdService
 
 void AppLovinAdService::postConstruct()
 {
@@ -72,7 +72,7 @@ void AppLovinAdService::heard(device::AdKind kind, device::AdDisplay display)
     adEventSignal.dispatch(_displayed);
 }
 
-// A web page's
+// WebAdService
 
 void WebAdService::postConstruct()
 {

@@ -8,7 +8,7 @@ class ExperimentModel;
 
 namespace service {
 
-// Shows the ads of a network.
+// Shows the ads of the network.
 class AppLovinAdService : public AdServiceListener {
 public:
     void displayInterstitial() override;
@@ -29,7 +29,7 @@ private:
     InjectOptional<BaseSignal> _enableSpin{"EnableSpinSignal"};
 };
 
-// Within a web page, which has ads of its own: here they are only counted.
+// For builds within a web page. The page has ads of its own, so this service only counts.
 class WebAdService : public AdServiceListener {
 public:
     void displayInterstitial() override;

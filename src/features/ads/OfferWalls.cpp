@@ -26,14 +26,14 @@ void NativeTrialpayService::show(const std::string& name, const char* currency, 
     _wall->open(name);
 }
 
-// A web page's
+// WebTrialpayService
 
 bool WebTrialpayService::available() const
 {
     return _experiments->variant("trialpay_canvas").has_value();
 }
 
-// How much its tasks pay is tried out: the last digits name the degree.
+// An experiment decides how much the tasks pay. The last digits of the touchpoint name the variant.
 void WebTrialpayService::show(const std::string& touchpoints, const char* currency, Callback<> closed)
 {
     _closed = std::move(closed);

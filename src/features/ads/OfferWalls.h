@@ -12,7 +12,7 @@ namespace service {
 
 class IPlayerService;
 
-// The wall of the device's kit. Whoever runs it tells the game server what the player has done there, and that one pays.
+// The offer wall of the device's kit. Its provider reports completed tasks to the game server, which then pays the reward.
 class NativeTrialpayService : public Scoped, public IOfferWallService {
 public:
     bool available() const override { return true; }
@@ -34,16 +34,16 @@ private:
         _zoltsName{"trialpayZoltsTouchpointName"}, _zoltsCode{"trialpayZoltsTouchpointVIC"};
 };
 
-// The web page around the game. On its own there is none.
+// The web page around the game. This base class is for builds without one.
 class IHostPage {
 public:
     virtual ~IHostPage() = default;
     virtual bool isThere() const { return false; }
     virtual void call(const std::string& /*function*/, const std::vector<std::string>& /*arguments*/) { }
-    virtual void offer(const std::string& /*name*/, Callback<>) { } // for its scripts to call
+    virtual void offer(const std::string& /*name*/, Callback<>) { } // lets the page's scripts call a function
 };
 
-// The wall of a web page, which opens it over the game.
+// The offer wall that the web page opens above the game.
 class WebTrialpayService : public Scoped, public IOfferWallService {
 public:
     bool available() const override;

@@ -10,7 +10,7 @@ namespace service {
 
 namespace {
 
-constexpr double longestWait = 600; // seconds: the chips have long been there, and only the word of them was lost
+constexpr double longestWait = 600; // seconds; after that the message about the chips must have been lost
 
 }
 
@@ -53,7 +53,7 @@ void AppLovinV4VCService::preload()
         (*_network)->preloadRewarded();
 }
 
-// One that could not be loaded is tried again when somebody asks.
+// If a video couldn't be loaded before, tries it again.
 bool AppLovinV4VCService::isVideoAvailable(const std::string&)
 {
     tellUser();

@@ -13,17 +13,17 @@ namespace service {
 class IPlayerService;
 class IStatsController;
 
-// Films of others, which the player watches for chips. On its own it has none.
+// Videos of advertisers that the player can watch for chips. This base class has none.
 class IV4VCService {
 public:
     virtual ~IV4VCService() = default;
     virtual void displayVideo(const std::string& /*currency*/, Callback<> /*closed*/) { }
-    virtual bool isVideoAvailable(const std::string& /*currency*/) { return false; } // one is ready
-    virtual bool isGrantApproved() const { return true; } // false: chips for a film are still on their way
+    virtual bool isVideoAvailable(const std::string& /*currency*/) { return false; } // a video is loaded
+    virtual bool isGrantApproved() const { return true; } // false: the chips for the last video haven't arrived yet
     virtual bool serviceAvailable() const { return false; }
 };
 
-// The network tells the game server who has watched a film, and that one gives the chips.
+// The network reports each watched video to the game server, which then pays the chips.
 class AppLovinV4VCService : public Scoped, public IV4VCService {
 public:
     void displayVideo(const std::string& currency, Callback<> closed) override;
@@ -44,9 +44,9 @@ private:
     void leave();
 
     static constexpr const char* NO_USER = "NO_USER";
-    std::string _user = NO_USER; // as the network knows him
+    std::string _user = NO_USER; // the player's id that was sent to the network
     bool _isLoading = false;
-    std::optional<double> _waitsSince; // for the chips of a film, in seconds
+    std::optional<double> _waitsSince; // when the last video was watched, in seconds; unset: its chips have arrived
     Callback<> _closed;
 
     Inject<AdNetwork> _network;
@@ -58,7 +58,7 @@ private:
     InjectOptional<signals::PlayerEventCommandSignal> _granted{"ThirdPartyIncentiveGrant"};
 };
 
-// How many films a player may watch in a day.
+// The number of videos that a player may watch per day.
 int32_t videoQuota(model::IGameSpecs&);
 
 }

@@ -9,7 +9,7 @@ void installAdBreaks(Injector&);
 
 namespace {
 
-// The first film loads while the player looks around, and from then on his ways to and from all games count for the breaks.
+// Creates the ad services as soon as the game can be played: they load the first video and start to count.
 class BeginAdsCommand : public Command {
 public:
     void execute() { }
@@ -29,7 +29,7 @@ template <class I, class T> void offer(Injector& injector, bool isOffered)
 
 }
 
-// A game without the keys of the networks in its configuration has none of this.
+// Without the keys of the networks in the configuration, the game has no ads.
 void installAds(Kernel& k)
 {
     using namespace service;

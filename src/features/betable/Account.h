@@ -2,7 +2,7 @@
 #include "base/Numbers.h"
 #include "base/Object.h"
 
-// What the real-money service says of a player.
+// The answers of the real-money service about a player.
 namespace data::betable {
 
 struct GetAccount : Record {

@@ -5,11 +5,12 @@
 
 namespace model {
 
-// The player's account at the real-money service. "BetablePlayerModelChanged" names the properties that have changed.
+// The player's account at the real-money service. After a change, "BetablePlayerModelChanged" is dispatched with the names of the
+// changed properties.
 class BetablePlayerModel : public Object {
 public:
     std::string id, firstName, lastName;
-    double realBalance = unset, sandboxBalance = unset; // until the wallet is there
+    double realBalance = unset, sandboxBalance = unset; // NaN until the wallet is loaded
 };
 
 }

@@ -17,7 +17,7 @@ void BetableRouletteService::postConstruct()
 
 void BetableRouletteService::connect(const std::string& accessToken)
 {
-    _silence.cancel(); // of an earlier connection, which ends without a word
+    _silence.cancel(); // an earlier connection ends without a signal
     _socket->connect(*_address + "?" + net::formText({{"access_token", accessToken}}), "*");
 }
 

@@ -6,7 +6,7 @@ class Injector;
 
 namespace service {
 
-// The roulette table of the real-money service, which also tells what is in the wallet.
+// The connection to the roulette table of the real-money service. It also reports the balances in the wallet.
 class BetableRouletteService : public Scoped {
 public:
     void connect(const std::string& accessToken);
@@ -14,7 +14,7 @@ public:
 
     const std::string& sessionId() const { return _sessionId; }
     const std::string& userId() const { return _userId; }
-    const data::betable::body::WalletGet* wallet() const { return _wallet.get(); } // none until it came
+    const data::betable::body::WalletGet* wallet() const { return _wallet.get(); } // null until it is received
 
 private:
     void postConstruct() override;

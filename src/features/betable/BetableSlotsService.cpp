@@ -39,7 +39,7 @@ std::string BetableSlotsService::wagerText(double amount)
 {
     if (!(amount >= 0 && amount < 1e15))
         throw std::invalid_argument("Nobody can bet " + numberText(amount));
-    std::string text = numberText(amount < 0.01 ? 0 : amount); // without an exponent
+    std::string text = numberText(amount < 0.01 ? 0 : amount); // avoids an exponent in the text
     const size_t length = numberText(std::floor(amount)).size() + 3;
     text.resize(std::min(text.size(), length));
     if (text.find('.') == text.npos)
@@ -53,7 +53,7 @@ void BetableSlotsService::send(const char* method, const std::string& path, std:
     _call.close();
     const std::string address = *_apiUrl + path;
     auto answered = [this, address, body, handler](const net::HttpAnswer& answer) {
-        // The query stays out of all messages: it holds the token.
+        // Error messages must not contain the query, because it includes the access token.
         if (answer.status == 503)
             throw Error("Service Unavailable received for " + address);
         if (answer.status == 401)

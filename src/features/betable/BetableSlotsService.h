@@ -11,8 +11,8 @@ namespace service {
 
 class ServiceHub;
 
-// The player's account, wallet and slot bets at the real-money service. It carries one request at a time: a new one takes the
-// place of the old, whose answer is never seen. Nothing is repeated.
+// The player's account, wallet and slot bets at the real-money service. Only one request runs at a time: a new one cancels the
+// one before. Requests aren't repeated.
 class BetableSlotsService : public Scoped, public ISlotsService {
 public:
     bool isReady() const override { return !_accessToken.empty(); }
@@ -21,9 +21,9 @@ public:
     void getAccount();
     void getWallet();
     void bet(double amount, const Paylines&, double bankId) override;
-    static std::string wagerText(double amount); // two decimals, the rest is cut
+    static std::string wagerText(double amount); // two decimals, truncated
 
-    // There are no seats, tournaments and free spins.
+    // The service has no seats, tournaments and free spins.
     void getSlotsBank() override { }
     void sit(int32_t) override { }
     void sitWithFriend(const std::string&, int32_t) override { }
@@ -53,7 +53,7 @@ private:
     Inject<model::BetablePlayerModel> _player;
     Inject<signals::PropertyChangedSignal> _playerChanged{"BetablePlayerModelChanged"};
     Inject<signals::BetableSlotsBetResponseSignal> _spun;
-    InjectOptional<std::string> _apiUrl{"betableApiUrl"}; // up to the version, "https://host/"
+    InjectOptional<std::string> _apiUrl{"betableApiUrl"}; // without the version: "https://host/"
     InjectOptional<std::string> _gameId{"betableSlotsGameId"};
     std::string _accessToken;
     net::HttpCall _call;

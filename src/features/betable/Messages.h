@@ -2,13 +2,13 @@
 #include "base/Value.h"
 #include "betable/Account.h"
 
-// What goes over the socket of the real-money service, one message a text.
+// The messages on the socket of the real-money service. Each is sent as one text.
 namespace data::betable {
 
 namespace body {
 
 struct BaseMessageBody : Record {
-    // "wallet.get" has a WalletGet. None for a type that no class of this package stands for.
+    // The class of a message's body, for example WalletGet for "wallet.get". Null for unknown types.
     static const Class* getBodyType(const Value& message);
     static void describe(Describe<BaseMessageBody>&);
 };
@@ -27,7 +27,7 @@ struct WalletGet : BaseMessageBody {
 
 struct BaseMessage : Record {
     std::string type;
-    static Ref<BaseMessage> createFromData(std::string_view json); // DataError for what is no message
+    static Ref<BaseMessage> createFromData(std::string_view json); // throws DataError for an invalid message
     static void describe(Describe<BaseMessage>&);
 };
 
@@ -42,11 +42,11 @@ struct ValidationError : BaseMessage {
     static void describe(Describe<ValidationError>&);
 };
 
-// Of the game.
+// A message that the game sends.
 struct ClientMessage {
     std::string type;
-    int32_t ack; // the last message that came
-    std::string nonce; // a fraction that nobody can guess
+    int32_t ack; // number of the last message that was received
+    std::string nonce; // a random number between 0 and 1
     Value body = nullptr;
 
     static ClientMessage create(std::string type, int32_t ack);

@@ -4,10 +4,6 @@
 #include "games/ActionCommands.h"
 #include "player/ZAZSlotsPlayerModel.h"
 
-namespace model {
-class TutorialModel;
-}
-
 namespace command::action {
 
 // The steps that all table actions have in common. They set the active hand, its chips, the buttons that the player may press,

@@ -326,7 +326,7 @@ void TableService::refused(const char* path, const std::string& message)
     notice->button = "{UI.generic_ok}";
     notice->useKes = true;
     if (!isAtTable) {
-        // First into a table's state, because only that one leads to the blackjack lobby.
+        // Lead the player to the blackjack lobby, where he can choose another table.
         if (_mcp->currentState() == MasterControlProgram::STATE_TOP_LOBBY)
             _mcp->setState(MasterControlProgram::STATE_BLACKJACK_GAME);
         _mcp->setState(MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE);

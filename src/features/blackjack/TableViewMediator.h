@@ -22,9 +22,6 @@ class ZAZSlotsPlayerModel;
 namespace service {
 class TableService;
 }
-namespace signals {
-struct DisplayMessagePopupSignal;
-}
 namespace sounds {
 class SoundManager;
 }

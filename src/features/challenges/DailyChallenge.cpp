@@ -24,7 +24,7 @@ namespace model {
 using dataModel::GrantableGeneric;
 using dataModel::MissionPendingReward;
 
-// How far he is
+// Progress
 
 DailyChallenge::Day DailyChallenge::today() const
 {
@@ -64,7 +64,7 @@ bool DailyChallenge::isOutdated(const Day& day) const
     });
 }
 
-// What it pays
+// Rewards
 
 Ref<const MissionPendingReward> DailyChallenge::settle()
 {
@@ -103,7 +103,7 @@ double DailyChallenge::amountOf(const GrantableGeneric& reward) const
     return tier ? tier->calculateBonus("levelUp", reward.amount) : std::trunc(reward.amount);
 }
 
-// What shows
+// Display
 
 void DailyChallenge::showClub(view::BaseView& view) const
 {
@@ -113,7 +113,7 @@ void DailyChallenge::showClub(view::BaseView& view) const
         view.layout().skinControl("playersClubImage", "Vip/PC_Badge_" + tier);
 }
 
-// The group holds cells, each a picture and an amount, with a sign between two of them.
+// The children of the layout's group are cells (a picture and an amount), with a separator between two of them.
 void DailyChallenge::showRewards(view::BaseView& view) const
 {
     auto* group = view.getLayoutGroup("totalReward", true);

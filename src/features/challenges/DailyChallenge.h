@@ -21,29 +21,29 @@ class BaseView;
 
 namespace model {
 
-// What the day asks of the player, and what it pays. Both come with his record; the server's answers tell what changes.
+// The missions of the day and their rewards. Both are part of the player's record; events of the server update them.
 class DailyChallenge : public Scoped, public IDailyChallenge {
 public:
     using MissionSpec = dataModel::spec::MissionSpec;
     using Missions = std::vector<Ref<const MissionSpec>>; // in the server's order
     struct Day {
         Missions open, completed;
-        Ref<const dataModel::mission::MissionState> state; // whose end is that of the day; none when nobody knows it
+        Ref<const dataModel::mission::MissionState> state; // its expiration is the end of the day; null if unknown
         int numCompleted = 0;
     };
-    Day today() const; // each mission says from now on how far the player is with it
+    Day today() const; // also updates the progress in the MissionSpecs
     int numCompleted() const override { return today().numCompleted; }
-    bool isOutdated(const Day&) const; // the player's record is older than the missions that run now
+    bool isOutdated(const Day&) const; // the player's record is older than the current missions
 
-    // Missions that are over as soon as their rewards are there. Gives that of the master mission, if it is among them.
+    // Ends the missions whose rewards have arrived. Returns the reward of the master mission if it is among them.
     Ref<const dataModel::MissionPendingReward> settle();
-    void claim(const dataModel::PendingReward&); // once, whoever asks
+    void claim(const dataModel::PendingReward&); // ignored if the reward was claimed already
 
-    // What the day's dialog and the popup of a mission both show.
+    // Controls that are in both the daily dialog and the popup of a mission
     void showClub(view::BaseView&) const;
-    void showRewards(view::BaseView&) const; // of the master mission
+    void showRewards(view::BaseView&) const; // the rewards of the master mission
     void showProgress(view::BaseView&, int numCompleted) const;
-    bool showTimeLeft(view::BaseView&, const Day&) const; // false: the day is over
+    bool showTimeLeft(view::BaseView&, const Day&) const; // returns false when the day is over
 
 private:
     double amountOf(const dataModel::GrantableGeneric&) const;

@@ -17,7 +17,7 @@ namespace {
 using dataModel::spec::MissionSpec;
 using model::DailyChallenge;
 
-// Five missions, and what waits for whoever has finished them.
+// Shows the missions of the day, and the reward for completing all of them.
 class DailyChallengeMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
@@ -64,7 +64,7 @@ class DailyChallengeMediator : public mediator::BaseDialog2ViewMediator {
         _ticks.cancel();
         askForNewDay();
     }
-    void askForNewDay() // once: a server without missions has none the next time either
+    void askForNewDay() // only once: if the server has no missions, it has none the next time either
     {
         if (std::exchange(_hasAsked, true))
             return;
@@ -73,7 +73,7 @@ class DailyChallengeMediator : public mediator::BaseDialog2ViewMediator {
     }
 
     DailyChallenge::Day _day;
-    Ref<const dataModel::MissionPendingReward> _reward; // of the whole day
+    Ref<const dataModel::MissionPendingReward> _reward; // for the whole day
     Call _ticks;
     bool _hasAsked = false;
     Inject<DailyChallenge> _challenge;
@@ -85,7 +85,7 @@ class DailyChallengeMediator : public mediator::BaseDialog2ViewMediator {
 
 namespace ui::listItem {
 
-// One mission: how far it is, or that it is done. The item is its spec.
+// One mission with its progress. The data are its MissionSpec.
 class DailyChallengeMissionItem : public listItemRenderer::BaseListItemRenderer {
 public:
     DailyChallengeMissionItem()

@@ -15,7 +15,7 @@ namespace {
 using dataModel::GrantableGeneric;
 using dataModel::PlayerSubscriptionPendingReward;
 
-// What a subscription to the players club brings today. Every way out takes it.
+// Shows today's reward of a subscription to the players club. It is claimed however the dialog is closed.
 class DailySubscriptionRewardView : public view::DialogFor<class DailySubscriptionRewardMediator> {
 public:
     DailySubscriptionRewardView(int32_t package, int32_t reward, bool isNew)
@@ -25,8 +25,8 @@ public:
         , getDaysRemainingFromSpec(isNew)
     {
     }
-    const int32_t packageSpecID, rewardSpecID; // 0: what the package pays
-    const bool getDaysRemainingFromSpec; // it has just begun, and the player's record does not know it yet
+    const int32_t packageSpecID, rewardSpecID; // rewardSpecID 0: the usual reward of the package
+    const bool getDaysRemainingFromSpec; // the subscription is new, and the player's record doesn't contain it yet
 };
 
 class DailySubscriptionRewardMediator : public mediator::DialogMediatorOf<DailySubscriptionRewardView> {

@@ -16,14 +16,15 @@ using dataModel::MissionPendingReward;
 using dataModel::spec::MissionSpec;
 using model::DailyChallenge;
 
-// Tells that a mission of the day is done. Its reward is taken at once; that of the whole day waits for the player.
+// Tells the player that a mission of the day is completed. Its reward is claimed at once. The reward for the whole day has a
+// button to collect it.
 class MissionPopupView : public view::BaseDialog2View {
 public:
     explicit MissionPopupView(const MissionPendingReward& reward)
         : BaseDialog2View("missionPopupLayout.json")
         , _reward(&reward)
     {
-        _showActivity = false; // the player plays on
+        _showActivity = false; // the player continues to play below
     }
     std::string viewName() const override { return "MissionPopupView"; }
     const MissionPendingReward& getMissionPendingReward() const { return *_reward; }
@@ -76,7 +77,7 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
             control->setVisible(isShown);
     }
 
-    bool enter() // false: it goes again at once
+    bool enter() // returns false if the popup closes at once
     {
         auto* dialog = this->dialog();
         if (!dialog)
@@ -97,7 +98,7 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
             return true;
         }
         _challenge->claim(reward());
-        if (_day.numCompleted >= DailyChallenge::TOTAL_MISSIONS_REQUIRED) { // that of the whole day comes instead
+        if (_day.numCompleted >= DailyChallenge::TOTAL_MISSIONS_REQUIRED) { // the popup for the whole day appears instead
             later(0, [this] { remove(); });
             return false;
         }

@@ -51,7 +51,7 @@ void ChatModel::add(Line line)
         _shown->add(std::move(line));
 }
 
-// ":Anchor:" alone is the picture of that name.
+// A message that only consists of ":Anchor:" is shown as the emoji of that name.
 std::string ChatModel::emojiOf(const std::string& message) const
 {
     if (message.size() < 3 || message.front() != ':' || message.back() != ':')
@@ -87,7 +87,7 @@ void ChatModel::sendChatMessage(const std::string& text)
     _service->sendChat(text);
 }
 
-// It stays where the player looks for it; one notice for all that he sends too fast.
+// Adds a notice to the chat. It replaces the last line if that is a notice, too.
 void ChatModel::refused(const std::string& message)
 {
     if (!_history.empty() && _history.back()->isNotice()) {

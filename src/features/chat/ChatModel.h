@@ -28,7 +28,7 @@ class PlayerModel;
 class ChatModel : public Scoped, public IChatModel {
 public:
     static constexpr size_t MAX_CHAT_ENTRIES = 100;
-    static constexpr const char* dealerIcon = "images2/LeftHandRailIcons/KesDealer.jxr"; // for those without a picture
+    static constexpr const char* dealerIcon = "images2/LeftHandRailIcons/KesDealer.jxr"; // for senders without a picture
 
     const Ref<kit::ListCollection>& chat() const override { return _shown; }
     void addChatMessage(const dataModel::event::socialEvents::Chat&, bool isPlayer, const std::string& senderId = {});
@@ -48,7 +48,7 @@ private:
     std::string emojiOf(const std::string& message) const;
     void refused(const std::string& message);
 
-    std::deque<Line> _history; // also of those who are muted
+    std::deque<Line> _history; // includes muted players
     const Ref<kit::ListCollection> _shown = make<kit::ListCollection>();
     Weak<view::BaseView> _view;
     Inject<service::ChatService> _service;
@@ -63,7 +63,7 @@ private:
 
 namespace command::event {
 
-// A line for the lists of all games.
+// Adds a line from the server to the chats of all games.
 class ChatSocialEventCommand : public Command {
 public:
     void execute(const dataModel::event::socialEvents::Chat&);

@@ -25,7 +25,7 @@ using display::TouchPhase;
 
 namespace {
 
-// Nobody appears with the face of whoever stood in the row before. Below it lies the picture of those who have none.
+// Removes the previous picture first, so that a reused row never shows the wrong player. A default picture lies below it.
 void showPicture(const BaseListItemRenderer& row, const std::string& url)
 {
     auto* picture = row.getZAZImage("profilePic");
@@ -84,7 +84,7 @@ void ChatListItemRenderer::drawHeader(const ChatData& line)
         showPicture(*this, line.playerIconUrl);
 }
 
-// The player's own lines stand at the other side.
+// The player's own lines are on the right.
 double ChatListItemRenderer::drawBubble(const ChatData& line)
 {
     auto* text = getLocLabel("chatBody");
@@ -152,7 +152,8 @@ void BingoChatListItemRenderer::drawDataChange(const Value& data, resources::Res
         }
     }
     setHeight(end + apart);
-    const char last = line->senderId.empty() ? '0' : line->senderId.back(); // figures of the house have numbers below 0
+    // The last digit, because ids of computer players are negative.
+    const char last = line->senderId.empty() ? '0' : line->senderId.back();
     text->setColor(line->isPlayer ? 0xFFFFFF : palette[last >= '0' && last <= '9' ? last - '0' : 0]);
 }
 
@@ -213,7 +214,7 @@ void ExtendedChatListItemRendererPoker::showText(const char* id, const ExtendedC
         return;
     if (auto* renderer = dynamic_cast<kit::FieldTextRenderer*>(&label->textRenderer()))
         renderer->setIsHTML(row.isMarkup());
-    if (const double room = width() - label->x(); room > 0) // lists have different widths
+    if (const double room = width() - label->x(); room > 0) // the lists have different widths
         label->setMaxWidth(room);
     label->setPlainText(row.isMarkup() ? ExtendedChatData::onDark(row.message) : row.message);
     label->setVisible(true);
@@ -291,7 +292,7 @@ void EmojiPackageButton::touchedByPlayer(const display::TouchEvent& event)
 void EmojiPackageButton::removeFromStage()
 {
     setVisible(false);
-    _package = nullptr; // the layout is made anew
+    _package = nullptr; // the layout is created again, so it has to be filled again
 }
 
 void EmojiPackageButton::describe(Describe<EmojiPackageButton>& c)

@@ -8,9 +8,6 @@ struct ExtendedChatData;
 namespace dataModel::spec {
 struct EmojisPackage;
 }
-namespace kit {
-class FieldTextRenderer;
-}
 namespace model {
 class IMutedPlayers;
 }
@@ -20,8 +17,8 @@ class IStatsService;
 
 namespace ui::listItemRenderer {
 
-// A line in its bubble, as high as it needs. The item is a ChatData. A tap on the picture opens the sender's profile; the button
-// of a selected line silences him.
+// A chat line in a bubble. The item is a ChatData. A tap on the picture opens the sender's profile, the button of a selected line
+// mutes him.
 class ChatListItemRenderer : public BaseListItemRenderer {
 public:
     ChatListItemRenderer()
@@ -36,7 +33,7 @@ protected:
 
 private:
     void drawHeader(const dataModel::ChatData&);
-    double drawBubble(const dataModel::ChatData&); // gives its lower end
+    double drawBubble(const dataModel::ChatData&); // returns its lower edge
     void showSender(const display::TouchEvent&);
     void mute();
 
@@ -44,7 +41,7 @@ private:
     InjectOptional<service::IStatsService> _stats;
 };
 
-// The same in one line, for the bingo room. Each sender has a colour.
+// A chat line without a bubble, for the bingo room. Each sender has a colour.
 class BingoChatListItemRenderer : public BaseListItemRenderer {
 public:
     BingoChatListItemRenderer()
@@ -57,7 +54,7 @@ protected:
     void drawDataChange(const Value& data, resources::ResourceBundle&) override;
 };
 
-// A line of a player, something that happened at the poker table, cards, or both. The item is an ExtendedChatData.
+// A row at the poker table: a chat line, an event, cards, or an event with cards. The item is an ExtendedChatData.
 class ExtendedChatListItemRendererPoker : public BaseListItemRenderer {
 public:
     ExtendedChatListItemRendererPoker()
@@ -75,7 +72,7 @@ private:
     void showCards(const std::vector<std::string>& codes, double x);
 };
 
-// An emoji to choose. The item is an EmojisSpec.
+// An emoji in a list. The item is an EmojisSpec.
 class EmojiListItemRenderer : public BaseListItemRenderer {
 public:
     EmojiListItemRenderer()
@@ -92,7 +89,7 @@ protected:
 
 namespace ui::controls {
 
-// A package of emoji in a list of all. The item is an EmojisPackage, and its onClick hears of a tap.
+// A package in the list of emoji packages. The item is an EmojisPackage; a tap calls its onClick.
 class EmojiPackageButton : public listItemRenderer::BaseListItemRenderer {
 public:
     EmojiPackageButton()

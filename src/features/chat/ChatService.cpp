@@ -16,7 +16,7 @@ using enums::GameType;
 
 namespace {
 
-// Wherever several play at one table. Each game offers its model by its name.
+// Games with a chat. Each registers its BaseGameModel under the name of its type.
 const std::pair<std::string, const char*> rooms[] = {{GameType::BLACKJACK, "bj/chat"}, {GameType::SLOTS, "slots/chat"},
     {GameType::MAPSLOTS, "slots/chat"}, {GameType::POKER, "poker/chat"}, {GameType::BINGO, "bingo/chat"}};
 
@@ -30,7 +30,7 @@ void ChatService::sendChat(const std::string& text)
         return;
     auto* table = _injector->find<model::BaseGameModel>(game);
     if (game == GameType::MAPSLOTS && !(table && table->id > 0))
-        return; // between the machines nobody hears it
+        return; // there is no chat on the map itself
     Value fields = Value::map({{"message", message}});
     if (table && table->lastSocialEventTime.isSet())
         fields.set("srev", table->lastSocialEventTime.milliseconds);
@@ -53,7 +53,7 @@ void ChatService::answered(const Value& answer, const dataModel::Response& respo
         table->takeSocialEvents(*game);
     }
     if (response.status == dataModel::Response::RETRY_STATUS)
-        tryRetry(); // not at once, and not for ever
+        tryRetry(); // with a delay, and not endlessly
     if (auto events = hub->serializer.fromObject<dataModel::event::socialEvents::SocialEventsData>(answer);
         events && !events->events.empty())
         _socialEvents->processSocialEvents(events->events);

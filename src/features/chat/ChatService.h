@@ -14,10 +14,10 @@ namespace service {
 
 class ChatService : public BasePlayerService, public IChatService {
 public:
-    ChatService() { queuesRequests = true; } // lines keep their order, and none is lost to the next
+    ChatService() { queuesRequests = true; } // so that lines are sent in order and none replaces another
 
     void sendChat(const std::string& text) override;
-    Signal<const std::string&> refused; // what nobody has heard
+    Signal<const std::string&> refused; // the message that the server has refused
 
 private:
     void answered(const Value& answer, const dataModel::Response&, model::BaseGameModel*);

@@ -185,7 +185,8 @@ void ChatViewMediator::forgive()
 {
     const Value chosen = getList("mutedList")->selectedItem();
     if (chosen.has("id"))
-        later(0, [this, chosen] { _muted->unmute(chosen["id"].toText()); }); // the list goes with its rows
+        // Later, because unmuting replaces the list while it still handles this event.
+        later(0, [this, chosen] { _muted->unmute(chosen["id"].toText()); });
 }
 
 }

@@ -16,7 +16,7 @@ class PlayerModel;
 
 namespace view {
 
-// What is said at a table, over it.
+// The chat over a table.
 class ChatView : public BaseView {
 public:
     explicit ChatView(const std::string& layout = {});
@@ -49,7 +49,7 @@ private:
     void forgive();
 
     kit::List* _lines = nullptr;
-    bool _isAtEnd = true; // whoever reads what was said before is not disturbed
+    bool _isAtEnd = true; // only then the list follows new lines
     Inject<model::ChatModel> _chat;
     Inject<model::IGameSpecs> _specs;
     Inject<model::MutedPlayers> _muted;

@@ -24,7 +24,7 @@ std::string ExtendedChatData::plain(std::string_view text)
 std::string ExtendedChatData::onDark(std::string markup)
 {
     constexpr std::string_view tag = "color=\"#";
-    constexpr double darkest = 70, share = 0.45; // of 255; of white that it takes
+    constexpr double darkest = 70, share = 0.45; // brightness up to 255; how much white is mixed in
     for (size_t at = markup.find(tag); at != markup.npos; at = markup.find(tag, at)) {
         at += tag.size();
         uint32_t color = 0;
@@ -63,7 +63,7 @@ Made ExtendedChatData::dealt(const char* key, Arguments arguments, Cards cards)
     return row(POKER, GAME_MSG_AND_HAND_DISPLAY, util::i18n::Translation::get("Poker", key, arguments), std::move(cards));
 }
 
-// The name keeps its direction to itself: one in Hebrew does not turn the line around.
+// The name is isolated, so that a name in Hebrew doesn't turn the whole line around.
 Made ExtendedChatData::generalChatMessage(
     const std::string& message, const std::string& senderId, const std::string& name, const std::string& senderImageUrl)
 {

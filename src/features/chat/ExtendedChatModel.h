@@ -12,16 +12,16 @@ class ProfanityFilter;
 
 namespace dataModel {
 
-// What a poker table tells beside the cards: lines of players, what they did, and hands.
+// A row in the chat of a poker table: a player's line, an event, or cards.
 struct ExtendedChatData : ChatData {
     static constexpr const char *GENERAL = "general", *POKER = "poker";
     enum Kind : int32_t {
-        ADMIN_MSG = -1, // shows nothing
+        ADMIN_MSG = -1, // not shown
         CHAT_MSG,
         GAME_MSG,
         HAND_DISPLAY,
         GAME_MSG_AND_HAND_DISPLAY,
-        GAME_MSG_AND_HAND_DISPLAY_LEFT, // the right one of two cards is face down
+        GAME_MSG_AND_HAND_DISPLAY_LEFT, // the right card is face down
         GAME_MSG_AND_HAND_DISPLAY_RIGHT
     };
     using Cards = std::vector<std::string>; // "ah", "td"
@@ -31,10 +31,10 @@ struct ExtendedChatData : ChatData {
     int32_t chatType = ADMIN_MSG;
     Cards cards;
 
-    // The message is markup, but for the plain text of a bubble. So whoever puts a player's name into one makes it plain first.
+    // `message` is markup, except in chat bubbles. Names of players must go through plain() before they are added to markup.
     bool isMarkup() const { return gameType == GENERAL || chatType != CHAT_MSG; }
     static std::string plain(std::string_view text);
-    static std::string onDark(std::string markup); // where dark colours can't be read: they become lighter
+    static std::string onDark(std::string markup); // makes dark colours lighter, for dark backgrounds
 
     static Made generalChatMessage(
         const std::string& message, const std::string& senderId, const std::string& name, const std::string& senderImageUrl);
@@ -43,7 +43,7 @@ struct ExtendedChatData : ChatData {
         const std::string& message, const std::string& senderId, const std::string& name, const std::string& senderImageUrl);
     static Made pokerHandDisplay(Cards hand) { return row(POKER, HAND_DISPLAY, {}, std::move(hand)); }
 
-    // Users may carry markup of the table's own.
+    // `user` may contain markup, for example a colour.
     using User = const std::string&;
     static Made pokerActionAllIn(User user, double amount) { return told("coreEventVerbose_AllIn", {user, amount}); }
     static Made pokerActionBet(User user, double amount) { return told("coreEvent_Bet", {user, amount}); }
@@ -80,19 +80,20 @@ namespace model {
 
 class PlayerModel;
 
-// What is said and done at a poker table.
+// Chat lines and events of a poker table.
 class ExtendedChatModel : public Scoped {
 public:
     using ExtendedChatData = dataModel::ExtendedChatData;
-    using History = std::deque<Ref<const ExtendedChatData>>; // the oldest first
+    using History = std::deque<Ref<const ExtendedChatData>>; // oldest first
     static constexpr size_t MAX_CHAT_ENTRIES = 50; // of each history
     static constexpr size_t RATE_LIMIT_MAX_MESSAGES = 2;
     static constexpr double RATE_LIMIT_SECONDS = 3;
     enum View { CHAT_VIEW_ALL, CHAT_VIEW_MESSAGES_ONLY, CHAT_VIEW_GAME_ONLY };
 
     bool enabled = true; // the player may write
-    bool canSend(); // now
-    void sendChatMessage(const std::string& text, bool admin = false); // who may not is told so; an admin always may
+    bool canSend(); // false for a moment after too many lines
+    // Shows a notice if the player may not write; an admin always may.
+    void sendChatMessage(const std::string& text, bool admin = false);
 
     void addChatMessage(
         const std::string& message, const std::string& senderId, const std::string& name, const std::string& senderImageUrl);
@@ -103,7 +104,7 @@ public:
     const History& messagesOnly() const { return _messages; }
     const History& gameOnly() const { return _game; }
 
-    void toggleChatView(); // all, players, game, and all again
+    void toggleChatView(); // all, only lines, only events
     Signal<const ExtendedChatData&> onNewChatMessage{"ExtendedChatModel_onNewChatMessage"};
     Signal<const ExtendedChatData&> onNewGameMessage{"ExtendedChatModel_onNewGameMessage"};
     Signal<> onToggleChatViewAll{"ExtendedChatModel_onToggleChatViewAll"};
@@ -116,7 +117,7 @@ private:
 
     History _all, _messages, _game;
     int _view = CHAT_VIEW_ALL;
-    std::deque<double> _sent; // when, in seconds
+    std::deque<double> _sent; // times in seconds
     Inject<service::IChatService> _service;
     Inject<IMutedPlayers> _muted;
     Inject<PlayerModel> _player;

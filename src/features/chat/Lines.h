@@ -2,10 +2,10 @@
 #include <string>
 #include <string_view>
 
-// What players write, before it is drawn.
+// Prepares texts of players for display.
 namespace ui {
 
-std::string oneLine(std::string_view text); // nobody fills the table with empty lines
-bool runsLeftwards(std::string_view text); // as its first letter says
+std::string oneLine(std::string_view text); // replaces line breaks and repeated blanks
+bool runsLeftwards(std::string_view text); // decided by the first letter
 
 }

@@ -31,7 +31,7 @@ using util::LocUtil;
 using util::VIPUtil;
 using util::i18n::Translation;
 
-// The art of a tier is named by its English name, its own name is a text.
+// friendlyName is part of the names of textures. The name for the player is translated.
 std::string nameOf(const VIPSpec& tier)
 {
     return Translation::get("UI", "club_" + tier.clubType);
@@ -43,7 +43,7 @@ double multiplier(const VIPSpec& tier, std::string_view feature)
     return found ? *found : 1;
 }
 
-// What the player has in the club, how he gets on, and what each tier brings.
+// Shows the player's tier in the club, how he can earn points, and what each tier brings.
 class PlayersClub : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
@@ -71,7 +71,7 @@ class PlayersClub : public mediator::BaseDialog2ViewMediator {
         if (auto* picture = getControl<ui::controls::ZAZImage>("profilePic"); picture && !_player->imageUrl().empty())
             picture->setImageUrl(_player->imageUrl());
         setContextText("playerName", _player->name());
-        const std::string& house = _player->houseSuit; // not all servers tell it twice
+        const std::string& house = _player->houseSuit; // some servers send it only with the identity
         if (const auto* suit = dataModel::HouseSuit::find(house.empty() ? _player->identity()->getHouseSuit() : house))
             layout().skinControl("suitIcon", "MysteryChestPopup/Houseof" + std::string(suit->house));
         setContextText("tierName", nameOf(*_own));
@@ -134,7 +134,7 @@ class PlayersClub : public mediator::BaseDialog2ViewMediator {
             _interstitials->showSpecificInterstitial(what, true);
     }
 
-    // The ladder, and beside it what each tier adds.
+    // The list of all tiers, with the bonuses of each one.
     void fillTiers()
     {
         auto percent = [](double multiplier) {
@@ -173,7 +173,7 @@ class PlayersClub : public mediator::BaseDialog2ViewMediator {
         }
     }
 
-    std::vector<Ref<const VIPSpec>> _tiers; // rising
+    std::vector<Ref<const VIPSpec>> _tiers; // ascending
     Ref<const VIPSpec> _own;
     Inject<BaseSignal> _shop{"DisplayGiftShopDialogViewSignal"};
     Inject<model::IGameSpecs> _specs;
@@ -185,7 +185,7 @@ class PlayersClub : public mediator::BaseDialog2ViewMediator {
     InjectOptional<view::IInterstitialManager> _interstitials;
 };
 
-// A new tier. Friends may hear of it.
+// Congratulates the player on a new tier. He can share it with his friends.
 class ClubLevelUp : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {

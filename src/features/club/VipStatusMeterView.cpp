@@ -62,7 +62,7 @@ void VipStatusMeterView::addVipPoints(int32_t points)
         play(points);
 }
 
-// The bar stops at each tier; what is left goes on behind it.
+// The bar stops at each tier, and continues with the remaining points.
 void VipStatusMeterView::play(int32_t points)
 {
     const int32_t room = std::max(0, _next->pointsRequired - _shown);

@@ -26,13 +26,13 @@ private:
     void layoutComplete() override;
     void showTier();
     void showPoints();
-    double share() const; // of the way to the next tier
+    double share() const; // progress to the next tier, from 0 to 1
     void play(int32_t points);
     void flash();
     void playNext();
 
-    Ref<const dataModel::spec::VIPSpec> _tier, _next; // the same at the top
-    int32_t _shown = 0; // points
+    Ref<const dataModel::spec::VIPSpec> _tier, _next; // the same at the highest tier
+    int32_t _shown = 0; // the points that are shown now
     std::deque<int32_t> _queue;
     bool _isBusy = false;
 

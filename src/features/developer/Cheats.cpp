@@ -56,7 +56,7 @@ void SlotCheats::bonusGame()
     pickOneOf(rows);
 }
 
-// The smallest one that is enough, or the largest there is.
+// Chooses the smallest win that is high enough, or the highest one that exists.
 void SlotCheats::win(int32_t multiplier)
 {
     const auto machine = this->machine();

@@ -13,12 +13,12 @@ class PlayerModel;
 
 namespace service {
 
-// What a game server with the right setting does for its developers. Players hear that they may not.
+// Cheats for developers. Only servers with the right setting execute them; others refuse.
 class CheatService : public BaseService {
 public:
-    void setReels(const std::string& code); // "3xWolf": of the next spin
+    void setReels(const std::string& code); // the symbols of the next spin, for example "3xWolf"
 
-    // Tables have no such server yet.
+    // No server supports these cheats for tables yet.
     void stackShoe(const std::string& /*cards*/, int32_t /*tableId*/) { }
     void scenario(const std::string& /*name*/, int32_t /*tableId*/) { }
     void shuffle(int32_t /*tableId*/) { }
@@ -28,16 +28,16 @@ public:
     }
 };
 
-// Finds a spin at the open machine that brings what one wants to see.
+// Chooses the next spin at the current slot machine.
 class SlotCheats : public Object {
 public:
     void freeSpins();
     void bonusGame();
-    void win(int32_t multiplier); // on one line, at least so much
+    void win(int32_t multiplier); // at least this multiple on one line
 
 private:
     using Rows = std::vector<Ref<const dataModel::spec::PaytableEntry>>;
-    Ref<const dataModel::spec::SlotMachineSpec> machine() const; // none elsewhere
+    Ref<const dataModel::spec::SlotMachineSpec> machine() const; // null if the player is at no slot machine
     void pickOneOf(const Rows&);
 
     Inject<CheatService> _service;

@@ -17,14 +17,14 @@
 
 namespace {
 
-// What can be typed into the console, beside what its window brings along.
+// The commands of the console, except those that its window registers itself.
 class ConsoleCommands : public Scoped {
 public:
     void registerTools();
     void registerCheats();
 
 private:
-    // Commands that are only known by their names so far.
+    // Registers commands that do nothing yet.
     void announce(const char* name, const char* docs)
     {
         _console->registerCommand(name, bind([] {}), docs);
@@ -110,7 +110,7 @@ void ConsoleCommands::registerTools()
         "testStageVideo", [this] { playVideo(); }, "Test the stage video tech.");
     announceFor("hide", "[hud, controls, social, jackpot, or collections] Hides a control from view.");
     announceFor("show", "[hud, controls, social, jackpot, or collections] Shows a control to view.");
-    announce("exception", "Throw and Error."); // the console itself does it
+    announce("exception", "Throw and Error."); // handled by the console itself
     add(
         "error", [this] { reportError(); }, "Report a client error.");
     add(

@@ -33,7 +33,7 @@ void ConsoleViewMediator::registerListeners()
         input->setFocus();
     }
     listen(_console->onLogChange, [this] {
-        constexpr double pause = 0.1; // seconds: many lines come at once
+        constexpr double pause = 0.1; // seconds; often several lines are logged at once
         if (!_showing.isPending())
             _showing = later(pause, &ConsoleViewMediator::showLog);
     });
@@ -57,7 +57,6 @@ void ConsoleViewMediator::showLog()
     output->setVerticalScrollPosition(output->maxVerticalScrollPosition());
 }
 
-// The line is kept as soon as its command has run.
 void ConsoleViewMediator::submit()
 {
     auto* input = getTextInput("input");
@@ -68,7 +67,7 @@ void ConsoleViewMediator::submit()
     _console->processLine(line);
     _recall->lines.push_back(line);
     _recallIndex = _recall->lines.size();
-    if (isDisposed()) // by that command
+    if (isDisposed()) // the command may have closed the window
         return;
     input->setText("");
     input->setFocus();
@@ -104,7 +103,7 @@ void ConsoleViewMediator::recall(int step)
     input->setText(_recallIndex < lines.size() ? lines[_recallIndex] : "");
 }
 
-// The first names the first command that begins so; each further one the next, and around.
+// The first tab completes the first matching command, each further one the next, in a circle.
 void ConsoleViewMediator::complete(bool backwards)
 {
     auto* input = getTextInput("input");

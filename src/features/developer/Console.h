@@ -10,7 +10,7 @@ class ScrollText;
 namespace model {
 class ConsoleModel;
 
-// What has been typed into the console, for the next window too.
+// The lines that were typed into the console. They are kept when its window is closed.
 struct ConsoleRecall : Object {
     std::vector<std::string> lines;
 };
@@ -19,7 +19,7 @@ struct ConsoleRecall : Object {
 
 namespace view {
 
-// The game's log over the game, and a line for commands.
+// Shows the game's log above the game, with an input line for commands.
 class ConsoleView : public BaseView {
 public:
     static constexpr const char *NAME = "ConsoleView", *LAYER = "console";
@@ -53,7 +53,8 @@ class ConsoleViewMediator : public ViewMediatorOf<view::ConsoleView> {
     size_t _recallIndex = 0;
     struct {
         std::string prefix;
-        int start = -1, end = -1, offset = 0; // of the names that match; a start of -1: none is being completed
+        // Range and current index of the matching commands; start -1: no completion is running.
+        int start = -1, end = -1, offset = 0;
     } _completion;
     Call _showing;
 

@@ -44,7 +44,7 @@ class MobileDebugViewMediator : public mediator::BaseViewMediator {
         addButtonListeners("eraseDataButton", [this] { _storage->clearAll(); });
         addButtonListeners("disposeContextButton", [this] {
             _display->stage().setSize(fixedSize);
-            _display->setViewport(_display->viewport()); // all hear of it
+            _display->setViewport(_display->viewport()); // tells all listeners the new size
         });
         addButtonListeners("testPurchaseButton", [this] {
             if (_store)
@@ -74,7 +74,7 @@ private:
     Inject<view::ViewLayerManager> _layers;
 };
 
-// How fast the game draws and how much memory it holds.
+// Shows the frame rate and the used memory.
 struct StatsOverlay : OverlayView {
     static constexpr const char* NAME = "StatsOverlay";
     StatsOverlay()
@@ -114,7 +114,7 @@ private:
     Inject<view::ViewLayerManager> _layers;
 };
 
-// "`" for the console; with Ctrl and Shift, D for the panel and C for the cheats.
+// "`" opens the console, Ctrl+Shift+D the debug panel, Ctrl+Shift+C the cheats.
 class DeveloperKeys : public Scoped {
 public:
     void start()

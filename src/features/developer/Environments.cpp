@@ -7,7 +7,7 @@
 
 namespace {
 
-// Which of the house's servers this device talks to from its next start on.
+// Selects the game server that this device uses after the next start.
 class EnvSelectViewMediator : public mediator::BaseDialog2ViewMediator {
     struct Environment {
         const char *name, *row, *mark;
@@ -48,7 +48,7 @@ class EnvSelectViewMediator : public mediator::BaseDialog2ViewMediator {
                 mark->setVisible(&environment == _chosen);
     }
 
-    // A logout closes what is open, so the notice comes after it.
+    // The logout closes all dialogs, so show the message after it.
     void onCloseClick() override
     {
         const bool isChanged = _chosen != _first;

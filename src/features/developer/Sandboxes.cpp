@@ -19,7 +19,7 @@ namespace {
 using display::EventType;
 using display::TouchPhase;
 
-// What the adjustments of colours do to a picture and to a plain area, with the untouched picture beside them.
+// Tests colour adjustments on a picture and an area. The unchanged picture is shown beside them.
 class ColorTestDialogMediator : public mediator::BaseDialog2ViewMediator {
     static constexpr struct {
         const char *input, *button, *value;
@@ -121,7 +121,7 @@ class ColorTestDialogMediator : public mediator::BaseDialog2ViewMediator {
     }
 
     void togglePalette() { getControl("paletteParent")->setVisible(!getControl("paletteParent")->visible()); }
-    // The colour under the finger, as the screen shows it.
+    // Picks the colour under the finger, as it appears on the screen.
     void touchPalette(const display::TouchEvent& event)
     {
         const display::Touch* touch = event.touch(getControl("palette"));
@@ -144,7 +144,7 @@ class ColorTestDialogMediator : public mediator::BaseDialog2ViewMediator {
     Inject<display::Display> _display;
 };
 
-// How a sum lies on a table, seen from above and from a seat.
+// Shows how an amount of chips is stacked on a table, from above and in perspective.
 class ChipStackMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
@@ -168,7 +168,7 @@ class ChipStackMediator : public mediator::BaseDialog2ViewMediator {
         constexpr double worths[]
             = {100'000'000, 25'000'000, 5'000'000, 1'000'000, 500'000, 100'000, 25'000, 5000, 1000, 500, 100, 25, 5, 1};
         constexpr double rowStep = 34, stackStep = 62, thickness = 5;
-        std::vector<std::pair<double, int>> stacks; // the lowest chips first
+        std::vector<std::pair<double, int>> stacks; // value and number of chips, ascending
         for (const double worth : worths) {
             if (const int count = int(std::floor(value / worth))) {
                 stacks.insert(stacks.begin(), {worth, count});
@@ -189,7 +189,7 @@ class ChipStackMediator : public mediator::BaseDialog2ViewMediator {
     }
 };
 
-// Where lines of a chat break, whatever is said.
+// Tests where the lines of chat messages break, with random texts.
 class WordWrapMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {

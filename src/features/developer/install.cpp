@@ -9,7 +9,7 @@ void installDebugPanel(Kernel&);
 void installEnvironments(Kernel&);
 void installSandboxes(Kernel&);
 
-// Players have none of this but the choice of a server, for those whom the server lets.
+// Players get only the choice of a server, and only if an experiment allows it.
 void installDeveloper(Kernel& k)
 {
     installEnvironments(k);

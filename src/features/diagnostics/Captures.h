@@ -12,7 +12,7 @@ class ExperimentModel;
 
 namespace service {
 
-// What players see and what their game has noted, for its makers. Each keeps the server's id of its last one.
+// These services upload a screenshot or the console's log for the developers. They keep the server's id of the last upload.
 class CaptureScreenshotService : public BasePlayerService {
 public:
     void uploadScreenshot(const Bytes& png);
@@ -31,7 +31,7 @@ private:
     std::string _consoleId;
 };
 
-// Only those who help to look for faults, and the developers, may send them.
+// Sends screenshots and logs. Only developers and players of an experiment may do that.
 class Captures : public Object {
 public:
     bool areAllowed() const;

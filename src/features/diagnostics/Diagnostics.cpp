@@ -62,7 +62,7 @@ void Captures::sendConsole()
 
 namespace {
 
-// Four fingers on the screen tell the makers what is wrong there.
+// A tap with four fingers sends a screenshot and the log to the developers.
 class MobileTapErrorReporter : public Scoped {
 public:
     void start()
@@ -101,7 +101,7 @@ private:
     Inject<util::ErrorManager> _errors;
 };
 
-// Once a minute the makers learn how fast the game draws.
+// Reports the frame rate to the server once a minute.
 class FrameRateReport : public Scoped {
 public:
     void start()
@@ -111,7 +111,7 @@ public:
     }
 
 private:
-    static constexpr double period = 15, lowest = 10; // seconds, frames a second
+    static constexpr double period = 15, lowest = 10; // seconds; frames per second
     static constexpr int periods = 4;
 
     void sample()
@@ -148,7 +148,7 @@ private:
     Inject<FrameRateReport> _frames;
 };
 
-// At a machine two keys do the same for those who have a keyboard.
+// At a slot machine, two keys send the screenshot and the log.
 class CaptureKeys : public mediator::MachinePart {
 public:
     explicit CaptureKeys(mediator::SlotMachineMediator& machine)

@@ -3,6 +3,6 @@
 
 namespace signals {
 
-struct LowFPSSignal : Signal<int32_t> { }; // frames a second, for a whole minute
+struct LowFPSSignal : Signal<int32_t> { }; // frames per second; dispatched after a whole minute with a low rate
 
 }

@@ -38,7 +38,7 @@ void ObtainedCollectionDelayedEventCommand::execute(const events::ObtainedCollec
     last();
     const int32_t times = _player->inventory.count<spec::CompleteCollectionSpec>(id) + 1;
     later(3, [this, id, times, signedData = event.signedData] {
-        if (_player->inventory.count<spec::CompleteCollectionSpec>(id) < times) // no record has told it meanwhile
+        if (_player->inventory.count<spec::CompleteCollectionSpec>(id) < times) // a player record may have added it already
             _player->inventory.addSpec("CompleteCollectionSpec", id);
         _popups->open<view::MakeCollectionView>("CollectionCompleteDialogView", {.queueable = false}, id, signedData);
         finish();
@@ -54,7 +54,7 @@ void PendingRewardNotificationPlayerEventCommand::execute(const events::PendingR
         addToInbox(*event.pendingReward);
     else if (dynamic_cast<const SocialGiftPendingReward*>(floatable) && !_floaters->canQueueFloater()) {
         addToInbox(*event.pendingReward);
-        _floaters->onFloaterAdded.dispatch(); // it floats from there when its time has come
+        _floaters->onFloaterAdded.dispatch(); // floaters are also made from the inbox, after their cooldown
     } else
         _floaters->queueFloater(floatable->getFloaterData());
 }

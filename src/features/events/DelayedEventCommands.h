@@ -2,7 +2,7 @@
 #include "events/PlayerEventCommands.h"
 #include "popups/RewardNews.h"
 
-// What has waited for its moment.
+// Commands for events that wait in the DelayedEventsModel until it is time to show them.
 namespace command::event {
 
 class ObtainedCollectibleDelayedEventCommand : public Command {
@@ -14,7 +14,7 @@ private:
     Inject<BaseSignal> _delayedCollectible{"DelayedCollectibleEvent"}, _obtained{"ObtainedCollectible"};
 };
 
-// The player's own.
+// For the player's own collections.
 class ObtainedCollectionDelayedEventCommand : public LastingCommand {
 public:
     void execute(const events::ObtainedCollection&);
@@ -25,7 +25,7 @@ private:
     Inject<BaseSignal> _obtained{"ObtainedCollection"};
 };
 
-// A reward floats to the player, or goes into the inbox.
+// Shows a new reward as a floater, or adds it to the inbox.
 class PendingRewardNotificationPlayerEventCommand : public LastingCommand {
 public:
     void execute(const events::PendingRewardNotification&);

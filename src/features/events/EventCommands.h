@@ -6,7 +6,8 @@
 
 class Injector;
 
-// Hand each event that waits to the command of its name. One that fails does not hold up the others.
+// Commands that pass each waiting event on to the command that is mapped under the event's type. If one of them fails, the others
+// are processed nevertheless.
 namespace command::event {
 
 void showSocialEvent(Injector&, const dataModel::event::socialEvents::SocialEvent&);

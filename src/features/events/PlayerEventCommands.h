@@ -47,23 +47,23 @@ class ICelebrations;
 class PopupManager;
 }
 
-// Each shows the player one kind of event. They are found by the event's name.
+// Commands that show events to the player. Each is mapped under the name of its event.
 namespace command::event {
 
 namespace events = dataModel::event::playerEvents;
 
-// Goes on after its event: until it is done, or the player has left.
+// Base of the commands that continue after execute(). They end at logout at the latest.
 class LastingCommand : public Command {
 protected:
     void last();
-    // Its buttons work as long as it can be seen.
+    // The command continues until the toaster is gone, because the toaster's buttons use it.
     void queue(dataModel::GenericToasterData);
 
     Inject<model::GenericToasterModel> _toasters;
     Inject<model::LoginModel> _login;
 };
 
-// Company.
+// Other players
 
 class BegEventPlayerEventCommand : public Command {
 public:
@@ -94,7 +94,7 @@ private:
     Inject<view::PopupManager> _popups;
 };
 
-// The player's own place. With a reward he may share it.
+// The player's own place in a leaderboard has changed. If he gets a reward for it, he can share it.
 class MoversListChangePlayerEventCommand : public LastingCommand {
 public:
     void execute(const events::MoversListChange&);
@@ -114,7 +114,7 @@ struct CollectionNews : Object {
     Date lastShown{0};
 };
 
-// Of others; the player's own collections wait for their moment. He hears of one such thing a minute.
+// For collections of other players. The player's own ones are delayed events. Toasters are at least two minutes apart.
 class ObtainedCollectionPlayerEventCommand : public Command {
 public:
     void execute(const events::ObtainedCollection&);
@@ -126,7 +126,7 @@ private:
     Inject<model::LoginModel> _login;
 };
 
-// Each friend's spin comes as a floater, and counts when that has gone.
+// Shows each friend's spin as a floater. The spin is added when the floater is gone.
 class SocialSpinsCollectionEventCommand : public Command {
 public:
     void execute(const events::SocialSpinsCollectionEvent&);
@@ -136,7 +136,7 @@ private:
     Inject<model::GenericFloaterModel> _floaters;
 };
 
-// Progress.
+// Progress
 
 class MissionProgressPlayerEventCommand : public Command {
 public:
@@ -171,7 +171,7 @@ private:
     InjectOptional<model::IQuestModel> _quests;
 };
 
-// Money and purchases.
+// Money and purchases
 
 class BustOutPlayerEventCommand : public Command {
 public:
@@ -184,7 +184,7 @@ private:
     Inject<BaseSignal> _slotsBustOut{"ShowSlotsBustOutSignal"};
 };
 
-// The player has done in another game of the house what a campaign asked for.
+// The player has fulfilled the task of a campaign in another game of the makers.
 class CrossPromoClaimEventCommand : public Command {
 public:
     void execute(const events::CrossPromoClaimEvent&);
@@ -218,7 +218,7 @@ public:
 
 private:
     void thankForGift(const std::string& currency, double amount);
-    bool showSubscription(int32_t packageSpecId); // false: the player has nothing of it yet
+    bool showSubscription(int32_t packageSpecId); // returns false if the player's record doesn't contain the reward yet
 
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;

@@ -27,7 +27,7 @@ void BustOutPlayerEventCommand::execute(const events::BustOutBonus& event)
             _player->addPackageBonus(bonus);
     }
     if (_mcp->isCurrentStateSlots() && !_mcp->isCurrentStateLobby())
-        _slotsBustOut->dispatch(); // the machine has a way of its own
+        _slotsBustOut->dispatch(); // slot machines handle it themselves
     else if (!_popups->isOpen("NewBustOutDialogView"))
         _popups->open("NewBustOutDialogView");
 }

@@ -15,10 +15,10 @@ class IMasterControlProgram;
 class PlayerModel;
 }
 
-// What the player is shown of others.
+// Commands that show events of other players.
 namespace command::event {
 
-// For the events of the room that is open. Rooms are found under the name of their kind of game.
+// Handles the events of the current game room. The models of rooms are registered under the type of their game.
 class ProcessGameSocialEventsCommand : public Command {
 public:
     void execute();
@@ -37,7 +37,7 @@ private:
     Inject<model::GenericToasterModel> _toasters;
 };
 
-// A friend has come among the first six of a leaderboard. The player hears of one such thing a minute.
+// A friend has reached one of the first six places of a leaderboard. Toasters are at least two minutes apart.
 class MoversListChangeSocialEventCommand : public Command {
 public:
     void execute(const dataModel::event::socialEvents::MoversListChange&);
@@ -49,7 +49,7 @@ private:
 
 class NowPlayingSocialEventCommand : public Command {
 public:
-    void execute() { } // nobody needs to know
+    void execute() { } // not shown to the player
 };
 
 }

@@ -15,7 +15,7 @@
 
 namespace dataModel::event::playerEvents {
 
-// An offer of another app was taken there. The reward comes by itself.
+// The player has used an offer in another app. The reward comes with an event of its own.
 struct AppLinkPlayerEvent : PlayerEvent { };
 
 }
@@ -76,7 +76,7 @@ void installEvents(Kernel& k)
     k.commands.map<Now, QuestUpdatePlayerEventCommand>("QuestUpdate");
     k.commands.map<Now, SocialSpinsCollectionEventCommand>("SocialSpinsCollectionEvent");
     k.commands.map<Now, ThirdPartyIncentiveGrantCommand>("ThirdPartyIncentiveGrant");
-    k.injector.singleton<Now>("ObtainedCollectible"); // machines show it in their own time
+    k.injector.singleton<Now>("ObtainedCollectible"); // slot machines show it when their reels have stopped
 
     using Later = signals::DelayedEventCommandSignal;
     k.commands.map<Later, ObtainedCollectibleDelayedEventCommand>("ObtainedCollectible");

@@ -27,7 +27,7 @@ public:
     using Spec = model::Gifts::Spec;
     GiftSelector2View();
     void offerTo(const dataModel::PlayerIdentity&) override;
-    Signal<const Spec&> chosen; // the player can afford the gift
+    Signal<const Spec&> chosen; // only dispatched if the player can afford the gift
     bool hasToggles = false; // true: the filters are independent; false: at most one is active
     static void describe(Describe<GiftSelector2View>&);
 

@@ -3,17 +3,17 @@
 
 namespace view {
 
-// Pages that belong together.
+// The help pages about one topic.
 struct HelpTopic {
     enum Side : uint8_t { Left, Right };
 
-    std::string title; // a text or "{Bundle.key}"
-    std::vector<HelpPage> pages; // the title shows over the control of the first one
-    Side direction = Left; // where the messages show
+    std::string title; // a text, or a reference like "{Bundle.key}"
+    std::vector<HelpPage> pages; // the title is placed over the control of the first page
+    Side direction = Left; // the side of the screen with the messages
     double width = unset; // of the messages; unset: as the layout has it
 };
 
-// Explains a screen by topics: the player opens them by their titles, in any order, until he has seen enough.
+// Explains a screen by topics. The player opens them by their titles, in any order, until he closes the help.
 class BaseHelp2View : public HelpOverlay {
 public:
     BaseHelp2View(std::string viewLayoutUrl, std::vector<HelpTopic> topics, viewLayout::ViewLayout& callerLayout)

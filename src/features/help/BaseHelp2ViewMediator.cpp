@@ -14,10 +14,10 @@ namespace {
 constexpr size_t mostOpenable = 5;
 constexpr double widestMessages = 350;
 
-// In the box of a title, or beside it when a small control would cut it off.
+// Places the label in the box of its title, or beside the box if that is too small.
 void placeLabel(display::DisplayObject& label, const Rect& box, Size screen)
 {
-    if (box.width * 0.95 >= label.width() && box.height >= 2 * label.height()) { // a low one is full already
+    if (box.width * 0.95 >= label.width() && box.height >= 2 * label.height()) { // a lower box has no room for the label
         label.setWidth(box.width * 0.95);
         label.setHeight(box.height);
         return;
@@ -44,7 +44,7 @@ void BaseHelp2ViewMediator::layoutComplete()
     HelpOverlayMediator::layoutComplete();
 }
 
-// The titles: each has a frame, a label and a button.
+// Titles: each has a frame, a label and a button
 
 void BaseHelp2ViewMediator::addTitle(size_t index)
 {
@@ -95,7 +95,7 @@ void BaseHelp2ViewMediator::open(size_t topic)
     showPage(0);
 }
 
-// On the right they keep their right edge.
+// Messages on the right side keep their right edge.
 void BaseHelp2ViewMediator::spreadMessages(const HelpTopic& topic)
 {
     const bool isRight = topic.direction == HelpTopic::Right;

@@ -15,7 +15,7 @@ private:
     void addTitle(size_t topic);
     void open(size_t topic);
     void spreadMessages(const view::HelpTopic&);
-    void pagesRead() override; // back to the titles
+    void pagesRead() override; // returns to the titles
 
     std::span<const view::HelpPage> pages() const override;
     std::string helper() const override;
@@ -25,9 +25,9 @@ private:
     void show(const char* control, bool isShown) const;
 
     std::vector<view::HelpTopic> _topics;
-    std::optional<size_t> _open; // none: the titles show
-    const char* _entrance = ""; // how the next page comes in
-    double _shift = 0; // of the messages on the right
+    std::optional<size_t> _open; // unset: the titles are shown
+    const char* _entrance = ""; // the animation that shows the next page
+    double _shift = 0; // horizontal shift of the messages on the right side
 };
 
 }

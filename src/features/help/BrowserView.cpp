@@ -18,7 +18,7 @@ void BrowserView::layoutComplete()
         _page->load(_url);
 }
 
-// The device draws the page, in pixels of the window.
+// The page is drawn by the device, so its area is in pixels of the window.
 void BrowserView::place()
 {
     const auto* bar = getControl("headerBarImage");

@@ -10,7 +10,7 @@ class Display;
 
 namespace view {
 
-// A page of the web within the game, below a bar that closes it.
+// Shows a web page within the game, below a bar with a close button.
 class BrowserView : public BaseView {
 public:
     explicit BrowserView(std::string url)

@@ -5,13 +5,13 @@
 namespace dataModel::spec {
 
 struct HelpMenuEntry : Record {
-    std::string label; // as it shows, or a translation
-    int32_t page = 0; // of helpPageLayout.json; 0: a page of the web
-    std::string url; // "%NAME%", "%KESID%", "%ISBUYER%" and "%VERSION%" in it stand for the player's own
+    std::string label; // a text, or a reference to a translation
+    int32_t page = 0; // page in helpPageLayout.json; 0: opens the url
+    std::string url; // "%NAME%", "%KESID%", "%ISBUYER%" and "%VERSION%" are replaced by the player's values
     static void describe(Describe<HelpMenuEntry>&);
 };
 
-// The help pages that the game leads to.
+// The entries of the help menu.
 struct HelpMenuSettings : BaseSpec {
     std::vector<Ref<const HelpMenuEntry>> helpEntries;
     static void describe(Describe<HelpMenuSettings>&);

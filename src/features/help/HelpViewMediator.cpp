@@ -20,7 +20,7 @@ void HelpViewMediator::viewLoaded()
 {
     const auto settings = _specs->getSpec<dataModel::spec::HelpMenuSettings>(1);
     const size_t count = settings ? std::min(settings->helpEntries.size(), MAX_HELP_ENTRIES) : 0;
-    setContextValue("entries", int(count)); // few get more room
+    setContextValue("entries", int(count)); // the layout gives more space to a few entries
     for (size_t i = 0; i < count; ++i) {
         const auto& entry = settings->helpEntries[i];
         display::DisplayObject* slot = getControlFromGroup("helpEntry", int(i));
@@ -36,7 +36,7 @@ void HelpViewMediator::viewLoaded()
     }
 }
 
-// Above the list, so that the player comes back to it.
+// Opens above the list, so that the player returns to it.
 void HelpViewMediator::show(int32_t page)
 {
     _popups->open("HelpPageView", {.queueable = false});

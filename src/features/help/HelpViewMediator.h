@@ -17,12 +17,12 @@ class PopupManager;
 
 namespace mediator {
 
-// The links to the game's help pages.
+// The help menu.
 class HelpViewMediator : public BaseDialog2ViewMediator {
     void viewLoaded() override;
     void show(int32_t page);
     void open(const std::string& url);
-    std::string filled(std::string url) const; // with what the page may know of the player
+    std::string filled(std::string url) const; // replaces the placeholders in the url by the player's values
 
     Inject<model::IGameSpecs> _specs;
     Inject<view::PopupManager> _popups;

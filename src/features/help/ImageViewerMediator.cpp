@@ -31,7 +31,7 @@ void ImageViewerMediator::layoutComplete()
                 bind([this](TextureResource& picture) { show(picture.texture()); }), bind([this](TextureResource&) { close(); }));
 }
 
-// In the middle, as large as it is if there is room for that.
+// Centres the picture, and scales it down if it doesn't fit.
 void ImageViewerMediator::show(Ref<display::Texture> texture)
 {
     auto* frame = getLayoutGroup("imageContainer");

@@ -4,7 +4,7 @@
 
 namespace view {
 
-// Shows one picture as large as the screen allows. Without one it closes at once.
+// Shows one picture, scaled down if it is larger than the screen. Without a picture the view closes at once.
 class ImageViewerView : public BaseView {
 public:
     ImageViewerView()
@@ -12,7 +12,8 @@ public:
     {
     }
 
-    // Before it comes to the stage. A texture goes before an address, which is that of an asset or of a page in the web.
+    // Set the picture before the view is added to the stage. The texture takes precedence over the url, which is the path of an
+    // asset or a web address.
     void SetImageFromURL(std::string url) { this->url = std::move(url); }
     void SetImageFromBitmapData(const display::Bitmap& bitmap) { texture = display::Texture::fromBitmap(bitmap); }
 

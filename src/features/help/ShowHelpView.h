@@ -3,7 +3,7 @@
 
 namespace view {
 
-// Offers a newcomer help; the function gives it.
+// Offers help to a new player. The callback opens it.
 class ShowHelpView : public BaseDialog2View {
 public:
     ShowHelpView(Callback<> callback, std::string title)

@@ -15,10 +15,10 @@
 
 namespace {
 
-// One page of the help, with three things worth knowing.
+// One help page with three hints.
 class GameHelp : public mediator::BaseDialog2ViewMediator { };
 
-// What the keys do at a table. Only who has bought something may send bots there.
+// Lists the keyboard shortcuts at a table. The one for bots is only for players who have bought something.
 class KeyboardShortcuts : public mediator::BaseDialog2ViewMediator {
     void layoutComplete() override
     {
@@ -29,7 +29,7 @@ class KeyboardShortcuts : public mediator::BaseDialog2ViewMediator {
     }
 };
 
-// Asks before the game fills the whole screen, or goes back into its window.
+// Asks before the game enters or leaves the full-screen mode.
 class ConfirmFullscreen : public mediator::BaseDialog2ViewMediator {
     void viewLoaded() override
     {

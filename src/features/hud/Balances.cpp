@@ -27,7 +27,7 @@ std::string chipsText(double chips)
 
 }
 
-// None in a layout whose label just reads "chipsAmount".
+// None if the layout shows the context value "chipsAmount" in a plain label.
 ui::controls::OdometerLabel* Balances::chipsCounter() const
 {
     return getControl<ui::controls::OdometerLabel>("chipsLabel", true);
@@ -77,7 +77,7 @@ void Balances::showAll()
     updateBingoBeans(_player->bingoBeans);
 }
 
-// Of the currency that is played with here. Any change of it comes to this place.
+// Shows the balance that the player plays with, whichever currency has changed.
 void Balances::updateChips(double told)
 {
     log(Level::MESSAGE, "HUD - UpdateChips : " + numberText(told));
@@ -86,7 +86,7 @@ void Balances::updateChips(double told)
     const bool rises = _lastChipAmount > 0 && balance > _lastChipAmount;
     if (rises)
         setContextValue("chipProgress", balance);
-    if (auto* counter = chipsCounter(); counter && isSet(balance)) // what is won runs up, what is spent has gone at once
+    if (auto* counter = chipsCounter(); counter && isSet(balance)) // winnings count up, spent chips disappear at once
         rises ? counter->setTargetValue(balance) : counter->forceValue(balance);
     _lastChipAmount = balance;
 }
@@ -111,7 +111,7 @@ void Balances::updateXp(uint32_t xp)
     setContextValue("levelProgress", span > 0 ? (xp - floor) / span : 0);
 }
 
-// Once the game rests. A tournament doesn't, and on the way out nobody looks.
+// Waits until the game is idle, and until the player is neither in a tournament nor leaving a game.
 void Balances::celebrateLevel()
 {
     if (std::exchange(_isLevelDue, true))

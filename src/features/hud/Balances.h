@@ -22,7 +22,7 @@ class IInterstitialManager;
 
 namespace mediator::hud {
 
-// What the player has, what he can buy, and his level.
+// The player's balances and level, and the ways to buy more.
 class Balances : public HudPart {
 public:
     using HudPart::HudPart;
@@ -44,7 +44,7 @@ private:
 
     Ref<const dataModel::spec::LevelSpec> _levelSpec;
     double _lastChipAmount = 0;
-    bool _isLevelDue = false; // its celebration waits
+    bool _isLevelDue = false; // its celebration is queued
 
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<view::ICelebrations> _celebrations;

@@ -3,7 +3,7 @@
 
 namespace view {
 
-// Who else plays now. The HUD slides it out.
+// The list of friends and players who are online. The HUD slides it in.
 class ConcurrentsView : public BaseView {
 public:
     ConcurrentsView()

@@ -48,7 +48,7 @@ void ConcurrentsViewMediator::listenToSearchBox()
     listen(*box, EventType::FocusIn, [this, box] {
         setTyping(true);
         if (!std::exchange(_isSearching, true))
-            box->setText(""); // what the layout had put there
+            box->setText(""); // removes the prompt
     });
     listen(*box, EventType::Change, [this, box] {
         _searchText = _isSearching ? box->text() : "";

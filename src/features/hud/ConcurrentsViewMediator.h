@@ -15,8 +15,8 @@ class PopupManager;
 
 namespace mediator {
 
-// Friends, in the network and in the game, and whoever else plays now. The player narrows the list to those who are online, to
-// friends, and to a name or a kind of game.
+// Lists friends and other players who are online. The player can filter it by online players, friends, and a name or a kind of
+// game.
 class ConcurrentsViewMediator : public ViewMediatorOf<view::ConcurrentsView> {
     void registerListeners() override;
     void onRemoveFromStage() override { setTyping(false); }

@@ -50,10 +50,10 @@ void Drinks::layoutComplete()
 {
     if (const auto* meter = getControlFromGroup("sipsRemainingMeterGroup", 0, true))
         _meterWidth = meter->width();
-    addRemoveDrinks(_player->seatNumber()); // what he has left from the last time
+    addRemoveDrinks(_player->seatNumber()); // drinks from an earlier session
 }
 
-// Whose
+// Data
 
 std::vector<Ref<dataModel::Drink>> Drinks::getActiveDrinks(int32_t seat) const
 {
@@ -74,7 +74,7 @@ Ref<const dataModel::spec::DrinkSpec> Drinks::specOf(const Drink* drink) const
     return drink && drink->specReference && _drinks ? _drinks->getSpec(drink->specReference->specId) : nullptr;
 }
 
-// What they look like
+// Display
 
 void Drinks::setVisible(const char* group, int slot, bool isVisible)
 {
@@ -148,7 +148,7 @@ void Drinks::updateDrinks(int32_t seat)
     }
 }
 
-// What they bring
+// Payouts
 
 void Drinks::triggerDrink(int32_t seat, const dataModel::StatefulInventoryReference& reference,
     const model::IDrinksModel::Rewards& rewards, const model::IDrinksModel::Rewards* totals)
@@ -188,7 +188,7 @@ void Drinks::celebrate(int position)
     playSound("UI_Global_Drink_Use");
 }
 
-// The panel below each
+// Dropdowns
 
 void Drinks::touched(const display::DisplayObject& touched)
 {

@@ -18,7 +18,7 @@ class IInterstitialManager;
 
 namespace mediator::hud {
 
-// The player's drinks, a left and a right one. A layout may show the pair several times: every second slot is the same drink.
+// The player's drinks, a left and a right one. A layout may show the pair several times: its slots are left and right in turn.
 class Drinks : public HudPart {
 public:
     using HudPart::HudPart;

@@ -3,10 +3,10 @@
 
 namespace view {
 
-// The bar above all lobbies and games: what the player has, how far he has come, and the way back.
+// The bar above all lobbies and games: balances, level, drinks, menu and back button.
 class HUD : public BaseView {
 public:
-    static constexpr const char* NAME = "HUD"; // others find it by that on its layer
+    static constexpr const char* NAME = "HUD"; // the view's name on Layer::HUD
     HUD()
         : BaseView("hudMainLayout.json")
     {

@@ -30,7 +30,7 @@ template <size_t N> bool isOneOf(const std::string& state, const char* const (&s
 
 }
 
-// Life
+// Setup
 
 void HUDMediator::viewLoaded()
 {
@@ -118,7 +118,7 @@ void HUDMediator::onBackButtonClick(ui::controls::ZAZButton* pressed)
     if (_sounds)
         _sounds->playSoundFromList(sounds::clickSound);
     _mcp->executeAction(MasterControlProgram::ACTION_BACK);
-    if (_parts.empty()) // the way back has taken the HUD along
+    if (_parts.empty()) // the action has removed the HUD
         return;
     if (pressed)
         _panels->closeMenuNow(pressed);

@@ -35,7 +35,7 @@ class Notices;
 class Panels;
 }
 
-// Follows the player through lobbies and games. Each part of the bar has a class of its own.
+// Adapts the HUD to the current state. Each part of the bar has its own class.
 class HUDMediator : public ViewMediatorOf<view::HUD> {
     void viewLoaded() override;
     void registerListeners() override;

@@ -7,7 +7,7 @@
 
 namespace mediator::hud {
 
-// One job of the HUD's mediator, which makes it for the view and goes through its life with it.
+// Does one job of the HUD's mediator. It is created with the mediator and disposed with it.
 class HudPart : public Scoped, public view::ControlGetters<HudPart> {
 public:
     explicit HudPart(view::HUD& view)
@@ -16,7 +16,7 @@ public:
     }
     viewLayout::ViewLayout& layout() const { return _view.layout(); }
 
-    virtual void viewLoaded() { } // time for the values that the layout starts with
+    virtual void viewLoaded() { } // sets initial values for the layout
     virtual void registerListeners() { }
     virtual void layoutComplete() { }
 
@@ -31,7 +31,7 @@ protected:
             _sounds->playSoundFromList(id);
     }
 
-    // All controls of a group, or the one of that id.
+    // Calls the function for all controls of a group, or for the control with that id.
     template <class F> void forEach(const char* group, F function) const
     {
         for (int i = 0; i < getControlGroupLength(group); ++i)
@@ -43,7 +43,7 @@ protected:
     {
         forEach(group, [&](display::DisplayObject& button) { listen(button, display::EventType::Triggered, function); });
     }
-    template <class F> void whenTouched(const char* group, F function) // as soon as a touch on it ends
+    template <class F> void whenTouched(const char* group, F function) // when a touch ends
     {
         forEach(group, [&](display::DisplayObject& control) {
             listen(control, display::EventType::Touch, [function, &control](const display::TouchEvent& event) mutable {
@@ -53,7 +53,7 @@ protected:
         });
     }
 
-    // Of another feature, see view/OfferedViews.h.
+    // Creates a view of another feature, see view/OfferedViews.h.
     template <class Make, class... A> Ref<display::DisplayObject> makeOffered(const char* view, A&&... arguments)
     {
         return view::makeOffered<Make>(*_injector, view, std::forward<A>(arguments)...);

@@ -4,12 +4,12 @@
 
 namespace ui::controls {
 
-// The menu that slides out below the HUD, which drives it.
+// The menu that slides out below the HUD. It is controlled by the HUD.
 class MiniMenuView : public view::BaseView {
 public:
     MiniMenuView();
 
-    // None that the layout lacks.
+    // Each returns none if the layout has no such button.
     ZAZButton* fullScreen() const { return getButton("fullScreen", true); }
     ZAZButton* dailyChallenge() const { return getButton("dailyChallenge", true); }
     ZAZButton* inbox() const { return getButton("inbox", true); }
@@ -22,7 +22,7 @@ public:
     void setInboxNotifCount(uint32_t count) { showCount("inboxNotifCount", "inboxNotif", count); }
     void setSettingsNotifCount(uint32_t count) { showCount("settingsNotifCount", "settingsNotif", count); }
 
-    // Its right edge stays where it is when the number in it gets longer.
+    // Keeps the badge's right edge in place when its number gets longer.
     static void anchorBadge(kit::Control* badge);
     static void describe(Describe<MiniMenuView>&);
 

@@ -38,7 +38,7 @@ void Notices::registerListeners()
         setContextValue(empty, blank);
 }
 
-// Gifts of one kind lie in the inbox as one, however many friends have sent them.
+// The inbox groups gifts of the same kind, so they count as one.
 int32_t Notices::countRequests() const
 {
     int32_t count = 0;
@@ -72,7 +72,7 @@ void Notices::updateInboxCount()
     }
 }
 
-// What he has left there waits without another word.
+// Letters that were there at the last call don't count.
 bool Notices::hasNewLetters()
 {
     std::set<std::string> letters;

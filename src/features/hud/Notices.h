@@ -12,14 +12,14 @@ class IViralService;
 
 namespace mediator::hud {
 
-// What waits for the player, what he has just earned, and how a tournament stands.
+// The badges for the inbox, messages about XP and chips just earned, and the status of a tournament.
 class Notices : public HudPart {
 public:
     using HudPart::HudPart;
     void registerListeners() override;
 
     void updateInboxCount();
-    bool hasNewLetters(); // since it was asked last
+    bool hasNewLetters(); // since the last call
     int32_t count() const { return _inboxCount + _helpshiftNotificationCount; }
 
 private:

@@ -71,7 +71,7 @@ void Panels::registerListeners()
 
 void Panels::disposing()
 {
-    if (_menuVisible || _concurrentsVisible) { // the keys are free again, and so is the screen
+    if (_menuVisible || _concurrentsVisible) { // undo what the open panel has blocked
         _player->enteringChatText = false;
         _toasters->unpauseToasterQueue();
     }
@@ -87,12 +87,12 @@ void Panels::layoutComplete()
         button->setVisible(_experiments->has("exp.daily_challenges.on"));
         for (display::Container* group = button->parent(); group && group != menu; group = group->parent()) {
             if (auto* control = dynamic_cast<kit::Control*>(group))
-                control->invalidate(); // its other entries close up
+                control->invalidate(); // closes the gap
         }
     }
 }
 
-// In and out
+// Opening and closing
 
 void Panels::play(const char* id, const char* animation)
 {
@@ -107,7 +107,7 @@ void Panels::setMenuVisible(bool isVisible)
     _menuVisible = isVisible;
     if (auto* menu = view().miniMenu())
         menu->setTouchable(isVisible);
-    _player->enteringChatText = isVisible; // the keys are not for the game
+    _player->enteringChatText = isVisible; // keys must not control the game
     setContextValue("isMenuOpen", isVisible);
 }
 
@@ -144,7 +144,7 @@ void Panels::toggleBlurImage()
     if (isDim == _blurImageVisible)
         return;
     _blurImageVisible = isDim;
-    isDim ? _toasters->pauseToasterQueue() : _toasters->unpauseToasterQueue(); // none covers a panel
+    isDim ? _toasters->pauseToasterQueue() : _toasters->unpauseToasterQueue(); // toasters would cover the panel
     for (const char* id : {"blurImage", "closeButtonGroup"}) {
         if (auto* control = getControl(id, true))
             control->setTouchable(isDim);

@@ -22,7 +22,7 @@ namespace mediator::hud {
 
 class Balances;
 
-// The mini menu and the players online: one of them slides out at a time, and the screen behind it grows dim.
+// The mini menu and the list of online players. Only one of them is open at a time, and the screen behind it is dimmed.
 class Panels : public HudPart {
 public:
     Panels(view::HUD&, Balances&);
@@ -30,7 +30,7 @@ public:
     void layoutComplete() override;
 
     void closeMenuNow(ui::controls::ZAZButton* pressed = nullptr);
-    void closeConcurrents(); // if they are out
+    void closeConcurrents(); // if it is open
     void updateCollectionsButton();
 
 protected:

@@ -7,7 +7,7 @@ class IStatsService;
 
 namespace ui::listItemRenderer {
 
-// A player: whether he is online, and whether he has chests to open. A tap opens his profile. The item is a PlayerSummary.
+// A player in a list: online or not, and whether he has unopened chests. A tap opens his profile. The item is a PlayerSummary.
 class ProfileListItemRenderer : public BaseListItemRenderer {
 public:
     ProfileListItemRenderer();

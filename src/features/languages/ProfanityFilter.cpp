@@ -10,7 +10,7 @@ namespace util {
 
 namespace {
 
-constexpr size_t longestMessage = 8192; // in bytes; nobody writes as much by hand
+constexpr size_t longestMessage = 8192; // bytes; nobody types longer messages
 
 struct Replacement {
     std::string_view written, meant;
@@ -43,7 +43,7 @@ std::string ProfanityFilter::filter(std::string_view message)
         if (auto spec = _gameSpecs->getSpec<dataModel::spec::ProfanityFilterSpec>(1))
             read(*spec);
     }
-    std::string text = mendUtf8(message.substr(0, longestMessage)) + " "; // some expressions want to see the end of a word
+    std::string text = mendUtf8(message.substr(0, longestMessage)) + " "; // some expressions need a blank after the word
     for (const Replacement& each : replacements) {
         for (size_t at = text.find(each.written); at != text.npos; at = text.find(each.written, at + each.meant.size()))
             text.replace(at, each.written.size(), each.meant);

@@ -10,7 +10,7 @@ class IGameSpecs;
 }
 namespace dataModel::spec {
 
-// What players should not have to read, as regular expressions. There is one, with the id 1.
+// Regular expressions that match offensive words. There is only one such spec, with the id 1.
 struct ProfanityFilterSpec : BaseSpec {
     std::vector<std::string> filter;
     static void describe(Describe<ProfanityFilterSpec>&);
@@ -23,17 +23,17 @@ namespace util {
 // Masks offensive words in what other players have written.
 class ProfanityFilter : public Object {
 public:
-    std::string filter(std::string_view message); // letters with accents come out plain
+    std::string filter(std::string_view message); // also removes accents from letters
 
 private:
     struct Rule {
         Pattern pattern;
-        std::string mask; // as long as the expression
+        std::string mask; // one "*" for each character of the expression
     };
     void read(const dataModel::spec::ProfanityFilterSpec&);
 
     Inject<model::IGameSpecs> _gameSpecs;
-    std::optional<std::vector<Rule>> _rules; // once the server's specs have told them
+    std::optional<std::vector<Rule>> _rules; // unset until the game specs are loaded
 };
 
 }

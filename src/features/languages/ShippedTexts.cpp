@@ -26,7 +26,7 @@ void ShippedTexts::speak()
         _texts->setLocale(util::i18n::Locale(*chosen));
         ui::theme::VuzoDesktopTheme::UseEmbeddedFonts = !util::LocUtil::LocaleUsesSystemFont(*chosen);
     }
-    _texts->clearAll(); // those of another language
+    _texts->clearAll(); // removes the texts of the previous language
     const std::string language = util::LocUtil::findLanguageForLocaleId(_texts->getLocale().name());
     for (const std::string& locale : {util::LocUtil::findLocaleIdForLanguage(language), std::string("en")}) {
         if (const auto shipped = _files->read(device::Place::App, "texts/" + locale + ".json")) {

@@ -17,7 +17,7 @@ void TranslationService::loadTranslations()
     get("translations.json", {{"locale", locale}}, &TranslationService::translationsArrived);
 }
 
-// They may be newer than what has shipped, and may lack some of it.
+// The server's texts may be newer than the installed ones, but incomplete. So load both.
 void TranslationService::translationsArrived(const Value& bundles)
 {
     _shipped->speak();

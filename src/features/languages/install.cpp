@@ -14,7 +14,7 @@ namespace {
 
 using util::LocUtil;
 
-// Offers the languages that the game speaks, each by its picture, so that everybody finds his own. The first touch counts.
+// Offers the languages of the game as pictures. The first tap selects one and closes the dialog.
 class LocaleSelection : public mediator::BaseDialog2ViewMediator {
     void viewLoaded() override
     {
@@ -32,7 +32,7 @@ class LocaleSelection : public mediator::BaseDialog2ViewMediator {
     {
         const auto* list = getTiledRowsList("languageList");
         const std::string chosen = list ? list->selectedItem().textOr("") : "";
-        if (!chosen.empty() && chosen != _current) // whoever speaks another one may just have a look
+        if (!chosen.empty() && chosen != _current) // no change if the player's language isn't in the list and he selects none
             _players->setLocale(LocUtil::findLocaleIdForLanguage(chosen));
         closeDialog();
     }

@@ -13,7 +13,7 @@
 #include "view/PopupManager.h"
 #include "view/offerDialog.h"
 
-// The limits that players set for themselves: how long and how high they play, and how much they buy. The server enforces them.
+// The limits that players set for themselves: playing time, bets and purchases. The server enforces them.
 namespace {
 
 using Content = dataModel::ResponsibleGamingDisplayContent;
@@ -23,7 +23,7 @@ using Settings = dataModel::ResponsibleGamingSettings;
 
 constexpr const char* dialogName = "ResponsibleGamingDialogView";
 
-// One of them is reached. The way out of a time limit leads through the dialog.
+// Tells the player that a limit is reached. Messages about time limits can't be closed: their only button opens the settings.
 class ResponsibleGamingDisplayCommand : public Command {
 public:
     void execute(const Content& content)
@@ -34,7 +34,7 @@ public:
         notice->title = Translation::get("UI", "responsible_gaming_title");
         notice->message = content.displayType.get();
         notice->closeButton = !is(Content::RGSessionTimeLimit) && !is(Content::RGDailyTimeLimit);
-        notice->persist = true; // who is sent back to the lobby still reads why
+        notice->persist = true; // stays open when the player is sent back to the lobby
         notice->button = "{UI.responsible_gaming_launch_label}";
         notice->buttonSignal = _settings.get();
 
@@ -56,14 +56,14 @@ private:
 
 class DisplayResponsibleGamingSettingsCommand : public Command {
 public:
-    void execute() { _popups->open(dialogName, {.queueable = false}); } // over the popup that has led here
+    void execute() { _popups->open(dialogName, {.queueable = false}); } // above the popup whose button was pressed
 
 private:
     Inject<view::PopupManager> _popups;
 };
 
 struct Limit {
-    const char* name; // of its controls
+    const char* name; // the names of its controls begin with it
     std::vector<int32_t> RGLimits::*choices;
     int32_t Settings::*value;
     Date Settings::*changeAt;
@@ -78,12 +78,12 @@ constexpr Limit limits[] = {
     {"sessionTimeLimit", &RGLimits::sessionTimeLimits, &Settings::sessionTimeLimit, &Settings::sessionTimeLimitChangeAt, 0, true},
 };
 
-// Each limit has a minus, a plus and a value between them. One that was changed lately is locked, and a clock says how long.
+// Each limit has a minus button, a value and a plus button. A limit that was changed recently is locked, and shows a countdown.
 class ResponsibleGamingDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     struct Row {
         const Limit* limit;
-        std::vector<int32_t> choices; // rising
-        int chosen = -1; // -1: the player's value is none of them
+        std::vector<int32_t> choices; // ascending
+        int chosen = -1; // -1: the player's value isn't one of the choices
         kit::Button *minus = nullptr, *plus = nullptr;
         kit::Label* value = nullptr;
     };
@@ -128,7 +128,7 @@ class ResponsibleGamingDialogViewMediator : public mediator::BaseDialog2ViewMedi
 
     void update()
     {
-        constexpr double afterwards = 5000; // milliseconds: the clocks may differ
+        constexpr double afterwards = 5000; // milliseconds; the clocks of device and server may differ
         for (Row& row : _rows) {
             const Limit& limit = *row.limit;
             const double left = _time->serverToClientTime((settings().*limit.changeAt).milliseconds) - (epochNow() - afterwards);
@@ -154,7 +154,7 @@ class ResponsibleGamingDialogViewMediator : public mediator::BaseDialog2ViewMedi
         return row.limit->isTime ? util::TimeUtil::clockFormat(value * 60'000.) : util::LocUtil::numberWithGrouping(value);
     }
 
-    // A value that is none of the choices stays as it is until the player chooses one.
+    // A value that isn't one of the choices is kept until the player chooses another one.
     void save()
     {
         for (const Row& row : _rows) {
@@ -166,7 +166,7 @@ class ResponsibleGamingDialogViewMediator : public mediator::BaseDialog2ViewMedi
     }
 
     std::vector<Row> _rows;
-    const Ref<Settings> _none = make<Settings>(); // before the player is known
+    const Ref<Settings> _none = make<Settings>(); // used until the player's settings are loaded
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;
     Inject<processes::ProcessManager> _time;

@@ -19,7 +19,7 @@ using model::MasterControlProgram;
 using model::ProgressTrackerData;
 namespace LobbyUtil = util::LobbyUtil;
 
-// One that still loads has nobody yet who would take it away.
+// A loaded lobby removes itself. This listener removes one that is still loading.
 void LobbyPlace::postConstruct()
 {
     listen(*_hideLobby, [this] {
@@ -73,8 +73,8 @@ void DisplayLobbyCommand::execute()
         return;
     }
     stay();
-    listenOnce(*_displayLobby, &DisplayLobbyCommand::finish); // the next one takes over
-    constexpr double patience = 5; // seconds; tournaments are no reason to keep anybody out
+    listenOnce(*_displayLobby, &DisplayLobbyCommand::finish); // the next command takes over
+    constexpr double patience = 5; // seconds; then the lobby opens without tournaments
     listenOnce(*_themeUpdated, &DisplayLobbyCommand::createLobby);
     later(patience, &DisplayLobbyCommand::createLobby);
     _getTheme->dispatch();
@@ -87,7 +87,8 @@ std::string DisplayLobbyCommand::chooseLobby() const
         return lobby;
     const std::string left = _visits->hasEntered ? LobbyUtil::getLobbyState(_mcp->getCurrentGameType()) : _launcher->firstLobby();
     const bool isClosed = left == MasterControlProgram::STATE_SLOTS_LOBBY && !_launcher->isOffered(enums::GameType::SLOTS);
-    const bool isAtDoors = _visits->hasEntered && _mcp->getCurrentGameType() == enums::GameType::ALL; // as from the map
+    // Here getLobbyState() would return the slots lobby instead of the top lobby.
+    const bool isAtDoors = _visits->hasEntered && _mcp->getCurrentGameType() == enums::GameType::ALL;
     return isClosed || isAtDoors ? MasterControlProgram::STATE_TOP_LOBBY : left;
 }
 

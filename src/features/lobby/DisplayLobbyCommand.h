@@ -31,15 +31,15 @@ class RewardNews;
 
 namespace command::lobby {
 
-// Whether the player has been in a lobby since the application started, under whatever name.
+// Whether a player has been in a lobby since the application started, with any account.
 struct LobbyVisits : Object {
     bool hasEntered = false;
 };
 
-// Where lobbies show: there is one at a time.
+// Shows the lobbies, one at a time.
 class LobbyPlace : public Scoped {
 public:
-    void show(Ref<display::DisplayObject> lobby); // in the place of the one before, which stays until it is covered
+    void show(Ref<display::DisplayObject> lobby); // the previous lobby stays until the loading view covers it
 
 private:
     void postConstruct() override;
@@ -52,12 +52,12 @@ private:
     Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _covered{"LoadingViewLoadedSignal"};
 };
 
-// What waits for the player at the first entry: finished challenges, gifts of the day, and links that opened the game.
+// Rewards that are opened on the first entry to a lobby: finished challenges, daily gifts, and links that have opened the game.
 class EntryRewards : public Object {
 public:
     void open();
-    void openSubscriptions(); // gifts of the day: again with each map
-    bool followAppLinks(); // true: into a game
+    void openSubscriptions(); // daily gifts; also called for each map
+    bool followAppLinks(); // true: a link leads into a game
 
 private:
     void openChallenges();
@@ -75,7 +75,7 @@ private:
     InjectOptional<service::IViralService> _viral;
 };
 
-// Chooses the player's lobby and brings it up: at the start, after each game, and after a forced return.
+// Chooses and opens the player's lobby: at the start, after each game, and after a forced return.
 class DisplayLobbyCommand : public Command {
 public:
     void execute();
@@ -83,7 +83,7 @@ public:
 private:
     std::string chooseLobby() const;
     void createLobby();
-    bool enter(); // for the first time; true: straight into a game
+    bool enter(); // the first time; true: a game opens instead
 
     bool _isCreated = false;
     Inject<GameLauncher> _launcher;

@@ -21,7 +21,7 @@ namespace LobbyUtil = util::LobbyUtil;
 
 namespace {
 
-// New players are led by these experiments, in this order.
+// Experiments can send new players to a game. The first match in this order counts.
 const struct {
     const std::string& gameType;
     const char* name;

@@ -17,18 +17,18 @@ class ZAZSlotsPlayerModel;
 
 namespace command::lobby {
 
-// Ways from the start of the application straight into a game.
+// Opens games directly when the application starts.
 class GameLauncher : public Object {
 public:
     bool isOffered(const std::string& gameType) const;
-    // False when this build does not offer it. Blackjack goes by the name of a theme, the others by their spec.
+    // Returns false if this build doesn't offer the game. Blackjack needs a theme, the other games a spec id.
     bool launch(const std::string& gameType, int32_t specId, const std::string& theme = {});
     void showLoading(double steps, double loaderUnits);
 
     std::string newPlayersGame() const; // a game type, or empty: the lobby
     void launchForNewPlayer(const std::string& gameType);
 
-    // The lobby in which the player begins.
+    // The lobby in which the player starts.
     std::string firstLobby() const;
 
 private:

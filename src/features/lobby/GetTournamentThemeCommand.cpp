@@ -16,7 +16,7 @@ void GetTournamentThemeCommand::execute()
     if (asksSlots)
         _lobby->getCurrentSlotsTournamentTheme();
     if (!asksBlackjack && !asksSlots)
-        _themeUpdated->dispatch(); // lobbies wait for it
+        _themeUpdated->dispatch(); // the lobby waits for this signal
 }
 
 }

@@ -12,7 +12,7 @@ class IMasterControlProgram;
 
 namespace command::lobby {
 
-// Asks which tournaments run now, in the games on offer.
+// Requests the current tournaments of all games that this build offers.
 class GetTournamentThemeCommand : public Command {
 public:
     void execute();

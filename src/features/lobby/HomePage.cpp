@@ -40,8 +40,8 @@ size_t HomePage::highestUnlocked() const
     return 0;
 }
 
-// Featured ones come before new ones, and all others by their levels. That is no order for a sort: what stands between two of
-// them may belong to neither.
+// Featured machines come before new ones, all others are sorted by level. This comparison isn't transitive, so std::sort can't be
+// used.
 HomePage::Tiles HomePage::newAndFeatured() const
 {
     auto isBehind = [](const Tile& a, const Tile& b) {
@@ -75,11 +75,13 @@ void HomePage::addAnchor()
     }
 }
 
-// Opened before its time. It stands where it has been locked, though its sister for lower bets comes first everywhere else.
+// Adds a high-limit machine that was bought before its level, even if the machine of the same theme for lower bets is on the
+// page.
 void HomePage::addBought()
 {
-    const auto bought = std::ranges::find_if(_machines,
-        [this](const auto& tile) { return !tile->locked && !tile->comingSoon && tile->highLimit && tile->minLevel > _player.level; });
+    const auto bought = std::ranges::find_if(_machines, [this](const auto& tile) {
+        return !tile->locked && !tile->comingSoon && tile->highLimit && tile->minLevel > _player.level;
+    });
     if (bought != _machines.end() && !has(**bought))
         _tiles.push_back(*bought);
 }
@@ -129,7 +131,7 @@ void HomePage::addNews()
         add(isNew);
 }
 
-// With what stands at the end: machines that are still to come. Those that are here already leave their place empty.
+// Fills the page with the last machines of the list, which are still to come. Machines that are on the page already leave a gap.
 void HomePage::fill()
 {
     const size_t missing = _places - std::min(_places, _tiles.size());

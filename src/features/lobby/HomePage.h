@@ -2,25 +2,26 @@
 #include "games/LobbyButtonData2.h"
 #include <vector>
 
-// The page on which the slots lobby opens: what this player may want to play now.
+// The home page of the slots lobby, with machines that this player may want to play now.
 class HomePage {
 public:
     using Tile = dataModel::LobbyButtonData2;
     using Tiles = std::vector<Ref<Tile>>;
     struct Player {
         int32_t level = 1;
-        int32_t lastMachine = 0; // that he has played; 0: none
+        int32_t lastMachine = 0; // the last one played; 0: none
     };
 
-    // From all machines by their levels. The tournament's tile is none where there are no tournaments.
+    // The machines are sorted by level. The tournament's tile is none if there are no tournaments.
     HomePage(const Tiles& machines, Ref<Tile> tournament, const Player&, size_t places);
     const Tiles& tiles() const { return _tiles; }
 
-    // Puts it among the machines: in front, or behind the page of those that the player has reached. Gives its page.
+    // Inserts the home page into the list of machines: at the front, or after the page with the highest unlocked machine. Returns
+    // its page number.
     int placeInto(Tiles& machines, bool isInline) const;
 
 private:
-    size_t highestUnlocked() const; // of the machines that are not here yet
+    size_t highestUnlocked() const; // index of a machine that isn't on the home page yet
     void addAnchor();
     void addBought();
     void addLocked();
@@ -34,6 +35,6 @@ private:
     const Tiles _machines;
     const Player _player;
     const size_t _places;
-    int32_t _anchor = 0; // the machine that the player knows best
+    int32_t _anchor = 0; // the machine played last, otherwise the highest unlocked one
     Tiles _tiles, _news;
 };

@@ -23,14 +23,14 @@ constexpr double patience = 10; // seconds for the server to let the player go
 
 bool GameExit::leaveThen(Callback<> next)
 {
-    if (!_left) // the application has started over since somebody wanted to go there
+    if (!_left) // the application has restarted since `next` was set
         _next = {};
     const std::string& type = _mcp->getCurrentGameType();
     if ((_left && _patience.isPending()) || _mcp->isCurrentStateLobby())
         return false;
     if (_mcp->currentState().find("server_leave") != std::string::npos || type == GameType::ALL)
         return false;
-    // These two have no seat at the server, and finish by themselves.
+    // These two games have no seat on the server. Their mediators do the rest.
     if (type == GameType::VIDEOPOKER || type == GameType::KENO) {
         _mcp->setState(type == GameType::KENO ? MasterControlProgram::STATE_KENO_PLAYER_LEAVE
                                               : MasterControlProgram::STATE_VIDEOPOKER_PLAYER_LEAVE);
@@ -54,7 +54,7 @@ bool GameExit::leaveThen(Callback<> next)
     return true;
 }
 
-// Nothing goes out to the server, or it does not answer: the player leaves all the same.
+// Called if nothing is sent to the server, or if it doesn't answer. The player leaves anyway.
 void GameExit::enterLeft()
 {
     if (!_left)
@@ -95,10 +95,10 @@ void ForceReturnToLobbyCommand::execute()
         if (auto* layer = dynamic_cast<display::Container*>(_contextView->childAt(i)))
             layer->removeChildren(0, -1, true);
     }
-    _player->leaveTable(); // the player leaves: winnings that the game had not shown yet are his now
+    _player->leaveTable(); // also releases winnings that the game hasn't shown yet
     _mcp->reset();
     _services->startAllServices();
-    if (_login->userId.empty()) { // the message that leads here may outlive a session
+    if (_login->userId.empty()) { // the player has logged out while a message was open
         _displayLogin->dispatch();
         return;
     }
@@ -107,7 +107,7 @@ void ForceReturnToLobbyCommand::execute()
         _initializeLobby->dispatch();
         return;
     }
-    // The session ended before the player's first record had come: without it there is nothing to show.
+    // The session ended before the player's first record had arrived. Load it first, because the lobby needs it.
     stay();
     listenOnce(*_initializeLobby, &ForceReturnToLobbyCommand::finish);
     listenOnce(*_playerLoaded, [this] { _initializeLobby->dispatch(); });

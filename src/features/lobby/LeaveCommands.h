@@ -26,23 +26,23 @@ class PopupManager;
 
 namespace command::lobby {
 
-// Takes the player from a game to its lobby: the game's service tells the server, the loading view comes up, then the lobby.
+// Takes the player from a game to its lobby: the server lets him go, the loading view appears, then the lobby.
 class GameExit : public Scoped, public service::IGameExit {
 public:
     void leave() { leaveThen({}); }
-    bool leaveThen(Callback<> next) override; // to somewhere else than the lobby
+    bool leaveThen(Callback<> next) override; // calls `next` instead of opening the lobby
 
 private:
     void enterLeft();
     void gameLeft();
     void loadingShown();
 
-    // The state that the game is in once the server has let the player go. It ends when the application starts over, and then
-    // nobody waits for it any more.
+    // The state that the game enters when the server has let the player go. None after the application has restarted; then all
+    // waiting steps are dropped.
     Weak<util::statemachine::ZAZState> _left;
-    Call _patience; // with the server, while it is asked
+    Call _patience; // leaves without the server's answer after a while
     Callback<> _next;
-    bool _isRaceOver = false; // at the slot machines, whose way back leads to the coast
+    bool _isRaceOver = false; // the player was in a slots tournament; from there he returns to the map if there is one
 
     Inject<Injector> _injector;
     Inject<model::IMasterControlProgram> _mcp;
@@ -60,7 +60,7 @@ private:
     Inject<GameExit> _exit;
 };
 
-// Clears the whole screen and begins at the lobby again, for a game that cannot go on.
+// Clears the whole screen and returns to the lobby, for a game that can't continue.
 class ForceReturnToLobbyCommand : public Command {
 public:
     void execute();

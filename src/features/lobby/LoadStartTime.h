@@ -3,7 +3,8 @@
 
 namespace model {
 
-// When the present load began: that of the game, later that of each table and machine. In seconds since the start.
+// When the current loading process began: first that of the application, later that of each table and machine. Seconds since the
+// start.
 struct LoadStartTime : Object {
     double time = 0;
 };

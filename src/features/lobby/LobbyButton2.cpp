@@ -64,11 +64,11 @@ void LobbyButton2::setData(Ref<Data> data, bool force)
         return;
     _data = std::move(data);
     if (!isLoaded() && !getControl("outer", true))
-        return; // it shows when its controls are there
+        return; // layoutComplete() will show the data
     setShown("outer", bool(_data));
     if (auto* area = getControl("hitarea"))
         area->setTouchable(false);
-    reset(); // an empty place neither counts nor moves
+    reset(); // an empty tile has no countdown and no animation
     if (!_data)
         return;
     setShown("frame", !_data->isBJ);
@@ -126,7 +126,7 @@ void LobbyButton2::build()
     setContextValues(Value::map({{"comingSoon", data.comingSoon}, {"featuredGame", data.featuredGame},
         {"newRelease", data.newRelease && !data.featuredGame}, {"updatedRelease", data.updatedRelease && !data.featuredGame}}));
 
-    // From some level on machines can be opened before their time.
+    // From this level on, locked machines can be bought.
     constexpr int32_t firstOfferLevel = 5;
     const bool canBuy = _experiments->variant("unlock_theme_price") != "disable" && !awaitsTutorial
         && _player->level() >= firstOfferLevel && !_isTimeLocked;
@@ -174,7 +174,7 @@ void LobbyButton2::showIcon()
     }));
 }
 
-// The texts at its foot
+// Texts at the bottom
 
 LocLabel* LobbyButton2::addInfoText(const char* text, std::vector<Value> data)
 {
@@ -232,7 +232,7 @@ void LobbyButton2::countDown(LocLabel& text, Date to)
     _countdown = every(1, &LobbyButton2::updateCountdown);
 }
 
-// A moment that went by while the game was asleep has come too.
+// Compares with the server's clock, because the application may have been suspended when the time was over.
 void LobbyButton2::updateCountdown()
 {
     const double left = (_countdownEnd.milliseconds - _time->serverNow().milliseconds) / 1000;
@@ -295,7 +295,7 @@ void LobbyButton2::showJackpot()
         _jackpot->setText(util::LocUtil::numberToCurrency(whole, false, false));
 }
 
-// What the player has for it
+// Free spins and tokens
 
 void LobbyButton2::updateSocialSpins()
 {
@@ -329,13 +329,13 @@ void LobbyButton2::onTouch(const display::TouchEvent& event)
     if (!touch || !_data->onClick || _data->comingSoon)
         return;
     const display::DisplayObject* hit = stage()->hitTest(touch->position());
-    if (hit && hit->isInside(*this)) // where the finger was lifted
+    if (hit && hit->isInside(*this)) // the finger was lifted over this tile
         tapped();
 }
 
 void LobbyButton2::tapped()
 {
-    const Ref<Data> data = _data; // the action may bring another one
+    const Ref<Data> data = _data; // the action may change _data
     sparkle();
     const bool canPlay = _player->chips > 0 || data->isTournament || (_bank && _bank->getSocialSpinCount(data->themeId()) > 0);
     if (canPlay)

@@ -20,17 +20,17 @@ namespace ui::controls {
 class AnimatedLabel;
 class LocLabel;
 
-// A tile of a lobby: one game, and what there is to say of it now.
+// A lobby's tile for one game, with its state, countdown and jackpot.
 class LobbyButton2 : public view::BaseView {
 public:
     using Data = dataModel::LobbyButtonData2;
     LobbyButton2();
-    void setData(Ref<Data>, bool force = false); // none: an empty place
+    void setData(Ref<Data>, bool force = false); // none: an empty tile
     const Ref<Data>& data() const { return _data; }
 
-    // "ComingSoonHighLimit", "Locked" ...: the skin of its frame.
+    // The skin of the frame, "ComingSoonHighLimit", "Locked" ...
     static const char* skinFor(const Data&, bool isTimeLocked);
-    static std::string timeLeft(double seconds); // "23:59:59", then days
+    static std::string timeLeft(double seconds); // "23:59:59"; from one day on the number of days
     static void describe(Describe<LobbyButton2>&);
 
 protected:
@@ -43,7 +43,7 @@ private:
     void showIcon();
     void setShown(std::string_view id, bool isShown) const;
 
-    // The texts at its foot take turns.
+    // The texts at the bottom are shown in turn.
     LocLabel* addInfoText(const char* text, std::vector<Value> data = {});
     void startInfoTexts();
     void showNextInfoText();
@@ -63,11 +63,11 @@ private:
     void sparkle() const;
 
     Ref<Data> _data;
-    std::optional<Rect> _iconClip; // as the layout has it
-    bool _isTimeLocked = false; // until its time begins
-    int _infoText = 0; // the next one
+    std::optional<Rect> _iconClip; // from the layout
+    bool _isTimeLocked = false; // until its start date
+    int _infoText = 0; // index of the next one
     Weak<LocLabel> _countdownText;
-    Date _countdownEnd; // by the server's clock
+    Date _countdownEnd; // server time
     Call _countdown, _infoTexts, _jackpotSetUp;
 
     Weak<AnimatedLabel> _jackpot;

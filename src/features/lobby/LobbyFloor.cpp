@@ -20,7 +20,7 @@ void LobbyBackgroundSlice::setData(const std::string& textureUrl)
     auto* image = getZAZImage("background");
     if (!image || image->imageUrl() == textureUrl)
         return;
-    image->setImageUrl({}); // one picture at a time
+    image->setImageUrl({}); // releases the previous picture first
     image->setImageUrl(textureUrl);
 }
 
@@ -114,7 +114,8 @@ template <class Slice> void LobbyFloor::recycle(Row<Slice>& row, int index)
     auto* slice = container ? _view->getControlFromGroup(row.group, index) : nullptr;
     if (!slice)
         return;
-    slice->setX(container->width() / container->scaleX()); // in the row's own measure, else the row tears on some screens
+    // In the container's coordinates, otherwise there are gaps on scaled screens.
+    slice->setX(container->width() / container->scaleX());
     move(row, index, "nextSliceTween");
 }
 

@@ -4,7 +4,7 @@
 
 namespace ui::controls {
 
-// A piece of the promenade that goes by behind the lobbies.
+// A slice of the scrolling background behind the lobbies.
 class LobbyBackgroundSlice : public view::BaseView {
 public:
     LobbyBackgroundSlice();
@@ -12,7 +12,7 @@ public:
     static void describe(Describe<LobbyBackgroundSlice>&);
 };
 
-// What moves on it.
+// An animated figure on that background.
 class LobbyAnimationSlice : public view::BaseView {
 public:
     LobbyAnimationSlice();
@@ -31,8 +31,8 @@ private:
 
 namespace mediator {
 
-// The promenade: pieces that leave on the left come back on the right with another picture. It stands still while the game is in
-// the background.
+// The scrolling background. Slices that leave on the left come back on the right with another picture. It stops while the
+// application is in the background.
 class LobbyFloor : public Scoped {
 public:
     explicit LobbyFloor(view::LobbyView&);

@@ -10,7 +10,7 @@ LobbyGridView2::LobbyGridView2(std::string viewLayoutUrl)
 void LobbyGridView2::addedToStage()
 {
     if (Ref<processes::MiniProcessManager> old = _processes->getMiniProcessManager(NAME))
-        old->dispose(); // of the lobby that fades out
+        old->dispose(); // from the lobby that fades out
     _clock = _processes->createMiniProcessManager(NAME);
 }
 

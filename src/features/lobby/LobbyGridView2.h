@@ -5,10 +5,10 @@ class Kernel;
 
 namespace view {
 
-// A lobby whose games stand on pages of tiles.
+// A lobby with pages of tiles.
 class LobbyGridView2 : public BaseView {
 public:
-    static constexpr const char* NAME = "LobbyGridView2"; // of the clock that its layout's animations may run on
+    static constexpr const char* NAME = "LobbyGridView2"; // also of the process manager for the layout's animations
     explicit LobbyGridView2(std::string viewLayoutUrl);
 
 protected:
@@ -20,14 +20,14 @@ private:
     Inject<processes::ProcessManager> _processes;
 };
 
-// The slot machines that stand on no map.
+// The lobby of the slot machines that aren't on a map.
 class LobbySlotsView2 : public LobbyGridView2 {
 public:
     static constexpr const char* OFFERED = "LobbySlotsView2";
     LobbySlotsView2();
 };
 
-// The lobby above all others, where the player chooses a game.
+// The top lobby, where the player chooses a game.
 class LobbyMainView : public BaseView {
 public:
     static constexpr const char* OFFERED = "LobbyMainView";

@@ -174,9 +174,9 @@ void LobbyGridViewMediator2::refreshMenuItems()
     updatePageData(true);
 }
 
-// Pictures
+// Icons
 
-// All come while the player looks at the first page, and stay for a while, so that the next pages show at once.
+// Loads the icons of all pages in advance and keeps them for a while, so that the next pages appear at once.
 void LobbyGridViewMediator2::preloadIcons()
 {
     using resources::resourceTypes::TextureResource;
@@ -196,7 +196,7 @@ void LobbyGridViewMediator2::preloadIcons()
 void LobbyGridViewMediator2::addSlotsToLobby(
     const std::vector<Ref<const dataModel::spec::SlotMachineSpec>>& machines, const Callback<Tile&>& onClick)
 {
-    constexpr int32_t onTrial = 4000; // a machine that not everybody may play yet
+    constexpr int32_t onTrial = 4000; // only for players in an experiment
     for (const auto& machine : machines) {
         const bool isShown = machine->lobbyVisible(*_appVersion)
             && (machine->isVisible() || _experiments->has("exp.noFloaters_or_GiftOffers.on"))
@@ -204,7 +204,7 @@ void LobbyGridViewMediator2::addSlotsToLobby(
         if (!isShown || machine->mapSlot)
             continue;
         Ref<Tile> tile = _machines->buildSlotsLobbyButtonData(*machine, _pictures->getLobbyIconUrl(*machine));
-        if (!tile->isActive && !tile->startDate.isSet()) // closed for good
+        if (!tile->isActive && !tile->startDate.isSet()) // no longer available
             continue;
         tile->onClick = onClick;
         _lobbyPageItemData.push_back(std::move(tile));
@@ -219,7 +219,7 @@ void LobbyGridViewMediator2::promptForUnlockPurchase(const Tile& tile)
         "UnlockThemeView", {.queueable = false}, tile.theme(), tile.themeId(), tile.highLimit, tile.lobbyIcon);
 }
 
-// First steps
+// Tutorial
 
 void LobbyGridViewMediator2::startTutorial()
 {

@@ -27,38 +27,38 @@ class PopupManager;
 
 namespace mediator {
 
-// What grids remember as long as the application runs: the page on which each was left.
+// The last page of each lobby, and other things that lobbies remember while the application runs.
 struct LobbyBookmarks : Object {
     int slotsLastPage = 0, bjLastPage = 0;
-    bool hasSeenSlot = false; // the player knows how to open a machine
+    bool hasSeenSlot = false; // the player has opened a machine before
 };
 
-// The base of all lobbies with pages of tiles: each makes the list of its games, and this turns the pages.
+// Base of all lobbies with pages of tiles. Subclasses make the list of games, this class shows its pages.
 class LobbyGridViewMediator2 : public ViewMediatorOf<view::LobbyGridView2> {
 public:
     using Tile = dataModel::LobbyButtonData2;
     using Tiles = std::vector<Ref<Tile>>;
 
 protected:
-    // What a lobby has to say, in the order in which it is asked.
-    virtual void lobbyLayoutComplete() { } // there is no list yet
-    virtual void setupList() { } // into _lobbyPageItemData
-    virtual int getLastPage() const; // on which it opens: the bookmark
+    // Steps of the setup, in the order in which they are called.
+    virtual void lobbyLayoutComplete() { } // before the list is made
+    virtual void setupList() { } // fills _lobbyPageItemData
+    virtual int getLastPage() const; // the page to open first
     virtual void updatePageData(bool force = false); // fills the tiles
     virtual void postLobbyLayoutComplete() { }
 
-    // For their lists.
+    // For subclasses
     void addSlotsToLobby(const std::vector<Ref<const dataModel::spec::SlotMachineSpec>>&, const Callback<Tile&>& onClick);
     static bool sortByLevel(const Ref<Tile>& a, const Ref<Tile>& b) { return a->minLevel < b->minLevel; }
     void promptForUnlockPurchase(const Tile&); // with the premium currency
 
-    // A hand that points to the first tile. Nobody turns pages meanwhile.
+    // Shows a hand that points to the first tile. Pages can't be turned meanwhile.
     void startTutorial();
     void endTutorial();
     void disablePaging();
     void enablePaging();
 
-    void refreshMenuItems(); // the list anew; as many pages as before
+    void refreshMenuItems(); // makes the list again; the number of pages stays the same
     int currentPage() const { return _currentPage; }
     int itemsPerPage() const { return _itemsPerPage; }
 
@@ -66,7 +66,7 @@ protected:
     void layoutComplete() override;
     void onRemoveFromStage() override;
 
-    Tiles _lobbyPageItemData; // page after page
+    Tiles _lobbyPageItemData; // in the order of the pages
 
     Inject<LobbyBookmarks> _bookmarks;
     Inject<model::ExperimentModel> _experiments;
@@ -84,11 +84,11 @@ private:
     void turnPage(int pages);
     void setArrowStates();
     void showArrows(bool isShown);
-    int* bookmark() const; // none in lobbies that have none
+    int* bookmark() const; // none if this lobby doesn't remember its page
 
     int _currentPage = 0, _pages = 0, _itemsPerPage = 0;
     bool _isPagingOff = false;
-    std::vector<resources::ResourceRef<resources::resourceTypes::TextureResource>> _icons; // that are on their way
+    std::vector<resources::ResourceRef<resources::resourceTypes::TextureResource>> _icons; // being loaded
 
     Inject<std::string> _appVersion{"appVersion"};
     Inject<model::DelayedEventsModel> _delayedEvents;

@@ -27,7 +27,7 @@ void LobbyJackpots::follow(Tiles tiles, Machines machines)
         tile->hasServerJackpot = false;
     listen(_themes->slotThemeStatesUpdatedSignal, &LobbyJackpots::slotsArrived);
     listen(_themes->videoPokerThemeStatesUpdatedSignal, &LobbyJackpots::videoPokerArrived);
-    if (!_isAsking || !_themes->isProcessing()) // else the answer on its way is for these
+    if (!_isAsking || !_themes->isProcessing()) // otherwise the pending answer is used for these tiles, too
         ask();
     _asking.cancel();
     _asking = every(period, &LobbyJackpots::ask);

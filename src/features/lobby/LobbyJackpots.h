@@ -15,16 +15,18 @@ class ThemeService;
 
 namespace mediator {
 
-// Lets the jackpots of a lobby's machines grow as the server tells: from where they stood two minutes ago, never ahead of it.
+// Lets the jackpots on a lobby's tiles grow. They start with the server's amounts of two minutes ago, so they never exceed the
+// real ones.
 class LobbyJackpots : public Scoped {
 public:
     using Tile = dataModel::LobbyButtonData2;
     using Tiles = std::vector<Ref<Tile>>;
     enum Machines { Slots, VideoPoker };
-    void follow(Tiles, Machines = Slots); // instead of those before
+    void follow(Tiles, Machines = Slots); // replaces the previous tiles
 
-    static double rate(double a, double b); // chips in a second, of two values a minute apart
-    static double growth(const model::JackpotThemeStateModel&, double shown); // towards where it stood a minute ago
+    static double rate(double a, double b); // chips per second; a and b are a minute apart
+    // The rate to reach the server's amount of a minute ago.
+    static double growth(const model::JackpotThemeStateModel&, double shown);
 
 private:
     void ask();
@@ -37,7 +39,7 @@ private:
     Tiles _tiles;
     Machines _machines = Slots;
     bool _hasBegun = false, _isAsking = false;
-    std::map<const Tile*, Date> _lastWins; // that each tile has shown
+    std::map<const Tile*, Date> _lastWins; // the last win known for each tile
     Call _asking;
 
     Inject<processes::ProcessManager> _processes;

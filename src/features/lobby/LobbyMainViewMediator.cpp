@@ -17,7 +17,7 @@ namespace {
 
 using enums::GameType;
 
-// The games to choose from, and the map on which slot machines stand.
+// The buttons of the top lobby.
 const struct Door {
     const char *button, *figure;
     const std::string& game;
@@ -59,7 +59,7 @@ class LobbyMainViewMediator : public mediator::ViewMediatorOf<view::LobbyMainVie
             _mcp->setState(util::LobbyUtil::getLobbyState(game));
     }
 
-    // Some builds offer the slot machines on a map alone: there both doors lead.
+    // If a build only has slot machines on a map, the slots button also opens the map.
     bool isOnMap(const std::string& game) const
     {
         return game == GameType::MAPSLOTS
@@ -72,7 +72,8 @@ class LobbyMainViewMediator : public mediator::ViewMediatorOf<view::LobbyMainVie
             return util::LobbyUtil::getMapSpecId(*_games) > 0 && _displayMap->hasListeners();
         const std::string state = util::LobbyUtil::getLobbyState(door.game);
         return util::LobbyUtil::isOffered(*_games, *_experiments, door.game)
-            && _injector->has<view::MakeView>(mediator::LobbyViewMediator::lobbyOf(state)); // else nobody would come back
+            // Without a lobby the player couldn't come back.
+            && _injector->has<view::MakeView>(mediator::LobbyViewMediator::lobbyOf(state));
     }
 
     Inject<Injector> _injector;

@@ -19,13 +19,13 @@ void LobbyService::getCurrentSlotsTournamentTheme()
 template <class Theme> void LobbyService::getTheme(const char* path, Ref<Theme> model::CasinoPlayer::*theme)
 {
     post(path, [this, theme](const Value& answer, const dataModel::Response& response) {
-        Ref<Theme>& current = (*_playerModel).*theme; // the player's record may have brought another one, or none
+        Ref<Theme>& current = (*_playerModel).*theme; // read here, because a new record of the player may have replaced it
         if (response.status == "OK") {
             if (!current)
                 current = make<Theme>();
             hub->serializer.copyFields(answer, *current);
         }
-        _themeUpdated->dispatch(); // in any case: lobbies wait for it
+        _themeUpdated->dispatch(); // also after a failure, because the lobby waits for this signal
     });
 }
 

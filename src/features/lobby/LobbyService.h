@@ -14,7 +14,7 @@ namespace service {
 
 class LobbyService : public BasePlayerService, public ILobbyService {
 public:
-    LobbyService() { queuesRequests = repeatsRequests = true; } // nobody pays twice, and no lobby waits in vain
+    LobbyService() { queuesRequests = repeatsRequests = true; } // a lost answer must neither cost twice nor block the lobby
 
     void getCurrentBJTournamentTheme() override;
     void getCurrentSlotsTournamentTheme() override;

@@ -88,7 +88,7 @@ int32_t LobbySlotsViewMediator2::lastMachine() const
     return last;
 }
 
-// Whoever has just come is shown where to tap.
+// Shows new players where to tap.
 void LobbySlotsViewMediator2::updatePageData(bool force)
 {
     constexpr int32_t lastTutorialLevel = 3;

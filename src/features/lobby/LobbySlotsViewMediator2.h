@@ -9,7 +9,7 @@ class GameSpecService;
 
 namespace mediator {
 
-// The slot machines that stand on no map, by their levels. From level 5 on a page of chosen ones comes first.
+// The lobby of the slot machines that aren't on a map, sorted by level. From level 5 on it also has a home page.
 class LobbySlotsViewMediator2 : public LobbyGridViewMediator2 {
     void viewLoaded() override { view().setAlpha(0); }
     void lobbyLayoutComplete() override;
@@ -19,7 +19,7 @@ class LobbySlotsViewMediator2 : public LobbyGridViewMediator2 {
     void layoutComplete() override;
     void onRemoveFromStage() override;
 
-    Ref<Tile> tournamentTile() const; // none where there are none
+    Ref<Tile> tournamentTile() const; // none if there are no tournaments
     int32_t lastMachine() const;
     void onItemClick(Tile&);
 

@@ -14,12 +14,12 @@ LobbyView::LobbyView()
 
 void LobbyView::addedToStage()
 {
-    ui::controls::VAVIvade::clearCache(); // the figures of the game that the player comes from
+    ui::controls::VAVIvade::clearCache(); // drops the animations of the previous game
     addLayer(BACKGROUND);
     addLayer(LOBBY);
 }
 
-// No lobby before the player is known.
+// The lobby waits for the player's record.
 void LobbyView::registerResources(resources::ResourceBundle& bundle)
 {
     bundle.addDependency(*_player);

@@ -7,7 +7,7 @@ class IPlayerService;
 
 namespace view {
 
-// The frame of the casino's lobbies. Its mediator puts the lobby of the moment into its layer "lobby".
+// The frame of the casino's lobbies. Its mediator adds the current lobby to the layer "lobby".
 class LobbyView : public BaseView {
 public:
     static constexpr const char *NAME = "LobbyView", *BACKGROUND = "background", *LOBBY = "lobby";

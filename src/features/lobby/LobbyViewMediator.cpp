@@ -70,7 +70,7 @@ void LobbyViewMediator::changeLobby()
     if (_mcp->currentState() == _state)
         return;
     _state = _mcp->currentState();
-    localProcessManager().tweens.complete(fadingLobby, Animation::Fire); // that one goes now
+    localProcessManager().tweens.complete(fadingLobby, Animation::Fire); // removes a lobby that is still fading out
     auto* layer = view().getLayer(view::LobbyView::LOBBY);
     if (layer->numChildren() > 0)
         fadeOut(*layer->childAt(0));

@@ -22,13 +22,13 @@ class ViewLayerManager;
 
 namespace mediator {
 
-// Shows the lobby of each state: the new one comes up while the old one fades.
+// Shows the lobby of the current state. The new lobby appears while the old one fades out.
 class LobbyViewMediator : public ViewMediatorOf<view::LobbyView> {
 public:
-    static const char* lobbyOf(std::string_view state); // the name under which its view is offered, or would be
+    static const char* lobbyOf(std::string_view state); // the name under which its view is registered
 
 private:
-    void onMediatorRegister() override { _showLobby->dispatch(); } // a logout from a game waits for it
+    void onMediatorRegister() override { _showLobby->dispatch(); } // logging out from a game waits for this signal
     void registerListeners() override;
     void layoutComplete() override;
     void onRemoveFromStage() override;
@@ -38,7 +38,7 @@ private:
     void hideLobby(bool withoutLoadingView);
     void offerDialogs();
 
-    std::string _state; // whose lobby shows
+    std::string _state; // of the visible lobby
     Ref<LobbyFloor> _floor;
 
     Inject<Injector> _injector;

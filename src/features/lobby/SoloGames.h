@@ -5,7 +5,8 @@
 #include "view/ViewLayerManager.h"
 #include "wiring/Command.h"
 
-// What the games have in common that are played alone against the house: a lobby with a row of tables, and the way to them.
+// Shared by the games that are played alone, without other players: a lobby with a row of machines, and the command that opens
+// one.
 
 namespace view {
 
@@ -18,17 +19,17 @@ public:
 
 namespace mediator {
 
-// The lowest level stands first, and the tiles in the middle, however few they are.
+// Sorts the tiles by level and centres them.
 class SoloLobbyMediator : public LobbyGridViewMediator2 {
 protected:
-    template <class Spec> void listGames(const std::string& icons) // and the theme
+    template <class Spec> void listGames(const std::string& icons) // URLs of icons begin with `icons`, followed by the theme
     {
         _lobbyPageItemData.clear();
         for (const auto& spec : _specs->getSpecs<Spec>())
             add(spec->id, spec->theme, spec->getThemeName(), spec->minLevel, icons);
         std::ranges::stable_sort(_lobbyPageItemData, sortByLevel);
     }
-    virtual void enter(const Tile&) = 0; // the player may
+    virtual void enter(const Tile&) = 0; // called when the machine isn't locked
 
 private:
     void viewLoaded() override;
@@ -42,7 +43,7 @@ private:
 
 namespace command::lobby {
 
-// Puts the game in the place of its lobby, under the cover of the loading screen.
+// Replaces the lobby with the game, behind the loading view.
 template <class View> class PlayAloneCommand : public Command {
 public:
     void execute(int specId)

@@ -5,10 +5,10 @@
 
 namespace service {
 
-// The jackpots of all machines, for lobbies that show them: they ask when they open, and now and then while they are up.
+// Loads the jackpots of all machines for the lobbies.
 class ThemeService : public BaseService {
 public:
-    template <class State> using States = std::map<int32_t, Ref<const State>>; // by the ids of their games
+    template <class State> using States = std::map<int32_t, Ref<const State>>; // by spec id
 
     void getAllSlotThemeStates();
     void getSlotThemeState(int32_t specId);
@@ -25,7 +25,7 @@ public:
         videoPokerThemeStatesUpdatedSignal{"ThemeService_videoPokerThemeStatesUpdated"};
 
 protected:
-    void onHttpStatus(int) override { } // figures that are missing for a while stop nobody
+    void onHttpStatus(int) override { } // no error message, because jackpots may be missing for a while
 
 private:
     void slotsArrived(const Value& answer);

@@ -27,8 +27,7 @@ public:
     int32_t selectedThemeId() const { return _selectedThemeId; }
     std::string themeDescription, lobbyBackgroundUrl;
 
-    // Open tables, sorted so that different specs alternate. Everything from the first locked table on stays at the end,
-    // unsorted.
+    // Open tables. Different specs alternate, except from the first locked table on, where the order stays as it was.
     using Tables = std::vector<Ref<const Summary>>;
     Tables availableTables() const;
     void setAvailableTables(const Tables&);

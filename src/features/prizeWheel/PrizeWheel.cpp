@@ -26,7 +26,7 @@
 #include "view/PopupManager.h"
 #include "view/offerDialog.h"
 
-// Arithmetic
+// Calculation
 
 namespace util {
 
@@ -76,8 +76,8 @@ public:
     const Ref<const PrizeWheelPendingReward> reward;
 };
 
-// The wheel turns to the wedge that the server has chosen. Its reward is taken when the total shows, or when the turning wheel is
-// taken away.
+// The wheel stops at the wedge that the server has chosen. The reward is claimed when the total is shown, or when the dialog is
+// removed while the wheel turns.
 class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
     void registerListeners() override
     {
@@ -100,7 +100,7 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
         addButtonListeners("shareOnFacebook", [this] { share(); });
         if (auto* message = getTextInput("messageTextInput", true))
             message->setPrompt(util::i18n::Translation::get("UI", "openGraphSpinPrompt"));
-        _player->enteringChatText = true; // the game below hears no keys
+        _player->enteringChatText = true; // disables the keyboard shortcuts of the game below
         chase();
         later(0.5, &DailySpin::call);
     }
@@ -117,7 +117,8 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
     {
         if (_hasTurned)
             accept();
-        _player->spinningPrizeWheel = _isDeclined && !reward().levelUp; // nobody is asked twice
+        // If the player has declined the daily wheel, it isn't offered again.
+        _player->spinningPrizeWheel = _isDeclined && !reward().levelUp;
         _player->enteringChatText = false;
     }
 
@@ -134,7 +135,7 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
         if (_days)
             _wheel->dayMultiplier = PrizeWheel::dayMultiplierOf(_days->prizeWheelDayMultipliers, reward().activeDays);
     }
-    // All tiers lie around the hub, and the player's on top.
+    // The multipliers of all tiers are on a ring. It is rotated so that the player's tier is at the top.
     void showTiers(const util::VIPUtil::Tiers& tiers, int32_t own)
     {
         std::vector<double> multipliers;
@@ -161,7 +162,7 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
         }
     }
 
-    // One sign below the other.
+    // The text on a wedge runs from top to bottom.
     static std::string onWedge(double value)
     {
         std::string lines;
@@ -170,13 +171,13 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
         return lines;
     }
 
-    // Turning
+    // Spin
 
     void spinOrStop()
     {
         if (_isPaid)
             return;
-        if (_hasTurned) { // the impatient player sees at once where it ends
+        if (_hasTurned) { // a second tap skips to the result
             if (_turning)
                 _turning->kill();
             land();
@@ -237,7 +238,7 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
         view().playAnimation("win");
         reveal(0);
     }
-    // What the prize is multiplied with, one after the other.
+    // Shows the multipliers one after the other.
     void reveal(int row)
     {
         constexpr double time = 0.75, pause = 0.5;
@@ -276,7 +277,8 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
         if (auto* close = getButton("closeButton"))
             close->setEnabled(true);
         if (reward().giftOffer && reward().giftOffer->isSignificant())
-            _popups->open<view::MakeGiftOfferView>("GiftOfferDialogView", {}, *reward().giftOffer); // once this one has gone
+            // Opens after this dialog was closed.
+            _popups->open<view::MakeGiftOfferView>("GiftOfferDialogView", {}, *reward().giftOffer);
     }
     void share()
     {
@@ -291,7 +293,7 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
         feed->customData = Value::map({{"amount", util::LocUtil::numberToCurrency(_wheel->total())},
             {"bonusname", Translation::get("UI", isLevelUp ? "daily_spin_levelup_header_title" : "daily_spin_header_title")}});
         if (isLevelUp)
-            feed->customData.set("level ", _player->level()); // the story has that name for it
+            feed->customData.set("level ", _player->level()); // the story expects this name with a blank
         if (!reward().signedData.isNone())
             feed->customData.set("signeddata", reward().signedData);
         if (auto* message = getTextInput("messageTextInput", true))
@@ -308,7 +310,7 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
         _inboxChanged->dispatch();
     }
 
-    // The button and its word take turns until the player comes.
+    // Alternates the button and its text until the player spins.
     void call()
     {
         if (_hasTurned)
@@ -318,7 +320,7 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
         later(0.5, &DailySpin::call);
     }
 
-    // Lights run around the wheel, and blink when it has stopped.
+    // The lights run around the wheel, and blink after it has stopped.
     void chase()
     {
         constexpr double brightness[] = {0.9, 0.35, 0.35, 0.1};
@@ -346,10 +348,10 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
     Inject<BaseSignal> _inboxChanged{"viral_requests_loaded"};
 };
 
-// Asks for the wheel of the day.
+// Requests the daily prize wheel.
 class PrizeWheelService : public service::BaseService {
 public:
-    PrizeWheelService() { repeatsRequests = true; } // a prize whose answer got lost is shown all the same
+    PrizeWheelService() { repeatsRequests = true; } // if an answer gets lost, the server repeats it with the same prize
     void dailyPrizeWheelRequest() { post("common/vipPrizeWheel", &PrizeWheelService::answered); }
 
 private:
@@ -383,7 +385,7 @@ class DailyPrizeWheelRequestCommand : public Command {
 public:
     void execute()
     {
-        if (!_experiments->has("exp.daily_challenges.on")) // they have a gift of their own
+        if (!_experiments->has("exp.daily_challenges.on")) // the daily challenges replace the wheel
             _wheel->dailyPrizeWheelRequest();
     }
 

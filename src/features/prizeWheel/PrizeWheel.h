@@ -2,7 +2,7 @@
 #include "records/BaseSpec.h"
 #include "records/PendingReward.h"
 
-// What the wheel pays: its wedge times the multipliers of the players club and of the days in a row, and a prize for friends.
+// The prize is the value of the wedge, multiplied for the club tier and for the days in a row, plus a prize for active friends.
 namespace dataModel::spec {
 
 struct PrizeWheelSpec : BaseSpec {
@@ -19,12 +19,13 @@ struct PrizeWheel {
     static constexpr double wedge = 2 * std::numbers::pi / numWedges; // radians
 
     const dataModel::PrizeWheelPendingReward& reward;
-    double vipMultiplier = 1; // whole
+    double vipMultiplier = 1; // a whole number
     double dayMultiplier = 1;
 
-    static double dayMultiplierOf(const std::vector<double>& days, int32_t day); // the nearest for a day that is not in there
-    static int wedgeAt(double rotation); // under the pointer
-    static double restOf(int wedge) { return (4 * numWedges - wedge) * PrizeWheel::wedge; } // after four turns
+    static double dayMultiplierOf(const std::vector<double>& days, int32_t day); // days outside of the list use the nearest entry
+    static int wedgeAt(double rotation); // the wedge under the pointer
+    // The angle at which the wheel stops, after four turns.
+    static double restOf(int wedge) { return (4 * numWedges - wedge) * PrizeWheel::wedge; }
     double value(int wedge) const;
     double total() const;
 };

@@ -19,7 +19,7 @@ public:
             bind([this, image, done, failed](Resource& picture) {
                 if (!image || !picture.texture())
                     return failed();
-                if (std::exchange(_isOver, true)) // the placeholder for a missing picture
+                if (std::exchange(_isOver, true)) // after a failure this is only the placeholder
                     return;
                 image->setTexture(picture.texture());
                 image->setAlpha(1);

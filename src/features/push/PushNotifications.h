@@ -7,7 +7,7 @@ class Time;
 
 namespace dataModel::spec {
 
-// A notice that the server may send.
+// A notification that the server may send.
 struct PushNotificationSpec : BaseSpec {
     std::string title, message, sound;
     int32_t badgeCounter = 0, ttlSecs = 0;
@@ -18,15 +18,15 @@ struct PushNotificationSpec : BaseSpec {
 
 namespace service {
 
-// Notices that reach the player while the game is closed.
+// Notifications that reach the player while the game is closed.
 class IPushNotificationService {
 public:
     virtual ~IPushNotificationService() = default;
-    virtual void start() = 0; // with each login
-    virtual std::string identifier() const = 0; // of the way that they take
+    virtual void start() = 0; // after each login
+    virtual std::string identifier() const = 0; // name of the delivery service, for the statistics
 };
 
-// Tells the game server where notices reach this device.
+// Tells the game server the address of this device for notifications.
 class DeviceIdService : public BaseService {
 public:
     void send(const std::string& registrationId);
@@ -35,7 +35,7 @@ private:
     Inject<Time> _time;
 };
 
-// Who opened the game by a notice is counted where the game is started.
+// Registers this device with the delivery service. If a notification opens the game, DeepLinks counts it.
 class GCMPushNotificationService : public Scoped, public IPushNotificationService {
 public:
     void start() override;

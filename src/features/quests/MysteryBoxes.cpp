@@ -23,7 +23,7 @@
 #include "view/PopupManager.h"
 #include "view/offerDialog.h"
 
-// Chests, and the keys that open them.
+// Mystery chests, and the keys that open them.
 namespace {
 
 using dataModel::HouseSuit;
@@ -34,7 +34,7 @@ std::string ui(std::string_view key, std::initializer_list<Value> arguments = {}
     return Translation::get("UI", key, arguments);
 }
 
-// A quest for keys: some are there, the others can be bought, or friends give them.
+// A quest to collect keys. The player can buy the missing ones, or ask friends for them.
 
 class MysteryBoxQuestDialogView : public view::DialogFor<class MysteryBoxQuestDialog> {
 public:
@@ -49,14 +49,14 @@ public:
 
 class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestDialogView> {
     static constexpr int mostKeys = 5;
-    static constexpr size_t mostChosen = 5; // friends, at first
+    static constexpr size_t mostChosen = 5; // friends that are selected at first
 
     void registerListeners() override
     {
         const auto& quest = *view().questData;
         getLocLabel("subtitleLabel")->setTranslation(quest.description);
         getLocLabel("subtitleLabel")->setData({"---"});
-        getButton("buyButton")->setVisible(false); // until a key is missing
+        getButton("buyButton")->setVisible(false); // shown if a key is missing
         const HouseSuit* suit = HouseSuit::find(quest.houseSuit);
         if (suit) {
             getZAZImage("chestImage")->setImageUrl("images2/MysteryChest/" + std::string(suit->chestPicture) + ".webp");
@@ -162,7 +162,7 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
 
     int32_t _keyId = 0;
     double _totalCost = 0;
-    double _end = 0; // on the player's clock
+    double _end = 0; // epoch milliseconds of this device
     Inject<model::QuestModel> _quests;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<model::IGameSpecs> _specs;
@@ -175,7 +175,7 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
     InjectOptional<model::IMFSModel> _friends;
 };
 
-// The player has been given a chest.
+// Tells the player that he has got a mystery chest.
 
 class MysteryChestDialogView : public view::DialogFor<class MysteryChestDialog> {
 public:
@@ -216,7 +216,7 @@ class MysteryChestDialog : public mediator::DialogMediatorOf<MysteryChestDialogV
         feed->feedSpecId = dataModel::PublishFeedData::WANT_KEYS;
         feed->customData = Value::map({{"kesid", _player->playerId}});
         _publish->dispatch(*feed);
-        auto& showPopup = *_showPopup; // outlives the dialog, which goes first
+        auto& showPopup = *_showPopup; // the signal still exists after the dialog was closed
         onCloseClick();
         showPopup.tell(
             {.title = ui("mystery_chest_facebook_share_title"), .message = ui("mystery_chest_facebook_share_message")});

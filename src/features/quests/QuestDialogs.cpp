@@ -20,7 +20,7 @@ using dataModel::event::playerEvents::QuestUpdate;
 using dataModel::spec::Quest;
 using util::i18n::Translation;
 
-// Introduces a task.
+// Introduces a new quest.
 
 class QuestDialogView : public view::DialogFor<class QuestDialog> {
 public:
@@ -57,7 +57,7 @@ class QuestDialog : public mediator::DialogMediatorOf<QuestDialogView> {
             text.replace(at, place.size(), friendName);
         return text;
     }
-    // Of several that can be followed only the first is shown.
+    // Shows only the first condition whose progress can be tracked.
     void showTask(const Quest& quest, std::initializer_list<std::string_view> said)
     {
         const auto* state = _quests->getQuestState(std::to_string(quest.id));
@@ -78,7 +78,7 @@ class QuestDialog : public mediator::DialogMediatorOf<QuestDialogView> {
     Inject<model::QuestModel> _quests;
 };
 
-// Tells what a finished quest has brought. Every way out takes it.
+// Shows the rewards of a completed quest. They are claimed however the dialog is closed.
 
 class QuestCompleteDialogView : public view::DialogFor<class QuestCompleteDialog> {
 public:
@@ -125,7 +125,7 @@ class QuestCompleteDialog : public mediator::DialogMediatorOf<QuestCompleteDialo
         if (const double* chips = update.rewards.find(QuestUpdate::REWARD_CHIPS))
             flyChips(*chips);
     }
-    // To the balance in the bar above.
+    // The chips fly to the balance in the bar at the top.
     void flyChips(double chips)
     {
         constexpr Point balance{151, 6};

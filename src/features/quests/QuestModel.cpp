@@ -71,7 +71,7 @@ void QuestModel::progress(const QuestUpdate& update)
     if (!state)
         return;
     for (auto& [key, condition] : (*state)->conditionStates) {
-        if (const auto* now = update.state.find(key)) // the others haven't changed
+        if (const auto* now = update.state.find(key)) // the update contains only the conditions that have changed
             condition = *now;
     }
 }

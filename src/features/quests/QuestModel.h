@@ -29,7 +29,7 @@ public:
     void updateQuest(const QuestUpdate&) override;
     const QuestState* getQuestState(std::string_view id) const override;
     Ref<const dataModel::PlayerSummary> getRandomFriend(
-        const Quest&) const; // always the same for one quest; none without friends
+        const Quest&) const; // always the same friend for a quest; null without friends
 
 protected:
     void postConstruct() override;
@@ -40,7 +40,7 @@ private:
     void complete(const QuestUpdate&);
     void lock(const QuestUpdate&);
 
-    std::optional<Dictionary<std::string, Ref<QuestState>>> _quests; // by id; none before the player's first record
+    std::optional<Dictionary<std::string, Ref<QuestState>>> _quests; // by id; unset before the first player record
     Inject<LoginModel> _login;
     Inject<PlayerModel> _player;
     Inject<IGameSpecs> _specs;

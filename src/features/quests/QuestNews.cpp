@@ -18,7 +18,7 @@ using dataModel::ToasterLabelData;
 using dataModel::spec::MysteryBoxQuest;
 using util::i18n::Translation;
 
-// Over no bet that runs, and no hand.
+// Waits for its turn, so that the dialog doesn't cover a running bet or hand.
 void QuestNews::showUnlocked(const Quest& quest)
 {
     _celebrations->ask(view::ICelebrations::Mission, bind([this, quest = Ref(&quest)] { begin(*quest); }));

@@ -23,17 +23,17 @@ class PopupManager;
 
 namespace model {
 
-// What the player is told of quests that begin and end.
+// Tells the player about new and completed quests.
 class QuestNews : public Scoped {
 public:
     using Quest = dataModel::spec::Quest;
     using QuestUpdate = dataModel::event::playerEvents::QuestUpdate;
 
     void showUnlocked(const Quest&);
-    void showCompleted(const Quest*, const QuestUpdate&); // none: a quest that nobody knows
-    void claim(const QuestUpdate&); // what it has brought; else that waits in the inbox
+    void showCompleted(const Quest*, const QuestUpdate&); // null: unknown quest
+    void claim(const QuestUpdate&); // takes the reward; without this it waits in the inbox
 
-    // "Reward: • 1,000 chips • 50 xp". Keys are shown elsewhere.
+    // "Reward: • 1,000 chips • 50 xp", without keys.
     struct RewardLine {
         std::string text;
         int count = 0;

@@ -38,7 +38,7 @@ public:
     }
     void onPurchase() override { ask(); }
 
-    // At the same time of day, whatever the clocks do in between.
+    // Asks again after five days at the same local time, even if the clocks change in between.
     void remindLater() override
     {
         constexpr double pause = 5 * 86'400'000., minute = 60'000; // milliseconds
@@ -59,7 +59,7 @@ protected:
     void postConstruct() override { listen(_player->onLevelChanged, &MobileAppRatingService::onLevelUp); }
 
 private:
-    // Some seconds after the win, not on top of it.
+    // Asks with a delay, so that the dialog doesn't cover a win.
     void ask()
     {
         constexpr double shortest = 30, spread = 60; // seconds
@@ -68,7 +68,7 @@ private:
         _isWaiting = true;
         later(shortest + random().uniform() * spread, &MobileAppRatingService::show);
     }
-    void show() // as soon as he rests, and in no race
+    void show() // waits until the game is idle and no tournament is running
     {
         _celebrations->ask(view::ICelebrations::Offer, bind([this] {
             if (_mcp->isCurrentStateTournament())

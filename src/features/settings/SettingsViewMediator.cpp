@@ -107,7 +107,7 @@ void SettingsViewMediator::onCloseClick()
     closeDialog();
 }
 
-// The dialog waits until the settings have gone.
+// The other dialog is queued, so it opens after the settings were saved and closed.
 void SettingsViewMediator::openAndClose(const char* dialog)
 {
     _popups->open(dialog);

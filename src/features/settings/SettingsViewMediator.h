@@ -21,8 +21,8 @@ class PopupManager;
 
 namespace mediator {
 
-// What the player can choose for himself, and the way out. The settings are saved when the dialog closes; only the news by e-mail
-// are changed at once.
+// The player's settings, and the logout. Settings are saved when the dialog closes. Only the newsletter by email is changed at
+// once.
 class SettingsViewMediator : public BaseDialog2ViewMediator {
     void registerListeners() override;
     void layoutComplete() override;
@@ -35,7 +35,7 @@ class SettingsViewMediator : public BaseDialog2ViewMediator {
     void openAndClose(const char* dialog);
     std::string language() const;
 
-    std::vector<std::function<void()>> _toggles; // each shows its value
+    std::vector<std::function<void()>> _toggles; // each function shows the current value of a toggle
 
     Inject<std::string> _appVersion{"appVersion"};
     InjectOptional<std::string> _appStoreVersion{"appStoreVersion"}, _partnerPage{"gameAccountPromoURL"};

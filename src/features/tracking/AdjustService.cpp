@@ -48,7 +48,7 @@ void AdjustService::trackPurchase(uint32_t amountInCents, const std::string& cur
     _network->track({.token = token, .revenue = double(amountInCents), .currency = currencyCode});
 }
 
-// Only the first real one counts.
+// Only the first valid campaign is used.
 void AdjustService::attributed(const std::string& campaign)
 {
     if (_campaign || campaign.empty() || campaign == "null" || campaign == "(null)")

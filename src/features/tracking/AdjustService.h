@@ -11,7 +11,7 @@ namespace service {
 
 class IStatsController;
 
-// Tells the network that has brought the player what has become of him.
+// Reports what the player does to the network whose ad has brought him to the game.
 class AdjustService : public Scoped, public IAdjustService {
 public:
     std::optional<std::string> campaignName() const override { return _campaign; }
@@ -23,7 +23,7 @@ protected:
     void postConstruct() override;
 
 private:
-    std::string tokenOf(const std::string& event) const; // the network's name for it
+    std::string tokenOf(const std::string& event) const; // the network's token for an event
     void trackMilestone(
         const char* kind, std::initializer_list<const char*> counters, std::initializer_list<uint32_t> milestones);
     void attributed(const std::string& campaign);
@@ -34,7 +34,7 @@ private:
     Inject<model::PlayerModel> _player;
     InjectOptional<IStatsController> _stats;
     Inject<std::string> _appToken{"adjustAppToken"}, _product{"product"};
-    InjectOptional<std::vector<std::string>> _events{"adjustEvents"}; // "bet10:abc123"
+    InjectOptional<std::vector<std::string>> _events{"adjustEvents"}; // event and token, for example "bet10:abc123"
 };
 
 }

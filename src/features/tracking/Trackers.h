@@ -1,8 +1,7 @@
 #pragma once
 #include "doors/Tracking.h"
 
-// Services of others that follow what players do. What the game tells each is fixed here; this build has none of them, and a
-// tracker on its own does nothing.
+// Interfaces of external tracking services. This build has none of them, and the base classes do nothing.
 namespace service {
 
 class IAdXService {

@@ -80,7 +80,8 @@ public:
         std::string name = purchase.packageName;
         if (const size_t at = name.find(family); at != name.npos)
             name.erase(at, family.size());
-        const int32_t cents = toInt32(std::round(purchase.packagePriceUSD * 100)); // 19.99 is 1999 of them
+        // Rounded, because 19.99 * 100 is slightly below 1999.
+        const int32_t cents = toInt32(std::round(purchase.packagePriceUSD * 100));
         const double price = purchase.packagePriceInCents / 100;
         _adX->reportAppEvent("sale", numberText(price), purchase.currencyISOCode);
         _kontagent->iapSuccess(purchase.kesId, name, cents);
@@ -108,7 +109,7 @@ private:
     Inject<service::ITapstreamService> _tapstream;
 };
 
-// Which machines are played, and how long.
+// Reports which slot machines are played, and for how long.
 class TrackTheme : public mediator::MachinePart {
 public:
     explicit TrackTheme(mediator::SlotMachineMediator& machine)
@@ -133,7 +134,7 @@ private:
     Inject<service::IKontagentService> _kontagent;
 };
 
-// A build that has one of them has bound it by now.
+// Installs the base class of each service that the build doesn't provide.
 template <class... I> void standInFor(Injector& injector)
 {
     ((injector.has<I>() ? void() : injector.singleton<I>()), ...);

@@ -28,7 +28,7 @@ using dataModel::spec::SlotMachineSpec;
 using model::MasterControlProgram;
 using Machines = std::vector<Ref<const SlotMachineSpec>>;
 
-// A machine that waits for a higher level opens at once for the premium currency.
+// Offers to unlock a slot machine before its level, for the premium currency.
 class UnlockThemeView : public view::DialogFor<class UnlockTheme> {
 public:
     UnlockThemeView(int32_t themeId, bool highLimit, const std::string& icon)
@@ -63,7 +63,8 @@ class UnlockTheme : public mediator::DialogMediatorOf<UnlockThemeView> {
     Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
 };
 
-// A new level opens machines. The player learns of them a little later, when he plays on, and can go there at once.
+// Tells the player which slot machines his new level has unlocked. The toaster appears after he has played a little more, and can
+// lead him to the machine.
 class CheckUnlockedCommand : public Command {
 public:
     void execute()
@@ -80,7 +81,7 @@ public:
     }
 
 private:
-    // Those of the map stand nowhere else, and the others not on the map.
+    // Machines on the map need a map in this build, all others the lobby of the slot machines.
     bool isInReach(const SlotMachineSpec& machine) const
     {
         return machine.mapSlot ? util::LobbyUtil::getMapSpecId(*_games) >= 0
@@ -105,7 +106,7 @@ private:
         if (machines.empty())
             return false;
         const SlotMachineSpec& first = *machines[0];
-        if (_bank && _bank->spec && _bank->spec->id == first.id) // he sits there
+        if (_bank && _bank->spec && _bank->spec->id == first.id) // the player is at this machine
             return false;
         const auto bets = util::SlotsUtil::getValidLineBetsByLevel(_player->level(), first);
         if (!bets.empty() && _player->chips < double(bets[0]) * first.paylineCount)
@@ -166,7 +167,7 @@ private:
 
     std::map<int32_t, Machines> _unlocked; // by the level that opens them
     double _baseXp = 0;
-    int32_t _machine = 0; // where the player wants to go
+    int32_t _machine = 0; // the machine that the player wants to play
 
     Inject<std::vector<std::string>> _games{"availableGames"};
     Inject<command::lobby::GameExit> _exit;

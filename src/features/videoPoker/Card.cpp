@@ -5,7 +5,7 @@
 
 namespace ui::controls {
 
-// The sides
+// Sides
 
 BaseCardSide::BaseCardSide(std::string viewLayoutUrl)
     : BaseView(std::move(viewLayoutUrl))
@@ -21,7 +21,7 @@ void BaseCardSide::setData(const Value& data)
         _waiting = data;
 }
 
-// It turns about its middle.
+// The card turns around its centre.
 void BaseCardSide::layoutComplete()
 {
     validate();
@@ -105,7 +105,8 @@ void Card::addSides()
         if (!side || side->parent() == this)
             continue;
         addChild(side);
-        listen(side->layoutCompleteSignal, &Card::updateVisibility); // views show themselves when they are ready
+        // Views become visible when they have loaded, so hide the wrong side again.
+        listen(side->layoutCompleteSignal, &Card::updateVisibility);
     }
     updateVisibility();
 }

@@ -4,11 +4,11 @@
 
 namespace ui::controls {
 
-// One side of a card. What it shows comes as pictures by names.
+// One side of a card. Its data contain the names of the textures to show.
 class BaseCardSide : public view::BaseView {
 public:
     explicit BaseCardSide(std::string viewLayoutUrl);
-    void setData(const Value&); // before the layout is there the last one counts
+    void setData(const Value&); // can be called before the layout has loaded
     static void describe(Describe<BaseCardSide>&);
 
 protected:
@@ -38,12 +38,12 @@ private:
     void show(const Value&) override;
 };
 
-// A card that can be turned in space. One sees the side that faces the viewer.
+// A card that can be turned in 3D. Only the side that faces the viewer is visible.
 class Card : public ZAZSprite3D {
 public:
     Card();
     const Ref<BaseCardSide>& front() const { return _front; }
-    void setFront(Ref<BaseCardSide>); // once
+    void setFront(Ref<BaseCardSide>); // can only be set once
     const Ref<BaseCardSide>& back() const { return _back; }
     void setBack(Ref<BaseCardSide>);
     void setFrontData(const Value&);

@@ -3,19 +3,19 @@
 
 namespace model {
 
-// What the player bets: on each line, and on how many lines.
+// The player's bet: an amount per line, and the number of lines.
 class VideoPokerBets {
 public:
     static constexpr int columns = 5;
 
-    // The bets of a level. The one before stays if it is among them, else it is the next higher one.
+    // Takes the bets that are allowed on a level. Keeps the previous bet if possible, otherwise takes the next higher one.
     void choose(const dataModel::spec::VideoPokerSpec&, int32_t level, int32_t before);
-    void raise(); // and after the last the first
-    void lower(); // and before the first the last
+    void raise(); // starts again after the highest
+    void lower(); // starts again after the lowest
     void raiseToLast() { _bet = _bets.back(); }
     int32_t perLine() const { return _bet; }
 
-    int column = columns - 1; // of the paytable
+    int column = columns - 1; // of the paytable; selects the number of lines
     int lines() const { return column + 1; }
     double wager() const { return double(_bet) * lines(); }
 

@@ -9,12 +9,12 @@ namespace dataModel {
 
 namespace spec {
 
-// A hand that pays.
+// A row of the paytable.
 struct VideoPokerPaytableEntry : Record {
     int32_t id = 0;
-    Value hand; // for the server
-    std::vector<int32_t> pay; // on one line, on two ...
-    std::string desc; // a text, or where one is: "{VideoPoker.hand_flush}"
+    Value hand; // only used by the server
+    std::vector<int32_t> pay; // by the number of lines
+    std::string desc; // plain, or a translation: "{VideoPoker.hand_flush}"
     static void describe(Describe<VideoPokerPaytableEntry>&);
 };
 
@@ -23,13 +23,13 @@ struct VideoPokerSpec : BaseSpec {
     std::string theme, themeName, themeType;
     int32_t minLevel = 5, jokerCount = 0;
     bool deucesWild = false;
-    std::vector<Ref<const VideoPokerPaytableEntry>> paytable; // the best hand first
-    int32_t bigWinThreshold = 20; // bets
+    std::vector<Ref<const VideoPokerPaytableEntry>> paytable; // best hand first
+    int32_t bigWinThreshold = 20; // number of bets
     std::string payoutFrameLayout;
     int32_t bigWinFeedId = 0;
     std::string currency = "CHIPS";
-    double progressiveContributionRatio = 0.01, progressiveInitialAmount = 20000; // 0 or no number: it has no jackpot
-    Dictionary<int32_t, std::vector<int32_t>> validLineBetsByLevel; // from that level on
+    double progressiveContributionRatio = 0.01, progressiveInitialAmount = 20000; // a ratio of 0 or unset: no jackpot
+    Dictionary<int32_t, std::vector<int32_t>> validLineBetsByLevel; // by the level from which they are allowed
     const std::string& getThemeName() const { return themeName.empty() ? theme : themeName; }
     bool hasJackpot() const { return isSet(progressiveContributionRatio) && progressiveContributionRatio != 0; }
     static void describe(Describe<VideoPokerSpec>&);
@@ -39,7 +39,7 @@ struct VideoPokerSpec : BaseSpec {
 
 using CardCodes = std::vector<std::string>; // "Th": rank and suit; "Z" with any suit is a joker
 
-// Five cards to choose from.
+// The answer to a bet: five cards.
 struct DealResponse : Response {
     CardCodes hand;
     double balance = unset; // after the bet
@@ -49,7 +49,7 @@ struct DealResponse : Response {
     static void describe(Describe<DealResponse>&);
 };
 
-// And what has become of them.
+// The answer after the player has chosen the cards to hold.
 struct DrawResponse : Response {
     CardCodes hand, matchedHand, dealtHand;
     int32_t winningPayline = 0; // a row of the paytable, from 1; 0: none
@@ -59,7 +59,7 @@ struct DrawResponse : Response {
     std::string ogRewardSignedData;
     bool bigWin = false;
     Ref<const model::VideoPokerThemeStateModel> themeState;
-    int32_t anticipateAt = 0; // from this card on, counted from 1, they turn slowly; 0: none
+    int32_t anticipateAt = 0; // number of the first card that turns slowly, from 1; 0: none
     Dictionary<std::string, Ref<const DrinksData>> drinkData;
     Date ended;
     uint32_t specId = 0;

@@ -286,7 +286,7 @@ void VideoPokerMediator::deal()
 
 void VideoPokerMediator::dealt(const dataModel::DealResponse& answer)
 {
-    if (_state != State::Wait) // it was for a machine that the player has left
+    if (_state != State::Wait) // the answer is for a machine that the player has left
         return;
     updateDrinks(answer.drinkData);
     followJackpot(answer.themeState.get());
@@ -472,7 +472,7 @@ Value VideoPokerMediator::faceOf(std::string_view code) const
     return face;
 }
 
-// At the pace that the player has chosen. This playing alone is another one: the next begins as it is laid out.
+// Applies the chosen speed to this run of the animation only, not to the layout's animation.
 void VideoPokerMediator::quicken(Animation& animation) const
 {
     const auto* timeline = dynamic_cast<Timeline*>(&animation);
@@ -563,7 +563,7 @@ void VideoPokerMediator::growJackpot()
     setContextValue("progressiveJackpotLabel", util::LocUtil::numberToCurrency(std::trunc(_jackpot.amount), false, false));
 }
 
-// The way out
+// Leaving
 
 void VideoPokerMediator::leave()
 {

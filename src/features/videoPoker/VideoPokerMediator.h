@@ -25,7 +25,7 @@ class ViewLayerManager;
 
 namespace mediator {
 
-// The player bets, holds what he likes of five cards, and gets others for the rest.
+// Runs a video poker machine: the player bets, holds some of his five cards, and gets new ones for the rest.
 class VideoPokerMediator : public ViewMediatorOf<view::VideoPokerView> {
     using Codes = dataModel::CardCodes;
     using Drinks = Dictionary<std::string, Ref<const dataModel::DrinksData>>;
@@ -64,7 +64,7 @@ class VideoPokerMediator : public ViewMediatorOf<view::VideoPokerView> {
     void showCards(const Codes&);
     Value faceOf(std::string_view code) const;
     void quicken(Animation&) const;
-    void turn(const char* animation, Callback<> done, int slowFrom = -1); // all five; those from that one on slowly
+    void turn(const char* animation, Callback<> done, int slowFrom = -1); // all five cards; those from slowFrom on turn slowly
     void playSound(const char* name);
 
     // The rest of the screen
@@ -85,11 +85,11 @@ class VideoPokerMediator : public ViewMediatorOf<view::VideoPokerView> {
     std::vector<Ref<dataModel::Drink>> _knownDrinks;
     struct {
         bool isThere = false;
-        double amount = unset, increment = 0; // chips, and chips in a second
+        double amount = unset, increment = 0; // chips, chips per second
         double lastFrame = 0;
         Date lastWin{0};
     } _jackpot;
-    view::Stage _stage; // while something is played
+    view::Stage _stage; // held during a hand
 
     Inject<view::ICelebrations> _celebrations;
     Inject<model::ConsoleModel> _console;

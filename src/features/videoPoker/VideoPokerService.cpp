@@ -23,7 +23,7 @@ void VideoPokerService::dealt(const dataModel::DealResponse& answer)
     tell(*_dealt, answer);
 }
 
-// Whoever shows the hand holds back what it has brought. What drinks have paid is in the balance.
+// The new balance includes the win and what drinks have paid. Both are held back until the hand has been shown.
 void VideoPokerService::drawn(const dataModel::DrawResponse& answer)
 {
     const double won = answer.prizeAmount + answer.progressiveJackpotAmount + dataModel::chipsFrom(answer.drinkData);
@@ -32,11 +32,11 @@ void VideoPokerService::drawn(const dataModel::DrawResponse& answer)
     tell(*_drawn, answer);
 }
 
-// The next frame has the news, when the request is done with.
+// Waits for the next frame, because the request isn't finished yet.
 template <class S, class R> void VideoPokerService::tell(S& signal, const R& answer)
 {
     if (answer.status == dataModel::Response::FAIL_STATUS)
-        _players->forceUpdatePlayerData(); // the bet was not taken
+        _players->forceUpdatePlayerData(); // the bet wasn't taken, so get the real balance
     later(0, [this, &signal, answer = Ref<const R>(&answer)] {
         if (answer->status == dataModel::Response::FAIL_STATUS)
             _failed->dispatch(answer->message);

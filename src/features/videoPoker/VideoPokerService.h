@@ -5,22 +5,22 @@
 
 namespace service {
 
-// The house that deals. Its answers come by the three signals below.
+// Requests of the video poker machines. The answers arrive through the three signals below.
 class IVideoPokerService {
 public:
     virtual ~IVideoPokerService() = default;
     virtual void deal(int32_t specId, int32_t lineBet, int32_t lines) = 0;
-    // Replaces cards, by their places from 0 on. The house may say from where on the new ones should be awaited.
+    // Replaces the cards at these places, counted from 0. With anticipation, the answer may contain anticipateAt.
     virtual void draw(int32_t specId, const std::vector<int32_t>& discard, bool anticipation) = 0;
 };
 
 struct VideoPokerDealt : Signal<const dataModel::DealResponse&> { }; // "VideoPokerDealResponse"
 struct VideoPokerDrawn : Signal<const dataModel::DrawResponse&> { }; // "VideoPokerDrawResponse"
-struct VideoPokerFailed : Signal<const std::string&> { }; // "VideoPokerFailureResponse": the server's words, if it has any
+struct VideoPokerFailed : Signal<const std::string&> { }; // "VideoPokerFailureResponse": the server's message, may be empty
 
 class VideoPokerService : public BasePlayerService, public IVideoPokerService {
 public:
-    VideoPokerService() { repeatsRequests = true; } // nobody pays for two hands when an answer gets lost
+    VideoPokerService() { repeatsRequests = true; } // a lost answer must not cost a second bet
     void deal(int32_t specId, int32_t lineBet, int32_t lines) override;
     void draw(int32_t specId, const std::vector<int32_t>& discard, bool anticipation) override;
 

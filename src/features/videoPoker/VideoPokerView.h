@@ -6,10 +6,10 @@
 namespace model {
 class IGameSpecs;
 
-// The machine that the player goes to, as its lobby knows it.
+// The video poker machine that the player opens from its lobby.
 class SimpleGameModel : public Object {
 public:
-    Ref<const VideoPokerThemeStateModel> themeState; // none: nothing is known of its jackpot
+    Ref<const VideoPokerThemeStateModel> themeState; // none: the jackpot isn't known
     void resetGame() { themeState = nullptr; }
 };
 
@@ -17,14 +17,14 @@ public:
 
 namespace view {
 
-// Five cards on the planks of an old ship, under one lamp.
+// A video poker machine with five cards.
 class VideoPokerView : public BaseView {
 public:
     static constexpr size_t numCards = 5;
     explicit VideoPokerView(int32_t specId);
-    const Ref<const dataModel::spec::VideoPokerSpec>& spec() const { return _spec; } // none: the server doesn't know it any more
+    const Ref<const dataModel::spec::VideoPokerSpec>& spec() const { return _spec; } // none if the machine doesn't exist any more
     std::array<bool, numCards> holdCards{};
-    void onCardFlip(int32_t card); // for the layout's animations
+    void onCardFlip(int32_t card); // called by the layout's animations
     static void describe(Describe<VideoPokerView>&);
 
 protected:

@@ -5,13 +5,13 @@
 #include "support/game/TestGame.h"
 #include "view/ViewLayerManager.h"
 
-// The whole game as a player starts it, in a window that nobody sees.
+// The whole game in an invisible window, with a server in the same process.
 class Application : public TestGame {
 public:
     explicit Application(const TestHome* device = nullptr, Line = InProcess, device::StartOptions = {});
     ~Application();
 
-    void open(); // up to its first picture
+    void open(); // runs until the first picture
     template <class T> T& get(std::string_view name = {}) { return injector.get<T>(name); }
     BaseSignal& signal(std::string_view name) { return get<BaseSignal>(name); }
 
@@ -25,17 +25,17 @@ public:
         return nullptr;
     }
 
-    // Which of these are dispatched, in their order, from now on. Before the game is open they are heard first of all.
+    // Records dispatches of these signals for takeHeard(). If called before open(), the test hears them before the game does.
     void watch(std::vector<const char*> signals);
     std::vector<std::string> takeHeard() { return std::exchange(_heard, {}); }
-    std::vector<std::string> takeAlerts(); // titles of the system's messages since the last time
-    void press(int button); // of the one that is shown
+    std::vector<std::string> takeAlerts(); // titles of the system's messages since the last call
+    void press(int button); // a button of the message that is shown
 
     std::string splashText(std::string_view name); // "loadingText", "barrierText"; empty when there is no splash screen
-    void keepPicture(const char* name); // in the folder SCREENS, to look at
+    void keepPicture(const char* name); // writes a picture to the folder in the environment variable SCREENS, if set
 
 private:
-    DrawingPause _pause; // only pictures that are kept are drawn
+    DrawingPause _pause; // nothing is drawn except for kept pictures
     Ref<app::VIVizedoRer> _application;
     std::vector<std::string> _heard;
     size_t _takenActs = 0;

@@ -2,7 +2,7 @@
 #include "app/Features.h"
 #include "support/TestKernel.h"
 
-// A kernel with what all features stand on.
+// A kernel with the parts that all features need.
 class CoreKernel : public TestKernel {
 public:
     CoreKernel()

@@ -4,7 +4,7 @@
 #include "server/LoginModel.h"
 #include "support/TestDevice.h"
 
-// A kernel with all that services stand on, and a game server that says what the test wants.
+// A kernel with the parts that services need, and a game server whose answers the test sets.
 class ServerTest : public TestDevice {
 protected:
     ServerTest();
@@ -15,7 +15,7 @@ protected:
         return {{.end = net::HttpAnswer::BadStatus, .status = status}, after};
     }
     std::vector<std::string> asked() const; // "/path?query form" of each request, in order
-    int count(std::string_view signal); // dispatches of a named signal since the first time this was asked
+    int count(std::string_view signal); // dispatches of a named signal; counting starts with the first call
 
     net::ScriptedTransport* server;
     std::vector<Ref<dataModel::MessagePopupContent>> popups;

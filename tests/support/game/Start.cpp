@@ -13,7 +13,7 @@ Start::Start(TestKernel& game, std::initializer_list<features::Install*> rooms)
     features::installCore(game);
     const auto config = game.injector.get<device::Files>().read(device::Place::App, "config.json");
     app::readAppConfig(game.injector, json::read(config.value().text()), app::PLATFORM_GOOGLE_PLAY);
-    game.injector.value(std::vector<std::string>{"map:4001"}, "availableGames"); // most tests are about the coast
+    game.injector.value(std::vector<std::string>{"map:4001"}, "availableGames"); // most tests use the map of slot machines
     game.injector.value("GOOGLE_PLAY", "subPlatform");
     for (auto* install : rooms)
         install(game);

@@ -3,11 +3,11 @@
 #include "app/MobileGameContext.h"
 #include "support/TestKernel.h"
 
-// The start of the game for tests that install only some of its features: what the game's context does, without its screens.
+// Starts the game for tests that install only some features, without screens.
 class Start {
 public:
     Start(TestKernel&, std::initializer_list<features::Install*>);
-    void begin(); // until the specs are there, and whoever can log in by himself is on his way
+    void begin(); // loads the specs and starts an automatic login if possible
 
 private:
     TestKernel& _game;
@@ -15,5 +15,5 @@ private:
     Scope _scope;
 };
 
-// Makes an account and logs in with it, as the login screen does, whatever the test stands on: TestGame, Shown or Application.
+// Creates an account and logs in with it, like the login screen. Works with TestGame, Shown and Application.
 void logIn(TestKernel&, const char* name = "Guest", const char* email = "", const char* password = "");

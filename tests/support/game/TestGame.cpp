@@ -10,7 +10,7 @@ namespace {
 
 constexpr const char* contentFolder = "build/content";
 
-std::string sessionIn(const net::HttpAnswer& answer) // that a login begins; empty: none
+std::string sessionIn(const net::HttpAnswer& answer) // the session cookie that the answer to a login sets, or empty
 {
     const std::string_view cookie = net::valueOf(answer.headers, "Set-Cookie");
     const size_t at = cookie.find('=');
@@ -64,7 +64,7 @@ TestGame::TestGame(Line line, const TestHome* device, device::StartOptions given
     options.content = packedContent() + "/app";
     options.offscreen = true;
     if (options.games.empty())
-        options.games = {"map:4001"}; // most tests are about the coast
+        options.games = {"map:4001"}; // most tests use the map of slot machines
     openHouse();
     options.sandbox = _doorway ? _doorway->port() : 0;
     device::installDevice(*this, options);
@@ -84,7 +84,7 @@ TestGame::TestGame(Line line, const TestHome* device, device::StartOptions given
 
 TestGame::~TestGame()
 {
-    injector.get<net::HttpClient>().dispose(); // the doorway waits for open lines
+    injector.get<net::HttpClient>().dispose(); // otherwise the server's destructor would wait for open connections
     checkFaults();
 }
 

@@ -7,35 +7,35 @@
 #include "support/TestDevice.h"
 #include <optional>
 
-// What the packer makes of the game's content, brought up to date before its first use.
+// The folder of the packed content, which is updated on the first call.
 const std::string& packedContent();
 const house::Shelf& packedShelf();
 
-// What the sockets carry, without them.
+// Passes a request to the server directly, without a network.
 net::WireAnswer answerOf(house::Casino&, const net::WireRequest&);
 
-// The game and its house in one process, on a clock stepped by hand: what takes a minute in the game takes no time here. With
-// sockets the same requests go through the real network, and frames take their time. A fault of the house that the test does not
-// take fails it.
+// The game's services and a server in one process. By default time is stepped by the test, so a minute of the game takes no time.
+// With Sockets, requests use the real network and time is real. An error that the server reports fails the test unless it calls
+// takeFaults().
 class TestGame : public TestKernel {
 public:
     enum Line { InProcess, Sockets };
-    // On a device that has had the game before, and one of that screen and language.
+    // device: files of an earlier start of the game, or null.
     explicit TestGame(Line = InProcess, const TestHome* device = nullptr, device::StartOptions = {});
     ~TestGame();
 
     static constexpr const char* server = "https://vsr.vesperoll.example/";
 
-    // Asks as the game does and gives the answer; one that has not come after so many seconds is undefined.
+    // Sends a request and waits for its answer, at most so many seconds.
     std::optional<net::HttpAnswer> send(net::HttpRequest, double seconds = 5);
-    void frames(int count, double elapsed = 1.0 / 60) override; // in true time where there are sockets
+    void frames(int count, double elapsed = 1.0 / 60) override; // in real time with Sockets
     bool waitFor(const std::function<bool()>& isThere, double seconds = 5);
-    // A form to the game's server, with this session's cookie; while there is none, as whoever has logged in last.
+    // Sends a form to the game server with `session` as cookie; if that is empty, with the session of the last login.
     Value ask(const std::string& path, net::Form = {});
     std::string session;
 
-    void reopenHouse(); // as after a restart of the server: all guests are forgotten
-    void playAt(house::Casino& other) { _other = &other; } // which stays when this game ends
+    void reopenHouse(); // restarts the server without its guests
+    void playAt(house::Casino& other) { _other = &other; } // uses another server, which must outlive this game
     house::Casino& casino() { return _other ? *_other : *_casino; }
     int asked(std::string_view path, std::string_view fields = {}); // requests to this path whose form contains these fields
     std::vector<std::string> takeFaults();

@@ -81,7 +81,7 @@ void HandOutcomes::win(int32_t seat, int32_t hand, double amount, const std::str
     auto& chips = _table.chips();
     _table.cards().revealAll(seat, hand, false);
     const auto landed = [&] { return bind([this, seat, hand] { _table.effects().sparkle(seat, hand, "winEffect"); }); };
-    if (chips.has(seat, hand, TableChips::DOUBLE_DOWN)) { // each bet gets its half
+    if (chips.has(seat, hand, TableChips::DOUBLE_DOWN)) { // each bet gets half, and that half is also what the message shows
         amount = std::trunc(amount / 2);
         chips.win(seat, hand, TableChips::DOUBLE_WIN, amount, landed());
     }

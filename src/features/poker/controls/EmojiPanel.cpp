@@ -241,28 +241,32 @@ void EmojiPanel::updateEmojisOnBuy()
         setNewEmojiButtons(*package);
 }
 
-void EmojiPanel::setNewEmojiButtons(const EmojisPackage& package)
+bool EmojiPanel::owns(const EmojisPackage& package) const
 {
     const auto& owned = _player->unlockedEmojiPacks;
-    const bool isOwned = package.isFree() || std::ranges::find(owned, package.id) != owned.end();
+    return package.isFree() || std::ranges::find(owned, package.id) != owned.end();
+}
+
+void EmojiPanel::setNewEmojiButtons(const EmojisPackage& package)
+{
+    const bool isOwned = owns(package);
     fill(packageGrid, package.packageIds, isOwned);
     if (auto* lock = find("lockedOverlay"))
         lock->setVisible(!isOwned);
     if (auto* buy = find<ZAZButton>("buyPackButton"); buy && !isOwned)
         buy->setPlainText(util::LocUtil::numberToCurrency(package.purchasePrice, false, false));
-    if (isOwned)
-        _paid = 0;
 }
 
 void EmojiPanel::buyPackage()
 {
-    const auto package = _specs->getSpec<EmojisPackage>(_package);
-    if (!package || _paid > 0 || !_model->getPlayer(_player->playerId))
+    const auto package = _specs->getSpec<EmojisPackage>(_package), pending = _specs->getSpec<EmojisPackage>(_pendingPackage);
+    const bool isBuying = pending && !owns(*pending);
+    if (!package || isBuying || owns(*package) || !_model->getPlayer(_player->playerId))
         return;
     const double price = package->purchasePrice;
     if (price > _player->zolts)
         return _insufficientFunds->dispatch("ZOL_TS");
-    _paid = price;
+    _pendingPackage = package->id;
     _player->spend("ZOL_TS", price);
     _service->unlockEmojiPackage(_seat.seatNumber(), toInt32(price), package->id);
 }
@@ -270,7 +274,7 @@ void EmojiPanel::buyPackage()
 void EmojiPanel::refused(const std::string& path)
 {
     if (path == "poker/unlockEmojiPackage")
-        _paid = 0;
+        _pendingPackage = 0;
 }
 
 }

@@ -3,7 +3,6 @@
 
 namespace dataModel::spec {
 struct EmojisPackage;
-struct EmojisSpec;
 }
 namespace model {
 class IGameSpecs;
@@ -18,7 +17,6 @@ struct DisplayInsufficientFundsSignal;
 }
 namespace ui::controls {
 class AnimatedDisplayObjectContainer;
-class ZAZButton;
 }
 
 namespace mediator {
@@ -49,6 +47,7 @@ private:
     void play(const std::string& movement);
     void expand();
     void choosePackage(int32_t id);
+    bool owns(const EmojisPackage&) const;
     void setNewEmojiButtons(const EmojisPackage&);
     void fill(const char* grid, const std::vector<int32_t>& emojis, bool isOpen);
     void onEmojiClick(int32_t id);
@@ -64,7 +63,7 @@ private:
     bool _isOpen = false;
     int32_t _package = 1;
     int _secondsLeft = 0;
-    double _paid = 0; // for a package that the server hasn't unlocked yet
+    int32_t _pendingPackage = 0; // paid, but perhaps not unlocked by the server yet
     Call _cooling;
     Inject<HudCurtain> _hud;
     Inject<model::IGameSpecs> _specs;

@@ -105,7 +105,7 @@ protected:
             });
         }
     }
-    void leave() // the server makes a seated player stand up first
+    void leave() // a seated player stands up first
     {
         this->closeDialog();
         _mcp->executeAction(model::MasterControlProgram::ACTION_BACK);

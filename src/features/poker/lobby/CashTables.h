@@ -7,9 +7,6 @@
 namespace dataModel {
 struct SocialStateResponse;
 }
-namespace model {
-class IDrinksModel;
-}
 namespace service {
 class StatsService;
 }

@@ -128,7 +128,6 @@ private:
     Weak<Icon> _selected;
     Hover _hover;
     std::vector<Ref<Scoped>> _parts;
-    CurrencyFilter* _currency = nullptr;
     FilterPopups* _popups = nullptr;
     Ref<ui::controls::ProfilePic> _leaders[3];
 

@@ -1,10 +1,6 @@
 #pragma once
 #include "poker/table/PokerTablePart.h"
 
-namespace model {
-class ExtendedChatModel;
-}
-
 namespace mediator {
 
 // Describes the actions in the table's chat, and the important ones also in large messages over the table.

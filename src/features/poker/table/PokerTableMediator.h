@@ -24,7 +24,6 @@ namespace mediator {
 class PokerBetting;
 class PokerCompany;
 class PokerDealing;
-class PokerDrinks;
 class PokerNarrator;
 class PokerPlayback;
 class PokerPreActions;

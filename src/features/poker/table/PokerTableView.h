@@ -123,7 +123,6 @@ private:
     void removeFromStage() override;
 
     int viewIndexOf(int seat) const; // -1: none
-    void placeSeat(int seat);
     void placeSeats(bool onlyPictures);
     template <class F> void forEachSeat(F) const;
     bool isOwn(int seat) const;

@@ -3,13 +3,8 @@
 #include "poker/table/TablePanels.h"
 #include <array>
 
-namespace kit {
-class Label;
-}
 namespace ui::controls {
 class AnimatedDisplayObjectContainer;
-class LocLabel;
-class ZAZQuad;
 }
 
 namespace view {
