@@ -72,11 +72,8 @@ Jackpot* Casino::jackpot(int machine)
         if (!spec["progressiveContributionRatio"].truth())
             return nullptr;
         std::vector<Value> neighbours;
-        const Value people = _shelf.json("people.json");
-        for (Value person : people["others"].items()) {
-            person.set("player", Value(person));
+        for (const Value& person : playersOf(_shelf, {"others"}))
             neighbours.push_back(identity(person));
-        }
         found = _jackpots.try_emplace(machine, spec, std::move(neighbours), now(), rules.seed + uint64_t(machine)).first;
         if (const auto kept = _keptJackpots.extract(machine))
             found->second.comeBack(kept.mapped());

@@ -12,7 +12,7 @@ public:
 
     const std::string& other() const { return _other; } // the address of the running server; empty: this one may run
     void hang(const std::string& address) const; // writes this server's address
-    void takeDown() const; // removes it, before this server ends
+    void takeDown() const; // removes the address; call it before this server ends
 
 private:
     int _file;

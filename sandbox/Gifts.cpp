@@ -65,8 +65,7 @@ void thank(Turn& turn, const Value& friendly, double after)
     constexpr double second = 1000;
     Guest& guest = turn.guest;
     const double then = turn.casino.now() + after * second;
-    const Value chatter = turn.casino.shelf().json("people.json")["chatter"];
-    const Value& words = chatter[guest.locale.starts_with("de") ? "de" : "en"]["thanks"];
+    const Value words = chatLines(turn.casino.shelf(), guest.locale)["thanks"];
     const Value word = words[size_t(guest.luck.whole(0, int64_t(words.size()) - 1))];
     guest.coming.push_back(Value::map(
         {{"time", then}, {"event", Value::map({{"_type", "DirectMessage"}, {"sender", friendly}, {"message", word}})}}));

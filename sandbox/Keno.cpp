@@ -1,4 +1,5 @@
 #include "Keno.h"
+#include "Mix.h"
 #include <algorithm>
 #include <cmath>
 #include <numeric>
@@ -6,12 +7,6 @@
 namespace house::keno {
 
 namespace {
-
-template <class List> void mix(List& list, Random& dice)
-{
-    for (size_t at = list.size(); at > 1; --at)
-        std::swap(list[at - 1], list[size_t(dice.whole(0, int64_t(at) - 1))]);
-}
 
 double payFor(const Value& spec, size_t numPicks, size_t numCatches)
 {

@@ -89,4 +89,9 @@ Value neighbour(const Shelf& shelf, std::string_view userId)
     return {};
 }
 
+Value chatLines(const Shelf& shelf, std::string_view locale)
+{
+    return shelf.json("people.json")["chatter"][locale.starts_with("de") ? "de" : "en"];
+}
+
 }

@@ -16,5 +16,7 @@ Value neighbour(const Shelf&, std::string_view userId); // undefined if there is
 std::vector<Value> playersOf(const Shelf&, std::initializer_list<const char*> circles);
 // Prepares news for a player: replaces {"person": "901"} by that neighbour's identity, and "{Virals.hello}" by a translated text.
 Value toldIn(std::string_view locale, const Value&, const Shelf&);
+// The chat lines that neighbours share, by occasion: in German or English.
+Value chatLines(const Shelf&, std::string_view locale);
 
 }

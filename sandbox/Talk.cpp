@@ -1,4 +1,5 @@
 #include "Talk.h"
+#include "People.h"
 #include "Shelf.h"
 #include "base/Text.h"
 #include <algorithm>
@@ -35,7 +36,7 @@ const char* occasionOf(std::string_view line)
 Talk::Talk(const Shelf& shelf, std::string_view locale, double now)
     : _shelf(shelf)
     , _language(locale.starts_with("de") ? "de" : "en")
-    , _lines(shelf.json("people.json")["chatter"][_language])
+    , _lines(chatLines(shelf, locale))
     , _dice(uint64_t(now) + 1)
 {
 }

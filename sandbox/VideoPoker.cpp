@@ -1,4 +1,5 @@
 #include "VideoPoker.h"
+#include "Mix.h"
 #include <algorithm>
 #include <map>
 
@@ -94,8 +95,7 @@ Cards shuffle(const Value& spec, const Value& wished, Random& dice)
         for (const char suit : suits)
             deck.push_back({rank, suit});
     }
-    for (size_t at = deck.size(); at > 1; --at)
-        std::swap(deck[at - 1], deck[size_t(dice.whole(0, int64_t(at) - 1))]);
+    mix(deck, dice);
     size_t top = 0;
     for (const Value& card : wished.items()) {
         const auto found = std::find(deck.begin() + long(top), deck.end(), card.text());

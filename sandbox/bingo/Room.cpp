@@ -1,5 +1,6 @@
 #include "Room.h"
 #include "../Guest.h"
+#include "../Mix.h"
 #include "../People.h"
 #include "../Shelf.h"
 #include "base/Numbers.h"
@@ -31,19 +32,10 @@ Room::Room(const Value& spec, const Shelf& shelf, std::string_view locale, doubl
     , _hall(hallOf(spec["id"].toInt32()))
     , _dice(seed * 31 + uint64_t(spec["id"].toNumber()))
     , _talk(shelf, locale, now)
+    , _people(playersOf(shelf, {"others", "people"}))
     , _time(now)
 {
-    const Value known = shelf.json("people.json");
-    for (Value person : known["others"].items()) {
-        person.set("player", Value(person));
-        _people.push_back(person);
-    }
-    for (const Value& person : known["people"].items()) {
-        if (person["player"]["online"].truth())
-            _people.push_back(person);
-    }
-    for (size_t i = _people.size(); i > 1; --i)
-        std::swap(_people[i - 1], _people[size_t(_dice.whole(0, int64_t(i) - 1))]);
+    mix(_people, _dice);
 }
 
 // Time

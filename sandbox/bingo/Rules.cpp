@@ -1,4 +1,5 @@
 #include "Rules.h"
+#include "../Mix.h"
 #include <algorithm>
 #include <cmath>
 #include <numeric>
@@ -8,12 +9,6 @@ namespace house::bingo {
 namespace {
 
 constexpr int side = 5, numbersInColumn = numbers / side;
-
-template <class List> void mix(List& list, Random& dice)
-{
-    for (size_t at = list.size(); at > 1; --at)
-        std::swap(list[at - 1], list[size_t(dice.whole(0, int64_t(at) - 1))]);
-}
 
 }
 

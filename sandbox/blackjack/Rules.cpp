@@ -1,4 +1,5 @@
 #include "Rules.h"
+#include "../Mix.h"
 #include "base/Error.h"
 #include <algorithm>
 #include <array>
@@ -298,8 +299,7 @@ Shoe::Shoe(const TableRules& rules, Random& dice)
 void Shoe::shuffle()
 {
     _next = _round = 0;
-    for (size_t i = _cards.size() - 1; i > 0; --i)
-        std::swap(_cards[i], _cards[size_t(_dice.whole(0, int64_t(i)))]);
+    mix(_cards, _dice);
 }
 
 bool Shoe::isDue() const

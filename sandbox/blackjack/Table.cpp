@@ -30,7 +30,7 @@ Table::Table(const Shelf& shelf, const Value& spec, Guest& guest, const Settings
     , _cards(guest.cards.dice)
     , _dice(guest.cards.luck)
     , _journal(settings.now)
-    , _talk(shelf.json("people.json")["chatter"][guest.locale.starts_with("de") ? "de" : "en"])
+    , _talk(chatLines(shelf, guest.locale))
     , _shoe(rules, _cards)
     , _begun(settings.now)
     , _told(guest.chips)

@@ -117,7 +117,8 @@ private:
     struct Question { // a question to the guest
         double deadline = 0, due = 0; // the deadline that the client shows, and the later one at which the server goes on
     };
-    // Starts when the client has shown all actions, and one more that takes so many seconds.
+    // Gives the guest so many milliseconds, counted from the moment at which the client has shown all actions so far, and one
+    // more that takes `seconds`.
     Question ask(double time, double seconds = 0.02) const;
     void askAgain();
 

@@ -128,8 +128,7 @@ Answer directMessage(Turn& turn)
     const Value person = neighbour(turn.casino.shelf(), receiver);
     if (person.isNone() || text.empty())
         return turn.fail("Nobody has read this");
-    const Value chatter = turn.casino.shelf().json("people.json")["chatter"];
-    const Value& words = chatter[turn.guest.locale.starts_with("de") ? "de" : "en"]["hello"];
+    const Value words = chatLines(turn.casino.shelf(), turn.guest.locale)["hello"];
     constexpr double untilReply = 7000; // milliseconds
     turn.guest.coming.push_back(Value::map({{"time", turn.casino.now() + untilReply},
         {"event",

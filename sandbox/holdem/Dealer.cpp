@@ -1,5 +1,6 @@
 #include "Dealer.h"
 #include "../Guest.h"
+#include "../Mix.h"
 #include "base/Error.h"
 #include <algorithm>
 #include <cmath>
@@ -29,8 +30,7 @@ std::vector<Card> shuffled(Random& dice)
 {
     std::vector<Card> deck(cardsInDeck);
     std::iota(deck.begin(), deck.end(), Card(0));
-    for (size_t at = deck.size(); at > 1; --at)
-        std::swap(deck[at - 1], deck[size_t(dice.whole(0, int64_t(at) - 1))]);
+    mix(deck, dice);
     return deck;
 }
 

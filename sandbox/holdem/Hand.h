@@ -19,7 +19,6 @@ public:
         std::array<Card, 2> cards = {};
         double bet = 0, paid = 0; // in this betting round, and in the whole hand
         bool hasFolded = false, hasActed = false;
-        bool isAllIn() const { return !hasFolded && stack == 0; }
     };
     enum class Street { Preflop, Flop, Turn, River };
 
@@ -46,7 +45,6 @@ public:
     double smallestRaise() const; // the least he must add to that for a raise; 0: he can't raise
     int bets() const { return _raises; } // full bets and raises of this round; in limit games the big blind counts
     int raises() const { return _raises - (_blinds.isLimit && _street == Street::Preflop); }
-    int lastRaiser() const { return _lastRaiser; } // a seat; 0: nobody
 
     // After a betting round.
     std::optional<Move> refund(); // returns the part of the highest bet that nobody has called
@@ -108,7 +106,7 @@ private:
     std::vector<double> _pots;
     Street _street = Street::Preflop;
     double _toMatch = 0, _step; // the highest bet of this round, and the last full raise
-    int _raises = 0, _lastRaiser = 0;
+    int _raises = 0, _lastRaiser = 0; // _lastRaiser is a seat, or 0
 };
 
 }

@@ -1,5 +1,6 @@
 #include "Table.h"
 #include "../Guest.h"
+#include "../Mix.h"
 #include "../People.h"
 #include "../Shelf.h"
 #include <algorithm>
@@ -30,8 +31,7 @@ std::vector<Value> peopleOf(const Shelf& shelf, Random& dice)
                 people.push_back(std::move(person));
         }
     }
-    for (size_t at = people.size(); at > 1; --at)
-        std::swap(people[at - 1], people[size_t(dice.whole(0, int64_t(at) - 1))]);
+    mix(people, dice);
     return people;
 }
 
@@ -47,7 +47,6 @@ Table::Table(int id, const Value& spec, const Shelf& shelf, size_t numNeighbours
     , _people(peopleOf(shelf, _dice))
     , _talk(shelf.json("people.json")["chatter"])
     , _dealer(_chairs, _clock, _record, _dice)
-    , _numNeighbours(numNeighbours)
 {
     for (size_t at = 0; at < _chairs.size(); ++at)
         _chairs[at].seat = int(at) + 1;

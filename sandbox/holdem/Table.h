@@ -79,7 +79,6 @@ private:
     const Value _talk;
     Record _record;
     Dealer _dealer;
-    size_t _numNeighbours;
     std::vector<std::pair<Guest*, double>> _visitors; // everybody who has asked for this table, and when he last did
     std::map<const Guest*, std::vector<double>> _lines; // times of each guest's last chat lines
     double _lastRemark = 0;

@@ -1,4 +1,5 @@
 #include "Hands.h"
+#include "../Mix.h"
 #include "Wish.h"
 #include <algorithm>
 
@@ -10,18 +11,12 @@ constexpr std::string_view rankNames = "ZA23456789TJQK"; // the moon first
 constexpr std::string_view faceDown = "Xx";
 constexpr const char* kinds[] = {"BET", "FREE", "SOCIAL"};
 
-void shuffle(Shoe& shoe, Random& random)
-{
-    for (size_t at = shoe.cards.size(); at > 1; --at)
-        std::swap(shoe.cards[at - 1], shoe.cards[size_t(random.whole(0, int64_t(at) - 1))]);
-}
-
 void openShoe(const CardRules& rules, Shoe& shoe, Random& random)
 {
     shoe.cards.clear();
     for (size_t deck = 0; deck < rules.numDecks; ++deck)
         shoe.cards.insert(shoe.cards.end(), rules.deck.begin(), rules.deck.end());
-    shuffle(shoe, random);
+    mix(shoe.cards, random);
 }
 
 bool goesOn(const Hand& hand, bool hitsSoft)
@@ -146,7 +141,7 @@ void arrange(const SlotBook& book, Shoe& shoe, const Value& wish, const Stake& s
         const bool isPaid = wish["win"] == Value(true) ? payout > 0 : payout == wished;
         if (wish.has("freeSpins") ? !others.empty() : others.empty() && isPaid)
             return;
-        shuffle(shoe, random);
+        mix(shoe.cards, random);
     }
     throw Unplayable("the cards never fall like this", wish);
 }

@@ -9,7 +9,7 @@ namespace house {
 
 struct CardRules;
 
-// The rules of a machine, read from the spec that clients get.
+// The rules of a machine, read from its spec.
 class SlotBook {
 public:
     explicit SlotBook(const Value& machine); // throws DataError if the spec is inconsistent

@@ -4,17 +4,25 @@
 
 namespace house {
 
-// A wished result of the next spin. The symbols in view:
-// {"lose": true}, {"win": 2500}, {"symbols": "5xWhale", "line": 0}, {"freeSpins": true}, {"window": [["Rope", ...], ...]},
-// {"gift": 8} in total bets or {"gift": "spins"}, {"jackpot": true} or its amount {"jackpot": 50000},
-// {"show": "Wild", "times": 2}: a random spin with two wilds in view, {"special": true}: a spin that changes symbols,
-// {"cards": ["Ah", "Kd", ...]} where cards are dealt.
-// A bonus game and its course:
-// {"bonus": true} or {"bonus": [3, 5]}, {"tins": [300, "PICKS", "ADDITION"]}, {"wheel": 25} or {"wheel": "GOTO"},
-// {"bun": "plain"} or a number of layers, {"lane": "OVERRUN"}.
-// With any of these, or alone:
-// {"collectible": 410107}, {"event": {"_type": ...}}, {"social": 2}: two neighbours each give a free spin, {"round": true}: an
-// offer to buy drinks for friends.
+// A wished result of the next spin, with one of these:
+//     {"lose": true}
+//     {"win": 2500}
+//     {"symbols": "5xWhale", "line": 0}
+//     {"window": [["Rope", ...], ...]}        all symbols in view
+//     {"show": "Wild", "times": 2}            a random spin with two wilds in view
+//     {"special": true}                       a spin that changes symbols
+//     {"freeSpins": true}
+//     {"gift": 8} or {"gift": "spins"}        the content of a mystery gift: total bets, or free spins
+//     {"jackpot": true} or {"jackpot": 50000}
+//     {"cards": ["Ah", "Kd", ...]}            at machines that deal cards
+//     {"bonus": true} or {"bonus": [3, 5]}    the bonus game, with its first prizes
+//     {"tins": [300, "PICKS", "ADDITION"]}, {"wheel": 25}, {"wheel": "GOTO"}, {"bun": "plain"}, {"bun": 2}, {"lane": "OVERRUN"}:
+//                                             the bonus games of some machines
+// These can be added, or used alone:
+//     {"collectible": 410107}
+//     {"event": {"_type": ...}}               for the client
+//     {"social": 2}                           two neighbours each give a free spin
+//     {"round": true}                         an offer to buy drinks for friends
 struct Wish {
     Value asked;
 

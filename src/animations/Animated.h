@@ -8,8 +8,8 @@ namespace animations {
 class Animated {
 public:
     virtual ~Animated() = default;
-    enum class Started { No, Yes, WithChildren }; // what lies in it is started too
-    // The callback hears the end of what this starts; an empty one is nobody.
+    enum class Started { No, Yes, WithChildren }; // WithChildren: animated children were started too
+    // onComplete is called at the end of the started animation.
     virtual Started startAnimation(const std::string& name, const Callback<>& onComplete) = 0;
     virtual void stopAnimations() = 0;
 };

@@ -4,22 +4,22 @@
 
 namespace animations {
 
-// What stands in a timeline: a movement, a call, a sound or a label.
+// An entry of a timeline: a movement, a call, a sound or a label.
 class AnimationData : public Object {
 public:
-    virtual bool stopCurrent() const { return true; } // for whoever plays it: the others end first
+    virtual bool stopCurrent() const { return true; } // whether other animations end before this one is played
 
-    // One run of a timeline in the making.
+    // The context in which a timeline is built.
     struct Building {
         const Targets& targets;
         const Evaluator& evaluator;
-        const TargetNames& timelineTarget; // of calls that name none
+        const TargetNames& timelineTarget; // for calls that don't name a target
     };
-    virtual Ref<Animation> build(const Building&) const = 0; // none when it takes no part
+    virtual Ref<Animation> build(const Building&) const = 0; // null if the entry has no part in this run
 };
 
 // Calls an operation of a control, or sets one of its properties: {"function": "setContext", "target": "box", "params": [...]}.
-// Controls that have neither "play" nor "stop" start and stop all that is animated in them.
+// For controls without "play" and "stop", these functions start and stop all animations in them.
 class AnimationFunction : public AnimationData {
 public:
     AnimationFunction(const Value& entry, const Evaluator&);
@@ -28,14 +28,14 @@ public:
 private:
     std::vector<Value> workOut(const Evaluator&) const;
     void call(const std::vector<Object*>& targets, bool isList, const std::vector<Value>& params) const;
-    bool callOne(Object&, const std::vector<Value>& params) const; // false: it knows no such thing
+    bool callOne(Object&, const std::vector<Value>& params) const; // false if the object has no such function or property
     bool start(Object&, const std::vector<Value>& params) const; // or stops
 
     const TargetNames _target;
     const std::string _function;
     const double _delay;
     const std::vector<Value> _params;
-    const bool _isEarly; // its parameters are those of the timeline's making
+    const bool _isEarly; // the parameters are evaluated when the timeline is built
     const Evaluator _evaluator;
 };
 
@@ -50,7 +50,7 @@ private:
     const double _delay;
 };
 
-// Names a moment; nobody goes there yet.
+// Names a moment of a timeline. It has no effect.
 class AnimationLabel : public AnimationData {
 public:
     explicit AnimationLabel(const Value& entry)

@@ -3,9 +3,9 @@
 
 namespace animations {
 
-// Makes the animations that data name, with settings by the names of their fields. They run at once.
+// Creates and starts the animations that data name. Settings are the names and values of their fields.
 struct AnimationFactory {
-    // None for a name or class that is no animation.
+    // Null if the name or class isn't an animation.
     static Ref<BaseAnimation> CreateAnimationFromTypeName(std::string_view name, const Value& settings,
         Callback<> onComplete = {}, processes::BaseProcessManager* = nullptr); // "animations.WinChipsAnimation"
     static Ref<BaseAnimation> CreateAnimationFromClass(

@@ -7,11 +7,11 @@ namespace animations {
 // The named animations of one layout or container.
 class AnimationManager {
 public:
-    void initialize(const Value& section, const Evaluator&); // Error for a name that is there already
+    void initialize(const Value& section, const Evaluator&); // throws Error for duplicate names
     bool isInitialized() const { return _isInitialized; }
-    void clear() { _animations.clear(); } // what is told of the names stays until the next initialize()
+    void clear() { _animations.clear(); } // the functions about names keep their results until the next initialize()
 
-    // None for an unknown name.
+    // Null for an unknown name.
     Ref<Animation> create(std::string_view name, const Targets& = {}, const Vars& = {}, const Evaluator& = {}) const;
     Ref<Animation> playAnimation(std::string_view name, const Targets&, const Vars& = {}, const Evaluator& = {}) const;
 

@@ -3,13 +3,13 @@
 
 namespace animations {
 
-// A movement or a timeline as layouts and specs describe it. Read once, and made anew for each run: with its targets, chances
-// and expressions of that moment.
+// A movement or timeline as layouts and specs describe it. The description is read once; targets, random numbers and expressions
+// are evaluated for each run.
 class AnimationTween : public AnimationData {
 public:
-    explicit AnimationTween(const Value& definition, const Evaluator& = {}); // Error for one that names no kind of movement
+    explicit AnimationTween(const Value& definition, const Evaluator& = {}); // throws Error if the kind of movement is missing
 
-    // None when nobody is there to be moved. "[10,20]" is another number each time, "(chips * 2)" the evaluator's.
+    // Null if there is no target. "[10,20]" is a new random number for each run, "(chips * 2)" is evaluated by the evaluator.
     Ref<Animation> createTween(const Targets& = {}, const Vars& = {}, const Evaluator& = {}) const;
 
     bool stopCurrent() const override { return _stopCurrent; }
@@ -28,7 +28,7 @@ private:
     Value _position;
     ::Timeline::Align _align;
     bool _stopCurrent;
-    Value _data, _from, _to; // settings, with from and to in one of these
+    Value _data, _from, _to; // settings, including "from" and "to"
     TargetNames _target;
     std::vector<Ref<const AnimationData>> _tweens;
 };

@@ -169,7 +169,7 @@ processes::BaseProcessManager* AnimationUtil::getProcessManager(const std::strin
     };
     if (!object)
         return complain("given DisplayObject cannot be null!");
-    if (!object->parent() || !object->stage()) // a view has one while it is there
+    if (!object->parent() || !object->stage()) // views only have a process manager while they are on the stage
         return nullptr;
     for (Container* each = object->parent(); each; each = each->parent()) {
         if (auto* view = dynamic_cast<processes::IProcessOwner*>(each))

@@ -7,7 +7,7 @@ namespace animations {
 
 namespace {
 
-std::vector<Weak<Animation>> free; // timelines without a process manager
+std::vector<Weak<Animation>> free; // running timelines without a process manager
 
 }
 
@@ -19,7 +19,7 @@ void BaseAnimation::begin(Callback<> onComplete, processes::BaseProcessManager* 
     _processManager = manager;
     if (isEquipped())
         build();
-    else { // waiting callers go on
+    else { // nothing to animate: call onComplete anyway
         log(Level::WARNING, exactClass().name() + " was not given what it moves");
         mainTimeline();
     }

@@ -9,16 +9,16 @@ class BaseProcessManager;
 
 namespace animations {
 
-// A ready-made movement of cards, chips or messages, chosen by data through its class name. It runs from its beginning; its
-// fields are the settings that it can be given.
+// Base class of ready-made movements of cards, chips or messages, which data select by class name. An animation always runs from
+// the beginning; its fields are its settings.
 class BaseAnimation : public Object {
 public:
     double duration = 1; // seconds
 
-    // What it moves belongs to the process manager, if there is one. The callback hears the end of its main timeline.
+    // The tweens belong to the process manager, if one is given. onComplete is called at the end of the main timeline.
     void begin(Callback<> onComplete = {}, processes::BaseProcessManager* = nullptr);
 
-    virtual void play(); // on after stop()
+    virtual void play(); // continues after stop()
     virtual void stop();
     virtual void restart(bool includeDelay = false);
     virtual void complete(Animation::Events = Animation::Silent);
@@ -26,22 +26,22 @@ public:
     static void describe(Describe<BaseAnimation>&);
 
 protected:
-    virtual void build() = 0; // its timelines, and where everything stands at first
-    virtual bool isEquipped() const { return true; } // it has what it moves; the data choose the class, not the objects
+    virtual void build() = 0; // creates the timelines and sets the initial positions
+    virtual bool isEquipped() const { return true; } // all objects that it moves are set; data only choose the class
     virtual bool isTracked() const { return true; }
 
     Timeline& timeline(double delay = 0);
-    Timeline& mainTimeline(double delay = 0); // tells the waiting callers
+    Timeline& mainTimeline(double delay = 0); // its end calls onComplete
     using Then = Callback<Animation&>;
     static Ref<Tween> step(display::DisplayObject& object, double seconds, std::vector<Change> changes, Ease ease = {},
         Then then = {}, double delay = 0);
-    static Value by(double distance); // from where it is then
+    static Value by(double distance); // relative to the position at that time
 
 private:
     void trackTween(const Ref<Animation>&);
 
     Callback<> _onComplete;
-    processes::BaseProcessManager* _processManager = nullptr; // while it begins
+    processes::BaseProcessManager* _processManager = nullptr; // only during begin()
     std::vector<Ref<Timeline>> _timelines;
 };
 

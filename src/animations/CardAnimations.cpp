@@ -86,7 +86,7 @@ void DealerSpatulaCardFlipAnimation::build()
     mainTimeline()
         .append(step(*image, quarter, {{"scaleX", 0}}, ease::expoIn, ofTimeline([image = image, texture = endTexture, scale] {
             image->setTexture(texture);
-            image->setScaleX(scale); // so that it has a width
+            image->setScaleX(scale); // sets a width
             AnimationUtil::setPivotPoint(*image, 1, 0.5);
             image->setScaleX(0);
         }),

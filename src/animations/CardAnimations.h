@@ -3,22 +3,22 @@
 
 namespace animations {
 
-// What card animations can be told. Places are those of the card's container, angles radians; eases are named as in layouts.
+// Settings of card animations. Positions are in the card's container, angles in radians, and eases are named as in layouts.
 class CardAnimation : public BaseAnimation {
 public:
     Ref<display::Image> image;
-    Ref<display::Texture> startTexture, endTexture; // before and after the card turns over
+    Ref<display::Texture> startTexture, endTexture; // the card's faces before and after the flip
     bool skipFlip = false;
-    double beginFlipDurationPercent = 0.75, endFlipDurationPercent = 0.25; // of the two halves of a flip
+    double beginFlipDurationPercent = 0.75, endFlipDurationPercent = 0.25; // shares of the two halves of a flip
     int x = 0, y = 0;
     double startRotation = 0, endRotation = 0;
     std::string beginFlipEase = "Quad.easeOut", endFlipEase = beginFlipEase, moveEase = beginFlipEase, noFlipEase = beginFlipEase;
 
-    double delay = 0; // of a discard
+    double delay = 0; // for discards
     double endScale = 1, endScaleX = 1, endScaleY = 1, endAlpha = 1;
-    double startScaleX = 1, startScaleY = 1; // of a fan
+    double startScaleX = 1, startScaleY = 1; // for fans
     Color startColor = 0xFFFFFF;
-    Ref<display::Image> image2; // the card behind it, and where both lie
+    Ref<display::Image> image2; // the card behind it, and the container of both
     Ref<display::Container> cards;
 
     static void describe(Describe<CardAnimation>&);
@@ -28,12 +28,12 @@ protected:
     Then turnOver() const;
 };
 
-// A card travels to its place while it turns face up.
+// A card moves to its place and turns face up on the way.
 class BasicCardDealAnimation : public CardAnimation {
     void build() override;
 };
 
-// It spins on its way and turns where it lands.
+// The card spins on its way and turns face up at its place.
 class SpinCardDealAnimation : public CardAnimation {
     void build() override;
 };
@@ -42,18 +42,18 @@ class BasicPlayerCardFlipAnimation : public CardAnimation {
     void build() override;
 };
 
-// The dealer lifts the card aside, turns it and puts it back.
+// The dealer moves the card aside, turns it and puts it back.
 class BasicDealerCardFlipAnimation : public CardAnimation {
     void build() override;
 };
 
-// The card is turned over on its left edge, beside the one that follows it.
+// The card is turned over its left edge, beside the next card.
 class DealerSpatulaCardFlipAnimation : public CardAnimation {
     bool isEquipped() const override { return image && image2; }
     void build() override;
 };
 
-// The dealer looks under a corner.
+// The dealer looks under a corner of the card.
 class BasicDealerCheckCardAnimation : public CardAnimation {
     void build() override;
 };
@@ -70,7 +70,7 @@ private:
     void build() override;
 };
 
-// From an old place into that where the card is now.
+// Moves a card from an old position to its current one.
 class BasicCardFanAnimation : public CardAnimation {
     void build() override;
 };

@@ -19,7 +19,7 @@ std::vector<Ref<display::DisplayObject>> ChipAnimation::chips() const
     return chips;
 }
 
-// Each starts a little after the one before.
+// Each chip starts a little after the one before.
 void ChipAnimation::fly(Timeline& all, display::DisplayObject& chip, double toY, double toAlpha) const
 {
     const bool isFirst = all.children().empty();

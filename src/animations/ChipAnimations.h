@@ -3,12 +3,12 @@
 
 namespace animations {
 
-// One chip after the other flies from or to the dealer.
+// The chips fly from or to the dealer, one after the other.
 class ChipAnimation : public BaseAnimation {
 public:
-    Value chipStack; // an object with the images of its "chips", or these; the lowest one first
+    Value chipStack; // a list of images, or an object with such a list in "chips"; lowest chip first
     double startX = 0, startY = 0, endX = 0, endY = 0;
-    int width = 0, height = 0, yOffset = 0; // of a chip, and from one to the next
+    int width = 0, height = 0, yOffset = 0; // size of a chip, and distance to the next
     std::string moveEase = "Quad.easeOut";
 
     static void describe(Describe<ChipAnimation>&);

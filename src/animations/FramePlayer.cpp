@@ -45,7 +45,7 @@ void FramePlayer::joinClock()
 
 void FramePlayer::advanceTime(double seconds)
 {
-    const Ref<display::DisplayObject> held = &_shown; // its listeners may dispose of it
+    const Ref<display::DisplayObject> held = &_shown; // listeners may dispose of it
     while (_isPlaying && seconds > 0 && isReady() && !_shown.isDisposed()) {
         const int before = _frames.frame();
         seconds = _frames.advance(seconds, _shown.hasListeners(EventType::Complete));

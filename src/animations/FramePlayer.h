@@ -8,8 +8,8 @@ class DisplayObject;
 
 namespace animations {
 
-// What clips and keyframe animations share: they step through numbered frames on the clock that their layout names, and send
-// "complete" at the end of a run. A loop does so at each turn, if somebody listens.
+// Common base of clips and keyframe animations: shows numbered frames on the clock that the layout names, and sends "complete" at
+// the end. A loop sends it after each run if there are listeners.
 class FramePlayer : public Animatable {
 public:
     bool loop() const { return _frames.loop; }
@@ -24,7 +24,7 @@ public:
     void playIfNotPaused();
     virtual void play() = 0;
 
-    // Off it at once and onto the new one. Without any it moves when somebody puts it on a clock.
+    // Changes the clock immediately. Without a clock, nothing moves until the object is added to one.
     std::string processManagerName() const { return _manager.name(); }
     void setProcessManagerName(const std::string&);
     void advanceTime(double seconds) override;
@@ -35,13 +35,13 @@ protected:
         , _shown(shown)
     {
     }
-    virtual bool isReady() const = 0; // it has its frames
-    virtual void prepare() = 0; // as soon as it can have them
+    virtual bool isReady() const = 0; // the frames are available
+    virtual void prepare() = 0; // called when the frames may be available
     virtual void showFrame(int frame) = 0;
     void joinClock();
 
     FramePlayback _frames;
-    int _firstFrame = -1; // that was asked for before there were any
+    int _firstFrame = -1; // the frame requested before frames were available
     bool _isPlaying = false, _isPaused = false;
 
 private:

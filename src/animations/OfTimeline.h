@@ -3,7 +3,7 @@
 
 namespace animations {
 
-// For what only a timeline calls: the function lives in it and ends with it.
+// Wraps a function that only a timeline calls, and that ends with the timeline.
 template <class F> Bound<F> ofTimeline(F function)
 {
     static const Scope always;

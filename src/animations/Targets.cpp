@@ -20,7 +20,7 @@ Object* Targets::find(const std::string& name) const
     if (!object || name.empty())
         return object;
     if (const Field* field = object->exactClass().field(name); field && field->isReadable())
-        return field->get(*object).as<Object>().get(); // the object keeps it
+        return field->get(*object).as<Object>().get(); // owned by the object
     auto* controls = dynamic_cast<INamedControls*>(object);
     return controls ? controls->controlNamed(name) : nullptr;
 }

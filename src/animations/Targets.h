@@ -10,32 +10,32 @@
 
 namespace animations {
 
-// Whoever knows controls by their names: a layout, and the view that it builds.
+// Finds controls by name: a layout, or its view.
 class INamedControls {
 public:
     virtual ~INamedControls() = default;
     virtual Object* controlNamed(const std::string& name) = 0;
 };
 
-// Whom an animation names: nobody, one, or several.
+// The names of an animation's targets: none, one, or several.
 struct TargetNames {
     explicit TargetNames(const Value& = {}); // a text or a list of texts
     std::vector<std::string> names;
     bool isList = false;
 };
 
-// Whom an animation moves: one object, or those whom somebody finds by their names. Held weakly.
+// The targets of an animation: one object, or objects found by name. Doesn't keep them alive.
 class Targets {
 public:
     using Find = std::function<Object*(const std::string& name)>;
 
-    Targets() = default; // nobody
+    Targets() = default; // no targets
     Targets(Object& object)
         : _object(&object)
         , _isGiven(true)
     {
     }
-    // No name stands for whoever plays the animation.
+    // The empty name means the object that plays the animation.
     explicit Targets(Find find)
         : _find(std::move(find))
         , _isGiven(true)
@@ -43,9 +43,9 @@ public:
     }
 
     bool isGiven() const { return _isGiven; }
-    // Of one object: what lies in the member of that name, or the control that it finds as a layout or a view.
+    // For a single object: its member with that name, or the control that it finds as a layout or view.
     Object* find(const std::string& name) const;
-    std::vector<Object*> find(const TargetNames&) const; // without names the targets themselves
+    std::vector<Object*> find(const TargetNames&) const; // without names, the targets themselves
 
 private:
     Weak<Object> _object;
@@ -53,7 +53,7 @@ private:
     bool _isGiven = false;
 };
 
-// A layout, or whoever else knows what the texts in brackets stand for, as long as it lives.
+// Evaluates expressions in brackets with a layout or another IEvaluator, as long as that exists.
 class Evaluator {
 public:
     Evaluator() = default;
@@ -72,7 +72,7 @@ private:
     validator::IEvaluator* _evaluator = nullptr;
 };
 
-// What a caller adds to an animation.
+// Settings that the caller adds to an animation.
 struct Vars {
     Vars() = default;
     Vars(Value settings)
@@ -90,8 +90,8 @@ struct Vars {
     {
     }
 
-    Value settings; // they replace those of the same names
-    std::optional<Callback<>> onComplete; // an empty one: nobody is told, not even listeners of "complete"
+    Value settings; // replace settings with the same names
+    std::optional<Callback<>> onComplete; // an empty callback also suppresses the "complete" event
 };
 
 }

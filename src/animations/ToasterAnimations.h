@@ -3,7 +3,7 @@
 
 namespace animations {
 
-// A shine slides across a button. It goes on whatever happens to the view's other animations.
+// A shine that moves across a button. It isn't stopped with the view's other animations.
 class BasicButtonShineAnimation : public BaseAnimation {
 public:
     double delay = 0;
@@ -18,10 +18,10 @@ private:
     bool isTracked() const override { return false; }
 };
 
-// Comes, shines, stays for a moment and goes.
+// A message that appears, shines, stays for a moment and disappears.
 class ToasterAnimation : public BaseAnimation {
 public:
-    double shineDuration = 0; // it stays as long
+    double shineDuration = 0; // the message stays for the same time
     void stop() override;
     void complete(Animation::Events = Animation::Silent) override;
     void kill() override;
@@ -31,7 +31,7 @@ protected:
     using Shines = std::vector<Ref<BaseAnimation>>;
     virtual Shines shines() const = 0;
     bool isTracked() const override { return false; }
-    // The first object moves the message's background: when it is there, the shines begin.
+    // The first object is the message's background; the shines start when it has arrived.
     void comeAndGo(const std::vector<Ref<display::DisplayObject>>&, std::vector<Change> coming, std::vector<Change> going);
 };
 
@@ -52,7 +52,7 @@ public:
     Ref<display::DisplayObject> toasterBackground, sentLabel;
     Ref<BaseAnimation> shineAnimation;
     int startX = 0, startY = 0, labelOffSetX = 0, labelOffSetY = 0;
-    int popX = 0, popY = 0, endX = 0, endY = 0; // ways, not places
+    int popX = 0, popY = 0, endX = 0, endY = 0; // distances, not positions
     static void describe(Describe<SentToasterAnimation>&);
 
 private:

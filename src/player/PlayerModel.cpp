@@ -291,7 +291,6 @@ void PlayerModel::forgetFormerPlayer()
     lastWatchedApplovin = std::move(films);
     _concurrents = make<dataModel::Concurrents>();
     _openGraphSent.clear();
-    _bigWins.clear();
 }
 
 void PlayerModel::describe(Describe<PlayerModel>& c)

@@ -218,7 +218,6 @@ private:
     bool _isFriendSignalHeld = false, _isFriendChangeWaiting = false;
     Ref<dataModel::Concurrents> _concurrents = make<dataModel::Concurrents>();
     std::map<int32_t, Date> _openGraphSent; // by spec
-    std::vector<int32_t> _bigWins; // machines
 };
 
 }

@@ -62,7 +62,7 @@ public:
     void setTableBalance(double amount) { tableChips().set(amount); }
     bool isOverBetLimit(double bet) const; // the limit that the player has set in the settings
 
-    // Dispatched by other classes
+    // This class doesn't dispatch these itself.
     BaseSignal onChipsAdded{"PlayerModel_onChipsAddedSignal"}, onActiveDrinksChanged{"PlayerModel_onActiveDrinksChanged"},
         onInactiveDrinksChanged{"PlayerModel_onInactiveDrinksChanged"};
 

@@ -54,6 +54,8 @@ void GenericFloater::layoutComplete()
         open();
         return;
     }
+    if (_isTooLate)
+        return takeToInbox();
     setTouchable(true);
     if (!_player->hasSeenHelp(help) && !_player->showingTutorial)
         play(drifting, "tutorial", star, bind(&GenericFloater::showHelp));
@@ -133,6 +135,7 @@ void GenericFloater::fakeTouch()
 // A floater that shows its help stays.
 void GenericFloater::makeWay()
 {
+    _isTooLate = true;
     if (!touchable() || _help)
         return;
     stopDrifting();

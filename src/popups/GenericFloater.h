@@ -77,6 +77,7 @@ private:
     const Ref<dataModel::GenericFloaterData> _data;
     Weak<BaseHelpView> _help;
     bool _hasOpened = false; // the dialog now reports the end of the floater
+    bool _isTooLate = false; // the game has gone on while the dialog loaded
     Inject<Injector> _injector;
     Inject<ViewLayerManager> _layers;
     Inject<PopupManager> _popups;

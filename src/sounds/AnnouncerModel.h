@@ -10,11 +10,11 @@ namespace model {
 
 class ExperimentModel;
 
-// A voice that cheers at great moments, for players in an experiment.
+// A voice that comments on great moments, for players in an experiment.
 class AnnouncerModel : public Scoped {
 public:
-    // A first and a second place, or five and four symbols; many places made good at once; out of a tournament. The others are
-    // for whoever finds a moment for them.
+    // OUTSTANDING and EXCELLENT: first and second place, or five and four equal symbols. IMPRESSIVE: many places gained at once.
+    // DENIED: out of a tournament. The others are unused.
     static constexpr const char *OUTSTANDING = "outstanding", *EXCELLENT = "excellent", *IMPRESSIVE = "impressive",
                                 *DENIED = "denied", *UNSTOPPABLE = "unstoppable", *PAYBACK = "payback", *VENGEANCE = "vengeance",
                                 *BLAZEOFGLORY = "blazeofglory";

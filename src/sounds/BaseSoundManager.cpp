@@ -124,7 +124,7 @@ BaseSoundManager::Name BaseSoundManager::playLoopSoundFromList(
     return playListed(soundId, category, volume, std::move(onComplete), Sound::endless);
 }
 
-// On the clock of the whole game. The manager lives until then, for its view may leave meanwhile.
+// Uses the game's main clock and keeps the manager alive until then, because the view may be removed before.
 template <class F> Call BaseSoundManager::callLater(const char* name, double seconds, F function)
 {
     return processes::ProcessManager::instance().addNamed(
@@ -195,13 +195,14 @@ BaseSoundManager::Name BaseSoundManager::start(const std::string& url, std::stri
 {
     if (isSilenced())
         return std::string(name);
-    // Nobody could stop one that goes on for ever when its view has gone.
+    // Endless sounds can't be stopped any more after the view is removed.
     if (url.empty() || isSoundMute(category) || (isKilled() && loops == Sound::endless))
         return {};
     auto sound = make<Sound>();
     sound->name = name;
     sound->category = category;
-    sound->volumeSetting = loops == 0 && hasJustBegun(url) ? 0 : volume; // twice at once is only too loud
+    // the same effect twice in a frame would only be too loud
+    sound->volumeSetting = loops == 0 && hasJustBegun(url) ? 0 : volume;
     sound->fadeOutTime = fadeOutTime;
     sound->setVolume(_soundVolume);
     if (onComplete)
@@ -239,7 +240,7 @@ void BaseSoundManager::begin(Sound& sound, int loops)
         drop(sound);
         return;
     }
-    // A sound that began late outlives its view, and its manager has to live as long.
+    // A sound that starts after its view was removed keeps the manager alive.
     sound.play(0, loops, bind([this, kept = isKilled() ? Ref(this) : nullptr](Sound& ended) {
         if (ended.unloadOnComplete)
             drop(ended);

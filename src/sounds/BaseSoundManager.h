@@ -10,25 +10,26 @@ class ResourceBundle;
 
 namespace sounds {
 
-// Plays effects and music by the ids of its lists. An effect belongs to a category, by which it is muted; the names that plays
-// give back are for stopping and changing it.
+// Plays effects and music by the ids of its sound lists. Each effect belongs to a category, by which it can be muted. Functions
+// that play an effect return a name, with which it can be stopped or changed.
 class BaseSoundManager : public Scoped {
 public:
-    using Name = std::optional<std::string>; // none: nothing was started
+    using Name = std::optional<std::string>; // nullopt: nothing was started
     using SoundBundle = resources::resourceTypes::SoundBundleResource;
 
     // Lists
 
     void loadSoundList(const std::string& url);
     using Filter = std::function<std::string(std::string_view)>;
-    void applySoundList(const Value& lists, Filter = {}); // those that it brings replace the old ones; their texts go through
+    // replaces the lists that the data contain; their texts are passed through the filter
+    void applySoundList(const Value& lists, Filter = {});
     const dataModel::SoundLists& lists() const { return *_lists; }
-    void addSoundBundleResource(SoundBundle&); // searched for each sound, in order of adding
-    int getSoundPriority(std::string_view ids) const; // the least of those between "|"
+    void addSoundBundleResource(SoundBundle&); // sounds are searched in all bundles, in the order in which they were added
+    int getSoundPriority(std::string_view ids) const; // the lowest priority of several ids separated by "|"
 
-    // Effects. onComplete runs when one has played to its end, and never for one that did not start or was cut short.
+    // Effects. onComplete is only called when an effect has played to its end, not if it didn't start or was stopped.
 
-    // An id, a collection or a file's path.
+    // `sound` is an id, a collection or the path of a file.
     Name play(std::string_view sound, std::string_view category = allCategories, double volume = -1, Callback<> onComplete = {});
     Name playSoundFromList(
         std::string_view soundId, std::string_view category = allCategories, double volume = -1, Callback<> onComplete = {});
@@ -41,11 +42,11 @@ public:
     Name playLoopSound(const std::string& url, std::string_view name = {}, std::string_view category = allCategories,
         double volume = 1, Callback<> onComplete = {}, double fadeOutTime = 0);
 
-    void stopSoundBySoundId(std::string_view soundId); // the one that was started first
+    void stopSoundBySoundId(std::string_view soundId); // the oldest one that is playing
     void pauseSoundBySoundId(std::string_view soundId, bool pauses = true);
-    void setVolume(std::string_view sound, double volume); // of all with that name
+    void setVolume(std::string_view sound, double volume); // of all sounds with that name
 
-    virtual void muteSound(std::string_view category = allCategories); // for good: what plays ends
+    virtual void muteSound(std::string_view category = allCategories); // ends the category's playing sounds
     virtual void unmuteSound(std::string_view category = allCategories);
     virtual bool isSoundMute(std::string_view category = allCategories) const;
     double soundVolume() const { return _soundVolume; }
@@ -67,33 +68,33 @@ public:
     virtual bool isMusicMute() const { return _isMusicMuted; }
     double musicVolume() const { return _musicVolume; }
     virtual void setMusicVolume(double); // 0 mutes
-    virtual void setMusicTrackVolume(double); // the level of all fades, at once
+    virtual void setMusicTrackVolume(double); // the level to which all fades refer; set immediately
 
-    void fadeInMusic(double seconds = 1, double volume = 1); // and a fade-out that waits does not come
+    void fadeInMusic(double seconds = 1, double volume = 1); // also cancels a fade-out that is waiting
     void fadeOutMusic(double seconds = 1, double volume = 0);
-    void duckMusic(double seconds = 1, double volume = 0); // down and up again
+    void duckMusic(double seconds = 1, double volume = 0); // fades down and up again
 
-    // The four levels of a machine's music play together, and one of them is heard.
+    // The four levels of a machine's music play at the same time, but only one of them is audible.
     void playThemeMusic(int level);
     void incrementThemeMusic(bool unMuted = true);
     void decrementThemeMusic(bool unMuted = true);
     void crossFadeMusic(std::string_view currentMusicId, std::string_view nextMusicId, double seconds = 1);
 
-    // The noise of the crowd: another one every now and then.
+    // Background noise of the crowd, which changes from time to time.
     static constexpr const char* BACKGROUND_FX_CODENAME = "crowdNoiseSounds";
     void startBackgroundFx();
     void stopBackgroundFx();
     void pauseBackgroundFx();
     void unpauseBackgroundFx();
 
-    Sound* getTrackBySoundId(std::string_view url) const; // music first
+    Sound* getTrackBySoundId(std::string_view url) const; // searches music first
 
 protected:
     BaseSoundManager();
     void disposing() override;
-    virtual bool isSilenced() const { return false; } // it starts nothing, and says that it did
+    virtual bool isSilenced() const { return false; } // starts nothing, but reports success
     const std::set<std::string, std::less<>>& mutedCategories() const { return _muted; }
-    virtual bool isKilled() const { return false; } // its view has gone
+    virtual bool isKilled() const { return false; } // its view has left the stage
     void stopAllAtOnce();
 
 private:
@@ -113,7 +114,7 @@ private:
     Sound* find(std::string_view name) const;
 
     void musicEnded(Sound&);
-    bool isEligible(const Sound&) const; // to be heard now: the other theme levels are not
+    bool isEligible(const Sound&) const; // whether it should be audible; the other theme levels aren't
     const dataModel::SoundData* music(std::string_view id) const;
     void changeThemeMusic(int by);
     void backgroundEnded(Sound&);
@@ -122,8 +123,8 @@ private:
     resources::ResourceRef<resources::resourceTypes::BaseResource> _listResource;
     std::vector<Ref<SoundBundle>> _bundles;
 
-    std::vector<std::string> _justBegun; // the files of this frame's effects
-    Sounds _effects; // in order of their starts
+    std::vector<std::string> _justBegun; // files of effects started in this frame
+    Sounds _effects; // in the order in which they were started
     std::set<std::string, std::less<>> _muted; // categories
     double _soundVolume = 1;
 

@@ -11,24 +11,24 @@ class MiniSoundManager;
 inline constexpr char allCategories[] = "_ALL_";
 inline constexpr char clickSound[] = "UI_Global_Click_Default"; // when any button is pressed
 
-// What screens need of the root manager: sounds and music that they share, and a manager of their own.
+// The functions of the main sound manager that views need: shared sounds and music, and sound managers for single views.
 class ISoundManager {
 public:
     virtual ~ISoundManager() = default;
-    // Silent while it is not loaded. A volume of its own counts from 0 on.
+    // Does nothing while the sound isn't loaded. A negative volume means the one in the sound list.
     virtual std::optional<std::string> playSoundFromList(
         std::string_view soundId, std::string_view category = allCategories, double volume = -1, Callback<> onComplete = {})
         = 0;
 
-    // Instead of what played before, unless it may go on. The name is that of a music list.
+    // Replaces the current music if stopAllMusic is set. The name is an id of a music list.
     virtual void playMusic(
         const std::string& url, double volume = 1, double fadeOutTime = 0, bool stopAllMusic = true, std::string_view name = {})
         = 0;
     virtual void stopMusic() = 0;
-    virtual void setSoundVolume(double) = 0; // the player's, from 0 to 1, for all screens
+    virtual void setSoundVolume(double) = 0; // the player's setting from 0 to 1, for all views
     virtual void setMusicVolume(double) = 0;
 
-    virtual Ref<MiniSoundManager> createMiniSoundManager(const std::string& id) = 0; // with the player's volumes
+    virtual Ref<MiniSoundManager> createMiniSoundManager(const std::string& id) = 0; // uses the player's volumes
     virtual void killMiniSoundManager(MiniSoundManager&) = 0;
 };
 

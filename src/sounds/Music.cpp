@@ -39,7 +39,7 @@ void BaseSoundManager::playMusic(
     if (url.empty())
         return;
     const auto there = std::ranges::find(_tracks, url, &Sound::url);
-    if (there != _tracks.end()) { // heard, paused or on its way
+    if (there != _tracks.end()) { // playing, paused or loading
         const Ref<Sound> track = *there;
         if (!_isMusicMuted)
             track->resume(loops(*_lists), bind(&BaseSoundManager::musicEnded));
@@ -176,7 +176,7 @@ void BaseSoundManager::duckMusic(double seconds, double volume)
     processes.addNamed(rise, clock().after(seconds / 2, bind([this, seconds] { fadeInMusic(seconds / 2); })));
 }
 
-// The levels of a machine's music
+// Theme music
 
 void BaseSoundManager::playThemeMusic(int level)
 {
@@ -231,7 +231,7 @@ void BaseSoundManager::crossFadeMusic(std::string_view currentMusicId, std::stri
     next->fadeInSound(seconds, from->volume);
 }
 
-// The crowd
+// Crowd noise
 
 void BaseSoundManager::startBackgroundFx()
 {

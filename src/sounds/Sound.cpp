@@ -36,7 +36,7 @@ void Sound::load(const std::string& url, Heard onLoadComplete, Heard onLoadFaile
         }));
 }
 
-// Somebody may have let it play meanwhile.
+// The sound may have been started while it was loading.
 void Sound::arrived()
 {
     const Heard onLoadComplete = std::exchange(_onLoadComplete, {});
@@ -80,7 +80,7 @@ void Sound::startVoice(double startMilliseconds)
     _position = -1;
     if (_voice)
         _voice->onEnd = bind(&Sound::ended);
-    else // whoever waits for its end must not wait for ever
+    else // report the end, because callers wait for it
         later(0, [this] {
             if (_isPlaying && !_voice)
                 ended(media::VoiceEnd::Failed);
@@ -89,7 +89,7 @@ void Sound::startVoice(double startMilliseconds)
 
 void Sound::ended(media::VoiceEnd end)
 {
-    const Ref<Sound> held = this; // its manager may drop it
+    const Ref<Sound> held = this; // the manager may release it
     _voice = nullptr;
     _isPlaying = false;
     _hasFailed = end == media::VoiceEnd::Failed;
@@ -128,7 +128,7 @@ void Sound::stop(bool immediate)
         return;
     }
     killFadeOut();
-    // Nobody else holds it now.
+    // The manager has already released the sound, so the fade keeps it alive.
     _fadeOut = fade(fadeOutTime, 0, bind([self = Ref(this)] { self->dispose(); }));
 }
 

@@ -6,8 +6,8 @@
 
 namespace sounds {
 
-// One playing sound: an effect, a piece of music or the noise of the crowd. Its level is the manager's volume times its own
-// times that of its fades. Only sound managers make it.
+// A playing sound: an effect, music or the crowd's noise. Its level is the manager's volume times its own volume times that of
+// its fades. Only sound managers create sounds.
 class Sound : public Scoped {
 public:
     using Heard = Callback<Sound&>;
@@ -15,30 +15,30 @@ public:
     static constexpr int endless = 2147483647;
 
     std::string name, category = CATEGORY_ALL;
-    double volumeSetting = 1; // heard from the next change of one of the others on
+    double volumeSetting = 1; // takes effect with the next change of another volume
     double fadeOutTime = 0; // seconds from stop() to silence
-    bool unloadOnComplete = true; // the manager drops it at its end
+    bool unloadOnComplete = true; // the manager removes it at its end
     const std::string& url() const { return _url; }
 
-    double volume() const { return _volume * volumeSetting * _trackVolume; } // as it is heard
-    void setVolume(double); // the manager's
+    double volume() const { return _volume * volumeSetting * _trackVolume; } // the resulting level
+    void setVolume(double); // the manager's volume
     double trackVolume() const { return _trackVolume; }
     void setTrackVolume(double);
 
-    // An ".m4a" counts as ready at once and comes when it is played.
+    // ".m4a" files count as loaded immediately, and are only loaded when they are played.
     void load(const std::string& url, Heard onLoadComplete, Heard onLoadFailed = {});
     void loadBundle(const std::string& url, Ref<resources::resourceTypes::SoundBundleResource>, Heard onLoadComplete,
         Heard onLoadFailed = {});
 
-    // It sounds loops + 1 times. One that plays already goes on, with whom it had to tell.
+    // Plays loops + 1 times. A sound that is already playing continues with its former callback.
     void play(double startMilliseconds = 0, int loops = 0, Heard onComplete = {});
-    void pause(); // whoever waits for its end does not hear of it any more
+    void pause(); // also drops the callback
     void resume(int loops = 0, Heard onComplete = {});
-    void stop(bool immediate = false); // fades out, if it is heard, and is disposed of
+    void stop(bool immediate = false); // fades out if it is audible, then disposes of the sound
     bool isPlaying() const { return _isPlaying; }
-    bool hasFailed() const { return _hasFailed; } // there was nothing to be heard
+    bool hasFailed() const { return _hasFailed; } // there was nothing to play
 
-    // A fade never stops it.
+    // Fades never stop the sound.
     void fadeInSound(double seconds = 1, double volume = 1);
     void fadeOutSound(double seconds = 1, double volume = 0);
     void killFadeIn();
@@ -67,7 +67,7 @@ private:
 
     Ref<media::Voice> _voice;
     int _loops = 0;
-    double _position = -1; // where it was paused, in milliseconds
+    double _position = -1; // position of the pause in milliseconds
     double _volume = 1, _trackVolume = 1;
     bool _isPlaying = false, _hasFailed = false;
     Weak<Tween> _fadeIn, _fadeOut;

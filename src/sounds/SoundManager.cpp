@@ -6,23 +6,23 @@
 
 namespace sounds {
 
-// The view
+// MiniSoundManager
 
 void MiniSoundManager::addSoundsToResourceBundle(resources::ResourceBundle& bundle)
 {
     for (const auto* list : {&lists().soundList, &lists().musicList}) {
         for (const auto& [id, sound] : *list) {
-            if (sound && sound->url.find(".m4a") == std::string::npos) // those come when they are played
+            if (sound && sound->url.find(".m4a") == std::string::npos) // those are loaded when they are played
                 bundle.addResource<resources::resourceTypes::SoundResource>(id, sound->url, {.priority = net::Priority::Low});
         }
     }
 }
 
-// All views
+// SoundManager
 
 namespace {
 
-// Data name the class of a view with its package or without it.
+// Data give the class of a view with or without its package.
 std::string_view withoutPackage(std::string_view id)
 {
     return id.substr(id.find_last_of(".:") + 1);
@@ -71,13 +71,13 @@ void SoundManager::killMiniSoundManager(std::string_view id)
         killMiniSoundManager(*manager);
 }
 
-// What it has to start later still sounds.
+// Sounds that are already scheduled are still played.
 void SoundManager::killMiniSoundManager(MiniSoundManager& manager)
 {
     const Ref<MiniSoundManager> killed = &manager;
     std::erase_if(_managers, [&](const Known& each) { return each.manager == killed; });
     killed->_isKilled = true;
-    killed->BaseSoundManager::stopMusic(); // fades out, if its list says so
+    killed->BaseSoundManager::stopMusic(); // fades out if the sound list says so
     killed->stopAllSounds();
 }
 

@@ -4,13 +4,13 @@
 
 namespace sounds {
 
-// The sounds of one view, from its own lists. They end with it.
+// The sounds of one view, from its own lists. They end with the view.
 class MiniSoundManager : public BaseSoundManager {
 public:
     void loadSoundListFromData(const Value& sound, Filter filter) { applySoundList(sound, std::move(filter)); }
     void addSoundsToResourceBundle(resources::ResourceBundle&);
 
-    bool silenced = false; // while the sounds of its theme are still loading
+    bool silenced = false; // true while the sounds of the view's theme are loading
     void stopAllSounds() { stopAllAtOnce(); }
 
 private:
@@ -20,7 +20,7 @@ private:
     bool _isKilled = false;
 };
 
-// The sounds that all screens share. Volumes and muting hold for those of the views too.
+// The sounds that all views share. Its volume and muting also apply to the managers of views.
 class SoundManager : public BaseSoundManager, public ISoundManager {
 public:
     static SoundManager& instance();
@@ -37,7 +37,8 @@ public:
         BaseSoundManager::playMusic(url, volume, fadeOutTime, stopAllMusic, name);
     }
 
-    // By the class of its view: "LobbyView", "view::LobbyView" and "view.LobbyView" are one. The newest one is found.
+    // Ids are names of view classes: "LobbyView", "view::LobbyView" and "view.LobbyView" are the same. If there are several
+    // managers with an id, the newest is found.
     Ref<MiniSoundManager> createMiniSoundManager(const std::string& id) override;
     MiniSoundManager* getMiniSoundManager(std::string_view id) const;
     void killMiniSoundManager(std::string_view id);

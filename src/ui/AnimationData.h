@@ -5,7 +5,7 @@
 
 namespace dataModel::view {
 
-// How one child of a keyframe animation moves: a value for each frame, or one for the beginning.
+// The movement of one child of a keyframe animation: each list has a value per frame, or a single one for the beginning.
 struct AnimationData : Record {
     uint32_t inFrame = 0, outFrame = 0;
     double start_position_x = unset, start_position_y = unset, start_scale_x = unset, start_scale_y = unset,

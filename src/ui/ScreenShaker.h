@@ -8,12 +8,13 @@ class DisplayObject;
 
 namespace util {
 
-// Makes one object tremble around its place, as long as it stands on a clock.
+// Shakes an object around its position, as long as the shaker is on a clock.
 class ScreenShaker : public Animatable {
 public:
-    // Points across, and seconds from one place to the next. One that trembles already keeps the place where it stood before.
+    // magnitude in points, violence in seconds between two positions. An object that is already shaking keeps its original
+    // position.
     void intialize(display::DisplayObject&, double magnitude, double violence);
-    void reset(); // back to that place
+    void reset(); // moves the object back to its position
     void advanceTime(double seconds) override;
 
 private:

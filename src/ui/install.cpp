@@ -33,7 +33,7 @@ using namespace controls;
 
 namespace {
 
-// Only those of a view's own layout are counted, not the many instances of its styles.
+// Buttons of a view's own layout are counted in statistics; instances of styles aren't, because there are many.
 template <class B> void buildButton(util::UIFactory& factory, Injector& injector)
 {
     factory.builds<B>([&factory, &injector] {

@@ -15,7 +15,7 @@ protected:
     void finishLayout() override;
 
 private:
-    double _size = 1; // grows while it comes up, for the eye only
+    double _size = 1; // scale during the opening animation; only affects painting
     Inject<MediatorMap> _mediators;
 };
 

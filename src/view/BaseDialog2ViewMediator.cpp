@@ -31,7 +31,7 @@ void BaseDialog2ViewMediator::onCloseClick()
 
 void BaseDialog2ViewMediator::closeDialog()
 {
-    if (isDisposed()) // what its button did has closed all dialogs
+    if (isDisposed()) // the action of a button may have closed all dialogs already
         return;
     view().removeFromParent(true);
     playSound(sounds::clickSound);

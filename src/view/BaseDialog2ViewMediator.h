@@ -4,7 +4,7 @@
 
 namespace mediator {
 
-// Gives every dialog its ways out: the "closeButton" of its layout and a tap with three fingers.
+// Lets the player close a dialog with the "closeButton" of its layout or a tap with three fingers.
 class BaseDialog2ViewMediator : public BaseViewMediator {
 public:
     view::BaseDialog2View& view() const { return static_cast<view::BaseDialog2View&>(BaseViewMediator::view()); }
@@ -17,9 +17,9 @@ protected:
 
     virtual void onDialogAddedToStage() { }
     virtual void onDialogRemoveFromStage() { }
-    // Who wants to do something first overrides it and ends with the base's.
+    // To do something before the dialog closes, override this and call the base version at the end.
     virtual void onCloseClick();
-    void closeDialog(); // that, without asking anybody
+    void closeDialog(); // closes the dialog without calling onCloseClick()
     void playSound(const char* id) const;
 
 private:
@@ -27,7 +27,7 @@ private:
     InjectOptional<sounds::ISoundManager> _sounds;
 };
 
-// For mediators of one kind of dialog.
+// For mediators of one class of dialogs.
 template <class V> class DialogMediatorOf : public BaseDialog2ViewMediator {
 public:
     V& view() const { return static_cast<V&>(BaseViewMediator::view()); }

@@ -31,7 +31,7 @@ void invalidateAll(display::Container& container)
     }
 }
 
-// "poker_chips" is called "chips".
+// A name also matches objects with a prefix: "poker_chips" is found as "chips".
 bool isCalled(const DisplayObject& object, std::string_view name)
 {
     const std::string_view own = object.name();
@@ -52,7 +52,7 @@ DisplayObject* findChild(std::string_view name, const display::Container& parent
     return nullptr;
 }
 
-// All effects of that name, each to its end.
+// Fades out all running sounds with that name.
 void fadeOut(sounds::BaseSoundManager& manager, std::string_view name, double seconds)
 {
     const auto* listed = manager.lists().soundList.find(name);
@@ -107,7 +107,7 @@ void BaseView::takeProgressStep()
         _progress->incrementProgress();
 }
 
-// Coming to the stage
+// Loading
 
 void BaseView::enterStage()
 {
@@ -177,7 +177,7 @@ bool BaseView::isMissingPictures() const
 
 void BaseView::finishLayout()
 {
-    constexpr double longestWait = 10; // seconds; then the player sees what there is
+    constexpr double longestWait = 10; // seconds; then the view appears without the missing pictures
     if (_waitsForPictures && now() < _madeAt + longestWait && isMissingPictures()) {
         afterFrames(1, &BaseView::finishLayout);
         return;
@@ -412,7 +412,7 @@ void BaseView::fadeOutAndDisposeChild(const std::string& name, double seconds)
         log(Level::WARNING, this->name() + " has no " + name + " that could fade out");
 }
 
-// What its layout's timelines may call.
+// Functions that the layout's timelines can call.
 void BaseView::describe(Describe<BaseView>& c)
 {
     using T = BaseView;

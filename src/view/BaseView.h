@@ -18,59 +18,61 @@ namespace view {
 
 class SharedContext;
 
-// The base of every screen, dialog, panel and overlay. A view is named by its layout, and shows itself when all its controls are
-// in their places. It is built once: after it has left the stage, its owner makes a new one.
+// Base class of all screens, dialogs, panels and overlays. A view is named after its layout and becomes visible when all its
+// controls are in place. It can't be used again after it has left the stage; create a new one then.
 class BaseView : public viewLayout::LayoutHost<ui::controls::LayoutGroup>, public ControlGetters<BaseView> {
 public:
-    // The controls may go into another container than the view itself.
+    // viewLayoutParent: container for the controls, if not the view itself.
     explicit BaseView(std::string viewLayoutUrl, display::Container* viewLayoutParent = nullptr);
 
     processes::BaseProcessManager& processManager() const override;
     const Ref<sounds::MiniSoundManager>& localSoundManager() const { return _sounds; }
-    bool isLoaded() const { return phase() == Complete; } // and shows
+    bool isLoaded() const { return phase() == Complete; } // and visible
     bool removed() const { return phase() == Away; } // not on the stage
 
     BaseSignal addedToStageSignal{"BaseView_onViewAddedToStage"}, loadedSignal{"BaseView_onViewLoaded"},
         layoutCompleteSignal{"BaseView_onViewLayoutComplete"}, removeFromStageSignal{"BaseView_onViewRemoveFromStage"};
 
-    // Whether each of its steps counts for the loading bar, and the bytes too.
+    // Whether the view's loading steps and its loaded bytes move the loading bar.
     bool trackProgress = false, trackLoaderProgress = false;
     void takeProgressStep();
 
-    // The values that the layout reads. Before the view comes to the stage, one for "layout" chooses another layout.
+    // Values that the layout uses. Before the view is on the stage, setContextValues() with "layout" chooses another layout.
     Value setContextValue(std::string_view name, const Value& value, bool alwaysTell = false);
-    // A text of players, servers or translations, which may begin like an expression.
+    // For texts from players, servers or translations, which must not be evaluated as expressions.
     void setContextText(std::string_view name, const std::string& text) { layout().context.setUnread(name, text); }
     void setContextValues(const Value&) override;
     Value getContextValue(std::string_view name) const { return layout().getContextValue(name); }
     Value incrementContextValue(std::string_view name, double amount = 1);
 
-    // Containers in the view, into which the layout sorts its controls.
+    // Containers in the view. Layouts can place their controls in them.
     display::Container& addLayer(std::string_view id);
     display::Container* getLayer(std::string_view id) const override;
-    // None, with a warning, when there is no such layer.
+    // If there is no such layer, a warning is logged, and layerAddChild() returns null.
     Ref<display::DisplayObject> layerAddChild(std::string_view id, Ref<display::DisplayObject> child);
     Ref<display::DisplayObject> layerRemoveChild(std::string_view id, display::DisplayObject& child, bool dispose = false);
     display::DisplayObject* layerGetChildByName(std::string_view id, std::string_view name) const;
 
-    // Of the layout's "animations": on controls of the view, or on others. None for an unknown name.
+    // Plays one of the layout's "animations", on controls of this view or on other targets. Null if the name is unknown.
     Ref<Animation> playAnimation(std::string_view name, const animations::Vars& = {});
     Ref<Animation> playAnimation(std::string_view name, const animations::Targets&, const animations::Vars& = {});
 
     void playMusic(std::string_view id);
     void playLoopSound(std::string_view id, double volume = 0.7);
-    void setVolume(std::string_view sound, double volume); // of all its sounds with that name
+    void setVolume(std::string_view sound, double volume); // for all sounds with that name
 
-    // Instances of the layout's styles, used again when they have come back: by themselves after their "complete" event or when
-    // they leave the stage.
+    // Creates instances of the layout's styles. With useCache, instances that were returned are used again. With autoReturn, an
+    // instance is returned after its "complete" event or when it leaves the stage.
     Ref<display::DisplayObject> instantiateStyle(
         const std::string& name, display::Container* parent = nullptr, bool useCache = true, bool autoReturn = true);
-    void instantiateStyleAsChild(const std::string& name, const std::string& parent); // a new one, for good; "this": in the view
+    // always creates a new one that isn't returned; parent "this" is the view
+    void instantiateStyleAsChild(const std::string& name, const std::string& parent);
     void returnStyleInstance(display::DisplayObject&, std::string name = {});
     void returnAllStyleInstances(const std::string& name);
 
     static BaseView* getViewForControl(display::DisplayObject*);
-    // By a name, or one that ends in "_" and that name: level by level, the index-th of all that match.
+    // Finds children by name, or by the part of their name after a "_". Direct children are searched before deeper ones; index
+    // chooses among several matches.
     static display::DisplayObject* findChildByNameR(std::string_view name, display::Container& parent, int index = 0);
     display::DisplayObject* getChildByNameR(std::string_view name) { return findChildByNameR(name, *this); }
     void fadeOutAndDisposeChild(const std::string& name, double seconds);
@@ -94,9 +96,9 @@ protected:
     void leavingStage() override { removeFromStageSignal.dispatch(); }
     virtual void onDispose() { }
 
-    Value _viewContext = Value::map(); // for the layout, from its beginning
+    Value _viewContext = Value::map(); // initial values for the layout
     bool _showActivity = true, _addIndividualSounds = true;
-    bool _waitsForPictures = false; // stays hidden until all have come, or never will
+    bool _waitsForPictures = false; // keeps the view hidden until all pictures have loaded or failed, or 10 seconds have passed
 
 private:
     struct Pool {

@@ -33,7 +33,7 @@ void BaseViewMediator::onRegister()
     listen(_view->loadedSignal, [this] {
         logFunctionCall("_onViewLoaded");
         viewLoaded();
-        if (_view) // it may have closed itself
+        if (_view) // the view may have closed itself
             _view->takeProgressStep();
     });
     listen(_view->layoutCompleteSignal, &BaseViewMediator::completed);
@@ -68,7 +68,7 @@ void BaseViewMediator::removed()
     scope().clear();
 }
 
-// Once for each layout and player.
+// Shows the layout's help steps once per player.
 void BaseViewMediator::showHelp()
 {
     const std::string& name = _view->viewLayoutUrl();

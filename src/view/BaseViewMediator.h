@@ -13,11 +13,11 @@ class PlayerModel;
 
 namespace mediator {
 
-// Makes the overlay that leads the player through the help steps of a layout.
+// Creates the overlay that shows the help steps of a layout.
 using MakeHelpView = std::function<Ref<display::DisplayObject>(const std::vector<Value>& steps, viewLayout::ViewLayout&)>;
 
-// The base of all mediators of views. It finds the controls of its view by name, listens to them and to the rest of the game, and
-// drives the view. Whatever it listens to ends when the view leaves the stage.
+// Base class of all mediators of views. A mediator finds the controls of its view by name, listens to them and to signals of the
+// game, and controls the view. All its listeners end when the view leaves the stage.
 class BaseViewMediator : public Mediator, public view::ControlGetters<BaseViewMediator> {
 public:
     view::BaseView& view() const { return *_view; }
@@ -28,19 +28,19 @@ protected:
     void onRegister() final;
     void onRemove() final;
 
-    // In the order of the view's life. Each runs after the view's own hook of the same step.
-    virtual void onMediatorRegister() { } // the layout is not read yet
+    // Called in this order. Each is called after the view's own function for the same step.
+    virtual void onMediatorRegister() { } // the layout isn't loaded yet
     virtual void onAddedToStage() { }
     virtual void viewLoaded() { }
-    virtual void registerListeners() { } // all controls are in their places
-    virtual void internalRegisterListeners() { registerListeners(); } // for bases that listen to controls themselves
+    virtual void registerListeners() { } // all controls are in place
+    virtual void internalRegisterListeners() { registerListeners(); } // for base classes that listen to controls themselves
     virtual void layoutComplete() { }
-    virtual void onRemoveFromStage() { } // the layout still answers
+    virtual void onRemoveFromStage() { } // the layout can still be used
     virtual void onMediatorRemove() { }
     virtual void onKeyDown(const display::KeyEvent&) { }
     virtual void onKeyUp(const display::KeyEvent&) { }
 
-    // A button, or the first of a group. One that is missing is a warning.
+    // The name of a button, or of a group whose first button is used. Logs a warning if there is none.
     template <class F> kit::Button* addButtonListeners(std::string_view name, F triggered)
     {
         kit::Button* button = findButton(name);
@@ -80,7 +80,7 @@ private:
     InjectOptional<MakeHelpView> _makeHelpView{"helpView"};
 };
 
-// For mediators of one kind of view.
+// For mediators of one class of views.
 template <class V> class ViewMediatorOf : public BaseViewMediator {
 public:
     V& view() const { return static_cast<V&>(BaseViewMediator::view()); }

@@ -30,9 +30,9 @@ class ZAZVerticalList;
 
 namespace view {
 
-// The controls of a layout by their ids, each as what it is: getButton("close"). None when it is missing, with a warning unless
-// nobody wants one, or when it is something else. Who asks includes the control's header. Views, mediators and list rows have
-// these; they say whose layout is asked.
+// Access to the controls of a layout by id and type: getButton("close"). Null if the control is missing or has another type; a
+// missing one is logged, unless dontWarn is set. Include the header of the control's class. Views, mediators and list rows derive
+// from this class; their layout() is searched.
 template <class Owner> class ControlGetters {
     template <class T> T* as(display::DisplayObject* control) const { return dynamic_cast<T*>(control); }
     auto& asked() const { return static_cast<const Owner*>(this)->layout(); }

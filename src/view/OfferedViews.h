@@ -6,8 +6,8 @@ namespace view {
 
 void reportMissingView(std::string_view name);
 
-// A view of another feature, which offers it under that name: makeOffered(injector, "LobbyView"). Those that
-// need to be told something have makers in the door of their feature. None, and a report, when nobody offers it.
+// Creates a view that another feature has registered under this name: makeOffered(injector, "LobbyView"). Views that need
+// arguments have their own types of makers in src/doors. Null, with an error report, if the name is unknown.
 template <class Make = MakeView, class... A>
 Ref<display::DisplayObject> makeOffered(Injector& injector, std::string_view name, A&&... arguments)
 {

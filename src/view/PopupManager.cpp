@@ -40,7 +40,8 @@ void reportMissingView(std::string_view name)
 
 void PopupManager::add(PopupData data)
 {
-    // Whoever waits for the end of a popup may bring the next one. While all is cleared by force, that one goes with the rest.
+    // Listeners to the end of a popup may open another one. While all popups are cleared by force, it is queued, because the
+    // queue is cleared at the end.
     if (_isClearedByForce || (data.settings.queueable && isModalShown()))
         _queue.push_back(std::move(data));
     else
@@ -52,7 +53,7 @@ void PopupManager::show(PopupData data)
     const Popup popup = data.popup;
     display::Container& layer = _layers->layer(Layer::POPUP);
     playSound("UI_Global_Window_Open_Default");
-    // It is known before it comes up: one that cannot load its layout leaves at once.
+    // Add it to the list first: if its layout can't be loaded, the popup is removed immediately.
     const bool isModal = data.settings.modal;
     _shown.push_back(std::move(data));
     listenOnce(*popup, EventType::RemovedFromStage, [this, popup = popup.get()] { removed(*popup); });
@@ -67,7 +68,7 @@ void PopupManager::show(PopupData data)
     }
     if (!layer.contains(*popup))
         layer.addChild(popup);
-    if (!popup->stage()) // cleared meanwhile, or disposed of before
+    if (!popup->stage()) // a listener has removed it, or it was disposed before
         removed(*popup);
 }
 

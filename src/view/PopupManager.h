@@ -15,27 +15,27 @@ namespace view {
 class BaseView;
 
 struct PopupSettings {
-    bool modal = true; // darkens what lies below, and holds the queue
-    bool queueable = true; // waits while a modal popup is up
-    bool persist = false; // stays when popups are cleared, unless by force
+    bool modal = true; // darkens everything below; queueable popups wait until it closes
+    bool queueable = true; // waits while a modal popup is open
+    bool persist = false; // clearAllPopups() closes it only with force
 };
 
-// Shows all dialogs, on the layer "popup". One closes by leaving the display tree, whoever removes it.
+// Shows all dialogs, on the layer "popup". To close a popup, remove it from the display tree.
 class PopupManager : public Scoped {
 public:
     using Popup = Ref<display::DisplayObject>;
     void addPopup(Popup, const PopupSettings& = {});
-    // By the name under which a feature offers it: open("HelpView"), open<MakePurchaseView>("PurchaseCompleteView", {}, 500,
-    // "chips").
+    // Opens a dialog by the name under which a feature has registered it: open("HelpView"), or with arguments:
+    // open<MakePurchaseView>("PurchaseCompleteView", {}, 500, "chips").
     template <class Make = MakeView, class... A>
     void open(std::string_view dialog, const PopupSettings& settings = {}, A&&... arguments)
     {
         if (Popup popup = makeOffered<Make>(*_injector, dialog, std::forward<A>(arguments)...))
             add({popup, settings, std::string(dialog)});
     }
-    bool isOpen(std::string_view dialog) const; // or waits
-    BaseView* find(std::string_view dialog) const; // that is shown
-    void processNextPopup(); // the next that waits, unless a modal one is up
+    bool isOpen(std::string_view dialog) const; // also true while it waits in the queue
+    BaseView* find(std::string_view dialog) const; // null if it isn't shown
+    void processNextPopup(); // shows the first popup of the queue, unless a modal one is open
     void clearAllPopups(bool force = false);
 
     bool isModalShown() const { return !_overlays.empty(); }
@@ -48,7 +48,7 @@ private:
     struct PopupData {
         Popup popup;
         PopupSettings settings;
-        std::string name = {}; // under which it was opened
+        std::string name = {}; // the argument of open()
     };
     using List = std::list<PopupData>;
 

@@ -5,10 +5,11 @@
 
 namespace view {
 
-// What the layouts of all views know. Whoever owns a value says so here, as "mcp_state" at each change of the state machine.
+// Values for the layouts of all views. The code that owns a value sets it here, such as "mcp_state" at each change of the state
+// machine.
 class SharedContext : public Scoped {
 public:
-    void set(std::string_view name, const Value&); // told to all views on the stage
+    void set(std::string_view name, const Value&); // also updates all views on the stage
     const Value& values() const { return _values; }
     Signal<std::string, Value> changed;
 

@@ -4,7 +4,7 @@
 
 namespace view {
 
-// Everything the game shows lies on one of these, the first at the bottom.
+// The layers of the screen, from the bottom to the top.
 struct Layer {
     static constexpr const char *GAME = "game", *HUD = "hud", *OVERLAY = "overlay", *POPUP = "popup", *FLOATER = "floater";
 };
@@ -12,7 +12,7 @@ struct Layer {
 // The layers of the "contextView", the container that holds the whole game. An unknown layer throws std::logic_error.
 class ViewLayerManager : public Object {
 public:
-    void addLayer(std::string_view id); // above all others
+    void addLayer(std::string_view id); // on top of all others
     bool hasLayer(std::string_view id) const { return find(id); }
     display::Container& layer(std::string_view id) const;
 
@@ -22,7 +22,8 @@ public:
     {
         return layer(id).childByName(name);
     }
-    Child layerRemoveChild(std::string_view id, display::DisplayObject& child, bool dispose = false); // a stranger stays
+    // only if it is in this layer
+    Child layerRemoveChild(std::string_view id, display::DisplayObject& child, bool dispose = false);
     void layerRemoveChildren(std::string_view id, int begin = 0, int end = -1, bool dispose = false)
     {
         layer(id).removeChildren(begin, end, dispose);

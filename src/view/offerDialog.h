@@ -5,7 +5,7 @@
 
 namespace view {
 
-// A dialog that is nothing but its layout: what it does is in its mediator.
+// A dialog without code of its own. Its mediator does everything.
 template <class M> class DialogFor : public BaseDialog2View {
 public:
     DialogFor(std::string name, std::string layout)
@@ -19,7 +19,7 @@ private:
     const std::string _name;
 };
 
-// From now on popups->open(name) shows the dialog of that layout, with a mediator of that class.
+// Registers a dialog under a name: popups->open(name) shows the layout with a mediator of class M.
 template <class M> void offerDialog(Kernel& kernel, const std::string& name, const std::string& layout)
 {
     static_assert(std::is_base_of_v<mediator::BaseDialog2ViewMediator, M>);

@@ -3,7 +3,7 @@
 
 namespace util::BaseViewUtil {
 
-// The nearest one around an object, never the object itself.
+// The nearest ancestor of a class; never the object itself.
 template <class T> T* getParentByClass(const display::DisplayObject& object)
 {
     for (display::Container* each = object.parent(); each; each = each->parent()) {
@@ -17,7 +17,7 @@ template <class T> T* getParentByClass(const display::DisplayObject& object)
 
 namespace util::ControlsUtil {
 
-// How large one unit of an object shows, as far as the tree goes up. A point that is handed in is multiplied.
+// The scale of an object including all its ancestors, multiplied with the given one.
 Point getTotalScale(const display::DisplayObject&, Point = {1, 1});
 
 }

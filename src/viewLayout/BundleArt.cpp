@@ -12,7 +12,7 @@ using namespace resources::resourceTypes;
 
 namespace {
 
-// "Slots/Aztecs/Reel" is the picture "Aztecs/Reel" of some atlas.
+// The last two parts of an id name the picture in its atlas: "Slots/Aztecs/Reel" is "Aztecs/Reel".
 std::string_view nameInAtlas(std::string_view id)
 {
     const size_t last = id.rfind('/');

@@ -4,7 +4,7 @@
 
 namespace viewLayout {
 
-// What a layout finds in the resources of its view.
+// Gives a layout access to the resources of its view.
 class BundleArt : public LayoutBundle {
 public:
     explicit BundleArt(Ref<resources::ResourceBundle> bundle)

@@ -5,22 +5,22 @@
 
 namespace viewLayout {
 
-// A control that was made from an entry of a layout.
+// A control that was created from an entry of a layout.
 struct ConfigurableControl {
     const LayoutEntry& config;
-    std::string id; // of later copies a new one
+    std::string id; // unique: copies get a new one
     Ref<display::DisplayObject> control;
-    ConfigurableControl* parent = nullptr; // none at the top
-    int nesting = 0, order = 0; // order of making
-    double depth = 0; // among its siblings: a higher one lies above
-    int originalNumChildren = 0; // on all levels
+    ConfigurableControl* parent = nullptr; // null at the top level
+    int nesting = 0, order = 0; // order of creation
+    double depth = 0; // among its siblings; higher ones are in front
+    int originalNumChildren = 0; // number of all descendants when it was created
 
-    kit::Control* kitControl = nullptr; // the control, if it is one
+    kit::Control* kitControl = nullptr; // null if the control isn't a kit::Control
     bool isLabel = false;
     ui::controls::LayoutGroup* group = nullptr;
     ui::controls::GroupDirection direction = ui::controls::GroupDirection::None;
 
-    // What its children take of its room. A group counts only along its direction.
+    // Space that the children need: in points, and as a share of the whole. Groups only count it along their direction.
     struct Taken {
         double length = 0, share = 0;
     };

@@ -13,9 +13,10 @@ namespace viewLayout {
 
 namespace {
 
-constexpr size_t mostControls = 10'000; // of one layout
+constexpr size_t mostControls = 10'000; // per layout
 
-// Whether a control shows what others have written: whoever is called "{score}" keeps his name.
+// Whether a setting inserts values. These can be texts of players, such as the name "{score}", so keys in them must not be
+// replaced.
 bool showsValues(const Value& setting)
 {
     const std::string_view text = setting.text();
@@ -30,7 +31,7 @@ ControlTree::ControlTree(ViewLayout& layout, Random& random)
     , _serializer(util::Serialization::Strict, &random)
 {
     _serializer.variants = LayoutLibrary::current().variants();
-    _serializer.defaultPackages = {"display"}; // of filters
+    _serializer.defaultPackages = {"display"}; // for filters
     util::UIFactory::current().addClassFactories(_serializer);
 }
 
@@ -53,7 +54,7 @@ void ControlTree::forget()
     _tables = {};
 }
 
-// Making
+// Creating
 
 void ControlTree::build(const std::vector<LayoutEntry>& controls)
 {
@@ -64,7 +65,7 @@ void ControlTree::build(const std::vector<LayoutEntry>& controls)
 void ControlTree::create(const std::vector<LayoutEntry>& entries, ConfigurableControl* parent, int nesting, ControlList& made)
 {
     LayoutContext& context = _layout.context;
-    double lastDepth = 0; // of those that have none in the layout
+    double lastDepth = 0; // of entries without a depth in the layout
     display::DisplayObject* before = nullptr;
     for (const LayoutEntry& entry : entries) {
         if (const Setting& included = entry[Key::IncludeInLayout]; included && !context.valueOf(included).truth())
@@ -197,7 +198,7 @@ ControlList ControlTree::buildStyle(const LayoutEntry& style)
     return made;
 }
 
-// Into the display tree
+// Adding to the display tree
 
 void ControlTree::addToParents(ControlList& made, display::Container& top, int atIndex)
 {
@@ -230,8 +231,8 @@ void ControlTree::addToParents(ControlList& made, display::Container& top, int a
         fillAgain(*made[i]);
 }
 
-// Every control is there now, so that references to others find them; and the theme has given its looks, over which those of the
-// layout win.
+// Sets the fields a second time. Now all controls exist, so that references to others work, and the layout's values replace those
+// that the theme has set.
 void ControlTree::fillAgain(ConfigurableControl& record)
 {
     LayoutContext& context = _layout.context;
@@ -243,7 +244,7 @@ void ControlTree::fillAgain(ConfigurableControl& record)
     const Value& fields = record.config.fieldsOf(control.exactClass());
     _serializer.copyFields(fields, control);
 
-    // Translations name values too.
+    // Translations can contain context keys too.
     auto* label = dynamic_cast<kit::Label*>(&control);
     if (!label || label->text().find('{') == std::string::npos || showsValues(fields["text"]) || showsValues(fields["plainText"])
         || showsValues(fields["data"]))
@@ -252,7 +253,7 @@ void ControlTree::fillAgain(ConfigurableControl& record)
     if (text == label->text())
         return;
     Typing typing;
-    if (const Field* plain = label->exactClass().field("plainText")) // of labels that translate what they are given
+    if (const Field* plain = label->exactClass().field("plainText")) // for labels that translate their text
         plain->set(*label, text, typing);
     else
         label->setText(text);

@@ -11,7 +11,7 @@ namespace viewLayout {
 class IView;
 class ViewLayout;
 
-// Makes the controls of a layout, finds them by id and group, and puts them into the display tree.
+// Creates the controls of a layout, finds them by id and group, and adds them to the display tree.
 class ControlTree {
 public:
     ControlTree(ViewLayout&, Random&);
@@ -20,27 +20,27 @@ public:
     util::Serialization& serializer() { return _serializer; }
 
     void build(const std::vector<LayoutEntry>&);
-    void clear(); // the controls that it made are disposed of
-    void forget(); // and here they stay: their view is about to dispose of them
+    void clear(); // disposes of all controls that it has created
+    void forget(); // forgets the controls without disposing of them, because their view does that
     ControlList list;
 
-    // Containers before their children, siblings by depth. The first one goes to the index, if there is one.
+    // Adds containers before their children, and siblings by depth. The first control is inserted at atIndex, if that is given.
     void addToParents(ControlList&, display::Container& top, int atIndex = -1);
 
-    // Entries that wait to be made.
+    // An entry whose controls are created later.
     struct Delayed {
         const LayoutEntry* entry;
         ConfigurableControl* parent;
-        Weak<display::DisplayObject> before; // its sibling that was made last
+        Weak<display::DisplayObject> before; // the sibling created just before it
         int nesting;
         Call call;
     };
     bool isDelayed(std::string_view id) const { return _delayed.contains(std::string(id)); }
     ControlList buildDelayed(std::string_view id, display::Container& top);
-    // A free instance, complete at once, whose controls nobody finds by their ids.
+    // Creates an independent instance of a style. Its controls can't be found by id.
     ControlList buildStyle(const LayoutEntry&);
 
-    // Disposed controls are found no more.
+    // These functions ignore disposed controls.
     display::DisplayObject* byId(std::string_view id) const;
     display::DisplayObject* fromGroup(std::string_view group, int index) const;
     bool hasGroup(std::string_view group) const { return _tables.groups.contains(std::string(group)); }
@@ -66,9 +66,9 @@ private:
     util::Serialization _serializer;
     Tables _tables;
     std::unordered_map<std::string, Delayed> _delayed;
-    bool _isStyle = false; // is being made
-    int _delay = 0; // in frames, of all that were given as texts
-    ControlList _refused; // by their containers
+    bool _isStyle = false; // a style is being created
+    int _delay = 0; // sum of all delays given as texts, in frames: each starts after the one before
+    ControlList _refused; // controls that their containers didn't accept
 };
 
 }

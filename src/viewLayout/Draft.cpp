@@ -9,7 +9,7 @@ namespace viewLayout {
 
 namespace {
 
-// Styles within styles can describe billions of controls.
+// Limits nested styles, which could describe billions of controls.
 constexpr size_t mostCopiesInAll = 100'000;
 
 bool isStyled(const Draft& draft)
@@ -127,7 +127,7 @@ DraftRef Drafting::styled(const DraftRef& source, Ids ids)
         makeAllUnique(result->children);
         for (const auto& [id, draft] : written)
             _styleIds[id] = idOf(*draft);
-        fixReferences(*result); // once the ids are final: each copy of a style speaks of its own controls
+        fixReferences(*result); // after the ids are final, so that each copy of a style refers to its own controls
     }
     result->keys.set("_style", names);
     result->keys.remove("style");
@@ -173,7 +173,7 @@ void Drafting::overrideWithin(Draft& holder, Draft& target)
     }
 }
 
-// "title" is an id or a group, "stars[2]" one of a group.
+// The control for a key of "overrides": "title" is an id or a group, "stars[2]" a member of a group.
 DraftRef Drafting::target(std::string_view key, const Found& byId, const Found& byGroup) const
 {
     const size_t bracket = key.find('[');
@@ -205,7 +205,7 @@ void Drafting::override(const Value& byTarget)
     for (const Value::Entry& each : byTarget.entries())
         waiting.push_back(&each);
 
-    // What one override brings another one may change.
+    // An override can add controls that another one changes, so repeat until nothing is added.
     for (bool isAgain = true; isAgain && !waiting.empty();) {
         isAgain = false;
         Found byId, byGroup;
@@ -221,7 +221,7 @@ void Drafting::override(const Value& byTarget)
             if (each->value.kind() != Value::Kind::Map)
                 continue;
             const DraftRef change = styled(Draft::from(each->value), MadeUnique);
-            if (change->hasChildren) { // not copied: their ids are claimed
+            if (change->hasChildren) { // moved, not copied, because their ids are already registered
                 control->children = std::exchange(change->children, {});
                 control->hasChildren = true;
                 change->hasChildren = false;
@@ -255,7 +255,7 @@ std::string Drafting::getId(Draft& draft)
     return id;
 }
 
-// What was written stays as the group and the name.
+// The former id stays as the control's group and name.
 void Drafting::changeId(Draft& draft, const std::string& id)
 {
     const std::string before = idOf(draft);
@@ -305,7 +305,7 @@ void Drafting::addIds(const DraftRef& draft)
         addIds(child);
 }
 
-// What a style brings gets the ids of the styled controls around it in front.
+// Adds the ids of the styled controls around them as prefixes to controls that come from a style.
 void Drafting::prefix(Draft& parent, const std::string& prefix, Written& written)
 {
     auto joined = [&](const std::string& id) { return prefix.empty() ? id : prefix + "_" + id; };
@@ -321,7 +321,7 @@ void Drafting::prefix(Draft& parent, const std::string& prefix, Written& written
     }
 }
 
-// "(title.x + 10)" speaks of the title that came with the same style.
+// Replaces ids that were changed in expressions such as "(title.x + 10)".
 void Drafting::fixReferences(Draft& draft) const
 {
     std::vector<std::pair<std::string, std::string>> fixed;

@@ -11,16 +11,16 @@ namespace viewLayout {
 struct Draft;
 using DraftRef = std::shared_ptr<Draft>;
 
-// A control of a layout while styles, overrides and ids are still changing it.
+// A control of a layout while styles, overrides and ids are being applied.
 struct Draft {
     Value keys; // without the children
     std::vector<DraftRef> children;
-    bool hasChildren = false; // also when there are none, which takes away those of a style
+    bool hasChildren = false; // also true for an empty list, which removes the children of a style
 
     static DraftRef from(const Value&);
 };
 
-// Puts the controls of one layout together.
+// Combines the controls of a layout with its styles and overrides.
 class Drafting {
 public:
     std::vector<DraftRef> controls;
@@ -29,7 +29,7 @@ public:
     void addStyles(const Value& named);
     void addControls(const Value& list);
     void override(const Value& byTarget);
-    void addIds(); // to those that have none
+    void addIds(); // for controls without an id
 
 private:
     using Found = std::unordered_map<std::string, std::vector<DraftRef>>;
@@ -56,9 +56,10 @@ private:
         DraftRef first;
         int count;
     };
-    std::unordered_map<std::string, Claim> _claims; // of ids
-    std::map<std::string, std::string, std::less<>> _styleIds; // of what styles brought: the written one, and what became of it
-    std::vector<std::string> _stack; // of the styles that are being applied
+    std::unordered_map<std::string, Claim> _claims; // by id
+    // ids of controls from styles: as written in the style, and as changed
+    std::map<std::string, std::string, std::less<>> _styleIds;
+    std::vector<std::string> _stack; // styles that are being applied, to find circular references
     size_t _copies = 0;
 };
 

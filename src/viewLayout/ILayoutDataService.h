@@ -3,12 +3,13 @@
 
 namespace service {
 
-// Brings layouts into their store.
+// Loads layouts into the ILayoutDataModel.
 class ILayoutDataService {
 public:
     virtual ~ILayoutDataService() = default;
-    virtual void loadLayoutData() = 0; // those that ship with the game; ends with "LayoutDataLoadedSignal"
-    virtual void loadLayoutsByFilter(const std::string& filter) = 0; // of slot machines: their themes with "|" between them
+    virtual void loadLayoutData() = 0; // the layouts shipped with the game; dispatches "LayoutDataLoadedSignal" at the end
+    // layouts of slot machines; the filter contains their themes, separated by "|"
+    virtual void loadLayoutsByFilter(const std::string& filter) = 0;
     Signal<std::string> filteredLayoutsLoadedSignal{"filteredLayoutsLoadedSignal"}; // with the filter
     bool useSystemFonts = false;
 };

@@ -16,7 +16,7 @@ std::string_view plainName(std::string_view name)
     return name.starts_with('{') && name.size() > 1 ? name.substr(1, name.size() - 2) : name;
 }
 
-// Of an object its described members, of a map its entries.
+// A described field of an object, or an entry of a map.
 Value memberOf(const Value& holder, std::string_view name)
 {
     Ref<const Object> object = holder.as<const Object>();
@@ -58,7 +58,7 @@ bool holds(const std::vector<Weak<Object>>& objects, const Object* one)
     return std::ranges::any_of(objects, [&](const Weak<Object>& each) { return each == one; });
 }
 
-// Sets something for as long as a function runs, however it ends.
+// Sets a variable until the end of the scope.
 template <class T> class During {
 public:
     During(T& place, T next)
@@ -75,17 +75,17 @@ private:
 
 }
 
-// A member that gets the value of an expression again when that reads something else.
+// A field that is set again when a value has changed that its expression reads.
 struct LayoutContext::Binding {
-    Weak<Object> root; // the control in whose entry it stands
-    Weak<Object> target; // the control, or an object in it
+    Weak<Object> root; // the control whose layout entry contains the expression
+    Weak<Object> target; // the control itself, or an object within it
     std::string key;
-    Value value; // of the whole member, as the layout gives it
+    Value value; // the field's value in the layout
     std::string expression;
     std::shared_ptr<const validator::Expression> compiled;
 
     Value last;
-    std::vector<std::string> names; // that it has read
+    std::vector<std::string> names; // values that the expression reads
     std::vector<Weak<Object>> controls;
     bool isRemoved = false;
     bool isBeingWritten = false;
@@ -287,7 +287,7 @@ display::DisplayObject* LayoutContext::controlNamed(std::string_view name, displ
     return target && name == "this" ? target : _layout.getControl(name, !_layout.isPlacing() || _entries.find(name));
 }
 
-// Of a data model, a control, or an object among the values.
+// A field of a data model, of a control, or of an object among the values.
 Value LayoutContext::member(const Name& name, display::DisplayObject* target)
 {
     const std::string &first = name.parts[0], &field = name.parts[1];
@@ -414,7 +414,7 @@ std::shared_ptr<LayoutContext::Binding> LayoutContext::bindingFor(std::string_vi
     if (!filling || _isWriting)
         return nullptr;
     auto& ofTarget = _bindings[&filling->target];
-    std::erase_if(ofTarget, [](const auto& binding) { return !binding->target; }); // of an object that lay there before
+    std::erase_if(ofTarget, [](const auto& binding) { return !binding->target; }); // of a former object at the same address
     for (const auto& binding : ofTarget) {
         if (binding->key == filling->key && binding->expression == expression)
             return binding;
@@ -442,12 +442,13 @@ Value LayoutContext::bound(std::string_view expression)
 void LayoutContext::write(Binding& binding)
 {
     Ref<Object> target = binding.target.get();
-    if (binding.isRemoved || !target || !_serializer || binding.isBeingWritten) // its expression sets what it reads
+    // the expression sets a value that it reads itself
+    if (binding.isRemoved || !target || !_serializer || binding.isBeingWritten)
         return;
     During once(binding.isBeingWritten, true);
     During writing(_isWriting, true);
     Speaking speaking(*this, dynamic_cast<display::DisplayObject*>(binding.root.get()));
-    if (!binding.controls.empty()) // the next frame compares
+    if (!binding.controls.empty()) // updateControlBindings() compares with it in the next frame
         binding.last = binding.compiled->eval(*this);
     _serializer->copyFields(Value::map({{binding.key, binding.value}}), *target);
 }
@@ -534,7 +535,7 @@ void LayoutContext::runTriggers(std::string_view name)
     for (const auto& trigger : triggers) {
         if (!trigger->fired.hasListeners())
             continue;
-        if (trigger->isBeingRead) // and sets what it reads
+        if (trigger->isBeingRead) // the expression sets a value that it reads itself
             continue;
         Value value;
         {

@@ -12,33 +12,34 @@ namespace viewLayout {
 
 class ViewLayout;
 
-// The named values of one layout, and all that depends on them: references and expressions read them, bindings write members
-// again when what they read has changed, triggers call functions.
+// The named values of one layout, and everything that depends on them: expressions read them, bindings set fields of controls
+// again when a value has changed, and triggers call functions.
 //
-// A name may be written plain or in braces. Both read the same value, but each hears only of changes under the form in which it
-// was written itself: "@({score}*2)" is not calculated again when "score" is set.
+// A name can be written plain or in braces. Both forms have the same value, but bindings and triggers only notice changes under
+// the form that they use: "@({score}*2)" isn't evaluated again when "score" is set.
 class LayoutContext : public validator::IEvalLookup {
 public:
     explicit LayoutContext(ViewLayout&);
     ~LayoutContext() override;
 
-    void initialize(const Value& values); // as they are, and silently
+    void initialize(const Value& values); // without evaluating them or running bindings
     void clear();
-    // The player's experiments, true as names. From then on every name without a value is false.
+    // The player's experiments, whose names get the value true. After this call, all names without a value are false.
     void setTags(std::vector<std::string> tags) { _tags = std::move(tags); }
 
     Value get(std::string_view name) const;
-    Value set(std::string_view name, const Value&, bool force = false); // child views first; tells when it is another value
-    Value store(std::string_view name, const Value&); // silently
+    // also in child views; runs bindings and triggers if the value has changed, or always with force
+    Value set(std::string_view name, const Value&, bool force = false);
+    Value store(std::string_view name, const Value&); // without running bindings
     void setAll(const Value& values);
-    // Texts of players and servers are no expressions.
+    // For texts of players and servers, which must not be evaluated.
     void setUnread(std::string_view name, const Value&, bool force = false);
-    void writeBraced(const Value& values); // only for keys in texts
+    void writeBraced(const Value& values); // only for {keys} in texts
     void pulse(std::string_view name, const Value&);
     void broadcast(std::string_view name);
     Value all() const;
 
-    // A text in one of the forms of layouts gives what it stands for.
+    // Evaluates references, expressions, bindings and percentages. All other values stay unchanged.
     Value evaluate(const Value&);
     Value calculate(std::string_view expression);
     Value reference(const validator::Name&, display::DisplayObject* target = nullptr);
@@ -46,24 +47,23 @@ public:
     Object* callable() override;
     std::string substitute(std::string_view text) const;
 
-    // What a key of an entry gives now.
+    // The current value of a key of an entry.
     Value valueOf(const Setting&);
-    double numberOf(const Setting&); // only real numbers: not those of texts
-    std::string textOf(const Setting&); // of a plain text
+    double numberOf(const Setting&); // unset for texts, percentages and inches
 
-    // For the serializer that fills controls.
+    // Lets the serializer evaluate texts while it fills controls.
     void install(util::Serialization&);
 
-    // The function runs whenever a value changes that the expression reads, unless it then gives false or nothing.
+    // The signal is dispatched when a value that the expression reads has changed, unless the result is then false or nothing.
     BaseSignal& trigger(std::string_view expression);
     BaseSignal* findTrigger(std::string_view expression);
 
     bool hasControlBindings() const { return !_readsControls.empty(); }
-    void updateControlBindings(); // each frame; writes only what has changed
+    void updateControlBindings(); // call it in each frame; it only sets fields whose value has changed
     void removeBindings(const Object& control);
     void removeAllBindings();
 
-    // Who "this" and "groupIndex" speak of.
+    // Sets the control to which "this" and "groupIndex" refer, until the end of the scope.
     class Speaking {
     public:
         Speaking(LayoutContext&, display::DisplayObject*);
@@ -89,8 +89,8 @@ private:
     Slot* find(std::string_view name);
     Slot& slot(std::string_view name);
     void put(std::string_view name, const Value&);
-    Value read(const Value&); // references and expressions at this moment
-    void note(std::string_view name); // an expression reads it
+    Value read(const Value&); // evaluates references and expressions
+    void note(std::string_view name); // registers that the current binding or trigger reads this value
     Value orTag(Value, std::string_view name) const;
     display::DisplayObject* controlNamed(std::string_view, display::DisplayObject* target);
     Value member(const validator::Name&, display::DisplayObject* target);
@@ -111,7 +111,7 @@ private:
     std::unordered_map<const Object*, std::vector<std::shared_ptr<Binding>>> _bindings; // by target
     std::vector<std::shared_ptr<Binding>> _readsControls;
     std::map<std::string, std::shared_ptr<Trigger>, std::less<>> _triggers;
-    std::shared_ptr<Binding> _binding; // whose expression is being read for the first times
+    std::shared_ptr<Binding> _binding; // the binding whose expression is being evaluated
     std::shared_ptr<Trigger> _trigger;
     bool _isWriting = false;
 };

@@ -35,7 +35,7 @@ void LayoutDataModel::addLayouts(const Bytes& pack)
     for (int32_t i = 0; i < count; ++i) {
         const std::string name = reader.text16();
         const int64_t at = begin + reader.i32();
-        reader.i32(); // of no use to anybody
+        reader.i32(); // the length isn't needed
         if (at < 0 || at >= int64_t(pack.size()))
             throw DataError("The layout " + name + " lies outside its pack");
         _waiting[name] = {pack, size_t(at)};

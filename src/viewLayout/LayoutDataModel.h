@@ -7,7 +7,7 @@
 
 namespace model {
 
-// Layouts come in packs with an index of names. Each one is read when somebody first asks for it.
+// Stores packs of layouts. Each layout is read when it is first used.
 class LayoutDataModel : public Scoped, public ILayoutDataModel {
 public:
     void init(const Bytes& pack) override;

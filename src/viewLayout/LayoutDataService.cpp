@@ -21,7 +21,7 @@ void LayoutDataService::loadLayoutData()
 
 void LayoutDataService::packRead(const std::optional<Bytes>& file)
 {
-    // Without layouts nothing can show, not even a message.
+    // Without layouts nothing can be shown, not even an error message.
     if (!file)
         throw DataError("The game's own layouts are missing.");
     _layouts->init(*file);
@@ -37,7 +37,7 @@ void LayoutDataService::loadLayoutsByFilter(const std::string& filter)
     get("layoutDataFiltered", {{"filter", filter}}, &LayoutDataService::filteredLayoutsArrived, {.isRaw = true});
 }
 
-// The answer holds the layouts, or says under which name a content host has them.
+// The answer contains the layouts, or the hash of a file at a content host.
 void LayoutDataService::filteredLayoutsArrived(const Value& answer)
 {
     try {
@@ -63,13 +63,13 @@ void LayoutDataService::loadPack(const std::string& hash)
         _packs.erase(filter);
     });
     auto failed = bind([this, filter] {
-        _packs.erase(filter); // the next time it is tried anew
+        _packs.erase(filter); // the next request loads it again
         packMissing();
     });
     _packs[filter] = _resources->loadResource<Pack>(_urls->buildUrl(hash), {.decorate = false}, loaded, failed);
 }
 
-// The player would wait for ever.
+// Tells the player, who would otherwise wait forever.
 void LayoutDataService::packMissing()
 {
     if (hub->isCovered())

@@ -32,8 +32,8 @@ private:
     void packMissing();
     void packLoaded(const std::string& filter, const Bytes&);
 
-    std::string _filter; // of the request that is under way
-    std::map<std::string, resources::ResourceRef<Pack>> _packs; // that load, by filter
+    std::string _filter; // of the running request
+    std::map<std::string, resources::ResourceRef<Pack>> _packs; // those that are loading, by filter
     Inject<BaseSignal> _layoutsLoaded{"LayoutDataLoadedSignal"};
     Inject<model::ILayoutDataModel> _layouts;
     Inject<model::PreloaderProgressTracker> _preloader;

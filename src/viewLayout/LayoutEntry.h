@@ -10,7 +10,7 @@ class Class;
 
 namespace viewLayout {
 
-// The keys of a control that the engine itself reads, with their variants.
+// The keys of a control that the layout engine itself reads. Each of them can have variants for devices.
 enum class Key : uint8_t {
     IncludeInLayout,
     DelayLayout,
@@ -80,38 +80,38 @@ enum class Key : uint8_t {
     MinimumTrackTextureId
 };
 
-// What an entry gives for one key on this device, read once.
+// The value of a key on this device, parsed once.
 struct Setting {
     enum Form : uint8_t { Absent, Number, Percent, Inches, Reference, Calculated, Text };
 
     Form form = Absent;
-    // Not the same as having a value: a plain null hides the variants from whoever asks whether the key is there.
+    // Whether the key counts as given. If the plain key is null, it doesn't, even if a variant has a value.
     bool isPresent = false;
-    double number = unset; // 0.5 for "50%"; of a text what it reads as
+    double number = unset; // 0.5 for "50%"; unset for texts that aren't numbers
     Value value;
-    std::shared_ptr<const validator::Name> name; // of a reference
+    std::shared_ptr<const validator::Name> name; // for Reference
     std::shared_ptr<const validator::Expression> expression;
 
     explicit operator bool() const { return isPresent; }
 };
 
-// A control of a layout, ready to be made any number of times. It never changes.
+// An entry of a layout, from which any number of controls can be created. It never changes.
 struct LayoutEntry {
     std::string id, name, group, layer;
     std::string typeName;
-    const Class* type = nullptr; // none when the game has no such class
+    const Class* type = nullptr; // null if the class is unknown
     double depth = unset;
-    Value context; // a map, or nothing
-    Value config; // all keys as styles and overrides have left them
+    Value context; // a map, or undefined
+    Value config; // all keys, after styles and overrides
     std::vector<LayoutEntry> children;
 
     const Setting& operator[](Key key) const { return _settings[_places[size_t(key)]]; }
-    // The part of the config that objects of this class have members for.
+    // The part of the config for which objects of this class have fields.
     const Value& fieldsOf(const Class&) const;
 
 private:
     friend class LayoutLibrary;
-    std::vector<Setting> _settings{1}; // the first stands for all keys that are not there
+    std::vector<Setting> _settings{1}; // the first one is used for all missing keys
     std::array<uint8_t, size_t(Key::MinimumTrackTextureId) + 1> _places{};
     mutable const Class* _fieldsOf = nullptr;
     mutable Value _fields;

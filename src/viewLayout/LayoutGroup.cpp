@@ -6,12 +6,12 @@ namespace ui::controls {
 
 namespace {
 
-// Both axes know the same places under names of their own.
+// The alignments of both axes. The values are those of HAlign and VAlign.
 enum class Place : unsigned char { Start, Center, Middle, End, Flush, Even, Flat, None };
 
-// A child on one axis.
+// The size of a child along one axis.
 struct Extent {
-    double length, pivot; // as it shows in the group
+    double length, pivot; // in the group's coordinates
     bool isMirrored;
 };
 
@@ -25,7 +25,7 @@ Extent heightOf(const display::DisplayObject& child)
     return {std::abs(child.height()), child.pivotY() * child.scaleY(), child.scaleY() < 0};
 }
 
-// Across the group's direction; none: the child stays where it is.
+// The position across the group's direction. Nullopt: the child stays where it is.
 std::optional<double> placeAcross(Place place, const Extent& child, double room, double before, double after)
 {
     const double mirrored = child.isMirrored ? child.length : 0;
@@ -101,7 +101,7 @@ bool LayoutGroup::autoSizeIfNeeded()
     return setMeasuredSize(_contentWidth + _padding.width(), _contentHeight + _padding.height());
 }
 
-// Where the first child begins, and the space between two.
+// The position of the first child, and the distance between two children.
 struct LayoutGroup::Line {
     double begin, space;
 };
@@ -111,7 +111,7 @@ LayoutGroup::Line LayoutGroup::line(bool isRow) const
     const Place place = isRow ? Place(_horizontalAlign) : Place(_verticalAlign);
     const double room = isRow ? explicitWidth() : explicitHeight();
     const double before = isRow ? _padding.left : _padding.top, after = isRow ? _padding.right : _padding.bottom;
-    const double behind = room - (isRow ? _contentWidth : _contentHeight); // what the content leaves of the room
+    const double behind = room - (isRow ? _contentWidth : _contentHeight); // space that the content doesn't use
     const double free = behind - before - after;
     if (place == Place::Start)
         return {before, _gap};
@@ -122,7 +122,7 @@ LayoutGroup::Line LayoutGroup::line(bool isRow) const
     case Place::Middle:
         return {behind / 2, _gap};
     case Place::End:
-        return {isRow ? free : behind - after, _gap}; // a row keeps both margins free; screens are drawn for that
+        return {isRow ? free : behind - after, _gap}; // rows subtract the padding at both ends; existing layouts rely on that
     case Place::Flush:
         return {before, free / std::max(1, _numVisibleChildren - 1)};
     case Place::Even: {

@@ -5,14 +5,14 @@
 
 namespace ui::controls {
 
-// Beside placing them at an edge or in the middle, a group can spread its children along its direction: "flush" from margin to
-// margin, "even" with an equal share of the free space for each, "flat" with equal spaces before, between and behind them.
+// Children can also be spread along the group's direction: "flush" from edge to edge, "even" with an equal share of the free
+// space for each child, "flat" with equal spaces before, between and after them.
 enum class GroupDirection : unsigned char { None, Horizontal, Vertical };
 enum class HAlign : unsigned char { Left, Center, Middle, Right, Flush, Even, Flat, None };
 enum class VAlign : unsigned char { Top, Center, Middle, Bottom, Flush, Even, Flat, None };
 
-// Lays its children out in a row or a column, and is as large as they are where it has no size of its own. Without a direction
-// they stay where they are. What changes a child later does not move the others: whoever does it invalidates the group.
+// Arranges its children in a row or a column, and takes their size if it has no size of its own. Without a direction, the
+// children stay where they are. If a child changes later, invalidate the group to move the others.
 class LayoutGroup : public kit::Control {
 public:
     GroupDirection direction() const { return _direction; }
@@ -25,17 +25,17 @@ public:
     void setGap(double gap) { change(_gap, gap, kit::Dirty::Size); }
     const kit::Padding& padding() const { return _padding; }
     void setPadding(const kit::Padding&);
-    bool reverse() const { return _reverse; } // from the last child to the first
+    bool reverse() const { return _reverse; } // begins with the last child
     void setReverse(bool reverse) { change(_reverse, reverse, kit::Dirty::Size); }
     bool skipInvisible() const { return _skipInvisible; } // hidden children take no space
     void setSkipInvisible(bool skip) { change(_skipInvisible, skip, kit::Dirty::Styles); }
-    bool leaveChildrenAlone = false; // it measures them and never moves them
+    bool leaveChildrenAlone = false; // the group measures its children, but doesn't move them
 
-    double contentWidth() const { return _contentWidth; } // unset until it has measured
+    double contentWidth() const { return _contentWidth; } // unset before the first measurement
     double contentHeight() const { return _contentHeight; }
-    int numVisibleChildren() const { return _numVisibleChildren; } // that count
+    int numVisibleChildren() const { return _numVisibleChildren; } // children that take space
     virtual bool isVisible(const display::DisplayObject& child) const { return !_skipInvisible || child.visible(); }
-    // What its children leave free within the margins.
+    // The space within the padding that the children don't use.
     Rect getInnerBounds(const display::DisplayObject* space);
 
     Ref<display::DisplayObject> addChildAt(Ref<display::DisplayObject>, int index) override;
@@ -43,7 +43,7 @@ public:
 
 protected:
     void draw() override;
-    bool autoSizeIfNeeded(); // true when its size is another one
+    bool autoSizeIfNeeded(); // true if the size has changed
     virtual void doLayout();
 
 private:

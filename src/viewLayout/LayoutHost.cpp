@@ -33,12 +33,12 @@ template <class C> void LayoutHost<C>::disposing()
     _resourceBundle->dispose();
 }
 
-// Coming to the stage
+// Loading
 
 template <class C> void LayoutHost<C>::enterStage()
 {
     _phase = Loading;
-    this->setVisible(false); // until everything is in its place
+    this->setVisible(false); // until all controls are placed
     addedToStage();
     if (_phase == Away)
         return;
@@ -62,7 +62,7 @@ template <class C> void LayoutHost<C>::giveUp(const std::string& why)
     layoutFailed();
 }
 
-// How often the same layout lies around it. A row that holds a list of such rows would never end.
+// How many ancestors have the same layout. Limits rows that contain a list of the same rows, which would never end.
 static int timesAround(const display::DisplayObject& host, const std::string& layout)
 {
     int times = 0;
@@ -117,7 +117,7 @@ template <class C> void LayoutHost<C>::finishLayout()
     _phase = Complete;
 }
 
-// Leaving it
+// Leaving the stage
 
 template <class C> void LayoutHost<C>::leaveStage()
 {

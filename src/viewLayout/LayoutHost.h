@@ -11,8 +11,8 @@ class ILayoutDataModel;
 
 namespace viewLayout {
 
-// A control that a layout fills: a view, or a row of a list. When it comes to the stage it reads the layout, loads what that
-// needs, builds and places the controls; when it leaves, all of them go, and whatever it listened to ends.
+// A control that a layout fills: a view, or a row of a list. When it is added to the stage, it reads the layout, loads the files,
+// and creates and places the controls. When it leaves the stage, all controls and listeners are removed.
 template <class Control> class LayoutHost : public Control, public IView {
 public:
     const std::string& viewLayoutUrl() const { return _viewLayoutUrl; }
@@ -22,29 +22,29 @@ public:
     void setContextValues(const Value& values) override { _layout->setContextValues(values); }
 
 protected:
-    // The controls may go into another container than the host itself.
+    // viewLayoutParent: container for the controls, if not the host itself.
     LayoutHost(std::string viewLayoutUrl, std::string viewLayoutId, display::Container* viewLayoutParent = nullptr);
     ~LayoutHost() override;
     void disposing() override;
 
-    // What it has to say, in the order of its life.
-    virtual void addedToStage() { } // its layout is not read yet: time for layers
-    virtual void registerResources(resources::ResourceBundle&) { } // that the layout does not name
-    virtual void viewLoaded(resources::ResourceBundle&) { } // the controls are there and not yet in their places
-    virtual void layoutComplete() { } // and now they are
-    virtual void removeFromStage() { } // its mediator may have closed the layout already
+    // For derived classes, called in this order.
+    virtual void addedToStage() { } // the layout isn't read yet; layers can be added here
+    virtual void registerResources(resources::ResourceBundle&) { } // for files that the layout doesn't name
+    virtual void viewLoaded(resources::ResourceBundle&) { } // the controls exist, but aren't placed yet
+    virtual void layoutComplete() { } // the controls are placed
+    virtual void removeFromStage() { } // the mediator may already have disposed of the layout
 
-    // The steps themselves, for views and rows as such. Any of them may send it away again.
+    // The steps of loading, for the base classes of views and rows. Each step may remove the host from the stage.
     void awaitStage();
     virtual void enterStage();
     virtual void loadLayout();
-    virtual void layoutRead() { } // nothing is loading yet
+    virtual void layoutRead() { } // before any file is loaded
     virtual void filesLoaded();
     virtual void controlsAdded();
     virtual void finishLayout();
-    virtual void layoutFailed() = 0; // half a layout is none: it stays hidden
+    virtual void layoutFailed() = 0; // the layout can't be shown; the host stays hidden
     virtual void leaveStage();
-    virtual void leavingStage() { } // its controls are still there
+    virtual void leavingStage() { } // the controls still exist
 
     enum Phase { Away, Loading, Built, Complete };
     Phase phase() const { return _phase; }
@@ -57,7 +57,7 @@ private:
 
     const Ref<ViewLayout> _layout;
     const Ref<resources::ResourceBundle> _resourceBundle;
-    const Ref<LayoutBundle> _art; // what the layout finds in there
+    const Ref<LayoutBundle> _art; // the layout's access to _resourceBundle
     Phase _phase = Away;
     Inject<model::ILayoutDataModel> _layouts;
 };

@@ -17,10 +17,10 @@ using util::LayoutUtil;
 
 namespace {
 
-// Expressions can come with values that change all the time.
+// Limits the cache, because expressions can contain values that change all the time.
 constexpr size_t mostExpressions = 10'000;
 
-// Bases
+// Base layouts
 
 class Extending {
 public:
@@ -86,8 +86,9 @@ std::vector<Value> inOrderOfKeys(const Value& steps)
 
 // Pictures
 
-// Finds what the entries of one tree name. Their contexts hold for all that follows in it, and what is known there is written
-// back: a style may take a part of its texture's name from the control that uses it.
+// Collects the pictures and fonts that the entries of a tree name. The context of an entry is valid for all entries after it.
+// Known context keys are replaced in the entries too, because a style may take a part of a texture's name from the control that
+// uses it.
 class TextureScan {
 public:
     explicit TextureScan(std::vector<TextureReference>& found)
@@ -127,7 +128,7 @@ public:
             for (Value child : children.items())
                 scan(child);
         }
-        if (Value button = entry["buttonProperties"]; button.kind() == Value::Kind::Map) { // of a picker list
+        if (Value button = entry["buttonProperties"]; button.kind() == Value::Kind::Map) { // for picker lists
             scan(button);
             entry.set("buttonProperties", button);
         }
@@ -146,11 +147,11 @@ private:
 
 }
 
-// Of a control, beside what its class describes.
+// Keys that are valid for all controls, besides the fields of their class.
 static bool isKnown(const std::string& key)
 {
-    constexpr std::string_view ofEach[] = {"_type", "_style", "style", "id", "name", "group", "layer", "depth", "context", "children",
-        "useTextureScale"};
+    constexpr std::string_view ofEach[]
+        = {"_type", "_style", "style", "id", "name", "group", "layer", "depth", "context", "children", "useTextureScale"};
     return named<Key>(key) || std::ranges::find(ofEach, key) != std::end(ofEach);
 }
 
@@ -160,7 +161,7 @@ const Value& LayoutEntry::fieldsOf(const Class& made) const
         return _fields;
     const std::vector<std::string>& variants = LayoutLibrary::current().variants();
     Value fields = Value::map();
-    std::vector<std::pair<std::string, size_t>> variantOf; // by field: how early its suffix stands in the list
+    std::vector<std::pair<std::string, size_t>> variantOf; // by field: index of the variant in the list
     for (const auto& [key, value] : config.entries()) {
         const std::string_view name = key;
         const size_t dot = name.find('.');
@@ -251,7 +252,7 @@ Setting LayoutLibrary::settingOf(const Value& config, std::string_view key)
         try {
             setting.expression = expression(text);
         } catch (const validator::ExpressionError&) {
-            // Whoever reads the key hears of it.
+            // Reported when the key is used.
         }
     } else if (size_t inches = text.find("in"); inches != text.npos) {
         setting.form = Setting::Inches;

@@ -4,17 +4,18 @@
 
 namespace viewLayout {
 
-// What all layouts share: the variants of the device in force, and everything that was made ready before.
+// Shared by all layouts: the variants for this device, and a cache of prepared layouts and expressions.
 class LayoutLibrary {
 public:
     static LayoutLibrary& current();
 
-    const std::vector<std::string>& variants() const { return _variants; } // ".phoneWide", ".phone": the first given one wins
+    // ".phoneWide", ".phone": the first one that a layout contains is used
+    const std::vector<std::string>& variants() const { return _variants; }
     void setVariants(std::string_view joined);
 
-    // The same one as long as the data are the same. DataError for data that make no layout.
+    // Returns the cached layout as long as the data are the same. Throws DataError if they are invalid.
     Ref<const PreparedLayout> prepare(const std::string& name, const Value& data, model::ILayoutDataModel&);
-    std::shared_ptr<const validator::Expression> expression(std::string_view text); // ExpressionError
+    std::shared_ptr<const validator::Expression> expression(std::string_view text); // throws ExpressionError
     void forget(const std::string& name) { _layouts.erase(name); }
     void clear();
 

@@ -20,7 +20,7 @@ void setMember(DisplayObject& control, std::string_view name, double value)
         PropertyRef(control.exactClass(), name).setNumber(control, value);
 }
 
-// A height for each width, from "16x9" or a number.
+// Height divided by width, from "16x9" or a number.
 double ratioFrom(const Value& value)
 {
     if (value.isNone())
@@ -47,7 +47,7 @@ void complete(double (&size)[2], double ratio)
 
 }
 
-// The same rules hold from left to right and from top to bottom.
+// The members for one axis, so that the same code places controls horizontally and vertically.
 struct LayoutPlacer::Axis {
     bool isWidth;
     Key at, before, after, middle, size, listSize, least, most, scale, pivot, paddingBefore, paddingAfter;
@@ -72,10 +72,10 @@ const LayoutPlacer::Axis LayoutPlacer::axes[2] = {
         &DisplayObject::pivotY, &DisplayObject::setPivotY},
 };
 
-// What a control is measured against, in the coordinates of its container.
+// The space to which a control's size refers, in the coordinates of its container.
 struct LayoutPlacer::Room {
     double begin[2] = {}, length[2] = {};
-    LayoutGroup* group = nullptr; // the container, if it is one
+    LayoutGroup* group = nullptr; // null if the container isn't a group
 };
 
 void LayoutPlacer::forget(ConfigurableControl& record) const
@@ -110,7 +110,7 @@ LayoutPlacer::Room LayoutPlacer::roomFor(const ConfigurableControl& record) cons
 double LayoutPlacer::length(const Axis& axis, Key key, bool isSize, const Room& room, ConfigurableControl& record, Pass pass)
 {
     const Setting& setting = record.config[key];
-    ConfigurableControl* parent = pass == First && isSize ? record.parent : nullptr; // who hears what it takes
+    ConfigurableControl* parent = pass == First && isSize ? record.parent : nullptr; // the parent that counts the length
     double length = setting.number;
     switch (setting.form) {
     case Setting::Absent:
@@ -184,11 +184,11 @@ void LayoutPlacer::place(ConfigurableControl& record, Pass pass)
     for (const auto& [name, value] : entry.context.entries())
         _context.store(name, value);
 
-    double share = unset; // of the room, that it is scaled to
+    double share = unset; // of the available space, for scaling
     if (const Setting& scale = entry[Key::Scale]) {
         share = util::getAsPercent(_context.valueOf(scale));
         const double both = isSet(share) ? unset : _context.numberOf(scale);
-        control.setScaleX(both); // no number changes nothing
+        control.setScaleX(both); // setting an unset scale has no effect
         control.setScaleY(both);
     }
     for (const Axis& axis : axes) {
@@ -197,7 +197,7 @@ void LayoutPlacer::place(ConfigurableControl& record, Pass pass)
     }
 
     const Room room = roomFor(record);
-    control.setRotation(0); // it is measured upright
+    control.setRotation(0); // measure without rotation
     const double ratio = aspectRatio(entry);
     double size[2], listSize[2];
     for (const Axis& axis : axes)
@@ -237,7 +237,7 @@ void LayoutPlacer::placeAlong(const Axis& axis, const Room& room, ConfigurableCo
     const LayoutEntry& entry = record.config;
     auto lengthOf = [&](Key key) { return length(axis, key, false, room, record, pass); };
     const double scale = (control.*axis.scaled)();
-    const double mirror = record.kitControl && scale < 0 ? -1 : 1; // controls tell their size with the sign of their scale
+    const double mirror = record.kitControl && scale < 0 ? -1 : 1; // the size of kit controls has the sign of their scale
     const double measured = (control.*axis.length)() * mirror;
 
     double pivot = unset;

@@ -5,8 +5,8 @@ namespace viewLayout {
 
 class LayoutContext;
 
-// Gives controls the size and place that their entries ask for. Everybody is placed twice: first to learn what each one takes of
-// its parent's room, then for what depends on that.
+// Sets the size and position of controls as their entries ask. Each control is placed twice: the first pass measures the space
+// that controls need in their parent, the second one uses it.
 class LayoutPlacer {
 public:
     enum Pass { First, Second };
@@ -16,7 +16,7 @@ public:
     {
     }
 
-    void forget(ConfigurableControl&) const; // what it knew of its children
+    void forget(ConfigurableControl&) const; // resets the measured space of its children
     void place(ConfigurableControl&, Pass);
 
 private:

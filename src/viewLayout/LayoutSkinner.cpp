@@ -72,7 +72,7 @@ Ref<DisplayObject> scaled(Ref<DisplayObject> image, double scale)
     return image;
 }
 
-// Tiled images wait with their own layout until the real texture is there.
+// Tiled images delay their own layout until the texture is loaded.
 void setWaiting(DisplayObject& control, bool isWaiting)
 {
     if (has(control, "deferredTexture"))
@@ -96,7 +96,8 @@ bool isUsable(const Object& textures)
     return !textures.isDisposed() && (!sliced || !sliced->whole()->isDisposed());
 }
 
-// A family of buttons is named by one id: "Blue_Big" stands for "Blue_Big_NonFocus", "Blue_Big_Selected" and "Blue_Big_Disable".
+// One id names the pictures of all states of a button: "Blue_Big" stands for "Blue_Big_NonFocus", "Blue_Big_Selected" and
+// "Blue_Big_Disable".
 template <class SetSkin, class SetIcon>
 void dress(LayoutSkinner& skinner, const std::string& skin, const std::string& icon, SetSkin setSkin, SetIcon setIcon)
 {
@@ -104,7 +105,7 @@ void dress(LayoutSkinner& skinner, const std::string& skin, const std::string& i
         const Ref<DisplayObject> selected = skinner.image(skin + "_Selected");
         Ref<DisplayObject> disabled = skinner.image(skin + "_Disable");
         if (!disabled && skin.find('_') != skin.npos)
-            disabled = skinner.image(skin.substr(0, skin.find('_')) + "_Disable"); // shared by the family
+            disabled = skinner.image(skin.substr(0, skin.find('_')) + "_Disable"); // several buttons share it
         setSkin(ButtonSkin::Default, skinner.image(skin + "_NonFocus"));
         setSkin(ButtonSkin::Hover, selected);
         setSkin(ButtonSkin::Down, selected);
@@ -209,9 +210,9 @@ Ref<Object> LayoutSkinner::font(std::string_view name) const
     return nullptr;
 }
 
-// Now or later
+// Setting now or later
 
-// A newer wish for the same member takes the place of one that still waits.
+// Replaces an earlier attempt for the same property that is still waiting.
 bool LayoutSkinner::attempt(DisplayObject& target, std::string_view property, std::function<bool()> again)
 {
     std::erase_if(
@@ -266,9 +267,7 @@ bool LayoutSkinner::tint(DisplayObject& control, const std::string& colorId, uin
     return isThere;
 }
 
-// As the entry says
-
-// Parts of an id may come from the context, unlike the numbers of other keys.
+// Settings of entries. Ids can contain context keys, unlike the numbers of other settings.
 std::string LayoutSkinner::textOf(const Setting& setting) const
 {
     return _context.substitute(setting.value.isNone() ? std::string() : setting.value.toText());
@@ -285,7 +284,7 @@ void LayoutSkinner::setImage(DisplayObject& control, std::string_view property, 
     }
     attempt(control, property, [this, &control, property, id, scale] {
         Ref<DisplayObject> found = scaled(image(id), scale);
-        set(control, property, found); // nothing takes the old one away
+        set(control, property, found); // also removes the old image if there is no new one
         return bool(found);
     });
 }
@@ -301,7 +300,7 @@ void LayoutSkinner::skin(ConfigurableControl& record)
     }
 
     auto* button = dynamic_cast<kit::Button*>(record.kitControl);
-    // Pictures of the buttons in other controls.
+    // Pictures of buttons within other controls.
     auto ownId = [this, &own = entry.config["buttonProperties"]](const std::string& key) {
         for (const std::string& variant : LayoutLibrary::current().variants()) {
             if (const Value& id = own[key + variant]; !id.isNone())
@@ -336,7 +335,7 @@ void LayoutSkinner::skin(ConfigurableControl& record)
             }
             const bool isThere = attempt(control, property, [this, &control, property, id] {
                 const Ref<Object> found = scaleTextures(id);
-                if (found && set(control, property, found)) // another kind of texture changes nothing
+                if (found && set(control, property, found)) // fails if the property needs another kind of texture
                     setWaiting(control, false);
                 return bool(found);
             });
@@ -374,9 +373,9 @@ void LayoutSkinner::skinButton(kit::Button& button, const LayoutEntry& entry)
         return;
     const double iconScale = _context.numberOf(entry[Key::IconScale]);
     attempt(button, "", [this, &button, &entry, skin, icon, iconScale, isFirst = true]() mutable {
-        // A button that waited for its skins may have got others meanwhile.
+        // While the button waited for its skins, it may have got others.
         const bool hasOthers = !std::exchange(isFirst, false) && button.skin(ButtonSkin::Default);
-        // What the entry names by itself wins.
+        // Skins that the entry names explicitly are kept.
         auto setSkin = [&](ButtonSkin which, const Ref<DisplayObject>& image) {
             if (!entry[skins[size_t(which)].key])
                 button.setSkin(which, image);
@@ -386,7 +385,7 @@ void LayoutSkinner::skinButton(kit::Button& button, const LayoutEntry& entry)
                 button.setIcon(which, scaled(image, iconScale));
         };
         dress(*this, hasOthers ? std::string() : skin, icon, setSkin, setIcon);
-        // Skin and icon may lie in different files.
+        // Skin and icon may be in different files.
         return button.skin(ButtonSkin::Default) && (icon.empty() || button.icon(ButtonIcon::Default));
     });
 }

@@ -13,7 +13,7 @@ namespace viewLayout {
 
 class LayoutContext;
 
-// Gives controls their pictures, fonts and colours. What has not arrived yet is tried again whenever something arrives.
+// Gives controls their pictures, fonts and colours. Those that aren't loaded yet are set when they arrive.
 class LayoutSkinner {
 public:
     static constexpr uint32_t missingColor = 0xBAADF00D;
@@ -23,23 +23,23 @@ public:
     {
     }
 
-    // Where it looks, in this order.
+    // Bundles are searched in this order.
     void addBundle(Ref<LayoutBundle>, bool isFirst = false);
     void clear();
 
     Ref<display::Texture> texture(std::string_view id) const;
-    Ref<Object> scaleTextures(std::string_view id); // a texture, or one that stretches: Scale9Textures, Scale3Textures
+    Ref<Object> scaleTextures(std::string_view id); // a texture, or Scale9Textures or Scale3Textures if it can be stretched
     Ref<display::DisplayObject> image(std::string_view id);
     Ref<display::TextureAtlas> atlas(std::string_view id) const;
     std::optional<Color> color(std::string_view id) const;
     Ref<Object> font(std::string_view name) const;
 
-    void skin(ConfigurableControl&); // as its entry says
-    // Now or later; false: later.
+    void skin(ConfigurableControl&); // all settings of its entry
+    // These functions return false if the picture or colour isn't loaded yet; it is set when it arrives.
     bool skin(display::DisplayObject&, std::string_view property, const std::string& textureId);
     bool tint(display::DisplayObject&, const std::string& colorId, uint32_t otherwise);
 
-    void arrived(); // something that was missing
+    void arrived(); // tries again to set everything that was missing
     size_t numDeferred() const { return _deferred.size(); }
 
 private:

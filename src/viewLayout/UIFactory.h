@@ -5,7 +5,7 @@
 
 namespace util {
 
-// Which control is built for a class that layouts name. Features that have a better one than the platform's say so here.
+// Creates the controls for the classes that layouts name. Features can register their own functions for a class.
 class UIFactory {
 public:
     static UIFactory& current();
@@ -15,9 +15,9 @@ public:
         _functions[&classOf<Named>()] = [function = std::move(function)]() -> Ref<Object> { return function(); };
     }
     Ref<display::DisplayObject> make(const Class& named) const;
-    void addClassFactories(Serialization&) const; // for controls inside the members of others
+    void addClassFactories(Serialization&) const; // for controls within fields of other controls
 
-    // Whose layout is making controls right now. Buttons name their counters after it.
+    // The view whose controls are being created. Buttons use it in the names of their statistics.
     std::string viewName;
 
 private:

@@ -57,7 +57,7 @@ void ViewLayout::disposing()
     Scoped::disposing();
 }
 
-// A row without a class of its own is called after its layout: "giftItemListItemLayout.json" is a GiftItemListItemRenderer.
+// Rows without a class of their own are named after their layout: "giftItemListItemLayout.json" gives "GiftItemListItemRenderer".
 std::string IView::viewName() const
 {
     const std::string name = classSimpleName(dynamic_cast<const Object&>(*this));
@@ -100,7 +100,7 @@ Ref<const PreparedLayout> ViewLayout::loadViewLayoutFromJson(
         return nullptr;
     }
 
-    // A list row that returns to the stage reads its layout again.
+    // A list row that returns to the stage loads its layout again.
     ++_load;
     _isRemoved = false;
     _phase = -1;
@@ -123,7 +123,7 @@ Ref<const PreparedLayout> ViewLayout::loadViewLayoutFromJson(
     return _prepared;
 }
 
-// A view with a broken one shows all the same.
+// If an animation is invalid, the view appears without animations.
 void ViewLayout::readAnimations()
 {
     animation.clear();
@@ -136,7 +136,7 @@ void ViewLayout::readAnimations()
 
 void ViewLayout::declareTextures(LayoutBundle& bundle)
 {
-    constexpr const char* keys[] = {"textureId", "textureAtlasId", "fontId"}; // by kind
+    constexpr const char* keys[] = {"textureId", "textureAtlasId", "fontId"}; // by TextureReference::Kind
     auto guarded = [&](const std::string& what, TextureReference::Kind kind, auto function) {
         try {
             function();
@@ -222,7 +222,7 @@ void ViewLayout::addControlsAsChildren()
 Call ViewLayout::createLater(int frames, const std::string& id)
 {
     auto* view = dynamic_cast<IView*>(_parent);
-    if (!view || view->isRow()) // a row makes them when somebody asks
+    if (!view || view->isRow()) // rows create them only when asked to
         return {};
     processes::BaseProcessManager& manager = view->processManager();
     return manager.addNamed(id, manager.clock().afterFrames(frames, bind([this, id] { createDelayedControls(id); })));
@@ -272,7 +272,7 @@ ViewLayout::Records ViewLayout::recordsOf(const ControlList& list)
     return records;
 }
 
-// A layout that fails is shown as far as it got.
+// If placing fails, the view is shown as far as it was placed.
 template <class F> void ViewLayout::guard(F function)
 {
     try {
@@ -353,7 +353,7 @@ void ViewLayout::placeAtOnce(const Records& records, bool isThorough)
         }
     }
     placeEach(records, LayoutPlacer::First);
-    // Labels know their size only now that the first pass has limited it.
+    // Labels only know their size after the first pass has limited it.
     for (ConfigurableControl* record : records) {
         if (record->group || (isThorough && record->isLabel))
             record->kitControl->validate();
@@ -427,7 +427,7 @@ void ViewLayout::addChildView(DisplayObject& control, IView& view, const Value& 
     _children.back().isAwaited = true;
     ViewLayout& child = view.layout();
     const Value known = context.all();
-    for (const auto& [name, value] : known.entries()) // they are read already
+    for (const auto& [name, value] : known.entries()) // they are already evaluated
         child.context.setUnread(name, value);
     view.setContextValues(values);
     for (signals::CountedSignal* signal : {&viewResourcesLoadedSignal, &layoutCompleteSignal, &_childrenCompleteSignal})
@@ -450,7 +450,7 @@ void ViewLayout::arrived(const DisplayObject* control, bool isComplete)
     _childrenCompleteSignal.dispatch();
 }
 
-// One that gives up counts as complete: the others are shown without it.
+// A child view that leaves before it is complete counts as complete, so that the others are shown without it.
 void ViewLayout::leave(const DisplayObject* control)
 {
     arrived(control, true);
@@ -553,7 +553,7 @@ Value ViewLayout::sound() const
     return sound;
 }
 
-// What expressions may call.
+// Functions that expressions can call.
 void ViewLayout::describe(Describe<ViewLayout>& c)
 {
     using T = ViewLayout;
@@ -585,7 +585,7 @@ void ViewLayout::describe(Describe<ViewLayout>& c)
     c.operation("createDelayedControls", [](T& layout, Text id) { layout.createDelayedControls(id); });
     c.operation(
         "invalidateControls", [](T& layout, bool, bool labels, bool buttons) { layout.invalidateControls(labels, buttons); });
-    // The control, and what its size moves: it goes on with those that lie behind it.
+    // Places the control and its descendants again.
     c.operation("reposition", [](T& layout, Text id, bool bottomUp) {
         Records ordered = recordsOf(layout._tree.list);
         std::ranges::stable_sort(

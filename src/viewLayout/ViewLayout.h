@@ -21,28 +21,28 @@ namespace viewLayout {
 
 class IView;
 
-// Builds the controls of one view or list row from the layout of that name, places them for the device, and answers whoever
-// looks for one of them. The view loads the layout when it comes to the stage, adds the controls when its resources are there,
-// and shows itself when layoutCompleteSignal tells that they and all views among them are in their places.
+// Creates the controls of one view or list row from a layout, places them for the device, and finds them by id. The view loads
+// the layout when it is added to the stage, adds the controls when its files are loaded, and appears at layoutCompleteSignal,
+// when all controls and inner views are placed.
 class ViewLayout : public Scoped, public validator::IEvaluator, public animations::INamedControls {
 public:
     ViewLayout(std::string viewFilename, display::Container& parent);
 
     std::string viewFilename;
     void initialize(const Value& context = {}) { this->context.initialize(context); }
-    // Makes the controls and tells the bundle what they need. None when there are no data; DataError for data that make no
-    // controls: the view stays hidden then.
+    // Creates the controls and adds the files that they need to the bundle. Null if there are no data. Throws DataError if the
+    // data are invalid.
     Ref<const PreparedLayout> loadViewLayoutFromJson(const Value& data, LayoutBundle*, model::ILayoutDataModel&);
-    bool collectTexturesDeferrable = true; // false: all textures must be there before the controls are placed
+    bool collectTexturesDeferrable = true; // false: all textures must be loaded before the controls are placed
     void addResourceBundle(Ref<LayoutBundle> bundle) { _skinner.addBundle(std::move(bundle)); }
-    void addOuterBundles(const display::DisplayObject& view); // of the views around it; the nearest one's comes last
+    void addOuterBundles(const display::DisplayObject& view); // from the views around it, outermost first
     void addControlsAsChildren();
 
-    signals::CountedSignal viewResourcesLoadedSignal; // of the view and all views in it
+    signals::CountedSignal viewResourcesLoadedSignal; // for the view and all views in it
     signals::CountedSignal layoutCompleteSignal;
 
-    // "view" and "this" are the view itself, "stars[2]" is one of a group, "stars" the first of it. None is a warning, unless
-    // nobody wants one.
+    // "view" and "this" are the view itself, "stars[2]" is a member of a group, "stars" its first one. A missing control is
+    // logged, unless dontWarn is set.
     display::DisplayObject* getControl(std::string_view id, bool dontWarn = false, int index = -1);
     Object* controlNamed(const std::string& id) override { return getControl(id); }
     template <class T> T* getControl(std::string_view id, bool dontWarn = false, int index = -1)
@@ -62,10 +62,10 @@ public:
     animations::AnimationManager animation; // of the section "animations"
     Value sound() const; // the lists of sounds and music, with the values of the context in their addresses
 
-    // Entries that the layout delays, and free instances of its styles.
+    // Entries that the layout delays, and independent instances of its styles.
     void createDelayedControls(std::string_view id, Callback<> complete = {});
     bool hasStyle(std::string_view name) const { return _prepared && _prepared->styles.contains(name); }
-    const LayoutEntry& getStyleData(std::string_view name) const; // DataError for an unknown one
+    const LayoutEntry& getStyleData(std::string_view name) const; // throws DataError if it is unknown
     Ref<display::DisplayObject> instantiateStyle(
         std::string_view name, display::Container* parent = nullptr, const Value& context = {});
 
@@ -76,39 +76,40 @@ public:
     Value evaluate(const Value& value) override { return context.evaluate(value); }
     Value setVariable(std::string_view name, const Value& value) override { return context.set(name, value); }
     Value getVariables() const override { return context.all(); }
-    // The function hears of each change of a value that the expression reads, unless that then gives false or nothing.
+    // The function is called when a value that the expression reads has changed, unless the result is then false or nothing.
     template <class F> Connection addContextTrigger(std::string_view expression, Bound<F> function)
     {
         return context.trigger(expression).add(std::move(function));
     }
 
-    // Pictures and colours from the bundles of the view and those around it. What is missing is set when it arrives: then the
-    // result is false. A member of a group is meant by its index.
+    // Pictures and colours from the bundles of this view and those around it. If one isn't loaded yet, it is set when it arrives,
+    // and the function returns false. `index` selects a member of a group.
     Ref<display::Texture> getTexture(std::string_view id) const { return _skinner.texture(id); }
     Ref<display::DisplayObject> getImage(std::string_view id) { return _skinner.image(id); }
-    uint32_t getColor(std::string_view id, uint32_t otherwise = LayoutSkinner::missingColor) const; // 0 with a line in the log
+    // 0, with an error in the log, if there is none
+    uint32_t getColor(std::string_view id, uint32_t otherwise = LayoutSkinner::missingColor) const;
     bool skinControl(
         std::string_view control, const std::string& textureId, std::string_view property = "texture", int index = -1);
     bool skinDisplayObject(display::DisplayObject*, const std::string& textureId, std::string_view property = "texture");
     bool colorControl(
         std::string_view control, const std::string& colorId, int index = -1, uint32_t otherwise = LayoutSkinner::missingColor);
-    void skinFromContext(); // those whose ids name values that have changed
-    void applyDeferredTextures() { _skinner.arrived(); } // something has arrived
-    size_t numDeferred() const { return _skinner.numDeferred(); } // that still wait
+    void skinFromContext(); // sets the pictures again whose ids contain context keys
+    void applyDeferredTextures() { _skinner.arrived(); } // call it when a file has arrived
+    size_t numDeferred() const { return _skinner.numDeferred(); } // pictures and colours that aren't loaded yet
 
-    // For those who change what is in a control.
+    // Call this after the content of controls has changed.
     void invalidateControls(bool labels = false, bool buttons = false);
 
-    // A view inside this one hears of all its values. The layout waits for those that it has made itself.
+    // Views inside this one receive all its values. The layout only waits for views that it has created itself.
     void addToChildViews(display::DisplayObject&, IView&);
     std::vector<Ref<ViewLayout>> childLayouts() const;
 
-    // From here on layouts are read for this device, and shown in a window of so many pixels.
+    // Sets the device for which layouts are read, and the window's size in pixels.
     static void useDevice(const util::DeviceProfile&, display::Display&, Size window);
     static void clearCache();
     static void describe(Describe<ViewLayout>&);
 
-    // For the parts of the layout.
+    // For the other classes of this folder.
     void addChildView(display::DisplayObject&, IView&, const Value& context);
     Call createLater(int frames, const std::string& id);
     bool isPlacing() const { return _phase > 0; }
@@ -131,7 +132,7 @@ private:
     void arrived(const display::DisplayObject* child, bool isComplete);
     void leave(const display::DisplayObject* child);
 
-    // Phase by phase: looks, first pass, second pass, done. All at once, or one in each frame.
+    // Phases: skins, first pass, second pass, done. All at once, or one per frame.
     using Records = std::vector<ConfigurableControl*>;
     static Records recordsOf(const ControlList&);
     void place(Records, Callback<> complete);
@@ -142,7 +143,7 @@ private:
     void invalidate(const Records&, bool labels, bool buttons) const;
     template <class F> void guard(F function);
 
-    display::Container* _parent; // who gets the controls
+    display::Container* _parent; // container for the controls
     Ref<const PreparedLayout> _prepared;
     std::map<std::string, Ref<Object>, std::less<>> _models;
     ControlTree _tree;
@@ -150,9 +151,9 @@ private:
     LayoutSkinner _skinner;
     signals::CountedSignal _childrenCompleteSignal;
     std::vector<ChildView> _children;
-    const ConfigurableControl* _current = nullptr; // that is being placed
+    const ConfigurableControl* _current = nullptr; // the control that is being placed
     int _mode = 1, _phase = -1;
-    int _load = 0; // how often it was loaded; what waits from an earlier time is over
+    int _load = 0; // counts loads, so that calls delayed by an earlier one are ignored
     bool _isRemoved = false;
 };
 

@@ -43,7 +43,7 @@ TEST(Mishaps, KeepNobodyOutside)
             game.waitFor([&] { return look(), isIn; }, 120);
             if (!isIn) {
                 EXPECT_TRUE(game.get<view::PopupManager>().isModalShown()) << "the player is told";
-                game.signal("ReloadClientSignal").dispatch(); // its button
+                game.signal("ReloadClientSignal").dispatch(); // presses the message's button
                 game.seconds(10);
                 logIn(game);
                 game.seconds(10);
@@ -167,7 +167,7 @@ TEST(Mishaps, LeaveTheLoginScreenUsable)
             game.frames(500, 0.2);
             EXPECT_TRUE(game.get<view::PopupManager>().isModalShown()) << "the player is told";
             if (!create->isEnabled()) {
-                game.signal("ReloadClientSignal").dispatch(); // its button
+                game.signal("ReloadClientSignal").dispatch(); // presses the message's button
                 game.seconds(1);
             }
             EXPECT_TRUE(create->isEnabled());

@@ -108,7 +108,7 @@ TEST(Reload, LeadsBackIntoTheGame)
     auto& popups = game.get<view::PopupManager>();
     EXPECT_TRUE(popups.isModalShown());
     game.keepPicture("5 unavailable");
-    game.signal("ReloadClientSignal").dispatch(); // its button
+    game.signal("ReloadClientSignal").dispatch(); // presses the message's button
     game.seconds(6);
     heard = game.takeHeard();
     for (const char* once : {"ReauthSuccessSignal", "ForceReturnToLobbySignal", "InitializeLobbySignal"})

@@ -178,7 +178,7 @@ TEST(BlackjackHands, Lose)
     EXPECT_EQ(game.player().chips, 20000 - 50);
 }
 
-// Wins and losses get their effects: a message for an all-in win, rain after several losses.
+// A win with nearly all chips at stake opens the frame of a big win. Several losses in a row bring rain.
 TEST(BlackjackHands, AreCelebrated)
 {
     Played game;

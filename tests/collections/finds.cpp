@@ -1,3 +1,4 @@
+#include "doors/Celebrations.h"
 #include "doors/Collections.h"
 #include "doors/Slots.h"
 #include "records/CollectionSpecs.h"
@@ -63,6 +64,49 @@ TEST(Collections, AreCompletedAtTheMachine)
     game.seconds(1);
     EXPECT_EQ(player.chips, guest.chips) << "the collection has paid";
     EXPECT_GT(player.chips, 40'000);
+}
+
+// A great win comes first, alone on the screen, and then what was found.
+TEST(Collections, WaitBehindAGreatWin)
+{
+    Finds game;
+    game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101); // Harbour Lights
+    ASSERT_TRUE(game.waitForState("idle", 60));
+    const auto isTrayOpen = [&] {
+        const display::Container& layer = game.get<view::ViewLayerManager>().layer(view::Layer::POPUP);
+        for (int at = 0; at < layer.numChildren(); ++at) {
+            if (auto* view = dynamic_cast<view::BaseView*>(layer.childAt(at)); view && view->getControl("collectedIcon", true))
+                return true;
+        }
+        return false;
+    };
+    game.spin("5xWhale", 410108);
+    ASSERT_TRUE(game.waitForState("big_win"));
+    game.seconds(3);
+    game.keepPicture("great-win-0");
+    EXPECT_FALSE(isTrayOpen());
+    Hand(game.get<device::Input>(), [&game] { game.frames(1); }).tap({640, 560});
+    ASSERT_TRUE(game.waitFor(isTrayOpen, 20));
+    EXPECT_NE(game.state(), "big_win");
+    game.seconds(1.5);
+    game.keepPicture("great-win-1");
+    EXPECT_TRUE(game.waitFor([&] { return !isTrayOpen(); }, 5));
+}
+
+// A mission that is due comes before the next spin, not between a find and what its spin has won.
+TEST(Collections, HoldUpNoSpin)
+{
+    Finds game;
+    game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101); // Harbour Lights
+    ASSERT_TRUE(game.waitForState("idle", 60));
+    game.spin("3xRope", 410101);
+    game.seconds(1);
+    Scope scope;
+    bool isTold = false;
+    game.get<view::ICelebrations>().ask(view::ICelebrations::Mission, scope.bind([&](const view::Stage&) { isTold = true; }));
+    EXPECT_TRUE(game.waitForState("show_paylines")) << game.state();
+    EXPECT_FALSE(isTold);
+    EXPECT_TRUE(game.waitFor([&] { return isTold; }, 20));
 }
 
 // Some collections have a story in chapters. While the reels turn, the machine shows the piece that the spin will find.

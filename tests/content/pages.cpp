@@ -59,7 +59,8 @@ std::string nameOf(const Value& page)
     return name;
 }
 
-// A page can list classes that don't exist yet in "waitsFor". Once all exist, the layout must open.
+// "waitsFor" lists classes of a page that this test doesn't register; such a page isn't opened here. When all of them are
+// registered, the list must go.
 bool isWaiting(const Book& book, const Value& page)
 {
     bool isIncomplete = false;

@@ -1,4 +1,5 @@
 #include "app/Features.h"
+#include "doors/Celebrations.h"
 #include "games/BaseGameModel.h"
 #include "games/MasterControlProgram.h"
 #include "machines/SlotMachineSpec.h"
@@ -83,6 +84,22 @@ struct Sky : WithClaims {
     Ref<view::GenericFloaterView> container;
 };
 
+}
+
+// The game may go on in the moment between its turn and its coming.
+TEST(Floaters, StayAwayWhenTheyAreTooLate)
+{
+    Sky sky;
+    sky.player.showingTutorial = false; // it would stay, and explain itself
+    sky.floaters.queueFloater(giftOf("7", 1)->getFloaterData());
+    for (int frame = 0; frame < 60 * 60 && !sky.floater(); ++frame)
+        sky.frames(1);
+    ASSERT_TRUE(sky.floater());
+    ASSERT_FALSE(sky.floater()->isLoaded());
+    const view::Stage game = sky.get<view::ICelebrations>().take();
+    sky.seconds(2);
+    EXPECT_FALSE(sky.floater());
+    EXPECT_EQ(sky.inbox(), Lines{"1"});
 }
 
 TEST(Floaters, DriftByOneAfterTheOther)

@@ -13,7 +13,7 @@
 #include "slots/Wish.h"
 #include "support/game/TestGame.h"
 
-// The machines that are built by hand, from their files to what the client reads of their answers.
+// The machines built by hand: from their specs to the client's records of their answers.
 using data::betable::SlotsBetResponse;
 using house::SlotBook;
 using house::SpinKind;
@@ -37,7 +37,7 @@ protected:
         guest().xp = 1e9;
         guest().chips = 1e6;
     }
-    // The answer as the client has it, with all lines.
+    // The client's record of a spin on all lines.
     template <class Response = SlotsBetResponse> Ref<Response> spin(int machine, const char* wish = nullptr, bool isFree = false)
     {
         if (guest().slots.machine != machine)
@@ -92,14 +92,15 @@ TEST_F(ByHand, SixSailsPaysDoubleAtNight)
     EXPECT_EQ(night->freeSpinsRemaining, 7);
 }
 
-// Five lanterns side by side would be one too many: each covers four cells, from the row where it hangs towards the middle.
+// A lantern covers four cells: its own, the one towards the middle, and both on the next reel. Only the server calculates with
+// them; the window keeps the drawn symbols.
 TEST_F(ByHand, LanternsGrowWhereOnlyTheHouseSeesIt)
 {
     const auto grown = spin(4111, R"({"window": [
         ["Ace", "Wild", "Ten", "Jack", "Nine"], ["Ace", "Jack", "Nine", "Ace", "Ten"],
         ["King", "Queen", "Ten", "Nine", "Jack"], ["Queen", "Jack", "Nine", "Ten", "King"]]})");
     EXPECT_EQ(grown->window[0][2], "Ten") << "the client grows it";
-    const auto& line = *grown->outcomes[0]; // 1 1 1 1 1
+    const auto& line = *grown->outcomes[0]; // line 1 1 1 1 1
     EXPECT_EQ(line.payout, 15 * wager) << "four aces, two of them lanterns";
     EXPECT_EQ(line.win->symbols, (std::vector<std::string>{"Ace", "Jack", "Nine", "Ace"}));
     EXPECT_FALSE(grown->machineExtraInfo);
@@ -158,7 +159,7 @@ TEST_F(ByHand, TheTownFallsAsleep)
     }
 }
 
-// Each course of a bonus game, and that the parts which the player sees make up what he gets.
+// Each possible course of a bonus game. The parts shown to the player must add up to the amount paid.
 TEST_F(ByHand, BonusGamesEndOnTheSumThatIsPaid)
 {
     using namespace dataModel::bonus;
@@ -260,7 +261,7 @@ TEST_F(ByHand, LampsStayOnTheTideStairs)
     EXPECT_EQ(*cells.find(1)->find(1), "Wild");
 }
 
-// Three blackjacks on nine lines, and a dealer who draws to a soft 17 and beyond.
+// Three blackjacks on nine lines; the dealer also draws on a soft 17.
 TEST_F(ByHand, CardsPlayNineHandsAgainstTheDealer)
 {
     using data::betable::BJSlotsBetResponse;
@@ -275,12 +276,12 @@ TEST_F(ByHand, CardsPlayNineHandsAgainstTheDealer)
     EXPECT_EQ(table->shoeCardsStarting, 312);
     const auto hand
         = [&](size_t line) -> const BJSlotsOutcome& { return dynamic_cast<const BJSlotsOutcome&>(*table->outcomes[line]); };
-    EXPECT_EQ(hand(0).handOutcome, "blackjack"); // 1 1 1 1 1
+    EXPECT_EQ(hand(0).handOutcome, "blackjack"); // line 1 1 1 1 1
     EXPECT_EQ(hand(0).handCards.size(), 2u);
     EXPECT_EQ(hand(0).payout, 3 * wager);
-    EXPECT_EQ(hand(1).handOutcome, "bust"); // 0 0 0 0 0: 5 K 7
+    EXPECT_EQ(hand(1).handOutcome, "bust"); // line 0 0 0 0 0: 5 K 7
     EXPECT_EQ(hand(1).handValues, (std::vector<int32_t>{5, 15, 22}));
-    EXPECT_EQ(hand(2).handOutcome, "win"); // 2 2 2 2 2: 9 3 4 5
+    EXPECT_EQ(hand(2).handOutcome, "win"); // line 2 2 2 2 2: 9 3 4 5
     EXPECT_EQ(hand(2).handValue, 21);
 
     const auto aces = spin<BJSlotsBetResponse>(4112, R"({"freeSpins": true})");
@@ -294,7 +295,7 @@ TEST_F(ByHand, CardsPlayNineHandsAgainstTheDealer)
             true);
     EXPECT_EQ(tie->outcomes[0]->payout, wager) << "10 and 8 against 18 in a free spin";
 
-    // A moon is what the hand needs, and a soft 17 goes on.
+    // A moon takes the best value, and a hand with a soft 17 goes on.
     const auto moon
         = spin<BJSlotsBetResponse>(4113, R"({"cards": ["Zh", "Td", "9c", "6s", "8d", "3h", "3d", "6h", "4s", "2c", "8d",
         "5s", "Qh", "4c", "Td", "9c", "9h"]})");
@@ -348,7 +349,7 @@ TEST_F(ByHand, OpenWithThePlayersLevel)
     EXPECT_EQ(game.ask("slots/sit?specId=4111")["status"], "OK");
 }
 
-// A long walk through all of them: every chip has its place in an answer.
+// Thousands of random spins: all chips won or lost must be in the answers.
 TEST_F(ByHand, BookEverySpinToTheLastChip)
 {
     for (int id = 4111; id <= 4120; ++id) {
@@ -367,7 +368,7 @@ TEST_F(ByHand, BookEverySpinToTheLastChip)
     }
 }
 
-// The first spins of a new guest bring what the machine has, with whatever bet he begins.
+// The planned first spins of a new guest show the machine's features, with any bet.
 TEST(MachinesByHand, ShowANewGuestWhatTheyHave)
 {
     TestKernel kernel;
@@ -396,7 +397,7 @@ TEST(MachinesByHand, ShowANewGuestWhatTheyHave)
             for (const Value& outcome : spin["outcomes"].items())
                 games += outcome.has("bonusResult");
             if (spin["freeSpinsAwarded"].toInt32())
-                guest.slots.freeSpins.clear(); // which the dice decide
+                guest.slots.freeSpins.clear(); // their number is random
         }
         EXPECT_LE(lost, 4);
         EXPECT_EQ(series, 1);
@@ -404,7 +405,7 @@ TEST(MachinesByHand, ShowANewGuestWhatTheyHave)
     }
 }
 
-// Wilds and sleepers are left out of what fills the window.
+// Wilds and sleepers can't fill the other cells of a window, so they aren't tried.
 TEST(MachinesByHand, BringEverySymbolAloneOnEveryLine)
 {
     Random random(1);
@@ -426,7 +427,7 @@ TEST(MachinesByHand, BringEverySymbolAloneOnEveryLine)
     }
 }
 
-// As the machines promise, within what chance does to them.
+// Payouts measured by random spins, compared with the design.
 TEST(MachinesByHand, PayBackWhatTheyPromise)
 {
     struct Case {

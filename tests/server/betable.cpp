@@ -51,7 +51,7 @@ TEST_F(BetableTest, AccountWalletAndBetsReachTheGame)
     EXPECT_FALSE(isSet(player.realBalance));
 
     service->getAccount();
-    service->getWallet(); // takes the place of the first
+    service->getWallet(); // replaces the first request
     kernel.frames(5);
     EXPECT_EQ(told, Told({R"(["realBalance","sandboxBalance"])"}));
     EXPECT_EQ(player.realBalance, 12.5);
@@ -104,7 +104,7 @@ TEST(BetableWager, HasTwoDecimalsAndIsNeverMoreThanTheBet)
 
 namespace {
 
-// The network is real, but the game's clock stands while it is waited for.
+// The network is real, but the game's clock only moves when the test steps it.
 class RouletteTest : public NetTest {
 protected:
     template <class F> void await(F isDone)
@@ -150,7 +150,7 @@ TEST_F(RouletteTest, ASessionBringsTheWalletAndIsKeptAlive)
     EXPECT_EQ(service->wallet()->real->balance, 3.5);
 
     kernel.seconds(17);
-    service->walletGet(); // the silence begins anew
+    service->walletGet(); // restarts the countdown to the next request
     kernel.seconds(17);
     kernel.seconds(20);
     await([&] { return count == 4; });

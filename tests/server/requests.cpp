@@ -13,7 +13,7 @@ using dataModel::Response;
 
 namespace {
 
-// A service whose answers the test reads in `heard`: "path status", or what a raw answer holds.
+// A service that records its answers in `heard`: "path status", or the content of a raw answer.
 class Clerk : public BaseService {
 public:
     explicit Clerk(bool queues = false, bool repeats = false)
@@ -55,7 +55,7 @@ protected:
     }
     Ref<Clerk> clerk(bool queues = false, bool repeats = false) { return kernel.injector.make<Clerk>(queues, repeats); }
     ServiceHub& hub() { return get<ServiceHub>(); }
-    // Answers each request in turn; the last answer stays.
+    // Answers one request after the other; the last answer is repeated.
     void answer(std::vector<net::WireAnswer> answers)
     {
         server->answerWith([answers = std::move(answers), next = size_t(0)](
@@ -98,7 +98,7 @@ TEST_F(RequestTest, PatienceEnds)
         const char* name;
         Terms terms;
         bool isCovered;
-        double until; // the moment at which it is over
+        double until; // when the request has ended
         size_t popups;
         int reloads;
         bool halts;
@@ -170,7 +170,7 @@ TEST_F(RequestTest, UnavailableServersAreAskedOn)
     EXPECT_TRUE(popups.empty()) << "nobody misses the one, nobody would see the other's";
 }
 
-// The player's own record follows each renewed login: it is not the request that was refused.
+// The player record that is requested after a renewed login isn't a repeat of the refused request.
 TEST_F(RequestTest, RenewedSessionsSendNothingTwice)
 {
     auto clerk = this->clerk();
@@ -205,7 +205,7 @@ TEST_F(RequestTest, NewRequestsTakeThePlaceOfTheOldOrWait)
         EXPECT_EQ(
             std::exchange(dropped, {}), queues ? Texts{} : (Texts{"Dropping first for second", "Dropping second for third"}));
 
-        // What waits goes on waiting until the services start again, or the player leaves.
+        // Waiting requests continue when the services start again, unless the player has logged out.
         for (const bool leaves : {false, true}) {
             clerk->heard.clear();
             clerk->ask("first");
@@ -261,7 +261,7 @@ TEST_F(RequestTest, AnswersAreReadInEveryForm)
     EXPECT_NE(hub().getRecentQueries().find("leave [36]\n{\"currencies\""), std::string::npos) << hub().getRecentQueries();
 }
 
-// What cannot be read is asked for again, and so is what the service itself cannot use.
+// An unreadable answer is requested again, and so is one that the service itself rejects.
 TEST_F(RequestTest, UselessAnswersAreAskedForAgain)
 {
     auto clerk = this->clerk(false, true);
@@ -286,7 +286,7 @@ TEST_F(RequestTest, UselessAnswersAreAskedForAgain)
     EXPECT_FALSE(clerk->isProcessing());
 }
 
-// Nobody else gets through to a server that is asked without a pause.
+// Repeated requests wait longer each time, so that they don't overload the server.
 TEST_F(RequestTest, RefusedRequestsWaitLongerEachTime)
 {
     auto clerk = this->clerk();
@@ -375,7 +375,7 @@ TEST_F(RequestTest, SuspendedPlayersSeeWhyOnce)
     EXPECT_EQ(std::ranges::count(journal, "browser.open", &device::Script::Entry::act), 1);
 }
 
-// In the background nothing is handled and no patience ends, however long it takes.
+// In the background answers aren't handled, and no timeout ends.
 TEST_F(RequestTest, AnswersWaitForThePlayersReturn)
 {
     auto clerk = this->clerk();

@@ -34,7 +34,7 @@ protected:
 
 }
 
-// Each spec below is broken but for the last: who reads more than he is asked for stumbles.
+// All specs but the last are invalid, so reading one that isn't needed fails the test.
 TEST_F(SpecTest, SpecsAreReadWhenAskedFor)
 {
     Value list = Value::list();
@@ -162,9 +162,9 @@ TEST_F(SpecTest, WindowsOpenByThePlayersClock)
         {nightly, "2015-01-01T21:00:00Z", true}, // also after New Year
         {R"({"time":"20:00"})", "2015-01-01T23:59:00Z", true},
         {R"({"time":"20:00"})", "2015-01-02T00:01:00Z", false},
-        {yearly, "2015-01-05T00:00:00Z", true}, // since last year
+        {yearly, "2015-01-05T00:00:00Z", true}, // began last year
         {yearly, "2014-12-19T00:00:00Z", false},
-        {saturdays, "2015-01-04T10:00:00Z", false}, // a Sunday: the next Saturday counts
+        {saturdays, "2015-01-04T10:00:00Z", false}, // a Sunday: the next window is on Saturday
         {saturdays, "2015-01-03T10:00:00Z", true},
         {R"({"dow":"sun","duration":"90m"})", "2015-01-03T10:00:00Z", false},
         {R"({"date":"2015-01-03","duration":"1d"})", "2015-01-03T10:00:00Z", true},

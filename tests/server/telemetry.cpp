@@ -112,7 +112,7 @@ TEST_F(TelemetryTest, ErrorsAreReportedOnce)
     errors.reportURL = "https://game.example/common/reportError";
     const struct {
         util::ClientError error;
-        const char* sent; // the beginning of the form; none: only counted
+        const char* sent; // the beginning of the form; null: the error is only counted
     } cases[] = {
         {{.name = "Error #1009", .message = "Error #2032", .stackTrace = "abc"},
             "trace_code=17862&errorname=Error+%231009&message=Error+%232032&code=1009&stacktrace=abc&consoletrace="},
@@ -141,7 +141,7 @@ TEST_F(TelemetryTest, ErrorsAreReportedOnce)
     EXPECT_NE(asked().back().find("errorname=DataError&message=broken"), std::string::npos);
 }
 
-// A new release of the server: the game goes on to the next safe moment, tells the player, and begins anew.
+// After a new release of the server, the game continues until a safe moment, then tells the player and reloads.
 TEST_F(TelemetryTest, ReleasesReloadTheClientOnce)
 {
     auto& versions = get<model::VersionModel>();
@@ -193,7 +193,7 @@ TEST(ControlCounters, CountTouchesAndRest)
     stats.setupControlCounters(*button, "ok", "LobbyView");
     stats.startReports();
     const Point on{50, 50}, beside{300, 50};
-    for (double seconds : {1.5, 2.5}) { // only the second is a rest
+    for (double seconds : {1.5, 2.5}) { // only the second one is long enough to count
         screen.hand.move(on);
         screen.seconds(seconds);
         screen.hand.move(beside);

@@ -4,7 +4,7 @@
 #include "slots/classic/Spins.h"
 #include "store/Shop.h"
 
-// Looks like one kind of machine and is played like the other.
+// A machine with the screen of one kind and the controls of the other.
 struct BetweenKinds : view::SlotsWindow {
     BetweenKinds(const SlotMachineSpec& machine, bool skipSplash)
         : SlotsWindow(machine, machine.mainLayout(), skipSplash)
@@ -28,7 +28,7 @@ struct BetweenKinds : view::SlotsWindow {
     }
 };
 
-// A player who sits at a classic machine behind the picture of Harbour Lights.
+// A player at a classic machine, opened in the place of Harbour Lights.
 template <class M = mediator::SlotsWindowMediator> struct AtClassic : Shop {
     AtClassic()
     {

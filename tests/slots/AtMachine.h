@@ -1,5 +1,5 @@
 #pragma once
-#include "Task.h" // of the packer
+#include "Task.h" // the packer's
 #include "core/Serialization.h"
 #include "data/Json.h"
 #include "kit/Label.h"
@@ -12,7 +12,7 @@
 #include "ui/controls/ZAZButton.h"
 #include "viewLayout/ILayoutDataModel.h"
 
-// A game with the slot machines of the map, and what stands around their reels.
+// The game with the slot machines of the map and everything around their reels.
 struct AtMachine : Shown {
     AtMachine()
     {

@@ -34,7 +34,7 @@ TEST(ClassicMachine, GoesOnInOneOrder)
     EXPECT_EQ(whatFollows(now), (F{F::None, F::AutoSpin, F::Second}));
 }
 
-// What other features add to machines: here the tray of a collection, which opens before the win shows.
+// Other features add parts to machines: here a collection's tray, which opens before the win is shown.
 TEST(ClassicMachine, HasThePartsOfAllMachines)
 {
     AtClassic<> game;
@@ -79,7 +79,7 @@ TEST(ClassicMachine, TellsWhenItsPanelsHaveMoved)
     EXPECT_TRUE(told == "main gone free spins here " || told == "free spins here main gone ") << told;
     told.clear();
     controls.hide(view::SlotsControls::FreeSpins);
-    controls.show(view::SlotsControls::FreeSpins); // at once again: it was never gone
+    controls.show(view::SlotsControls::FreeSpins); // shown again at once, so it never disappears
     game.seconds(1);
     EXPECT_EQ(told, "free spins here ");
 }

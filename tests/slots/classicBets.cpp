@@ -53,7 +53,7 @@ TEST(ClassicBets, AreChosenByKeysAndLevels)
     EXPECT_EQ(bets.totalBet(), 500);
     EXPECT_EQ(bets.paylines().size(), 1u);
 
-    // Some levels bring other bets: the player keeps his own, or has the next higher one.
+    // Some levels change the possible bets: the player keeps his bet, or gets the next higher one.
     const auto& byLevel = game.machine()->spec().validLineBetsByLevel;
     game.player().validLineBets = *byLevel.find(10);
     while (bets.lineBet() != 20)
@@ -72,7 +72,7 @@ TEST(ClassicBets, EachPressDoesWhatItPromises)
     const auto text = [&] { return game.machine()->getContextValue("spinButtonText").toText(); };
     const std::string spins = text();
 
-    // Hurried, and again at once: the second spin begins as soon as the server likes it.
+    // A quick stop and a new spin: it starts as soon as the server allows.
     game.spin(R"({"lose": true})");
     EXPECT_NE(text(), spins);
     const double before = game.now();
@@ -87,7 +87,7 @@ TEST(ClassicBets, EachPressDoesWhatItPromises)
     ASSERT_TRUE(game.waitFor([&] { return game.turns(); }, 2));
     ASSERT_TRUE(game.waitForRest());
 
-    // No automatic spin is lost at a shut gate.
+    // While something holds back spins, automatic spins aren't used up.
     const double spinsBefore = game.player().counters["Slots.spin"];
     {
         auto hold = machine.gate().hold("somebody's show");
@@ -102,7 +102,7 @@ TEST(ClassicBets, EachPressDoesWhatItPromises)
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
 }
 
-// A new level comes first, and the spin that he has asked for follows.
+// The celebration of a new level is shown first; then the requested spin follows.
 TEST(ClassicBets, AreNotForgottenOverANewLevel)
 {
     Keys game;
@@ -150,7 +150,7 @@ TEST(ClassicBets, AreRefusedWithAWayOut)
     EXPECT_EQ(game.chips(), chips);
 }
 
-// When the house knows that the chips are gone, the next press is answered with its offer, at machines of both kinds.
+// When the player has no chips left, the next press opens the server's offer, at both kinds of machines.
 template <class Game> static void pressWithoutChips()
 {
     Game game;

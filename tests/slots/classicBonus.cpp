@@ -20,7 +20,7 @@ struct Game : view::BonusScreen {
     }
 };
 
-std::string layoutOfGame; // none: the theme has no game
+std::string layoutOfGame; // empty: the theme has no bonus game
 Weak<Game> shownGame;
 
 struct HarbourMediator : mediator::SlotsWindowMediator {
@@ -47,7 +47,7 @@ TEST(ClassicBonus, IsPaidOnceHoweverItEnds)
     auto& mediator = game.mediator();
 
     const struct {
-        const char *layout, *signal; // that ends it
+        const char *layout, *signal; // the signal that ends the game
     } ends[] = {{"", ""}, {"nowhere.json", ""}, {"lateGame.json", ""}, {"game.json", "DisplayBonusGameEndTransitionSignal"},
         {"game.json", "RemoveBonusGameSignal"}};
     for (const auto& [name, signal] : ends) {
@@ -72,7 +72,7 @@ TEST(ClassicBonus, IsPaidOnceHoweverItEnds)
         EXPECT_EQ(game.chips(), game.chipsAtHouse());
     }
 
-    // Left in its middle.
+    // The player leaves in the middle of the game.
     layoutOfGame = "game.json";
     game.spin(R"({"bonus": [3, 5, 1, 2, 8]})");
     ASSERT_TRUE(game.waitFor([&] { return shownGame && shownGame->isLoaded(); }, 30));

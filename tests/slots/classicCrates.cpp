@@ -41,7 +41,8 @@ struct Quay : AtMachine {
     Quay()
     {
         features::installZazorevoViZevUdedo(*this);
-        get<service::IAssetManifestService>().loadAssetHashesByFilter("ZazorevoViZevUdedo"); // as on the way to the machine
+        // Normally done on the way to the machine.
+        get<service::IAssetManifestService>().loadAssetHashesByFilter("ZazorevoViZevUdedo");
         get<service::ILayoutDataService>().loadLayoutsByFilter("ZazorevoViZevUdedo");
         seconds(1);
         count(ended);
@@ -64,7 +65,7 @@ struct Quay : AtMachine {
         return found;
     }
     static constexpr const char* ended = "DisplayBonusGameEndTransitionSignal";
-    DrawingPause pause = loop.pauseDrawing(); // only pictures that are kept are drawn
+    DrawingPause pause = loop.pauseDrawing(); // nothing is drawn except for kept pictures
 };
 
 }

@@ -49,7 +49,7 @@ struct Regatta : Shop {
         seconds(1);
         tap(machine()->getButton("startFreeSpinsButton"));
     }
-    // Frames that wait for the player are closed.
+    // Waits for the end of a spin, and closes frames that wait for the player.
     bool rests(double seconds = 300)
     {
         return waitFor(
@@ -98,7 +98,7 @@ TEST(ClassicWins, AreShownByTheirSize)
     game.spin(R"({"lose": true})");
 }
 
-// With words of the player's own; the machine waits until he has come back from his network.
+// A win is posted with a message of the player's; the machine waits until the network's dialog has closed.
 TEST(ClassicWins, AreSharedWithFriends)
 {
     AmongFriends game({1136, 640, 326});
@@ -189,7 +189,7 @@ TEST(ClassicSpins, AreGivenByNeighbours)
     game.keepPicture("sails neighbours");
 }
 
-// Ten crates, of which the player opens four. Without their pictures he gets the same.
+// The player opens four of ten crates. With missing pictures the prize must be the same.
 TEST(ClassicBonus, LeadsFromTheMachineToTheCratesAndBack)
 {
     for (const bool hasPictures : {true, false}) {
@@ -223,6 +223,6 @@ TEST(ClassicBonus, LeadsFromTheMachineToTheCratesAndBack)
         EXPECT_TRUE(game.rests(60));
         EXPECT_FALSE(crates());
         game.spin(R"({"lose": true})");
-        game.takeFaults(); // of missing pictures
+        game.takeFaults(); // about missing pictures
     }
 }

@@ -6,7 +6,8 @@
 #include "tournaments/AtTournament.h"
 #include "tournaments/SitAtTournament.h"
 
-// A race at Six Sails, with all that a machine shows of it: nobody spins before its start and in its last moments.
+// A tournament at Six Sails with everything that the machine shows. Spins aren't possible before the start and in the last
+// moments.
 static void race(const std::string& name, device::Screen screen)
 {
     AtTournament game(screen);
@@ -45,7 +46,7 @@ static void race(const std::string& name, device::Screen screen)
     EXPECT_FALSE(isShown("tournamentTimer")) << "its place is taken by the time until the end";
     game.seconds(8);
     look("3 places");
-    std::map<double, int32_t> column; // from the top
+    std::map<double, int32_t> column; // by position, from the top
     const auto& bank = game.get<model::SlotsBankModel>();
     for (const auto& player : bank.players()) {
         if (player)

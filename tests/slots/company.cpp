@@ -18,7 +18,7 @@
 
 namespace {
 
-// A guest at a machine among his neighbours.
+// A player at a machine with neighbours.
 struct Hall : Application {
     Hall(const char* name, device::Screen screen, int32_t machine = 4101, const house::Shelf* shelf = nullptr)
         : Application(nullptr, InProcess, {.screen = screen})
@@ -59,7 +59,7 @@ struct Hall : Application {
     std::optional<house::Casino> own;
 };
 
-// The house as it is, but that Harbour Lights has another number.
+// Server content in which Harbour Lights has another id.
 house::Shelf withMachine(int32_t number)
 {
     namespace fs = std::filesystem;
@@ -124,7 +124,7 @@ TEST(Company, NeighboursComePlayAndGo)
     }
 }
 
-// An experiment finds out how players do without the others.
+// Some machine ids are part of an experiment without other players.
 TEST(Company, StaysAwayFromSomeMachines)
 {
     const house::Shelf shelf = withMachine(1025);
@@ -151,7 +151,7 @@ TEST(Company, SpinsOfNeighboursArePlayedByThemselves)
     hall.keep("floater");
     EXPECT_TRUE(hall.waitFor(
         [&] {
-            hall.get<model::GenericFloaterModel>().doFakeTouch(); // each gift comes in a star
+            hall.get<model::GenericFloaterModel>().doFakeTouch(); // each gift floats over the screen and must be tapped
             return bank.getSocialSpinCount(4101) == 3;
         },
         700));
@@ -190,7 +190,7 @@ TEST(Company, SpinsOfNeighboursArePlayedByThemselves)
 TEST(Company, AFigureOfTheHouseHoldsAPlaceForAFriend)
 {
     Hall hall("phone", phone);
-    auto mira = make<dataModel::PlayerSummary>(); // who does not play yet
+    auto mira = make<dataModel::PlayerSummary>(); // doesn't play yet
     mira->setFirstName("Mira");
     mira->lastName = "Holm";
     hall.get<model::ZAZSlotsPlayerModel>().setNonAppFriends({mira});
@@ -232,7 +232,8 @@ TEST(Company, PlayersTalkAtTheMachine)
         EXPECT_TRUE(chat.isChatViewVisible());
         EXPECT_EQ(hall.view()->getContextValue("newChatCount"), 0);
         heard.clear();
-        hall.get<model::ZAZSlotsPlayerModel>().settings->profanityFilterEnabled = false; // it mends more than bad words
+        // The filter also corrects other things than bad words.
+        hall.get<model::ZAZSlotsPlayerModel>().settings->profanityFilterEnabled = false;
         hall.get<service::IChatService>().sendChat(
             "  @(item.name) <b>{UI.ok}</b> Привет 你好 and a rather long line for whoever likes to read it  \n");
         hall.get<service::IChatService>().sendChat(" \n ");

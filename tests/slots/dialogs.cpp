@@ -170,7 +170,7 @@ TEST(Paytable, OfEachMachineHasPages)
     }
 }
 
-// The common dialog, for machines that bring no pages of their own.
+// The default dialog, for machines without pages of their own.
 TEST(Paytable, CoversTheReels)
 {
     Around game;

@@ -6,7 +6,7 @@
 
 using namespace dataModel;
 
-// Answers count in bets, players in chips.
+// The server's amounts are multiples of the bet; the client's are chips.
 TEST(PickBonus, AnswersBecomeStagesOfChips)
 {
     TestKernel kernel;

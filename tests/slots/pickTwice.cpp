@@ -11,7 +11,7 @@ namespace {
 
 using data::betable::SlotsOutcome;
 
-// Two boards on the quay of the crates.
+// Two boards with the layout of the crates.
 struct TwoQuays : view::BaseView, view::PickBonusGameScreen {
     explicit TwoQuays(Ref<const SlotsOutcome> won)
         : BaseView("slots/ZazorevoViZevUdedo/zazorevoViZevUdedoBonusGameLayout.json")

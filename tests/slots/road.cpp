@@ -20,7 +20,7 @@
 
 namespace {
 
-// A new guest of the house, at the map.
+// A new player on the map.
 struct Road : Application {
     Road()
     {
@@ -29,7 +29,7 @@ struct Road : Application {
         logIn(*this);
         seconds(3);
     }
-    view::SlotsTemplateView* sitDown(int specId = 0) // 0: at the first one on the map
+    view::SlotsTemplateView* sitDown(int specId = 0) // 0: the first one on the map
     {
         auto* map = find<view::LobbyMapSlotsView>();
         if (specId) {
@@ -42,7 +42,7 @@ struct Road : Application {
     }
     void press(view::BaseView& view, const char* button) { view.getButton(button)->dispatch(display::EventType::Triggered); }
     std::string state() { return find<view::SlotsTemplateView>()->getContextValue("CURRENT_STATE").toText(); }
-    // Closes the frame that celebrates a win, when one is up.
+    // Closes the frame of a win, if one is open.
     void goOn()
     {
         display::Container& popups = get<view::ViewLayerManager>().layer(view::Layer::POPUP);
@@ -57,11 +57,11 @@ struct Road : Application {
         casino().plan().spin(std::move(wish));
         press(machine, "spinButton");
     }
-    // Whatever a spin leads to, the player gets to the moment at which he may spin again.
+    // Closes or plays everything that follows a spin, until the next spin is possible. Returns the states on the way.
     std::string playOn(view::BaseView& machine, double seconds = 90)
     {
         std::string way, last = state();
-        int stays = 0; // frames: paylines may show for a moment before a game begins
+        int stays = 0; // frames in the same state: paylines may show for a moment before a game begins
         const bool arrives = waitFor(
             [&] {
                 ++stays;
@@ -85,7 +85,7 @@ struct Road : Application {
     }
     void pick()
     {
-        if (get<view::PopupManager>().isModalShown()) // somebody wants to know how he likes it here
+        if (get<view::PopupManager>().isModalShown()) // the question for a rating
             return get<view::PopupManager>().clearAllPopups(true);
         auto* bonus = find<view::SlotsTemplateBonusGameView>();
         for (int i = 0; bonus && i < bonus->getControlGroupLength("pickItem"); ++i) {
@@ -144,7 +144,7 @@ TEST(Slots, EverySpinLeadsToTheNext)
     const struct {
         const char* name;
         house::Wish wish;
-        const char* way; // a state on it
+        const char* way; // a state that the spin must reach
     } spins[] = {
         {"a small win", house::Wish::symbols("3xShip"), "show_paylines"},
         {"nothing", house::Wish::lose(), "idle"},
@@ -162,7 +162,8 @@ TEST(Slots, EverySpinLeadsToTheNext)
     }
 }
 
-// The last free spin brings a bonus game: the player still hears what the whole series was worth, and the day comes back.
+// If the last free spin brings a bonus game, the total of the free spins is still shown afterwards, and the machine returns to
+// its normal look.
 TEST(Slots, ABonusGameMayEndTheFreeSpins)
 {
     Road game;
@@ -255,7 +256,7 @@ TEST(Slots, ASecondTapStopsTheReels)
     game.press(*machine, "spinButton");
     EXPECT_TRUE(game.waitForState("idle", 1.5)) << "as soon as the answer is there";
 
-    // The server wants a moment between two spins; the player doesn't.
+    // The server requires a pause between two spins; the client waits for it by itself.
     game.spin(*machine, house::Wish::lose());
     game.press(*machine, "spinButton");
     EXPECT_TRUE(game.waitForState("quick_stop_requested", 1.6));
@@ -268,7 +269,7 @@ TEST(Slots, ASecondTapStopsTheReels)
     EXPECT_EQ(game.state(), "idle") << "not without chips";
 }
 
-// As on any evening: in, a win, nothing, free spins, out.
+// At each machine of the map: a win, a loss, free spins, and back.
 TEST(Slots, EveryMachineOfTheMapTurns)
 {
     const std::pair<int, const char*> machines[]
@@ -315,7 +316,7 @@ TEST(Slots, ThePlayerPicksHisBonus)
     const struct {
         int specId;
         const char* theme;
-        Value wish; // the first picks, in bets
+        Value wish; // the prizes of the first picks, in bets
     } games[] = {
         {4101, "HarbourLights", Value::list({3, 5, 1})},
         {4103, "AuroraExpress", Value::list({15, 2, 1})},
@@ -366,7 +367,7 @@ TEST(Slots, ThePlayerPicksHisBonus)
     }
 }
 
-// What is in it, nobody knows before the player has opened one: neither the counters nor the house's news tell.
+// The content of a mystery gift must stay hidden until the player opens one: in counters, and in messages about the spin.
 TEST(Slots, AGiftKeepsItsSecret)
 {
     Road game;
@@ -408,7 +409,7 @@ TEST(Slots, SpinsWaitBehindTheJackpot)
     const auto before = spins();
     const double bet = machine->getContextValue("totalBet").toNumber();
     Hand hand(game.get<device::Input>(), [&game] { game.frames(1); });
-    hand.key(107); // a higher bet
+    hand.key(107); // raises the bet
     hand.key(' ');
     game.seconds(15);
     game.keepPicture("jackpot");
@@ -419,7 +420,7 @@ TEST(Slots, SpinsWaitBehindTheJackpot)
     game.press(*machine, "autoSpinStopButton");
 }
 
-// A board waits, and no hand is too quick for it.
+// A board waits for the player's picks; tapping quickly must not skip anything.
 TEST(Slots, ABoardWaitsForThePlayer)
 {
     const struct {
@@ -427,13 +428,13 @@ TEST(Slots, ABoardWaitsForThePlayer)
         int times;
         const char *stages, *total, *withMultipliers;
     } games[] = {
-        // Of twelve things six go unseen; a prize that gives a pick brings one back.
+        // Six of twelve picks are shown; a prize that gives a pick adds one.
         {"AndLoseGameView", 30, R"([{"initialPicks": 6, "picks": [{"type": "PICKS_PAYOUT_MULTIPLIER", "amount": 2, "amount2": 1},
             {"type": "PAYOUT_MULTIPLIER", "amount": 1}, {"type": "PAYOUT_MULTIPLIER", "amount": 2},
             {"type": "PAYOUT_MULTIPLIER", "amount": 3}, {"type": "PAYOUT_MULTIPLIER", "amount": 4},
             {"type": "PAYOUT_MULTIPLIER", "amount": 5}, {"type": "PAYOUT_MULTIPLIER", "amount": 6}]}])",
             "2,300", "2,300"},
-        // The second stage goes on with what the first has left, and with its multiplier. The third one is empty.
+        // The second stage continues with the remaining picks and the multiplier of the first. The third one is empty.
         {"GameView", 1, R"([
             {"picks": [{"type": "PAYOUT_MULTIPLIER", "amount": 3}, {"type": "BONUS_MULTIPLIER", "amount": 2}, {"type": "GOTO"}],
              "choices": [{"type": "PAYOUT_MULTIPLIER", "amount": 3}, {"type": "BONUS_MULTIPLIER", "amount": 2}, {"type": "BUST"}]},

@@ -63,7 +63,7 @@ struct Regatta : Application {
         spin(wish);
         ASSERT_TRUE(waitFor([&] { return spins().areReelsAtRest(); }, 20));
     }
-    void waitUntilFree() // the player goes on from each frame
+    void waitUntilFree() // also closes frames that wait for the player
     {
         ASSERT_TRUE(waitFor(
             [&] {
@@ -142,7 +142,7 @@ TEST(SixSails, IsPlayedOnEachScreen)
     }
 }
 
-// Whatever becomes of its answer, a spin is paid once, and the next press counts.
+// With any error in its answer, a spin is paid once, and the next press works.
 TEST(SixSails, GoesOnAfterEachMishap)
 {
     using house::Mishap;
@@ -157,7 +157,7 @@ TEST(SixSails, GoesOnAfterEachMishap)
         game.casino().plan().mishap(mishap);
         game.spin(R"({"lose": true})");
         game.seconds(2);
-        game.press("spinButton", "phoneSpinButton"); // the player can't wait
+        game.press("spinButton", "phoneSpinButton"); // a second press during the wait
         ASSERT_TRUE(game.waitFor([&] { return game.spins().areReelsAtRest() && game.mediator().gate().isOpen(); }, 60));
         EXPECT_EQ(game.guest().chips, before - game.mediator().bets().totalBet());
         EXPECT_EQ(game.chips(), game.guest().chips);
@@ -165,7 +165,7 @@ TEST(SixSails, GoesOnAfterEachMishap)
         game.takeFaults();
     }
 
-    // Refused for good: there is a message with a way out.
+    // If the server refuses the spin each time, a message offers a way out.
     game.casino().plan().mishap({.path = "slots/dospin", .kind = Mishap::Fail, .message = "The sails are being mended."});
     game.spin(R"({"lose": true})");
     auto& popups = game.get<view::PopupManager>();

@@ -18,7 +18,7 @@ using house::Mishap;
 
 namespace {
 
-// A guest who wants to play at Harbour Lights while something goes wrong.
+// A player who wants to play at Harbour Lights while requests fail.
 struct Troubles : Application {
     Troubles()
     {
@@ -55,7 +55,7 @@ struct Troubles : Application {
 
 }
 
-// In the machine, or in the lobby with a message.
+// With any error, the player ends up at the machine, or in the lobby with a message.
 TEST(Troubles, OpeningAMachineAlwaysEnds)
 {
     const std::pair<Mishap::Kind, int> mishaps[] = {{Mishap::Status, 1}, {Mishap::Fail, -1}, {Mishap::Silence, -1}};
@@ -96,12 +96,12 @@ TEST(Troubles, WhatIsKnownToBeMissingIsNotAwaited)
     game.takeFaults();
 }
 
-// As an invitation leads there.
+// As when an invitation opens another machine.
 TEST(Troubles, TheNextMachineTakesThePlaceOfTheLast)
 {
     Troubles game;
     game.sitDown();
-    game.seconds(60); // all seats there are taken
+    game.seconds(60); // until all seats are taken
     const Weak<display::DisplayObject> last = game.machine();
     game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4102);
     ASSERT_TRUE(game.waitFor([&] { return game.machine() && game.machine() != last.get() && game.state() == "idle"; }, 60));
@@ -121,7 +121,7 @@ TEST(Troubles, WhoeverTurnsBackStaysInTheLobby)
         const auto turnBack = [&] {
             game.play();
             game.frames(frames);
-            game.signal("ForceReturnToLobbySignal").dispatch(); // as the splash offers
+            game.signal("ForceReturnToLobbySignal").dispatch(); // the splash has a button for this
             game.seconds(70);
             EXPECT_TRUE(game.isInLobby());
             EXPECT_FALSE(game.notice());
@@ -132,17 +132,17 @@ TEST(Troubles, WhoeverTurnsBackStaysInTheLobby)
         game.signal("ForceReturnToLobbySignal").dispatch();
         game.seconds(5);
         game.casino().plan().mishap({.path = "asset_hash", .kind = Mishap::Silence});
-        turnBack(); // at a machine that he knows
+        turnBack(); // at a machine that is already loaded
     }
 }
 
-// Whatever becomes of its answer, a spin is paid once, and the reels come to rest.
+// With any error in its answer, a spin is paid once, and the reels stop.
 TEST(Troubles, ASpinIsPaidOnce)
 {
     Troubles game;
     game.sitDown();
     const Mishap mishaps[] = {
-        {.kind = Mishap::Fail}, // too fast
+        {.kind = Mishap::Fail}, // refused as too fast
         {.kind = Mishap::Silence},
         {.kind = Mishap::HangUp},
         {.kind = Mishap::Garbled},
@@ -166,7 +166,7 @@ TEST(Troubles, ASpinIsPaidOnce)
         game.takeFaults();
     }
 
-    // Asked for while the reels turn, the way out opens behind the answer.
+    // If the player wants to leave while the reels turn, he leaves after the answer.
     game.casino().plan().spin(house::Wish::symbols("3xShip"));
     game.casino().plan().mishap({.path = "slots/dospin", .kind = Mishap::Slow, .seconds = 3});
     game.spin();
@@ -179,7 +179,7 @@ TEST(Troubles, ASpinIsPaidOnce)
     game.takeReported();
 }
 
-// Refused, or never answered: there is a message with a way on.
+// If a spin is refused or never answered, a message leads on.
 TEST(Troubles, ASpinThatFailsIsTold)
 {
     for (const Mishap& mishap : {Mishap{.path = "slots/dospin", .kind = Mishap::Fail, .message = "The reels are being oiled."},
@@ -199,7 +199,7 @@ TEST(Troubles, ASpinThatFailsIsTold)
         game.casino().plan().clearMishaps();
         game.pressNotice();
         game.seconds(10);
-        logIn(game); // where the message has led to the start
+        logIn(game); // in case the message has led to the login
         EXPECT_TRUE(game.waitFor([&] { return game.isInLobby(); }, 30));
         game.seconds(5);
         EXPECT_EQ(game.player().chips, game.chipsAtHouse());
@@ -209,7 +209,7 @@ TEST(Troubles, ASpinThatFailsIsTold)
     }
 }
 
-// What the client books is the server's to the last chip.
+// The client's balance must match the server's after each spin.
 TEST(Troubles, TenThousandSpinsAddUp)
 {
     AtMachine game;
@@ -231,7 +231,7 @@ TEST(Troubles, TenThousandSpinsAddUp)
     const auto machine = game.machine("HarbourLights");
     for (int at = 0; at < 10'000; ++at) {
         answer = nullptr;
-        guest.xp = xp; // a new level would bring other bets
+        guest.xp = xp; // a new level would change the allowed bets
         if (bank.getFreeSpins(4101).spins > 0)
             service.freeSpin(bank.id);
         else
@@ -241,5 +241,28 @@ TEST(Troubles, TenThousandSpinsAddUp)
         ASSERT_TRUE(answer) << at;
         ASSERT_EQ(game.player.chips + answer->payout, guest.chips) << at;
         ASSERT_EQ(game.player.tableBalance() + answer->payout, guest.chips) << at;
+    }
+}
+
+// The price of a spin is gone at once: where a machine multiplies its bets, all of it.
+TEST(Troubles, APriceIsPaidWhole)
+{
+    AtMachine game;
+    game.start();
+    logIn(game);
+    game.get<service::GameSpecService>().loadSpecificSpecs(game.get<util::SlotsUtil>().getSpecDataObj(4101));
+    game.seconds(1);
+    auto& service = game.get<service::ISlotsService>();
+    auto& bank = game.get<model::SlotsBankModel>();
+    service.sit(4101);
+    game.seconds(1);
+    ASSERT_GT(bank.id, 0);
+    const auto lines = game.machine("HarbourLights")->paylines();
+    for (int times : {1, 3}) {
+        bank.spec = game.machine("HarbourLights", Value::map({{"betMultiplier", times}}));
+        const double before = game.player.tableBalance();
+        service.bet(5, lines, bank.id);
+        EXPECT_EQ(game.player.tableBalance(), before - times * 5. * double(lines.size()));
+        game.seconds(5);
     }
 }

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Two machines that nobody plays: each of their screens, to be looked at.
+// Shows the screens of two machines that can't be played.
 struct Gallery : AtMachine {
     Gallery()
     {
@@ -57,7 +57,7 @@ struct Gallery : AtMachine {
         const Ref<view::SlotsWindow> view = dynamic_cast<view::SlotsWindow*>(makeView(machine, true).get());
         return hang(view, machine.theme().c_str());
     }
-    DrawingPause pause = loop.pauseDrawing(); // only pictures that are kept are drawn
+    DrawingPause pause = loop.pauseDrawing(); // nothing is drawn except for kept pictures
 };
 
 }

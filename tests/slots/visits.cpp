@@ -23,7 +23,7 @@ struct Visits : Application {
         seconds(2);
         logIn(*this);
         seconds(3);
-        casino().guest(get<model::ZAZSlotsPlayerModel>().playerId)->xp = 3000; // all are open to him
+        casino().guest(get<model::ZAZSlotsPlayerModel>().playerId)->xp = 3000; // so that he may play at all of them
     }
     view::SlotMachineView* machine()
     {
@@ -50,10 +50,10 @@ struct Visits : Application {
 
 }
 
-// Whoever plays the whole evening has as much memory left as after the second machine.
+// After many machines the game uses as much memory as after the second one.
 TEST(Slots, MachinesTakeTheirMemoryWithThem)
 {
-    for (const int32_t machine : {4101, 4120}) { // Harbour Lights from the map, and Six Sails, which is built by hand
+    for (const int32_t machine : {4101, 4120}) { // one from the map, and one built by hand
         SCOPED_TRACE(machine);
         Visits game;
         double second = 0;
@@ -68,7 +68,7 @@ TEST(Slots, MachinesTakeTheirMemoryWithThem)
 
 namespace {
 
-// A house that changes its machines while guests are there.
+// A server whose machines can change while players are connected.
 struct Workshop {
     Workshop()
     {
@@ -83,7 +83,7 @@ struct Workshop {
                 fs::create_symlink(file.path(), copy);
         }
     }
-    // Words in a file, and with them its hash.
+    // Replaces words in a file, and updates its hash.
     void change(const std::string& file, std::string_view words, std::string_view others)
     {
         const std::string hash = shelf.hashOf(file);
@@ -92,7 +92,7 @@ struct Workshop {
         write("hashes.tsv", std::string(std::istreambuf_iterator(list), {}), hash, "0123" + hash.substr(4));
         shelf = house::Shelf(home.path + "/app");
     }
-    int count(std::string_view path) const // requests
+    int count(std::string_view path) const // number of requests
     {
         return int(std::ranges::count_if(
             casino.visits(), [&](const house::Visit& visit) { return visit.path.find(path) != visit.path.npos; }));
@@ -110,7 +110,7 @@ private:
         std::string changed(text);
         for (size_t at = 0; !words.empty() && (at = changed.find(words, at)) != changed.npos; at += others.size())
             changed.replace(at, words.size(), others);
-        std::filesystem::remove(place); // the link
+        std::filesystem::remove(place); // removes the link to the original file
         std::ofstream(place, std::ios::binary) << changed;
     }
 };
@@ -122,7 +122,7 @@ TEST(Slots, WhatTheHouseChangesIsSeenAtTheNextVisit)
     constexpr const char* art = "bundles/HarbourLights_tablet43_no_sound.amf";
     Workshop house;
     Visits game(&house.casino);
-    const auto titleWhileOpening = [&game] { // of the last splash
+    const auto titleWhileOpening = [&game] { // the title on the splash
         std::string title;
         game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101);
         EXPECT_TRUE(game.waitFor(

@@ -40,7 +40,7 @@ TEST(WinCounter, CountsTheLongerTheMoreIsWon)
 {
     const struct {
         double win, seconds;
-    } cases[] = {{5, 1}, {30, 2}, {100, 4}, {300, 4}}; // for a bet of 10
+    } cases[] = {{5, 1}, {30, 2}, {100, 4}, {300, 4}}; // with a bet of 10
     AtMachine game;
     auto counter = make<BangupOdometerLabel>();
     counter->bangupSounds = {tier(20, 4), tier(2, 1), tier(5, 2)};
@@ -61,14 +61,14 @@ TEST(WinCounter, CountsTheLongerTheMoreIsWon)
         EXPECT_EQ(counter->value(), each.win);
     }
 
-    // High rollers wait for the last part of it.
+    // With the highest bets the last part of the count takes longer.
     counter->setBet(5, 2);
     counter->forceValue(0);
     counter->setTargetValue(100);
     game.seconds(2);
     EXPECT_NEAR(counter->value(), 25, 2);
 
-    // Another win begins where this one ends; a spin ends it at once; 0 is there without a word.
+    // A new win first completes the old count; a spin ends the count at once; 0 is set without a callback.
     reached = 0;
     counter->setTargetValue(1000);
     EXPECT_EQ(counter->value(), 100);
@@ -87,7 +87,7 @@ TEST(WinCounter, CountsTheLongerTheMoreIsWon)
 TEST(PayoutFrame, ShowsWinsAndGoesByItself)
 {
     WithFrame game;
-    game.frame->initPayoutFrameAndPlay({.amount = 3'000'000'000, .type = PayoutFrame::FreeSpins}); // its layout is not there yet
+    game.frame->initPayoutFrameAndPlay({.amount = 3'000'000'000, .type = PayoutFrame::FreeSpins}); // before its layout is loaded
     game.seconds(2);
     game.keepPicture("free spins");
     EXPECT_EQ(game.text("payoutYouWonText"), "FREE SPINS");
@@ -117,7 +117,7 @@ TEST(PayoutFrame, KeepsBigWinsUntilThePlayerGoesOn)
     EXPECT_EQ(game.finished(), 1);
     EXPECT_TRUE(game.posts.empty());
 
-    // With friends he may tell them, or make them a gift first.
+    // With friends the player can post the win, or give them something first.
     game.get<model::LoginModel>().setSn(model::LoginModel::SN_FACEBOOK);
     auto offer = make<dataModel::social::GiftOffer>();
     auto spins = make<dataModel::GrantableGeneric>();
@@ -145,7 +145,7 @@ TEST(PayoutFrame, KeepsBigWinsUntilThePlayerGoesOn)
     EXPECT_EQ(post.customData, json::read(R"({"amount": 5e9, "machinename": "Blackjack", "signeddata": "signed"})"));
     EXPECT_EQ(game.finished(), 2);
 
-    // Some have a picture of it, which they may leave out.
+    // Some wins have a picture, which the player can leave out of the post.
     auto picture = std::make_shared<display::Bitmap>(500, 281);
     picture->fill(0x336699);
     game.frame->initPayoutFrameAndPlay({.amount = 700, .isBig = true, .giftOffer = offer, .picture = picture});

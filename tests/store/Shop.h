@@ -14,7 +14,7 @@
 
 constexpr double chipsAtStart = 20'000, chipsOfPackage = 120'000;
 
-// The whole game, with a player who is logged in and stands on the map.
+// The whole game, with a player on the map.
 struct Shop : Application {
     explicit Shop(const TestHome* device = nullptr, house::Casino* casino = nullptr, const char* plan = "{}",
         device::StartOptions given = {})
@@ -39,7 +39,7 @@ struct Shop : Application {
         waitFor([&] { return dialog(name); }, seconds);
         return dialog(name);
     }
-    void closeTour() // of the map
+    void closeTour() // the map's tutorial
     {
         auto* map = screen<view::LobbyMapSlotsView>();
         for (int i = map ? map->numChildren() : 0; i-- > 0;) {
@@ -49,7 +49,7 @@ struct Shop : Application {
         seconds(1);
     }
     static void tap(display::DisplayObject* button) { button->dispatch(display::EventType::Triggered); }
-    void touch(display::DisplayObject* object) // with a finger, in its middle
+    void touch(display::DisplayObject* object) // taps its middle
     {
         const display::Stage& stage = *object->stage();
         const Rect box = object->bounds(&stage);
@@ -63,7 +63,7 @@ struct Shop : Application {
     double chips() { return player().chips; }
     double chipsAtHouse() { return guest().chips; }
 
-    // At the first machine of the map.
+    // The main screen of class V, or null.
     template <class V> V* screen()
     {
         auto& layer = get<view::ViewLayerManager>().layer(view::Layer::GAME);

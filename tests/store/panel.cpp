@@ -21,7 +21,7 @@ view::BaseView& openShop(Shop& game)
     return *game.dialog("GiftShopDialogView")->getControl<view::BaseView>("currencyTabContent");
 }
 
-// A page of the network that keeps what it is asked for.
+// The social network's web page, which records its calls.
 struct Page : service::IFacebookService {
     Names none;
     Value nothing, currency;
@@ -87,7 +87,7 @@ TEST(Store, LeadsToFreeChipsAndZolts)
     EXPECT_FALSE(openShop(game).getButton("getFreeChipsOffer")->visible());
 }
 
-// With a few words. The device's own store can't be paid for others.
+// A package can be given with a message. The device's own store can't sell gifts, so another way of payment is needed.
 TEST(Store, GivesAPackageToAFriend)
 {
     Shop game;

@@ -49,7 +49,7 @@ TEST(Store, APlayerBuysChipsAndSeesThem)
     game.takeReported();
 }
 
-// After a logout all services begin anew, the store's too.
+// After a logout all services start again, including the store.
 TEST(Store, SellsToWhoeverComesNext)
 {
     Shop game;
@@ -66,7 +66,7 @@ TEST(Store, SellsToWhoeverComesNext)
     game.takeReported();
 }
 
-// Whoever has bought often enough gets the next one free. He may tap as often as he likes, and the first answer is lost.
+// After some purchases the next one is free. Here the player taps repeatedly, and the first answer is lost.
 TEST(Store, WhatIsOfferedFreeCostsNothing)
 {
     Shop game;
@@ -119,7 +119,7 @@ TEST(Store, WhateverIsShortThereIsAWayToMore)
     game.keepPicture("shop-7-tournament");
 }
 
-// Whenever the game ends during a purchase, its next start completes it, and it counts once.
+// The game ends at any moment of a purchase: the next start completes it, and it is credited once.
 TEST(Store, APurchaseSurvivesTheEndOfTheGame)
 {
     bool isOver = false;
@@ -153,7 +153,7 @@ TEST(Store, APurchaseSurvivesTheEndOfTheGame)
     EXPECT_GT(numPaid, 2);
 }
 
-// The server is deaf, breaks off, or refuses: the store keeps what is paid until it has been credited.
+// If the server doesn't answer, disconnects or refuses, the store keeps the paid purchase until it is credited.
 TEST(Store, TroubleOnTheWayCostsNothing)
 {
     Shop game;
@@ -171,7 +171,7 @@ TEST(Store, TroubleOnTheWayCostsNothing)
     }
 }
 
-// The session runs out while the store is open, or on the way of the purchase. The game logs in again by itself.
+// If the session ends before or during the purchase, the game logs in again by itself.
 TEST(Store, WhatIsPaidOutlivesTheSession)
 {
     Shop game;
@@ -190,7 +190,7 @@ TEST(Store, WhatIsPaidOutlivesTheSession)
     }
 }
 
-// However fast he taps.
+// Quick taps must not get around the player's purchase limit.
 TEST(Store, NobodyPaysMoreThanHeAllowsHimself)
 {
     Shop game;
@@ -209,7 +209,7 @@ TEST(Store, NobodyPaysMoreThanHeAllowsHimself)
     game.takeReported();
 }
 
-// A torch that the map has no use for becomes chips at once. Both answers are lost, and both count once.
+// A torch that the map doesn't need is bought and exchanged for chips. Both answers are lost, and both requests count once.
 TEST(Store, ALostAnswerChargesOnce)
 {
     constexpr int torch = 1;

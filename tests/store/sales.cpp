@@ -36,8 +36,8 @@ TEST(Store, OffersWhatTheBrokePlayerMayPay)
     }
 }
 
-// The last bet is lost. The player buys chips at the price of the sale, and the house gives what the dialog has said; or he takes
-// a few for nothing.
+// The player loses his last bet. He buys chips at a discount and gets the amount that the dialog has shown, or he takes free
+// chips.
 TEST(Store, WhoGoesBrokeFindsAWayOn)
 {
     Shop game;
@@ -87,7 +87,7 @@ TEST(Store, ASaleEndsWithItsTime)
     EXPECT_TRUE(game.player().getPackageBonusesBySource("BUST_OUT").empty());
 }
 
-// It has waited behind another dialog for too long.
+// A sale that has ended while its dialog was queued isn't shown.
 TEST(Store, ASaleThatIsOverIsNotOffered)
 {
     Shop game;
@@ -105,7 +105,7 @@ TEST(Store, ASaleThatIsOverIsNotOffered)
     EXPECT_TRUE(game.player().getPackageBonusesBySource("BUST_OUT").empty());
 }
 
-// The house refuses the receipt at first, and the sale ends.
+// The server refuses the receipt at first, and the sale ends before it accepts.
 TEST(Store, WhoHasPaidInTimeGetsWhatTheSalePromised)
 {
     Shop game;
@@ -116,7 +116,7 @@ TEST(Store, WhoHasPaidInTimeGetsWhatTheSalePromised)
     game.get<service::IPlayerService>().forceUpdatePlayerData();
     game.seconds(3);
     EXPECT_EQ(game.chipsAtHouse(), chipsAtStart);
-    game.get<service::IProductStoreService>().makePurchase(12); // it is his already
+    game.get<service::IProductStoreService>().makePurchase(12); // already paid: the store repeats the receipt
     game.seconds(5);
     EXPECT_EQ(game.chipsAtHouse(), chipsAtStart + 2 * chipsOfPackage);
     EXPECT_EQ(game.guest().spending.total, 4.99);

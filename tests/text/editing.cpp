@@ -4,7 +4,7 @@ using namespace kit;
 
 namespace {
 
-// Keys as letters: what is not one of these signs is typed.
+// Each sign stands for a key; all other characters are typed.
 //   < > caret one character back, forth    [ ] by words    { } to the ends    ^ the next movement selects
 //   - erases before the caret, + after it, = the word before it    ( undo  ) redo
 void press(EditedText& text, std::string_view keys)
@@ -73,9 +73,9 @@ TEST(EditedText, FollowsTheKeys)
              {"one two", "^[-", "one |"},
              {"one two", "=", "one |"},
              {"one two", "{+", "|ne two"},
-             {"e\u0301e\u0301", "-", "e\u0301|"}, // a letter and its mark are one character
-             {"\U0001F468\u200D\U0001F469\u200D\U0001F467!", "<-", "|!"}, // so is a family
-             {"", "abc(", "|"}, // a run of typing is one step
+             {"e\u0301e\u0301", "-", "e\u0301|"}, // a letter and its accent are one character
+             {"\U0001F468\u200D\U0001F469\u200D\U0001F467!", "<-", "|!"}, // so is an emoji of several parts
+             {"", "abc(", "|"}, // characters typed in a row are undone together
              {"", "abc<x((", "|"},
              {"", "abc<x(()", "abc|"},
              {"", "abc---(", "abc|"},
@@ -106,8 +106,8 @@ TEST(EditedText, TakesOnlyWhatIsAllowed)
     for (const Case& each : {
              Case{{}, "", "a\tb\r\nc\x7F", "ab c"}, {{.multiline = true}, "", "a\r\nb\rc", "a\nb\nc"},
              {{.allowed = "0-9"}, "1", "2a3", "123"}, {{.allowed = ""}, "", "abc", ""}, {{.maxChars = 4}, "ab", "cdef", "abcd"},
-             {{.maxChars = 4}, "abc", "\U0001F600", "abc"}, // two units do not fit into one
-             {{.maxChars = 2}, "abcd", "e", "abcd"}, // a longer text that code has set stays
+             {{.maxChars = 4}, "abc", "\U0001F600", "abc"}, // the emoji takes two units, but only one is free
+             {{.maxChars = 2}, "abcd", "e", "abcd"}, // a longer text set by code isn't cut
          }) {
         EditedText text;
         text.rules = each.rules;
@@ -122,7 +122,7 @@ TEST(EditedText, TakesOnlyWhatIsAllowed)
     EXPECT_EQ(text.text(), "Jane O'hara");
     text.rules.capitals = Capitals::All;
     press(text, " ab");
-    text.paste("cd"); // only typing turns into capitals
+    text.paste("cd"); // only typed text is capitalised
     EXPECT_EQ(text.text(), "Jane O'hara ABcd");
 
     text.setText("my secret word");

@@ -63,7 +63,7 @@ TEST_F(TextFields, OneSceneWithEverything)
         put("The quick brown fox jumps 1,234,567 times", 10, y, {.font = condensed, .size = size, .color = 0xFFFFFF});
         y += size * 1.3;
     }
-    // The same line scaled up and down, a fraction of a pixel apart, turned, stretched and mirrored.
+    // The same line with several scales, at fractions of pixels, rotated, stretched and mirrored.
     y = 10;
     for (double scale : {0.5, 1., 1.5, 2.25}) {
         auto field = put("Scaled by the tree", 640.4, y + 0.3, {.font = "MyriadPro", .size = 14, .color = 0xFFE080});
@@ -75,7 +75,7 @@ TEST_F(TextFields, OneSceneWithEverything)
     put("Stretched", 790, 116, {.font = condensed, .size = 18, .color = 0xFFFFFF})->setScaleX(2);
     put("Mirrored", 940, 150, {.font = condensed, .size = 18, .color = 0xFFFFFF})->setScaleX(-1);
 
-    // Alignments in a box, with wrapping.
+    // Alignments in a box with wrapped lines.
     double x = 10;
     for (TextAlign align : {TextAlign::Left, TextAlign::Center, TextAlign::Right, TextAlign::Justify}) {
         screen.stage().addChild(make<Quad>(150, 88, 0x304860))->setX(x);
@@ -96,7 +96,7 @@ TEST_F(TextFields, OneSceneWithEverything)
                       "<font face='MinionPro'>from <b>another</b> family</font> &amp; &lt;more&gt;");
     put("Letters apart", 740, 262, {.font = condensed, .size = 20, .color = 0xFFFFFF, .letterSpacing = 4});
 
-    // Effects and fills.
+    // Effects and fills
     GradientFill gold{.stops = {{0xFFFFC0, 1, 0}, {0xFFB000, 1, 128}, {0x803000, 1, 255}}};
     TextSettings title{.font = condensed, .size = 44, .color = 0xFFFFFF, .bold = true};
     put("Glow", 16, 306, title)->setEffects({make<GlowFilter>(0xFF2000, 1, 10, 10, 2, 2)});
@@ -133,7 +133,7 @@ TEST_F(TextFields, LookTheSameAfterAnyWay)
     Bitmap expected = screen.picture();
     EXPECT_FALSE(screen.display->draw()) << "a still text is drawn once";
 
-    // Grown from nothing, as popups are.
+    // Scaled up from nothing, as popups are.
     Stage& stage = screen.stage();
     for (double scale = 0; scale < 1; scale += 0.07) {
         stage.childAt(0)->setScaleX(scale);
@@ -184,7 +184,7 @@ TEST_F(TextFields, KeepTheirGlyphsWithinBounds)
     show(2);
     expectSame(screen.picture(), grown, "with several new pages");
 
-    // Sizes that nobody can mean.
+    // Invalid sizes
     for (double size : {0., -5., 1e300, unset, std::numeric_limits<double>::infinity()}) {
         put("A", 10, 10, {.font = condensed, .size = size})->setEffects({make<GlowFilter>()});
         put(std::string(3000, 'A'), 10, 10, {.font = condensed, .size = size, .leading = size});
@@ -265,7 +265,7 @@ TEST_F(TextFields, BitmapFontsMeasureInPoints)
         <char id="50" x="20" y="0" width="20" height="30" xoffset="2" yoffset="4" xadvance="24" page="0"/>
         <char id="32" x="0" y="0" width="0" height="0" xoffset="0" yoffset="0" xadvance="10" page="0"/></chars>
         <kernings count="1"><kerning first="49" second="50" amount="-2"/></kernings></font>)";
-    // The same font at half the pixels, and one shown with its pixels as points.
+    // The same font with half the pixels, and one whose pixels are points.
     for (auto [side, scale, factor] : {std::tuple{64, 2., 0.5}, {32, 1., 0.5}, {64, 1., 1.}}) {
         auto font = make<BitmapFont>(Texture::empty(side, side, {.scale = scale}), description);
         EXPECT_EQ(font->size(), 32);

@@ -81,7 +81,7 @@ TEST_F(Texts, AFormIsFilledByKeyboardAlone)
     EXPECT_EQ(heard(), "change0 change0 change0 focusOut0 focusIn1 ");
     screen.hand.type("s3 ret");
     screen.hand.key('A', {.ctrl = true});
-    screen.hand.key('C', {.ctrl = true}); // a password cannot be copied
+    screen.hand.key('C', {.ctrl = true}); // passwords can't be copied
     EXPECT_EQ(screen.injector.get<device::Clipboard>().text(), "");
     screen.hand.key(13);
     screen.hand.key(9);
@@ -99,7 +99,7 @@ TEST_F(Texts, AFormIsFilledByKeyboardAlone)
     screen.hand.key(9, {.shift = true});
     screen.hand.key(9, {.shift = true});
     EXPECT_TRUE(name->hasFocus());
-    screen.hand.type("Eva"); // in place of what the Tab key selected
+    screen.hand.type("Eva"); // replaces the text that the Tab key has selected
     EXPECT_EQ(name->text(), "Eva");
     screen.hand.key(27);
     EXPECT_FALSE(name->hasFocus());
@@ -140,7 +140,7 @@ TEST_F(Texts, TheFocusGoesWhenNothingCanBeTyped)
     EXPECT_EQ(heard(), "focusOut0 ");
     EXPECT_EQ(screen.stage().keyTarget(), nullptr);
 
-    // A shortcut opens the input; its letter is not meant for it.
+    // The shortcut's letter must not be typed into the input that it opens.
     struct Shortcut : Scoped {
         Shortcut(display::Stage& stage, TextInput& input)
         {
@@ -165,7 +165,7 @@ TEST_F(Texts, AnInputMethodComposes)
     keyboard.compose("にほ");
     screen.frames(1);
     EXPECT_EQ(input->text(), "ab");
-    screen.hand.key(8); // the method's own
+    screen.hand.key(8); // this key belongs to the input method
     keyboard.compose("");
     keyboard.type("日本");
     screen.frames(1);
@@ -196,7 +196,7 @@ TEST_F(Texts, LabelsMeasureWhatTheyShow)
     EXPECT_EQ(label->width(), 300);
     EXPECT_NEAR(label->height(), line, 1e-6);
 
-    // Colours and letters change without another renderer.
+    // A new colour or size reuses the renderer.
     renderer.textFormat()->size = 36;
     label->setWidth(unset);
     label->setMaxWidth(1000);

@@ -62,12 +62,12 @@ TEST_F(TextLayouts, WrapWhereLinesMayBreak)
             EXPECT_GE(line.begin, next) << each.text;
             next = line.end;
         }
-        // A text set to the width that it measured stays as it is.
+        // A text whose width is set to its measured width must not wrap.
         TextLayout free = layout(each.text);
         TextLayout exact = layout(each.text, {.width = free.width(), .wordWrap = true});
         EXPECT_EQ(exact.lines().size(), free.lines().size()) << each.text;
     }
-    // No line begins or ends within a word.
+    // Lines only break between words.
     TextLayout lines = layout(english, {.width = 150, .wordWrap = true});
     for (const TextLayout::Line& line : lines.lines())
         EXPECT_TRUE(line.end == english.size() || english[line.end - 1] == ' ') << line.end;
@@ -107,7 +107,7 @@ TEST_F(TextLayouts, KnowWhereEachCharacterStands)
     EXPECT_EQ(layout("e\u0301a\u0308").characters(), 2u);
     EXPECT_EQ(layout("first\n").caret(6).x, 0);
     EXPECT_GT(layout("first\n").caret(6).y, 0);
-    // What is selected lies between its carets, on each line for itself.
+    // The boxes of a selection: one for each line, between its carets.
     TextLayout wrapped = layout(english, {.width = 150, .wordWrap = true});
     std::vector<Rect> boxes = wrapped.boxes(4, 40);
     ASSERT_EQ(boxes.size(), 3u);
@@ -175,10 +175,10 @@ TEST_F(TextLayouts, FindAFaceForEveryName)
     fonts.alias("b", "a");
     EXPECT_EQ(&fonts.face({"a"}), &sans);
 
-    // A face that is missing is imitated; a bold one is wider.
+    // A missing bold or italic face is imitated; bold is wider.
     EXPECT_GT(fonts.face({"MyriadPro", false, true}).units(), 0);
     EXPECT_NE(&fonts.face({"MyriadPro", false, true}), &fonts.face({"MyriadPro"}));
-    // What a face lacks comes from another one, and does not move the lines.
+    // Characters that a face lacks come from another one, without changing the line height.
     EXPECT_FALSE(fonts.face({"MyriadPro"}).has(U'س'));
     EXPECT_TRUE(fonts.faceFor(U'س', fonts.face({"MyriadPro"}), {"MyriadPro"}).has(U'س'));
     EXPECT_EQ(layout("abc").height(), layout("abc سلام 日本").height());

@@ -40,7 +40,7 @@ public:
 
 }
 
-// Which advances of a clock make the call.
+// The advances in which a call happens.
 TEST_F(Clocks, CallsComeWhenTheyAreDue)
 {
     constexpr double sixtieth = 1.0 / 60;
@@ -109,7 +109,7 @@ TEST_F(Clocks, APausedClockKeepsWhatIsLeft)
     EXPECT_EQ(take(), Events({"late"}));
 }
 
-// Everything runs in the order in which it was put on the clock, and what a call changes is respected at once.
+// Calls run in the order in which they were added. Changes made by a call apply at once.
 TEST_F(Clocks, CallsMayChangeTheirClock)
 {
     Ref<Mover> mover = make<Mover>(events, "mover");

@@ -35,12 +35,12 @@ protected:
     TestKernel kernel;
     Scope scope;
     Events events;
-    std::map<std::string, std::function<void()>> then; // what a step does the next time
+    std::map<std::string, std::function<void()>> then; // what a step does when it runs next
 };
 
 }
 
-// In which frame and where in it things run that were asked for in a step.
+// The frame and the step in which a call runs, for requests from each step.
 TEST_F(Frames, WhatIsAskedForRunsInItsPlace)
 {
     auto ask = [this](std::string from) {
@@ -134,7 +134,7 @@ TEST_F(Frames, DrawingPausesWhileSomebodyAsksForIt)
     EXPECT_EQ(frame().back(), "draw");
 }
 
-// The real thing: threads and a real clock.
+// With real threads and a real clock.
 TEST(Loop, RunsJobsElsewhereAndKeepsItsRate)
 {
     SystemTime time;

@@ -18,7 +18,7 @@
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 
-// A guest who has played for a while, on the coast on which the tournaments are held.
+// An experienced player on the map.
 struct AtTournament : Application {
     explicit AtTournament(device::Screen screen = {1136, 640, 326}, std::vector<std::string> games = {})
         : Application(nullptr, InProcess, startOptions(screen, games))
@@ -31,7 +31,7 @@ struct AtTournament : Application {
         guest().zolts = 100;
         guest().entryTokens = 2;
         refresh();
-        signal("ForceReturnToLobbySignal").dispatch(); // help and greetings are over
+        signal("ForceReturnToLobbySignal").dispatch(); // closes help and dialogs
         seconds(5);
         get<view::PopupManager>().clearAllPopups(true);
         seconds(1);

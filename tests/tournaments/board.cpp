@@ -31,7 +31,7 @@ dataModel::action::TournamentResults results(const std::string& own, int place)
 
 }
 
-// Each place has a board of its own, for each way in.
+// The results depend on the player's place and on how he has paid.
 TEST(TournamentResults, ShowEveryPlace)
 {
     AtTournament game;
@@ -72,7 +72,7 @@ TEST(TournamentResults, ShowEveryPlace)
         EXPECT_EQ(game.place(), "slots_tournament") << "who closes it stays";
     }
 
-    // Two seconds before the next one whoever has not decided leaves.
+    // The results close two seconds before the next tournament; a player who hasn't decided leaves.
     auto dialog = make<view::TournamentResultsDialogView>(results(game.player().playerId, 1));
     game.popups().addPopup(dialog);
     game.seconds(1);

@@ -3,7 +3,7 @@
 #include "blackjack/TableView.h"
 #include "tournaments/TournamentManager.h"
 
-// The tables hold tournaments of their own, with the same doors and the same board.
+// Blackjack has tournaments with the same entries and results.
 TEST(Tournaments, AreHeldAtTheTablesToo)
 {
     AtTournament game({2048, 1536, 264}, {"slots", "blackjack"});
@@ -28,7 +28,7 @@ TEST(Tournaments, AreHeldAtTheTablesToo)
     ASSERT_TRUE(game.waitFor([&] { return isOffered("minBetButton"); }, 60)) << table.state();
     EXPECT_EQ(game.player().tableBalance(), 2000);
     game.keepPicture("table-03-first bet");
-    // All buttons work, also for somebody who has never had the lesson.
+    // All buttons work, even if the player hasn't finished the tutorial.
     game.casino().plan().wish("cards", Value::map({{"guest", "Ts 8h"}, {"dealer", "9c 9d"}}));
     game.press(view, "maxBetButton");
     EXPECT_EQ(game.player().tableBalance(), 1000);
@@ -72,7 +72,7 @@ TEST(Tournaments, AreAnnouncedInTheLobby)
     game.keepPicture("games-02-entry");
 }
 
-// Both clocks show a second more than there is, and end right behind the moment that they wait for.
+// Both countdowns show a second more than is left, and end just after their moment.
 TEST(Tournaments, AreCountedDown)
 {
     AtTournament game;

@@ -1,6 +1,6 @@
 #include "AtTournament.h"
 
-// From the news on the map to the board at the end, and on to the next one.
+// From the announcement on the map to the results, and on to the next tournament.
 TEST(Tournaments, ArePlayedFromTheMapToTheBoard)
 {
     AtTournament game;
@@ -42,7 +42,7 @@ TEST(Tournaments, ArePlayedFromTheMapToTheBoard)
     EXPECT_EQ(game.player().tableBalance(), game.guest().slots.contest->chips());
     game.seconds(12);
     auto places = [&] {
-        std::map<double, std::string> column; // from the top
+        std::map<double, std::string> column; // by position, from the top
         for (const auto& player : game.get<model::SlotsBankModel>().players()) {
             if (!player)
                 continue;
@@ -75,7 +75,7 @@ TEST(Tournaments, ArePlayedFromTheMapToTheBoard)
     EXPECT_EQ(game.guest().chips, before - 1000 + won);
     EXPECT_TRUE(game.casino().atStake(game.guest()).empty());
 
-    // Whoever stays plays again, and pays once more when it begins.
+    // A player who stays takes part in the next tournament, and pays when it begins.
     ASSERT_TRUE(game.waitFor([&] { return game.results()->getContextValue("hasRematch").truth(); }, 10));
     game.press(game.results(), "closeButton");
     EXPECT_FALSE(game.results());

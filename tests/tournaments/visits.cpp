@@ -58,7 +58,7 @@ TEST(Tournaments, LetWhoHasPaidComeBack)
     EXPECT_EQ(game.player().tableBalance(), balance);
     EXPECT_EQ(game.guest().chips, before - 1000) << "nobody pays twice";
 
-    // The tournament ends without him, and what he has won waits in his inbox.
+    // The tournament ends without him, and his prize goes to the inbox.
     game.casino().plan().spin(house::Wish::symbols("5x" + game.guest().slots.contest->book().entries[0].name.toText()));
     game.seconds(1);
     game.press(game.machine(), "spinButton");
@@ -79,7 +79,7 @@ TEST(Tournaments, GiveBackWhatWasNotPlayedFor)
     AtTournament game;
     const double chips = game.guest().chips, zolts = game.guest().zolts;
 
-    // He changes his mind before the start.
+    // The player leaves before the start.
     enter(game, "joinPremium_buyButton");
     EXPECT_EQ(game.guest().zolts, zolts - 5);
     back(game);
@@ -87,7 +87,7 @@ TEST(Tournaments, GiveBackWhatWasNotPlayedFor)
     EXPECT_EQ(game.guest().zolts, zolts);
     EXPECT_EQ(game.player().zolts, zolts);
 
-    // The house refuses him.
+    // The server refuses the entry.
     game.casino().plan().mishap({.path = "slots/sitAtTournament", .kind = house::Mishap::Fail, .message = "All seats are taken"});
     game.buyIn()->getButton("joinPremium_buyButton")->dispatch(display::EventType::Triggered);
     EXPECT_EQ(game.player().zolts, zolts - 5) << "it is counted at once";
@@ -99,7 +99,7 @@ TEST(Tournaments, GiveBackWhatWasNotPlayedFor)
     ASSERT_TRUE(isOnMap(game));
     EXPECT_EQ(game.guest().chips, chips);
 
-    // The house closes in the middle of everything.
+    // The server ends during a tournament.
     enter(game, "joinGiftEntry_buyButton");
     EXPECT_EQ(game.guest().entryTokens, 1);
     EXPECT_EQ(game.casino().atStake(game.guest()).at("TOURNAMENT_ENTRY_TOKEN"), 1);
@@ -145,7 +145,7 @@ TEST(Tournaments, LeaveNobodyAtAMachineThatHeCannotPlay)
     const double before = game.guest().chips;
     auto notice = [&] { return game.popups().getPopupByClass<view::MessagePopupDialogView>(); };
 
-    // It has begun before he was there.
+    // The tournament begins before the player arrives.
     enter(game);
     game.seconds(1);
     game.popups().clearAllPopups(true);
@@ -158,7 +158,7 @@ TEST(Tournaments, LeaveNobodyAtAMachineThatHeCannotPlay)
     ASSERT_TRUE(isOnMap(game));
     EXPECT_EQ(game.guest().chips, before) << "he gets his entry back";
 
-    // He stays for the next one and has nothing left to pay it with.
+    // The player stays for the next tournament, but can't pay for it.
     begin(game);
     ASSERT_TRUE(game.waitFor([&] { return game.results() && game.results()->isLoaded(); }, 220));
     game.guest().chips = 10;

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Writes down what it is told.
+// Records all calls.
 struct Tracker : service::IKontagentService, service::IAdXService, service::INanigansService {
     std::vector<std::string> heard;
     void applicationStart() override { heard.push_back("start"); }
@@ -53,7 +53,7 @@ struct Tracking : testing::Test {
         logIn(game);
     }
     model::ZAZSlotsPlayerModel& player() { return game.get<model::ZAZSlotsPlayerModel>(); }
-    std::string tracked() // by the network that brings players, since the last time
+    std::string tracked() // events sent to the attribution network since the last call
     {
         std::string events;
         for (; _seen < script.journal().size(); ++_seen) {
@@ -90,7 +90,7 @@ TEST_F(Tracking, FollowsAPlayerFromHisComingToHisPurchases)
     }
     EXPECT_EQ(tracked(), "lcbt01 lcbt10 lcbt99 ");
 
-    // The first campaign with a name is the one that has brought him.
+    // The first campaign with a real name is kept.
     for (const char* campaign : {"null", "(null)", "lighthouse", "other"}) {
         script.raise("attribution.campaign", Value::map({{"text", campaign}}));
         game.frames(2);
@@ -105,7 +105,7 @@ TEST_F(Tracking, FollowsAPlayerFromHisComingToHisPurchases)
         << "installed only once";
 }
 
-// The device is told to the server with each login, and once each.
+// The device's id is sent to the server once after each login.
 TEST_F(Tracking, NoticesFindTheirDevice)
 {
     auto told = [&] {
@@ -125,12 +125,12 @@ TEST_F(Tracking, StarsAreAskedForWhenThePlayerIsPleased)
     auto& popups = game.get<view::PopupManager>();
     game.seconds(4);
     if (auto* exit = view::BaseView::findChildByNameR("exitButton", game.get<view::ViewLayerManager>().layer(view::Layer::GAME)))
-        exit->dispatch(display::EventType::Triggered); // of the map's tour
+        exit->dispatch(display::EventType::Triggered); // closes the map's tutorial
     auto& rating = game.get<service::IAppRatingService>();
     auto isAsked = [&] {
         popups.clearAllPopups(true);
         for (int i = 0; i < 24 && !popups.find("AppRatingView"); ++i) {
-            popups.clearAllPopups(true); // whatever else has come meanwhile
+            popups.clearAllPopups(true); // other dialogs that have opened meanwhile
             game.seconds(4);
         }
         return popups.find("AppRatingView") != nullptr;

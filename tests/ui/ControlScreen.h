@@ -6,7 +6,7 @@
 #include "texts/I18NManager.h"
 #include "viewLayout/LayoutScreen.h"
 
-// A view with the game's controls, in English.
+// A view with the game's own controls, in English.
 struct ControlScreen : LayoutScreen {
     explicit ControlScreen(Size pixels = {1024, 768})
         : LayoutScreen(util::DEVICE_PROFILE_IPAD, pixels)
@@ -34,7 +34,7 @@ struct ControlScreen : LayoutScreen {
     }
 };
 
-// Digits, "," and "." of one width, as the packer writes fonts: 20 pixels high.
+// A bitmap font like the packer's: digits, "," and "." of the same width, 20 pixels high.
 inline Ref<display::BitmapFont> testFont(int width = 10)
 {
     std::string characters;

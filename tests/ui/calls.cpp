@@ -5,7 +5,7 @@
 
 using namespace ui::controls;
 
-// One timeline sets up a page by itself, and its expressions work with the values of the view.
+// A timeline in the layout sets up a page; its expressions use the view's values.
 TEST(Layouts, CallWhatControlsOffer)
 {
     ControlScreen screen;

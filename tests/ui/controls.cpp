@@ -131,7 +131,7 @@ TEST_F(Controls, LongTextsGetSmallerLetters)
     EXPECT_LE(renderer->field().textHeight(), 40);
     EXPECT_GT(renderer->field().textHeight(), renderer->field().lineHeight());
 
-    // A message of many words ends where its place does.
+    // A long message is cut at the end of its box.
     std::string message = "Ahoy";
     for (int i = 0; i < 200; ++i)
         message += " and good wind";
@@ -349,11 +349,11 @@ TEST_F(Controls, TilesFitTheirImage)
     EXPECT_EQ(row->textureScale(), 2);
     row->setTexture(screen.texture(32, 32));
     EXPECT_EQ(row->textureScale(), 4);
-    row->setHeight(0); // nothing to draw, and no end of columns
+    row->setHeight(0); // draws nothing, and must not loop forever
     row->setWidth(1000);
     row->validate();
 
-    // A 50 x 50 texture: borders of 20, a middle of 10.
+    // A texture of 50 x 50 with borders of 20 and a middle of 10.
     auto textures = make<kit::Scale9Textures>(screen.texture(50, 50), Rect{20, 20, 10, 10});
     auto frame = screen.add<Scale9TiledImage>(textures);
     frame->setWidth(105);
@@ -376,7 +376,7 @@ TEST_F(Controls, TilesFitTheirImage)
     frame->setWidth(75);
     EXPECT_EQ(frame->width(), 80);
     frame->setTextureScale(1e-9);
-    frame->validate(); // ends
+    frame->validate(); // must end despite the tiny scale
 }
 
 TEST_F(Controls, LayoutsFillThem)

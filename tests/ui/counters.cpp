@@ -20,7 +20,7 @@ protected:
     {
         return static_cast<AnimatedBitmapFontTextRenderer&>(label.textRenderer());
     }
-    // Where the characters that show are, from left to right.
+    // The positions of the visible characters, from left to right.
     template <class L> static std::vector<Point> places(L& label)
     {
         std::vector<Point> places;
@@ -95,7 +95,7 @@ TEST_F(Counters, CharactersComeStayAndGo)
     EXPECT_FALSE(renderer(*label).isAnimating());
     EXPECT_NE(label->textRenderer().childAt(0)->rotation(), 0) << "idle";
 
-    label->invalidate(); // as when the window changes
+    label->invalidate(); // as when the window's size changes
     screen.frames(1);
     EXPECT_EQ(alpha(0), 1) << "the same text stays";
     EXPECT_FALSE(renderer(*label).isAnimating());
@@ -106,7 +106,7 @@ TEST_F(Counters, CharactersComeStayAndGo)
     screen.seconds(1);
     EXPECT_EQ(places(*label).size(), 2u);
     EXPECT_EQ(places(*label)[0], (Point{5, 12}));
-    // Each goes at the end of its own way.
+    // Each character is removed at the end of its own animation.
     label->setMovement(AnimatedLabel::Moment::Out, {movement(R"({"_type": "Tween", "duration": 0.2, "to": {"y": "+=100"}})"), 1});
     label->setText("5");
     screen.seconds(0.5);
@@ -114,7 +114,7 @@ TEST_F(Counters, CharactersComeStayAndGo)
     label->setText("5");
     renderer(*label).forceDraw();
     screen.frames(2);
-    label->dispose(); // in the middle of it all
+    label->dispose(); // during the animations
     screen.frames(3);
 }
 
@@ -123,8 +123,8 @@ TEST_F(Counters, RollToTheirTargetsInTime)
     struct Case {
         const char* what;
         std::function<void(OdometerLabel&)> configure;
-        double from, to, seconds; // until it tells that it is there
-        const char* early; // after the first step
+        double from, to, seconds; // seconds until it reports its end
+        const char* early; // the text after the first step
     } cases[] = {
         {"30 steps of 0.1 s", [](OdometerLabel& it) { it.configureTime(3, 0.1); }, 0, 300, 3, "10"},
         {"steps are never below 1", [](OdometerLabel& it) { it.configureTime(1, 0.01); }, 0, 50, 0.5, "1"},
@@ -189,7 +189,7 @@ TEST_F(Counters, OnlyDigitsThatChangeMove)
     label->forceValue(500);
     EXPECT_EQ(label->targetValue(), 500);
     EXPECT_EQ(places(*label), (std::vector<Point>{{5, 12}, {15, 12}, {25, 12}}));
-    // Downwards first, and it rolls all the same afterwards.
+    // Counting down first must not stop later counts.
     auto next = add<OdometerLabel>();
     next->forceValue(100);
     next->setTargetValue(0);

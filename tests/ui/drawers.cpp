@@ -5,7 +5,7 @@ using ui::controls::Drawer;
 
 namespace {
 
-// On the upper side: a handle 20 high at 100, and what hangs above it.
+// A drawer at the top: its handle is 20 high at y = 100, with the content above.
 struct Chest : ControlScreen {
     Chest()
     {
@@ -35,7 +35,7 @@ TEST(Drawers, GoOnToTheOtherEnd)
     Chest chest;
     EXPECT_EQ(chest.handle->y(), 0);
     EXPECT_EQ(chest.content->y(), -100);
-    const double scale = chest.display->topStage().size().width / chest.stage().size().width; // pixels of a point
+    const double scale = chest.display->topStage().size().width / chest.stage().size().width; // pixels for each point
     auto pixels = [&](double x, double y) { return Point{x * scale, y * scale}; };
 
     chest.hand.tap(pixels(10, 10));
@@ -56,7 +56,7 @@ TEST(Drawers, GoOnToTheOtherEnd)
     chest.hand.release(pixels(10, 85));
     chest.seconds(0.3);
     EXPECT_EQ(chest.heard(), "closes ");
-    chest.hand.press(pixels(10, chest.handle->y() + 10)); // and changes his mind
+    chest.hand.press(pixels(10, chest.handle->y() + 10)); // then he closes it again
     EXPECT_EQ(chest.heard(), "opens ");
     chest.hand.release(pixels(10, chest.handle->y() + 10));
     chest.seconds(1);

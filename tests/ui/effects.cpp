@@ -70,7 +70,7 @@ TEST(Sparks, FollowTheFingers)
     EXPECT_FALSE(make<ZAZParticleTouch>(&screen.view->layout(), "another")->isEnabled());
     auto trails = make<ZAZParticleTouch>(&screen.view->layout(), "touchEffect");
     ASSERT_TRUE(trails->isEnabled());
-    screen.stage().addChild(make<display::Quad>(2000, 2000, 0x000000)); // a machine under the fingers
+    screen.stage().addChild(make<display::Quad>(2000, 2000, 0x000000)); // covers the screen, as a machine would
     screen.stage().addChild(trails);
     std::vector<ZAZParticleSystem*> systems;
     for (int i = 0; i < trails->numChildren(); ++i) {

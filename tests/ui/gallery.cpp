@@ -70,7 +70,7 @@ public:
     }
 };
 
-// Golden digits, as the packer paints them for the game.
+// Draws golden digits like those of the packer.
 Ref<display::BitmapFont> paintFont(ControlScreen& screen)
 {
     constexpr int width = 44, height = 70, scale = 2;

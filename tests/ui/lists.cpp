@@ -62,7 +62,7 @@ protected:
     {
         auto list = make<L>();
         util::Serialization().copyFields(properties, *list);
-        util::Serialization().copyFields(properties, *list); // as layouts do
+        util::Serialization().copyFields(properties, *list); // layouts set the properties twice
         list->setDataProvider(numbers(count));
         screen.view->addChild(list);
         screen.frames(2);
@@ -152,7 +152,7 @@ TEST_F(GameLists, TurnTheirPagesByRows)
     static_cast<kit::ListCollection&>(*list->dataProvider()).removeAt(9);
     EXPECT_FALSE(list->canPageBack()) << "other items are read from the beginning";
 
-    // A drag comes to rest at a row, and at the end whatever its place.
+    // After a drag the list stops at a row, or at its end.
     list->setInteractionMode(kit::InteractionMode::Touch);
     list->scrollTo(0, 0);
     screen.frames(2);
@@ -299,7 +299,7 @@ TEST_F(GameLists, BuildTheirRowsAnewWhenTheyComeBack)
         screen.view->addChild(list);
         screen.frames(1);
         EXPECT_FALSE(row(*list, 0).visible()) << "before it has drawn its item";
-        if (visit == 1) { // gone again before it was complete
+        if (visit == 1) { // removed before it was complete
             list->removeFromParent();
             screen.frames(5);
             EXPECT_EQ(sample::steps.find("complete"), sample::steps.npos);

@@ -14,7 +14,7 @@ using namespace ui::controls;
 
 namespace {
 
-// Pictures of any size: "/20x10.png".
+// A host with pictures of any size: "/20x10.png".
 struct NetScreen : ControlScreen {
     NetScreen()
     {
@@ -65,7 +65,7 @@ TEST(PicturesFromTheWeb, AreThoseThatWereAskedForLast)
     EXPECT_EQ(loaded, 1);
     EXPECT_EQ(size(), (Size{20, 10}));
 
-    // A row of a list that goes from player to player.
+    // An image in a reused row changes its address while it loads.
     image->setImageUrl("https://faces.example/30x10.png");
     image->setImageUrl("https://faces.example/40x10.png");
     EXPECT_EQ(image->texture()->width(), 20) << "the old one until the new one is there";
@@ -100,10 +100,10 @@ TEST(Buttons, TellHowOftenTheyAreUsed)
     Ref<ZAZButton> button = &screen.control<ZAZButton>("play");
     screen.view->removeChild(*button);
     screen.view->addChild(button);
-    screen.hand.tap({50, 20}); // it may come and go
+    screen.hand.tap({50, 20}); // the button may be removed and added again
     screen.view->removeFromParent();
     screen.stage().addChild(screen.view);
-    screen.hand.tap({50, 20}); // but its screen was closed once
+    screen.hand.tap({50, 20}); // its view was removed once, which ends the count
     screen.seconds(10);
     std::string told;
     for (const net::WireRequest& request : screen.server->requests())

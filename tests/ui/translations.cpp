@@ -113,7 +113,7 @@ TEST_F(TranslationsTest, PatternsTakeTheirArguments)
         {"{0,choice,1#one|1<many}", {1}, "many"},
         {"{0,choice,1#one\ntwo}", {1}, "one"},
         {"{0,choice,1#one}", {}, "NaN"},
-        // What nobody should write still ends.
+        // Invalid patterns must end too.
         {"{0,choice,1#one", {1}, "one"},
         {"{0,number,short", {5}, "5"},
         {"{0", {5}, "5"},

@@ -57,7 +57,7 @@ TEST(Unlocks, AreToldALittleLater)
         int level, xp;
         double chips;
         std::vector<int32_t> bought;
-        const char* first; // machine that is named; empty: nothing is told
+        const char* first; // the machine that is named; empty: there is no message
         double others;
     } cases[] = {
         {"nobody has played on", 3, 10, 1000, {}, "", 0},
@@ -75,7 +75,7 @@ TEST(Unlocks, AreToldALittleLater)
         game.player.unlockedSpecs = each.bought;
         game.reach(each.level);
         while (game.toasters.hasNextToaster())
-            game.toasters.getNextToaster(); // of earlier levels
+            game.toasters.getNextToaster(); // messages about earlier levels
         const auto base = game.player.xp();
         game.get<BaseSignal>("CheckUnlockedGames").dispatch();
         game.player.setXp(base + uint32_t(each.xp));
@@ -150,7 +150,7 @@ TEST(ThemeStates, AreKeptUntilALobbyAsksAnew)
     game.seconds(0.5);
     ASSERT_TRUE(themes.slotThemeStateModels() && themes.slotThemeStateModels()->contains(4103));
     EXPECT_GT(themes.slotThemeStateModels()->at(4103)->progressiveJackpot, 0);
-    themes.getSlotThemeState(4101); // it has none, and the others stay
+    themes.getSlotThemeState(4101); // this machine has no jackpot; the states of the others must stay
     game.seconds(0.5);
     EXPECT_TRUE(themes.slotThemeStateModels()->contains(4103));
     EXPECT_EQ(updates, 2);

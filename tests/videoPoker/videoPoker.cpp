@@ -38,7 +38,7 @@ Value list(const Cards& hand)
     return list;
 }
 
-// The game as it is started with video poker alone: ./play --games videopoker
+// The game with video poker alone, as by ./play --games videopoker
 struct Table : Application {
     explicit Table(device::Screen screen = {})
         : Application(nullptr, InProcess, {.screen = screen, .games = {"videopoker"}})
@@ -179,7 +179,7 @@ TEST(VideoPoker, IsPlayedByLamplight)
         EXPECT_EQ(game.view()->getLocLabel("activeBetAmount")->plainText(), "2 lines: 40 chips");
         game.tap(game.button("bet5Button"));
 
-        // Two jacks are held. Both answers get lost once, and nothing is taken or paid twice.
+        // The player holds two jacks. Both first answers are lost, and nothing is taken or paid twice.
         game.wish("Jh 4c Jd 8s 2c Ks Jc 5d");
         for (const char* path : {"videopoker/deal", "videopoker/draw"})
             game.casino().plan().mishap({.path = path, .kind = house::Mishap::HangUp});
@@ -189,7 +189,7 @@ TEST(VideoPoker, IsPlayedByLamplight)
         ASSERT_TRUE(game.waitForButton());
         EXPECT_EQ(game.chips(), before - bet);
         game.holdCards({0, 2, 4});
-        game.tap(game.view()->getControlFromGroup("cards", 4)); // not that one
+        game.tap(game.view()->getControlFromGroup("cards", 4)); // releases this card again
         game.keepPicture((std::string(name) + " hold").c_str());
         game.press();
         ASSERT_TRUE(game.waitForButton());
@@ -198,7 +198,7 @@ TEST(VideoPoker, IsPlayedByLamplight)
         EXPECT_EQ(game.chips(), game.houseChips());
         game.keepPicture((std::string(name) + " win").c_str());
 
-        // Four tens come by themselves: the big win keeps the table until the player goes on.
+        // Four tens: the frame of the big win stays until the player closes it.
         game.wish("Tc Ts 4d Th 7c Qs Td");
         game.tap(game.button("speedButton"));
         game.press();
@@ -240,7 +240,7 @@ TEST(VideoPoker, FindsTheSameCardsAgain)
     EXPECT_EQ(game.chips(), chips) << "the hand is paid for already";
     game.holdCards({0, 1, 3});
 
-    // And the pot falls.
+    // The jackpot is won.
     game.casino().plan().wish("pot", true);
     game.press();
     game.seconds(6);
@@ -264,7 +264,7 @@ TEST(VideoPoker, ObeysKeysAndSettlesWhatWasLeft)
     game.hand.key(keypadTimes);
     EXPECT_EQ(bet(), "5 lines: 250 chips");
 
-    // One heart is missing, and it is the last card that turns: slowly.
+    // The last replaced card can complete a flush, so it turns slowly.
     game.wish("9h Ah 6h Kc 2h Qh");
     game.hand.key(' ');
     ASSERT_TRUE(game.waitForButton());
@@ -277,7 +277,7 @@ TEST(VideoPoker, ObeysKeysAndSettlesWhatWasLeft)
     ASSERT_TRUE(game.waitForButton());
     EXPECT_EQ(game.prompt(), "Flush");
 
-    // Three queens are left on the table. Who comes back with another bet gets what they pay, and new cards.
+    // Three queens stay on the table. With another bet, the server first pays this hand and then deals new cards.
     game.wish("Qh Qs Qd 8c 4c");
     const double before = game.chips();
     game.press();
@@ -292,7 +292,7 @@ TEST(VideoPoker, ObeysKeysAndSettlesWhatWasLeft)
     EXPECT_EQ(game.chips(), before + 2 * 250 - 100);
     EXPECT_EQ(game.chips(), game.houseChips());
 
-    // What the house refuses is told, and leads back to the lobby.
+    // If the server refuses, a message leads back to the lobby.
     game.casino().plan().mishap({.path = "videopoker/draw", .kind = house::Mishap::Fail});
     game.press();
     game.seconds(3);

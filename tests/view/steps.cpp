@@ -4,7 +4,7 @@
 
 namespace {
 
-// Those that a finger reaches: on menus, dialogs, machines, pages of their pays and in bonus games.
+// Finds all buttons that can be tapped, on any layer.
 void findButtons(display::Container& container, display::Stage& stage, std::vector<Ref<kit::Button>>& found)
 {
     for (int i = 0; i < container.numChildren(); ++i) {

@@ -19,7 +19,7 @@ using view::BaseView;
 
 namespace sample {
 
-std::string steps; // what happened, in order
+std::string steps; // records the calls in their order
 
 class LobbyView : public BaseView {
 public:
@@ -49,7 +49,7 @@ class LobbyViewMediator : public mediator::ViewMediatorOf<LobbyView> {
     void onRemoveFromStage() override { steps += layout().hasControl("play") ? "(removed) " : "(late) "; }
 };
 
-// Takes no value on the stage.
+// Its property refuses values while it is on the stage.
 struct Shy : display::Quad {
     static void describe(Describe<Shy>& c)
     {
@@ -77,7 +77,7 @@ namespace {
 
 using sample::steps;
 
-// The game as far as its views need it, and a content host with one atlas.
+// The parts of the game that views need, with a content host that has one atlas.
 struct Game : TestScreen {
     Game()
         : TestScreen({1024, 768})
@@ -157,7 +157,7 @@ TEST(Views, LiveFromTheirLayoutToTheirRemoval)
     auto* chip = lobby->getImage("chip");
     EXPECT_FALSE(chip->texture());
     game.seconds(0.5);
-    EXPECT_TRUE(chip->texture()); // it came later
+    EXPECT_TRUE(chip->texture()); // loaded later
     lobby->getControl("play")->setWidth(70);
     game.frames(2);
     EXPECT_EQ(chip->width(), 70);
@@ -210,9 +210,9 @@ TEST(Views, WaitForTheViewsInsideThem)
     lobby->setContextText("chat", "(-:");
     game.stage().addChild(lobby);
     game.frames(5);
-    EXPECT_FALSE(lobby->isLoaded()); // the inner one needs as long again
+    EXPECT_FALSE(lobby->isLoaded()); // the inner view takes as long again
     game.frames(7);
-    EXPECT_TRUE(lobby->isLoaded()); // although one has no layout
+    EXPECT_TRUE(lobby->isLoaded()); // although one view inside has no layout
     auto* inner = lobby->getControl<sample::InnerView>("inner");
     ASSERT_TRUE(inner);
     EXPECT_EQ(inner->getControl("box")->width(), 30);
@@ -281,7 +281,7 @@ TEST(Views, ReuseInstancesOfStyles)
     EXPECT_TRUE(first->isDisposed());
 }
 
-// What a layout's timelines tell their view to do.
+// Methods of views that timelines in layouts call.
 TEST(Views, AreCalledByTheirTimelines)
 {
     Game game;

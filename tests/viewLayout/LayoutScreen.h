@@ -14,7 +14,7 @@
 #include "viewLayout/LayoutLibrary.h"
 #include "viewLayout/ViewLayout.h"
 
-// A view that shows its layout as soon as it is on the stage.
+// A view that shows its layout as soon as it is added to the stage.
 class PlainView : public ui::controls::LayoutGroup, public viewLayout::IView {
 public:
     explicit PlainView(std::string name = "test.json")
@@ -37,7 +37,7 @@ private:
     Ref<processes::MiniProcessManager> _manager;
 };
 
-// A device whose profile is in force, and a view on it.
+// A screen with a device profile, and a view on it.
 struct LayoutScreen : TestScreen {
     explicit LayoutScreen(const util::DeviceProfile& profile = util::DEVICE_PROFILE_IPAD, Size pixels = {1024, 768})
         : TestScreen(pixels)
@@ -49,7 +49,7 @@ struct LayoutScreen : TestScreen {
         stage().addChild(view);
     }
 
-    // Until everything is in its place.
+    // Loads a layout and waits until all controls have their places.
     void show(std::string_view json)
     {
         view->layout().loadViewLayoutFromJson(json::read(json), bundle.get(), store());

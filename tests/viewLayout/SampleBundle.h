@@ -3,7 +3,7 @@
 #include "viewLayout/LayoutBundle.h"
 #include "viewLayout/PreparedLayout.h"
 
-// Art that a layout can ask for, painted by hand. What arrives late is not there before arrive().
+// Textures for layouts, drawn by code. With isLate they are missing until arrive().
 class SampleBundle : public viewLayout::LayoutBundle {
 public:
     explicit SampleBundle(bool isLate = false);

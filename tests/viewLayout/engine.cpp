@@ -16,7 +16,7 @@ struct Settings : Record, dataModel::IDataModel {
     static void describe(Describe<Settings>& c) { c.fields<&Settings::speed, &Settings::limit>(); }
 };
 
-// Counts what is written into it.
+// Counts how often its property is set.
 struct Spy : display::Quad {
     int value = 0, writes = 0;
     static void describe(Describe<Spy>& c)
@@ -77,7 +77,7 @@ TEST(Layouts, BuildTheirControlsInOrder)
     const auto& stars = screen.layout;
     EXPECT_TRUE(namesOf(*screen.view).starts_with("below box star "));
     EXPECT_TRUE(namesOf(*screen.view).ends_with("top"));
-    EXPECT_EQ(screen.view->childIndex(screen.control("between")), 3); // the stars count one by one
+    EXPECT_EQ(screen.view->childIndex(screen.control("between")), 3); // each star counts as one child
     EXPECT_EQ(screen.control<Label>("inner").text(), "2nd");
     EXPECT_EQ(stars.getControlGroupLength("stars"), 3);
     EXPECT_EQ(screen.layout.getControl("stars[which]"), stars.getControlFromGroup("stars", 2));
@@ -87,7 +87,7 @@ TEST(Layouts, BuildTheirControlsInOrder)
     EXPECT_FALSE(screen.layout.hasControl("gone"));
 }
 
-// A player may be called like a value of the layout.
+// A player's name can look like a reference to a value, and must not be replaced.
 TEST(Layouts, ReadOnlyTheirOwnTextsForValues)
 {
     Engine screen;
@@ -120,12 +120,12 @@ TEST(Layouts, WriteAgainWhatIsBound)
 
     spy.writes = 0;
     screen.layout.setContextValue("score", 5);
-    EXPECT_EQ(spy.value, 15); // 5 and 10
+    EXPECT_EQ(spy.value, 15); // 5 + 10
     EXPECT_EQ(spy.writes, 1);
     EXPECT_EQ(a.text(), "Score:5");
     EXPECT_EQ(a.alpha(), 0.5);
     EXPECT_TRUE(b.visible());
-    EXPECT_EQ(b.text(), "4"); // it reads the name in braces and hears of nothing
+    EXPECT_EQ(b.text(), "4"); // "{name}" is read once and not bound
     screen.layout.setContextValue("score", "5");
     EXPECT_EQ(spy.writes, 1);
 
@@ -168,7 +168,7 @@ TEST(Layouts, TriggerWhatWaitsForTheirValues)
     EXPECT_EQ(set("a", "4"), "");
     EXPECT_EQ(set("a", 4, true), "at");
     EXPECT_EQ(set("a", 0), "t");
-    EXPECT_EQ(set("a", false), ""); // it equals 0
+    EXPECT_EQ(set("a", false), ""); // false equals 0
     EXPECT_EQ(set("b", 1), "");
     EXPECT_EQ(set("{b}", 2), "b");
 
@@ -186,7 +186,7 @@ TEST(Layouts, TriggerWhatWaitsForTheirValues)
     EXPECT_EQ(screen.layout.getContextValue("sum"), 1);
     screen.layout.context.setUnread("chat", "(");
     EXPECT_EQ(screen.layout.getContextValue("chat"), "(");
-    screen.layout.context.setTags({}); // of a player without any
+    screen.layout.context.setTags({}); // a player without tags
     EXPECT_EQ(screen.layout.evaluate("(exp.poker.on == false)"), true);
     EXPECT_EQ(screen.layout.getContextValue("exp.poker.on"), false);
     screen.layout.context.setTags({"exp.poker.on"});
@@ -208,7 +208,7 @@ TEST(Layouts, MakeSomeControlsLater)
         {"id": "later", "_type": "display.Quad", "delayLayout": "2"},
         {"id": "last", "group": "tab", "_type": "display.Quad"}]})json");
     EXPECT_EQ(namesOf(*screen.view), "first last");
-    EXPECT_EQ(screen.control("tab").name(), "last"); // the first of the group so far
+    EXPECT_EQ(screen.control("tab").name(), "last"); // the first one of the group that exists
     screen.frames(2);
     EXPECT_EQ(namesOf(*screen.view), "first last");
     screen.frames(1);
@@ -263,7 +263,7 @@ TEST(Layouts, RefuseWhatMakesNoControl)
     EXPECT_FALSE(screen.layout.loadViewLayoutFromJson({}, nullptr, screen.store()));
 }
 
-// Whatever a layout holds, it ends.
+// Endless structures in a layout must end.
 TEST(Layouts, HaveAnEnd)
 {
     Engine screen;

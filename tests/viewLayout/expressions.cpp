@@ -6,7 +6,7 @@ using namespace validator;
 
 namespace {
 
-// Knows a few names, and reads quoted texts as layouts do.
+// Knows a few names, and returns quoted texts unchanged, as layouts do.
 struct Names : IEvalLookup {
     Value lookup(const Name& name) override
     {
@@ -36,7 +36,7 @@ TEST(Expressions, AreCalculated)
         {"1 2", 12},
         {"a b + 1", 6},
         {"1e3+0x10", 1016},
-        {"1e-5", -3}, // the name 1e minus 5
+        {"1e-5", -3}, // the name "1e" minus 5
         {"title.x*2", 14},
         {"{key}+1", "101"},
         {"{key}*1+1", 11},
@@ -56,7 +56,7 @@ TEST(Expressions, AreCalculated)
         {"5%-3", 2},
         {"-5%3", -2},
         {"5%0", unset},
-        {"2^3+1", 16}, // the rest is the exponent
+        {"2^3+1", 16}, // everything after ^ is the exponent
         {"3^2*2", 81},
         {"1+2^3-4", 1.5},
         {"2^3^2", 512},

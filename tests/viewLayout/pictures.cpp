@@ -16,7 +16,7 @@ std::string read(const std::string& layout)
 
 }
 
-// The same file on a large wide screen and on a small one.
+// The same layout on a large wide screen and on a small one.
 TEST(LayoutPictures, FitTheirDevices)
 {
     const struct {
@@ -58,18 +58,18 @@ TEST(LayoutPictures, FillInWhatComesLate)
     EXPECT_FALSE(screen.control<display::Image>("plain").texture());
     EXPECT_FALSE(button.skin(kit::ButtonSkin::Default));
     EXPECT_FALSE(screen.view->layout().skinControl("plain", "Lobby/Star"));
-    EXPECT_FALSE(screen.view->layout().skinControl("plain", "Lobby/Chip")); // takes the place of the star
+    EXPECT_FALSE(screen.view->layout().skinControl("plain", "Lobby/Chip")); // replaces the star
     EXPECT_EQ(screen.view->layout().getColor("Lobby/TitleColor", 0xFFFFFF), 0xFFFFFFu);
 
     bundle->arrive();
     screen.view->layout().applyDeferredTextures();
     EXPECT_TRUE(screen.control<display::Image>("plain").texture());
-    EXPECT_FALSE(screen.control<display::Image>("wrong").texture()); // it cannot show what stretches
+    EXPECT_FALSE(screen.control<display::Image>("wrong").texture()); // a plain image can't show a stretching texture
     EXPECT_TRUE(screen.control<kit::Scale9Image>("big").textures());
     EXPECT_TRUE(button.skin(kit::ButtonSkin::Default));
     EXPECT_EQ(button.skin(kit::ButtonSkin::Hover), button.skin(kit::ButtonSkin::Down));
-    EXPECT_TRUE(button.skin(kit::ButtonSkin::Disabled)); // that of the family
-    EXPECT_EQ(changed.skin(kit::ButtonSkin::Default), plate); // which came after the layout's wish
+    EXPECT_TRUE(button.skin(kit::ButtonSkin::Disabled)); // the one shared by the family
+    EXPECT_EQ(changed.skin(kit::ButtonSkin::Default), plate); // set by code after the layout's entry
     EXPECT_FALSE(own.skin(kit::ButtonSkin::Hover));
     EXPECT_NE(own.skin(kit::ButtonSkin::Down), button.skin(kit::ButtonSkin::Down));
     EXPECT_EQ(screen.view->layout().getColor("Lobby/TitleColor"), 0xF2C14Eu);

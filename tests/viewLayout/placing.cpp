@@ -35,7 +35,7 @@ TEST(Placing, FollowsTheKeysOfAnEntry)
     }
 
     screen.show(R"({"simple": 2, "controls": [{"id": "box", "_type": "display.Quad", "width": 4, "horizontalCenter": 0}]})");
-    EXPECT_EQ(screen.place("box").x, 0); // without a second look
+    EXPECT_EQ(screen.place("box").x, 0); // a simple layout isn't placed a second time
     screen.show(R"({"simple": 0, "controls": [{"id": "box", "_type": "display.Quad", "width": 4, "horizontalCenter": 0}]})");
     EXPECT_EQ(screen.place("box").x, 510);
 }

@@ -30,7 +30,7 @@ struct Layouts : CoreKernel {
     }
 };
 
-// "card(title,icon(dot))"
+// Ids as "card(title,icon(dot))".
 std::string idsOf(const std::vector<LayoutEntry>& entries)
 {
     std::string ids;
@@ -63,7 +63,7 @@ TEST(Preparation, GivesEachControlAnIdOfItsOwn)
     for (const auto& [json, ids] : cases)
         EXPECT_EQ(idsOf(layouts.prepare(json)->controls), ids) << json;
 
-    // Each card speaks of its own title, and an override can mean the second one.
+    // Expressions in a style refer to the controls of their own instance; "title[1]" overrides the second one.
     auto cards = layouts.prepare(R"json({
         "styles": {"card": {"children": [{"id": "title", "x": 5}, {"id": "line", "x": "(title.x + 10)", "y": "@(title.y)"}]}},
         "controls": [{"id": "card", "style": "card"}, {"id": "card", "style": "card"}],
@@ -133,7 +133,7 @@ TEST(Preparation, ReadsKeysForTheDevice)
          "left.tablet": 1, "top.touch": "0.5in", "height": "50%", "right": "{space}", "bottom": "(1+2)", "minWidth": "12"}]})json");
     const LayoutEntry& entry = layout->controls[0];
     EXPECT_EQ(entry[Key::Width].number, 50);
-    EXPECT_FALSE(entry[Key::X]); // a plain null hides its variants
+    EXPECT_FALSE(entry[Key::X]); // a plain null also hides its variants
     EXPECT_EQ(entry[Key::X].number, 5);
     EXPECT_EQ(entry[Key::Y].number, 7);
     EXPECT_FALSE(entry[Key::Left]);
@@ -159,7 +159,7 @@ TEST(Preparation, FindsTheTexturesOfALayoutOnce)
     EXPECT_EQ(textures, "{THEME}/Button Gold/Button Gold/Back Common Big ");
     EXPECT_EQ(layout->controls[0][Key::TextureId].value, "Gold/Button");
 
-    EXPECT_EQ(layouts.prepare(json), layout); // read anew, and the same all the same
+    EXPECT_EQ(layouts.prepare(json), layout); // prepared once, then taken from the cache
     layouts.library.setVariants(".phone");
     EXPECT_NE(layouts.prepare(json), layout);
 }
@@ -193,7 +193,7 @@ TEST(LayoutStore, ReadsPacks)
     EXPECT_EQ(store.getLayoutData("twice"), 2);
     EXPECT_EQ(store.getLayoutData("nobody"), Value());
 
-    store.deleteLayoutsByFilter("Aztecs"); // still waits
+    store.deleteLayoutsByFilter("Aztecs"); // a pack that isn't read yet
     EXPECT_EQ(store.getLayoutData("slots/Aztecs/flip.json"), "c");
     store.addLayouts(pack({{"slots/Aztecs/flip.json", "d"}}));
     EXPECT_EQ(store.getLayoutData("slots/Aztecs/flip.json"), "c");

@@ -88,7 +88,7 @@ std::string Walk::where()
         + number("modal", get<view::PopupManager>().isModalShown());
 }
 
-// What a player would press who wants to play; false when there is nothing.
+// Presses what leads on; false if there is nothing to press.
 bool Walk::pressOn()
 {
     press(0);

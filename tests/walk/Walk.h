@@ -2,26 +2,26 @@
 #include "support/game/Application.h"
 #include <random>
 
-// The whole game, and a player, a server and a world that do anything that can happen next, in any order. What can happen is
-// known to the features: each offers its steps in tests/<feature>/steps.cpp.
+// The whole game, in which the player, the server and the device do random things in any order. Each feature offers its possible
+// steps in tests/<feature>/steps.cpp.
 class Walk : public Application {
 public:
     explicit Walk(unsigned seed);
 
-    // For steps.
+    // For the steps of features.
     void may(std::string what, std::function<void()> act) { _offered.push_back({std::move(what), std::move(act)}); }
     int pick(int count) { return int(_random() % unsigned(count)); }
     bool isIn(); // the player is logged in
-    bool isInLobby(); // and can play
+    bool isInLobby(); // the lobby is open, and nothing covers it
     template <class V> V* find(const char* layer) { return dynamic_cast<V*>(findAny(layer, isA<V>)); }
     template <class V> int count(const char* layer) { return countAny(layer, isA<V>); }
-    bool pressButton(display::Container& view, const char* name); // false when there is none that can be pressed
+    bool pressButton(display::Container& view, const char* name); // false if there is no enabled button with this name
 
-    void next(); // something happens, and some time goes by
-    bool comeToRest(); // all is well again, and the player presses what there is until he can play
+    void next(); // carries out a random step and lets some time pass
+    bool comeToRest(); // ends all errors and presses what leads on, until the player can play
     std::string where();
 
-    std::string path; // all that has happened
+    std::string path; // all steps so far
 
 private:
     using Test = bool(const display::DisplayObject*);
@@ -38,7 +38,7 @@ private:
     std::mt19937 _random;
 };
 
-// One for each steps.cpp: const Steps steps([](Walk& walk) { if (...) walk.may("sits down", ...); });
+// Registers the steps of a feature: const Steps steps([](Walk& walk) { if (...) walk.may("sits down", ...); });
 struct Steps {
     using Offer = void (*)(Walk&);
     explicit Steps(Offer offer) { all().push_back(offer); }

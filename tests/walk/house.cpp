@@ -19,7 +19,7 @@ namespace {
 
 using view::Layer;
 
-// A child with the tablet: it taps whatever can be tapped, in all games of the house.
+// Taps random buttons in all games.
 struct Child : Application {
     Child(unsigned seed, bool isFromNetwork)
         : Application(nullptr, InProcess, {.games = {"map:4001", "slots", "blackjack", "videopoker", "poker", "bingo", "keno"}})
@@ -27,7 +27,7 @@ struct Child : Application {
         , hand(get<device::Input>(), [this] { frames(1); })
     {
         open();
-        if (isFromNetwork) { // somebody with friends there, to whom many dialogs offer to tell something
+        if (isFromNetwork) { // a player with friends, who gets more dialogs
             waitFor([&] { return injector.has<model::LoginModel>(); });
             get<model::LoginModel>().continuesWithNetwork = true;
             get<device::Script>().always("social.login", Value::map({{"answer", "success"}, {"person", "700100"}}));
@@ -66,11 +66,11 @@ struct Child : Application {
         const Size size = layers.layer(Layer::GAME).stage()->size();
         const Rect screen{0, 0, size.width, size.height};
         Buttons found;
-        for (const char* layer : {Layer::OVERLAY, Layer::FLOATER}) // the keeper stands before all
+        for (const char* layer : {Layer::OVERLAY, Layer::FLOATER}) // these layers are above all others
             collect(layers.layer(layer), screen, found);
         const size_t floating = found.size();
         display::Container& popups = layers.layer(Layer::POPUP);
-        for (int i = popups.numChildren(); i-- > 0 && found.size() == floating;) { // what lies below a dialog can't be touched
+        for (int i = popups.numChildren(); i-- > 0 && found.size() == floating;) { // controls below a dialog can't be tapped
             if (auto* popup = dynamic_cast<display::Container*>(popups.childAt(i)))
                 collect(*popup, screen, found);
         }
@@ -117,7 +117,7 @@ struct Child : Application {
         casino().plan().mishap({.path = "*", .kind = kind});
     }
 
-    // He has played for weeks: the house knows it, and the game hears of it by the way.
+    // Makes the player experienced: the server knows it at once, the game with the next record.
     void growUp()
     {
         if (house::Guest* guest = casino().guest(get<model::ZAZSlotsPlayerModel>().playerId); guest && guest->xp < 500'000) {
@@ -127,7 +127,7 @@ struct Child : Application {
         }
     }
 
-    // Somebody who can read takes it and goes back to the doors of the house.
+    // Closes dialogs and games until the lobby of all games is open.
     bool goHome()
     {
         for (int i = 0; i < 60; ++i) {
@@ -158,7 +158,7 @@ struct Child : Application {
         const house::Guest* guest = casino().guest(player.playerId);
         return guest && player.chips == guest->chips && !get<device::Spinner>().isShown();
     }
-    // What has been lost on the way is asked for again, and after a minute the player is asked to help.
+    // Lost answers are requested again. After a minute the player helps by pressing on.
     bool comesToRest()
     {
         for (int i = 0; i < 5; ++i) {
@@ -182,8 +182,8 @@ struct Child : Application {
 
 }
 
-// Whatever is tapped in whatever game: there is a way back to the doors, and the house and the game agree on the player's chips.
-// SEED=7 for one child only, SEEDS=100 for so many.
+// After random taps in any game, there is a way back to the lobby of all games, and the balances of client and server match.
+// SEED=7 plays one case, SEEDS=100 so many.
 TEST(House, LetsNobodyGetLost)
 {
     const char *one = getenv("SEED"), *many = getenv("SEEDS");
@@ -212,7 +212,7 @@ TEST(House, LetsNobodyGetLost)
             game.path += std::string(door) + ": ";
             game.seconds(6);
             using model::MasterControlProgram;
-            if (game.state() == MasterControlProgram::STATE_SLOTS_LOBBY && game.pick(5)) { // as a tile there does
+            if (game.state() == MasterControlProgram::STATE_SLOTS_LOBBY && game.pick(5)) { // as the lobby's tile does
                 const int machine = firstByHand + game.pick(numByHand);
                 game.path += std::to_string(machine) + ": ";
                 game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(machine);
@@ -222,7 +222,7 @@ TEST(House, LetsNobodyGetLost)
             for (int i = 0; i < 40; ++i) {
                 if (isOnATrain && game.pick(8) == 0)
                     game.loseAnAnswer();
-                if (game.pick(10) == 0) { // whatever he does, another record of him arrives
+                if (game.pick(10) == 0) { // a player record that arrives at any moment
                     game.path += "= ";
                     game.get<service::IPlayerService>().forceUpdatePlayerData();
                 }

@@ -1,7 +1,7 @@
 #include "walk/Walk.h"
 
-// Whatever happens to sessions, screens and the network in whatever order: in the end there is one lobby with one bar, and the
-// player can play. SEED=7 walks one way only, SEEDS=100 so many.
+// After random events of sessions, screens and the network, there is exactly one lobby with one bar, and the player can play.
+// SEED=7 runs one case, SEEDS=100 so many.
 TEST(Walk, AlwaysFindsTheWayBack)
 {
     const char *one = getenv("SEED"), *many = getenv("SEEDS");
@@ -15,7 +15,7 @@ TEST(Walk, AlwaysFindsTheWayBack)
                 break;
             }
         }
-        game.takeReported(); // broken answers are, to the house too
+        game.takeReported(); // broken answers are reported, also to the server
         game.takeFaults();
         game.takeAlerts();
     }

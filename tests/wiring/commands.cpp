@@ -110,7 +110,7 @@ TEST_F(Commands, RunInOrderAndOneMayStayForItsAnswer)
     EXPECT_FALSE(bank.answered.hasListeners());
 
     bet.dispatch(1);
-    events.clear(); // the last one is still waiting when the kernel goes
+    events.clear(); // the last command is still waiting when the kernel is destroyed
 }
 
 TEST_F(Commands, OfOneShotMappingsRunOnceEvenWhenTheyDispatchAgain)

@@ -6,7 +6,7 @@ namespace {
 
 using Events = std::vector<std::string>;
 
-// A part of a slot machine: a spin is pushed from idle, and whatever follows it ends there again.
+// A part of a slot machine's states: each spin starts in "idle" and ends there.
 class Machine : public testing::Test {
 protected:
     Machine()
@@ -109,7 +109,7 @@ TEST_F(Machine, AChangeInsideAPhaseRunsAtOnce)
 {
     enterIdle();
     perform("bet_spin");
-    // The tray has nothing to show and goes back while it is still being entered.
+    // The tray is empty, so it returns while its state is still being entered.
     state("show_collection_tray").entered.add(scope.bind([this] { EXPECT_TRUE(machine->perform("RETURN")); }));
     state("show_collection_tray").entered.add(scope.bind([this] { events.push_back("the tray's view"); }));
     state("show_collection_tray").tearDown.add(scope.bind([this] {

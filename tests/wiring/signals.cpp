@@ -5,7 +5,7 @@
 
 namespace signals {
 
-// Delivers each third dispatch.
+// Delivers only every third dispatch.
 class ThirdSignal : public BaseSignal {
     void deliver(const Arguments& values) override
     {
@@ -188,7 +188,7 @@ TEST_F(Signals, NamesComeFromTheClassUnlessGiven)
     EXPECT_EQ(BaseSignal("LoginSuccessSignal").name(), "LoginSuccessSignal");
 }
 
-// What a listener of a plain signal gets for what was sent.
+// The arguments that a listener of an untyped signal gets for the values sent.
 TEST_F(Signals, PlainSignalsConvert)
 {
     auto got = [this]<class P>(std::type_identity<P>, auto&&... sent) {

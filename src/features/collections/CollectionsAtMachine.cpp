@@ -159,6 +159,7 @@ void CollectionsAtMachine::foresee(const dataModel::GrantableGeneric* coming)
 
 void CollectionsAtMachine::spinBegins(SpinKind kind)
 {
+    showLate();
     if (kind != SpinKind::Free)
         showForeseen();
 }
@@ -193,12 +194,28 @@ bool CollectionsAtMachine::showsBeforeWin()
         return false;
     if (spec().useStoryCollection && _story)
         tellStory();
-    else
+    else if (machine().hasGreatWin()) {
+        _isFoundLate = true;
+        return false;
+    } else
         machine().waitFor("show_collection_tray", [this](const Callback<>& over) {
             openTray(_found);
             over(); // it stays open while the next spin turns
         });
     return true;
+}
+
+// One after the other: the frame of a great win would lie under the tray.
+void CollectionsAtMachine::greatWinShows(bool isShown)
+{
+    if (!isShown)
+        later(0, &CollectionsAtMachine::showLate); // not when the player leaves the machine over it
+}
+
+void CollectionsAtMachine::showLate()
+{
+    if (std::exchange(_isFoundLate, false))
+        openTray(_found);
 }
 
 // The story
@@ -247,6 +264,7 @@ void CollectionsAtMachine::progressStory()
 
 void CollectionsAtMachine::rests()
 {
+    showLate();
     if (std::exchange(_isStoryDue, false))
         tellStory();
 }

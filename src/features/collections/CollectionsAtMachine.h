@@ -24,6 +24,7 @@ public:
     void setUp() override;
     void spinBegins(SpinKind) override;
     bool showsBeforeWin() override;
+    void greatWinShows(bool isShown) override;
     void rests() override;
 
 private:
@@ -31,6 +32,7 @@ private:
     bool isUnlocked() const;
     void showProgress();
     void openTray(int32_t found);
+    void showLate();
 
     void foresee(const dataModel::GrantableGeneric*);
     void showForeseen();
@@ -45,6 +47,7 @@ private:
     Ref<const model::Collected::Spec> _set; // null: nothing to collect here
     int32_t _found = 0; // the piece found by this spin; 0: none
     int32_t _foreseen = 0;
+    bool _isFoundLate = false; // a great win goes before
     bool _isForeseenShown = false, _isStoryDue = false;
     Ref<view::CollectionStoryView> _story;
     Callback<> _storyOver; // set while the story is told; continues the game

@@ -62,7 +62,7 @@ void AppLinkDialogViewMediator::showDrink(const GrantableGeneric& grant)
 void AppLinkDialogViewMediator::accept()
 {
     const auto& waiting = player->pendingRewards;
-    if (std::ranges::any_of(waiting, [this](const auto& reward) { return reward->equals(*view().reward); }))
+    if (std::ranges::any_of(waiting, [this](const auto& reward) { return reward && reward->equals(*view().reward); }))
         claim();
     onCloseClick();
 }

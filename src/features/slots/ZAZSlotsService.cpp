@@ -266,9 +266,11 @@ void ZAZSlotsService::bet(double lineBet, const Paylines& paylines, double bankI
             rows.add(row);
         lines.add(rows);
     }
+    const auto* machine = dynamic_cast<const dataModel::spec::SlotMachineSpec*>(_bank->spec.get());
+    const double price = lineBet * double(paylines.size()) * (machine ? machine->betMultiplier : 1);
     if (!spin(Value::map(
                   {{"wager", lineBet}, {"lines", json::write(lines)}, {"specId", _bank->specId()}, {"responseEncoding", AMF}}),
-            bankId, lineBet * double(paylines.size())))
+            bankId, price))
         return;
     _playerModel->counters["Slots.spin"] += 1;
     if (_adjust)

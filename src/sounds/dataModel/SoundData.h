@@ -11,7 +11,7 @@ namespace sounds::dataModel {
 struct SoundData : Record {
     std::string url;
     double volume = 1, delay = 0, fadeOutTime = 0; // seconds; music has no delay
-    int priority = 0; // for those who choose between sounds
+    int priority = 0; // used to choose between sounds
 
     static void describe(Describe<SoundData>&);
 };
@@ -45,7 +45,7 @@ private:
     size_t pickPlace(Random&);
 
     size_t _lastIndex = 0;
-    std::vector<size_t> _pool; // places that this round has not had yet
+    std::vector<size_t> _pool; // indexes that weren't used in this round yet
 };
 
 // One sound list: the global one, or that of a layout.

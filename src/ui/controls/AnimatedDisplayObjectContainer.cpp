@@ -41,7 +41,7 @@ void AnimatedDisplayObjectContainer::enter()
         registerTriggers();
     }
     for (const auto& [name, animation] : _kept)
-        animation->invalidate(); // its controls may stand elsewhere now
+        animation->invalidate(); // its controls may have moved
     if (!_animations.isInitialized() && !_section.isNone())
         guard([&] { _animations.initialize(_section, *this); });
     _manager.chooseAgain(*this);
@@ -51,7 +51,7 @@ void AnimatedDisplayObjectContainer::enter()
         _start = _manager.get()->clock().afterFrames(3, bind([this, name = startPlaying] { play(name); }));
 }
 
-// The layout sets it twice: before there is a view, and when all controls are in their places.
+// The layout sets it twice: before the view is known, and after all controls are placed.
 void AnimatedDisplayObjectContainer::setAnimation(const Value& section)
 {
     const bool isOther = section != _section;
@@ -72,7 +72,7 @@ void AnimatedDisplayObjectContainer::setAnimation(const Value& section)
     registerTriggers();
 }
 
-// What is wrong with an animation must not keep the rest of the layout from showing.
+// An invalid animation must not keep the rest of the layout from appearing.
 template <class F> void AnimatedDisplayObjectContainer::guard(F function) const
 {
     try {
@@ -127,7 +127,7 @@ void AnimatedDisplayObjectContainer::listenTo(DisplayObject& touched, const std:
 
 void AnimatedDisplayObjectContainer::play(std::string_view name, bool stopCurrent, const animations::Vars& vars)
 {
-    _start = {}; // it will play all the same
+    _start = {}; // cancel the automatic start
     if (!stage() || !_manager.get())
         return;
     std::string wanted(name);
@@ -153,7 +153,7 @@ void AnimatedDisplayObjectContainer::play(std::string_view name, bool stopCurren
 
 void AnimatedDisplayObjectContainer::playNamed(std::string name, bool stopCurrent, const animations::Vars& given)
 {
-    // The others end before the new one looks where its controls stand.
+    // Stop the other animations first, because the new one reads the current positions of its controls.
     AnimationSet& running = _manager.get()->tweens;
     running.kill(idOf(name));
     if (stopCurrent)
@@ -245,7 +245,7 @@ animations::Targets AnimatedDisplayObjectContainer::targets()
     return animations::Targets([self = Weak(this)](const std::string& id) { return self ? self->find(id) : nullptr; });
 }
 
-// "reel[2]" is the third of that name, "reel[(place)]" the one that the context says.
+// "reel[2]" is the third control of that name, "reel[(place)]" the one with the index from the context.
 Object* AnimatedDisplayObjectContainer::find(std::string id)
 {
     if (id.empty())
@@ -273,7 +273,7 @@ Object* AnimatedDisplayObjectContainer::find(std::string id)
         return own;
     if (_view) {
         if (const Ref<Object> model = _view->layout().getDataModel(id))
-            return model.get(); // the layout keeps it
+            return model.get(); // owned by the layout
         if (DisplayObject* other = _view->layout().getControl(id, true, place))
             return other;
     }
@@ -402,7 +402,7 @@ void AnimatedDisplayObjectContainer::arc(Way way, const std::string& control, co
     }
     _manager.get()->tweens.addUntracked(
         AnimationUtil::arcFromOther(*flying, *place, duration, std::move(data.settings), std::move(arc)));
-    if (!flying->visible()) // it is not at its start yet
+    if (!flying->visible()) // it hasn't reached its start yet
         _manager.get()->clock().afterFrames(1, bind([flying = Weak(flying)] {
             if (flying)
                 flying->setVisible(true);

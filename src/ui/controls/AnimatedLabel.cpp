@@ -102,7 +102,7 @@ bool AnimatedLabel::applySize(double width, double height)
     return isOther;
 }
 
-// Its size is never that of its text; the letters may follow the size.
+// The label never takes the size of its text, but the letters may be fitted to the label.
 bool AnimatedLabel::autoSizeIfNeeded()
 {
     AnimatedBitmapFontTextRenderer::Looks looks = _looks;

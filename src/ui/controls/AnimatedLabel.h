@@ -5,28 +5,28 @@
 
 namespace ui::controls {
 
-// Wins, balances and titles in the game's big letters. Each character may come, stay and go with a movement of its own, one a
-// little after the other. It is as large as the layout makes it, whatever its text.
+// A label in the game's big letters, for wins, balances and titles. Each character can appear, stay and disappear with its own
+// animation, one shortly after the other. The label keeps the size given by the layout, whatever its text.
 class AnimatedLabel : public kit::Label {
 public:
     AnimatedLabel();
 
-    void setText(std::string_view) override; // also the same again moves; no text is a blank
+    void setText(std::string_view) override; // setting the same text again repeats the animations; an empty text becomes a blank
     const Ref<display::BitmapFont>& font() const { return _looks.font; }
     void setFont(Ref<display::BitmapFont>);
     Color color() const { return _looks.color; }
     void setColor(Color);
     display::TextAlign align() const { return _looks.align; }
     void setAlign(display::TextAlign);
-    bool shrinkToFit() const { return _shrinksToFit; } // smaller letters when the label is too narrow
+    bool shrinkToFit() const { return _shrinksToFit; } // reduces the letters if the label is too narrow
     void setShrinkToFit(bool);
-    bool clip() const { return _clips; } // nothing shows outside of the label
+    bool clip() const { return _clips; } // hides everything outside of the label
     void setClip(bool);
 
     using Moment = text::AnimatedBitmapFontTextRenderer::Moment;
     struct Movement {
         Ref<const animations::AnimationTween> make;
-        double stagger = unset; // seconds from one character to the next; negative from the last to the first
+        double stagger = unset; // seconds between two characters; negative: begins with the last character
     };
     const Movement& movement(Moment moment) const { return _movements[moment]; }
     void setMovement(Moment, Movement);

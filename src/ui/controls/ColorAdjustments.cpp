@@ -25,7 +25,7 @@ void ColorAdjustments::showOnly(display::DisplayObject& owner, const ColorMatrix
     owner.setFilter(_filter);
 }
 
-// The channels are summed as they are, not by how bright the eye sees them: art is drawn for that.
+// The plain sum of the channels, without weights for perceived brightness, because the art is made for that.
 ColorMatrix ColorAdjustments::tint(Color color, double amount)
 {
     const double r = amount * color.red() / 255., g = amount * color.green() / 255., b = amount * color.blue() / 255.;

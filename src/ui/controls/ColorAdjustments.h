@@ -4,12 +4,12 @@
 
 namespace ui::controls {
 
-// Changes of an image's colours, of which it has at most one of each kind. Together they are one filter.
+// Colour changes of an image, at most one of each kind. All of them are combined into one filter.
 class ColorAdjustments {
 public:
     enum Kind { Tint, Brightness, MultColor, Saturation, Hue, Kinds };
     void set(display::DisplayObject& owner, Kind, const display::ColorMatrix&, double value = 0);
-    void showOnly(display::DisplayObject& owner, const display::ColorMatrix&); // until the next of the others
+    void showOnly(display::DisplayObject& owner, const display::ColorMatrix&); // until one of the other functions is called
     double value(Kind kind) const { return _values[kind]; } // as it was set
 
     static display::ColorMatrix tint(Color, double amount);

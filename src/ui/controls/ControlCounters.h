@@ -7,10 +7,10 @@ class StatsController;
 
 namespace ui::controls {
 
-// Whose screen or list row a control belongs to; none outside of any.
+// The view or list row that contains a control; null if there is none.
 display::Container* enclosingView(const display::DisplayObject&);
 
-// Counts how players use a control, from its first screen on.
+// Counts how players use a control.
 class ControlCounters {
 public:
     ControlCounters(service::StatsController* stats, std::string id)
@@ -20,12 +20,12 @@ public:
     }
 
     enum Naming { WithView, Alone };
-    void enter(display::DisplayObject& control, Naming); // once for each time it comes to the stage
+    void enter(display::DisplayObject& control, Naming); // call it each time the control is added to the stage
 
-    std::string id; // the name in the measures; one that ends in "-" gets that of the control behind it
+    std::string id; // name in the statistics; if it ends in "-", the control's name is added
 
 private:
-    service::StatsController* const _stats; // none: it counts nothing
+    service::StatsController* const _stats; // null: nothing is counted
     bool _isRegistered = false;
 };
 

@@ -22,7 +22,7 @@ void Countdown::disposing()
     BaseView::disposing();
 }
 
-// It may run already.
+// The countdown may already be running.
 void Countdown::layoutComplete()
 {
     _colour.reset();
@@ -57,7 +57,7 @@ void Countdown::setColour(Color wanted)
         colour(wanted);
 }
 
-// The pie
+// TimerPie
 
 void TimerPie::layoutComplete()
 {
@@ -70,7 +70,7 @@ void TimerPie::layoutComplete()
     Countdown::layoutComplete();
 }
 
-// Three sectors whose corners lie so far out that they cover the disc.
+// Draws three sectors whose corners lie far enough outside to cover the disc.
 void TimerPie::show(double progress)
 {
     const double left = 1 - progress;
@@ -103,7 +103,7 @@ void TimerPie::colour(Color colour)
     _fill->circle(_radius, _radius, _radius);
 }
 
-// The spark
+// TimerBall
 
 void TimerBall::layoutComplete()
 {
@@ -123,7 +123,7 @@ void TimerBall::show(double progress)
     const double thickness = std::trunc(_track[0]->height()), half = std::trunc(thickness / 2);
     const double across = _rail->width(), down = _rail->height() - thickness;
     struct Side {
-        double share; // of the time
+        double share; // share of the total time
         bool isLevel;
         double way;
     };
@@ -155,7 +155,7 @@ void TimerBall::colour(Color colour)
     }
 }
 
-// Timelines may start them too.
+// Timelines can call these functions.
 template <class T> void Countdown::describeRun(Describe<T>& c)
 {
     c.template base<BaseView>();

@@ -10,23 +10,23 @@ class Quad;
 
 namespace ui::controls {
 
-// Shows how time runs out: from green over yellow to red.
+// Shows the remaining time, in colours from green over yellow to red.
 class Countdown : public view::BaseView {
 public:
-    void play(double seconds, Callback<> completed = {}, Callback<> updated = {}); // from the beginning
-    void complete(bool skipRendering = false, bool suppressCallbacks = false); // to its end; it is always drawn
-    double progress() const; // the share of the time that is over
+    void play(double seconds, Callback<> completed = {}, Callback<> updated = {}); // starts from the beginning
+    void complete(bool skipRendering = false, bool suppressCallbacks = false); // jumps to the end, which is always drawn
+    double progress() const; // the share of the time that has passed
 
 protected:
     explicit Countdown(const char* layout);
     template <class T> static void describeRun(Describe<T>&);
-    void layoutComplete() override; // whoever looks for controls does so before this
+    void layoutComplete() override; // derived classes find their controls before they call this
     void removeFromStage() override { complete(false, true); }
     void disposing() override;
 
     virtual void show(double progress) = 0;
     virtual void colour(Color) = 0;
-    void setColour(Color); // tells of another one only
+    void setColour(Color); // only notifies if the colour has changed
     bool hasBegun() const { return bool(_run); }
 
     static constexpr Color green = 0x22E62C, yellow = 0xFFDE00, red = 0xFF190D;
@@ -36,7 +36,7 @@ private:
     std::optional<Color> _colour;
 };
 
-// A disc that empties as a clock's hand goes round.
+// A disc that empties clockwise.
 class TimerPie : public Countdown {
 public:
     TimerPie()
@@ -54,7 +54,7 @@ private:
     Weak<display::Canvas> _fill, _mask;
 };
 
-// A spark that runs round a track and burns it away.
+// A spark that moves along a track and burns it away.
 class TimerBall : public Countdown {
 public:
     TimerBall()
@@ -68,7 +68,7 @@ private:
     void show(double progress) override;
     void colour(Color) override;
 
-    std::vector<Weak<display::Quad>> _track; // from the middle of the top clockwise
+    std::vector<Weak<display::Quad>> _track; // clockwise from the middle of the top
     Weak<display::DisplayObject> _rail, _fuse; // the whole track, and the spark
 };
 

@@ -71,7 +71,7 @@ void Drawer::turn(State state)
     (state == STATE_OPEN ? onOpenStart : onCloseStart).dispatch();
 }
 
-// The whole way takes a second.
+// The whole distance takes a second.
 void Drawer::slideOn()
 {
     stop();
@@ -107,7 +107,7 @@ void Drawer::reset(State state)
     if (state == _state)
         return;
     turn(state);
-    if (!isDisposed()) // by whoever heard of it
+    if (!isDisposed()) // listeners may dispose of it
         arrive();
 }
 

@@ -7,17 +7,17 @@ class Timeline;
 
 namespace ui::controls {
 
-// Slides a handle and what hangs on it out of one side of their container and back in. The player taps the handle or drags it;
-// once touched, it goes on to the other end wherever it is let go. As they lie when this is made, the drawer is open; then it
-// closes.
+// Slides a handle and the content attached to it out of one side of their container and back. The player taps or drags the
+// handle; after a drag, the drawer always moves on to the other end. The positions at construction are those of the open drawer,
+// which then closes.
 class Drawer : public Scoped {
 public:
     enum Side { SIDE_TOP, SIDE_BOTTOM, SIDE_LEFT, SIDE_RIGHT };
     enum State { STATE_OPEN, STATE_CLOSE };
 
     Drawer(Ref<display::DisplayObject> handle, Ref<display::DisplayObject> content, Side);
-    void reset(State = STATE_CLOSE); // at once
-    State state() const { return _state; } // that it is in or moves to
+    void reset(State = STATE_CLOSE); // immediately, without an animation
+    State state() const { return _state; } // the current state, or the one to which it moves
 
     BaseSignal onOpenStart{"Drawer.openStart"}, onOpenEnd{"Drawer.openEnd"};
     BaseSignal onCloseStart{"Drawer.closeStart"}, onCloseEnd{"Drawer.closeEnd"};
@@ -26,7 +26,7 @@ protected:
     void disposing() override;
 
 private:
-    // One of the two, along the way.
+    // The movement of the handle or of the content.
     struct Slide {
         Ref<display::DisplayObject> object;
         double closed, open;
@@ -49,7 +49,7 @@ private:
     Slide _handle, _content;
     State _state = STATE_OPEN;
     Ref<Timeline> _movement;
-    Point _touchedAt; // in the container
+    Point _touchedAt; // in the container's coordinates
 };
 
 }

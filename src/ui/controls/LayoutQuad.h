@@ -5,7 +5,7 @@
 
 namespace ui::controls {
 
-// What the images and quads of layouts have in common. Their size lies in their corners, so that a scale multiplies it, and their
+// Common base of the images and quads of layouts. Their size is stored in their corners, so that a scale multiplies it, and their
 // colours can be adjusted.
 template <class Base> class LayoutQuad : public Base {
 public:
@@ -16,10 +16,11 @@ public:
     void setScaleX(double) override;
     void setScaleY(double) override;
 
-    void setTint(uint32_t argb); // the alpha is the amount
-    void setTint(Color, double amount, bool isCompound = true); // alone it hides the others until one of them changes
+    void setTint(uint32_t argb); // the alpha value is the strength
+    void setTint(
+        Color, double amount, bool isCompound = true); // isCompound false: hides the other adjustments until one of them changes
     double brightness() const { return _colors.value(ColorAdjustments::Brightness); }
-    void setBrightness(double); // -1 to 1, 0 changes nothing; so do the next two
+    void setBrightness(double); // these three go from -1 to 1; 0 changes nothing
     double saturation() const { return _colors.value(ColorAdjustments::Saturation); }
     void setSaturation(double);
     double hue() const { return _colors.value(ColorAdjustments::Hue); }
@@ -27,9 +28,9 @@ public:
     void setMultColor(Color);
 
 protected:
-    virtual bool resize() = 0; // puts the corners where the sizes want them; false: the scale changes instead
+    virtual bool resize() = 0; // moves the corners to match the size; false: change the scale instead
     void moveCorners(double width, double height);
-    Size explicitSize{unset, unset}; // as somebody has set it
+    Size explicitSize{unset, unset}; // as set by layouts or code
 
 private:
     void adjust(ColorAdjustments::Kind, const display::ColorMatrix&, double value = 0);
@@ -39,7 +40,7 @@ private:
     ColorAdjustments _colors;
 };
 
-// What was set last of tint and multColor is not kept: they read as 0.
+// tint and multColor can only be set; reading them gives 0.
 template <class T> void describeAdjustments(Describe<T>& c)
 {
     c.property(

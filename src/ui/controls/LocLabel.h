@@ -5,22 +5,23 @@
 
 namespace ui::controls {
 
-// A text in the player's language: "{UI.ok}", or any other text as it is. Reading gives what shows.
+// Shows a text in the player's language. "{UI.ok}" is translated, all other texts are shown as they are. text() returns what is
+// shown.
 class LocLabel : public kit::Label {
 public:
-    void setText(std::string_view) override; // without data, until they are set again
+    void setText(std::string_view) override; // removes the data, which must be set again
     std::string plainText() const { return text(); }
-    void setPlainText(std::string_view text) { Label::setText(text); } // never translated; the translation stays for later data
+    void setPlainText(std::string_view text) { Label::setText(text); } // never translated; the translation is kept for later data
     const util::i18n::Translation& translation() const { return _content.translation; }
-    void setTranslation(util::i18n::Translation); // an empty one leaves the text as it is
+    void setTranslation(util::i18n::Translation); // an empty translation changes nothing
     const std::vector<Value>& data() const { return _content.data; }
     void setData(std::vector<Value>); // setData({chips, name})
 
-    // The same for a hidden label, which then comes to light a moment later, all at once with what belongs to it.
+    // Also shows a hidden label, a moment later, together with everything that belongs to it.
     void setShowPlainText(std::string_view text) { setPlainText(text), show(); }
     void setShowData(std::vector<Value> data) { setData(std::move(data)), show(); }
 
-    // Its own. Whoever changes it in place invalidates the text renderer, as the next two do.
+    // The label's own format. After changing it directly, invalidate the text renderer, as the next two functions do.
     display::TextFormat& textFormat();
     Color color() const;
     void setColor(Color);
@@ -29,7 +30,7 @@ public:
 
     bool unlocalizedWarning() const { return _content.unlocalizedWarning; }
     void setUnlocalizedWarning(bool warns) { _content.unlocalizedWarning = warns; }
-    std::string id; // for the warning
+    std::string id; // used in warnings
     static void describe(Describe<LocLabel>&);
 
 protected:
@@ -42,8 +43,8 @@ private:
     Call _showing;
 };
 
-// Lets a translation put a picture in place of a text: "image:logo ..." keeps the child "logo" and drops the label and all
-// others. The label comes first. Any other text keeps the label and drops the pictures that have names.
+// Lets a translation replace a text by a picture: "image:logo ..." keeps the child "logo" and removes the label and all other
+// children. Any other text keeps the label, which must be the first child, and removes the named pictures.
 class LocLabelImage : public display::Container {
 public:
     Ref<display::DisplayObject> addChildAt(Ref<display::DisplayObject>, int index) override;

@@ -13,7 +13,7 @@ constexpr double usualWholeTime = 30, usualDigitTime = 0.75; // seconds
 OdometerLabel::OdometerLabel()
     : formatFunction([](double value) { return util::LocUtil::numberToCurrency(value, false, false, -1, 0); })
 {
-    setClip(true); // what rolls out is gone
+    setClip(true); // hides digits that have rolled out
     renderer().skipSameCharacter = true;
 }
 
@@ -47,7 +47,7 @@ void OdometerLabel::configureTransition(double step, double timeToReachTarget)
     takeStep(step);
 }
 
-// Without one it would never arrive.
+// Without a step the counter would never arrive.
 void OdometerLabel::takeStep(double step)
 {
     _step = step == 0 ? unset : step;
@@ -58,7 +58,7 @@ void OdometerLabel::setStep(double step)
     _step = std::abs(step) < 1 ? (step < 0 ? -1 : 1) : step;
 }
 
-// What was derived for one target holds for those that follow.
+// Values calculated for one target also apply to the following ones.
 void OdometerLabel::configure()
 {
     const double way = _target - _value;
@@ -131,7 +131,7 @@ void OdometerLabel::showNow(double value)
     clearInvalid(kit::Dirty::Data);
 }
 
-// The time counts, not the frames: a slow one makes up for what it took.
+// Uses the real time, so that slow frames don't slow down the counter.
 void OdometerLabel::advanceTime(double seconds)
 {
     if (_isRolling)
@@ -164,7 +164,7 @@ void OdometerLabel::goOn(double steps)
         renderer().roll = {1.05 * actualHeight(), _digitTime > 0 ? _digitTime : 0};
         setText(formatFunction(_value));
     } else {
-        _untilStep = 0; // nothing rolls
+        _untilStep = 0; // no roll is running
     }
     if (!isThere)
         return;

@@ -44,12 +44,12 @@ void ProfilePicBase::draw()
     if (ZAZImage* picture = getZAZImage(CONTROLID_PROFILEPIC)) {
         const std::string url = _playerId ? _playerId->imageUrl : "";
         picture->setImageUrl(url);
-        if (url.empty()) // another face may have been here before
+        if (url.empty()) // the picture may have shown another player before
             layout().skinControl(CONTROLID_PROFILEPIC, "Common/GenericProfile");
     }
     if (display::DisplayObject* banner = getControl(CONTROLID_NAMEGROUP, true))
         banner->setVisible(_playerId && _showsName);
-    if (LocLabel* name = getLocLabel(CONTROLID_NAMELABEL, true)) // players choose their names: they are never translated
+    if (LocLabel* name = getLocLabel(CONTROLID_NAMELABEL, true)) // names chosen by players are never translated
         name->setPlainText(_playerId ? _playerId->abbreviatedName() : "");
     if (display::DisplayObject* frame = getControl("frame"))
         frame->setVisible(profileFrameVisible);
@@ -82,7 +82,7 @@ void ProfilePicBase::describe(Describe<ProfilePicBase>& c)
     c.property<&T::nameBannerVisible, &T::setNameBannerVisible>();
     c.fields<&T::profileFrameVisible>();
     c.property<&T::playerId, &T::setPlayerId>();
-    c.operation("forceVisible", [](T& picture, bool visible) { picture.BaseView::setVisible(visible); }); // also nobody's
+    c.operation("forceVisible", [](T& picture, bool visible) { picture.BaseView::setVisible(visible); }); // also without a player
 }
 
 void ProfilePic::layoutComplete()

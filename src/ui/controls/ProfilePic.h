@@ -8,9 +8,9 @@ class IStatsService;
 
 namespace ui::controls {
 
-void roundOff(display::DisplayObject& picture); // to a circle as wide as it is now
+void roundOff(display::DisplayObject& picture); // to a circle with the picture's current width
 
-// The picture of a player, with a banner for the name and a frame. It shows itself while it has a player.
+// The picture of a player, with a frame and a banner for the name. Visible while a player is set.
 class ProfilePicBase : public view::BaseView {
 public:
     static constexpr const char *CONTROLID_PROFILEPIC = "profilePic", *CONTROLID_NAMEGROUP = "nameGroup",
@@ -38,12 +38,12 @@ private:
     bool _showsName = true;
 };
 
-// Opens the player's profile.
+// Also opens the player's profile when tapped.
 class ProfilePic : public ProfilePicBase {
 public:
     using ProfilePicBase::ProfilePicBase;
     bool openProfileOnClick = true;
-    bool circularMask = false; // as large as the picture is when the layout is complete
+    bool circularMask = false; // with the picture's size at the end of the layout
     static void describe(Describe<ProfilePic>&);
 
 protected:

@@ -6,7 +6,7 @@ namespace ui::controls {
 
 namespace {
 
-constexpr double sliver = 1e-10; // no further copy for less
+constexpr double sliver = 1e-10; // smaller rests get no copy
 constexpr int mostTiles = 32768;
 
 double copies(double length, double tile)
@@ -20,7 +20,7 @@ double snapped(double length, double borders, double middle)
     return middle > 0 ? borders + copies(length - borders, middle) * middle : length;
 }
 
-// One axis: where the three parts begin in the image and how long they are, and the same in the texture.
+// The three parts of the image along one axis: position and length in the image and in the texture.
 struct Part {
     double begin, length, textureBegin, textureLength;
 };
@@ -32,7 +32,7 @@ std::array<Part, 3> partsOf(double size, double whole, double gridBegin, double 
         before += middle / 2;
         after += middle / 2;
     }
-    // Art is drawn for what happens without room: the first part begins outside of the image.
+    // Without enough space, the first part begins outside of the image. Existing art relies on that.
     return {Part{before - gridBegin * scale, before, 0, gridBegin}, {before, middle, gridBegin, gridLength},
         {size - after, after, gridEnd, whole - gridEnd}};
 }
@@ -103,11 +103,11 @@ void Scale9TiledImage::describe(Describe<Scale9TiledImage>& c)
     c.property(
         "textures", [](const T& image) { return image.textures(); },
         [](T& image, Ref<kit::Scale9Textures> textures) {
-            if (textures) // layouts may take away their skins
+            if (textures) // layouts may set null
                 image.setTextures(std::move(textures));
         });
     c.property<&T::snap, &T::setSnap>();
-    c.operation("readjustSize", [](T& image) { // to that of the texture
+    c.operation("readjustSize", [](T& image) { // to the texture's size
         image.setWidth(image._textures->whole()->width() * image.textureScale());
         image.setHeight(image._textures->whole()->height() * image.textureScale());
     });

@@ -5,7 +5,7 @@
 
 namespace ui::controls {
 
-// Trembles together with all that lies in it.
+// Shakes together with all of its children.
 class ShakeContainer : public LayoutGroup {
 public:
     ShakeContainer();

@@ -4,11 +4,11 @@
 
 namespace ui::controls {
 
-// How large the skins of a control draw their textures: one number for all that stretch or tile, also for those to come.
+// The texture scale of a control's skins: one number for all skins that stretch or tile, including later ones.
 class SkinScale {
 public:
-    double shown(const display::DisplayObject* skin) const; // what was set, else that of the skin, else 1
-    bool set(double scale); // false when that changes nothing
+    double shown(const display::DisplayObject* skin) const; // the scale that was set, or else that of the skin, or 1
+    bool set(double scale); // false if nothing changes
     void applyTo(display::DisplayObject* skin) const;
 
 private:

@@ -43,7 +43,7 @@ void TouchSheet::pinch(const display::Touch& first, const display::Touch& second
     setX(middle.x);
     setY(middle.y);
 
-    constexpr double touching = 1; // fingers so close together tell neither size nor angle
+    constexpr double touching = 1; // when two fingers are closer together, their distance and angle can't be used
     const double length = std::hypot(now.x, now.y), lengthBefore = std::hypot(before.x, before.y);
     if (length < touching || lengthBefore < touching)
         return;

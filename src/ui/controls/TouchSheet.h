@@ -4,7 +4,7 @@
 
 namespace ui::controls {
 
-// Follows the player's fingers: one drags it, two pinch it and may turn it. A double tap brings it to the front.
+// A sheet that the player can move with one finger, scale with two, and perhaps rotate. A double tap brings it to the front.
 class TouchSheet : public display::Container {
 public:
     explicit TouchSheet(

@@ -4,13 +4,13 @@
 
 namespace ui::controls {
 
-// What a control knows of a text that it shows in the player's language.
+// The state of a control's translated text.
 struct TranslatedText {
-    util::i18n::Translation translation; // empty: none yet
-    std::vector<Value> data; // for the places in it
-    bool unlocalizedWarning = true; // a line in the trace for texts that every player sees alike
+    util::i18n::Translation translation; // empty: not set
+    std::vector<Value> data; // values for the placeholders
+    bool unlocalizedWarning = true; // log texts that aren't translated
 
-    // Takes a reference or a text, and gives what it shows without data. The rest is for the warning.
+    // Takes a translation key or a text, and returns the text without data. The other arguments are for the warning.
     std::string read(std::string_view source, std::string_view control, std::string_view id, std::string_view what = "label");
     std::string shown() const { return translation.get(data); }
 };

@@ -42,7 +42,7 @@ void VAVIvade::clearCache()
     KernelParts::current().injector.get<SkeletonStore>().clear();
 }
 
-// The skeleton
+// Skeleton
 
 void VAVIvade::setTextureAtlas(Ref<display::TextureAtlas> atlas)
 {
@@ -85,7 +85,7 @@ void VAVIvade::show(Ref<media::SkeletonData> skeleton)
         return;
     endTimed();
     SkeletonView::setData(std::move(skeleton));
-    if (!_skin.empty() && _skin[0] != '{') // no value of the context has taken its place
+    if (!_skin.empty() && _skin[0] != '{') // the context key was replaced by a value
         setSkin(_skin);
     if (const std::string awaited = std::exchange(_awaited, NOTHING); hasAnimation(awaited))
         _play = awaited;
@@ -155,7 +155,7 @@ void VAVIvade::playTimedAnimation(const std::string& name, double seconds, Callb
         return;
     endTimed();
     const double before = timeScale;
-    start(name, false); // also for the chosen animation: its listener waits for the end
+    start(name, false); // also if it is the selected animation, because a listener waits for the end
     timeScale = data()->find(name)->seconds / std::max(seconds, 0.001);
     _timed = make<Timed>();
     _timed->timeScaleBefore = before;
@@ -169,7 +169,7 @@ void VAVIvade::timedCompleted()
         return;
     if (timed->ended)
         timed->ended();
-    if (_timed == timed) // nothing else plays by now
+    if (_timed == timed) // nothing else was started meanwhile
         endTimed();
 }
 

@@ -5,8 +5,8 @@
 
 namespace ui::controls {
 
-// A figure of pictures on bones, from a skeleton in the layout store and an atlas. It is there as soon as it has both; what it is
-// told before counts then.
+// A skeleton animation, from a skeleton in the layout store and an atlas. It appears when both are loaded; settings made before
+// are applied then.
 class VAVIvade : public media::SkeletonView, public animations::Animated {
 public:
     static constexpr const char* NOTHING = "BAADF00D"; // no animation was chosen
@@ -22,19 +22,19 @@ public:
     std::string theme; // for the texts of layoutData
     void init(); // anew
 
-    void setSkin(const std::string&); // an unknown one gives "default"
-    bool hasAnimation(const std::string& name) const; // an empty name is the first one
+    void setSkin(const std::string&); // unknown names select "default"
+    bool hasAnimation(const std::string& name) const; // an empty name means the first one
     std::vector<std::string> animationNames() const;
-    const std::string& play() const { return _play; } // the chosen animation; empty after a stop
+    const std::string& play() const { return _play; } // the selected animation; empty after a stop
     void setPlay(const std::string& name) { playAnimation(name); }
     bool loop = true;
-    bool skipRestAnim = false; // the chosen animation does not begin again
+    bool skipRestAnim = false; // don't restart the selected animation
     void playAnimation(const std::string& name = {}, std::optional<bool> loops = {});
-    void playTimedAnimation(const std::string& name, double seconds, Callback<> ended = {}); // once, in that time
+    void playTimedAnimation(const std::string& name, double seconds, Callback<> ended = {}); // once, stretched to that time
     void stop();
 
     std::string processManagerName() const { return _manager.name(); }
-    void setProcessManagerName(const std::string&); // off the old one and onto the new one at once
+    void setProcessManagerName(const std::string&); // changes the clock immediately
     static void clearCache();
 
     Started startAnimation(const std::string& name, const Callback<>& onComplete) override;
@@ -61,7 +61,7 @@ private:
     Value _layoutData;
     std::string _skin;
     std::string _play = NOTHING;
-    std::string _awaited = NOTHING; // what it was to begin while its pictures loaded
+    std::string _awaited = NOTHING; // the animation to start when its pictures are loaded
     Ref<Timed> _timed;
     animations::ManagerChoice _manager;
 };

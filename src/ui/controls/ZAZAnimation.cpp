@@ -12,7 +12,7 @@ namespace {
 
 constexpr int mostFrames = 100'000;
 
-// A setter that gets no number keeps the old value.
+// Unset if the track has no number for this frame; setters ignore unset values.
 double valueAt(const std::vector<double>& track, double start, int frame)
 {
     if (track.empty())

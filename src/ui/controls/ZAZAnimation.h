@@ -6,23 +6,23 @@
 
 namespace ui::controls {
 
-// Moves, turns and fades what lies in it, with a value for each frame and child.
+// Moves, rotates and fades its children, with a value for each frame and child.
 class ZAZAnimation : public display::Container, public animations::FramePlayer {
 public:
     ZAZAnimation();
 
-    // They count when it first plays in its parent.
+    // Settings are used when the animation is first played.
     using Data = Dictionary<std::string, Ref<dataModel::view::AnimationData>>;
     int numFrames = 0;
     double fps = 30;
-    Data data; // by the names of the children
+    Data data; // by name of the child
 
     int currentFrame() const { return isReady() ? _frames.frame() : std::max(_firstFrame, 0); }
     void setCurrentFrame(int);
 
-    void play() override; // from the first frame, unless it plays
+    void play() override; // starts at the first frame, unless it is already playing
     void playReverse();
-    void stop(); // at the first frame
+    void stop(); // returns to the first frame
     static void describe(Describe<ZAZAnimation>&);
 
 protected:

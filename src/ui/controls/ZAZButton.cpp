@@ -50,7 +50,7 @@ void ZAZButton::setSkin(kit::ButtonSkin which, Ref<display::DisplayObject> skin)
 
 void ZAZButton::refreshSkin()
 {
-    constexpr double downTime = 0.06, upTime = 0.3, atOnce = 0.5; // a short tap shows too
+    constexpr double downTime = 0.06, upTime = 0.3, atOnce = 0.5; // seconds; short taps must be visible too
     Button::refreshSkin();
     if (std::exchange(_isDown, state() == kit::ButtonState::Down) == _isDown)
         return;

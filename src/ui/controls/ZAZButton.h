@@ -9,16 +9,16 @@ namespace ui::controls {
 
 class LocLabel;
 
-// The button of all screens: its label is in the player's language, and the game's makers learn how often it is used.
+// The standard button of all screens. Its label is translated, and its use is counted in statistics.
 class ZAZButton : public kit::Button {
 public:
     explicit ZAZButton(service::StatsController* = nullptr, std::string id = {});
 
-    void setLabel(std::string_view) override; // without data, until they are set again; an empty one keeps the translation
+    void setLabel(std::string_view) override; // removes the data, which must be set again; an empty label keeps the translation
     std::string plainText() const { return label(); }
     void setPlainText(std::string_view text) { Button::setLabel(text); } // never translated
     const util::i18n::Translation& translation() const { return _content.translation; }
-    void setTranslation(util::i18n::Translation); // an empty one leaves the label as it is
+    void setTranslation(util::i18n::Translation); // an empty translation changes nothing
     const std::vector<Value>& data() const { return _content.data; }
     void setData(std::vector<Value>);
     bool unlocalizedWarning() const { return _content.unlocalizedWarning; }
@@ -28,10 +28,10 @@ public:
     void setTextureScale(double);
     void setSkin(kit::ButtonSkin, Ref<display::DisplayObject>) override;
 
-    void paint(display::Painter&) override; // a pressed one gives way and springs back, for the eye only
+    void paint(display::Painter&) override; // a pressed button shrinks and springs back; this only affects painting
 
-    void resetCurrentTouchState() { resetTouchState(); } // of one that is pressed or hovered over no more
-    const std::string& id() const { return _counters.id; } // in the measures
+    void resetCurrentTouchState() { resetTouchState(); } // when the button isn't pressed or hovered any more
+    const std::string& id() const { return _counters.id; } // in statistics
     static void describe(Describe<ZAZButton>&);
 
 protected:
@@ -46,7 +46,7 @@ private:
     bool _isDown = false;
 };
 
-// Says whether it is on.
+// A button that can be switched on and off, with its state as the label.
 class ZAZButtonToggle : public ZAZButton {
 public:
     using ZAZButton::ZAZButton;
@@ -61,7 +61,7 @@ private:
     ControlCounters _counters;
 };
 
-// Buttons that know the text beside them; whoever shows it places it too.
+// For buttons that have a tooltip. The code that shows the tooltip also places it.
 class Tooltipped {
 public:
     std::string tooltipText;

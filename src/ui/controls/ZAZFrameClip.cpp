@@ -23,7 +23,7 @@ void ZAZFrameClip::disposing()
 void ZAZFrameClip::setTextureAtlas(Ref<display::TextureAtlas> atlas)
 {
     if (!_atlas && atlas)
-        timeout(0, [this] { playIfNotPaused(); }); // which also tells of missing frames
+        timeout(0, [this] { playIfNotPaused(); }); // also logs missing frames
     _atlas = std::move(atlas);
     if (_atlas && !_atlas->textures(_prefix).empty())
         prepare();

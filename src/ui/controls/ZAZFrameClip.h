@@ -6,7 +6,7 @@
 
 namespace ui::controls {
 
-// A flip book: shows the pictures of an atlas whose names begin alike, one after the other. It plays as soon as they are there,
+// Shows the pictures of an atlas whose names begin with the same text, one after the other. Starts as soon as they are loaded,
 // unless it is paused.
 class ZAZFrameClip : public ZAZImage, public animations::FramePlayer, public animations::Animated {
 public:
@@ -15,25 +15,25 @@ public:
     const Ref<display::TextureAtlas>& textureAtlas() const { return _atlas; }
     void setTextureAtlas(Ref<display::TextureAtlas>);
     const std::string& texturePrefix() const { return _prefix; }
-    void setTexturePrefix(const std::string&); // of no effect once there are frames
+    void setTexturePrefix(const std::string&); // no effect after the frames were found
     double fps() const { return _fps; }
-    void setFps(double); // frames with times of their own keep their proportions; std::invalid_argument from 0 down
+    void setFps(double); // frames with their own durations keep their proportions; throws std::invalid_argument for 0 and below
     bool reverse() const { return _isReverse; }
     void setReverse(bool);
     int currentFrame() const { return _frames.frame(); }
     void setCurrentFrame(int);
     int numFrames() const { return int(_book.size()); }
 
-    void play() override; // on from where it is
-    void playReverse(); // from the last one
-    void stop(); // at the first one, off all clocks
+    void play() override; // continues at the current frame
+    void playReverse(); // starts at the last frame
+    void stop(); // returns to the first frame and leaves all clocks
 
-    // Ids of frames; std::invalid_argument for one that is not there.
+    // These functions take the index of a frame, and throw std::invalid_argument if it doesn't exist.
     double getFrameDuration(int frame) const { return at(frame).seconds; }
     void setFrameDuration(int frame, double seconds);
     void removeFrameAt(int frame);
 
-    void setTexture(Ref<display::Texture>) override; // until the next frame
+    void setTexture(Ref<display::Texture>) override; // replaces the picture until the next frame
     Started startAnimation(const std::string& name, const Callback<>& onComplete) override;
     void stopAnimations() override { stop(); }
     static void describe(Describe<ZAZFrameClip>&);

@@ -19,7 +19,7 @@ using kit::Dirty;
 
 ZAZList::ZAZList()
 {
-    listen(*this, EventType::ScrollStart, &ZAZList::stopTween); // the player has taken over
+    listen(*this, EventType::ScrollStart, &ZAZList::stopTween); // the player scrolls the list himself
     listen(*this, EventType::ScrollComplete, &ZAZList::snap);
 }
 
@@ -27,7 +27,7 @@ ZAZList::ZAZList()
 
 namespace {
 
-// Rows that only show their item have no class, and are named all the same: "ui.listItemRenderer.StatListItemRenderer" is
+// Rows without a class of their own are named like a class, too: "ui.listItemRenderer.StatListItemRenderer" uses the layout
 // "statListItemLayout.json".
 std::string rowLayoutOf(std::string_view typeName)
 {
@@ -136,7 +136,7 @@ void ZAZList::updateSize()
     setSize(shown.width + padding().width() + _listPadding.width(), shown.height + padding().height() + _listPadding.height());
 }
 
-// Turning pages
+// Paging
 
 bool ZAZList::canPageForward() const
 {
@@ -169,7 +169,7 @@ void ZAZList::setDataProvider(Ref<kit::ListSource> source)
 {
     if (source == dataProvider())
         return;
-    List::setDataProvider(source); // ends what listened to the old one
+    List::setDataProvider(source); // removes the listeners to the old one
     if (source)
         listen(*source, EventType::Change, [this] { _scrollIndex = 0; });
 }
@@ -219,11 +219,11 @@ void ZAZList::touched(const display::TouchEvent& event)
     }
     List::touched(event);
     const bool isOver = event.touch(this, display::TouchPhase::Ended) || event.touch(this, display::TouchPhase::Cancelled);
-    if (isOver && std::exchange(_isCaught, false) && !isScrolling()) // a tap has left it between two rows
+    if (isOver && std::exchange(_isCaught, false) && !isScrolling()) // a tap has stopped the list between two rows
         snap();
 }
 
-// To the line that is nearest. The end of the list lies behind the beginning of its last line where the page is not filled.
+// Scrolls to the nearest line. If the last page isn't full, the end of the list is beyond the beginning of its last line.
 void ZAZList::snap()
 {
     if (!(step() > 0))
@@ -232,7 +232,7 @@ void ZAZList::snap()
     int index = toInt32(std::floor(position() / step() + 0.5));
     if (position() == end && index * step() < end)
         ++index;
-    if (layout()->hasVariableItemDimensions()) // there is no such line
+    if (layout()->hasVariableItemDimensions()) // lines have different sizes
         _scrollIndex = index;
     else
         scrollList(scrollTweenDuration, index);

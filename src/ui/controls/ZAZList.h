@@ -10,18 +10,18 @@ class BaseListItemRenderer;
 
 namespace ui::controls {
 
-// A list that a layout sets up by itself: the layout or the class of its rows, the size that one was drawn for, and how many are
-// seen at once. It turns by one row, or one line of tiles, at a time, and comes to rest at the beginning of one.
+// A list that layouts can set up completely: the layout or class of its rows, the size of a row, and the number of visible rows.
+// It scrolls by whole rows, or by whole lines of tiles.
 class ZAZList : public kit::List {
 public:
     ZAZList();
 
     const std::string& itemRendererLayout() const { return _itemRendererLayout; }
-    void setItemRendererLayout(std::string); // for rows that only show their item, see BaseListItemRenderer
+    void setItemRendererLayout(std::string); // for rows without a class of their own, see BaseListItemRenderer
     const std::string& itemRendererTypeName() const { return _itemRendererTypeName; }
-    void setItemRendererTypeName(std::string); // with its package; an unknown one is reported and changes no row
+    void setItemRendererTypeName(std::string); // with its package; unknown names are reported and change nothing
 
-    // As large as the rows on one page. With a width and a height of the list it is scaled until its rows fill that instead.
+    // The list is as large as the rows of one page. If its width and height are set, it is scaled so that the rows fill them.
     double itemWidth() const { return _item.width; }
     void setItemWidth(double);
     double itemHeight() const { return _item.height; }
@@ -30,7 +30,7 @@ public:
     void setListWidth(double width) { change(_list.width, width); }
     double listHeight() const { return _list.height; }
     void setListHeight(double height) { change(_list.height, height); }
-    const kit::Padding& listPadding() const { return _listPadding; } // only makes the list larger
+    const kit::Padding& listPadding() const { return _listPadding; } // added to the size of the list
     void setListPadding(const kit::Padding&);
     void setPadding(const kit::Padding&) override;
     double gap() const { return _gap; }
@@ -40,9 +40,9 @@ public:
 
     kit::Direction pageDirection() const { return _pageDirection; }
     void setPageDirection(kit::Direction direction) { change(_pageDirection, direction); }
-    double scrollTweenDuration = 0; // seconds for one step
+    double scrollTweenDuration = 0; // seconds per step
 
-    // The buttons beside the list ask and call these. Several steps in one frame are one movement.
+    // For the buttons beside the list. Several steps in the same frame become one movement.
     bool canPageBack() const { return _scrollIndex > 0; }
     bool canPageForward() const;
     void pageBack(bool skipAnimation = false) { scrollList(scrollTweenDuration, _scrollIndex - 1, skipAnimation); }
@@ -60,7 +60,7 @@ public:
 protected:
     void draw() override;
 
-    // In the direction in which it turns pages.
+    // In the direction of scrolling.
     virtual int linesOnPage() const { return _itemsPerPage; }
     virtual void setLinesOnPage(int count) { _itemsPerPage = count; }
     virtual int itemsInLine() const { return 1; }
@@ -89,10 +89,10 @@ private:
     int _itemsPerPage = 0;
     kit::Direction _pageDirection = kit::Direction::Vertical;
 
-    int _scrollIndex = 0; // the line at which it stands, or to which it moves
+    int _scrollIndex = 0; // the current line, or the one to which it scrolls
     double _wantedSeconds = unset; // for a step that waits to be shown
     Ref<Animation> _tween;
-    bool _isCaught = false; // by a finger, in its movement
+    bool _isCaught = false; // a finger has stopped its movement
     int _numLoaded = 0;
 };
 

@@ -5,22 +5,22 @@
 
 namespace ui::controls {
 
-// A spray that a layout places: coins, sparks, mist. It stands still while nobody can see it.
+// A particle system placed by a layout, such as coins, sparks or mist. It pauses while it isn't visible.
 class ZAZParticleSystem : public media::ParticleSystem, public animations::Animated {
 public:
-    double duration = -1; // seconds of a start that names none; 0 or less: until it is stopped
-    bool oneShot = false; // it disposes of itself when it is over
-    bool autoStart = false; // as soon as it has a picture
-    bool prePopulate = false; // it shows a whole lifespan's particles at once
-    bool moveEmitter = false; // x and y move the emitter, and leave the particles where they are
+    double duration = -1; // default duration of start(), in seconds; 0 or less: until stop()
+    bool oneShot = false; // disposes of itself at the end
+    bool autoStart = false; // starts as soon as its picture is loaded
+    bool prePopulate = false; // starts with the particles of a whole lifespan
+    bool moveEmitter = false; // x and y move the emitter, but not the existing particles
 
-    void start(double seconds = unset); // without a picture: when that is there
+    void start(double seconds = unset); // waits for the picture if it isn't loaded yet
     double x() const override { return moveEmitter ? emitterX : ParticleSystem::x(); }
     void setX(double) override;
     double y() const override { return moveEmitter ? emitterY : ParticleSystem::y(); }
     void setY(double) override;
 
-    // Joins it with the next start.
+    // A new manager is used from the next start on.
     std::string processManagerName() const { return _manager.name(); }
     void setProcessManagerName(const std::string&);
     void advanceTime(double seconds) override;

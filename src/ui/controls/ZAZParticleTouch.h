@@ -11,15 +11,15 @@ namespace ui::controls {
 
 class ZAZParticleSystem;
 
-// Sparks that follow up to four moving fingers, or the mouse. The layout says in a style what they look like; without that style
-// there are none.
+// Particles that follow up to four moving fingers, or the mouse. A style of the layout describes them; without that style there
+// are none.
 class ZAZParticleTouch : public display::Container {
 public:
     ZAZParticleTouch(viewLayout::ViewLayout* layout, const std::string& style);
 
     void onTouchEvent(const display::TouchEvent&); // of the stage
     bool isEnabled() const { return _numTrails > 0; }
-    bool mouseTracking = false; // the pointer counts when no finger moves
+    bool mouseTracking = false; // also follow the mouse pointer while no finger moves
     bool pause = false;
 
 private:

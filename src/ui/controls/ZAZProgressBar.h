@@ -5,7 +5,7 @@ namespace ui::controls {
 
 class ZAZProgressBar : public kit::ProgressBar {
 public:
-    void setColor(Color); // of the fill that shows now
+    void setColor(Color); // of the visible fill
     static void describe(Describe<ZAZProgressBar>&);
 };
 

@@ -3,7 +3,7 @@
 
 namespace ui::controls {
 
-// A coloured pane, or any shape of four corners.
+// A coloured rectangle, or any shape with four corners.
 class ZAZQuad : public LayoutQuad<display::Quad> {
 public:
     ZAZQuad();

@@ -19,7 +19,7 @@ display::Transform ZAZBillboard::placement() const
         glm::dmat3 turned(modelMatrixOf(*parent()));
         for (int i = 0; i < 3; ++i)
             turned[i] = glm::length(turned[i]) > 0 ? glm::normalize(turned[i]) : glm::dvec3();
-        const glm::dmat3 back = glm::transpose(turned); // undoes the turns of all parents
+        const glm::dmat3 back = glm::transpose(turned); // undoes the rotation of all parents
         auto& self = const_cast<ZAZBillboard&>(*this);
         self.setRotationX(std::atan2(back[1][2], back[2][2]));
         self.setRotationY(std::asin(std::clamp(-back[0][2], -1., 1.)));

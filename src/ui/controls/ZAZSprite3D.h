@@ -3,21 +3,21 @@
 
 namespace ui::controls {
 
-// A container that can be tilted into space.
+// A container that can be rotated in space.
 class ZAZSprite3D : public display::Sprite3D {
 public:
-    double projectedX() const { return 0; } // layouts may ask for them
+    double projectedX() const { return 0; } // always 0, but layouts may read them
     double projectedY() const { return 0; }
     static void describe(Describe<ZAZSprite3D>&);
 };
 
-// Faces the viewer, however its parents are tilted.
+// Always faces the viewer, even if its parents are rotated.
 class ZAZBillboard : public ZAZSprite3D {
 public:
     display::Transform placement() const override;
 };
 
-// Can hide itself while one would see its back.
+// Can hide itself while its back faces the viewer.
 class ZAZSprite3Dos : public ZAZSprite3D {
 public:
     bool oneSided() const { return _isOneSided; }

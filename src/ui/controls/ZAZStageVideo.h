@@ -12,17 +12,17 @@ class Quad;
 
 namespace ui::controls {
 
-// A film in the middle of its stage and on black, over everything else. A tap ends it. However it ends, and whatever is wrong
-// with it, it says that it is over.
+// Plays a film in the middle of the stage on black, above everything else. A tap ends it. Completion is always signalled, even if
+// the film can't be played.
 class ZAZStageVideo : public display::Container {
 public:
     explicit ZAZStageVideo(media::Mixer&);
     void playVideo(const std::string& path);
     void playVideoFromBytes(Bytes);
-    void stopVideo(); // which is no end
+    void stopVideo(); // doesn't signal completion
     void setVolume(double); // of what plays
     bool isPlaying() const { return _isPlaying; }
-    Signal<> videoCompleteSignal; // whoever hears it may dispose of the film
+    Signal<> videoCompleteSignal; // listeners may dispose of this object
 
 protected:
     void disposing() override;
@@ -35,7 +35,7 @@ private:
     media::Mixer& _mixer;
     const Ref<display::Quad> _background;
     const Ref<display::Image> _picture;
-    resources::ResourceRef<resources::resourceTypes::FilmResource> _film; // as long as it plays
+    resources::ResourceRef<resources::resourceTypes::FilmResource> _film; // held while it plays
     Ref<media::VideoPlayer> _player;
     bool _isPlaying = false;
 };

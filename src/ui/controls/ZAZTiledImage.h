@@ -7,7 +7,7 @@ namespace ui::controls {
 
 enum class TileMode : unsigned char { Horizontal, Vertical, All };
 
-// A texture in many copies: in one row as high as the image, in one column as wide as it, or all over.
+// Fills its area with copies of a texture: one row, one column, or both.
 class ZAZTiledImage : public kit::TiledImage {
 public:
     using TiledImage::TiledImage;
@@ -17,7 +17,7 @@ public:
     void setTexture(Ref<display::Texture>) override;
     void setWidth(double) override;
     void setHeight(double) override;
-    // Its texture is still on its way, and the one that it has is none to show.
+    // The texture isn't loaded yet; the current one must not be shown.
     bool deferredTexture() const { return _isDeferred; }
     void setDeferredTexture(bool);
     void validate() override;

@@ -22,13 +22,13 @@ template <class T> void describeTiles(Describe<T>& c)
 
 }
 
-// A bar at the end of the lines lies over them rather than that it takes a tile from each.
+// A scroll bar at the end of the lines covers them instead of reducing the number of tiles.
 Size ZAZTiledList::measureContent(Size view)
 {
     const bool isAcross = turnsDown();
     const double item = isAcross ? itemWidth() : itemHeight(), line = item * itemsInLine() + gap() * (itemsInLine() - 1);
     const double whole = isAcross ? explicitWidth() - padding().width() : explicitHeight() - padding().height();
-    constexpr double slack = 0.01; // of scaled lists
+    constexpr double slack = 0.01; // tolerance for scaled lists
     double& length = isAcross ? view.width : view.height;
     if (length < line && whole + slack >= line)
         length = line;

@@ -3,14 +3,14 @@
 
 namespace ui::controls {
 
-// Shows its items as a grid of equal tiles, and turns by one line of them at a time.
+// Shows its items as a grid of equal tiles, and scrolls line by line.
 class ZAZTiledList : public ZAZList {
 public:
     int itemsPerRow() const { return _itemsPerRow; } // side by side
     void setItemsPerRow(int count) { change(_itemsPerRow, count); }
     int itemsPerColumn() const { return _itemsPerColumn; }
     void setItemsPerColumn(int count) { change(_itemsPerColumn, count); }
-    void setItemsPerPage(int) override { } // follows from these two
+    void setItemsPerPage(int) override { } // the number follows from the two settings above
     static void describe(Describe<ZAZTiledList>&);
 
 protected:
@@ -25,7 +25,7 @@ private:
     int _itemsPerRow = 0, _itemsPerColumn = 0;
 };
 
-// From left to right, then down.
+// Fills rows from left to right, then continues below.
 class ZAZTiledRowsList : public ZAZTiledList {
 public:
     ZAZTiledRowsList();
@@ -33,7 +33,7 @@ public:
     static void describe(Describe<ZAZTiledRowsList>&);
 };
 
-// From top to bottom, then to the right.
+// Fills columns from top to bottom, then continues to the right.
 class ZAZTiledColumnsList : public ZAZTiledList {
 public:
     ZAZTiledColumnsList();

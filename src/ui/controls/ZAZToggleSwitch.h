@@ -8,20 +8,20 @@ namespace ui::controls {
 
 class LocLabel;
 
-// Two halves side by side, ON and OFF: the one that holds is lit. A tap anywhere changes over and sends "change".
+// Two halves side by side, ON and OFF, with the active one highlighted. A tap anywhere switches and sends "change".
 class ZAZToggleSwitch : public kit::Control, public kit::Toggle {
 public:
     ZAZToggleSwitch();
 
     bool isSelected() const override { return _isSelected; }
-    void setSelected(bool) override; // silently
-    bool enabled = true; // whether a tap counts; it looks the same without
+    void setSelected(bool) override; // without "change"
+    bool enabled = true; // whether taps switch it; doesn't change its look
 
     enum Half { On, Off };
-    void setBackground(Half, Ref<display::DisplayObject>); // shows while its half holds
+    void setBackground(Half, Ref<display::DisplayObject>); // visible while its half is active
     LocLabel& caption(Half half) { return *_halves[half].caption; }
     struct Colors {
-        Color selected, unselected; // while its half holds, and else
+        Color selected, unselected; // while its half is active, and while it isn't
         bool operator==(const Colors&) const = default;
     };
     const Colors& labelColors(Half half) const { return _halves[half].colors; }

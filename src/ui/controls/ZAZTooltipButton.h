@@ -8,20 +8,20 @@ namespace ui::controls {
 enum class TooltipAlign : unsigned char { Left, Top, Bottom, Right };
 enum class TooltipMode : unsigned char { Auto, Manual };
 
-// A button with a short text beside it: while the mouse rests on the button, or when its owner says so.
+// A button with a short text beside it, shown while the mouse rests on the button or when code asks for it.
 class ZAZTooltipButton : public ZAZButton {
 public:
     explicit ZAZTooltipButton(service::StatsController* = nullptr, std::string id = {});
 
     kit::Label& tooltip() { return *_tooltip; }
-    void setTooltipLabel(std::string_view); // a text or a reference; without data, until they are set again
+    void setTooltipLabel(std::string_view); // a text or a translation key; removes the data, which must be set again
     const util::i18n::Translation& tooltipTranslation() const { return _content.translation; }
     void setTooltipTranslation(util::i18n::Translation);
     void setTooltipData(std::vector<Value>);
 
     TooltipAlign tooltipAlign() const { return _align; } // the side of the button
     void setTooltipAlign(TooltipAlign);
-    double tooltipPadding() const { return _padding; } // from there
+    double tooltipPadding() const { return _padding; } // distance to the button
     void setTooltipPadding(double);
     TooltipMode tooltipMode() const { return _mode; }
     void setTooltipMode(TooltipMode);

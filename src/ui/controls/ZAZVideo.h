@@ -6,20 +6,20 @@
 
 namespace ui::controls {
 
-// A picture that moves: a film among the other controls. It plays once, as soon as its beginning is there, and sends "complete"
-// at its end; one that cannot be played ends at once.
+// Shows a film among other controls. It plays once, as soon as its beginning is loaded, and sends "complete" at its end, or
+// immediately if it can't be played.
 class ZAZVideo : public ZAZImage {
 public:
     const std::string& videoId() const { return _videoId; } // the path of the film
     void setVideoId(const std::string&);
 
-    // These are for the film that was named; without one they do nothing.
+    // These have no effect if no film is set.
     double volume() const { return _videoId.empty() ? 0 : _volume; }
     void setVolume(double);
-    double duration() const { return _player ? _player->duration() : 0; } // seconds; 0 until it is known
+    double duration() const { return _player ? _player->duration() : 0; } // in seconds; 0 until it is known
     void play();
     void pause();
-    void stop(); // at its beginning
+    void stop(); // returns to the beginning
     static void describe(Describe<ZAZVideo>&);
 
 protected:
@@ -31,7 +31,7 @@ private:
     void letGo();
 
     std::string _videoId;
-    resources::ResourceRef<Resource> _film; // as long as it plays: the rest may still come
+    resources::ResourceRef<Resource> _film; // held while it plays, so that the rest is loaded too
     Ref<media::VideoPlayer> _player;
     double _volume = 1;
     bool _isPaused = false;

@@ -4,7 +4,7 @@ namespace ui::controls {
 
 class OdometerLabel;
 
-// The counter as a clock that runs down, 4:05; at its end it hides.
+// Shows a countdown, such as 4:05, in the counter and hides it at the end.
 void showTimeLeft(OdometerLabel&, double milliseconds);
 
 }

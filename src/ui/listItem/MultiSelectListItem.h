@@ -8,22 +8,22 @@ class List;
 
 namespace ui::listItem {
 
-// An item with a tick of its own, for lists in which the player chooses several. Each tap on its row turns the tick.
+// An item with a tick, for lists in which the player selects several items. Each tap on its row switches the tick.
 struct MultiSelectListItem : Record {
     explicit MultiSelectListItem(Value data = {}, bool selected = false)
         : data(std::move(data))
         , selected(selected)
     {
     }
-    Value data; // what the row shows
+    Value data; // the data that the row shows
     bool selected;
     static void describe(Describe<MultiSelectListItem>&);
 
-    // Of a list that holds nothing else.
+    // Only for lists that contain nothing else.
     static std::vector<Ref<MultiSelectListItem>> getSelectedListItems(const kit::List&);
     static void selectAllListItems(kit::List& list) { selectAll(list, true); }
     static void unselectAllListItems(kit::List& list) { selectAll(list, false); }
-    static bool isAllListItemsSelected(const kit::List&); // an empty list too
+    static bool isAllListItemsSelected(const kit::List&); // also true for an empty list
 
 private:
     static void selectAll(kit::List&, bool selected);

@@ -42,7 +42,7 @@ void BaseListItemRenderer::finishLayout()
     tellOwner();
 }
 
-// A row without a layout fails before its list has made itself known.
+// A row without a layout fails before its list is known.
 void BaseListItemRenderer::tellOwner()
 {
     later(0, [this] {
@@ -51,7 +51,7 @@ void BaseListItemRenderer::tellOwner()
     });
 }
 
-// A list that comes back brings its rows, which begin anew.
+// A list that returns to the stage uses its rows again, which then start from the beginning.
 void BaseListItemRenderer::leaveStage()
 {
     LayoutHost::leaveStage();
@@ -102,7 +102,7 @@ void BaseListItemRenderer::setSelected(bool selected)
     if (selected && item)
         item->selected = !item->selected;
     ItemRenderer::setSelected(selected);
-    if (item && owner()) // the tick says it all, and the next tap must be another change
+    if (item && owner()) // the row already shows its tick; deselect it, so that the next tap is a change again
         owner()->setSelectedIndex(-1);
 }
 

@@ -5,9 +5,8 @@
 
 namespace ui::listItemRenderer {
 
-// A row of the game's lists. Its layout reads "item", and whether that is "selected"; a class of its own is for rows that do more
-// than that. It is built each time it comes to the stage, and then shows whatever items its list gives it. Nothing of it is seen
-// before its first item is drawn.
+// A row of the game's lists. Its layout reads the values "item" and "selected"; derive a class only for rows that do more. A row
+// is built each time it is added to the stage, and can then show different items. It stays hidden until its first item is drawn.
 class BaseListItemRenderer : public viewLayout::LayoutHost<kit::ItemRenderer>, public view::ControlGetters<BaseListItemRenderer> {
 public:
     explicit BaseListItemRenderer(std::string viewLayoutUrl);
@@ -18,8 +17,8 @@ public:
 
     void setOwner(kit::List*) override;
     void setSelected(bool) override;
-    bool hasScrolled() const { return _hasScrolled; } // the list, since a touch last began on the row
-    static bool hasParentScrolled(const display::DisplayObject&); // for controls in a row: the tap only ended a scroll
+    bool hasScrolled() const { return _hasScrolled; } // whether the list has scrolled since the last touch on the row began
+    static bool hasParentScrolled(const display::DisplayObject&); // for controls in a row: ignore a tap that only ended a scroll
 
     void touched(const display::TouchEvent&) override;
     static void describe(Describe<BaseListItemRenderer>&);
@@ -29,8 +28,8 @@ protected:
     void postConstruct() override;
     void draw() final;
 
-    // What a row has to say beside that, after its layout has read the item.
-    virtual void drawDataChange(const Value& data, resources::ResourceBundle&) { (void)data; } // none: it waits for an item
+    // For derived classes, called after the layout has read the item.
+    virtual void drawDataChange(const Value& data, resources::ResourceBundle&) { (void)data; } // null: the row has no item
     virtual void drawSelectionChange(resources::ResourceBundle&) { }
     virtual void makeVisible() { setVisible(true); }
 
@@ -38,7 +37,7 @@ protected:
 
 private:
     void finishLayout() override;
-    void layoutFailed() override { tellOwner(); } // which waits for no row that never comes
+    void layoutFailed() override { tellOwner(); } // so that the list doesn't wait for this row
     void leaveStage() override;
     void tellOwner();
 

@@ -36,7 +36,8 @@ bool VuzoDesktopTheme::UseEmbeddedFonts = true;
 namespace {
 
 constexpr Rect inputGrid{2, 2, 148, 18}, borderGrid{2, 2, 2, 2}, headerGrid{0, 0, 4, 28};
-constexpr double trackFirst = 2, trackSecond = 75; // points of the slider tracks that stay, and that stretch
+// points of a slider's track that keep their size, and points that are stretched
+constexpr double trackFirst = 2, trackSecond = 75;
 
 Ref<display::TextFormat> textFormat(double size, Color color, bool bold = false)
 {
@@ -120,7 +121,7 @@ void VuzoDesktopTheme::setUpButtons()
     setUpEach<kit::Button, ZAZButton, ZAZButtonToggle, ButtonWithTooltip>([this](kit::Button& button) { dressButton(button); });
     setUp<kit::Check>([this](kit::Check& check) { dressChoice(check, "check"); });
     setUpEach<kit::Radio, ZAZRadioButton, RadioButtonWithTooltip>([this](kit::Radio& radio) { dressChoice(radio, "radio"); });
-    // Parts of other controls, which dress them.
+    // Buttons that are parts of other controls, which set their skins.
     for (const char* part :
         {"slider-thumb", "slider-minimumTrack", "slider-maximumTrack", "scrollBar-thumb", "scrollBar-minimumTrack",
             "scrollBar-maximumTrack", "scrollBar-decrementButton", "scrollBar-incrementButton", "simpleScrollBar-thumb"})
@@ -161,7 +162,7 @@ void VuzoDesktopTheme::setUpRanges()
     setUp<kit::ProgressBar>([this](kit::ProgressBar& bar) { dressProgressBar(bar); });
     setUp<kit::SimpleScrollBar>([this](kit::SimpleScrollBar& bar) { dressScrollBar(bar); });
     setUp<kit::ScrollBar>([this](kit::ScrollBar& bar) {
-        for (kit::Button* end : {&bar.decrementButton(), &bar.incrementButton()}) { // they take their room and show nothing
+        for (kit::Button* end : {&bar.decrementButton(), &bar.incrementButton()}) { // they take space, but show nothing
             auto clear = make<display::Quad>(1, 1);
             clear->setAlpha(0);
             end->setSkin(ButtonSkin::Default, clear);
@@ -222,7 +223,7 @@ void VuzoDesktopTheme::dressFromSheet(kit::PagedRange& bar) const
     const display::TextureAtlas& sheet = *_commonSheet->textureAtlas();
     auto dress = [&](kit::Button& part, std::string_view name) {
         const Ref<display::Texture> texture = sheet.texture(name);
-        if (!texture || part.skin(ButtonSkin::Default)) // somebody may have spoken before the sheet was there
+        if (!texture || part.skin(ButtonSkin::Default)) // another skin may have been set before the atlas was loaded
             return;
         auto skin = make<kit::Scale9Image>(make<kit::Scale9Textures>(texture, sheet.scale9(name).value_or(Rect())));
         skin->setSmoothing(display::Smoothing::None);
@@ -231,7 +232,7 @@ void VuzoDesktopTheme::dressFromSheet(kit::PagedRange& bar) const
     dress(bar.thumb(), "Common/ScrollBarKnob2");
     if (auto* whole = dynamic_cast<kit::ScrollBar*>(&bar))
         dress(whole->minimumTrack(), "Common/ScrollBarBody2");
-    bar.invalidate(); // a scroller makes room for it
+    bar.invalidate(); // its scroller must reserve space for it
 }
 
 // Scrollers
@@ -266,7 +267,7 @@ void VuzoDesktopTheme::setUpScrollers()
     });
 }
 
-// Rows and what holds them
+// Rows and lists
 
 void VuzoDesktopTheme::setUpRows()
 {
@@ -288,7 +289,7 @@ void VuzoDesktopTheme::setUpRows()
         row.makePicture = [this, &row](const std::string& address) {
             auto picture = make<ZAZImage>();
             picture->setHeight(18);
-            picture->setImageUrl(address, bind([row = Weak(&row)] { // only now it has its width
+            picture->setImageUrl(address, bind([row = Weak(&row)] { // the width is known only now
                 if (row)
                     row->invalidate();
             }));
@@ -308,7 +309,7 @@ void VuzoDesktopTheme::setUpRows()
         picker.list().setPadding({1, 1, 1, 1});
         picker.list().setMaxHeight(110);
     });
-    setUp<kit::List>("pickerList-list", [](kit::List&) {}); // its picker has dressed it
+    setUp<kit::List>("pickerList-list", [](kit::List&) {}); // the picker list sets its look
     setUp<kit::Button>("pickerList-button", [this](kit::Button& button) {
         dressButton(button);
         constexpr std::pair<ButtonIcon, const char*> icons[] = {{ButtonIcon::Default, "up"}, {ButtonIcon::Hover, "hover"},
@@ -333,7 +334,7 @@ void VuzoDesktopTheme::setUpPanels()
     setUp<kit::Callout>([this](kit::Callout& callout) {
         callout.setBackgroundSkin(make<kit::Scale9Image>(sliced("panel-background-skin", {6, 6, 2, 2})));
         using Side = kit::Callout::Side;
-        for (Side side : {Side::Top, Side::Right, Side::Bottom, Side::Left}) { // room for an arrow that nobody sees
+        for (Side side : {Side::Top, Side::Right, Side::Bottom, Side::Left}) { // space for an arrow that is invisible
             auto clear = make<display::Quad>(8, 8);
             clear->setAlpha(0);
             callout.setArrowSkin(side, clear);

@@ -17,12 +17,12 @@ class TextInput;
 
 namespace ui::theme {
 
-// What the controls of the game look like before anybody says more. Layouts speak later, so their values count.
+// The default look of the game's controls. Layouts are applied later, so their values replace these.
 class VuzoDesktopTheme : public kit::Theme {
 public:
     static constexpr const char* DEFAULT_FONT = "MyriadProCondensed";
     static constexpr Color PRIMARY_TEXT_COLOR = 0xFFFFFF, DISABLED_TEXT_COLOR = 0xC8C8C8;
-    static bool UseEmbeddedFonts; // false: the device's own, for languages whose letters ours lack
+    static bool UseEmbeddedFonts; // false: use the device's fonts, for languages whose letters the game's fonts lack
 
     VuzoDesktopTheme(display::Container& root, Ref<display::TextureAtlas> atlas);
 
@@ -44,7 +44,7 @@ private:
     void dressInput(kit::TextInput&) const;
     void dressProgressBar(kit::ProgressBar&) const;
 
-    // Scroll bars wear pictures of the game's common sheet, as soon as that is there.
+    // Sets the pictures of scroll bars when the common atlas is loaded.
     void dressScrollBar(kit::PagedRange&);
     void dressWaitingBars();
     void dressFromSheet(kit::PagedRange&) const;

@@ -53,5 +53,4 @@ private:
     house::Casino* _other = nullptr;
     std::optional<house::Doorway> _doorway;
     size_t _takenFaults = 0;
-    Scope _scope;
 };

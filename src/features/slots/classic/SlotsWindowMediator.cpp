@@ -223,6 +223,12 @@ void SlotsWindowMediator::playCoinSpray(double amount, double totalBet)
     _wins->frame().coins().play(amount, totalBet);
 }
 
+bool SlotsWindowMediator::hasGreatWin() const
+{
+    const AfterSpin now = whatWaits(AfterSpin::ReelsStand);
+    return now.hasJackpot || now.hasBigWin;
+}
+
 void SlotsWindowMediator::comeToRest()
 {
     if (!_isResting)

@@ -81,6 +81,7 @@ public:
     void enableBetSpinControls() override;
     void disableBetSpinControls() override;
     void waitFor(const char* name, const std::function<void(Callback<> over)>& show) override;
+    bool hasGreatWin() const override;
     void comeToRest() override;
     void displayFirstPlace(double winnings) override;
 

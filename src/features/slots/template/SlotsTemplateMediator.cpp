@@ -91,13 +91,11 @@ void SlotsTemplateMediator::tellMoments()
     turnTo(SpinKind::Bet, {"idle", "bet_spin", "show_paylines", "continue_auto_spins"});
     turnTo(SpinKind::Free, {"free_spins_intro", "free_spins_spin"});
     turnTo(SpinKind::Social, {"social_spins_spin"});
-    for (const char* name : {"big_win", "jackpot_win"}) {
-        listen(state(name).entered, [this] { tell(&MachinePart::greatWinShows, true); });
-        listen(state(name).tearDown, [this] { tell(&MachinePart::greatWinShows, false); });
-    }
+    listen(state("big_win").entered, [this] { tell(&MachinePart::greatWinShows, true); });
+    listen(state("big_win").tearDown, [this] { tell(&MachinePart::greatWinShows, false); });
     listen(state("idle").entered, [this] { rest(); });
     listen(state("bet_spin").enteringGuard, [this] {
-        if (!std::ranges::all_of(parts(), &MachinePart::allowsBet))
+        if (!_spins->isInterrupted() && !std::ranges::all_of(parts(), &MachinePart::allowsBet))
             refuse("not_now");
     });
 }
@@ -106,6 +104,11 @@ void SlotsTemplateMediator::tellMoments()
 void SlotsTemplateMediator::rest()
 {
     state().processManager().clock().after(0, state().visit().bind([this] { tell(&MachinePart::rests); }));
+}
+
+bool SlotsTemplateMediator::hasGreatWin() const
+{
+    return answer && (Applause::hasJackpotWin(*answer) || _wins->leadsToBigWin(*answer));
 }
 
 void SlotsTemplateMediator::comeToRest()

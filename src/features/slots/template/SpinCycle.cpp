@@ -313,8 +313,7 @@ void SpinCycle::decideBetSpin(double celebrationDelay)
         _machine.wins().jackpotWaits = true;
         if (answer->freeSpinsAwarded < 0)
             next = "jackpot_win";
-    } else if (!answer->hasMysteryBonus() && !startsBonus && answer->freeSpinsAwarded <= 0
-        && _machine.wins().hasBigWin(*answer)) {
+    } else if (_machine.wins().leadsToBigWin(*answer)) {
         next = "big_win";
         _wonBig->dispatch();
     } else {

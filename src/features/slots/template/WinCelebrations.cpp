@@ -67,6 +67,12 @@ bool WinCelebrations::hasBigWin(const Answer& answer) const
         SlotMachineSpec::scaledThreshold(spec().bigWinThreshold, *_specs));
 }
 
+bool WinCelebrations::leadsToBigWin(const Answer& answer) const
+{
+    return answer.payout > 0 && !answer.hasMysteryBonus() && !BonusRounds::bonusOutcome(answer) && answer.freeSpinsAwarded <= 0
+        && hasBigWin(answer);
+}
+
 bool WinCelebrations::hasBigWinFreeSpins(const Answer& answer) const
 {
     const int32_t threshold = SlotMachineSpec::scaledThreshold(spec().bigWinFreeSpinThreshold, *_specs);
@@ -171,7 +177,9 @@ void WinCelebrations::showWaitingJackpot(const Callback<>& goOn)
     auto dialog = make<view::JackpotDialogView>(answer.payout, spec().theme(), answer.ogRewardSignedData);
     _machine.bets().disableBetSpinControls();
     view().controls().hide(view::SlotsControls::Main);
+    _machine.tell(&MachinePart::greatWinShows, true);
     listenOnce(dialog->removeFromStageSignal, [this, goOn] {
+        _machine.tell(&MachinePart::greatWinShows, false);
         _machine.bets().enableBetSpinControls();
         if (_machine.state().name() != "free_spins_show_paylines")
             view().controls().show(view::SlotsControls::Main);

@@ -18,6 +18,7 @@ public:
     // The machine's spec says how many total bets make a win big. The functions for free spins and bonus games also play the
     // horn.
     bool hasBigWin(const Answer&) const;
+    bool leadsToBigWin(const Answer&) const; // nothing else comes of the spin
     bool hasBigWinFreeSpins(const Answer&) const;
     bool hasBigWinBonusGame(const Answer&, double amount) const;
 

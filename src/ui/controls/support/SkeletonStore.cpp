@@ -27,7 +27,7 @@ std::string themed(std::string_view text, std::string_view theme)
     return result;
 }
 
-// Below its folder, an atlas knows no further folders: "Themes/Mummy/coin" is "Themes/Mummy_coin" there.
+// An atlas has no nested folders: "Themes/Mummy/coin" is "Themes/Mummy_coin" in it.
 std::string inAtlas(std::string name)
 {
     if (const size_t folder = name.find('/', 1); folder != name.npos)
@@ -35,7 +35,7 @@ std::string inAtlas(std::string name)
     return name;
 }
 
-// A map or list with each value replaced by what the function makes of it, and perhaps each key too.
+// Copies a map or list and replaces each value, and perhaps each key, by the function's result.
 template <class F> Value each(const Value& tree, F change)
 {
     if (tree.kind() == Value::Kind::List) {

@@ -10,32 +10,32 @@ class ILayoutDataModel;
 
 namespace ui::controls::support {
 
-// What a control's "layoutData" says: a skeleton of the layout store, made over for other pictures.
+// The value "layoutData" of a control: a skeleton of the layout store, with some pictures replaced.
 //
 //     {"name": "SlotThemes/{theme}/bigWin", "substitute": ["Mummy_coin", "{theme}_coin"]}
 struct SkeletonChoice {
     std::string name;
-    std::vector<std::string> substitute; // what is looked for, and what takes its place, in turn
+    std::vector<std::string> substitute; // pairs of a text to find and its replacement
 
-    // "{theme}" becomes the theme, and so does every other word in braces beside it.
+    // Replaces "{theme}" by the theme, and also every other word in braces in the same text.
     SkeletonChoice withTheme(std::string_view theme) const;
-    Value applyTo(const Value& skeleton) const; // every name of a picture in it
+    Value applyTo(const Value& skeleton) const; // replaces the names of all pictures in it
     auto operator<=>(const SkeletonChoice&) const = default;
 };
 
-// Skeletons that have been read once stay, with the pictures of their atlas, until somebody clears the store.
+// Keeps skeletons that were read, together with their atlas, until the store is cleared.
 class SkeletonStore : public Object {
 public:
-    // None for a layout that is not there. Throws for a broken one.
+    // Null if the layout doesn't exist. Throws if it is invalid.
     Ref<media::SkeletonData> find(const std::string& layoutName, const Ref<display::TextureAtlas>&);
-    // Throws for one that is not there, too.
+    // Also throws if it doesn't exist.
     Ref<media::SkeletonData> find(const SkeletonChoice&, const Ref<display::TextureAtlas>&);
     void clear() { _read.clear(); }
 
 private:
     using Key = std::pair<const display::TextureAtlas*, SkeletonChoice>;
     struct Known {
-        Ref<display::TextureAtlas> atlas; // held, so that no other one gets its address
+        Ref<display::TextureAtlas> atlas; // held, so that no other atlas gets its address
         Ref<media::SkeletonData> data;
     };
     template <class Load> Ref<media::SkeletonData> find(SkeletonChoice, const Ref<display::TextureAtlas>&, Load);

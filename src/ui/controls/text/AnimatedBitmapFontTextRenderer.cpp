@@ -39,7 +39,7 @@ void AnimatedBitmapFontTextRenderer::setAnimation(Moment moment, Maker maker, do
 
 // Layout
 
-// Calls each(line, top) for every line that is complete, whose places are kept in _line.
+// Calls each(line, top) for each complete line; the positions of its characters are in _line.
 template <class Each> Size AnimatedBitmapFontTextRenderer::layOut(Each each) const
 {
     if (!_looks.font)
@@ -91,7 +91,7 @@ void AnimatedBitmapFontTextRenderer::draw()
 {
     if (!isInvalid(kit::Dirty::Data | kit::Dirty::Styles | kit::Dirty::Size))
         return;
-    // Another size or colour is no other text.
+    // A change of size or colour doesn't count as a new text.
     _staysSame = skipSameCharacter || (!std::exchange(_isNews, false) && !isAnimating());
     finish();
     std::swap(_old, _characters);
@@ -197,7 +197,7 @@ void AnimatedBitmapFontTextRenderer::animate()
         return;
     }
     if (_isStill || !_templates[Out].make)
-        finish(); // there is nothing to wait for
+        finish(); // no animation to wait for
     else
         play(Out, makeAll(Out, _old));
     if (!_isStill)
@@ -262,7 +262,7 @@ void AnimatedBitmapFontTextRenderer::placeRolling()
 
 void AnimatedBitmapFontTextRenderer::advanceTime(double seconds)
 {
-    if (_rolled < 0) // and no other roll has followed
+    if (_rolled < 0) // no other roll has started meanwhile
         return leaveClocks();
     _rolled += seconds;
     if (_rolled + timeSlack >= roll.seconds)

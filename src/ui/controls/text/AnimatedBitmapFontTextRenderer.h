@@ -9,13 +9,13 @@
 
 namespace ui::controls::text {
 
-// Draws with a bitmap font, one image for each character, so that characters can come, stay and go with animations of their own.
-// Images are used again: a text that changes in every frame costs no memory.
+// Draws text with a bitmap font, with one image per character, so that characters can appear, stay and disappear with their own
+// animations. Images are used again, so frequent changes of the text need no new memory.
 class AnimatedBitmapFontTextRenderer : public kit::TextRenderer, private Animatable {
 public:
     struct Looks {
-        Ref<display::BitmapFont> font = nullptr; // without one there is nothing to see
-        double size = unset; // unset: as the font is
+        Ref<display::BitmapFont> font = nullptr; // nothing is drawn without a font
+        double size = unset; // unset: the font's own size
         Color color = 0xFFFFFF;
         display::TextAlign align = display::TextAlign::Left;
         bool operator==(const Looks& other) const
@@ -27,28 +27,28 @@ public:
     const Looks& looks() const { return _looks; }
     void setLooks(Looks);
     void setText(std::string_view) override;
-    void moveAgain() { _isNews = true; } // with the next drawing, also characters that stand there already
+    void moveAgain() { _isNews = true; } // the next drawing also animates characters that haven't changed
 
     enum Moment { In, Idle, Out };
     using Maker = std::function<Ref<Animation>(display::Image&)>;
-    void setAnimation(Moment, Maker, double stagger); // negative: from the last character to the first
+    void setAnimation(Moment, Maker, double stagger); // negative: begins with the last character
     double stagger(Moment moment) const { return _templates[moment].stagger; }
     void setStagger(Moment moment, double seconds) { _templates[moment].stagger = seconds; }
-    // Those that change roll instead: out at the bottom, and in from above.
+    // Characters that change can roll instead: the old one out at the bottom, the new one in from above.
     struct Roll {
         double distance = 0, seconds = 0; // 0: no roll
     };
     Roll roll;
-    bool skipSameCharacter = false; // what stands there already stays as it is
+    bool skipSameCharacter = false; // characters that haven't changed aren't animated
 
-    Point charPivot() const { return _charPivot; } // about which each character turns and grows, as a share of its size
+    Point charPivot() const { return _charPivot; } // centre of rotation and scaling of each character, as a share of its size
     void setCharPivot(Point);
     display::Smoothing smoothing() const { return _smoothing; }
     void setSmoothing(display::Smoothing);
     static void describe(Describe<AnimatedBitmapFontTextRenderer>&);
 
     bool isAnimating() const { return _rolled >= 0 || isRunning(In) || isRunning(Out); }
-    void forceDraw(); // now, and nothing moves
+    void forceDraw(); // immediately and without animations
 
     Size measureText() override;
     double baseline() const override;
@@ -62,11 +62,11 @@ private:
     struct Character {
         Ref<display::Image> image;
         const display::BitmapGlyph* glyph;
-        double y; // at rest
+        double y; // without animations
         bool isNew;
     };
     double scale() const { return isSet(_looks.size) ? _looks.size / _looks.font->size() : 1; }
-    template <class Each> Size layOut(Each each) const; // gives each line when it is known
+    template <class Each> Size layOut(Each each) const; // calls each(line, top) for every complete line
     void show(const display::BitmapGlyph&, Point place);
     void retire(display::Image&);
     void left(const display::Image&);
@@ -88,13 +88,13 @@ private:
     std::array<Template, 3> _templates;
     std::array<Ref<Timeline>, 3> _running;
     std::vector<Character> _characters, _old;
-    std::vector<Ref<display::Image>> _free; // hidden until they are needed again
+    std::vector<Ref<display::Image>> _free; // hidden images for later use
     struct Placed {
         const display::BitmapGlyph* glyph;
         double x;
     };
-    mutable std::vector<Placed> _line; // its memory is kept
-    double _rolled = -1; // seconds of the present roll; below 0: none
+    mutable std::vector<Placed> _line; // member, so that its memory is used again
+    double _rolled = -1; // seconds since the roll began; negative: no roll
     bool _isStill = false, _isNews = false, _staysSame = false;
 };
 

@@ -10,19 +10,20 @@ namespace ui::controls::text {
 
 namespace {
 
-constexpr double overhang = 0.25; // of a letter's size, which nobody sees
+constexpr double overhang = 0.25; // part of a letter's size that may extend beyond the field without being noticed
 
-// A face that the system lacks is imitated by closer letters.
+// Fonts that the system lacks are replaced by a standard font with less space between letters.
 bool isNarrow(std::string_view font)
 {
     return font.find("Condensed") != font.npos || font.find("Narrow") != font.npos;
 }
 
-// Without its end, an amount would be another one.
+// A number must not be cut, because its beginning would be another number.
 bool splitsNumber(std::string_view text, size_t at)
 {
     auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
-    auto isBetween = [](char c) { return c == '.' || c == ',' || uint8_t(c) >= 0x80; }; // the blanks of some languages too
+    // also the blanks that some languages use in numbers
+    auto isBetween = [](char c) { return c == '.' || c == ',' || uint8_t(c) >= 0x80; };
     size_t before = at, after = at;
     while (before > 0 && isBetween(text[before - 1]))
         --before;
@@ -43,7 +44,7 @@ void ZAZTextFieldTextRenderer::setMinSize(double size)
 
 void ZAZTextFieldTextRenderer::setNativeFilters(std::vector<Value> filters)
 {
-    if (filters == _nativeFilters) // as layouts write them twice
+    if (filters == _nativeFilters) // layouts are applied twice
         return;
     _nativeFilters = std::move(filters);
     TextFills fills(_nativeFilters);
@@ -114,7 +115,7 @@ void ZAZTextFieldTextRenderer::shrinkTo(double height)
     }
 }
 
-// What finds no room in the smallest letters either ends in "…".
+// Text that doesn't fit even with the smallest letters is cut and ends with "…".
 void ZAZTextFieldTextRenderer::cutTo(double height)
 {
     cutUntil([&] { return field().textHeight() <= height + overhang * _minSize; });
@@ -145,14 +146,14 @@ void ZAZTextFieldTextRenderer::cutUntil(const std::function<bool()>& fits)
     _isCut = least > 0;
     if (_isCut)
         showBytes(least);
-    else // a box that is lower than a line
+    else // the box is lower than a line
         field().setText(whole);
 }
 
 void ZAZTextFieldTextRenderer::layOut()
 {
     FieldTextRenderer::layOut();
-    // One line stands in the middle of a box that is higher.
+    // A single line is centred vertically.
     field().setY(wordWrap() || !isSet(explicitHeight()) ? 0 : (actualHeight() - field().textHeight()) / 2);
 }
 

@@ -7,20 +7,19 @@ struct TextPass;
 
 namespace ui::controls::text {
 
-// Draws the texts of all controls. What is too long for its place gets smaller letters.
+// Draws the texts of all controls. Texts that are too long get smaller letters.
 class ZAZTextFieldTextRenderer : public kit::FieldTextRenderer {
 public:
-    double minSize() const { return _minSize; } // of the letters, in points
+    double minSize() const { return _minSize; } // smallest size of letters, in points
     void setMinSize(double);
 
-    // Filters, and fills between them: a gradient, a colour (0xFFCC00, "0x80FFCC00" with its alpha), or a colour with a blend
-    // mode
-    // ({"color": ..., "blendMode": "add"}). What stands before a fill shapes the letters, what comes after it works on the
-    // result.
+    // Filters, and fills between them. A fill is a gradient, a colour (0xFFCC00, or "0x80FFCC00" with alpha), or a colour with a
+    // blend mode ({"color": ..., "blendMode": "add"}). Filters before a fill change the shape of the letters, filters after it
+    // the result.
     const std::vector<Value>& nativeFilters() const { return _nativeFilters; }
     void setNativeFilters(std::vector<Value>);
 
-    std::string smoothing = "none"; // kept for those who read it
+    std::string smoothing = "none"; // not used for drawing, but layouts may read it
     double baseline() const override;
     static void describe(Describe<ZAZTextFieldTextRenderer>&);
 
@@ -38,11 +37,11 @@ private:
     void cutUntil(const std::function<bool()>& fits);
 
     double _minSize = 6;
-    bool _isCut = false; // the field doesn't have the whole text
+    bool _isCut = false; // the field contains only a part of the text
     std::vector<Value> _nativeFilters;
 };
 
-// Reads such a list. Without fills there are no passes and all are plain filters.
+// The parsed list of filters and fills. Without fills there are no passes, and all entries are plain filters.
 struct TextFills {
     std::vector<Ref<display::Filter>> filters;
     std::vector<display::TextPass> passes;
