@@ -12,8 +12,7 @@ constexpr std::string_view formType = "application/x-www-form-urlencoded", sessi
 
 bool isSame(std::string_view one, std::string_view other)
 {
-    return std::ranges::equal(
-        one, other, {}, [](char c) { return std::tolower(uint8_t(c)); }, [](char c) { return std::tolower(uint8_t(c)); });
+    return lowerCase(one) == lowerCase(other);
 }
 
 std::string_view valueOf(const Headers& headers, std::string_view name)

@@ -1,6 +1,7 @@
 #include "Secrets.h"
 #include "base/Error.h"
 #include "base/Random.h"
+#include "data/Hash.h"
 #include <openssl/evp.h>
 
 namespace house {
@@ -9,28 +10,20 @@ namespace {
 
 constexpr int rounds = 100'000;
 
-std::string hexadecimal(std::string_view bytes)
-{
-    std::string digits;
-    for (uint8_t byte : bytes)
-        digits += {"0123456789abcdef"[byte >> 4], "0123456789abcdef"[byte & 15]};
-    return digits;
-}
-
 std::string locked(std::string_view password, std::string_view salt)
 {
     unsigned char key[32];
     if (!PKCS5_PBKDF2_HMAC(password.data(), int(password.size()), reinterpret_cast<const unsigned char*>(salt.data()),
             int(salt.size()), rounds, EVP_sha256(), sizeof key, key))
         throw Error("a password can't be locked");
-    return std::string(salt) + ":" + hexadecimal({reinterpret_cast<const char*>(key), sizeof key});
+    return std::string(salt) + ":" + hash::hexadecimal(Bytes(std::vector(key, key + sizeof key)));
 }
 
 }
 
 std::string newSecret()
 {
-    return hexadecimal(secureBytes(16).text());
+    return hash::hexadecimal(secureBytes(16));
 }
 
 std::string lockedPassword(std::string_view password)
@@ -51,7 +44,7 @@ std::string lockedToken(std::string_view token)
         return "";
     if (!EVP_Digest(token.data(), token.size(), digest, &size, EVP_sha256(), nullptr))
         throw Error("a token can't be locked");
-    return hexadecimal({reinterpret_cast<const char*>(digest), size});
+    return hash::hexadecimal(Bytes(std::vector(digest, digest + size)));
 }
 
 }

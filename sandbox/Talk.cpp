@@ -1,6 +1,7 @@
 #include "Talk.h"
 #include "People.h"
 #include "Shelf.h"
+#include "base/Text.h"
 #include <algorithm>
 
 namespace house {
@@ -20,17 +21,9 @@ const Topic topics[] = {{"luck", {"luck", "glück"}}, {"welcome", {"thank", "dan
     {"question", {"?", "\u061F", "\uFF1F"}}, // including the Arabic and the Japanese question mark
     {"greet", {"hello", " hi ", " hey", "ahoy", "good evening", "hallo", "ahoi", "moin", "guten"}}};
 
-std::string small(std::string_view text)
-{
-    std::string letters(text);
-    std::ranges::transform(
-        letters, letters.begin(), [](char each) { return each >= 'A' && each <= 'Z' ? char(each + 32) : each; });
-    return letters;
-}
-
 const char* occasionOf(std::string_view line)
 {
-    const std::string text = " " + small(line) + " ";
+    const std::string text = " " + lowerCase(line) + " ";
     for (const Topic& topic : topics) {
         if (std::ranges::any_of(topic.words, [&](std::string_view word) { return text.find(word) != text.npos; }))
             return topic.occasion;
@@ -78,9 +71,9 @@ bool Talk::hear(const Speaker& guest, std::string_view line, const std::vector<S
     add(guest, line, now);
     if (others.empty())
         return true;
-    const std::string text = small(line);
+    const std::string text = lowerCase(line);
     const auto named = std::ranges::find_if(others, [&](const Speaker& each) {
-        const std::string name = small(each.who["firstName"].toText());
+        const std::string name = lowerCase(each.who["firstName"].toText());
         return !name.empty() && text.find(name) != text.npos;
     });
     const size_t anybody = size_t(_dice.whole(0, int64_t(others.size()) - 1));

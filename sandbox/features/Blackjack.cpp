@@ -3,6 +3,7 @@
 #include "Casino.h"
 #include "Limits.h"
 #include "base/Numbers.h"
+#include "base/Text.h"
 #include <cmath>
 
 // Requests at the blackjack tables: seats, bets and plays, and quests that lead to other rooms.
@@ -159,7 +160,7 @@ std::string plain(std::string_view name)
     std::string letters;
     for (char letter : name) {
         if (letter != ' ')
-            letters += char(std::tolower(static_cast<unsigned char>(letter)));
+            letters += lowerCase(letter);
     }
     return letters;
 }

@@ -123,6 +123,12 @@ Point AnimationUtil::getTotalScale(const DisplayObject& object)
     return scale;
 }
 
+Point AnimationUtil::middleOf(const DisplayObject& object, const DisplayObject& space)
+{
+    const Rect box = object.bounds(&space);
+    return {box.x + box.width / 2, box.y + box.height / 2};
+}
+
 DisplayObject& AnimationUtil::setPivotPoint(DisplayObject& object, double widthFraction, double heightFraction)
 {
     double width = object.width(), height = object.height();

@@ -42,6 +42,7 @@ struct AnimationUtil {
         double waveHeight, bool startPeak = true, TweenSettings = {}, std::vector<Change> changes = {});
 
     static Point getTotalScale(const display::DisplayObject&); // including the scale of all ancestors
+    static Point middleOf(const display::DisplayObject&, const display::DisplayObject& space); // in the coordinates of `space`
     static display::DisplayObject& setPivotPoint(display::DisplayObject&, double widthFraction, double heightFraction);
     // Moves an object to the position of another one, in any container, and scales it to its size.
     static void moveTo(display::DisplayObject& target, const display::DisplayObject& destination, bool scale = true);

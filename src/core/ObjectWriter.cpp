@@ -71,7 +71,7 @@ private:
             if (isInMap)
                 map.set("_type", described.simpleName());
             for (const Field& field : described.fields()) {
-                if (field.isReadable() && !field.rules().isClientOnly)
+                if (field.isReadable())
                     map.set(field.name(), write(field.get(object), false));
             }
             return map;
@@ -180,7 +180,7 @@ private:
         std::vector<const Field*> sorted;
         for (const Field& field : described.fields()) {
             const DataRules& rules = field.rules();
-            if (field.isReadable() && !rules.isClientOnly && (field.isWritable() || rules.isAlwaysWritten))
+            if (field.isReadable() && (field.isWritable() || rules.isAlwaysWritten))
                 sorted.push_back(&field);
         }
         std::ranges::sort(sorted, [](const Field* a, const Field* b) { return compareUtf16(a->name(), b->name()) < 0; });

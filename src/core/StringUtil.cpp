@@ -11,13 +11,6 @@ std::string_view StringUtil::trim(std::string_view text)
     return text.substr(first, text.find_last_not_of(blanks) + 1 - first);
 }
 
-std::string StringUtil::lowerCase(std::string_view text)
-{
-    std::string lowered(text);
-    std::ranges::transform(lowered, lowered.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
-    return lowered;
-}
-
 std::vector<std::string_view> StringUtil::split(std::string_view text, char separator)
 {
     std::vector<std::string_view> pieces;

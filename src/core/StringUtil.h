@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Text.h"
 #include <string>
 #include <string_view>
 #include <vector>
@@ -6,7 +7,7 @@
 namespace util::StringUtil {
 
 std::string_view trim(std::string_view); // removes blanks and line ends at both ends
-std::string lowerCase(std::string_view); // only changes the letters A to Z
+using ::lowerCase;
 // "a,,b" has three pieces and "" has one. The pieces refer to the given text.
 std::vector<std::string_view> split(std::string_view, char separator);
 std::string join(const std::vector<std::string>&, std::string_view between);

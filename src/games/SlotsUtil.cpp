@@ -1,4 +1,5 @@
 #include "games/SlotsUtil.h"
+#include "base/Text.h"
 #include "core/MathUtil.h"
 #include "core/ProcessManager.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -50,7 +51,7 @@ std::string SlotsUtil::getSplashLayoutPath(const SlotMachineSpec& machine)
     const std::string& theme = machine.theme();
     std::string file = theme;
     if (!file.empty())
-        file[0] = char(std::tolower(static_cast<unsigned char>(file[0])));
+        file[0] = lowerCase(file[0]);
     return "slots/" + theme + "/" + file + "SplashLayout.json";
 }
 

@@ -60,6 +60,12 @@ Balance* ZAZSlotsPlayerModel::balanceOf(std::string_view currencyType)
                                                                                    : nullptr;
 }
 
+bool ZAZSlotsPlayerModel::canPay(std::string_view currencyType, double price)
+{
+    const Balance* balance = balanceOf(currencyType);
+    return !balance || *balance >= price;
+}
+
 void ZAZSlotsPlayerModel::spend(std::string_view currencyType, double amount)
 {
     if (!(amount > 0))
@@ -93,6 +99,12 @@ Balance& ZAZSlotsPlayerModel::tableChips()
 double ZAZSlotsPlayerModel::tableBalance() const
 {
     return const_cast<ZAZSlotsPlayerModel*>(this)->tableChips();
+}
+
+bool ZAZSlotsPlayerModel::isOverBetLimit(double bet) const
+{
+    const int32_t limit = settings && settings->rg ? settings->rg->initialBetLimit : -1;
+    return limit > 0 && bet > limit;
 }
 
 void ZAZSlotsPlayerModel::atTable(uint32_t tableId)

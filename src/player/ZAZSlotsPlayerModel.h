@@ -55,9 +55,12 @@ public:
     // By code of the currency. updateCurrency() always dispatches the signal of the balance, even without a change.
     void spend(std::string_view currencyType, double amount) override; // see Balance
     double updateCurrency(std::string_view currencyType, double amount) override; // returns the amount
+    Balance* balanceOf(std::string_view currencyType); // null for currencies without a Balance
+    bool canPay(std::string_view currencyType, double price); // true for those too: then the server decides
     Balance& tableChips(); // the balance in tableCurrency
     double tableBalance() const;
     void setTableBalance(double amount) { tableChips().set(amount); }
+    bool isOverBetLimit(double bet) const; // the limit that the player has set in the settings
 
     // This class doesn't dispatch these itself.
     BaseSignal onChipsAdded{"PlayerModel_onChipsAddedSignal"}, onActiveDrinksChanged{"PlayerModel_onActiveDrinksChanged"},
@@ -101,7 +104,6 @@ protected:
     void forgetFormerPlayer() override;
 
 private:
-    Balance* balanceOf(std::string_view currencyType);
     void waitForFreeChips();
 
     Inject<service::ServiceHub> _hub;

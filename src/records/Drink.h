@@ -15,6 +15,16 @@ struct Drink : InventoryInstance {
     static void describe(Describe<Drink>&);
 };
 
+template <class D> std::vector<Ref<Drink>> copiesOf(const std::vector<Ref<D>>& drinks) // without the nulls
+{
+    std::vector<Ref<Drink>> copies;
+    for (const auto& drink : drinks) {
+        if (drink)
+            copies.push_back(drink->clone());
+    }
+    return copies;
+}
+
 // The player who has won the most with a kind of drink.
 struct DrinkKing : PlayerIdentity {
     double winnings = 0;

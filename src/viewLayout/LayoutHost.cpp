@@ -89,7 +89,7 @@ template <class C> void LayoutHost<C>::loadLayout()
     registerResources(*_resourceBundle);
     if (_phase != Away)
         _resourceBundle->load(this->bind([this] { filesLoaded(); }), this->bind([this] { _layout->applyDeferredTextures(); }),
-            this->bind([this] { giveUp(this->exactClass().printedName() + "::Failed to load resources"); }));
+            this->bind([this] { giveUp("view::" + viewName() + "::Failed to load resources"); }));
 }
 
 template <class C> void LayoutHost<C>::filesLoaded()

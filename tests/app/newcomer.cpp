@@ -36,15 +36,6 @@ struct Newcomer : Application {
         hand.tap(object);
         seconds(wait);
     }
-    template <class V> V* find(const char* layer)
-    {
-        display::Container& all = get<view::ViewLayerManager>().layer(layer);
-        for (int i = all.numChildren(); i-- > 0;) {
-            if (auto* view = dynamic_cast<V*>(all.childAt(i)))
-                return view;
-        }
-        return nullptr;
-    }
     view::BaseView* dialog(const char* name) { return get<view::PopupManager>().find(name); }
 
     const std::string device;

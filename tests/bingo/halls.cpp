@@ -122,13 +122,6 @@ struct Pier : Application {
         auto* layer = frame ? frame->getLayer("lobby") : nullptr;
         return layer && layer->numChildren() ? dynamic_cast<view::BaseView*>(layer->childAt(layer->numChildren() - 1)) : nullptr;
     }
-    int requests(std::string_view path)
-    {
-        int count = 0;
-        for (const house::Visit& visit : casino().visits())
-            count += visit.path == path;
-        return count;
-    }
     Hand hand;
 };
 
@@ -165,11 +158,11 @@ TEST(Bingo, IsPlayedFromThePierToTheResults)
     for (const int called : {2, 7, 17})
         game.tap(game.square(1, called));
     game.seconds(1);
-    EXPECT_EQ(game.requests("bingo/daub"), 3);
+    EXPECT_EQ(game.asked("bingo/daub"), 3);
     game.keepPicture("hall play");
     ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() >= 6; }));
     game.seconds(1);
-    EXPECT_EQ(game.requests("bingo/daub"), 4) << "the marked one follows by itself";
+    EXPECT_EQ(game.asked("bingo/daub"), 4) << "the marked one follows by itself";
     EXPECT_EQ(game.room().card(1)->daubedSquares().size(), 4u);
     game.tap(game.partOf(1, "bingoButton"));
     game.seconds(0.3);
@@ -247,7 +240,7 @@ TEST(Bingo, HelpsWithEveryPowerup)
         game.seconds(0.6);
         game.keepPicture((std::string("powerup ") + kind.specClass).c_str());
         EXPECT_FALSE(meter->isEnabled());
-        EXPECT_EQ(game.requests("bingo/powerup"), 1);
+        EXPECT_EQ(game.asked("bingo/powerup"), 1);
         const std::string_view what = kind.specClass;
         if (what == "FreeDaub" || what == "FreeDoubleDaub")
             EXPECT_EQ(count(), marks + (what == "FreeDaub" ? 1 : 2));
@@ -359,7 +352,7 @@ TEST(Bingo, TakesNothingForWhatDoesNotCome)
     plan.mishap({.path = "bingo/catchup", .kind = house::Mishap::HangUp});
     game.tap(game.hall()->getButton("catchUpButton"));
     game.seconds(4);
-    EXPECT_EQ(game.requests("bingo/catchup"), 3);
+    EXPECT_EQ(game.asked("bingo/catchup"), 3);
     EXPECT_EQ(game.player().chips, chips - 100);
 
     // The same for the reels.
@@ -385,7 +378,7 @@ TEST(Bingo, TakesNothingForWhatDoesNotCome)
     plan.mishap({.path = "bingo/powerup", .kind = house::Mishap::Fail});
     game.tap(game.hall()->getButton("powerUpMeterCharges"));
     game.seconds(1);
-    EXPECT_EQ(game.requests("bingo/powerup"), 1);
+    EXPECT_EQ(game.asked("bingo/powerup"), 1);
     EXPECT_EQ(game.player().inventory.count("HoneyPotSquare", 9007), 1);
     EXPECT_TRUE(game.hall()->getButton("powerUpMeterCharges")->isEnabled());
 
@@ -464,7 +457,7 @@ TEST(Bingo, LetsNobodyStandBetweenTwoScreens)
     game.seconds(12);
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
     EXPECT_FALSE(game.hall());
-    EXPECT_EQ(game.requests("bingo/match"), 0);
+    EXPECT_EQ(game.asked("bingo/match"), 0);
 
     // An unknown hall, and one that refuses the player.
     for (const int hall : {9999, ferryHall}) {
@@ -508,7 +501,7 @@ TEST(Bingo, ForgivesHimTheFirstHaste)
     line->setText("Ahoy!");
     game.tap(game.hall()->getButton("sendChatButton"));
     game.seconds(1);
-    EXPECT_EQ(game.requests("bingo/chat"), 1);
+    EXPECT_EQ(game.asked("bingo/chat"), 1);
     EXPECT_EQ(line->text(), "");
     game.casino().plan().wish("bingo", 5);
     game.buy(2);
@@ -542,7 +535,7 @@ TEST(Bingo, TakesOrdersForTheNextRound)
     EXPECT_EQ(game.player().bingoBeans, 56);
     EXPECT_EQ(game.guest().bingo.beans, 56);
     EXPECT_EQ(game.room().cards.size(), 2u);
-    EXPECT_EQ(game.requests("bingo/buycards"), 1);
+    EXPECT_EQ(game.asked("bingo/buycards"), 1);
 }
 
 TEST(Bingo, SellsPowerups)
@@ -616,7 +609,7 @@ TEST(Bingo, FitsPhonesAndTablets)
         game.buy(numCards);
         ASSERT_TRUE(game.await([&] { return game.tapCalled(); }));
         game.seconds(1);
-        EXPECT_EQ(game.requests("bingo/daub"), 1);
+        EXPECT_EQ(game.asked("bingo/daub"), 1);
         game.keepPicture((width + "play").c_str());
 
         // All cards must be on the screen, with numbers large enough to hit.
@@ -657,7 +650,7 @@ TEST(Bingo, ShowsTheWayToMoreBeans)
     game.keepPicture("no beans");
     auto* offer = game.shown<view::BaseView>(view::Layer::POPUP);
     ASSERT_TRUE(offer);
-    EXPECT_EQ(game.requests("bingo/buycards"), 0);
+    EXPECT_EQ(game.asked("bingo/buycards"), 0);
     game.get<view::PopupManager>().clearAllPopups(true);
     game.seconds(1);
     game.tapHud("bingoBeansIcon");

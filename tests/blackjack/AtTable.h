@@ -36,15 +36,7 @@ struct AtTable : Application {
             << table().state();
         seconds(1);
     }
-    view::TableView* view()
-    {
-        auto& layer = get<view::ViewLayerManager>().layer(view::Layer::GAME);
-        for (int i = 0; i < layer.numChildren(); ++i) {
-            if (auto* found = dynamic_cast<view::TableView*>(layer.childAt(i)); found && found->isLoaded())
-                return found;
-        }
-        return nullptr;
-    }
+    view::TableView* view() { return find<view::TableView>(); }
     Table& table() { return get<Table>(); }
     model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
     const dataModel::HandData* hand(int number = 0) { return table().getHand(player().seatNumber(), number); }

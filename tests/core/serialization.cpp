@@ -34,7 +34,6 @@ struct Cage : Record {
     util::Interval open{"5-7"};
     Date built;
     Value notes;
-    int32_t secret = 0;
     int doors() const { return 2; }
     static void describe(Describe<Cage>& c)
     {
@@ -44,7 +43,6 @@ struct Cage : Record {
         c.field<&T::guard>().family("zoo.kinds").typedBy("type").elseDeclared();
         c.field<&T::color>().writtenAs("String", 16);
         c.fields<&T::size, &T::open, &T::built, &T::notes>();
-        c.field<&T::secret>().clientOnly();
         c.readOnly<&T::doors>();
     }
 };
@@ -115,7 +113,7 @@ TEST_F(TypedData, FindsTheClassesThatDataName)
         "plain": [{"_type": "house.Cat"}, {"_type": "zoo.kinds.Cat"}, {"_type": "zoo.kinds.Stone"}],
         "byNumber": {"3": {"legs": 2}},
         "guard": {"type": "Cow", "_type": "Cat", "legs": 5},
-        "unknown": 1, "secret": 4})"));
+        "unknown": 1})"));
     EXPECT_EQ(kindsOf(cage->animals), "Cat Dog Animal ");
     EXPECT_EQ(static_cast<const kinds::Cat&>(*cage->animals[0]).lives, 7);
     EXPECT_EQ(kindsOf(cage->plain), "Animal Cat Animal ");
@@ -261,7 +259,7 @@ TEST_F(TypedData, IsUndoneForRequests)
     cage->notes = Value::map({{"b", Value::map({{"x", 1}})}, {"a", nullptr}, {"B", true}});
 
     const Value plain = util::toObject(cage);
-    EXPECT_FALSE(plain.has("_type") || plain.has("secret"));
+    EXPECT_FALSE(plain.has("_type"));
     EXPECT_EQ(plain["built"], 86400000);
     EXPECT_EQ(plain["open"], "5-7");
     EXPECT_EQ(plain["doors"], 2);

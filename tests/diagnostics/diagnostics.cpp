@@ -16,10 +16,6 @@ struct Diagnostics : testing::Test {
         game.seconds(2);
         logIn(game);
     }
-    auto visits(std::string_view path)
-    {
-        return std::ranges::count_if(game.casino().visits(), [&](const house::Visit& visit) { return visit.path == path; });
-    }
 };
 
 }
@@ -28,12 +24,12 @@ TEST_F(Diagnostics, FourFingersSendWhatThePlayerSees)
 {
     hand.tap({400, 300}, 4);
     game.seconds(1);
-    EXPECT_EQ(visits("capture/screenshot"), 0) << "only of those who help";
+    EXPECT_EQ(game.asked("capture/screenshot"), 0) << "only of those who help";
 
     game.get<model::ExperimentModel>().setTags({"exp.four_finger_error_logger.on"});
     hand.tap({400, 300}, 4);
     game.seconds(2);
-    EXPECT_EQ(visits("capture/screenshot"), 1);
+    EXPECT_EQ(game.asked("capture/screenshot"), 1);
     const std::vector<std::string> faults = game.takeFaults();
     ASSERT_EQ(faults.size(), 1u);
     EXPECT_NE(faults[0].find("Reporting Console Log"), std::string::npos) << faults[0];

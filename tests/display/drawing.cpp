@@ -66,7 +66,6 @@ TEST(Drawing, NeighboursThatDrawAlikeAreOneCall)
         stamp->setTexture(i < 5 ? sheet : other);
         batch->add(*stamp);
     }
-    EXPECT_EQ(batch->numQuads(), 10);
     EXPECT_EQ(callsFor(*batch), 2u);
     EXPECT_EQ(batch->boundsThrough({}), (Rect{0, 0, 73, 64}));
 }
@@ -174,10 +173,9 @@ TEST(Drawing, FlattenedContainersKeepTheirPicture)
     EXPECT_EQ(screen.picture().pixel(25, 5), Pixel::of(0x00FF00, 0.5));
     shape->setMask(make<Quad>(5, 10));
     group->flatten();
-    EXPECT_TRUE(group->isFlattened());
     EXPECT_EQ(screen.picture().pixel(27, 5), Pixel()) << "with a mask inside it is drawn as ever";
     shape->setMask(nullptr);
-    group->unflatten();
+    group->flatten();
     EXPECT_EQ(screen.picture().pixel(27, 5), Pixel::of(0x00FF00, 0.5));
 }
 

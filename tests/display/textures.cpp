@@ -163,7 +163,7 @@ TEST(Textures, ComeBackAfterTheContextWasLost)
     EXPECT_EQ(after.pixel(85, 5), before.pixel(85, 5)) << "effects come back by themselves";
     EXPECT_EQ(after.pixel(85, 5).alpha, 255);
     EXPECT_EQ(TextureMemory::used(), used);
-    EXPECT_FALSE(released->hasPixels());
+    EXPECT_FALSE(released->name());
 }
 
 TEST(Textures, TellWhenTheGpuHasNoRoom)

@@ -189,7 +189,6 @@ TEST_F(TreeTest, ChildrenKeepTheirOrder)
              {[&] { group->sortChildren([](auto&, auto&) { return false; }); }, "abc"},
              {[&] { group->removeChildren(1, 1); }, "ac"},
              {[&] { group->removeChildren(1); }, "a"},
-             {[&] { group->removeChildAt(1); }, "a"},
              {[&] { group->addChildAt(b, 99); }, "ab"},
          }) {
         act();

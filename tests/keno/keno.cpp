@@ -38,15 +38,7 @@ struct Pier : Application {
         auto* lobby = dynamic_cast<view::BaseView*>(frame->getLayer(view::LobbyView::LOBBY)->childAt(0));
         return lobby->getControlFromGroup("lobbyButton", index);
     }
-    view::KenoView* table()
-    {
-        display::Container& layer = get<view::ViewLayerManager>().layer(view::Layer::GAME);
-        for (int i = 0; i < layer.numChildren(); ++i) {
-            if (auto* view = dynamic_cast<view::KenoView*>(layer.childAt(i)))
-                return view;
-        }
-        return nullptr;
-    }
+    view::KenoView* table() { return find<view::KenoView>(); }
     std::string text(const char* id) { return table()->getLocLabel(id)->plainText(); }
     std::string state() { return get<model::IMasterControlProgram>().currentState(); }
     double chips() { return get<model::ZAZSlotsPlayerModel>().chips; }

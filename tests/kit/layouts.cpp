@@ -99,10 +99,10 @@ TEST(ListSources, TellOnceOfEachChange)
     const std::pair<std::function<void()>, const char*> steps[] = {
         {[&] { items->addAt("a", -4); }, "abd"},
         {[&] { items->addAt("c", 2); }, "abcd"},
-        {[&] { items->addAll(items->items()); }, "abcdabcd"},
-        {[&] { items->remove("c"); }, "abdabcd"},
-        {[&] { items->setAt("x", 0); }, "xbdabcd"},
-        {[&] { items->removeAt(6); }, "xbdabc"},
+        {[&] { items->add("c"); }, "abcdc"},
+        {[&] { items->remove("c"); }, "abdc"},
+        {[&] { items->setAt("x", 0); }, "xbdc"},
+        {[&] { items->removeAt(3); }, "xbd"},
         {[&] {
              items->assign({"y", "z"});
          },

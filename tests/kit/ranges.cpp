@@ -113,15 +113,12 @@ TEST_F(Ranges, ASlidersThumbMayStandOverItsEnds)
     EXPECT_EQ(screen.stage().hitTest({5, 42}), slider.get());
     EXPECT_EQ(screen.stage().hitTest({30, 42}), &screen.stage());
 
-    auto wide = make<Button>();
-    wide->setSkin(ButtonSkin::Default, make<display::Quad>(60, 10));
-    slider->setThumb(wide);
+    slider->thumb().setSkin(ButtonSkin::Default, make<display::Quad>(60, 10));
     slider->setTrackLayout(TrackLayout::Split);
     slider->maximumTrack().setSkin(ButtonSkin::Default, make<display::Quad>(10, 10));
     slider->setValue(0.5);
     screen.frames(1);
-    EXPECT_EQ(&slider->thumb(), wide.get());
-    EXPECT_EQ(wide->x(), 80);
+    EXPECT_EQ(slider->thumb().x(), 80);
     EXPECT_EQ(slider->minimumTrack().width(), 110);
     EXPECT_EQ(slider->maximumTrack().x(), 110);
 }

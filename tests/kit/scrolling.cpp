@@ -329,7 +329,7 @@ TEST_F(Scrolling, AContainerMayPlaceItsChildren)
     container->childAt(0)->setHeight(40);
     EXPECT_EQ(places(), "0+200 45+200 130+200 50");
     layout->setGap(0);
-    container->removeChildAt(1);
+    container->removeChild(*container->childAt(1));
     EXPECT_EQ(places(), "0+200 40+200 0");
 }
 

@@ -31,15 +31,6 @@ struct Traveller : Application {
         seconds(3);
         closeHelp();
     }
-    template <class V> V* find(const char* layer = Layer::GAME)
-    {
-        display::Container& all = get<view::ViewLayerManager>().layer(layer);
-        for (int i = all.numChildren(); i-- > 0;) {
-            if (auto* view = dynamic_cast<V*>(all.childAt(i)); view && view->isLoaded())
-                return view;
-        }
-        return nullptr;
-    }
     view::LobbyMapSlotsView& map() { return *find<view::LobbyMapSlotsView>(); }
     void closeHelp()
     {

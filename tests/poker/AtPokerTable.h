@@ -26,15 +26,7 @@ struct AtPokerTable : Application {
         get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_POKER_LOBBY);
     }
 
-    view::PokerTableView* view()
-    {
-        auto& layer = get<view::ViewLayerManager>().layer(view::Layer::GAME);
-        for (int i = 0; i < layer.numChildren(); ++i) {
-            if (auto* found = dynamic_cast<view::PokerTableView*>(layer.childAt(i)); found && found->isLoaded())
-                return found;
-        }
-        return nullptr;
-    }
+    view::PokerTableView* view() { return find<view::PokerTableView>(); }
     model::PokerTableModel& table() { return get<model::PokerTableModel>(); }
     model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
     house::Guest& guest() { return *casino().guest(player().playerId); }

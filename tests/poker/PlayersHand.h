@@ -50,10 +50,6 @@ struct PlayersHand : AtPokerTable {
         hand.tap(pixels(*object));
         seconds(0.2);
     }
-    int count(std::string_view path) // requests that the server has received
-    {
-        return int(std::ranges::count_if(casino().visits(), [&](const house::Visit& visit) { return visit.path == path; }));
-    }
     void tapAction(const char* button) { tap(actions().getButton(button)); }
     bool isShown(display::DisplayObject* object)
     {

@@ -139,7 +139,7 @@ TEST(PokerControls, PlaysAHandByTouch)
     game.hand.tap(game.pixels(*game.actions().getButton("raiseButton")));
     EXPECT_FALSE(game.isMyTurn());
     ASSERT_TRUE(game.waitFor([&] { return game.own()->bet == raised; }, 5)) << game.own()->bet;
-    EXPECT_EQ(game.count("poker/bet"), 1) << "one is enough";
+    EXPECT_EQ(game.asked("poker/bet"), 1) << "one is enough";
     EXPECT_EQ(game.own()->balance(), chosen - raised);
 
     // Before his turn the player can choose to call any bet.
@@ -231,10 +231,10 @@ TEST(PokerControls, LosesNoBet)
     popups.clearAllPopups(true);
     game.seconds(0.3);
     EXPECT_TRUE(game.isMyTurn());
-    const int before = game.count("poker/bet");
+    const int before = game.asked("poker/bet");
     game.tapAction("callButton");
     game.seconds(1);
-    EXPECT_EQ(game.count("poker/bet"), before + 1);
+    EXPECT_EQ(game.asked("poker/bet"), before + 1);
 }
 
 TEST(PokerControls, RaisesByFixedStepsAndFolds)
@@ -314,7 +314,7 @@ TEST(PokerControls, BuysEmojiAndSendsOne)
     ASSERT_TRUE(card);
     game.tap(card->getButton("acceptButton"));
     game.seconds(2);
-    EXPECT_EQ(game.count("common/social/buyCurrencyPackage") + game.count("common/social/sendGift"), 1);
+    EXPECT_EQ(game.asked("common/social/buyCurrencyPackage") + game.asked("common/social/sendGift"), 1);
 }
 
 TEST(PokerControls, PlaysATournamentToItsEndAndTheNextOne)

@@ -70,13 +70,6 @@ struct Inn : Application {
         return *cups().getControl<view::PokerTournamentIconView>("pokerTournamentIconView" + std::to_string(index));
     }
     static std::string text(const view::BaseView& view, const char* label) { return view.getLocLabel(label)->plainText(); }
-    int asked(std::string_view path, std::string_view fields = {})
-    {
-        int count = 0;
-        for (const house::Visit& visit : casino().visits())
-            count += visit.path == path && visit.fields.find(fields) != std::string::npos;
-        return count;
-    }
     void enter(const char* option, const char* way)
     {
         tap(front().getControl(option));

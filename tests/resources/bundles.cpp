@@ -233,13 +233,13 @@ TEST(DataBundles, GiveOutTheirFiles)
     EXPECT_EQ(theme->numChildren(), 1) << "who has gone is not fed again";
 
     reels->dump();
-    EXPECT_FALSE(left->hasPixels());
+    EXPECT_FALSE(left->name());
     reels->loadFromBundle();
-    EXPECT_TRUE(left->hasPixels());
+    EXPECT_TRUE(left->name());
     theme.reset();
     scene.window->renewContext();
     scene.frames(3);
-    EXPECT_TRUE(reels->isLoaded() && left->hasPixels()) << "also without its bundle";
+    EXPECT_TRUE(reels->isLoaded() && left->name()) << "also without its bundle";
     EXPECT_EQ(scene.asked().size(), 6u) << "only the half one was ever asked for";
 
     auto made = scene.resources.addResourceFromDataBundle(

@@ -135,6 +135,7 @@ TEST(Files, ThatAreBrokenFailAfterAllAttempts)
         const Class& type;
         Bytes content, description;
         bool isUseful = false;
+        size_t withoutPixels = 0; // reports of pictures that can't be decoded
     };
     const Case cases[] = {
         {"no JSON", classOf<JSONResource>(), text("[1,\n2,\n3"), {}},
@@ -144,13 +145,13 @@ TEST(Files, ThatAreBrokenFailAfterAllAttempts)
         {"another value than a bundle", classOf<DataBundleResource>(), amf::write(Value::map({{"index", 1}})), {}},
         {"an unreadable bundle", classOf<SoundBundleResource>(), text("\x78\x9c\x01"), {}},
         {"half a picture in memory", classOf<BitmapDataResource>(), cut, {}},
-        {"an atlas with half a picture", classOf<TextureAtlasResource>(), cut, atlasDescription("A")},
+        {"an atlas with half a picture", classOf<TextureAtlasResource>(), cut, atlasDescription("A"), false, 3},
         {"an atlas without a description", classOf<TextureAtlasResource>(), picture, text("{\"SubTexture\":")},
         {"an atlas larger than its picture", classOf<TextureAtlasResource>(), display::writeWebp(plainPicture(4, 4, red)),
             atlasDescription("A")},
         {"a font with an empty description", classOf<BitmapFontResource>(), picture, text("\n ")},
         {"a font with another description", classOf<BitmapFontResource>(), picture, text("<font/>")},
-        {"a single picture becomes transparent", classOf<TextureResource>(), cut, {}, true},
+        {"a single picture becomes transparent", classOf<TextureResource>(), cut, {}, true, 3},
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(each.what);
@@ -167,7 +168,13 @@ TEST(Files, ThatAreBrokenFailAfterAllAttempts)
         EXPECT_EQ(told, each.isUseful ? Lines({"failed", "loaded"}) : Lines({"failed"}));
         EXPECT_EQ(scene.asked().size(), each.description.isEmpty() ? 3u : 6u);
         EXPECT_EQ(resource->isLoaded(), each.isUseful);
-        EXPECT_EQ(scene.takeReported().size(), each.isUseful ? 0u : 1u);
+        Lines reported = scene.takeReported();
+        EXPECT_EQ(std::erase_if(reported,
+                      [](const std::string& report) {
+                          return report.ends_with("Resource.createTextureFromBitmapData WebP error (No BitmapData)");
+                      }),
+            each.withoutPixels);
+        EXPECT_EQ(reported.size(), each.isUseful ? 0u : 1u);
     }
 }
 

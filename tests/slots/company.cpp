@@ -36,16 +36,7 @@ struct Hall : Application {
         get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(machine);
         EXPECT_TRUE(waitFor([this] { return view() && state() == "idle"; }, 60));
     }
-    view::SlotsTemplateView* view()
-    {
-        display::Container& game = get<view::ViewLayerManager>().layer(view::Layer::GAME);
-        for (int i = 0; i < game.numChildren(); ++i) {
-            auto* view = dynamic_cast<view::SlotsTemplateView*>(game.childAt(i));
-            if (view && view->isLoaded())
-                return view;
-        }
-        return nullptr;
-    }
+    view::SlotsTemplateView* view() { return find<view::SlotsTemplateView>(); }
     std::string state() { return view()->getContextValue("CURRENT_STATE").toText(); }
     void press(const char* button) { view()->getButton(button)->dispatch(display::EventType::Triggered); }
     void keep(const char* what) { keepPicture((std::string("company-") + name + "-" + what).c_str()); }

@@ -29,16 +29,6 @@ struct Road : Application {
         logIn(*this);
         seconds(3);
     }
-    template <class V> V* find()
-    {
-        display::Container& game = get<view::ViewLayerManager>().layer(view::Layer::GAME);
-        for (int i = 0; i < game.numChildren(); ++i) {
-            auto* view = dynamic_cast<V*>(game.childAt(i));
-            if (view && view->isLoaded())
-                return view;
-        }
-        return nullptr;
-    }
     view::SlotsTemplateView* sitDown(int specId = 0) // 0: the first one on the map
     {
         auto* map = find<view::LobbyMapSlotsView>();

@@ -39,9 +39,7 @@ struct Regatta : Application {
     double chips() { return get<model::ZAZSlotsPlayerModel>().chips; }
     view::ZazorevoViZevUdedoView* machine()
     {
-        display::Container& layer = get<view::ViewLayerManager>().layer(view::Layer::GAME);
-        auto* view = layer.numChildren() ? dynamic_cast<view::ZazorevoViZevUdedoView*>(layer.childAt(0)) : nullptr;
-        return view && view->isLoaded() && get<model::ZAZSlotsPlayerModel>().tableId() > 0 ? view : nullptr;
+        return get<model::ZAZSlotsPlayerModel>().tableId() > 0 ? find<view::ZazorevoViZevUdedoView>() : nullptr;
     }
     mediator::SlotsWindowMediator& mediator()
     {

@@ -34,12 +34,7 @@ struct Troubles : Application {
         play();
         ASSERT_TRUE(waitForState("idle", 60));
     }
-    view::SlotsTemplateView* machine()
-    {
-        display::Container& game = get<view::ViewLayerManager>().layer(view::Layer::GAME);
-        auto* view = game.numChildren() ? dynamic_cast<view::SlotsTemplateView*>(game.childAt(0)) : nullptr;
-        return view && view->isLoaded() ? view : nullptr;
-    }
+    view::SlotsTemplateView* machine() { return find<view::SlotsTemplateView>(); }
     std::string state() { return machine() ? machine()->getContextValue("CURRENT_STATE").toText() : ""; }
     bool waitForState(const char* name, double seconds)
     {

@@ -27,9 +27,7 @@ struct Visits : Application {
     }
     view::SlotMachineView* machine()
     {
-        display::Container& game = get<view::ViewLayerManager>().layer(view::Layer::GAME);
-        auto* view = game.numChildren() ? dynamic_cast<view::SlotMachineView*>(game.childAt(0)) : nullptr;
-        return view && view->isLoaded() && get<model::ZAZSlotsPlayerModel>().tableId() > 0 ? view : nullptr;
+        return get<model::ZAZSlotsPlayerModel>().tableId() > 0 ? find<view::SlotMachineView>() : nullptr;
     }
     bool visit(int32_t specId)
     {

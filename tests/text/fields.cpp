@@ -236,9 +236,9 @@ TEST_F(TextFields, FollowTheirSettings)
     EXPECT_NEAR(field->width(), 2 * width, 1e-9);
 
     field->setWidth(100);
-    EXPECT_EQ(field->numLines(), 1);
+    EXPECT_EQ(field->textHeight(), field->lineHeight());
     field->setWordWrap(true);
-    EXPECT_GT(field->numLines(), 2);
+    EXPECT_GT(field->textHeight(), 2 * field->lineHeight());
     EXPECT_EQ(field->width(), 100);
     EXPECT_EQ(field->bounds(field.get()), (Rect{0, 0, 100, field->textHeight()}));
     field->setWidth(unset);

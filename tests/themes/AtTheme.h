@@ -38,16 +38,7 @@ struct AtTheme : Application {
     }
     house::Guest& guest() { return *casino().guest(get<model::ZAZSlotsPlayerModel>().playerId); }
     double chips() { return get<model::ZAZSlotsPlayerModel>().chips; }
-    view::SlotsWindow* window()
-    {
-        display::Container& layer = get<view::ViewLayerManager>().layer(view::Layer::GAME);
-        for (int i = 0; i < layer.numChildren(); ++i) {
-            auto* view = dynamic_cast<view::SlotsWindow*>(layer.childAt(i));
-            if (view && view->isLoaded() && get<model::ZAZSlotsPlayerModel>().tableId() > 0)
-                return view;
-        }
-        return nullptr;
-    }
+    view::SlotsWindow* window() { return get<model::ZAZSlotsPlayerModel>().tableId() > 0 ? find<view::SlotsWindow>() : nullptr; }
     mediator::SlotsWindowMediator& mediator() { return dynamic_cast<mediator::SlotsWindowMediator&>(*mediators.find(*window())); }
     mediator::Spins& spins() { return mediator().spins(); }
 

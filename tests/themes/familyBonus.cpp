@@ -8,15 +8,7 @@ namespace {
 struct AtBoard : AtTheme {
     using AtTheme::AtTheme;
     Hand hand{get<device::Input>(), [this] { frames(1); }};
-    view::BonusBoard* board()
-    {
-        display::Container& layer = get<view::ViewLayerManager>().layer(view::Layer::GAME);
-        for (int i = 0; i < layer.numChildren(); ++i) {
-            if (auto* view = dynamic_cast<view::BonusBoard*>(layer.childAt(i)); view && view->isLoaded())
-                return view;
-        }
-        return nullptr;
-    }
+    view::BonusBoard* board() { return find<view::BonusBoard>(); }
     bool isOver() { return window() && !mediator().bonus().isOpen(); }
     void touch(display::DisplayObject* object)
     {

@@ -9,15 +9,7 @@ namespace {
 
 struct Restless : AtTheme {
     using AtTheme::AtTheme;
-    bool isAtBoard()
-    {
-        display::Container& layer = get<view::ViewLayerManager>().layer(view::Layer::GAME);
-        for (int i = 0; i < layer.numChildren(); ++i) {
-            if (auto* board = dynamic_cast<view::BonusScreen*>(layer.childAt(i)); board && board->isLoaded())
-                return true;
-        }
-        return false;
-    }
+    bool isAtBoard() { return find<view::BonusScreen>(); }
     void startSeries()
     {
         ASSERT_TRUE(waitFor([&] { return mediator().freeSpins().awaitsStart(); }, 40));

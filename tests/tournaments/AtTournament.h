@@ -52,16 +52,6 @@ struct AtTournament : Application {
         get<service::IPlayerService>().forceUpdatePlayerData();
         seconds(1.5);
     }
-    template <class V> V* find()
-    {
-        display::Container& game = get<view::ViewLayerManager>().layer(view::Layer::GAME);
-        for (int i = 0; i < game.numChildren(); ++i) {
-            auto* view = dynamic_cast<V*>(game.childAt(i));
-            if (view && view->isLoaded())
-                return view;
-        }
-        return nullptr;
-    }
     view::SlotsTemplateView* machine() { return find<view::SlotsTemplateView>(); }
     std::string state() { return machine() ? machine()->getContextValue("CURRENT_STATE").toText() : ""; }
     const std::string& place() { return get<model::IMasterControlProgram>().currentState(); }

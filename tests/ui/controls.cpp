@@ -129,7 +129,7 @@ TEST_F(Controls, LongTextsGetSmallerLetters)
     renderer->setSize(own / 3, 40);
     renderer->measureText();
     EXPECT_LE(renderer->field().textHeight(), 40);
-    EXPECT_GT(renderer->field().numLines(), 1);
+    EXPECT_GT(renderer->field().textHeight(), renderer->field().lineHeight());
 
     // A long message is cut at the end of its box.
     std::string message = "Ahoy";

@@ -61,15 +61,6 @@ struct Table : Application {
         hand.tap(object);
         frames(2);
     }
-    template <class V> V* find(const char* layerId)
-    {
-        display::Container& layer = get<view::ViewLayerManager>().layer(layerId);
-        for (int i = 0; i < layer.numChildren(); ++i) {
-            if (auto* view = dynamic_cast<V*>(layer.childAt(i)))
-                return view;
-        }
-        return nullptr;
-    }
     display::DisplayObject* tile(int index)
     {
         auto* frame = dynamic_cast<view::BaseView*>(
@@ -99,13 +90,6 @@ struct Table : Application {
     }
     double chips() { return get<model::ZAZSlotsPlayerModel>().chips; }
     double houseChips() { return casino().guest(get<model::ZAZSlotsPlayerModel>().playerId)->chips; }
-    int asked(std::string_view path)
-    {
-        int count = 0;
-        for (const house::Visit& visit : casino().visits())
-            count += visit.path == path;
-        return count;
-    }
     Hand hand;
 };
 

@@ -269,16 +269,12 @@ class BingoBuyPowerups : public mediator::BaseDialog2ViewMediator {
             return;
         const BingoPowerupPackageSpec& package = *_packages[index];
         const std::string& currency = package.preferredCurrency;
-        const double balance = currency == "CHIPS"        ? _player->chips
-            : currency == "ZOL_TS" || currency == "ZOLTS" ? _player->zolts
-            : currency == "BINGO_BEANS"                   ? _player->bingoBeans
-                                                          : INFINITY;
-        if (package.price() > balance) {
+        if (!_player->canPay(currency, package.price())) {
             _insufficientFunds->dispatch(currency);
             return;
         }
         enable(false); // until the purchase is answered
-        _service->buyPowerup(package.id, {balance < INFINITY ? currency : "", package.price()});
+        _service->buyPowerup(package.id, {currency, package.price()});
     }
 
     std::vector<Ref<const BingoPowerupPackageSpec>> _packages;

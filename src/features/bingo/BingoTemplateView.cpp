@@ -1,5 +1,6 @@
 #include "bingo/BingoTemplateView.h"
 #include "base/Log.h"
+#include "base/Text.h"
 #include "records/IGameSpecs.h"
 #include "resources/ResourceManager.h"
 #include "resources/resourceTypes/SoundResource.h"
@@ -22,8 +23,7 @@ constexpr const char *intro = "intro", *dial = "dial";
 std::string titleOf(std::string hall)
 {
     std::string key = hall;
-    std::ranges::transform(
-        key, key.begin(), [](char c) { return c == ' ' ? '_' : char(std::tolower(static_cast<unsigned char>(c))); });
+    std::ranges::transform(key, key.begin(), [](char c) { return c == ' ' ? '_' : lowerCase(c); });
     return util::i18n::Translation::forceGet("Bingo", key).value_or(std::move(hall));
 }
 

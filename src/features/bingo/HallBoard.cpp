@@ -37,11 +37,7 @@ void HallPart::playSound(std::string_view id) const
 
 bool HallPart::canPay(const std::string& currency, double price) const
 {
-    const double balance = currency == "BINGO_BEANS"  ? _player->bingoBeans
-        : currency == "CHIPS"                         ? _player->chips
-        : currency == "ZOL_TS" || currency == "ZOLTS" ? _player->zolts
-                                                      : INFINITY;
-    if (!(price > balance))
+    if (_player->canPay(currency, price))
         return true;
     _insufficientFunds->dispatch(currency);
     return false;

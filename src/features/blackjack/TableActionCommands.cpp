@@ -102,11 +102,7 @@ class SitActionCommand : public TableActionCommand<SitAction> {
             player.houseSuit = action.houseSuit;
         if (action.vipSpecId != 0)
             player.vipSpecId = action.vipSpecId;
-        player.activeDrinks.clear(); // the player's record may already contain them
-        for (const auto& drink : action.activeDrinks) {
-            if (drink)
-                player.activeDrinks.push_back(drink->clone());
-        }
+        player.activeDrinks = dataModel::copiesOf(action.activeDrinks);
     }
 };
 
@@ -178,8 +174,7 @@ class WaitingForBetsActionCommand : public TableActionCommand<WaitingForBets> {
 
     bool isAllowed(double bet) const // by the limit that the player has set for himself
     {
-        const int32_t limit = _player->settings && _player->settings->rg ? _player->settings->rg->initialBetLimit : -1;
-        return limit <= 0 || bet <= limit || _table->isInTournament();
+        return !_player->isOverBetLimit(bet) || _table->isInTournament();
     }
 
     Inject<service::TableService> _service;

@@ -86,11 +86,7 @@ private:
 class SetActiveDrinksActionCommand : public DrinkActionCommand<SetActiveDrinksAction> {
     void change(dataModel::TablePlayer& player, const SetActiveDrinksAction& action) override
     {
-        player.activeDrinks.clear();
-        for (const auto& drink : action.activeDrinks) {
-            if (drink)
-                player.activeDrinks.push_back(drink->clone());
-        }
+        player.activeDrinks = dataModel::copiesOf(action.activeDrinks);
         _drinks->onDrinkAdd.dispatch(action.seatNumber);
     }
 };

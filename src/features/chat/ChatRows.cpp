@@ -1,4 +1,5 @@
 #include "chat/ChatRows.h"
+#include "base/Text.h"
 #include "chat/ExtendedChatModel.h"
 #include "chat/Lines.h"
 #include "core/ProcessManager.h"
@@ -234,9 +235,7 @@ void ExtendedChatListItemRendererPoker::showCards(const std::vector<std::string>
             card->setVisible(isThere);
         if (!isThere)
             continue;
-        std::string code = codes[size_t(i)];
-        std::ranges::transform(code, code.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
-        layout().skinControl(id, "HighVisMiniCardDeck/" + code);
+        layout().skinControl(id, "HighVisMiniCardDeck/" + lowerCase(codes[size_t(i)]));
     }
     hand->setX(x);
     hand->setVisible(true);

@@ -304,10 +304,7 @@ class OneCollection : public mediator::DialogMediatorOf<OpenCollectionView> {
         if (!piece.canBePurchased() || !(price > 0) || _collected->has(piece))
             return;
         const std::string& currency = piece.preferredCurrency;
-        model::Balance& purse = currency == "VICTORY_TOKENS" ? _player->victoryTokens
-            : currency == "ZOL_TS" || currency == "ZOLTS"    ? _player->zolts
-                                                             : _player->chips;
-        if (price > purse) {
+        if (!_player->canPay(currency, price)) {
             _insufficientFunds->dispatch(currency);
             if (auto* holder = getControl("buyButtonHolder", true))
                 holder->setVisible(true);
@@ -315,7 +312,7 @@ class OneCollection : public mediator::DialogMediatorOf<OpenCollectionView> {
             return;
         }
         _store->buyCollectible(piece.id, currency);
-        purse.set(purse - price);
+        _player->spend(currency, price);
         if (auto* place = placeOf(_selected))
             place->onPurchased();
         _player->inventory.addSpec(collectibleSpec, piece.id);

@@ -48,17 +48,10 @@ const std::vector<Ref<DrinksModel::Drink>>* DrinksModel::drinksAtSeat(int32_t se
     return seated ? &seated->activeDrinks : nullptr;
 }
 
-double DrinksModel::balance(std::string_view currency) const
-{
-    return currency == "CHIPS"                        ? double(_player->chips)
-        : currency == "ZOL_TS" || currency == "ZOLTS" ? double(_player->zolts)
-        : currency == "VICTORY_TOKENS"                ? double(_player->victoryTokens)
-                                                      : 0;
-}
-
 bool DrinksModel::canAfford(const DrinkSpec* drink) const
 {
-    return drink && drink->price() > 0 && balance(drink->preferredCurrency) >= drink->price();
+    return drink && drink->price() > 0 && _player->balanceOf(drink->preferredCurrency)
+        && _player->canPay(drink->preferredCurrency, drink->price());
 }
 
 Ref<const DrinksModel::DrinkSpec> DrinksModel::getRandomDrink() const

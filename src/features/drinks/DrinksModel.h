@@ -40,7 +40,6 @@ public:
     std::vector<Ref<const DrinkSpec>> getDrinksInfo() const; // all drinks
     const std::vector<Ref<Drink>>* drinksAtSeat(int32_t seat) const override;
 
-    double balance(std::string_view currency) const; // the player's balance; 0 for currencies that can't buy drinks
     bool canAfford(const DrinkSpec*) const;
     // A random drink that the player can afford, otherwise the cheapest one. Null if none is for sale.
     Ref<const DrinkSpec> getRandomDrink() const;

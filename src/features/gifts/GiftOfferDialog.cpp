@@ -120,10 +120,9 @@ class GiftOfferDialog : public mediator::DialogMediatorOf<GiftOfferDialogView> {
             button->setEnabled(numChosen > 0);
         if (!_terms->paidOffer)
             return;
-        constexpr std::string_view known[] = {"CHIPS", "ZOL_TS", "ZOLTS", "VICTORY_TOKENS"};
         const std::string& currency = _drink->preferredCurrency;
         const double total = _price * double(numChosen);
-        const bool canPay = std::ranges::find(known, currency) != std::end(known) && total <= _gifts->purse(currency);
+        const bool canPay = _player->balanceOf(currency) && _player->canPay(currency, total);
         if (auto* label = getLocLabel("commonBuyButtonLabel"))
             label->setPlainText(util::LocUtil::numberWithGrouping(total));
         if (auto* button = getButton("commonBuyButton"))

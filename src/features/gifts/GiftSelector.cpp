@@ -186,7 +186,7 @@ void GiftSelector2View::choose()
     const Spec* gift = selected();
     if (!gift || !(gift->price() > 0))
         return;
-    if (gift->price() > _rules->purse(gift->preferredCurrency)) {
+    if (!_player->canPay(gift->preferredCurrency, gift->price())) {
         _insufficientFunds->dispatch(gift->preferredCurrency);
         return;
     }

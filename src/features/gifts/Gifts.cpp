@@ -71,13 +71,6 @@ Ref<const Gifts::Spec> Gifts::find(uint32_t id) const
     return _specs->getSpec<spec::CurrencyExchangePackageSpec>(int32_t(id));
 }
 
-Balance& Gifts::purse(std::string_view currency) const
-{
-    return currency == "VICTORY_TOKENS"               ? _player->victoryTokens
-        : currency == "ZOL_TS" || currency == "ZOLTS" ? _player->zolts
-                                                      : _player->chips;
-}
-
 const char* Gifts::iconOf(std::string_view currency)
 {
     return currency == "VICTORY_TOKENS"               ? "Common/VictoryToken"

@@ -49,7 +49,6 @@ public:
     Ref<const Spec> find(uint32_t id) const; // null if it doesn't exist
     static bool isPackage(const Spec&);
 
-    Balance& purse(std::string_view currency) const;
     static const char* iconOf(std::string_view currency); // name of a texture
 
     void send(const SendGiftData&); // an answer to an offer, a drink or a package

@@ -240,11 +240,10 @@ void KenoMediator::play()
         view().playAnimation("askForNumbers");
         return;
     }
-    const int32_t wager = _board->wager(),
-                  limit = _player->settings && _player->settings->rg ? _player->settings->rg->initialBetLimit : 0;
+    const int32_t wager = _board->wager();
     if (wager > _player->tableBalance())
         _shop->dispatch();
-    else if (limit > 0 && wager > limit)
+    else if (_player->isOverBetLimit(wager))
         _showLimit->dispatch(
             dataModel::ResponsibleGamingDisplayContent{Translation(dataModel::ResponsibleGamingDisplayContent::RGBetLimit)});
     else {

@@ -33,12 +33,6 @@ void MapTicketPurchaseViewMediator::offer(bool isOffered)
         button->setEnabled(isOffered);
 }
 
-model::Balance* MapTicketPurchaseViewMediator::balance() const
-{
-    const std::string& currency = view().spec->preferredCurrency;
-    return currency == "CHIPS" ? &_player->chips : currency == "ZOL_TS" || currency == "ZOLTS" ? &_player->zolts : nullptr;
-}
-
 // The purchase is shown at once; the next player record corrects it if necessary.
 void MapTicketPurchaseViewMediator::buy()
 {
@@ -47,16 +41,14 @@ void MapTicketPurchaseViewMediator::buy()
     const double price = ticket.price();
     if (ticket.preferredCurrency.empty() || price == 0)
         return;
-    auto* purse = balance();
-    if (purse && price > *purse) {
+    if (!_player->canPay(ticket.preferredCurrency, price)) {
         _insufficientFunds->dispatch(ticket.preferredCurrency);
         offer(true);
         return;
     }
     _players->buyInventory("MapTicketSpec", ticket.id, ticket.preferredCurrency);
     _player->inventory.addSpec("MapTicketSpec", ticket.id);
-    if (purse)
-        purse->set(*purse - price);
+    _player->spend(ticket.preferredCurrency, price);
     closeDialog();
 }
 

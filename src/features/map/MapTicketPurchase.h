@@ -3,7 +3,6 @@
 #include "view/offerDialog.h"
 
 namespace model {
-class Balance;
 class ZAZSlotsPlayerModel;
 }
 namespace service {
@@ -26,7 +25,6 @@ class MapTicketPurchaseViewMediator : public mediator::DialogMediatorOf<MapTicke
     void registerListeners() override;
     void buy();
     void offer(bool isOffered); // shows and enables the button
-    model::Balance* balance() const; // in the ticket's currency; null for currencies that only the server counts
 
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::IPlayerService> _players;

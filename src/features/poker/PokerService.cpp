@@ -380,11 +380,7 @@ void PokerService::takeDrinks(const TableData& data)
     PokerTablePlayer* own = _table->getPlayerAtSeat(_playerModel->seatNumber());
     if (!told || !*told || !own)
         return;
-    own->activeDrinks.clear();
-    for (const auto& drink : (*told)->activeDrinks) {
-        if (drink)
-            own->activeDrinks.push_back(drink->clone());
-    }
+    own->activeDrinks = dataModel::copiesOf((*told)->activeDrinks);
     if (_drinks)
         _drinks->onDrinkUpdate.dispatch(_playerModel->seatNumber());
 }

@@ -1,4 +1,5 @@
 #include "profiles/SlotStatsView.h"
+#include "base/Text.h"
 #include "kit/ListSource.h"
 #include "player/PlayerModel.h"
 #include "reflect/Describe.h"
@@ -32,10 +33,9 @@ constexpr Stat ofFriends[]
     = {{"NUMBER_OF_FRIENDS", "NUMBER_OF_FRIENDS", Plain}, {"CHIPS_FROM_FEEDS", "CHIPS_FROM_FEEDS", Currency, true},
         {"CHIPS_FROM_MYSTERY_BOXES", "CHIPS_FROM_MYSTERY_BOXES", Currency, true}};
 
-std::string titleOf(std::string key)
+std::string titleOf(std::string_view key)
 {
-    std::ranges::transform(key, key.begin(), [](char c) { return char(std::tolower(c)); });
-    return Translation::get("Stats", key);
+    return Translation::get("Stats", lowerCase(key));
 }
 
 }

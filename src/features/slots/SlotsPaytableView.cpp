@@ -171,6 +171,18 @@ JackpotRule jackpotRuleOf(const dataModel::spec::SlotMachineSpec& machine)
     return {rule.symbols.empty() ? "" : rule.symbols[0], rule.counts[wins ? place : 0]};
 }
 
+Value paylineRows(const dataModel::spec::SlotMachineSpec& machine, const Value& color)
+{
+    Value rows = Value::list();
+    for (const auto& line : machine.paylines()) {
+        Value cells = Value::list();
+        for (int32_t row : line)
+            cells.add(row);
+        rows.add(Value::map({{"number", rows.size() + 1}, {"payline", cells}, {"rows", machine.windowHeight}, {"color", color}}));
+    }
+    return rows;
+}
+
 std::string totalBetsOf(const PaytableEntry& entry)
 {
     std::string all;
@@ -205,7 +217,6 @@ class SlotsPaytableViewMediator : public mediator::DialogMediatorOf<view::SlotsP
     void layoutComplete() override;
 
     Value bonuses() const;
-    Value paylines() const;
     Value symbols() const;
     void showJackpot();
     Ref<util::BaseSymbol> symbol(const std::string& name) const
@@ -256,20 +267,6 @@ Value SlotsPaytableViewMediator::bonuses() const
             : Translation::get("Slots", entry->contains<FreeSpinPayout>() ? "free_spins" : "bonus_game");
         rows.add(Value::map({{"symbolImage1", shown(0)}, {"symbolImage2", shown(1)}, {"symbolImage3", shown(2)}, {"title", title},
             {"description", entry->when->displayDescription.get()}, {"pays", view::totalBetsOf(*entry)},
-            {"color", color("Paytable/FontColor2")}}));
-    }
-    return rows;
-}
-
-Value SlotsPaytableViewMediator::paylines() const
-{
-    Value rows = Value::list();
-    const auto& machine = view().slotMachineSpec();
-    for (const auto& line : machine.paylines()) {
-        Value cells = Value::list();
-        for (int32_t row : line)
-            cells.add(row);
-        rows.add(Value::map({{"number", rows.size() + 1}, {"payline", cells}, {"rows", machine.windowHeight},
             {"color", color("Paytable/FontColor2")}}));
     }
     return rows;
@@ -338,7 +335,7 @@ void SlotsPaytableViewMediator::addSection(const char* holder, const char* list,
 void SlotsPaytableViewMediator::viewLoaded()
 {
     addSection("bonusSymbolList", "bonusSymbolList", bonuses());
-    addSection("paylineHolder", "paylineList", paylines());
+    addSection("paylineHolder", "paylineList", view::paylineRows(view().slotMachineSpec(), color("Paytable/FontColor2")));
     addSection("gameSymbolHolder", "gameSymbolList", symbols());
     if (auto* holder = getControl("jackpotHolder"); holder && view().slotMachineSpec().hasJackpot()) {
         showJackpot();

@@ -43,6 +43,9 @@ JackpotRule jackpotRuleOf(const dataModel::spec::SlotMachineSpec&);
 // The entry's pays as multiples of the total bet, lowest first: "Total bet × 2 · 10 · 50". Empty if it has none.
 std::string totalBetsOf(const dataModel::spec::PaytableEntry&);
 
+// The rows of a list of the machine's paylines.
+Value paylineRows(const dataModel::spec::SlotMachineSpec&, const Value& color);
+
 // Enlarges a button while the mouse is over it. Call this for each touch event of the button. Touch screens have no hovering.
 void growUnderPointer(display::DisplayObject& button, const display::TouchEvent&);
 

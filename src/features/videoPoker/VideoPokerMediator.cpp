@@ -150,8 +150,7 @@ void VideoPokerMediator::layoutComplete()
         }
     }
     _drinks->onDrinkAdd.dispatch(_player->seatNumber());
-    for (const auto& drink : _player->activeDrinks)
-        _knownDrinks.push_back(drink->clone());
+    _knownDrinks = dataModel::copiesOf(_player->activeDrinks);
     _frame = makeFrame();
     _layers->layerAddChild(view::Layer::POPUP, _frame);
     startJackpot();
@@ -266,10 +265,9 @@ void VideoPokerMediator::pressed()
 
 void VideoPokerMediator::deal()
 {
-    const int32_t limit = _player->settings && _player->settings->rg ? _player->settings->rg->initialBetLimit : 0;
     if (_bets.wager() > _player->tableBalance())
         return _shop->dispatch();
-    if (limit > 0 && _bets.wager() > limit) {
+    if (_player->isOverBetLimit(_bets.wager())) {
         using Content = dataModel::ResponsibleGamingDisplayContent;
         return _showLimit->dispatch(Content{Translation(Content::RGBetLimit)});
     }
@@ -521,9 +519,7 @@ void VideoPokerMediator::updateDrinks(const Drinks& drinks)
         });
     }
     _drinks->playedRound(drinks, isAnyEmpty || known != count || count != _knownDrinks.size());
-    _knownDrinks.clear();
-    for (const auto& drink : _player->activeDrinks)
-        _knownDrinks.push_back(drink->clone());
+    _knownDrinks = dataModel::copiesOf(_player->activeDrinks);
 }
 
 // The jackpot

@@ -1,4 +1,5 @@
 #include "base/Redact.h"
+#include "base/Text.h"
 #include <algorithm>
 #include <array>
 #include <cstdint>
@@ -12,19 +13,14 @@ constexpr std::string_view secrets[] = {"access_token", "authtoken", "sig", "sig
 constexpr std::string_view beginnings[] = {"x-amz-", "handoff"};
 constexpr std::string_view endings[] = {"ticket", "tickets"};
 
-constexpr char lower(char c)
-{
-    return c >= 'A' && c <= 'Z' ? char(c + 32) : c;
-}
-
 bool isSame(std::string_view text, std::string_view lowered)
 {
-    return std::equal(text.begin(), text.end(), lowered.begin(), lowered.end(), [](char a, char b) { return lower(a) == b; });
+    return std::equal(text.begin(), text.end(), lowered.begin(), lowered.end(), [](char a, char b) { return lowerCase(a) == b; });
 }
 
 constexpr bool isPartOfKey(char c)
 {
-    return (c >= '0' && c <= '9') || (lower(c) >= 'a' && lower(c) <= 'z') || c == '_' || c == '-';
+    return (c >= '0' && c <= '9') || (lowerCase(c) >= 'a' && lowerCase(c) <= 'z') || c == '_' || c == '-';
 }
 
 constexpr auto partsOfKeys = [] {
@@ -51,7 +47,7 @@ bool isSecret(std::string_view key)
     if (key.size() < 32 && lengths[uint8_t(key[0])] >> key.size() & 1
         && std::ranges::any_of(secrets, [&](std::string_view secret) { return isSame(key, secret); }))
         return true;
-    char first = lower(key[0]), last = lower(key.back());
+    char first = lowerCase(key[0]), last = lowerCase(key.back());
     if (first == 'x' || first == 'h') {
         for (std::string_view beginning : beginnings) {
             if (isSame(key.substr(0, beginning.size()), beginning))

@@ -136,6 +136,14 @@ std::string restricted(std::string_view text, std::optional<std::string_view> pa
     return kept;
 }
 
+std::string lowerCase(std::string_view text)
+{
+    std::string lower(text);
+    for (char& letter : lower)
+        letter = lowerCase(letter);
+    return lower;
+}
+
 bool isUtf8(std::string_view text)
 {
     for (size_t at = skipPlain(text, 0); at < text.size(); at = skipPlain(text, at)) {

@@ -16,6 +16,13 @@ int32_t textHash(std::string_view);
 // the character "-" itself. The last match counts. Without a pattern all characters are allowed, with an empty pattern none.
 std::string restricted(std::string_view text, std::optional<std::string_view> pattern);
 
+// These only change the letters A to Z.
+constexpr char lowerCase(char letter)
+{
+    return letter >= 'A' && letter <= 'Z' ? char(letter + ('a' - 'A')) : letter;
+}
+std::string lowerCase(std::string_view);
+
 bool isUtf8(std::string_view);
 // Replaces each broken sequence with U+FFFD.
 std::string mendUtf8(std::string_view);

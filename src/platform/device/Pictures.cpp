@@ -1,5 +1,6 @@
 #include "device/Pictures.h"
 #include "base/Log.h"
+#include "base/Text.h"
 #include "device/Files.h"
 #include "device/Script.h"
 #include "time/MainLoop.h"
@@ -17,8 +18,7 @@ constexpr size_t largestPicture = 32 << 20, longestList = 200;
 
 bool isPicture(const fs::path& path)
 {
-    std::string ending = path.extension().string();
-    std::transform(ending.begin(), ending.end(), ending.begin(), [](uint8_t c) { return std::tolower(c); });
+    const std::string ending = lowerCase(path.extension().string());
     return ending == ".png" || ending == ".jpg" || ending == ".jpeg" || ending == ".webp";
 }
 

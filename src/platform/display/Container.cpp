@@ -111,12 +111,6 @@ Ref<DisplayObject> Container::removeChild(DisplayObject& child, bool dispose)
     return held;
 }
 
-Ref<DisplayObject> Container::removeChildAt(int index, bool dispose)
-{
-    DisplayObject* child = childAt(index);
-    return child ? removeChild(*child, dispose) : nullptr;
-}
-
 void Container::removeChildren(int begin, int end, bool dispose)
 {
     begin = std::max(begin, 0);
@@ -270,15 +264,6 @@ void Container::flatten()
 {
     _flattened = nullptr;
     _flattened = Flattened::of(*this);
-    _isFlattened = true;
-    changed();
-}
-
-void Container::unflatten()
-{
-    if (!std::exchange(_isFlattened, false))
-        return;
-    _flattened = nullptr;
     changed();
 }
 

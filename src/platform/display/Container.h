@@ -19,7 +19,6 @@ public:
     virtual Ref<DisplayObject> addChildAt(Ref<DisplayObject>, int index);
     Ref<DisplayObject> addChild(Ref<DisplayObject>); // on top; a child that is added again moves there
     virtual Ref<DisplayObject> removeChild(DisplayObject&, bool dispose = false);
-    Ref<DisplayObject> removeChildAt(int index, bool dispose = false);
     void removeChildren(int begin = 0, int end = -1, bool dispose = false); // including `end`; -1 is the last child
 
     // Overridden by containers that keep their children in an inner container.
@@ -45,11 +44,8 @@ public:
     const std::optional<Rect>& clipRect() const { return _clipRect; }
     void setClipRect(std::optional<Rect>);
 
-    // Records how the content is drawn and repeats that record. Changes of the content are only visible after the next call of
-    // flatten() or unflatten().
+    // Records how the content is drawn and repeats that record. Changes of the content are only visible after the next call.
     void flatten();
-    void unflatten();
-    bool isFlattened() const { return _isFlattened; }
 
     Rect boundsThrough(const Transform&) const override; // contains all children; without any it is a point
     DisplayObject* hitTest(Point local) override;
@@ -73,7 +69,6 @@ private:
     std::vector<Ref<DisplayObject>> _children;
     std::optional<Rect> _clipRect;
     std::unique_ptr<Flattened> _flattened; // null: the children are drawn one by one
-    bool _isFlattened = false;
 };
 
 }

@@ -14,7 +14,6 @@ public:
     // Adds a quad with its own placement, colours, texture and smoothing.
     void add(const Quad&, double alpha = 1, BlendMode = BlendMode::Auto);
     void add(const QuadBatch&, double alpha = 1);
-    int numQuads() const { return int(_vertices.size() / 4); }
 
     Rect boundsThrough(const Transform&) const override;
     bool covers(Point local) const override;

@@ -28,7 +28,6 @@ public:
     // The camera for 3D sprites.
     double fieldOfView() const { return _fieldOfView; } // horizontal angle
     void setFieldOfView(double);
-    Point projectionOffset() const { return _projectionOffset; } // of the point at which it looks, from the stage's centre
     void setProjectionOffset(Point);
     glm::dvec3 cameraPosition(const DisplayObject* space = nullptr) const; // if z is below 0, it sees the front of `space`
 

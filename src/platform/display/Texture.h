@@ -44,7 +44,6 @@ public:
     void upload(const Bitmap&, double scale); // of any size
     void replace(int x, int y, const Bitmap&); // replaces some of the pixels; those beyond the edge are left out
     void release(); // frees the GPU's memory but keeps the size
-    bool hasPixels() const { return name(); }
     bool isOpaque() const { return whole()._isOpaque; } // no pixel is translucent
 
     // Called after the GPU has lost the pixels: the texture is transparent until it is filled again.

@@ -33,14 +33,6 @@ void ListCollection::addAt(Value item, int index)
     tell();
 }
 
-void ListCollection::addAll(std::vector<Value> items)
-{
-    if (items.empty())
-        return;
-    std::move(items.begin(), items.end(), std::back_inserter(_items));
-    tell();
-}
-
 void ListCollection::setAt(Value item, int index)
 {
     if (index < 0 || index >= length())

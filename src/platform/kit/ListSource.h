@@ -30,7 +30,6 @@ public:
 
     void add(Value item) { addAt(std::move(item), length()); }
     void addAt(Value, int index); // the index is clamped to the valid range
-    void addAll(std::vector<Value>);
     void setAt(Value, int index);
     bool remove(const Value&);
     Value removeAt(int index); // returns the item; undefined if there was none

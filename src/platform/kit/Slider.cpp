@@ -42,18 +42,6 @@ Button& ThumbRange::part(Part which)
     return *part;
 }
 
-void ThumbRange::setThumb(Ref<Button> thumb)
-{
-    if (!thumb || thumb == _parts[Thumb] || isDisposed())
-        return;
-    if (_parts[Thumb])
-        _parts[Thumb]->removeFromParent();
-    _parts[Thumb] = thumb;
-    thumb->setTouchable(false);
-    addChild(thumb);
-    invalidate();
-}
-
 void ThumbRange::setStep(double step)
 {
     if (step >= 0 && std::isfinite(step))

@@ -13,7 +13,6 @@ enum class TrackLayout : unsigned char { Single, Split }; // one track, or one o
 class ThumbRange : public RangeControl {
 public:
     Button& thumb() { return part(Thumb); }
-    void setThumb(Ref<Button>);
     double step() const { return _step; } // 0: none
     void setStep(double);
 

@@ -1,4 +1,5 @@
 #include "net/Address.h"
+#include "base/Text.h"
 #include "data/Percent.h"
 #include <curl/curl.h>
 
@@ -53,8 +54,7 @@ std::optional<Address> AddressBook::admit(std::string_view text, const Address& 
 
     Address address;
     address.text = encoded(part(url.get(), CURLUPART_URL));
-    address.host = part(url.get(), CURLUPART_HOST);
-    std::transform(address.host.begin(), address.host.end(), address.host.begin(), [](uint8_t c) { return std::tolower(c); });
+    address.host = lowerCase(part(url.get(), CURLUPART_HOST));
     if (std::string port = part(url.get(), CURLUPART_PORT, CURLU_NO_DEFAULT_PORT); !port.empty())
         address.host += ":" + port;
     size_t path = address.text.find('/', std::string_view("https://").size());

@@ -1,4 +1,5 @@
 #include "net/WireText.h"
+#include "base/Text.h"
 #include "data/Percent.h"
 
 namespace net {
@@ -8,11 +9,6 @@ namespace {
 constexpr bool isLetterOrDigit(char c)
 {
     return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
-}
-
-char lower(char c)
-{
-    return c >= 'A' && c <= 'Z' ? char(c + 32) : c;
 }
 
 void appendEncoded(std::string& out, std::string_view text)
@@ -82,7 +78,7 @@ std::string headerName(std::string_view name)
     std::string result(name);
     bool isFirst = true;
     for (char& c : result) {
-        c = lower(c);
+        c = lowerCase(c);
         if (isFirst && c >= 'a' && c <= 'z')
             c = char(c - 32);
         isFirst = c == '-';
@@ -93,7 +89,7 @@ std::string headerName(std::string_view name)
 std::string_view valueOf(const std::vector<Header>& headers, std::string_view name)
 {
     for (const Header& header : headers) {
-        if (std::ranges::equal(header.name, name, {}, lower, lower))
+        if (lowerCase(header.name) == lowerCase(name))
             return header.value;
     }
     return {};

@@ -16,7 +16,6 @@ struct DataRules {
     std::string_view typeKey = "_type"; // the key under which data name the class
     const Class* (*choose)(const Value& holder) = nullptr; // derives the class from the map that contains the field
     bool isElseDeclared = false; // an unknown class becomes the declared one instead of being dropped
-    bool isClientOnly = false; // never copied from another object and never written
     bool isAlwaysWritten = false; // even if data can't set it
     std::string_view writtenAs; // "String", "Number" ...
     int radix = 0;

@@ -12,7 +12,6 @@ public:
     FieldWords& typedBy(std::string_view key) { return set(&DataRules::typeKey, key); }
     FieldWords& typedBy(const Class* (*choose)(const Value& holder)) { return set(&DataRules::choose, choose); }
     FieldWords& elseDeclared() { return set(&DataRules::isElseDeclared, true); }
-    FieldWords& clientOnly() { return set(&DataRules::isClientOnly, true); }
     FieldWords& alsoWritten() { return set(&DataRules::isAlwaysWritten, true); }
     FieldWords& writtenAs(std::string_view type, int radix = 0)
     {

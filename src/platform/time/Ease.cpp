@@ -1,4 +1,5 @@
 #include "time/Ease.h"
+#include "base/Text.h"
 #include "time/Warnings.h"
 #include <numbers>
 
@@ -130,10 +131,7 @@ std::optional<Ease> find(std::string_view name)
 
 Ease Ease::named(std::string_view name)
 {
-    std::string lower(name);
-    for (char& letter : lower)
-        letter = letter >= 'A' && letter <= 'Z' ? letter + ('a' - 'A') : letter;
-    if (auto known = ease::find(lower))
+    if (auto known = ease::find(lowerCase(name)))
         return *known;
     warnOnce("There is no ease named \"" + std::string(name) + "\".");
     return {};

@@ -47,8 +47,10 @@ void PictureResource::readPicture(const Bytes& file)
 
 void PictureResource::finish(const std::shared_ptr<Reading>& reading)
 {
-    if (reading->error)
+    if (reading->error) {
+        unreadable(messageOf(reading->error));
         return refuse(reading->error);
+    }
     try {
         useful(reading->picture);
     } catch (const Error&) {

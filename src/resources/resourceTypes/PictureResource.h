@@ -15,6 +15,7 @@ protected:
     };
     void readPicture(const Bytes&);
     virtual void useful(Picture&) = 0; // receives the decoded picture; may throw like initContent()
+    virtual void unreadable(const std::string& /*error*/) { } // before the failure is handled
     virtual double sharpness() const { return 1; } // scale for the bitmap; below 1 after the GPU ran out of memory
     bool isKept() const override;
 

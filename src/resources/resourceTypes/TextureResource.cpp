@@ -11,16 +11,26 @@ using util::GraphicsUtil;
 
 namespace {
 
+bool isWebp(const BaseTextureResource& resource, const Bytes& file)
+{
+    return file.text().starts_with("RIFF") || resource.urls()[0].find(".webp") != std::string::npos;
+}
+
+// Without a picture, the file can't be decoded.
 void tellRefusal(
-    const BaseTextureResource& resource, const display::Bitmap& picture, const Bytes& file, const std::exception& error)
+    const BaseTextureResource& resource, const Bytes& file, const std::string& error, const display::Bitmap* picture = nullptr)
 {
     const bool isAtlas = dynamic_cast<const TextureAtlasResource*>(&resource);
     const auto& urls = resource.urls();
-    const bool isWebp = file.text().starts_with("RIFF") || urls[0].find(".webp") != urls[0].npos;
+    Value details = Value::map({{"error_message", error}, {"url0", urls[0]}, {"url1", urls.size() > 1 ? urls[1] : ""}});
+    if (picture) {
+        details.set("width", picture->width());
+        details.set("height", picture->height());
+    } else
+        details.set("bytes_loaded", double(file.size()));
     report(util::namedError(std::string(isAtlas ? "TextureAtlasResource" : "TextureResource") + ".createTextureFromBitmapData "
-                   + (isWebp ? "WebP" : "ByteArray") + " error",
-               Value::map({{"error_message", error.what()}, {"width", picture.width()}, {"height", picture.height()},
-                   {"url0", urls[0]}, {"url1", urls.size() > 1 ? urls[1] : ""}})),
+                   + (isWebp(resource, file) ? "WebP" : "ByteArray") + " error" + (picture ? "" : " (No BitmapData)"),
+               std::move(details)),
         urls[0]);
 }
 
@@ -48,7 +58,7 @@ void BaseTextureResource::useful(Picture& picture)
     try {
         show(picture);
     } catch (const display::GpuError& error) {
-        tellRefusal(*this, picture.bitmap, download(0), error);
+        tellRefusal(*this, download(0), error.what(), &picture.bitmap);
         GraphicsUtil::lowMemoryCheck(error);
         if (picture.sharpness == sharpness())
             throw;
@@ -56,6 +66,12 @@ void BaseTextureResource::useful(Picture& picture)
         return;
     }
     confirmLoaded();
+}
+
+void BaseTextureResource::unreadable(const std::string& error)
+{
+    if (const Bytes file = download(0); isWebp(*this, file))
+        tellRefusal(*this, file, error);
 }
 
 void BaseTextureResource::show(const Picture& picture)

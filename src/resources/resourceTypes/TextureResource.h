@@ -14,6 +14,7 @@ protected:
     virtual double textureScale() const; // pixels per point of the unscaled picture
     virtual void build() { } // creates what depends on the new texture
     void useful(Picture&) override;
+    void unreadable(const std::string& error) override;
     double sharpness() const override;
     void disposing() override;
 

@@ -2,6 +2,7 @@
 #include "animations/AnimationUtil.h"
 #include "base/Log.h"
 #include "base/Random.h"
+#include "base/Text.h"
 #include "core/MathUtil.h"
 #include "display/Touch.h"
 #include "slots/classic/BonusSession.h"
@@ -118,9 +119,9 @@ namespace {
 
 constexpr const char* tiles = "tile";
 
-std::string lowerCase(std::string name)
+std::string startingSmall(std::string name)
 {
-    name[0] = char(std::tolower(name[0]));
+    name[0] = lowerCase(name[0]);
     return name;
 }
 
@@ -185,7 +186,7 @@ void AztecsBonusFlipGameMediator::layoutComplete()
             mist->start();
     }
     for (size_t rank = 0; rank < std::min(_prizes.size(), std::size(TileDeal::validMatches)); ++rank) {
-        const std::string label = lowerCase(TileDeal::validMatches[rank].animal) + "Amount";
+        const std::string label = startingSmall(TileDeal::validMatches[rank].animal) + "Amount";
         if (auto* text = getControl<ui::controls::LocLabel>(label, true))
             text->setData({util::LocUtil::numberWithGrouping(std::trunc(_prizes[rank]->amount() * _bet))});
     }
@@ -224,7 +225,7 @@ void AztecsBonusFlipGameMediator::show(display::DisplayObject& tile, double widt
     if (auto* image = dynamic_cast<ui::controls::ZAZImage*>(&tile))
         image->setTexture(layout().getTexture("BonusItem/" + animal));
     const int lit = _pickCounts[animal]++;
-    if (auto* marker = getControlFromGroup(lowerCase(animal) + "Highlight", lit, true)) {
+    if (auto* marker = getControlFromGroup(startingSmall(animal) + "Highlight", lit, true)) {
         marker->setAlpha(1);
         view().sparkleTile(*marker);
     }
@@ -248,7 +249,7 @@ void AztecsBonusFlipGameMediator::end()
     for (size_t rank = 0; const auto& match : TileDeal::validMatches) {
         if (rank++ == _winningMatchIndex)
             continue;
-        const std::string row = lowerCase(match.animal);
+        const std::string row = startingSmall(match.animal);
         if (auto* amount = getControl(row + "Amount", true))
             amount->setVisible(true);
         for (int i = 0; i < getControlGroupLength(row); ++i)

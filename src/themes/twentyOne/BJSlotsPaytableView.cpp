@@ -125,17 +125,9 @@ void BJSlotsPaytableViewMediator::fillPaylines()
     auto* list = getFromGroup<ui::controls::ZAZList>("paylineList", 0);
     if (!list)
         return;
-    const auto& machine = view().slotMachineSpec();
-    Value rows = Value::list();
-    for (const auto& line : machine.paylines()) {
-        Value cells = Value::list();
-        for (int32_t row : line)
-            cells.add(row);
-        rows.add(Value::map({{"number", rows.size() + 1}, {"payline", cells}, {"rows", machine.windowHeight},
-            {"color", layout().getColor("Paytable/FontColor2", 0xFFFFFF)}}));
-    }
     list->setSelectable(false);
-    list->setDataProvider(make<kit::ListCollection>(rows));
+    list->setDataProvider(make<kit::ListCollection>(
+        view::paylineRows(view().slotMachineSpec(), layout().getColor("Paytable/FontColor2", 0xFFFFFF))));
 }
 
 void BJSlotsPaytableViewMediator::turnTo(int page)

@@ -1,4 +1,5 @@
 #include "zazorevoViZevUdedo/Crates.h"
+#include "animations/AnimationUtil.h"
 #include "base/Log.h"
 #include "base/Random.h"
 #include "display/Filters.h"
@@ -21,11 +22,6 @@ namespace {
 
 constexpr const char* folder = "images2/SlotThemes/ZazorevoViZevUdedo/BonusGame/";
 constexpr const char *dropsConfig = "dropsConfig", *dropsTexture = "dropsTexture";
-
-Point middleOf(const display::DisplayObject& item)
-{
-    return {item.x() + item.width() / 2, item.y() + item.height() / 2};
-}
 
 }
 
@@ -83,6 +79,7 @@ void ZazorevoViZevUdedoBonusGameView::layoutComplete()
 
 namespace mediator {
 
+using animations::AnimationUtil;
 using dataModel::bonus::PickBonusGameOutcome;
 using dataModel::bonus::PickGamePrize;
 using display::EventType;
@@ -177,7 +174,7 @@ void ZazorevoViZevUdedoBonusGameMediator::onTouchHover(const display::TouchEvent
         return;
     if (!event.touch(crate.item, TouchPhase::Hover))
         return sparks->stop();
-    const Point middle = view().fromStage(crate.item->parent()->toStage(view::middleOf(*crate.item)));
+    const Point middle = AnimationUtil::middleOf(*crate.item, view());
     sparks->setEmitterXY(middle.x, middle.y);
     if (sparks->emissionTimeLeft() <= 0)
         sparks->start();
@@ -196,7 +193,7 @@ void ZazorevoViZevUdedoBonusGameMediator::onTouch(Crate& crate)
     if (auto* sparks = view().psHover())
         sparks->stop();
     if (auto* sparks = view().psClick()) {
-        const Point middle = view().fromStage(crate.item->parent()->toStage(view::middleOf(*crate.item)));
+        const Point middle = AnimationUtil::middleOf(*crate.item, view());
         sparks->stop();
         sparks->setEmitterXY(middle.x, middle.y);
         sparks->start(burst);
@@ -228,7 +225,7 @@ void ZazorevoViZevUdedoBonusGameMediator::showPrize(const display::DisplayObject
     localProcessManager().tweens.kill(id);
     if (auto* label = getControl<ui::controls::AnimatedLabel>("pickAmount", true))
         label->setText(util::LocUtil::numberWithGrouping(std::trunc(amount)));
-    const Point middle = group->parent()->fromStage(where.parent()->toStage(view::middleOf(where)));
+    const Point middle = AnimationUtil::middleOf(where, *group->parent());
     group->setX(middle.x);
     group->setY(middle.y);
     group->setAlpha(1);

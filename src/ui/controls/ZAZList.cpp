@@ -1,6 +1,7 @@
 #include "ui/controls/ZAZList.h"
 #include "base/Error.h"
 #include "base/KernelParts.h"
+#include "base/Text.h"
 #include "display/Touch.h"
 #include "kit/ListSource.h"
 #include "reflect/Describe.h"
@@ -36,7 +37,7 @@ std::string rowLayoutOf(std::string_view typeName)
     if (!layouts || !name.ends_with(ending))
         return {};
     name.replace(name.size() - ending.size(), ending.size(), "Layout.json");
-    name[0] = char(std::tolower(static_cast<unsigned char>(name[0])));
+    name[0] = lowerCase(name[0]);
     return layouts->hasLayoutData(name) ? name : std::string();
 }
 

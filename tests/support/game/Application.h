@@ -3,6 +3,7 @@
 #include "support/Hand.h"
 #include "support/game/Start.h"
 #include "support/game/TestGame.h"
+#include "view/ViewLayerManager.h"
 
 // The whole game in an invisible window, with a server in the same process.
 class Application : public TestGame {
@@ -13,6 +14,16 @@ public:
     void open(); // runs until the first picture
     template <class T> T& get(std::string_view name = {}) { return injector.get<T>(name); }
     BaseSignal& signal(std::string_view name) { return get<BaseSignal>(name); }
+
+    template <class V> V* find(const char* layer = view::Layer::GAME) // the topmost loaded view of this class
+    {
+        const display::Container& views = get<view::ViewLayerManager>().layer(layer);
+        for (int i = views.numChildren(); i-- > 0;) {
+            if (auto* view = dynamic_cast<V*>(views.childAt(i)); view && view->isLoaded())
+                return view;
+        }
+        return nullptr;
+    }
 
     // Records dispatches of these signals for takeHeard(). If called before open(), the test hears them before the game does.
     void watch(std::vector<const char*> signals);

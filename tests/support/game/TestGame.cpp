@@ -148,6 +148,12 @@ Value TestGame::ask(const std::string& path, net::Form form)
                                       : Value(answer->body);
 }
 
+int TestGame::asked(std::string_view path, std::string_view fields)
+{
+    return int(std::ranges::count_if(casino().visits(),
+        [&](const house::Visit& visit) { return visit.path == path && visit.fields.find(fields) != std::string::npos; }));
+}
+
 std::vector<std::string> TestGame::takeFaults()
 {
     const std::vector<std::string>& all = _casino->faults();

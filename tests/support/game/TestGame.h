@@ -37,6 +37,7 @@ public:
     void reopenHouse(); // restarts the server without its guests
     void playAt(house::Casino& other) { _other = &other; } // uses another server, which must outlive this game
     house::Casino& casino() { return _other ? *_other : *_casino; }
+    int asked(std::string_view path, std::string_view fields = {}); // requests to this path whose form contains these fields
     std::vector<std::string> takeFaults();
 
     TestHome home; // this player's files

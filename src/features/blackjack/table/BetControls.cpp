@@ -170,8 +170,7 @@ void BetControls::submit(const char* control, double amount)
         return _console->logError("Bet " + numberText(amount) + " is above max bet value " + numberText(spec().maxBet));
     if (amount > _player->tableBalance())
         return openShop(control);
-    const int32_t limit = _player->settings && _player->settings->rg ? _player->settings->rg->initialBetLimit : -1;
-    if (limit > 0 && amount > limit && !_model->isInTournament())
+    if (_player->isOverBetLimit(amount) && !_model->isInTournament())
         return _showLimit->dispatch({util::i18n::Translation(dataModel::ResponsibleGamingDisplayContent::RGBetLimit)});
     if (!isOpen)
         return chooseAhead(control, amount);

@@ -71,11 +71,7 @@ void PokerBetting::processSitAction(const poker::PokerSit& action)
     }
     player->populateFromPlayerSummary(*action.player);
     player->seatNumber = action.seatNumber;
-    player->activeDrinks.clear();
-    for (const auto& drink : action.activeDrinks) {
-        if (drink)
-            player->activeDrinks.push_back(drink->clone());
-    }
+    player->activeDrinks = dataModel::copiesOf(action.activeDrinks);
     if (_drinks)
         _drinks->onDrinkAdd.dispatch(action.seatNumber);
     _model->addPlayer(player);

@@ -154,11 +154,7 @@ void PokerCompany::processSetActivePokerDrinksAction(const poker::SetActivePoker
     if (!isOwnDrink(action))
         return;
     Player* player = _model->getPlayerAtSeat(action.seatNumber);
-    player->activeDrinks.clear();
-    for (const auto& drink : action.activeDrinks) {
-        if (drink)
-            player->activeDrinks.push_back(drink->clone());
-    }
+    player->activeDrinks = dataModel::copiesOf(action.activeDrinks);
     if (_drinks)
         _drinks->onDrinkAdd.dispatch(action.seatNumber);
 }

@@ -24,12 +24,6 @@ namespace {
 constexpr const char *startButtons[] = {"autoplayButton", "phoneAutoplayButton", "phoneAutoplayButtonArrow"},
                      *stopButtons[] = {"autoplayStopButton", "phoneAutoplayStopButton"};
 
-Point middleOf(const display::DisplayObject& place, const display::Container& parent)
-{
-    const Rect box = place.bounds(&parent);
-    return {box.x + box.width / 2, box.y + box.height / 2};
-}
-
 }
 
 AutoSpins::AutoSpins(SlotsWindowMediator& machine)
@@ -258,8 +252,8 @@ void AutoSpins::sendCoin(int32_t seat, const display::DisplayObject& from)
     running.complete(id);
     auto way = Timeline::make();
     way->insert(Tween::to(*coin, flash, {{"alpha", 1}}), 0);
-    way->insert(AnimationUtil::arcTo(
-                    *coin, flight, middleOf(from, *coin->parent()), middleOf(*to, *coin->parent()), {.ease = ease::linear}),
+    way->insert(AnimationUtil::arcTo(*coin, flight, AnimationUtil::middleOf(from, *coin->parent()),
+                    AnimationUtil::middleOf(*to, *coin->parent()), {.ease = ease::linear}),
         0);
     way->insert(Tween::to(*coin, flash, {{"alpha", 0}}), flight - flash);
     running.add(id, way);

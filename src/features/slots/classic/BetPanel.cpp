@@ -106,8 +106,7 @@ bool BetPanel::canAffordSpin() const
 
 bool BetPanel::isOverLimit() const
 {
-    const int32_t limit = _player->settings && _player->settings->rg ? _player->settings->rg->initialBetLimit : 0;
-    return !spec().tournament && limit > 0 && double(lineBet()) * lines() > limit;
+    return !spec().tournament && _player->isOverBetLimit(double(lineBet()) * lines());
 }
 
 void BetPanel::changed()

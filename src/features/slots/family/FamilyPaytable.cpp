@@ -1,4 +1,5 @@
 #include "slots/family/FamilyPaytable.h"
+#include "base/Text.h"
 #include "reels/ReelEngine.h"
 #include "slots/SlotsPaytableView.h"
 #include "texts/LocUtil.h"
@@ -113,10 +114,8 @@ void fillOldBrass(const Pages& pages)
 void fillBunBoat(const Pages& pages)
 {
     for (const auto& entry : pages.machine.paytable) {
-        for (std::string symbol : entry->when && !entry->pay.empty() ? entry->when->symbols : std::vector<std::string>()) {
-            std::ranges::transform(symbol, symbol.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
-            pages.write(symbol + "Value", entry->pay[0]);
-        }
+        for (const std::string& symbol : entry->when && !entry->pay.empty() ? entry->when->symbols : std::vector<std::string>())
+            pages.write(lowerCase(symbol) + "Value", entry->pay[0]);
     }
 }
 

@@ -19,16 +19,6 @@ using animations::AnimationUtil;
 using view::SlotsControls;
 using view::WinDisplay;
 
-namespace {
-
-// The middle of `place` in the coordinates of `parent`.
-Point middleOf(const display::DisplayObject& place, const display::Container& parent)
-{
-    return parent.fromStage(place.toStage({place.width() / place.scaleX() / 2, place.height() / place.scaleY() / 2}));
-}
-
-}
-
 SocialSpins::SocialSpins(SlotsTemplateMediator& machine)
     : TemplatePart(machine)
 {
@@ -200,7 +190,7 @@ void SocialSpins::share()
     const auto* from = view().getControl("social", true);
     if (!icon || !icon->parent() || !from)
         return sendCoins();
-    const Point start = middleOf(*from, *icon->parent());
+    const Point start = AnimationUtil::middleOf(*from, *icon->parent());
     icon->setX(start.x);
     icon->setY(start.y);
     constexpr double fadeTime = 0.1, riseTime = 0.5, shownFor = 1.4, small = 0.25; // seconds; the last one is a scale
@@ -241,7 +231,8 @@ void SocialSpins::sendCoin(const std::string& id, display::DisplayObject* coin)
     running.complete(id);
     auto way = Timeline::make();
     way->insert(Tween::to(*coin, flash, {{"alpha", 1}}), 0);
-    way->insert(AnimationUtil::arcTo(*coin, flight, middleOf(*from, *coin->parent()), home, {.ease = ease::linear}), 0);
+    way->insert(
+        AnimationUtil::arcTo(*coin, flight, AnimationUtil::middleOf(*from, *coin->parent()), home, {.ease = ease::linear}), 0);
     way->insert(Tween::to(*coin, flash, {{"alpha", 0}}), flight);
     running.add(id, way);
 }

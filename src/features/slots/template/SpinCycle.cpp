@@ -107,10 +107,9 @@ void SpinCycle::mayBetSpin()
     if (isInterrupted())
         return;
     const double bet = _machine.bets().totalBet();
-    const int32_t limit = _player->settings && _player->settings->rg ? _player->settings->rg->initialBetLimit : -1;
     if (_player->tableBalance() < bet)
         _machine.refuse(REASON_NOT_ENOUGH_CHIPS);
-    else if (!spec().tournament && limit > 0 && bet > limit)
+    else if (!spec().tournament && _player->isOverBetLimit(bet))
         _machine.refuse(REASON_RGS_LIMIT_EXCEEDED);
 }
 

@@ -1,4 +1,5 @@
 #include "base/Numbers.h"
+#include "base/Text.h"
 #include "display/text/StyledText.h"
 
 namespace display {
@@ -16,14 +17,6 @@ constexpr std::array<std::pair<std::string_view, char>, 5> entities
 bool isLetter(char letter)
 {
     return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z');
-}
-
-std::string lowerCase(std::string_view name)
-{
-    std::string lower(name);
-    for (char& letter : lower)
-        letter = letter >= 'A' && letter <= 'Z' ? char(letter + ('a' - 'A')) : letter;
-    return lower;
 }
 
 class Reader {

@@ -28,7 +28,6 @@ public:
 
     double textWidth() const { return layout().width(); }
     double textHeight() const { return layout().height(); }
-    int numLines() const { return int(layout().lines().size()); }
     double baseline() const { return layout().lines()[0].baseline(); } // of the first line
     double lineHeight() const { return layout().lines()[0].height; }
     double widthAt(double size = unset) const; // without wrapping, if all characters had this size
