@@ -390,7 +390,7 @@ void TableChips::touched(const display::TouchEvent& event, int32_t seat, const C
         badge->setY(place.y - badge->height());
     }
     if (auto* label = getLocLabelFromGroup("chipStackValueLabel", seat))
-        label->setPlainText(util::LocUtil::numberToCurrency(stack.value, false, true, 5, 3));
+        label->setPlainText(util::LocUtil::numberToCurrency(stack.value, false, false, 5, 3));
     badge->setVisible(true);
 }
 

@@ -125,7 +125,7 @@ void TableSigns::showTipHint()
 {
     if (auto* hint = getLocLabel("tipDealerButtonHintLabel", true); hint && isSet(_tip)) {
         hint->setTranslation(Translation("{UI.TableViewMediator_2}"));
-        hint->setData({util::LocUtil::numberToCurrency(_tip, false, true, 4)});
+        hint->setData({util::LocUtil::numberToCurrency(_tip, false, false, 4)});
     }
 }
 
