@@ -2,7 +2,7 @@
 #include "base/KernelParts.h"
 #include "desktop/Keys.h"
 #include "device/Input.h"
-#include "device/Window.h"
+#include "display/Display.h"
 #include "display/Stage.h"
 #include "wiring/Injector.h"
 #include <gtest/gtest.h>
@@ -46,8 +46,9 @@ void Hand::tap(display::DisplayObject* object)
 {
     ASSERT_TRUE(object && object->stage());
     const Rect box = object->bounds(object->stage());
-    const double pixels = KernelParts::current().injector.get<device::Window>().pixels().width;
-    tap(Point{box.x + box.width / 2, box.y + box.height / 2} * (pixels / object->stage()->size().width));
+    const Rect& seen = KernelParts::current().injector.get<display::Display>().viewport();
+    const double scale = seen.width / object->stage()->size().width;
+    tap(Point{seen.x, seen.y} + Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
 }
 
 void Hand::drag(Point from, Point to, Drag drag)
