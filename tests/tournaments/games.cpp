@@ -1,6 +1,7 @@
 #include "AtTournament.h"
 #include "blackjack/TableModel.h"
 #include "blackjack/TableView.h"
+#include "doors/Celebrations.h"
 #include "tournaments/TournamentManager.h"
 
 // Blackjack has tournaments with the same entries and results.
@@ -56,8 +57,12 @@ TEST(Tournaments, AreAnnouncedInTheLobby)
     ASSERT_TRUE(toaster);
     auto* box = toaster->getControl("containerBox");
     EXPECT_FALSE(box->visible());
+    view::Stage reels = game.get<view::ICelebrations>().take();
     game.signal("ShowTournamentSoonToasterSignal").dispatch();
-    game.seconds(1);
+    game.seconds(3);
+    EXPECT_FALSE(box->visible()) << "it covers no game";
+    reels = nullptr;
+    game.seconds(2.5);
     game.keepPicture("games-01-toaster");
     EXPECT_TRUE(box->visible());
     game.seconds(10);

@@ -2,6 +2,7 @@
 #include "base/Random.h"
 #include "core/IStatsController.h"
 #include "display/Touch.h"
+#include "doors/Celebrations.h"
 #include "doors/MakeView.h"
 #include "records/GameType.h"
 #include "records/IGameSpecs.h"
@@ -32,7 +33,11 @@ class TournamentManagerViewMediator : public mediator::ViewMediatorOf<Tournament
     {
         listen(*_startIsKnown, [this](const Value& time) { _manager->startTournamentStartingTimer(time.date()); });
         listen(*_endIsKnown, [this](const Value& time) { _manager->startSlotsTournamentEndingTimer(time.date()); });
-        listen(*_show, &TournamentManagerViewMediator::show);
+        listen(*_show, &TournamentManagerViewMediator::announce);
+        listen(_celebrations->makeWay, [this] {
+            if (_stage)
+                hideAfter(0);
+        });
         addButtonListeners("playButton", [this] { play(); });
         if (auto* box = getControl("containerBox"))
             listen(*box, display::EventType::Touch, [this, box](const display::TouchEvent& event) { touched(event, *box); });
@@ -57,10 +62,17 @@ class TournamentManagerViewMediator : public mediator::ViewMediatorOf<Tournament
         }
     }
 
-    void show()
+    void announce()
     {
-        if (_types.empty() || _hiding.isPending())
+        if (_types.empty() || _isDue || _stage)
             return;
+        _isDue = true; // it must not cover turning reels or a bonus game
+        _celebrations->ask(view::ICelebrations::Offer, bind(&TournamentManagerViewMediator::show));
+    }
+    void show(view::Stage stage)
+    {
+        _isDue = false;
+        _stage = std::move(stage);
         hideAfter(TOASTER_VISIBLE_DURATION);
         fade(1);
     }
@@ -86,6 +98,7 @@ class TournamentManagerViewMediator : public mediator::ViewMediatorOf<Tournament
     void hidden()
     {
         _hiding.cancel();
+        _stage = nullptr;
         if (_fading)
             _fading->kill();
         _fading = nullptr;
@@ -125,12 +138,15 @@ class TournamentManagerViewMediator : public mediator::ViewMediatorOf<Tournament
     static constexpr double TOASTER_VISIBLE_DURATION = 10, fadeTime = 0.5; // seconds
     std::vector<std::string> _types; // games that have tournaments
     std::string _type; // the game that is announced
+    bool _isDue = false; // waits in the queue of celebrations
+    view::Stage _stage; // held while it is visible
     Call _hiding;
     Ref<Animation> _fading;
 
     Inject<std::vector<std::string>> _games{"availableGames"};
     Inject<model::IGameSpecs> _specs;
     Inject<model::TournamentManager> _manager;
+    Inject<view::ICelebrations> _celebrations;
     InjectOptional<service::IStatsController> _stats;
     Inject<BaseSignal> _startIsKnown{"TournamentStartingCountdownSignal"}, _endIsKnown{"SlotsTournamentEndingCountdownSignal"},
         _show{"ShowTournamentSoonToasterSignal"};
