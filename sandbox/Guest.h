@@ -43,8 +43,8 @@ public:
     bool mayBeAskedForStars = kept("mayBeAskedForStars", mayBeAskedForStars, true); // to rate the game in the store
 
     double chips = kept("chips", chips), zolts = kept("zolts", zolts, 50), xp = kept("xp", xp);
-    double victoryTokens = kept("victoryTokens", victoryTokens),
-           entryTokens = kept("entryTokens", entryTokens); // victory tokens are won in tournaments, entry tokens pay for one
+    // Victory tokens are won in tournaments, entry tokens pay for one.
+    double victoryTokens = kept("victoryTokens", victoryTokens), entryTokens = kept("entryTokens", entryTokens);
     int tier = kept("tier", tier, 1); // of the players club; it never falls
     int vipPoints = kept("vipPoints", vipPoints);
     Spending spending;
@@ -77,11 +77,11 @@ public:
 
     // Friends.
     bool hasFriends = kept("hasFriends", hasFriends); // the client has sent the list of friends from the social network
-    std::map<std::string, std::map<int, double>> requestsSent
-        = kept("requestsSent", requestsSent); // when, by the receiver's network id and the kind of request
+    // When the last request went out, by the receiver's network id and the kind of request.
+    std::map<std::string, std::map<int, double>> requestsSent = kept("requestsSent", requestsSent);
     Value requestsTo(const std::string& networkId) const; // when the last request of each kind was sent to this person
-    std::vector<Value> letters
-        = kept("letters", letters); // requests from friends, some of which arrive later; see features/Friends.cpp
+    // Requests from friends, some of which arrive later; see features/Friends.cpp.
+    std::vector<Value> letters = kept("letters", letters);
     std::set<std::string> aboard = kept("aboard", aboard); // friends who have joined after his invitation
     double lastProduct = 0; // the product that the request being written is about
     double lastSurprise = kept("lastSurprise", lastSurprise); // when a friend last sent a request without being asked

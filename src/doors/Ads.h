@@ -57,8 +57,8 @@ public:
     virtual Campaign nextInboxItem() = 0;
     virtual std::string getCampaignVariantName(const dataModel::spec::CrossPromoSpec&) const = 0; // empty: none
     virtual Variant getCampaignVariantSpec(const dataModel::spec::CrossPromoSpec&) const = 0;
-    virtual bool hasTicket(
-        const dataModel::spec::CrossPromoSpec&) const = 0; // players without a ticket aren't sent to the other game
+    // Players without a ticket aren't sent to the other game.
+    virtual bool hasTicket(const dataModel::spec::CrossPromoSpec&) const = 0;
     virtual void recordLastSeenPromotion(const std::string& campaignName) = 0;
     virtual std::string replaceClickURL(const dataModel::spec::CrossPromoSpec&, std::string_view channel) const = 0;
 };

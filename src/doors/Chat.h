@@ -8,8 +8,8 @@ namespace service {
 class IChatService {
 public:
     virtual ~IChatService() = default;
-    virtual void sendChat(const std::string& text)
-        = 0; // to the player's table; the server sends it back with the others' messages
+    // Sends a line to the player's table; the server sends it back with the others' messages.
+    virtual void sendChat(const std::string& text) = 0;
 };
 
 }

@@ -28,8 +28,8 @@ class ICollectionTray {
 public:
     virtual ~ICollectionTray() = default;
     virtual void initCollectionSpec(int32_t specId) = 0;
-    virtual void initAndPlay(int32_t collectible, int32_t collectionSpecId, Point from)
-        = 0; // the piece flies into the tray from this point of the stage
+    // The piece flies into the tray from this point of the stage.
+    virtual void initAndPlay(int32_t collectible, int32_t collectionSpecId, Point from) = 0;
 };
 
 // Lets other features recognise an open collection dialog.

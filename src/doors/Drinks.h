@@ -23,8 +23,8 @@ public:
     virtual const std::vector<Ref<dataModel::Drink>>* drinksAtSeat(int32_t seat) const = 0;
     // For games without neighbours (keno, video poker): how a round has changed the player's drinks, by their instance ids.
     virtual void playedRound(const Dictionary<std::string, Ref<const dataModel::DrinksData>>&, bool hasNewDrinks) = 0;
-    virtual void updateDrinkState(const dataModel::spec::DrinkSpec&, const dataModel::DrinkKing&)
-        = 0; // the server has named a new drink king
+    // To be called when the server has named a new drink king.
+    virtual void updateDrinkState(const dataModel::spec::DrinkSpec&, const dataModel::DrinkKing&) = 0;
 
     // Hold'em offers this function under the name "PokerDrinksAtSeat"; null if nobody sits there.
     using DrinksAtSeat = std::function<const std::vector<Ref<dataModel::Drink>>*(int32_t seat)>;

@@ -18,7 +18,7 @@ namespace signals {
 struct PlayerEventCommandSignal : Signal<const dataModel::event::playerEvents::PlayerEvent&> { };
 struct DelayedEventCommandSignal : Signal<const dataModel::event::playerEvents::PlayerEvent&> { };
 struct SocialEventCommandSignal : Signal<const dataModel::event::socialEvents::SocialEvent&> { };
-struct ProcessDelayedEventsCommandSignal : Signal<uint32_t> {
-}; // processes the events that wait for this moment, see records/IDelayedEvent.h
+// Processes the events that wait for this moment, see records/IDelayedEvent.h.
+struct ProcessDelayedEventsCommandSignal : Signal<uint32_t> { };
 
 }

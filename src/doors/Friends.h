@@ -22,8 +22,8 @@ public:
     virtual void getFriends() = 0; // if the server knows none, it loads those of the social network
     virtual void setFriends(const Value& networkFriends) = 0; // uploads the social network's list
     virtual void getOnlineFriends() = 0; // does nothing while another request is running
-    virtual void getConcurrents()
-        = 0; // players online now, at most one request in 30 seconds; the result is in ZAZPlayerModel's concurrents
+    // Asks who is online now, at most once in 30 seconds; the result is in PlayerModel::concurrents().
+    virtual void getConcurrents() = 0;
     virtual void getMapPopulation(int32_t mapSpecId, int32_t playersPerPoint = 3, int32_t pointsPerSpec = 3,
         double percentageOccupied = 0.5, double mapTicketSpecId = 1)
         = 0; // answered by "MapPopulationUpdatedSignal"

@@ -15,8 +15,8 @@ struct GiftOffer;
 namespace signals {
 
 struct OpenDirectMessageDialogSignal : Signal<const dataModel::PlayerIdentity&> { }; // opens a message to this player
-struct ChooseGiftSignal : Signal<const dataModel::PlayerIdentity&> {
-}; // opens the choice of a gift (drink or chips, with a message) for this player
+// Opens the choice of a gift (drink or chips, with a message) for this player.
+struct ChooseGiftSignal : Signal<const dataModel::PlayerIdentity&> { };
 
 }
 

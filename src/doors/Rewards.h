@@ -9,8 +9,8 @@ struct PendingReward;
 
 namespace view {
 
-using MakeRewardView = std::function<Ref<display::DisplayObject>(
-    const dataModel::PendingReward&)>; // registered under the class name of the reward
+// Registered under the class name of the reward.
+using MakeRewardView = std::function<Ref<display::DisplayObject>(const dataModel::PendingReward&)>;
 using MakeSubscriptionView = std::function<Ref<display::DisplayObject>(int32_t packageSpecId, int32_t rewardSpecId,
     bool isNew)>; // "DailySubscriptionRewardView"; isNew: just bought, no day has been claimed
 

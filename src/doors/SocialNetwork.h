@@ -40,8 +40,8 @@ public:
 
     virtual void loadFriends() = 0;
     virtual const Value& friends() const = 0; // as the network lists them; none before they are loaded
-    virtual void loadInvitableFriends(Callback<bool, const Friends&> done)
-        = 0; // friends who don't play yet; false: the request failed
+    // Loads the friends who don't play yet. False: the request failed.
+    virtual void loadInvitableFriends(Callback<bool, const Friends&> done) = 0;
     virtual void loadAppRequests() = 0;
     virtual const Value& pendingRequests() const = 0; // requests from others; none before they are loaded
     virtual void deleteRequest(const std::string& id) = 0;

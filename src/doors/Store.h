@@ -30,8 +30,8 @@ public:
     // Starts a purchase; does nothing while another one is running. purchaseCompletedSignal follows, or a popup that tells the
     // player what went wrong.
     virtual void makePurchase(int32_t /*productId*/) { }
-    virtual void makeGiftPurchase(int32_t /*productId*/, const std::string& /*friendId*/) {
-    } // friendId is an id at the social network; only some stores support it
+    // friendId is an id at the social network; only some stores support it.
+    virtual void makeGiftPurchase(int32_t /*productId*/, const std::string& /*friendId*/) { }
     virtual void checkPendingPurchases() { } // sends paid purchases to the server again that it has not credited yet
     Signal<const dataModel::event::playerEvents::PurchaseComplete&> purchaseCompletedSignal; // the server has credited a purchase
     virtual void expectPurchase() { } // called when a shop opens, so that delayed messages about purchases are shown now

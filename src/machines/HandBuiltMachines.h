@@ -92,10 +92,8 @@ struct DungeonSlotMachineSpec : SlotMachineSpec {
     void setWindowWidth(int32_t); // throws DataError unless it is 1 to 32
 
     size_t numReels() const override { return size_t(_windowWidth); }
-    std::vector<ReelSet> makeReels(util::XORShift&) const override
-    {
-        return {ReelSet(numReels(), Reel({}))};
-    } // the reels have no symbols
+    // One set of reels without symbols.
+    std::vector<ReelSet> makeReels(util::XORShift&) const override { return {ReelSet(numReels(), Reel({}))}; }
     static void describe(Describe<DungeonSlotMachineSpec>&);
 
 private:

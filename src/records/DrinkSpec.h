@@ -18,8 +18,8 @@ struct WeightedCollectionNumberEntry : Record {
 
 struct WeightedRandomGrantOutcome : DrinkOutcome {
     std::string grantType = "CHIPS";
-    util::i18n::Translation
-        explicitDescription; // replaces the usual description; its placeholders are the smallest and the largest amount
+    // Replaces the usual description; its placeholders are the smallest and the largest amount.
+    util::i18n::Translation explicitDescription;
     std::vector<Ref<const WeightedCollectionNumberEntry>> entries;
 
     double largestElement() const;

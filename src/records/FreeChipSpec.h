@@ -23,8 +23,8 @@ namespace dataModel::spec {
 struct FreeChipSpec : BaseSpec {
     int32_t chipDripMinutes = 0, chipDripIPadPromoMinutes = 0;
     Dictionary<std::string, Ref<const ChipAmountData>> chipAmount; // "sendFreeChips", "inviteReward"
-    static Ref<const ChipAmountData> getChipAmount(
-        model::IGameSpecs&, std::string_view name); // null if the spec has no such amount
+    // Null if the spec has no such amount.
+    static Ref<const ChipAmountData> getChipAmount(model::IGameSpecs&, std::string_view name);
     static void describe(Describe<FreeChipSpec>&);
 };
 

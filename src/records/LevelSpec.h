@@ -8,10 +8,8 @@ namespace dataModel::spec {
 struct LevelSpec : BaseSpec {
     const std::vector<int32_t>& xpToNextLevel() const { return _xpToNextLevel; } // index: level; entry 0 is unused
     void setXpToNextLevel(std::vector<int32_t>);
-    const std::vector<uint32_t>& absXpToLevel() const
-    {
-        return _absXpToLevel;
-    } // total experience; entry 1 is where level 2 begins
+    // The total experience that each level needs; entry 1 is where level 2 begins.
+    const std::vector<uint32_t>& absXpToLevel() const { return _absXpToLevel; }
 
     int32_t getLevelByXp(uint32_t xp) const;
     // The total experience at which this level and the next one begin, for the progress bar. The highest level has no end.

@@ -46,9 +46,8 @@ struct AdMenuSettings : Record {
 struct LobbyMenuSettings : BaseSpec {
     std::vector<std::string> animatedMenuIcons;
     std::vector<std::string> slotsMenuOrder, slotsMenuOrder3x3, slotsMenuOrderHL, slotsMenuOrder3x3HL, slotsMenuComingSoon;
-    int32_t slotsHLBaseBet = 0,
-            slotsHLHandThreshold
-        = 0; // players with more chips than slotsHLHandThreshold bets of slotsHLBaseBet get the high-limit machines
+    // Players with more chips than slotsHLHandThreshold bets of slotsHLBaseBet get the high-limit machines.
+    int32_t slotsHLBaseBet = 0, slotsHLHandThreshold = 0;
     std::vector<std::string> blackjackMenuOrder;
     std::vector<Value> staticAdButtonList, staticUntilClickedList;
     Ref<const AdMenuSettings> adButtons;

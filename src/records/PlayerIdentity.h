@@ -52,8 +52,8 @@ private:
 
 // A friend, or the player whose profile is open.
 struct PlayerSummary : PlayerIdentity {
-    static constexpr const char *ONLINE = "online", *OFFLINE = "offline",
-                                *INVITE = "invite"; // INVITE: doesn't play this game yet
+    // INVITE: doesn't play this game yet.
+    static constexpr const char *ONLINE = "online", *OFFLINE = "offline", *INVITE = "invite";
     static constexpr const char *PROFILE_CUSTOM_TEXT_BIRTHDAY = "BIRTHDAY", *PROFILE_CUSTOM_TEXT_LOCATION = "LOCATION",
                                 *PROFILE_CUSTOM_TEXT_STATUS = "STATUS";
 

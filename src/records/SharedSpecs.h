@@ -53,8 +53,8 @@ struct CurrencyPurchasableSpec : BaseSpec {
 
 // A package that the store sells for money.
 struct PackageSpec : BaseSpec {
-    static constexpr const char* SUBSCRIPTION
-        = "VIP_SUBSCRIPTION_AWARD"; // value of `currency` for subscriptions to the players club
+    // Value of `currency` for subscriptions to the players club.
+    static constexpr const char* SUBSCRIPTION = "VIP_SUBSCRIPTION_AWARD";
     util::i18n::Translation name;
     std::string currency; // the currency that the package contains
     int32_t priceTier = 0;

@@ -15,8 +15,8 @@ struct ViralRequestSpec : BaseSpec {
     std::string requestDialogTitle, requestMessage, acceptButtonText, icon, rewardType;
     int32_t hoursBetweenSends = 0; // minimum time between two requests to the same friend
     int32_t validDurationDays = 0;
-    std::string giftSendLimitExperiment,
-        experimentVariable; // players in the first experiment wait as long as the live setting named by the second
+    // Players in the first experiment wait as long as the live setting named by the second.
+    std::string giftSendLimitExperiment, experimentVariable;
     bool a2u = false; // "application to user": sent by the game, not by a friend
     static void describe(Describe<ViralRequestSpec>&);
 };

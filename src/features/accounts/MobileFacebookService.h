@@ -44,8 +44,8 @@ private:
     Inject<model::IEncryptedStorage> _storage;
     Inject<model::LoginModel> _login;
     InjectOptional<std::string> _appId{"appId"};
-    Inject<BaseSignal> _success{"fb_login_success"}, _fail{"fb_login_fail"},
-        _permissionError{"FacebookAppPermissionErrorSignal"}, // the player has disabled the game at the network
+    // _permissionError: the player has disabled the game at the network.
+    Inject<BaseSignal> _success{"fb_login_success"}, _fail{"fb_login_fail"}, _permissionError{"FacebookAppPermissionErrorSignal"},
         _requestSent{"fb_request_sent"}, _requestCanceled{"fb_request_canceled"}, _feedPosted{"fb_feed_posted"},
         _feedCanceled{"fb_feed_canceled"};
 };

@@ -39,8 +39,8 @@ private:
     Inject<service::ILoginService> _loginService;
     Inject<service::ServiceHub> _services;
     Inject<view::PopupManager> _popups;
-    InjectOptional<std::function<void()>> _resetInitSignals{
-        "resetInitSignals"}; // prepares the signal barriers for the next login
+    // Prepares the signal barriers for the next login.
+    InjectOptional<std::function<void()>> _resetInitSignals{"resetInitSignals"};
     Inject<BaseSignal> _leaveTable{"LeaveTableCommandSignal"}, _showLobby{"ShowLobbySignal"}, _hideLobby{"HideLobbySignal"},
         _displayLogin{"DisplayMobileLoginViewSignal"}, _hideLoading{"HideLoadingViewSignal"};
 };

@@ -25,7 +25,7 @@ inline std::string coolButtonCard(std::string_view code)
 std::vector<std::string> symbolCards(const std::vector<std::string>& codes);
 std::vector<std::string> colorCards(const std::vector<std::string>& cards);
 std::vector<std::string> coolCards(const std::vector<std::string>& codes);
-std::vector<std::string> videoPokerHeldCards(
-    const std::vector<std::string>& dealt, const std::vector<std::string>& final); // held cards are in brackets
+// Held cards are in brackets.
+std::vector<std::string> videoPokerHeldCards(const std::vector<std::string>& dealt, const std::vector<std::string>& final);
 
 }

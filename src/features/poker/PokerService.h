@@ -40,8 +40,8 @@ struct PlayTableData {
 
 namespace signals::command {
 
-struct PlayPokerCommandSignal : Signal<const service::JoinTableData&, const std::string&, const service::PlayTableData&> {
-}; // table, state to enter, options
+// Arguments: the table, the state to enter, options.
+struct PlayPokerCommandSignal : Signal<const service::JoinTableData&, const std::string&, const service::PlayTableData&> { };
 struct RestartPokerTournamentCommandSignal : Signal<int> { }; // spec id
 struct GetAvailablePokerTablesSignal : Signal<> { };
 struct GetNewPokerTableSignal : Signal<int> { }; // spec id

@@ -20,8 +20,8 @@ namespace ui::controls::lobbyAdButtons {
 // decides when it is shown.
 class LobbyAdButton : public view::BaseView {
 public:
-    static constexpr const char *ORDER_TYPE_NORMAL = "normal",
-                                *ORDER_TYPE_STATIC = "static"; // a static button stays visible as long as it can be displayed
+    // ORDER_TYPE_STATIC: the button stays visible as long as it can be displayed.
+    static constexpr const char *ORDER_TYPE_NORMAL = "normal", *ORDER_TYPE_STATIC = "static";
 
     std::string orderType;
     int32_t priority = 0; // the lowest first

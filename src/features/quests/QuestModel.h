@@ -28,8 +28,8 @@ public:
     void setFirstQuests(const Value& states) override;
     void updateQuest(const QuestUpdate&) override;
     const QuestState* getQuestState(std::string_view id) const override;
-    Ref<const dataModel::PlayerSummary> getRandomFriend(
-        const Quest&) const; // always the same friend for a quest; null without friends
+    // The same friend each time for one quest; null if the player has no friends.
+    Ref<const dataModel::PlayerSummary> getRandomFriend(const Quest&) const;
 
 protected:
     void postConstruct() override;

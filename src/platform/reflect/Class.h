@@ -95,10 +95,8 @@ public:
     std::string_view simpleName() const; // "ZAZButton"
     std::string_view package() const; // "ui.controls"
     std::string printedName() const; // "ui.controls::ZAZButton", for logs and resource ids
-    std::span<const std::string_view> aliases() const
-    {
-        return _aliases;
-    } // other names: simple ones in the same package, or full ones
+    // Other names: simple ones in the same package, or full ones.
+    std::span<const std::string_view> aliases() const { return _aliases; }
 
     const Class* base() const { return _base; } // the class whose fields it inherits
     // True for every C++ base, interfaces and markers too.

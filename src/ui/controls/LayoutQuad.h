@@ -17,8 +17,8 @@ public:
     void setScaleY(double) override;
 
     void setTint(uint32_t argb); // the alpha value is the strength
-    void setTint(
-        Color, double amount, bool isCompound = true); // isCompound false: hides the other adjustments until one of them changes
+    // isCompound false: hides the other adjustments until one of them changes.
+    void setTint(Color, double amount, bool isCompound = true);
     double brightness() const { return _colors.value(ColorAdjustments::Brightness); }
     void setBrightness(double); // these three go from -1 to 1; 0 changes nothing
     double saturation() const { return _colors.value(ColorAdjustments::Saturation); }

@@ -11,8 +11,8 @@ struct TableTalk {
     bool playerTimerVisible = true;
     int idleHandsCount = 0; // hands that started while the player was idle
     int currentTurnSeat = -1; // -1: nobody's yet in this hand
-    bool _showBothTriggered = false, _showLeftTriggered = false, _showRightTriggered = false,
-         _muckBothTriggered = false; // chosen before the server asks which cards to show
+    // Chosen before the server asks which cards to show.
+    bool _showBothTriggered = false, _showLeftTriggered = false, _showRightTriggered = false, _muckBothTriggered = false;
 
     // From the panels and seats
     Signal<> standUpSignal, leaveSignal, imBackButtonSignal;
