@@ -1,12 +1,12 @@
 #include "machines/PickBonus.h"
 #include "resources/IAssetManifestService.h"
+#include "sixSails/Crates.h"
+#include "sixSails/ShipTransition.h"
 #include "slots/AtMachine.h"
 #include "time/MainLoop.h"
 #include "ui/controls/AnimatedLabel.h"
 #include "ui/controls/LocLabel.h"
 #include "viewLayout/ILayoutDataService.h"
-#include "zazorevoViZevUdedo/Crates.h"
-#include "zazorevoViZevUdedo/ShipTransition.h"
 
 using namespace dataModel::bonus;
 

@@ -3,6 +3,8 @@
 #include "doors/Slots.h"
 #include "friends/AmongFriends.h"
 #include "kit/TextInput.h"
+#include "sixSails/Crates.h"
+#include "sixSails/Regatta.h"
 #include "slots/AutoSpinSelectorView.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/classic/AutoSpins.h"
@@ -14,8 +16,6 @@
 #include "slots/machine/WinDisplay.h"
 #include "store/Shop.h"
 #include "ui/controls/LocLabel.h"
-#include "zazorevoViZevUdedo/Crates.h"
-#include "zazorevoViZevUdedo/Regatta.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "games/MasterControlProgram.h"
 #include "popups/MessagePopupDialogView.h"
 #include "records/MessagePopupContent.h"
+#include "sixSails/Regatta.h"
 #include "slots/classic/AutoSpins.h"
 #include "slots/classic/BetPanel.h"
 #include "slots/classic/BonusSession.h"
@@ -11,7 +12,6 @@
 #include "slots/machine/SlotsControls.h"
 #include "store/Shop.h"
 #include "support/game/Application.h"
-#include "zazorevoViZevUdedo/Regatta.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 #include "app/Features.h"
-#include "duvodizeZavoriv/Beach.h"
+#include "fireflyWood/Fireflies.h"
+#include "gullBeach/Beach.h"
 #include "reels/BaseSymbol.h"
 #include "resources/IAssetManifestService.h"
 #include "slots/AtMachine.h"
 #include "slots/PlaySlotsCommand.h"
 #include "slots/machine/WinDisplay.h"
 #include "viewLayout/ILayoutDataService.h"
-#include "zuririzezUdevuzu/Fireflies.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
-#include "aztecs/TideStairs.h"
-#include "aztecs/Tiles.h"
+#include "tideStairs/TideStairs.h"
 #include "base/Random.h"
 #include "games/MasterControlProgram.h"
 #include "machines/HandBuiltMachines.h"
 #include "machines/SlotsBetResponse.h"
 #include "reels/BaseSymbol.h"
 #include "themes/AtTheme.h"
+#include "tideStairs/Tiles.h"
 
 using namespace dataModel::bonus;
 

@@ -1,4 +1,4 @@
-#include "dazeveri/TwoDivers.h"
+#include "twoDivers/TwoDivers.h"
 #include "display/Image.h"
 #include "themes/AtTheme.h"
 

@@ -1,4 +1,4 @@
-#include "dungeonSlots/UnderTheLighthouse.h"
+#include "underTheLighthouse/UnderTheLighthouse.h"
 #include "base/Random.h"
 #include "themes/AtTheme.h"
 

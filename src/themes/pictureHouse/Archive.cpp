@@ -1,0 +1,372 @@
+#include "pictureHouse/Archive.h"
+#include "animations/AnimationUtil.h"
+#include "celebrations/WinSharing.h"
+#include "core/IStatsController.h"
+#include "display/Touch.h"
+#include "kit/TextInput.h"
+#include "records/IGameSpecs.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/VAVIvade.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZParticleSystem.h"
+
+namespace view {
+
+using animations::AnimationUtil;
+using dataModel::bonus::PickBonusGameOutcome;
+using dataModel::bonus::PickGamePrize;
+using ui::controls::ZAZParticleSystem;
+
+std::optional<TinsPlan> TinsPlan::read(const data::betable::SlotsOutcome& outcome, double payout)
+{
+    const auto* game = dynamic_cast<const PickBonusGameOutcome*>(outcome.bonusResult.get());
+    if (!game || game->stages.empty() || !game->stages[0] || game->stages[0]->picks.empty())
+        return {};
+    const auto prizeOf = [](const Ref<const PickGamePrize>& prize) -> Prize {
+        if (!prize || !isSet(prize->amount()))
+            return {Nothing, 0};
+        const Kind kind = prize->type == PickGamePrize::PAYOUT_MULTIPLIER ? Payout
+            : prize->type == PickGamePrize::BONUS_MULTIPLIER_ADDITION     ? Multiplier
+            : prize->type == PickGamePrize::PICKS                         ? Picks
+                                                                          : Nothing;
+        return {kind, prize->amount()};
+    };
+    const auto& stage = *game->stages[0];
+    TinsPlan plan{.payout = payout};
+    for (const auto& prize : stage.picks)
+        plan.picks.push_back(prizeOf(prize));
+    for (size_t i = stage.picks.size(); i < stage.choices.size(); ++i)
+        plan.others.push_back(prizeOf(stage.choices[i]));
+    return plan;
+}
+
+VarodoriRadidivBonusGameView::VarodoriRadidivBonusGameView(TinsPlan plan, double totalBet, const SlotMachineSpec& spec)
+    : BonusBoard("VarodoriRadidiv", "varodoriRadidivBonusGameLayout.json", totalBet)
+    , _plan(std::move(plan))
+    , _bet(totalBet)
+    , _spec(&spec)
+{
+}
+
+void VarodoriRadidivBonusGameView::layoutComplete()
+{
+    BonusBoard::layoutComplete();
+    _board = getControl<display::Container>("board");
+    setText("picksLeftAmount", numberText(_picksLeft));
+    if (auto* lights = getControl<ZAZParticleSystem>("glowingEyes", true))
+        lights->start();
+}
+
+// Creates a new curtain in front of everything else.
+void VarodoriRadidivBonusGameView::closeCurtain(const Callback<>& complete)
+{
+    if (_curtain)
+        _curtain->removeFromParent(true);
+    auto* front = getControl<display::Container>("frameBoard", true);
+    _curtain = front ? add("gameIntroStart", *front) : nullptr;
+    AnimationUtil::animate(_curtain.get(), "close", complete);
+}
+
+void VarodoriRadidivBonusGameView::openCurtain(const Callback<>& complete)
+{
+    AnimationUtil::animate(_curtain.get(), "open", complete);
+}
+
+void VarodoriRadidivBonusGameView::prompt()
+{
+    if (const auto text = add(_hasPicked ? "chooseAnotherTombstone" : "pickATombstoneText", *_board))
+        AnimationUtil::animate(text.get(), "play", bind([text] { text->removeFromParent(true); }));
+}
+
+// Tins
+
+Ref<display::DisplayObject> VarodoriRadidivBonusGameView::addAt(
+    const char* style, const display::DisplayObject& tin, double burst)
+{
+    Ref<display::DisplayObject> added = add(style, *_board);
+    if (!added)
+        return added;
+    const auto& place = *tin.parent();
+    const Rect box = place.bounds(_board);
+    added->setX(box.x + box.width / 2);
+    added->setY(box.y + box.height / 2);
+    if (auto* sparks = dynamic_cast<ZAZParticleSystem*>(added.get())) {
+        sparks->oneShot = true;
+        sparks->start(burst);
+    }
+    return added;
+}
+
+void VarodoriRadidivBonusGameView::open(display::DisplayObject& tin, const TinsPlan::Prize& prize, const Callback<>& complete)
+{
+    constexpr double parts = 50; // prizes are given in fiftieths of the total bet
+    _hasPicked = true;
+    playOn(tin, "tombstoneFadeOut");
+    play("fadeOutPrompt");
+    --_picksLeft;
+    setText("picksLeftAmount", numberText(_picksLeft));
+
+    if (prize.kind == TinsPlan::Payout) {
+        playSound("pick");
+        addAt("tombstoneBurst", tin, 0.5);
+        const auto amount = add("winAmountText", *tin.parent());
+        if (auto* label = dynamic_cast<ui::controls::LocLabel*>(amount.get()))
+            label->setPlainText(numberText(prize.amount));
+        const auto count = bind([this, &tin, prize, complete] {
+            const double before = std::exchange(_won, std::trunc(_won + prize.amount * _bet / parts * _multiplier));
+            setWinAmount(_won, 0.01);
+            showWonChips(tin, _won - before);
+            complete();
+        });
+        if (amount)
+            playOn(*amount, "winAmountFadeIn", count);
+        else
+            clock().after(0, count);
+    } else if (prize.kind == TinsPlan::Multiplier) {
+        static constexpr Ghost ghost{
+            "multiplyGhostBurst", "greenCircleBurst", "bonusMultiplierGhost", "greenBurst", "greenBurstEnd"};
+        fly(tin, ghost, bind([this, prize] {
+            const double base = std::trunc(_won / _multiplier);
+            _multiplier = std::max(1., std::trunc(_multiplier + prize.amount));
+            _won = base * _multiplier;
+            setWinAmount(_won, 0.01);
+        }),
+            complete);
+    } else if (prize.kind == TinsPlan::Picks) {
+        static constexpr Ghost ghost{"picksGhostBurst", "purpleCircleBurst", "bonusPicksGhost", "purpleBurst", "purpleBurstEnd"};
+        fly(tin, ghost, bind([this, prize] { _picksLeft += std::trunc(prize.amount); }), complete);
+    } else
+        clock().after(0, complete);
+}
+
+// Shows how many chips the number in the tin is worth.
+void VarodoriRadidivBonusGameView::showWonChips(const display::DisplayObject& tin, double chips)
+{
+    const auto text = addAt("wonChipsText", tin);
+    if (auto* label = dynamic_cast<ui::controls::LocLabel*>(text.get())) {
+        label->setPlainText("+" + util::LocUtil::numberWithGrouping(chips));
+        playOn(*text, "wonChipsRise", bind([text] { text->removeFromParent(true); }));
+    }
+}
+
+// A figure steps out of the tin, and a light flies from there to the counter that changes.
+void VarodoriRadidivBonusGameView::fly(
+    display::DisplayObject& tin, const Ghost& ghost, const Callback<>& shown, const Callback<>& complete)
+{
+    constexpr double burst = 0.5, circle = 1, light = 3, flight = 2, curve = 0.15;
+    playSound("ghostPick");
+    addAt(ghost.burst, tin, burst);
+    addAt(ghost.circle, tin, circle);
+    const auto figure = addAt(ghost.style, tin);
+    AnimationUtil::animate(figure.get(), "play", bind([this, &tin, &ghost, figure, shown, complete] {
+        if (figure)
+            figure->removeFromParent(true);
+        shown();
+        const auto arrive = bind([this, complete] {
+            showCounters();
+            complete();
+        });
+        const auto sparks = addAt(ghost.flight, tin, light);
+        const auto* end = getControl(ghost.end, true);
+        if (!sparks || !end)
+            return void(clock().after(0, arrive));
+        processManager().tweens.addUntracked(AnimationUtil::arcToOther(*sparks, *end, flight,
+            {.ease = ease::linear, .onComplete = arrive}, {.curvePercent = curve, .easeType = ease::linear}));
+    }));
+}
+
+void VarodoriRadidivBonusGameView::showCounters()
+{
+    playSound("pickOrMultUp");
+    if (_multiplier > 1)
+        setText("multiplierAmount", numberText(_multiplier) + "x");
+    setText("picksLeftAmount", numberText(_picksLeft));
+}
+
+void VarodoriRadidivBonusGameView::showOther(display::DisplayObject& tin, const TinsPlan::Prize* prize)
+{
+    playOn(tin, "missedTombstoneFadeOut");
+    if (!prize || prize->kind == TinsPlan::Nothing)
+        return;
+    static constexpr std::pair<const char*, const char*> looks[] = {{"winAmountText_gray", "missedAmountFadeIn"},
+        {"multiplierUpText", "missedBonusMultiplierFadeIn"}, {"plus3Text_Gray", "missedPickBonusFadeIn"}};
+    const auto& [style, animation] = looks[prize->kind];
+    const auto text = add(style, *tin.parent());
+    if (!text)
+        return;
+    if (auto* label = dynamic_cast<ui::controls::LocLabel*>(text.get()); label && prize->kind == TinsPlan::Payout)
+        label->setPlainText(numberText(prize->amount));
+    if (prize->kind != TinsPlan::Payout) {
+        text->setX((tin.parent()->width() - text->width()) / 2);
+        text->setY((tin.parent()->height() - text->height()) / 2);
+    }
+    playOn(*text, animation);
+}
+
+}
+
+namespace mediator {
+
+using animations::AnimationUtil;
+using display::EventType;
+using display::TouchPhase;
+using view::TinsPlan;
+
+void VarodoriRadidivBonusGameMediator::layoutComplete()
+{
+    constexpr double second = 1;
+    for (int i = 0; i < getControlGroupLength("TombstoneImage"); ++i) {
+        auto* tin = getControlFromGroup("TombstoneImage", i);
+        _tins.push_back(tin);
+        tin->setTouchable(true);
+        listen(*tin, EventType::Touch, [this, tin](const display::TouchEvent& event) {
+            if (_isOpen && tin->touchable() && event.touch(tin, TouchPhase::Ended))
+                pick(*tin);
+        });
+    }
+    if (_tins.size() < view().plan().picks.size() || !getControl("board")) // too few tins to finish the game
+        return void(later(0, [this] { view().removeFromParent(true); })); // the machine shows the prize
+
+    const auto onButton = [this](const char* id, auto pressed) {
+        if (auto* button = getButton(id, true))
+            listen(*button, EventType::Triggered, pressed);
+    };
+    onButton("shareOnFacebook", [this] { share(true); });
+    onButton("dismissButton", [this] { share(false); });
+    onButton("okFeedCloseButton", [this] { share(_shares); });
+    onButton("continueButton", [this] { leave(); });
+    for (int i = 0; i < getControlGroupLength("sendFeedTextGroup"); ++i) {
+        listen(*getControlFromGroup("sendFeedTextGroup", i), EventType::Touch, [this](const display::TouchEvent& event) {
+            if (!event.touch(event.currentTarget(), TouchPhase::Ended))
+                return;
+            _shares = !_shares;
+            view().show("checkMark", _shares);
+            view().playSound("buttonClick");
+        });
+    }
+
+    view().playMusic("bonusLoop");
+    _ticking = every(second, [this] { tick(); });
+    view().closeCurtain(bind([this] {
+        if (auto* game = getControl("BonusGame", true))
+            game->setAlpha(1);
+        view().openCurtain(bind([this] {
+            view().prompt();
+            view().play("hotDogsAnim");
+        }));
+    }));
+}
+
+void VarodoriRadidivBonusGameMediator::tick()
+{
+    constexpr int patience = 20; // seconds
+    if (++_idle <= patience)
+        return;
+    _idle = 0;
+    view().prompt();
+}
+
+void VarodoriRadidivBonusGameMediator::pick(display::DisplayObject& tin)
+{
+    _idle = 0;
+    _isOpen = false;
+    tin.setTouchable(false);
+    view().open(tin, view().plan().picks[_picked++], bind([this] {
+        if (_picked >= view().plan().picks.size())
+            return showOthers();
+        view().play("fadeInPrompt");
+        _isOpen = true;
+    }));
+}
+
+// The prize
+
+void VarodoriRadidivBonusGameMediator::showOthers()
+{
+    constexpr double untilPrize = 3; // seconds
+    _ticking.cancel();
+    const std::vector<TinsPlan::Prize>& others = view().plan().others;
+    size_t next = 0;
+    for (auto* tin : _tins) {
+        AnimationUtil::stop(tin);
+        if (!tin->touchable())
+            continue;
+        view().showOther(*tin, next < others.size() ? &others[next] : nullptr);
+        ++next;
+    }
+    later(untilPrize, [this] { showPrize(); });
+}
+
+void VarodoriRadidivBonusGameMediator::showPrize()
+{
+    const double payout = view().plan().payout;
+    view().stopMusic();
+    view().playSound("outro");
+    view().setWinAmount(payout, 0.01);
+    if (auto* coins = getControl<ui::controls::ZAZParticleSystem>("coinSprayEmitter", true))
+        coins->start(2);
+    const int32_t threshold = dataModel::spec::SlotMachineSpec::scaledThreshold(view().spec().bigWinBonusGameThreshold, *_specs);
+    const bool isBig = payout > view().totalBet() * threshold;
+    view().show("payoutFrameUnderlay", isBig);
+    view().setText("payoutAmount", util::LocUtil::numberWithGrouping(std::trunc(payout)));
+    AnimationUtil::animate(getControl("burst", true), "spin");
+    auto* frame = getControl("payoutFrameAnimation", true);
+    if (isBig) {
+        AnimationUtil::animate(frame, "playBigWin");
+        showBigPrize();
+    } else
+        AnimationUtil::animate(frame, "playStandard", bind([this] { leave(); }));
+    view().prizeShows.dispatch();
+}
+
+void VarodoriRadidivBonusGameMediator::showBigPrize()
+{
+    const bool isOffered = _sharing->isOffered();
+    view().show("postFeedGroup", isOffered);
+    view().show("continueButton", !isOffered);
+    const bool hasButtons = hasControl("openGraphButtonGroup");
+    view().show("openGraphButtonGroup", isOffered);
+    view().show("okFeedCloseButton", !hasButtons);
+    for (int i = 0; i < getControlGroupLength("sendFeedTextGroup"); ++i)
+        getControlFromGroup("sendFeedTextGroup", i)->setVisible(!hasButtons);
+    if (auto* message = getTextInput("messageTextInput", true)) {
+        _sharing->askFor(message);
+        message->setVisible(true);
+    }
+    if (_stats) {
+        _stats->event(
+            {"Viral", "Feed", "big_win_displayed_bonus_game", std::to_string(view().spec().id)}, toUint32(view().plan().payout));
+    }
+}
+
+void VarodoriRadidivBonusGameMediator::share(bool isWanted)
+{
+    if (_isLeaving)
+        return;
+    const double payout = view().plan().payout;
+    const Value story
+        = Value::map({{"amount", util::LocUtil::numberToCurrency(payout)}, {"machinename", view().spec().getThemeName()},
+            {"bonusname", util::i18n::Translation::get("RozaraveDedazad", "bonusGameTitle")}});
+    _sharing->publish(
+        {.feedId = view().spec().bigWinBonusGameFeedId, .amount = payout, .story = story, .explicitlyShared = isWanted},
+        getTextInput("messageTextInput", true));
+    leave();
+}
+
+// Returns to the machine behind the closed curtain.
+void VarodoriRadidivBonusGameMediator::leave()
+{
+    constexpr double untilGone = 3; // seconds
+    if (std::exchange(_isLeaving, true))
+        return;
+    view().closeCurtain(bind([this] {
+        view().setTouchable(false);
+        for (const char* id : {"BonusGame", "payoutFrameUnderlay", "payoutFrameAnimation"})
+            view().show(id, false);
+        view().giveBack();
+        view().openCurtain(bind([this] { later(untilGone, [this] { view().removeFromParent(true); }); }));
+    }));
+}
+
+}
