@@ -7,8 +7,6 @@ namespace house::bar {
 
 namespace {
 
-constexpr int firstDrink = 501;
-
 void tell(Turn& turn, Value news)
 {
     SlotPlayer& player = turn.guest.slots;

@@ -5,6 +5,8 @@
 // see them.
 namespace house::bar {
 
+constexpr int firstDrink = 501; // of DrinkSpec: what neighbours and friends give
+
 void serve(Turn&, int drink, const Value& giver = {}); // adds a drink to the guest's; without a giver he has bought it himself
 void clear(Turn&); // removes empty drinks; call it before each spin
 Value sip(Turn&); // takes a sip and books what it wins at once; returns the client's "drinks"

@@ -1,6 +1,7 @@
 #include "Casino.h"
 #include "Chests.h"
 #include "Missions.h"
+#include "Movers.h"
 #include "People.h"
 #include "Quests.h"
 #include "Subscriptions.h"
@@ -154,6 +155,7 @@ Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::op
         ++_release;
     try {
         if (turn.known) {
+            turn.known->lastHeard = now();
             bringNews(*turn.known);
             openMissions(*turn.known, _shelf, now());
         }
@@ -200,11 +202,17 @@ void Casino::bringNews(Guest& guest) const
         if (guest.lastLogin + news.after * 1000 > now()
             || (heard != guest.newsHeard.end() && (!numDaily || heard->second == day)))
             continue;
+        Value event = toldIn(guest.locale, news.event, _shelf);
+        if (event["_type"] == Value("MoversListChange")) {
+            const int place = placeOnList(guest, _shelf, now());
+            if (!place)
+                continue; // comes as soon as he is on the list
+            event.set("nextMoversIndex", place);
+        }
         guest.newsHeard[at] = day;
-        if (news.event.isNone())
+        if (event.isNone())
             guest.give(toldIn(guest.locale, numDaily ? news.daily[size_t(day) % numDaily] : news.reward, _shelf), now());
         else {
-            const Value event = toldIn(guest.locale, news.event, _shelf);
             if (event.has("beggar"))
                 guest.offers[event["beggar"]["id"].toInt32()] = event["beggar"];
             guest.tell(event);

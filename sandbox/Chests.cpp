@@ -1,4 +1,5 @@
 #include "Chests.h"
+#include "Bar.h"
 #include "Guest.h"
 #include "People.h"
 #include "Shelf.h"
@@ -71,7 +72,7 @@ void fillChests(Guest& guest, const Shelf& shelf, double now)
                                  : Value());
         chest.set("keyGivers", givers);
         chest.set("giftBackRewards",
-            Value::list({Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", 501}})}));
+            Value::list({Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", bar::firstDrink}})}));
         if (given + 1 == numKeys)
             guest.give(
                 Value::map({{"_type", "com.vuviruzuvoruz.social.data.MysteryBoxPendingReward"}, {"suit", place},

@@ -1,6 +1,8 @@
 #include "DoorSign.h"
 #include "base/Error.h"
+#include <cerrno>
 #include <chrono>
+#include <cstring>
 #include <fcntl.h>
 #include <filesystem>
 #include <httplib.h>
@@ -12,13 +14,18 @@ namespace house {
 
 namespace {
 
+[[noreturn]] void refuse(const std::string& path)
+{
+    throw Error(path + " can't be written: " + std::strerror(errno));
+}
+
 int openSign(const std::string& path)
 {
     std::error_code error;
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
     const int file = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (file < 0)
-        throw Error(path + " can't be written");
+        refuse(path);
     return file;
 }
 
@@ -36,7 +43,8 @@ bool isOpen(std::string_view address)
 }
 
 DoorSign::DoorSign(const std::string& book)
-    : _file(openSign(book + ".door"))
+    : _path(book + ".door")
+    , _file(openSign(_path))
 {
     while (!hold(_file)) {
         char address[100];
@@ -58,13 +66,13 @@ DoorSign::~DoorSign()
 void DoorSign::hang(const std::string& address) const
 {
     if (pwrite(_file, address.data(), address.size(), 0) != ssize_t(address.size()))
-        throw Error("the sign at the door can't be written");
+        refuse(_path);
 }
 
 void DoorSign::takeDown() const
 {
     if (ftruncate(_file, 0) != 0)
-        throw Error("the sign at the door can't be written");
+        refuse(_path);
 }
 
 Players::Players(const std::string& file)

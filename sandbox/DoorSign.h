@@ -15,6 +15,7 @@ public:
     void takeDown() const; // removes the address; call it before this server ends
 
 private:
+    const std::string _path;
     int _file;
     std::string _other;
 };

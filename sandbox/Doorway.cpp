@@ -37,7 +37,7 @@ std::string readForm(const httplib::Request& heard, const httplib::ContentReader
     const size_t at = type.find("boundary=");
     const std::string line = "--" + (at == type.npos ? "" : type.substr(at + 9, type.find(';', at) - at - 9));
     std::string body;
-    const bool isWhole = read(
+    read( // false if no line break follows the last boundary, as in the client's forms
         [&](const httplib::MultipartFormData& part) {
             body
                 += (body.empty() ? "" : "\r\n") + line + "\r\nContent-Disposition: form-data; name=\"" + part.name + "\"\r\n\r\n";
@@ -47,7 +47,7 @@ std::string readForm(const httplib::Request& heard, const httplib::ContentReader
             body.append(piece, size);
             return true;
         });
-    return isWhole ? body + "\r\n" + line + "--\r\n" : "";
+    return body + "\r\n" + line + "--\r\n";
 }
 
 void hangUp(httplib::Response& response)

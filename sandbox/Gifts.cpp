@@ -1,4 +1,5 @@
 #include "Gifts.h"
+#include "Bar.h"
 #include "Casino.h"
 #include "People.h"
 #include "base/Numbers.h"
@@ -62,13 +63,20 @@ bool give(Turn& turn, std::string_view receiver, const Gift& gift)
 
 void thank(Turn& turn, const Value& friendly, double after)
 {
-    constexpr double second = 1000;
+    constexpr double second = 1000, between = 30;
     Guest& guest = turn.guest;
-    const double then = turn.casino.now() + after * second;
     const Value words = chatLines(turn.casino.shelf(), guest.locale)["thanks"];
-    const Value word = words[size_t(guest.luck.whole(0, int64_t(words.size()) - 1))];
+    size_t word = size_t(guest.luck.whole(0, int64_t(words.size()) - 1));
+    for (const Value& other : guest.coming) { // several friends don't speak at once, and each has his own words
+        if (other["event"]["_type"] != Value("DirectMessage"))
+            continue;
+        after += between;
+        if (other["event"]["message"] == words[word])
+            word = (word + 1) % words.size();
+    }
+    const double then = turn.casino.now() + after * second;
     guest.coming.push_back(Value::map(
-        {{"time", then}, {"event", Value::map({{"_type", "DirectMessage"}, {"sender", friendly}, {"message", word}})}}));
+        {{"time", then}, {"event", Value::map({{"_type", "DirectMessage"}, {"sender", friendly}, {"message", words[word]}})}}));
     if (guest.luck.uniform() < 0.5)
         return;
     const double chips = 50 * double(guest.luck.whole(4, 20));
@@ -96,22 +104,27 @@ Value offer(Turn& turn, int spec, Value reward)
 
 Value offerAfterWin(Turn& turn)
 {
-    constexpr int terms = 42, drink = 501;
-    return offer(turn, terms, Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", drink}}));
+    constexpr int terms = 42;
+    return offer(turn, terms, Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", bar::firstDrink}}));
 }
 
 Value offerAtMachine(Turn& turn)
 {
-    constexpr int freeSpins = 40, round = 41, firstDrink = 501;
-    const int visit = int(++turn.guest.counters["visits"]) % 6;
-    if (visit == 3)
+    constexpr int freeSpins = 40, round = 41;
+    const SlotPlayer& player = turn.guest.slots;
+    const auto series = player.freeSpins.find(player.machine);
+    if (series != player.freeSpins.end() && series->second.spins > 0)
+        return Value::map(); // he has come to play these
+    const int visit = int(++turn.guest.counters["visits"]) % 20;
+    if (visit == 5)
         return Value::map({{"giftOffer",
             offer(turn, freeSpins,
                 Value::map({{"_type", "com.vuviruzuvoruz.slots.SocialSpinGrant"}, {"specId", turn.guest.slots.machine},
                     {"quantity", 1}, {"spins", 1}}))}});
-    if (visit == 0)
+    if (visit == 15)
         return Value::map({{"buyOffer",
-            offer(turn, round, Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", firstDrink}}))}});
+            offer(
+                turn, round, Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", bar::firstDrink}}))}});
     return Value::map();
 }
 

@@ -54,6 +54,8 @@ public:
            lastFreeChipsClaimAmount = kept("lastFreeChipsClaimAmount", lastFreeChipsClaimAmount);
     Value settings = kept("settings", settings);
     PlayTime playTime;
+    double lastHeard = 0; // when his client has asked for something
+    bool isHere(double now) const { return now - lastHeard < 2 * 60'000; }
 
     int level() const;
     double timeToFreeChips(double now) const; // milliseconds; 0 or less: they can be claimed

@@ -5,8 +5,8 @@ namespace house {
 
 namespace {
 
-// Between two requests: a longer one doesn't count as time played.
-constexpr double minute = 60'000, day = 24 * 60 * minute, longestPause = 5 * minute;
+// Between two requests: after longestPause the time doesn't count as played, and after shortestBreak a new session begins.
+constexpr double minute = 60'000, day = 24 * 60 * minute, longestPause = 5 * minute, shortestBreak = 15 * minute;
 constexpr double lock = day; // after a change
 
 struct Limit {
@@ -30,6 +30,8 @@ void countTime(Guest& guest, double now)
     const double passed = now - time.last;
     if (passed > 0 && passed < longestPause)
         time.session += passed, time.today += passed;
+    else if (passed >= shortestBreak)
+        time.session = 0;
     time.last = now;
 }
 

@@ -78,7 +78,8 @@ void openMissions(Guest& guest, const Shelf& shelf, double now)
 
 void judgeMissions(Guest& guest, const Shelf& shelf, double now)
 {
-    if (!guest.hasMissions)
+    // A login can come before the missions of its day: those of an earlier day don't count any more.
+    if (!guest.hasMissions || guest.missionDay != std::floor(now / missionTime))
         return;
     int numDone = 0; // the master mission comes last in the list
     for (auto& [id, mission] : guest.missions) {

@@ -28,15 +28,14 @@ void paySubscriptions(Guest& guest, const Shelf& shelf, double now)
 {
     const double today = std::floor(now / subscriptionDay);
     std::erase_if(guest.subscriptions, [&](const auto& each) {
-        return now
-            >= each.second + shelf.spec("PlayerVipTrialPackageSpec", each.first)["expirationDays"].numberOr(0) * subscriptionDay;
-    });
-    for (const auto& [package, begun] : guest.subscriptions) {
-        if (guest.subscriptionDays[package] < today) {
-            guest.subscriptionDays[package] = today;
+        const auto& [package, begun] = each;
+        const double numDays = shelf.spec("PlayerVipTrialPackageSpec", package)["expirationDays"].numberOr(0);
+        const double lastDay = std::floor(begun / subscriptionDay) + numDays - 1;
+        // He has paid for every day, also for those on which he doesn't play.
+        for (double& paid = guest.subscriptionDays[package]; paid < std::min(today, lastDay); ++paid)
             guest.give(rewardOf(shelf, package), now);
-        }
-    }
+        return today > lastDay;
+    });
 }
 
 }

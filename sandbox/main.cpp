@@ -86,6 +86,21 @@ private:
     bool _hasFailed = false;
 };
 
+// Unlike the steady clock, this one goes on while the computer sleeps, so that the games of the house do, too.
+class HouseTime : public SystemTime {
+public:
+    double now() const override { return read() - _start; }
+
+private:
+    static double read()
+    {
+        timespec time{};
+        clock_gettime(CLOCK_BOOTTIME, &time);
+        return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+    }
+    const double _start = read();
+};
+
 // Waits a second. True when a signal asks the server to end, or all clients have ended.
 bool closes(const sigset_t& ends, const house::Players& players)
 {
@@ -101,7 +116,7 @@ int main(int count, char** arguments)
 {
     try {
         const Options options = Options::read(count, arguments);
-        const SystemTime time;
+        const HouseTime time;
         const auto say = [](const std::string& address) {
             std::printf("READY %s\n", address.c_str());
             std::fflush(stdout);

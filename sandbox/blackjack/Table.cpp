@@ -866,6 +866,11 @@ Value Table::record(int sinceRevision, double sinceTime) const
         {"seats", seats}, {"actions", _journal.since(sinceRevision)}, {"events", _talk.said().since(sinceTime)}});
 }
 
+bool Table::hasPlayer(const Value& userId) const
+{
+    return std::ranges::any_of(_places, [&](const Place& place) { return place.player["userId"] == userId; });
+}
+
 bool Table::hasNews(int sinceRevision, double sinceTime) const
 {
     return _journal.revision() != sinceRevision || _talk.said().last() > sinceTime;

@@ -54,6 +54,7 @@ public:
 
     Value record(int sinceRevision, double sinceTime) const; // the client's "game", with all that is newer than these
     bool hasNews(int sinceRevision, double sinceTime) const;
+    bool hasPlayer(const Value& userId) const; // sits here
     int round() const { return _round; }
     bool isBetween() const { return _phase == Phase::Waiting; } // no round is under way
     double guestsChips() const { return chips(guest()); } // the guest's chips, or his tournament chips

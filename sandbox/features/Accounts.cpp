@@ -14,13 +14,16 @@ bool isId(std::string_view text)
 // the player isn't treated as a beginner.
 Guest* guestOf(Casino& casino, std::string_view id)
 {
-    constexpr double experience = 1500; // enough for level 6
+    constexpr int level = 6;
     if (Guest* known = casino.guest(id))
         return known;
     if (!isId(id))
         return nullptr;
     Guest& back = casino.open(std::string(id));
-    back.xp = experience;
+    for (const Value& step : casino.shelf().spec("LevelSpec", 1)["xpToNextLevel"].items()) {
+        if (back.level() < level)
+            back.xp += step.toNumber();
+    }
     return &back;
 }
 
@@ -46,9 +49,11 @@ Answer create(OpenTurn& turn, const std::string& token)
         return turn.fail("This is no e-mail address");
     if (findByEmail(turn.casino, form.text("email")))
         return turn.fail("There is an account with this e-mail address");
-    // A device has one account without e-mail address; creating it again returns the same one.
+    // A device has one account without e-mail address for each name; creating it again returns the same one.
     const std::string device(form.text("email").empty() ? form.text("zazDevice") : "");
-    Guest* known = device.empty() ? nullptr : turn.casino.find([&](const Guest& guest) { return guest.device == device; });
+    Guest* known = device.empty()
+        ? nullptr
+        : turn.casino.find([&](const Guest& guest) { return guest.device == device && guest.name == form.text("name"); });
     Guest& guest = known ? *known : turn.casino.open();
     if (!form.text("name").empty())
         guest.name = form.text("name");

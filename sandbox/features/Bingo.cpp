@@ -9,7 +9,7 @@ namespace {
 
 constexpr double second = 1000; // milliseconds
 constexpr double longestWait = 20; // seconds that a request for news may wait
-constexpr double sideGamePrice = 100; // chips for a spin of the reels, or for marking all called numbers
+constexpr double sideGamePrice = 100; // chips for a spin of the reels
 constexpr size_t longestLine = 200;
 
 // Planned results for new guests, from tour.json: a line in the first round, the dynamite for the first full meter, a win at the
@@ -271,12 +271,13 @@ Value daub(Turn& turn, BingoHouse::Visit& visit, Player& player)
 
 Value catchUp(Turn& turn, BingoHouse::Visit& visit, Player& player)
 {
-    if (turn.guest.chips < sideGamePrice)
+    const double price = visit.room->spec["catchUpCost"].numberOr(100);
+    if (turn.guest.chips < price)
         return turn.fail("You don't have enough chips");
     const double experience = visit.room->catchUp(player);
     if (experience < 0)
         return turn.fail("Nothing is missing");
-    turn.guest.chips -= sideGamePrice;
+    turn.guest.chips -= price;
     turn.guest.learn(experience, turn.casino.now());
     return Value::map({{"xpAmount", experience}, {"chipsAmount", 0}, {"bingoed", true}});
 }

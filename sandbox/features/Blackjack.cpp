@@ -34,12 +34,17 @@ Value emptyTable(const Turn& turn)
             {"serverTime", turn.casino.now()}, {"seats", Value::list()}, {"actions", Value::list()}})}});
 }
 
-// Quests that lead to another room: id, room, and the level from which it is offered.
+// Quests that lead to another room.
 struct Trip {
-    int id, room, level;
+    int id, room;
 };
-constexpr Trip trips[] = {{5201, 5101, 0}, {5202, 5102, 4}, {5203, 5103, 8}};
+constexpr Trip trips[] = {{5201, 5101}, {5202, 5102}, {5203, 5103}}; // the first one leads out of the lesson
 constexpr int lessonRounds = 5;
+
+bool isRoomOpenTo(const Guest& guest, const Value& room)
+{
+    return guest.level() >= room["minLevel"].numberOr(0) || guest.unlockedThemes.contains(room["themeId"].toInt32());
+}
 
 void tellTrip(Guest& guest, int id, const char* state, double now, double chips = 0)
 {
@@ -60,10 +65,10 @@ void inviteElsewhere(const Turn& turn, const Table& table)
     for (const Trip& trip : trips) {
         if (guest.cards.trips.contains(trip.id))
             continue;
-        const bool isHigher = turn.casino.shelf().spec("TableSpec", trip.room)["minBet"].toNumber() > table.rules.minBet;
-        const bool isDue = trip.level ? guest.level() >= trip.level && table.rules.id != lesson && isHigher
-                                      : table.rules.id == lesson && table.round() >= lessonRounds;
-        if (isDue)
+        const Value& room = turn.casino.shelf().spec("TableSpec", trip.room);
+        const bool isDue = table.rules.id == lesson ? &trip == trips && table.round() >= lessonRounds
+                                                    : room["minBet"].toNumber() > table.rules.minBet;
+        if (isDue && isRoomOpenTo(guest, room))
             return tellTrip(guest, trip.id, "UNLOCKED", turn.casino.now());
     }
 }
@@ -85,16 +90,17 @@ Answer atTable(Turn& turn, const std::function<void(Table&)>& act)
 }
 
 // Rewards the guest if his last round was in the room of an open quest.
-bool arrive(Guest& guest, double now)
+bool arrive(Turn& turn)
 {
-    constexpr double reward = 500;
+    Guest& guest = turn.guest;
     const int room = std::exchange(guest.cards.playedIn, 0);
     for (const Trip& trip : trips) {
         const auto known = guest.cards.trips.find(trip.id);
         if (trip.room != room || known == guest.cards.trips.end() || known->second["state"] != Value("UNLOCKED"))
             continue;
+        const double reward = turn.casino.shelf().spec("Quest", trip.id)["complete"]["rewards"][0]["minAmount"].toNumber();
         guest.chips += reward;
-        tellTrip(guest, trip.id, "ACHIEVED", now, reward);
+        tellTrip(guest, trip.id, "ACHIEVED", turn.casino.now(), reward);
         return true;
     }
     return false;
@@ -107,20 +113,21 @@ void settle(Turn& turn, const Table& table)
     if (!table.isBetween() || table.rules.isTournament)
         return;
     const bool isBroke = std::exchange(guest.cards.isBroke, false);
-    if (!arrive(guest, turn.casino.now()) && isBroke)
+    if (!arrive(turn) && isBroke)
         guest.goBroke(turn.casino.now());
 }
 
 // Seats
 
-void leave(Guest& guest, double now)
+void leave(Turn& turn)
 {
+    Guest& guest = turn.guest;
     const std::shared_ptr<Table> table = std::exchange(guest.cards.table, nullptr);
     if (!table)
         return;
     table->leave();
     guest.cards.knowsTheGame |= table->rules.id == lesson; // also if he leaves without playing
-    arrive(guest, now);
+    arrive(turn);
 }
 
 Answer sitAt(Turn& turn, int room, std::string_view friendId = {})
@@ -129,11 +136,11 @@ Answer sitAt(Turn& turn, int room, std::string_view friendId = {})
     Guest& guest = turn.guest;
     if (spec.isNone() || spec["tournament"].truth())
         return turn.fail("There is no such table");
-    if (spec["minLevel"].numberOr(0) > guest.level() && !guest.unlockedThemes.contains(spec["themeId"].toInt32()))
+    if (!isRoomOpenTo(guest, spec))
         return turn.fail("This room is not open for you yet");
     if (auto refusal = refusePlay(turn))
         return *refusal;
-    leave(guest, turn.casino.now());
+    leave(turn);
     Table::Settings settings{.id = ++guest.cards.lastTable, .now = turn.casino.now(), .friendId = friendId};
     // The player doesn't want neighbours: only a friend he has followed is there.
     if (guest.settings.has("botsEnabled") && !guest.settings["botsEnabled"].truth())
@@ -235,7 +242,7 @@ Answer enterTournament(Turn& turn)
     double& purse = *guest.purse(entry.currency);
     if (purse < entry.price)
         return turn.fail("You can't pay for this tournament");
-    leave(guest, turn.casino.now());
+    leave(turn);
     purse -= entry.price;
     const auto table = std::make_shared<Regatta>(turn.casino.shelf(), turn.casino.shelf().spec("TableSpec", regatta), guest,
         ++guest.cards.lastTable, turn.casino.now(), entry);
@@ -265,7 +272,7 @@ Answer standUp(Turn& turn)
     Answer answer = emptyTable(turn);
     if (table) {
         table->run(turn.casino.now());
-        leave(turn.guest, turn.casino.now());
+        leave(turn);
         if (turn.request.form.number("tableId", table->id) == table->id)
             answer = recordOf(turn, *table);
     }

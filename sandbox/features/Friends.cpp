@@ -48,7 +48,7 @@ std::string seal(const Casino& casino, int kind, const std::string& sender, doub
     if (kind == letter::Spin)
         give("ss", 4101);
     else if (kind == letter::Drink)
-        give("dr", 1);
+        give("dr", bar::firstDrink);
     else if (kind == letter::Ticket)
         give("te", 0);
     else if (kind == letter::Torch)
@@ -132,7 +132,7 @@ void surprise(const Casino& casino, Guest& guest)
     std::vector<std::string> friends;
     const Value people = casino.shelf().json("people.json");
     for (const Value& person : people["people"].items()) {
-        if (person["friend"].truth() && person.has("player"))
+        if (person["friend"].truth() && person.has("player") && person["id"] != Value(guest.networkId))
             friends.push_back(person["id"].toText());
     }
     if (!friends.empty())
@@ -250,8 +250,13 @@ Value friendsOf(const Turn& turn)
         if (!person["friend"].truth() || !turn.guest.hasFriends)
             continue;
         const std::string id = person["id"].toText();
-        const Value& player = person["player"];
-        Value summary = identity(person);
+        if (id == turn.guest.networkId)
+            continue;
+        const Guest* guest = turn.casino.find([&](const Guest& each) { return each.networkId == id; });
+        const Value player = guest
+            ? Value::map({{"level", guest->level()}, {"chips", guest->chips}, {"online", guest->isHere(turn.casino.now())}})
+            : person["player"];
+        Value summary = guest ? guest->identity() : identity(person);
         summary.set("viralsSent", turn.guest.requestsTo(id));
         if (player.isNone() && !turn.guest.aboard.contains(id)) {
             others.add(std::move(summary));

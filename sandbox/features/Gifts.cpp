@@ -22,13 +22,20 @@ std::string wording(const Turn& turn, const char* field = "customMessage")
     return mendUtf8(turn.request.form.text(field).substr(0, longestLetter));
 }
 
+// Asked before the player pays.
+bool takesGifts(const Turn& turn, std::string_view receiver)
+{
+    const Guest* guest = turn.casino.guest(receiver);
+    return guest ? !guest->ignored.contains(turn.guest.id) : !neighbour(turn.casino.shelf(), receiver).isNone();
+}
+
 // A drink chosen by the player. A neighbour at the same slot machine gets it at once.
 Answer sendDrink(Turn& turn, std::string_view receiver)
 {
     const Value& drink = turn.casino.shelf().spec("DrinkSpec", turn.request.form.number("specId"));
     const std::string currency = drink["preferredCurrency"].textOr("CHIPS");
-    if (!turn.casino.guest(receiver) && neighbour(turn.casino.shelf(), receiver).isNone())
-        return turn.fail("Nobody knows this player");
+    if (!takesGifts(turn, receiver))
+        return turn.fail("This player takes no gifts from you");
     if (const auto refusal = pay(turn, drink, currency))
         return *refusal;
     SlotPlayer& player = turn.guest.slots;
@@ -105,8 +112,8 @@ Answer buyPackage(Turn& turn)
 {
     const Value& package = turn.casino.shelf().spec("CurrencyExchangePackageSpec", turn.request.form.number("packageId"));
     const std::string receiver(turn.request.form.text("recipientId")), currency = package["preferredCurrency"].textOr("CHIPS");
-    if (!turn.casino.guest(receiver) && neighbour(turn.casino.shelf(), receiver).isNone())
-        return turn.fail("Nobody knows this player");
+    if (!takesGifts(turn, receiver))
+        return turn.fail("This player takes no gifts from you");
     if (const auto refusal = pay(turn, package, currency))
         return *refusal;
     const bool isZolts = package["resultingCurrency"].textOr("CHIPS") != "CHIPS";

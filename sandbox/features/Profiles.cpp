@@ -1,5 +1,7 @@
+#include "../blackjack/Table.h"
 #include "Casino.h"
 #include "Gifts.h"
+#include "Movers.h"
 #include "People.h"
 #include "Quests.h"
 #include "base/Numbers.h"
@@ -62,6 +64,18 @@ Value chestsOf(const Turn& turn, const Value& player)
     return chests;
 }
 
+// The game in which a neighbour plays now: the guest's own one if he sits beside him.
+Value gameOf(const Guest& guest, const Value& neighbour)
+{
+    const Value& id = neighbour["userId"];
+    const auto isHere = [&](const Value& player) { return player["userId"] == id; };
+    if (guest.slots.company && std::ranges::any_of(guest.slots.company->players().items(), isHere))
+        return guest.slots.machine;
+    if (guest.cards.table && guest.cards.table->hasPlayer(id))
+        return guest.cards.table->rules.id;
+    return neighbour["machine"].numberOr(0);
+}
+
 Answer profile(Turn& turn)
 {
     const std::string_view id = turn.request.form.text("playerId");
@@ -78,7 +92,7 @@ Answer profile(Turn& turn)
                 {"balances", Value::map({{"ZOLTS", guest->zolts}})}, {"profileCustomFields", fields},
                 {"gameSpecId", guest->slots.machine}})
             summary.set(key, value);
-        return Value::map({{"playerSummary", summary}, {"online", guest == &turn.guest}, {"mysteryChests", chests},
+        return Value::map({{"playerSummary", summary}, {"online", guest->isHere(turn.casino.now())}, {"mysteryChests", chests},
             {"mysteryChestKeyCount", guest->count("MysteryBox2Key", 5)},
             {"stats",
                 Value::map({{"quests", questStates(*guest, turn.casino.shelf())},
@@ -98,7 +112,7 @@ Answer profile(Turn& turn)
     summary.set("xp", xp + 1);
     summary.set("chips", player["chips"].numberOr(level * 4100));
     summary.set("vipPoints", level * 40);
-    summary.set("gameSpecId", player["machine"].numberOr(0));
+    summary.set("gameSpecId", gameOf(turn.guest, player));
     summary.set("profileCustomFields", Value::map({{"LOCATION", "The Lantern Coast"}}));
     return Value::map({{"playerSummary", summary}, {"online", player["online"].flagOr(true)},
         {"mysteryChests", chestsOf(turn, player)}, {"mysteryChestKeyCount", 0},
@@ -179,43 +193,9 @@ Answer giveKey(Turn& turn)
     return Value::map({{"keyGiven", isTaken}, {"player", turn.guest.record()}});
 }
 
-// Leaderboards. Neighbours get new random winnings each hour.
-Value movers(const Turn& turn)
+Value moversAt(const Turn& turn)
 {
-    const Value people = turn.casino.shelf().json("people.json");
-    const double time = turn.casino.now(), begun = std::floor(time / hour);
-    std::vector<std::pair<double, Value>> places;
-    auto add = [&](const Value& person) {
-        const Value& player = person["player"];
-        Random dice(uint64_t(begun) * 977 + uint64_t(player["userId"].toNumber()));
-        const double speed = dice.uniform() * dice.uniform() * player["level"].toNumber() * 900;
-        Value mover = identity(person);
-        const double chips = std::floor(speed * (0.3 + (time / hour - begun)));
-        mover.set("chips", chips);
-        mover.set("vipSpecId", 1 + player["level"].toInt32() / 12);
-        places.emplace_back(chips, std::move(mover));
-    };
-    for (const Value& person : people["people"].items()) {
-        if (!person["player"].isNone())
-            add(person);
-    }
-    for (Value person : people["others"].items()) {
-        person.set("player", Value(person));
-        add(person);
-    }
-    if (const auto won = turn.guest.counters.find("winnings"); won != turn.guest.counters.end() && won->second > 0) {
-        Value self = turn.guest.identity();
-        const double gain = turn.guest.gain(time);
-        self.set("chips", gain);
-        self.set("vipSpecId", turn.guest.tier);
-        if (gain > 0)
-            places.emplace_back(gain, std::move(self));
-    }
-    std::ranges::stable_sort(places, std::greater(), [](const auto& each) { return each.first; });
-    Value players = Value::list();
-    for (auto& [chips, mover] : places)
-        players.add(std::move(mover));
-    return Value::map({{"players", players}});
+    return Value::map({{"players", movers(turn.guest, turn.casino.shelf(), turn.casino.now())}});
 }
 
 // The leaderboard of a poker tournament, and the places around the guest. Neighbours' points never change.
@@ -250,7 +230,7 @@ Answer bestAtTournament(Turn& turn)
 
 Answer moversOfGame(Turn& turn)
 {
-    return Value::map({{"myChipGain", turn.guest.gain(turn.casino.now())}, {"movers", movers(turn)}});
+    return Value::map({{"myChipGain", turn.guest.gain(turn.casino.now())}, {"movers", moversAt(turn)}});
 }
 
 // The latest jackpot winners, newest first. They are invented: one a day for each machine.
@@ -293,7 +273,7 @@ void serveProfiles(Routes& routes)
     for (const char* path : {"slots/movers", "bj/movers"})
         routes.post(path, moversOfGame);
     routes.post("common/getAllMovers", [](Turn& turn) {
-        return Value::map({{"moversLists", Value::map({{"BLACKJACK", movers(turn)}, {"SLOTS", movers(turn)}})}});
+        return Value::map({{"moversLists", Value::map({{"BLACKJACK", moversAt(turn)}, {"SLOTS", moversAt(turn)}})}});
     });
     routes.post("slots/getjackpotwinners", jackpotWinners);
     routes.post("common/leaderboards", bestAtTournament);

@@ -17,7 +17,6 @@ namespace {
 constexpr int notThere = 404; // the client then returns to the lobby
 constexpr double findOdds = 6; // paid spins for each collectible on average
 
-constexpr int usualDrink = 501; // which neighbours buy for the guest
 constexpr double admired = 10; // a win of so many total bets makes the neighbours comment
 
 const Value& specOf(const Shelf& shelf, int machine)
@@ -62,7 +61,7 @@ Value bankOf(Turn& turn)
     Guest& guest = turn.guest;
     guest.slots.company->playOn(turn.casino.now(), guest.slots.revision);
     if (const Value giver = guest.slots.company->takeTreat(turn.casino.now()); !giver.isNone())
-        bar::serve(turn, usualDrink, giver);
+        bar::serve(turn, bar::firstDrink, giver);
     Value player = joined(guest.identity(),
         Value::map({{"playerId", guest.id}, {"seatNumber", Company::guestSeat}, {"chips", guest.chips}, {"xp", guest.xp},
             {"level", guest.level()}, {"vipSpecId", guest.tier}, {"activeDrinks", guest.drinks.active()},

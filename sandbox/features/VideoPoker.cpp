@@ -156,8 +156,24 @@ Answer drawCards(Turn& turn)
     return answer;
 }
 
+// Whoever has left a hand that cost his last chips can't reach it any more: the lobby's first request pays it without a draw.
+void payLastHands(Turn& turn)
+{
+    Guest& guest = turn.guest;
+    for (const Value& spec : turn.casino.shelf().specs("VideoPokerSpec")) {
+        Value& open = openHand(turn, spec);
+        if (guest.chips >= cheapestHand || !open.has("deck"))
+            continue;
+        const double before = guest.chips;
+        open = Value::map({{"discard", ""}, {"answer", settle(turn, spec, {})}});
+        if (const double won = std::exchange(guest.chips, before) - before; won > 0)
+            guest.grant("CHIPS", won); // tells the player
+    }
+}
+
 Answer pokerPots(Turn& turn)
 {
+    payLastHands(turn);
     Value states = Value::list();
     for (const Value& spec : turn.casino.shelf().specs("VideoPokerSpec")) {
         if (const Jackpot* pot = turn.casino.jackpot(spec["id"].toInt32()))

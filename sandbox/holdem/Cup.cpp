@@ -165,7 +165,10 @@ void Cup::leave(Guest& guest)
         return;
     if (_state == State::Starting && chair->hasPaid)
         *guest.purse(spec["currency"].text()) += price();
-    else if (_state == State::InProgress && !chair->place) {
+    // His last hand may still bring him a better place, or the victory.
+    if (dealer().playerOf(guest) && dealer().areBetsOver())
+        _clock.playOut([this] { return dealer().isPlaying(); });
+    if (_state == State::InProgress && !chair->place) {
         dealer().leave(*chair);
         putOut(*chair, numIn());
     }

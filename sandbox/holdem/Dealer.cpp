@@ -296,6 +296,11 @@ void Dealer::fold(Guest& guest, int revision)
     act(_hand->fold());
 }
 
+bool Dealer::areBetsOver() const
+{
+    return _hand && !_hand->actor() && (_hand->isRunOut() || _hand->isOver());
+}
+
 void Dealer::leave(Chair& chair)
 {
     const Hand::Player* player = playerOf(*chair.guest);
@@ -303,9 +308,8 @@ void Dealer::leave(Chair& chair)
         return;
     if (_revealer == chair.seat)
         reveal(*chair.guest, "REVEAL_NONE");
-    const bool isHisTurn = player == _hand->actor(),
-               isBetting = !_areCardsUp && _state != "DECLARE_WINNERS" && _state != "PLAYER_REVEAL";
-    if (isBetting && _hand->giveUp(chair.seat)) {
+    const bool isHisTurn = player == _hand->actor();
+    if (!areBetsOver() && _hand->giveUp(chair.seat)) {
         tell("Fold", Value::map({{"seatNumber", chair.seat}, {"auto", true}}));
         if (_state == "PLAYER_TURN" && (isHisTurn || _hand->isDecided()))
             _clock.then(0.15, [this] { nextTurn(); });

@@ -8,7 +8,7 @@ Value SlotPlayer::record() const
     for (const auto& [machine, series] : freeSpins) {
         all.set(std::to_string(machine),
             Value::map({{"wager", series.stake.lineBet}, {"payLines", series.lines}, {"spins", series.spins},
-                {"totalWinnings", series.winnings}}));
+                {"totalWinnings", series.spins ? series.winnings : 0}}));
         if (series.spins && series.marks.pearls)
             states.set(std::to_string(machine), pearlState(series.marks));
     }

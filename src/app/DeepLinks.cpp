@@ -137,7 +137,7 @@ private:
     // Tries again every five seconds until the specs are loaded and the player is known.
     void claimSoon(const std::string& accessToken, const std::string& action)
     {
-        _claiming.cancel(); // only the latest link is used
+        // only the latest link is used
         _claiming = timeout(5000, [this, accessToken, action] { claim(accessToken, action); });
     }
     void claim(const std::string& accessToken, const std::string& action)

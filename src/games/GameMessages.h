@@ -3,7 +3,7 @@
 
 namespace games {
 
-// Messages that several games share, for DisplayMessagePopupSignal. `next` is dispatched when the player confirms.
-Ref<dataModel::MessagePopupContent> failureNotice(const std::string& serversWords, BaseSignal& next);
+// Tells the player why a game can't go on. The only button leads back to the lobby: it dispatches `leave`.
+void sendAway(signals::DisplayMessagePopupSignal&, const std::string& title, const std::string& message, BaseSignal& leave);
 
 }

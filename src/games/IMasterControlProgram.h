@@ -17,6 +17,9 @@ public:
     virtual const std::string& previousState() const = 0;
     virtual void setState(std::string_view state) = 0; // ignored if the current state has no transition to it
     virtual void executeAction(std::string_view action) = 0; // for example "back"
+    // Enters any lobby or game from any lobby, and from any game that was left, even if setState() would be ignored. False: the
+    // player is still in another game. Use games::Travel, which leaves that game first.
+    virtual bool travelTo(std::string_view state) = 0;
     // also dispatched when the action had no transition
     BaseSignal onChangeStateSignal{"MasterControlProgram_onChangeStateSignal"};
 

@@ -12,20 +12,25 @@ class ZAZSlotsPlayerModel;
 
 namespace games {
 
-// Asks "Really leave?" for all games. Used in the "..._player_leave" states, which "back" leads to.
+// Asks "Really leave?" for all games.
 class LeaveQuestion : public Scoped {
 public:
-    // Asks only if ILeavableGame::questionBeforeLeaving() has a question and the player model's forceLeaveTable isn't set.
-    // Yes, or no question: dispatches LeaveTableCommandSignal. No: returns to the previous state.
+    // Calls `leave` after "yes", or at once if ILeavableGame::questionBeforeLeaving() has no question or the player model's
+    // forceLeaveTable is set. Calls `stay` after "no", and when the question is no longer needed.
+    void ask(Callback<> leave, Callback<> stay = {});
+    // For the "..._player_leave" states, which "back" leads to. Yes: dispatches LeaveTableCommandSignal. No: returns to the
+    // previous state.
     void ask();
 
 protected:
     void postConstruct() override;
 
 private:
+    void close();
     void stay();
 
     Ref<dataModel::MessagePopupContent> _question; // null unless the dialog is open
+    Callback<> _stay;
     Call _watch; // checks regularly whether the question is still needed
 
     Inject<Injector> _injector;

@@ -35,6 +35,17 @@ std::string_view IMasterControlProgram::serverLeaveState() const
                                       : "";
 }
 
+namespace {
+
+const std::string journey = "travel to "; // the name of an action, followed by a state
+
+bool isLobby(const std::string& state)
+{
+    return state.find("_lobby") != state.npos;
+}
+
+}
+
 void MasterControlProgram::postConstruct()
 {
     const std::optional<Bytes> text = _files->read(device::Place::App, "states/application.json", 1 << 20);
@@ -50,9 +61,34 @@ void MasterControlProgram::reset()
         _machine->dispose();
     _machine = util::statemachine::SignalJSONStateDecoder(_definition, *_injector, *_commands).build();
     _previous.clear();
+    openRoads();
     for (const auto& state : _machine->states())
         listen(state->tearDown, [this, left = state->name()] { _previous = left; });
     tellViews();
+}
+
+// For travelTo(). A game was left when its state leads to a lobby.
+void MasterControlProgram::openRoads()
+{
+    const auto states = _machine->states();
+    for (const auto& from : states) {
+        const bool isLeft = from->name().ends_with("_leave")
+            && std::ranges::any_of(states, [&](const auto& to) { return isLobby(to->name()) && from->defines(to->name()); });
+        if (!isLobby(from->name()) && !isLeft)
+            continue;
+        for (const auto& to : states) {
+            const std::string& name = to->name();
+            if (isLobby(name) || name.ends_with("_game") || name.ends_with("_tournament"))
+                from->define(journey + name, name);
+        }
+    }
+}
+
+bool MasterControlProgram::travelTo(std::string_view state)
+{
+    if (currentState() != state)
+        changeState(journey + std::string(state), "travelTo()");
+    return currentState() == state;
 }
 
 void MasterControlProgram::tellViews()

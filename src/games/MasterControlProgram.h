@@ -46,6 +46,7 @@ public:
     const std::string& previousState() const override { return _previous; }
     void setState(std::string_view state) override;
     void executeAction(std::string_view action) override { changeState(action, "executeAction()"); }
+    bool travelTo(std::string_view state) override;
     util::statemachine::ZAZState* getStateByName(std::string_view name) const override { return _machine->getState(name); }
     Signal<const Value&>* getStateEnteredSignalByName(std::string_view) const override;
     Signal<const Value&>* getStateTearDownSignalByName(std::string_view) const override;
@@ -55,6 +56,7 @@ protected:
 
 private:
     void changeState(std::string_view action, const char* caller);
+    void openRoads();
     void tellViews();
 
     Value _definition;

@@ -41,6 +41,8 @@ protected:
     virtual bool isWatched(std::string_view path) const = 0;
     virtual void answered(const char* path, const Value& answer, const dataModel::Response&, bool isLate) = 0;
 
+    void onRefusal(const std::string&, const dataModel::Response&) override { } // answered() tells it
+
     Question _asked; // the last request
     std::map<int, Question> _waiting;
     int _visit = 0; // number of the current visit to a table; answers to requests of earlier visits are late

@@ -5,6 +5,7 @@
 #include "games/LobbyMenuSettingsModel.h"
 #include "games/SlotsLobbyModel.h"
 #include "games/SlotsUtil.h"
+#include "games/Travel.h"
 #include "records/SeatSummary.h"
 
 namespace features {
@@ -21,6 +22,7 @@ void installGames(Kernel& k)
     k.injector.singleton<util::SlotsUtil>();
     k.injector.singleton<ActionModel>();
     k.injector.singleton<games::LeaveQuestion>();
+    k.injector.singleton<games::Travel>();
     for (const char* signal : {"LeaveTableCommandSignal", "TournamentEndedSignal"})
         k.injector.singleton<BaseSignal>(signal);
 

@@ -2,6 +2,7 @@
 #include "core/MathUtil.h"
 #include "core/ProcessManager.h"
 #include "core/TimeUtil.h"
+#include "kit/Services.h"
 #include "records/IGameSpecs.h"
 #include "records/LevelSpec.h"
 #include "records/VIPSpec.h"
@@ -12,6 +13,11 @@
 namespace model {
 
 using util::VectorUtil::has;
+
+KeyGuard::operator bool() const
+{
+    return _held->holders() > 1 || kit::Services::isTyping();
+}
 
 PlayerCompany::PlayerCompany()
 {
@@ -316,7 +322,8 @@ void PlayerModel::describe(Describe<PlayerModel>& c)
         &T::activePackageBonuses, &T::showedProductUpsell, &T::chipsForFriends, &T::counters>();
     c.fields<&T::inventory, &T::statefulInventory, &T::activeDrinks, &T::activeDrinkRefs, &T::handOffTickets>();
     c.field<&T::pendingRewards>().family("dataModel").elseDeclared();
-    c.fields<&T::inGame, &T::lastGame, &T::lastSpecPlays, &T::inGameWagers, &T::reupActive, &T::enteringChatText>();
+    c.fields<&T::inGame, &T::lastGame, &T::lastSpecPlays, &T::inGameWagers, &T::reupActive>();
+    c.readOnly<[](const T& player) { return bool(player.enteringChatText); }>("enteringChatText");
     c.fields<&T::lastConcurrentsRequest, &T::inGameFriends, &T::igfInviteBlocks, &T::internalInvitedInGameFriends, &T::feedsSent,
         &T::inboundViralCTR, &T::outboundViralCTR, &T::requestCTR, &T::a2URequestCTR, &T::feedCTR, &T::openGraphCTR,
         &T::lastSeenMoversToaster, &T::lastSeenSendGiftMFS, &T::lastTicketFeedPost, &T::lastSeenInviteFriendsMFS,

@@ -1,4 +1,5 @@
 #pragma once
+#include "player/KeyGuard.h"
 #include "records/Concurrents.h"
 #include "records/Drink.h"
 #include "records/MapPopulation.h"
@@ -80,7 +81,6 @@ struct PlayerGames {
     Dictionary<int32_t, double> lastSpecPlays; // epoch milliseconds, by spec
     int32_t inGameWagers = 0;
     bool reupActive = false;
-    bool enteringChatText = false; // key presses are text, not shortcuts
 };
 
 struct PlayerCompany {
@@ -123,6 +123,8 @@ public:
     void setName(const std::string&);
     void setImageUrl(const std::string&);
     BaseSignal onPlayerInfoChanged{"PlayerModel_playerInfoChangedSignal"};
+
+    KeyGuard enteringChatText;
 
     bool isEmpty() const { return !firstLogin.isSet(); }
     bool hasPermission(std::string_view) const;

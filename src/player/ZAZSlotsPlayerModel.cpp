@@ -254,6 +254,7 @@ void ZAZSlotsPlayerModel::forgetFormerPlayer()
     _tournamentEntryTokens = _sngEntryTokens = 0;
     _vipSpec = _highestMinBetPlayed = 0;
     _freeChipTimerMinutes = 0;
+    _themeUnlockPrice.reset();
     _lastFreeChipsClaim = {};
     _freeChips.cancel();
 }

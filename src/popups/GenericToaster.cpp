@@ -121,8 +121,7 @@ void GenericToaster::layoutComplete()
     }
     listen(_celebrations->makeWay, [this] {
         _isInTheWay = true;
-        if (_phase == Phase::Standing)
-            hide();
+        makeWay();
     });
     later(0, &GenericToaster::slideIn);
 }
@@ -136,11 +135,20 @@ void GenericToaster::slideIn()
 void GenericToaster::stand()
 {
     _phase = Phase::Standing;
+    _standsSince = now();
     setTouchable(true);
     _hiding = later(_data.ttl, &GenericToaster::hide);
     _data.onShowCallback();
     if (_isInTheWay)
-        hide();
+        makeWay();
+}
+
+// The player can read it first, even if the game goes on.
+void GenericToaster::makeWay()
+{
+    constexpr double untilRead = 1.5; // seconds
+    if (_phase == Phase::Standing)
+        _hiding = later(std::max(0.0, std::min<double>(_data.ttl, untilRead) - (now() - _standsSince)), &GenericToaster::hide);
 }
 
 void GenericToaster::touchedItself(const display::TouchEvent& event)

@@ -38,6 +38,7 @@ private:
     void fillButtons();
     void slideIn();
     void stand();
+    void makeWay();
     void hide();
     void remove();
     void touchedItself(const display::TouchEvent&);
@@ -45,7 +46,8 @@ private:
     const dataModel::GenericToasterData _data;
     Stage _stage;
     enum class Phase { Coming, Standing, Going } _phase = Phase::Coming;
-    bool _isInTheWay = false; // must leave as soon as it has slid in
+    bool _isInTheWay = false; // must leave as soon as it was read
+    double _standsSince = 0; // seconds
     Call _hiding;
     InjectOptional<sounds::ISoundManager> _allSounds;
     Inject<ICelebrations> _celebrations;

@@ -8,7 +8,7 @@ namespace dataModel {
 struct MysteryChest : Record {
     Date expireTime;
     std::string suit;
-    std::vector<Ref<const PlayerIdentity>> keyGivers; // one entry per key; null: the key is missing
+    std::vector<std::optional<Ref<const PlayerIdentity>>> keyGivers; // one entry per key; none: the key is missing
     std::vector<Ref<const GrantableGeneric>> claimedRewards, giftBackRewards; // empty before the chest is opened
     static void describe(Describe<MysteryChest>&);
 };

@@ -125,7 +125,6 @@ void BaseService::load(const std::shared_ptr<Request>& request, int patience)
 {
     if (halt)
         return;
-    request->next.cancel();
     request->state = Request::Loading;
     request->startedAt = now();
     // the server repeats its first answer to a request with an rrid, so the order stays
@@ -213,6 +212,9 @@ void BaseService::read(Request& request, const net::HttpAnswer& answer)
     countRefusals(path, *response);
     try {
         request.answered(content, *response);
+        const bool isAct = !request.terms.isQuiet && !request.terms.mayFail && find(request.http, REPEATABLE_REQUEST_ID);
+        if (isAct && response->status == Response::FAIL_STATUS && !retryPending())
+            onRefusal(path, *response);
     } catch (...) {
         report(std::current_exception(), "the answer to " + path);
     }
@@ -283,7 +285,6 @@ void BaseService::tryRetry()
     if (_request->errorRetries >= maxErrorRetries)
         return giveUp("{UI.BaseService_7}", "{UI.BaseService_8}", true);
     _request->state = Request::Waiting;
-    _request->next.cancel();
     _request->next = timeout(untilRetry, &BaseService::reload);
 }
 
@@ -317,8 +318,12 @@ void BaseService::retry(const Fields& changes)
     _request->errorRetries = 0;
     _request->isAgain = true;
     _request->state = Request::Waiting;
-    _request->next.cancel();
     _request->next = timeout(int(1000 * secondsToRepeat(_request->path)), [this] { load(_request, Terms().patience); });
+}
+
+void BaseService::onRefusal(const std::string&, const Response& response)
+{
+    hub->show({"{UI.BaseService_11}", response.message.empty() ? "{UI.BaseService_8}" : response.message, "", "{UI.generic_ok}"});
 }
 
 void BaseService::countRefusals(const std::string& path, const Response& response)

@@ -83,13 +83,17 @@ protected:
     void processPlayerEvents(Value& answer);
 
     bool queuesRequests = false; // instead of replacing the current one
-    // adds a number, "rrid", by which the server recognises a repeated request and doesn't execute it twice
+    // For acts of the player: adds a number, "rrid", by which the server recognises a repeated request and doesn't execute it
+    // twice.
     bool repeatsRequests = false;
 
     // Called for each failed attempt. If an override doesn't call this version, the request ends.
     virtual void onLoadError(const net::HttpAnswer&);
     virtual void onUnreadableAnswer() { } // called before the request is repeated
     virtual void onHttpStatus(int status); // called for 400 and above, before onLoadError()
+    // Called when the server refuses an act of the player (see repeatsRequests), after the function that handles the answer:
+    // tells him why. Override it if the screen does that in its own way. Quiet requests, and those that may fail, stay silent.
+    virtual void onRefusal(const std::string& path, const dataModel::Response&);
     virtual void onHttpResponseStatus(const std::vector<net::Header>&) { } // called for each answer, before its content is read
     void postConstruct() override;
 

@@ -6,7 +6,7 @@ namespace model {
 void ExperimentModel::setTags(const std::vector<std::string>& tags)
 {
     const std::string& userId = _login->userId;
-    if (!userId.empty() && userId != _userId) {
+    if (!userId.empty()) { // each login brings the whole list
         _userId = userId;
         _tags = _startTags;
     }

@@ -28,7 +28,7 @@ struct Terms {
     Fields query = {}; // added to the address
     int patience = 60000; // milliseconds until the first attempt times out
     bool isRaw = false; // the answer has no envelope and is passed on as bytes
-    bool isQuiet = false; // for polls: no lines in the log
+    bool isQuiet = false; // for polls and all else that the player doesn't know of: no lines in the log
     bool mayFail = false; // a failure ends the request without retries or messages
     bool isCarriedThrough = false; // the next request of the service doesn't cancel it, so that its answer is handled too
     bool mayBeReplaced = false; // it isn't logged when another request replaces it

@@ -56,6 +56,7 @@ void ServiceHub::add(BaseService& service)
 
 void ServiceHub::stopAllServices()
 {
+    _areStopped = true;
     for (size_t i = 0; i < _services.size(); ++i) {
         if (BaseService* service = _services[i].get())
             service->stop();
@@ -64,7 +65,7 @@ void ServiceHub::stopAllServices()
 
 void ServiceHub::startAllServices()
 {
-    _isUnauthorized = _isSuspensionShown = false;
+    _isUnauthorized = _areStopped = _isSuspensionShown = false;
     for (const auto& service : _services) {
         if (service)
             service->start();

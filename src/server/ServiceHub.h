@@ -40,6 +40,7 @@ public:
 
     void stopAllServices(); // aborts all current requests
     void startAllServices(); // call it after a new login
+    bool areStopped() const { return _areStopped; }
     bool processingUnauthorized() const { return _isUnauthorized; } // the session has expired, and the client is logging in again
 
     std::string contextId; // the server's id of this client, from the login's answer; empty before
@@ -104,7 +105,7 @@ private:
     std::vector<Weak<dataModel::MessagePopupContent>> _shownNotices; // while their popups are open
     std::string _systemNotice;
     double _lastRrid;
-    bool _isUnauthorized = false;
+    bool _isUnauthorized = false, _areStopped = false;
     bool _hasInitialData = false;
     bool _isSuspensionShown = false; // shown once per login
 };

@@ -297,6 +297,7 @@ TEST_F(ServiceTest, RoomsHaveEventsOfTheirOwn)
         const std::string& previousState() const override { return state; }
         void setState(std::string_view) override { }
         void executeAction(std::string_view) override { }
+        bool travelTo(std::string_view) override { return true; }
         util::statemachine::ZAZState* getStateByName(std::string_view) const override { return nullptr; }
         Signal<const Value&>* getStateEnteredSignalByName(std::string_view) const override { return nullptr; }
         Signal<const Value&>* getStateTearDownSignalByName(std::string_view) const override { return nullptr; }

@@ -18,7 +18,6 @@ struct Casino : Application {
     Casino(const char* name, std::vector<std::string> games, device::Screen screen = {})
         : Application(nullptr, InProcess, {.screen = screen, .games = std::move(games)})
         , name(name)
-        , hand(get<device::Input>(), [this] { frames(1); })
     {
         open();
         seconds(2);
@@ -89,7 +88,6 @@ struct Casino : Application {
     }
 
     const std::string name;
-    Hand hand;
     int page = 1;
 };
 
@@ -126,10 +124,9 @@ TEST(Grid, ShowsWhatEachMachineIsLikeNow)
             "0 LowLimit! 4113 LowLimit! 4315 LockedHi 4304 LowLimit! 4302 LowLimit! 4323 ComingSoon 4322 ComingSoon 4321 "
             "ComingSoon "
             "| 4301 LowLimit! 4111 LowLimit! 4115 LowLimit! 4112 LowLimit! 4302 LowLimit! 4116 LowLimit! 4303 LowLimit! "
-            "4304 LowLimit! | 4120 LowLimit! 4305 LowLimit! 4311 HighLimit! 4312 LimitedTime! 4113 LowLimit! 4315 LockedHi "
-            "4114 Locked! 4313 LockedHi! | 4119 Locked! 4314 LockedHi! 4118 Locked! 4117 Locked! 4321 ComingSoon "
+            "4304 LowLimit! | 4120 LowLimit! 4305 LowLimit! 4311 HighLimit! 4113 LowLimit! 4315 LockedHi 4114 Locked! "
+            "4119 Locked! 4118 Locked! | 4117 Locked! 4312 LockedLimited! 4313 LockedHi! 4314 LockedHi! 4321 ComingSoon "
             "4322 ComingSoon 4323 ComingSoon ");
-        game.tap(game.lobby()->getButton("leftPageButton"));
 
         // Between two answers of the server, the client counts the jackpot up.
         const Ref<LobbyButton2::Data> machine = game.withJackpot();
@@ -142,7 +139,6 @@ TEST(Grid, ShowsWhatEachMachineIsLikeNow)
         game.seconds(0.2);
 
         // A locked machine can be unlocked for the premium currency.
-        game.tap(game.lobby()->getButton("rightPageButton"));
         auto* locked = game.tile(0);
         ASSERT_TRUE(locked->data()->locked);
         game.tap(locked);

@@ -24,7 +24,6 @@ struct Newcomer : Application {
     Newcomer(const char* name, device::Screen screen, const char* locale, const TestHome* device = nullptr)
         : Application(device, InProcess, {.screen = screen, .locale = locale})
         , device(name)
-        , hand(get<device::Input>(), [this] { frames(1); })
     {
     }
     void look(const std::string& what)
@@ -39,7 +38,6 @@ struct Newcomer : Application {
     view::BaseView* dialog(const char* name) { return get<view::PopupManager>().find(name); }
 
     const std::string device;
-    Hand hand;
     int pictures = 0;
 };
 

@@ -37,7 +37,6 @@ struct Returning : Application {
     }
     void swipe(double way)
     {
-        Hand hand(get<device::Input>(), [this] { frames(1); });
         hand.drag({640, 360}, {640 + way, 360});
         seconds(0.5);
     }

@@ -137,6 +137,8 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     game.share(13);
     EXPECT_FALSE(game.get<device::Panels>().shown()) << "nobody posts an empty page";
     EXPECT_EQ(game.takeHeard(), std::vector<std::string>{"fb_feed_canceled"});
+    EXPECT_TRUE(game.get<view::PopupManager>().isModalShown()) << "he reads why";
+    game.get<view::PopupManager>().clearAllPopups(true);
 
     // A story needs a permission. If the player refuses, it isn't published; if he grants it, no other dialog follows.
     const Value win = Value::map({{"amount", 5000}});

@@ -28,7 +28,6 @@ constexpr int ferryHall = 2201, bellLoft = 2202, tutorialHall = 2200;
 struct Pier : Application {
     explicit Pier(device::Screen screen = {}, std::vector<std::string> games = {"bingo"})
         : Application(nullptr, InProcess, {.screen = screen, .games = std::move(games)})
-        , hand(get<device::Input>(), [this] { frames(1); })
     {
         open();
         seconds(2);
@@ -122,7 +121,6 @@ struct Pier : Application {
         auto* layer = frame ? frame->getLayer("lobby") : nullptr;
         return layer && layer->numChildren() ? dynamic_cast<view::BaseView*>(layer->childAt(layer->numChildren() - 1)) : nullptr;
     }
-    Hand hand;
 };
 
 }

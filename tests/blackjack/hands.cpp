@@ -14,21 +14,14 @@ namespace {
 struct Played : AtTable {
     explicit Played(device::Screen screen = {2048, 1536, 264})
         : AtTable(true, screen)
-        , fingers(get<device::Input>(), [this] { frames(1); })
     {
         sitDown();
-    }
-    Point middle(const display::DisplayObject& object)
-    {
-        const auto& stage = *view()->stage();
-        const Rect box = object.bounds(&stage);
-        return Point{box.x + box.width / 2, box.y + box.height / 2} * (get<device::Window>().pixels().width / stage.size().width);
     }
     void tap(const char* control)
     {
         ASSERT_TRUE(waitFor([&] { return isOffered(control); }, 40)) << control << " in " << table().state();
         frames(2); // until the button has reached its place
-        fingers.tap(middle(*view()->getButton(control)));
+        fingers.tap(view()->getButton(control));
         frames(2);
     }
     void key(int code)
@@ -42,7 +35,7 @@ struct Played : AtTable {
     }
     size_t cards() { return hand() ? hand()->cards.size() : 0; }
 
-    Hand fingers;
+    Hand& fingers = Application::hand;
 };
 
 }
@@ -102,7 +95,7 @@ TEST(BlackjackHands, MoveToAnotherSeat)
     Played game;
     const int32_t seat = game.player().seatNumber();
     ASSERT_FALSE(game.table().getSeat(5));
-    game.fingers.tap(game.middle(*game.view()->getButtonFromGroup("changeSeatButton", 4)));
+    game.fingers.tap(game.view()->getButtonFromGroup("changeSeatButton", 4));
     ASSERT_TRUE(game.waitFor([&] { return game.player().seatNumber() == 5; }, 30)) << game.player().seatNumber();
     EXPECT_FALSE(game.table().getSeat(seat));
     ASSERT_TRUE(game.waitForBets());
@@ -118,7 +111,7 @@ TEST(BlackjackHands, MoveToAnotherSeat)
     game.tap("standButton");
     game.tap("standButton");
     game.seconds(2);
-    game.fingers.tap(game.middle(*game.view()->getControlFromGroup("playerImage", 2)));
+    game.fingers.tap(game.view()->getControlFromGroup("playerImage", 2));
     game.seconds(2);
     game.keepPicture("bj-46-neighbour");
     EXPECT_TRUE(game.get<view::PopupManager>().isPopupShown<view::ProfileContainerView>()) << "who that is";
@@ -140,7 +133,7 @@ TEST(BlackjackHands, HoldADrink)
     game.keepPicture("bj-48-sip");
     ASSERT_TRUE(game.waitForBets());
     EXPECT_EQ(game.player().chips, game.guest().chips);
-    game.fingers.tap(game.middle(*game.view()->getButtonFromGroup("changeSeatButton", 4)));
+    game.fingers.tap(game.view()->getButtonFromGroup("changeSeatButton", 4));
     ASSERT_TRUE(game.waitFor([&] { return game.table().getSeat(5); }, 30));
     EXPECT_EQ(game.table().getSeat(5)->player->activeDrinks.size(), 1u) << "he takes it along";
 }
@@ -202,7 +195,7 @@ TEST(BlackjackHands, AreCelebrated)
     game.keepPicture("bj-53-frame");
     game.seconds(20);
     EXPECT_FALSE(game.isOffered("minBetButton")) << "no time for bets runs below it";
-    game.fingers.tap(game.middle(*frame->getControl("okFeedCloseButton")));
+    game.fingers.tap(frame->getControl("okFeedCloseButton"));
     ASSERT_TRUE(game.waitForBets());
     game.seconds(1);
     game.keepPicture("bj-54-after it");
@@ -225,7 +218,7 @@ TEST(BlackjackHands, PlayOnASmallScreen)
     game.wish("2s 3h", "9c 9d", "4c 5c 6c");
     game.tap("minBetButton");
     ASSERT_TRUE(game.isOwnTurn());
-    const Point felt = game.middle(*game.view());
+    const Point felt = Hand::pixel(*game.view());
     game.fingers.tap(felt, 2);
     ASSERT_TRUE(game.waitFor([&] { return game.cards() == 3; }, 10)) << "two fingers ask for a card";
     ASSERT_TRUE(game.isOwnTurn());

@@ -58,15 +58,7 @@ struct Rooms : Application {
     }
     void tap(const display::DisplayObject& control)
     {
-        const Rect place = control.bounds(nullptr);
-        tap({place.x + place.width / 2, place.y + place.height / 2});
-    }
-    void tap(Point at) // on the stage
-    {
-        Hand hand(get<device::Input>(), [this] { frames(1); });
-        const auto& stage = *get<view::ViewLayerManager>().layer(view::Layer::GAME).stage();
-        const double pixels = get<device::Window>().pixels().width / stage.size().width;
-        hand.tap({at.x * pixels, at.y * pixels});
+        hand.tap(&control);
         seconds(0.5);
     }
     display::DisplayObject* find(const char* control, const char* layer = view::Layer::HUD) // a control of any view on this layer

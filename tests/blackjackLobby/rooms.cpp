@@ -64,8 +64,8 @@ TEST(BlackjackRooms, TeachTheGame)
         else if (auto* split = table->getButton("splitButton"); split->visible())
             game.tap(*split);
         else if (teacher && teacher->visible()) {
-            const Rect arrow = teacher->bounds(nullptr);
-            game.tap({arrow.x + arrow.width / 2, arrow.y + arrow.height + 30});
+            game.hand.tap(Hand::pixel(*teacher, {0.5, 1}) + Point{0, 30});
+            game.seconds(0.5);
         } else
             for (const char* known : {"minBetButton", "standButton"}) { // the tutorial stops pointing after a while
                 if (table->getButton(known)->visible())

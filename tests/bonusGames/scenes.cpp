@@ -89,19 +89,18 @@ TEST(BonusGames, ThePlayerPlantsABed)
         game.keep("bed-1");
 
         // The first piece is dragged to the left, the second one moved by keys. Together they fill a row.
-        Hand hand(game.get<device::Input>(), [&game] { game.frames(1); });
         auto& field = *bed->getControl("playfield");
-        hand.drag(game.pixel(field, {200, 100}), game.pixel(field, {95, 100}));
+        game.hand.drag(game.pixel(field, {200, 100}), game.pixel(field, {95, 100}));
         game.keep("bed-2");
-        hand.drag(game.pixel(field, {200, 50}), game.pixel(field, {200, 190}));
+        game.hand.drag(game.pixel(field, {200, 50}), game.pixel(field, {200, 190}));
         game.seconds(0.5);
         game.keep("bed-3");
         game.seconds(1);
         EXPECT_EQ(bed->getContextValue("piececount"), "2/10");
-        hand.key(39);
-        hand.key(39);
-        hand.key(39);
-        hand.key(' ');
+        game.hand.key(39);
+        game.hand.key(39);
+        game.hand.key(39);
+        game.hand.key(' ');
         game.seconds(1.3);
         game.keep("bed-4");
         game.seconds(1.5);
@@ -120,8 +119,8 @@ TEST(BonusGames, ThePlayerPlantsABed)
         }
         for (int piece = 0; piece < 10 && game.state() == "bonus_game"; ++piece) {
             for (int step = 0; step < 4; ++step)
-                hand.key(piece % 2 ? 39 : 37);
-            hand.key(40);
+                game.hand.key(piece % 2 ? 39 : 37);
+            game.hand.key(40);
             game.seconds(1.4);
             if (piece == 4)
                 game.keep("bed-5");
@@ -153,10 +152,9 @@ TEST(BonusGames, TheLampHoldsOffTheImps)
         ASSERT_TRUE(rock);
         game.seconds(1);
         game.keep("waves-1");
-        Hand hand(game.get<device::Input>(), [&game] { game.frames(1); });
         for (int item = 0; item < 8 && game.state() == "bonus_game"; ++item) {
             auto* crate = rock->getControlFromGroup("pickItem", (item * 5) % 12);
-            hand.tap(game.pixel(*crate, {41, 48}));
+            game.hand.tap(game.pixel(*crate, {41, 48}));
             game.seconds(1.25);
             game.keep("waves-2-" + std::to_string(item));
             game.seconds(3.5);
@@ -174,9 +172,8 @@ TEST(BonusGames, TheRockLiesAtTheEndOfTheMap)
     Player game(false);
     auto* map = game.find<view::LobbyMapSlotsView>();
     ASSERT_TRUE(map);
-    Hand hand(game.get<device::Input>(), [&game] { game.frames(1); });
     for (int i = 0; i < 8; ++i) {
-        hand.drag({1900, 500}, {200, 500});
+        game.hand.drag({1900, 500}, {200, 500});
         game.seconds(0.5);
     }
     game.seconds(2);

@@ -142,11 +142,13 @@ TEST(Celebrations, NeverHideReelsThatTurn)
     }
     EXPECT_EQ(order, (Lines{"spin ", "level ", "spin ", "thanks "}));
 
-    // A new spin closes the message.
+    // A new spin closes the message as soon as it was read.
     game.seconds(0.7);
     ASSERT_TRUE(game.toaster());
     game.spin(json::read(R"({"lose": true})"));
-    game.seconds(0.7);
+    game.seconds(0.3);
+    EXPECT_TRUE(game.toaster());
+    game.seconds(1.7);
     EXPECT_FALSE(game.toaster());
 }
 
@@ -175,7 +177,7 @@ TEST(Celebrations, SellNothingByAccident)
                 << name;
         }
         for (int tap = 0; tap < 40; ++tap) {
-            game.touch(game.machine()->getButton("spinButton"));
+            game.hand.tap(game.machine()->getButton("spinButton"));
             game.frames(6);
         }
         EXPECT_TRUE(game.guest().drinks.glasses.empty());

@@ -30,7 +30,6 @@ using dataModel::ChatData;
 struct Table : Application {
     explicit Table(device::Screen screen = {1136, 640, 326})
         : Application(nullptr, InProcess, {.screen = screen})
-        , hand(injector.get<device::Input>(), [this] { frames(1); })
     {
     }
     void sit(int machine = 4101)
@@ -66,14 +65,9 @@ struct Table : Application {
     }
     model::BaseGameModel& room() { return get<model::BaseGameModel>(enums::GameType::MAPSLOTS); }
     kit::List& lines() { return *view()->getControl<kit::List>("chatList"); }
-    Point middleOf(const display::DisplayObject& control) // in pixels of the window
-    {
-        const Point middle = control.toStage({control.width() / control.scaleX() / 2, control.height() / control.scaleY() / 2});
-        return middle * (options.screen.width / view()->stage()->size().width);
-    }
     void tap(display::DisplayObject& control)
     {
-        hand.tap(middleOf(control));
+        hand.tap(&control);
         seconds(0.3);
     }
     // A chat line of another player.
@@ -93,7 +87,6 @@ struct Table : Application {
     model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
     model::IChatModel& chat() { return get<model::IChatModel>(); }
 
-    Hand hand;
     std::vector<std::string> heard;
 
 private:
@@ -201,7 +194,7 @@ TEST(Chat, NobodyBreaksItWithHisNameOrText)
         EXPECT_EQ(table.chat().chat()->length(), 100);
         EXPECT_EQ(table.chat().chat()->items().back().as<const ChatData>()->message, "Line 119");
         EXPECT_NEAR(table.lines().verticalScrollPosition(), table.lines().maxVerticalScrollPosition(), 1);
-        table.hand.turnWheel(table.middleOf(table.lines()), {0, 10});
+        table.hand.turnWheel(Hand::pixel(table.lines()), {0, 10});
         table.seconds(1);
         const double place = table.lines().verticalScrollPosition();
         table.hear("901", "Marlow", "Another line");

@@ -46,7 +46,7 @@ TEST(Album, BuysFinishesAndBeginsAnew)
     game.keepPicture("album-1-all");
     auto* shelf = album->getControl<ui::controls::ZAZList>("collectionsList");
     ASSERT_TRUE(shelf->rowFor(0));
-    game.touch(shelf->rowFor(0));
+    game.hand.tap(shelf->rowFor(0));
     auto* dialog = game.waitForDialog("CollectionDialogView");
     ASSERT_TRUE(dialog);
     game.seconds(2);
@@ -102,7 +102,7 @@ TEST(Album, PaysForEachPieceOnce)
     EXPECT_EQ(game.guest().count("CollectibleSpec", 410201), 1);
 
     auto* second = dialog->getFromGroup<ui::controls::CollectibleButton>("collectibleButton", 1);
-    game.touch(second);
+    game.hand.tap(second);
     game.seconds(0.5);
     game.keepPicture("album-7-another");
     game.casino().plan().read(
@@ -173,10 +173,10 @@ TEST(Tray, CollectsTheCrestsOfTheCoast)
     game.seconds(1);
     game.keepPicture("tray-1-shut");
     auto* tray = map->getControl<view::BaseView>("collectionTray");
-    game.touch(tray->getControl("thumbTab"));
+    game.hand.tap(tray->getControl("thumbTab"));
     game.seconds(1);
     game.keepPicture("tray-1b-open");
-    game.touch(tray->getControl("thumbTab"));
+    game.hand.tap(tray->getControl("thumbTab"));
     game.seconds(1);
     EXPECT_LT(tray->getControl("totalDialog")->x(), -400);
     game.get<service::ICollectionsAwardService>().collectibleOnCollection(4101);

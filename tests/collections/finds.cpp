@@ -21,11 +21,20 @@ struct Finds : Shop {
         casino().plan().read(Value::map({{"spins", Value::list({wish})}}));
         machine()->getButton("spinButton")->dispatch(display::EventType::Triggered);
     }
+    bool isFindShown()
+    {
+        const display::Container& layer = get<view::ViewLayerManager>().layer(view::Layer::POPUP);
+        for (int at = 0; at < layer.numChildren(); ++at) {
+            if (auto* view = dynamic_cast<view::BaseView*>(layer.childAt(at)); view && view->getControl("collectedIcon", true))
+                return true;
+        }
+        return false;
+    }
 };
 
 }
 
-// A winning spin also finds the last piece. The order on the screen: the piece, the win, the story of the collection, and its
+// A winning spin also finds the last piece. The order on the screen: the win, the piece, the story of the collection, and its
 // reward.
 TEST(Collections, AreCompletedAtTheMachine)
 {
@@ -48,7 +57,10 @@ TEST(Collections, AreCompletedAtTheMachine)
 
     game.spin("3xShip", 410112);
     ASSERT_TRUE(game.waitFor([&] { return player.inventory.has<dataModel::spec::CollectibleSpec>(410112); }, 10));
-    EXPECT_TRUE(game.waitForState("show_paylines", 1)) << "the win doesn't wait for the tray";
+    EXPECT_TRUE(game.waitForState("show_paylines", 1));
+    game.seconds(2);
+    EXPECT_FALSE(game.isFindShown()) << "it would cover the win";
+    ASSERT_TRUE(game.waitFor([&] { return game.isFindShown(); }, 5));
     game.seconds(1);
     game.keepPicture("collection-1-found");
 
@@ -72,25 +84,17 @@ TEST(Collections, WaitBehindAGreatWin)
     Finds game;
     game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101); // Harbour Lights
     ASSERT_TRUE(game.waitForState("idle", 60));
-    const auto isTrayOpen = [&] {
-        const display::Container& layer = game.get<view::ViewLayerManager>().layer(view::Layer::POPUP);
-        for (int at = 0; at < layer.numChildren(); ++at) {
-            if (auto* view = dynamic_cast<view::BaseView*>(layer.childAt(at)); view && view->getControl("collectedIcon", true))
-                return true;
-        }
-        return false;
-    };
     game.spin("5xWhale", 410108);
     ASSERT_TRUE(game.waitForState("big_win"));
     game.seconds(3);
     game.keepPicture("great-win-0");
-    EXPECT_FALSE(isTrayOpen());
+    EXPECT_FALSE(game.isFindShown());
     Hand(game.get<device::Input>(), [&game] { game.frames(1); }).tap({640, 560});
-    ASSERT_TRUE(game.waitFor(isTrayOpen, 20));
+    ASSERT_TRUE(game.waitFor([&] { return game.isFindShown(); }, 20));
     EXPECT_NE(game.state(), "big_win");
     game.seconds(1.5);
     game.keepPicture("great-win-1");
-    EXPECT_TRUE(game.waitFor([&] { return !isTrayOpen(); }, 5));
+    EXPECT_TRUE(game.waitFor([&] { return !game.isFindShown(); }, 5));
 }
 
 // A mission that is due comes before the next spin, not between a find and what its spin has won.

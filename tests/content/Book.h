@@ -8,7 +8,8 @@ namespace kit {
 class Theme;
 }
 
-inline constexpr util::DeviceProfile laptop{"window", 1280, 720, 160, util::CANONICAL_DPI, util::ASSET_PROFILE_HIRES, ".wide"};
+inline constexpr util::DeviceProfile laptop{
+    "window", 1280, 720, 160, util::CANONICAL_DPI, util::ASSET_PROFILE_MOBILE, util::wideTablet}; // as in a game without --screen
 
 // A device with all content that ships with the game. Tests write pictures to build/screens: look through them after each change
 // of art.

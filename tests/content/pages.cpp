@@ -1,3 +1,4 @@
+#include "app/AndroidUtil.h"
 #include "content/Book.h"
 #include "kit/Button.h"
 #include "kit/Label.h"
@@ -91,6 +92,23 @@ Ref<Page> open(Book& book, const Value& page)
     return view;
 }
 
+// Each button that is shown can be reached. Some pages wait beside the screen or above it, but nothing comes up from below.
+void checkButtons(const std::string& page, display::Container& container)
+{
+    const Size screen = container.stage()->size();
+    for (int i = 0; i < container.numChildren(); ++i) {
+        auto* child = dynamic_cast<display::Container*>(container.childAt(i));
+        if (!child || !child->visible() || child->clipRect())
+            continue;
+        const Rect box = child->bounds(child->stage());
+        if (dynamic_cast<kit::Button*>(child))
+            EXPECT_TRUE(box.y + box.height <= screen.height + 4 || box.x < 0 || box.x + box.width > screen.width)
+                << page << ": \"" << child->name() << "\" ends below the screen";
+        else
+            checkButtons(page, *child);
+    }
+}
+
 // Plays all animations of the page; each must find its targets.
 void playAll(const std::string& page, display::Container& container)
 {
@@ -123,6 +141,7 @@ TEST(Content, EveryLayoutOpensAndHasItsPictures)
         savePicture(name, book.picture({.scale = pixelsPerPoint, .background = behindPages}));
         check(name, *view,
             viewLayout::LayoutLibrary::current().prepare(layout, book.store().getLayoutData(layout), book.store())->controls);
+        checkButtons(name, *view);
         playAll(name, *view);
         book.frames(30);
         view->dispose();
@@ -141,13 +160,14 @@ TEST(Content, PagesFitTabletsAndPhones)
 {
     const struct {
         const char* name;
-        const util::DeviceProfile& profile;
-        Size pixels;
-    } devices[] = {{"tablet", util::DEVICE_PROFILE_N10, {1280, 800}}, {"phone", util::DEVICE_PROFILE_N5, {1280, 720}}};
+        device::Screen screen;
+    } devices[] = {{"tablet", {2048, 1536, 264}}, {"phone", {2436, 1125, 458}}}; // the squarest and the widest
     const Value pages = readJson("tests/content/pages.json");
     for (const auto& device : devices) {
-        Book book(device.profile, device.pixels);
-        const double scale = device.pixels.width / book.stage().size().width;
+        const auto& [width, height, dpi] = device.screen;
+        const util::DeviceProfile profile = util::AndroidUtil::createDeviceProfile(width, height, dpi);
+        Book book(profile, {960, std::round(960. * height / width)});
+        const double scale = 960 / book.stage().size().width;
         for (const Value& page : pages.items()) {
             const std::string name = device.name + ("/" + nameOf(page));
             if (isWaiting(book, page))
@@ -155,6 +175,7 @@ TEST(Content, PagesFitTabletsAndPhones)
             const Ref<Page> view = open(book, page);
             EXPECT_TRUE(view->isLoaded()) << name;
             EXPECT_EQ(view->layout().numDeferred(), 0u) << name << " lacks pictures";
+            checkButtons(name, *view);
             savePicture(name, book.picture({.scale = scale, .background = behindPages}));
             view->dispose();
             book.frames(1);

@@ -23,7 +23,7 @@ constexpr int tab = 9, enter = 13, up = 38, down = 40, c = 67, d = 68, backquote
 
 struct Developer : testing::Test {
     Application game;
-    Hand hand{game.get<device::Input>(), [this] { game.frames(1); }};
+    Hand& hand = game.hand;
 
     void enterAs(bool isDeveloper)
     {

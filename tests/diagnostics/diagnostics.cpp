@@ -8,7 +8,7 @@ namespace {
 
 struct Diagnostics : testing::Test {
     Application game;
-    Hand hand{game.get<device::Input>(), [this] { game.frames(1); }};
+    Hand& hand = game.hand;
 
     void SetUp() override
     {

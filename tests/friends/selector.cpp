@@ -44,12 +44,11 @@ TEST(FriendSelector, SendsAGiftToWhomThePlayerChooses)
     EXPECT_EQ(game.shown(*dialog), "Mateo+ Ines+ Jonas+ Marlow+ Priya+ Saoirse+ Hanna+ Tobias+ ") << "by their last names";
 
     // Selects all, none, and then two by their names.
-    Hand hand(game.get<device::Input>(), [&] { game.frames(1); });
-    hand.key('A', {.ctrl = true});
+    game.hand.key('A', {.ctrl = true});
     EXPECT_FALSE(dialog->getButton("sendButton")->isEnabled());
-    hand.key('G', {.ctrl = true});
+    game.hand.key('G', {.ctrl = true});
     EXPECT_TRUE(dialog->getButton("sendButton")->isEnabled());
-    hand.key('A', {.ctrl = true});
+    game.hand.key('A', {.ctrl = true});
     game.press(*dialog, "selectAllToggleButton");
     EXPECT_FALSE(dialog->getButton("sendButton")->isEnabled());
     auto* search = dialog->getTextInput("searchBoxTextInput");

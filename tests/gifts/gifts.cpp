@@ -123,7 +123,7 @@ TEST(Gifts, GoToAFriendAndBack)
         ASSERT_TRUE(game.waitFor([&] { return game.star(); }, 250));
         game.seconds(2);
         game.keepPicture("gifts-04-star");
-        game.touch(game.star()->getControl("floater"));
+        game.hand.tap(game.star()->getControl("floater"));
         auto* popup = game.waitForView(view::Layer::FLOATER, "FloaterPopupDialogView");
         ASSERT_TRUE(popup);
         game.seconds(1);
@@ -226,7 +226,7 @@ TEST(Gifts, AnswerAPlea)
         game.waitFor([&] { return game.star(); }, 250);
         game.seconds(1);
         if (game.star())
-            game.touch(game.star()->getControl("floater"));
+            game.hand.tap(game.star()->getControl("floater"));
         return game.waitForView(view::Layer::FLOATER, "FloaterPopupDialogView");
     };
     game.player().sawHelp("floaterBeg");
@@ -275,7 +275,7 @@ TEST(Gifts, AnswerAPlea)
 // A player who sits down can be offered to buy drinks for friends, free or at a discount.
 TEST(Gifts, AreOfferedAtTheMachine)
 {
-    for (const auto& [visits, price, name] : {std::tuple{2, 0., "free"}, {5, 375., "paid"}}) {
+    for (const auto& [visits, price, name] : {std::tuple{4, 0., "free"}, {14, 375., "paid"}}) {
         Friendly game;
         game.player().sawHelp("BuyARound");
         game.guest().counters["visits"] = visits;
@@ -285,7 +285,7 @@ TEST(Gifts, AreOfferedAtTheMachine)
         game.seconds(1.5);
         game.keepPicture((std::string("offer-") + name).c_str());
         const double before = game.chipsAtHouse();
-        game.touch(dialog->getControlFromGroup("recipients", 1));
+        game.hand.tap(dialog->getControlFromGroup("recipients", 1));
         game.seconds(0.5);
         game.casino().plan().read(json::read(R"({"mishaps": [{"path": "common/social/sendGift", "kind": "HangUp"}]})"));
         game.tap(dialog->getButton(price > 0 ? "commonBuyButton" : "shareButton"));

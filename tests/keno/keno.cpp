@@ -19,7 +19,6 @@ using model::MasterControlProgram;
 struct Pier : Application {
     explicit Pier(device::Screen screen = {})
         : Application(nullptr, InProcess, {.screen = screen, .games = {"keno"}})
-        , hand(get<device::Input>(), [this] { frames(1); })
     {
         open();
         seconds(2);
@@ -49,7 +48,6 @@ struct Pier : Application {
             count += visit.path == "keno/draw";
         return count;
     }
-    Hand hand;
 };
 
 }

@@ -6,6 +6,7 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/ViralData.h"
 #include "sharing/NullViralService.h"
+#include "ui/controls/ZAZTextInput.h"
 
 using model::MasterControlProgram;
 
@@ -130,6 +131,10 @@ TEST(HUD, SlidesOnePanelOutAtATime)
     EXPECT_EQ(menu->x(), in);
     EXPECT_EQ(game.control("concurrentsView")->x(), 0);
     game.keepPicture("hud-players");
+    auto* search = game.hud->getControl<view::BaseView>("concurrentsView")->getTextInput("searchBoxTextInput");
+    search->setFocus();
+    search->clearFocus();
+    EXPECT_TRUE(game.player.enteringChatText) << "the panel is still out";
     game.hand.tap({300, 400}); // outside of the panel
     game.seconds(0.5);
     EXPECT_GT(game.control("concurrentsView")->x(), 0);

@@ -1,5 +1,4 @@
 #include "celebrations/SlotsTemplatePayoutFrameView.h"
-#include "device/Window.h"
 #include "doors/Accounts.h"
 #include "games/MasterControlProgram.h"
 #include "map/LobbyMapSlotsView.h"
@@ -8,7 +7,6 @@
 #include "records/CollectionSpecs.h"
 #include "records/PlayerSettingsData.h"
 #include "slots/template/SlotsTemplateView.h"
-#include "support/Hand.h"
 #include "support/game/Application.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/ZAZButton.h"
@@ -179,11 +177,7 @@ TEST(Journey, GoesOnWithABoughtTorch)
     EXPECT_EQ(game.map().getContextValue("torchCount").toText(), "2 / 3");
     game.look("too dark");
 
-    display::Stage& stage = *game.map().stage();
-    Hand hand(game.get<device::Input>(), [&] { game.frames(1); });
-    const Rect box = game.map().getControlFromGroup("torchHolderGroup", 1)->bounds(&stage);
-    hand.tap(
-        Point{box.x + box.width / 2, box.y + box.height / 2} * (game.get<device::Window>().pixels().width / stage.size().width));
+    game.hand.tap(game.map().getControlFromGroup("torchHolderGroup", 1));
     game.seconds(1);
     auto* shop = game.get<view::PopupManager>().find("MapTicketPurchaseView");
     ASSERT_TRUE(shop);

@@ -133,10 +133,9 @@ TEST(Rounds, OfASlotMachineCountOnce)
     game.buyDrink();
     game.seconds(1);
     game.keepPicture("bonus game");
-    Hand hand(game.get<device::Input>(), [&game] { game.frames(1); });
     for (int item = 0; item < 12 && state() == "bonus_game"; ++item) {
         auto* chest = game.find<view::SlotsTemplateBonusGameView>()->getControlFromGroup("pickItem", item);
-        hand.tap(chest->toStage({68, 67}) * (1280 / chest->stage()->size().width));
+        game.hand.tap(chest->toStage({68, 67}) * (1280 / chest->stage()->size().width));
         game.seconds(1.5);
     }
     ASSERT_TRUE(game.waitFor(

@@ -13,7 +13,6 @@
 // The same, with real touches of the buttons.
 struct PlayersHand : AtPokerTable {
     using AtPokerTable::AtPokerTable;
-    Hand hand{get<device::Input>(), [this] { frames(1); }};
 
     template <class P> P* panel()
     {
@@ -38,16 +37,9 @@ struct PlayersHand : AtPokerTable {
         return get<view::PopupManager>().find(name);
     }
 
-    Point pixels(display::DisplayObject& object, double x = 0.5, double y = 0.5)
-    {
-        const Rect box = object.bounds(object.stage());
-        const double scale = options.screen.width / object.stage()->size().width;
-        return Point{box.x + box.width * x, box.y + box.height * y} * scale;
-    }
     void tap(display::DisplayObject* object)
     {
-        ASSERT_TRUE(object && object->stage());
-        hand.tap(pixels(*object));
+        hand.tap(object);
         seconds(0.2);
     }
     void tapAction(const char* button) { tap(actions().getButton(button)); }

@@ -106,7 +106,7 @@ TEST(PokerControls, PlaysAHandByTouch)
     ASSERT_TRUE(buyIn);
     game.keepPicture("hands 02 buy in");
     auto* slider = buyIn->getControl<kit::Slider>("curFundSlider");
-    game.hand.drag(game.pixels(slider->thumb()), game.pixels(*slider, 0.5));
+    game.hand.drag(Hand::pixel(slider->thumb()), Hand::pixel(*slider, {0.5, 0.5}));
     game.seconds(0.3);
     const double chosen = slider->value();
     EXPECT_EQ(chosen, 280);
@@ -130,13 +130,13 @@ TEST(PokerControls, PlaysAHandByTouch)
     game.tapAction("raiseButton");
     game.seconds(0.4);
     auto* raise = game.actions().getControl<kit::Slider>("raiseSlider");
-    game.hand.drag(game.pixels(raise->thumb()), game.pixels(*raise, 0.5, 0.8));
+    game.hand.drag(Hand::pixel(raise->thumb()), Hand::pixel(*raise, {0.5, 0.8}));
     game.seconds(0.3);
     const double raised = raise->value();
     EXPECT_GT(raised, 16);
     game.keepPicture("hands 05 raise");
-    game.hand.tap(game.pixels(*game.actions().getButton("raiseButton")));
-    game.hand.tap(game.pixels(*game.actions().getButton("raiseButton")));
+    game.hand.tap(game.actions().getButton("raiseButton"));
+    game.hand.tap(game.actions().getButton("raiseButton"));
     EXPECT_FALSE(game.isMyTurn());
     ASSERT_TRUE(game.waitFor([&] { return game.own()->bet == raised; }, 5)) << game.own()->bet;
     EXPECT_EQ(game.asked("poker/bet"), 1) << "one is enough";
@@ -196,7 +196,7 @@ TEST(PokerControls, ChoosesAheadShowsCardsAndTopsUp)
     ASSERT_TRUE(more);
     game.keepPicture("hands 13 more chips");
     auto* slider = more->getControl<kit::Slider>("curFundSlider");
-    game.hand.drag(game.pixels(slider->thumb()), game.pixels(*slider, 1.1));
+    game.hand.drag(Hand::pixel(slider->thumb()), Hand::pixel(*slider, {1.1, 0.5}));
     game.tap(more->getButton("confirmButton"));
     ASSERT_TRUE(game.waitFor([&] { return game.own()->balance() == 400; }, 40)) << before << " " << game.own()->balance();
     EXPECT_FALSE(game.get<view::PopupManager>().find("BuyInDialogView"));
@@ -392,7 +392,7 @@ TEST(PokerControls, SitsOutLooksAroundAndStandsUp)
     game.tapAction("raiseButton");
     game.seconds(0.4);
     game.keepPicture("hands 31 phone raise");
-    game.hand.tap(game.pixels(*game.actions().getControl("raiseOff"), 0.3, 0.5));
+    game.hand.tap(Hand::pixel(*game.actions().getControl("raiseOff"), {0.3, 0.5}));
     game.seconds(0.3);
     game.tapAction("callButton");
 

@@ -34,7 +34,6 @@ struct Inn : Application {
         const std::string& name = "tablet", device::Screen screen = {1280, 800, 160}, std::vector<std::string> games = {"poker"})
         : Application(nullptr, InProcess, {.screen = screen, .games = std::move(games)})
         , name(name)
-        , hand(get<device::Input>(), [this] { frames(1); })
     {
         open();
         seconds(2);
@@ -79,7 +78,6 @@ struct Inn : Application {
     }
 
     const std::string name;
-    Hand hand;
     std::vector<std::string> ways; // requests to join a table
 
 private:
@@ -146,7 +144,7 @@ TEST(PokerLobby, FindsATableAndAChair)
 
     // Each change requests the tables again, after the running request.
     tap("sizeButton");
-    EXPECT_EQ(label("sizeButton"), "6 chairs");
+    EXPECT_EQ(label("sizeButton"), "6 seats");
     EXPECT_EQ(ids(), "301 302 303 ");
     game.seconds(0.6);
     tap("sizeButton");
@@ -156,7 +154,7 @@ TEST(PokerLobby, FindsATableAndAChair)
     game.seconds(0.5);
     EXPECT_EQ(game.asked("poker/availablegames"), 2);
     EXPECT_EQ(game.text(game.table(), "playersLabel"), "4 of 9");
-    game.look("nine chairs");
+    game.look("nine seats");
     tap("sizeButton");
     EXPECT_EQ(label("sizeButton"), "Any");
 

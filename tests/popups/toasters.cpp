@@ -1,4 +1,5 @@
 #include "display/Quad.h"
+#include "doors/Celebrations.h"
 #include "games/IMasterControlProgram.h"
 #include "popups/GenericToaster.h"
 #include "popups/GenericToasterModel.h"
@@ -59,4 +60,10 @@ TEST(Toasters, ComeOneByOneAndGo)
     dialog->removeFromParent(true);
     game.seconds(0.5);
     EXPECT_EQ(shown(), 1);
+    game.seconds(0.5);
+    const view::Stage spin = game.get<view::ICelebrations>().take();
+    game.seconds(1);
+    EXPECT_EQ(shown(), 1) << "the player reads it, although the game goes on";
+    game.seconds(2);
+    EXPECT_EQ(shown(), 0);
 }

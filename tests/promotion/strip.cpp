@@ -26,7 +26,7 @@ struct Strip : testing::Test {
     {
     }
     Application game;
-    Hand hand{game.get<device::Input>(), [this] { game.frames(1); }};
+    Hand& hand = game.hand;
 
     void SetUp() override
     {

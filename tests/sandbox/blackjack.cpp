@@ -316,6 +316,28 @@ TEST_F(Room, TeachesTheGameInFiveRounds)
     EXPECT_TRUE(wasTold("ChipsAddedAction"));
 }
 
+TEST_F(Room, OffersOnlyRoomsThatAreOpen)
+{
+    house::Guest& guest = *game.casino().guest("1001");
+    const int needed = game.casino().shelf().spec("TableSpec", 5102)["minLevel"].toInt32();
+    guest.xp = 0;
+    ask("bj/sit", {{"specId", "5101"}});
+    for (const bool isOpen : {false, true}) {
+        while (guest.level() < (isOpen ? needed : needed - 1))
+            guest.xp += 50;
+        game.casino().plan().wish("cards", Value::map({{"guest", "Ts 8h"}, {"dealer", "9c Td"}}));
+        ask("bj/readyForNextRound");
+        ask("bj/bet", {{"amount", "50"}});
+        ASSERT_TRUE(waitFor([&] { return isTurn(); }));
+        ask("bj/stand", {{"hand", "0"}});
+        ASSERT_TRUE(wasTold("EndOfRoundAction") || waitFor([&] { return wasTold("EndOfRoundAction"); }));
+        ask("table/get");
+        EXPECT_EQ(guest.cards.trips.contains(5202), isOpen);
+    }
+    ask("bj/sit", {{"specId", "5102"}});
+    EXPECT_EQ(table["specId"], 5102);
+}
+
 TEST_F(Room, LosesNoPressAndPlaysNoneTwice)
 {
     ask("bj/sit", {{"specId", "5101"}});

@@ -212,6 +212,19 @@ TEST_F(Inn, PaysWhoIsAllInAndLeaves)
     ask("join", {{"specIds", "301"}}); // lets the table play on
 }
 
+TEST_F(Inn, PaysWhoLeavesWhenNobodyCanBetAnyMore)
+{
+    casino.plan().wish(
+        "hand", json::read(R"({"mine": "Ah Ad", "board": "As 8d 3c 6h 2s", "theirs": "7c 2d, Qc 8c, Js 9d, Jh 9c, 4c 4d",
+                       "stacks": [100, 160, 200, 100, 100], "acts": "bet 400, bet 400, bet 400, bet 400, bet 400"})"));
+    sitDown("301", "400");
+    ASSERT_FALSE(ownTurn().isNone());
+    ask("bet", {{"amount", "200"}}); // covers all others
+    ASSERT_FALSE(waitFor("CollectBets").isNone());
+    ask("leave");
+    EXPECT_GT(guest().chips, 20'000);
+}
+
 TEST_F(Inn, PlaysTheHandThatIsWished)
 {
     casino.plan().wish("hand", "Ah Kd | Ks 8d 3c 6h 2s | 7c 2d, Qc 8c, Js 9d");
@@ -360,4 +373,24 @@ TEST_F(Inn, HoldsATournamentToItsEnd)
     EXPECT_FALSE(waitFor("TournamentComplete").isNone());
     const double prize = last["players"]["1001"]["tournamentPrizeEarning"].toNumber();
     EXPECT_EQ(guest().chips, 20'000 + prize);
+}
+
+TEST_F(Inn, GivesTheCupToWhoLeavesWithTheLastPot)
+{
+    for (const char* moment : {"CollectBets", "PotResult", "EndOfRound"}) {
+        SCOPED_TRACE(moment);
+        casino.plan().wish(
+            "hand", json::read(R"({"mine": "Ah Ad", "board": "As 8d 3c 6h 2s", "theirs": "7c 2d, Qc 8c, Js 9d, Jh 9c, 4c 4d",
+                           "acts": "bet 1000, bet 1000, bet 1000, bet 1000, bet 1000"})"));
+        const double before = guest().chips;
+        tableId = 0;
+        ask("sit", {{"specId", "322"}});
+        ask("fund", {{"amount", "500"}});
+        ASSERT_FALSE(waitFor("TournamentStarts").isNone());
+        ASSERT_FALSE(ownTurn().isNone());
+        ask("bet", {{"amount", "1000"}});
+        ASSERT_FALSE(waitFor(moment).isNone());
+        ask("leave");
+        EXPECT_EQ(guest().chips, before - 500 + 1950);
+    }
 }

@@ -308,6 +308,20 @@ TEST_F(RequestTest, RefusedRequestsWaitLongerEachTime)
     EXPECT_EQ(clerk->refusals("x"), 0);
 }
 
+TEST_F(RequestTest, RefusedActsAreTold)
+{
+    auto reader = clerk(), actor = clerk(false, true);
+    answer({says(R"({"status":"FAIL","message":"Sold out"})")});
+    reader->ask("look");
+    actor->ask("poll", {.isQuiet = true});
+    kernel.seconds(1);
+    EXPECT_TRUE(popups.empty()) << "nobody has asked for these";
+    actor->ask("buy");
+    kernel.seconds(1);
+    ASSERT_EQ(popups.size(), 1u);
+    EXPECT_EQ(popups[0]->message, "Sold out");
+}
+
 TEST_F(RequestTest, ErrorsOfFeaturesEndTheirAnswerOnly)
 {
     auto clerk = this->clerk(true);

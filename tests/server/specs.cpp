@@ -188,9 +188,10 @@ TEST_F(SpecTest, ExperimentsBelongToThePlayer)
     experiments.setTags({"exp.start.on"});
     login.userId = "1";
     experiments.setTags({"exp.poker_dev.on", "exp.poker.v2", "exp.poker.v1"});
-    experiments.setTags({"exp.poker.v1"});
     EXPECT_EQ(experiments.tags(), (Tags{"exp.poker.v1", "exp.poker.v2", "exp.poker_dev.on", "exp.start.on"}));
     EXPECT_EQ(experiments.variant("poker"), "v1");
+    experiments.setTags({"exp.poker.v1"});
+    EXPECT_EQ(experiments.tags(), (Tags{"exp.poker.v1", "exp.start.on"})) << "each login brings the whole list";
     EXPECT_EQ(experiments.variant("keno"), std::nullopt);
     EXPECT_FALSE(experiments.has("exp.poker"));
     login.userId = "2";

@@ -34,7 +34,7 @@ TEST(ClassicMachine, GoesOnInOneOrder)
     EXPECT_EQ(whatFollows(now), (F{F::None, F::AutoSpin, F::Second}));
 }
 
-// Other features add parts to machines: here a collection's tray, which opens before the win is shown.
+// Other features add parts to machines: here a collection's tray, which opens when the win has been seen.
 TEST(ClassicMachine, HasThePartsOfAllMachines)
 {
     AtClassic<> game;
@@ -47,12 +47,12 @@ TEST(ClassicMachine, HasThePartsOfAllMachines)
     game.casino().plan().read(
         Value::map({{"spins", Value::list({Value::map({{"symbols", "3xShip"}, {"collectible", 410112}})})}}));
     game.tap(machine.getButton("spinButton"));
-    ASSERT_TRUE(game.waitFor([&] { return popups.numChildren() > before; }, 20));
-    EXPECT_FALSE(machine.wins().isHighlightingPaylines());
-    game.seconds(0.2);
-    game.keepPicture("classic-2-found");
     ASSERT_TRUE(game.waitFor([&] { return machine.wins().isHighlightingPaylines(); }, 20));
-    game.keepPicture("classic-3-won");
+    EXPECT_EQ(popups.numChildren(), before);
+    game.keepPicture("classic-2-won");
+    ASSERT_TRUE(game.waitFor([&] { return popups.numChildren() > before; }, 20));
+    game.seconds(0.2);
+    game.keepPicture("classic-3-found");
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
 
     game.get<model::IMasterControlProgram>().executeAction("back");

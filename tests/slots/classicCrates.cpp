@@ -40,7 +40,7 @@ Ref<data::betable::SlotsOutcome> outcome(Prizes picks, Prizes choices)
 struct Quay : AtMachine {
     Quay()
     {
-        features::installZazorevoViZevUdedo(*this);
+        features::installSixSails(*this);
         // Normally done on the way to the machine.
         get<service::IAssetManifestService>().loadAssetHashesByFilter("ZazorevoViZevUdedo");
         get<service::ILayoutDataService>().loadLayoutsByFilter("ZazorevoViZevUdedo");

@@ -212,7 +212,7 @@ TEST(ClassicBonus, LeadsFromTheMachineToTheCratesAndBack)
                 int place = 0;
                 while (!crates()->getControlFromGroup("bonusItem", place)->visible())
                     ++place;
-                game.touch(crates()->getControlFromGroup("bonusItem", place));
+                game.hand.tap(crates()->getControlFromGroup("bonusItem", place));
                 game.seconds(0.7);
             }
         }

@@ -92,9 +92,7 @@ struct Road : Application {
             auto* thing = bonus->getControlFromGroup("pickItem", i);
             if (!thing->touchable())
                 continue;
-            Hand(get<device::Input>(), [this] {
-                frames(1);
-            }).tap(thing->toStage({68, 67}) * (1280 / bonus->stage()->size().width));
+            hand.tap(thing->toStage({68, 67}) * (1280 / bonus->stage()->size().width));
             return;
         }
     }
@@ -337,14 +335,13 @@ TEST(Slots, ThePlayerPicksHisBonus)
         const std::string picture = std::string("bonus-") + each.theme + "-";
         game.keepPicture((picture + "0").c_str());
         EXPECT_LE(display::TextureMemory::used(), machinePictures) << "the machine makes room";
-        Hand hand(game.get<device::Input>(), [&game] { game.frames(1); });
         int taps = 0;
         for (int item = 0; item < 12 && game.state() == "bonus_game"; ++item) {
             auto* bonus = game.find<view::SlotsTemplateBonusGameView>();
             auto* thing = bonus->getControlFromGroup("pickItem", item * 5 % 12);
             if (!thing->touchable())
                 continue;
-            hand.tap(thing->toStage({68, 67}) * (1280 / bonus->stage()->size().width));
+            game.hand.tap(thing->toStage({68, 67}) * (1280 / bonus->stage()->size().width));
             ++taps;
             game.seconds(0.25);
             if (taps == 1)
@@ -408,9 +405,8 @@ TEST(Slots, SpinsWaitBehindTheJackpot)
     ASSERT_TRUE(game.waitFor([&] { return popups.isPopupShown<view::JackpotDialogView>(); }, 30));
     const auto before = spins();
     const double bet = machine->getContextValue("totalBet").toNumber();
-    Hand hand(game.get<device::Input>(), [&game] { game.frames(1); });
-    hand.key(107); // raises the bet
-    hand.key(' ');
+    game.hand.key(107); // raises the bet
+    game.hand.key(' ');
     game.seconds(15);
     game.keepPicture("jackpot");
     EXPECT_EQ(spins(), before) << "nobody spins behind its back";
@@ -449,7 +445,6 @@ TEST(Slots, ABoardWaitsForThePlayer)
         return;
     ASSERT_TRUE(game.waitForState("idle", 30));
     util::Serialization serializer{util::Serialization::Lenient};
-    Hand hand(game.get<device::Input>(), [&game] { game.frames(1); });
     for (const auto& each : games) {
         const auto outcome = serializer.fromObject<data::betable::SlotsOutcome>(Value::map(
             {{"bonusResult", Value::map({{"_type", "PickBonusResult"}, {"bet", 100}, {"stages", json::read(each.stages)}})}}));
@@ -471,7 +466,7 @@ TEST(Slots, ABoardWaitsForThePlayer)
                 auto* thing = bonus->getControlFromGroup("pickItem", int(dice() % 12));
                 if (!thing->touchable())
                     continue;
-                hand.tap(thing->toStage({68, 67}) * (1280 / bonus->stage()->size().width));
+                game.hand.tap(thing->toStage({68, 67}) * (1280 / bonus->stage()->size().width));
                 game.frames(int(dice() % (time % 2 ? 12 : 60)));
             }
             EXPECT_TRUE(game.waitFor([&] { return numEnds > 0; }, 30));

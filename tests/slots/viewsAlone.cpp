@@ -14,8 +14,8 @@ namespace {
 struct Gallery : AtMachine {
     Gallery()
     {
-        features::installZuririzezUdevuzu(*this);
-        features::installDuvodizeZavoriv(*this);
+        features::installFireflyWood(*this);
+        features::installGullBeach(*this);
     }
     Ref<const dataModel::spec::SlotMachineSpec> machineOf(const std::string& theme, const std::string& symbols)
     {

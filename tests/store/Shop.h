@@ -49,14 +49,6 @@ struct Shop : Application {
         seconds(1);
     }
     static void tap(display::DisplayObject* button) { button->dispatch(display::EventType::Triggered); }
-    void touch(display::DisplayObject* object) // taps its middle
-    {
-        const display::Stage& stage = *object->stage();
-        const Rect box = object->bounds(&stage);
-        Hand(get<device::Input>(), [this] {
-            frames(1);
-        }).tap(Point{box.x + box.width / 2, box.y + box.height / 2} * (options.screen.width / stage.size().width));
-    }
 
     model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
     house::Guest& guest() { return *casino().guest(player().playerId); }

@@ -42,13 +42,18 @@ void Hand::tap(Point at, int fingers)
     release(at);
 }
 
-void Hand::tap(display::DisplayObject* object)
+void Hand::tap(const display::DisplayObject* object)
 {
     ASSERT_TRUE(object && object->stage());
-    const Rect box = object->bounds(object->stage());
+    tap(pixel(*object));
+}
+
+Point Hand::pixel(const display::DisplayObject& object, Point place)
+{
+    const Rect box = object.bounds(object.stage());
     const Rect& seen = KernelParts::current().injector.get<display::Display>().viewport();
-    const double scale = seen.width / object->stage()->size().width;
-    tap(Point{seen.x, seen.y} + Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
+    const double scale = seen.width / object.stage()->size().width;
+    return Point{seen.x, seen.y} + Point{box.x + box.width * place.x, box.y + box.height * place.y} * scale;
 }
 
 void Hand::drag(Point from, Point to, Drag drag)

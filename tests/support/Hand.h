@@ -24,7 +24,9 @@ public:
     Hand(device::Input&, std::function<void()> frame);
 
     void tap(Point, int fingers = 1); // one to four fingers, which the desktop's mouse buttons stand for
-    void tap(display::DisplayObject*); // in its middle
+    void tap(const display::DisplayObject*); // in its middle
+    // The window's pixel that shows a place of the object: {0, 0} is its upper left corner, {1, 1} the lower right one.
+    static Point pixel(const display::DisplayObject&, Point place = {0.5, 0.5});
     void drag(Point from, Point to, Drag = {});
     void move(Point); // hovers, or drags what was pressed
     void press(Point, int fingers = 1, bool pinches = false); // until release()

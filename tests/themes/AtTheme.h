@@ -20,7 +20,6 @@ struct AtTheme : Application {
     AtTheme(const std::string& name, device::Screen screen = {})
         : Application(nullptr, InProcess, {.screen = screen})
         , name(name)
-        , hand(get<device::Input>(), [this] { frames(1); })
     {
         open();
         seconds(3);
@@ -119,7 +118,6 @@ struct AtTheme : Application {
     }
     void look(const std::string& what) { keepPicture((name + " " + what).c_str()); }
     const std::string name;
-    Hand hand;
 };
 
 inline const std::pair<const char*, device::Screen> themeScreens[] = {{"tablet", {1280, 800, 160}}, {"phone", {1136, 640, 326}}};

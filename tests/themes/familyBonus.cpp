@@ -1,4 +1,3 @@
-#include "device/Window.h"
 #include "slots/family/BonusBoard.h"
 #include "themes/AtTheme.h"
 
@@ -7,24 +6,15 @@ namespace {
 // A player in a bonus game of the family. He taps everything until the game returns to the machine.
 struct AtBoard : AtTheme {
     using AtTheme::AtTheme;
-    Hand hand{get<device::Input>(), [this] { frames(1); }};
     view::BonusBoard* board() { return find<view::BonusBoard>(); }
     bool isOver() { return window() && !mediator().bonus().isOpen(); }
-    void touch(display::DisplayObject* object)
-    {
-        ASSERT_TRUE(object);
-        display::Stage& stage = *object->stage();
-        const Rect box = object->bounds(&stage);
-        const double scale = get<device::Window>().pixels().width / stage.size().width;
-        hand.tap(Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
-    }
     void playOn(const char* start, const char* group)
     {
         waitFor([&] { return board() || isOver(); }, 60);
         seconds(2);
         look("splash");
         if (start && board())
-            touch(board()->getControl(start));
+            hand.tap(board()->getControl(start));
         seconds(3.5);
         look("board");
         int picks = 0;
@@ -34,13 +24,13 @@ struct AtBoard : AtTheme {
                 auto* item = board()->getControlFromGroup(group, (i + picks * 7) % count);
                 if (!isSeen(*item) || !item->touchable())
                     continue;
-                touch(item);
+                hand.tap(item);
                 ++picks;
                 break;
             }
             for (const char* id : {"continueButton", "okFeedCloseButton", "dismissButton"}) { // in the dialog of a large prize
                 if (auto* button = board() ? board()->getButton(id, true) : nullptr; button && isSeen(*button))
-                    touch(button);
+                    hand.tap(button);
             }
             seconds(1);
             if (waited % 6 == 2)

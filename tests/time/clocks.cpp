@@ -109,6 +109,24 @@ TEST_F(Clocks, APausedClockKeepsWhatIsLeft)
     EXPECT_EQ(take(), Events({"late"}));
 }
 
+TEST_F(Clocks, AMemberKeepsOneCallRunning)
+{
+    Call kept = clock.after(1, note("replaced"));
+    const Call copy = kept;
+    kept = copy; // the same call goes on
+    EXPECT_TRUE(kept.isPending());
+    kept = clock.every(1, note("tick"));
+    EXPECT_FALSE(copy.isPending());
+    clock.advanceTime(1);
+    EXPECT_EQ(take(), Events({"tick"}));
+
+    std::vector<Call> several{clock.after(1, note("a")), clock.after(1, note("b")), clock.after(1, note("c"))};
+    several.erase(several.begin()); // moves the others, which go on
+    kept = {};
+    clock.advanceTime(1);
+    EXPECT_EQ(take(), Events({"b", "c"}));
+}
+
 // Calls run in the order in which they were added. Changes made by a call apply at once.
 TEST_F(Clocks, CallsMayChangeTheirClock)
 {

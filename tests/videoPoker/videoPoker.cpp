@@ -42,7 +42,6 @@ Value list(const Cards& hand)
 struct Table : Application {
     explicit Table(device::Screen screen = {})
         : Application(nullptr, InProcess, {.screen = screen, .games = {"videopoker"}})
-        , hand(get<device::Input>(), [this] { frames(1); })
     {
         open();
         seconds(2);
@@ -90,7 +89,6 @@ struct Table : Application {
     }
     double chips() { return get<model::ZAZSlotsPlayerModel>().chips; }
     double houseChips() { return casino().guest(get<model::ZAZSlotsPlayerModel>().playerId)->chips; }
-    Hand hand;
 };
 
 }

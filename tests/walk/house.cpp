@@ -24,7 +24,6 @@ struct Child : Application {
     Child(unsigned seed, bool isFromNetwork)
         : Application(nullptr, InProcess, {.games = {"map:4001", "slots", "blackjack", "videopoker", "poker", "bingo", "keno"}})
         , random(seed)
-        , hand(get<device::Input>(), [this] { frames(1); })
     {
         open();
         if (isFromNetwork) { // a player with friends, who gets more dialogs
@@ -85,11 +84,6 @@ struct Child : Application {
         const display::Stage& stage = *get<view::ViewLayerManager>().layer(Layer::GAME).stage();
         hand.tap(at * (get<device::Window>().pixels().width / stage.size().width));
     }
-    void tap(const display::DisplayObject& object)
-    {
-        const Rect box = object.bounds(object.stage());
-        tap({box.x + box.width / 2, box.y + box.height / 2});
-    }
     void tapSomething()
     {
         const Buttons all = buttons();
@@ -101,7 +95,7 @@ struct Child : Application {
         } else {
             const auto& [name, button] = all[size_t(pick(all.size()))];
             path += name + ", ";
-            tap(*button);
+            hand.tap(button);
         }
         seconds(pick(4) ? 0.2 * pick(8) : 0.5 * pick(20));
         if (get<device::Spinner>().isShown())
@@ -144,7 +138,7 @@ struct Child : Application {
                 if (found == all.end())
                     continue;
                 path += std::string("[") + found->first + "] ";
-                tap(*found->second);
+                hand.tap(found->second);
                 break;
             }
             seconds(3);
@@ -176,7 +170,6 @@ struct Child : Application {
     }
 
     std::mt19937 random;
-    Hand hand;
     std::string path;
 };
 
@@ -208,7 +201,7 @@ TEST(House, LetsNobodyGetLost)
             auto* lobby = frame ? dynamic_cast<view::BaseView*>(frame->getLayer(view::LobbyView::LOBBY)->childAt(0)) : nullptr;
             const char* door = doors[game.pick(std::size(doors))];
             if (auto* control = lobby ? lobby->getControl(door) : nullptr)
-                game.tap(*control);
+                game.hand.tap(control);
             game.path += std::string(door) + ": ";
             game.seconds(6);
             using model::MasterControlProgram;

@@ -11,7 +11,7 @@ int main(int count, char** arguments)
     try {
         const pack::Outcome outcome = pack::packContent(arguments[1], arguments[2]);
         if (outcome.made)
-            std::printf("%d pieces of content packed.\n", outcome.made);
+            std::printf("%d %s of content packed.\n", outcome.made, outcome.made == 1 ? "piece" : "pieces");
         for (const std::string& error : outcome.errors)
             std::fprintf(stderr, "%s\n", error.c_str());
         return outcome.errors.empty() ? 0 : 1;

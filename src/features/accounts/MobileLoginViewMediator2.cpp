@@ -237,8 +237,10 @@ void MobileLoginViewMediator2::createAccount()
 {
     if (const char* complaint = form().complaint())
         alert(complaint);
-    else
-        requestAccount();
+    else {
+        const auto* optIn = getButton("optInEmailButton");
+        requestAccount(form(), optIn && optIn->isSelected());
+    }
 }
 
 void MobileLoginViewMediator2::playAsGuest()
@@ -251,21 +253,17 @@ void MobileLoginViewMediator2::playAsGuest()
     }
     if (auto* button = getButton("optInEmailButton"))
         button->setEnabled(false);
-    requestAccount();
+    // What the form for new accounts may still hold belongs to somebody else.
+    requestAccount({_store->textOf(model::LocalStorage::GUEST_NAME_KEY)}, false);
 }
 
-void MobileLoginViewMediator2::requestAccount()
+void MobileLoginViewMediator2::requestAccount(const AccountForm& form, bool optsIn)
 {
-    listenOnce(*_creationToken, &MobileLoginViewMediator2::tokenArrived);
+    listenOnce(*_creationToken, [this, form, optsIn](const std::string& token) {
+        _accounts->createUserAccount(token, form.name, form.email, form.password, optsIn);
+    });
     _accounts->requestCreationToken();
     setBusy(true);
-}
-
-void MobileLoginViewMediator2::tokenArrived(const std::string& token)
-{
-    const AccountForm form = this->form();
-    const auto* optIn = getButton("optInEmailButton");
-    _accounts->createUserAccount(token, form.name, form.email, form.password, optIn && optIn->isSelected());
 }
 
 void MobileLoginViewMediator2::emailChanged()

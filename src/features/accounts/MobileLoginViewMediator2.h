@@ -57,8 +57,7 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     AccountForm form() const;
     void createAccount();
     void playAsGuest();
-    void requestAccount();
-    void tokenArrived(const std::string& token);
+    void requestAccount(const AccountForm&, bool optsIn);
     void emailChanged();
     void optInPressed();
     void showAccountChips();

@@ -7,7 +7,6 @@
 #include "data/Json.h"
 #include "doors/Languages.h"
 #include "doors/Tracking.h"
-#include "records/MessagePopupContent.h"
 #include "records/PlayerEvents.h"
 #include "server/DelayedEventsModel.h"
 #include "server/EncryptedStorage.h"
@@ -35,16 +34,26 @@ double timezoneOffset(const Time& time) // in minutes; positive west of UTC, for
 
 }
 
-// After a logout, the next player's record may be requested without delay.
 void PlayerService::postConstruct()
 {
     BasePlayerService::postConstruct();
-    listen(_login->onLogout, [this] {
-        if (_lastUpdateTime)
-            _lastUpdateTime = -untilNextUpdate;
-    });
-    listen(_playerModel->onHelpSeen, &PlayerService::savePlayerSettings);
+    listen(_login->onLogout, &PlayerService::sessionEnded);
+    listen(_playerModel->onHelpSeen, [this] { saveSettings({.isSilent = true, .isQuiet = true}); });
     listen(_playerModel->onFreeChipsReady, [this] { claimFreeChips(true); });
+}
+
+void PlayerService::start()
+{
+    if (halt)
+        sessionEnded();
+    BasePlayerService::start();
+}
+
+// In the next one the record may be requested without delay.
+void PlayerService::sessionEnded()
+{
+    if (_lastUpdateTime)
+        _lastUpdateTime = -untilNextUpdate;
 }
 
 // Requests
@@ -81,6 +90,12 @@ void PlayerService::handle(const Value& answer, const Manner& manner)
     if (std::exchange(_owesRefresh, false) && !halt
         && !_login->userId.empty()) // this request has replaced one for the player record, but brought none
         forceUpdatePlayerData();
+}
+
+void PlayerService::onRefusal(const std::string& path, const dataModel::Response& response)
+{
+    BasePlayerService::onRefusal(path, response);
+    forceUpdatePlayerData(); // corrects settings and amounts that were changed in advance
 }
 
 double PlayerService::socialCount(const char* counter) const
@@ -158,7 +173,7 @@ void PlayerService::forceUpdatePlayerData()
 
 void PlayerService::updatePlayerDataWhenReady()
 {
-    if (isProcessing() || isFresh())
+    if (isProcessing() || isFresh() || _isUpdateDisabled)
         later(isProcessing() ? untilIdle : untilNextUpdate, &PlayerService::updatePlayerDataWhenReady);
     else
         updatePlayerData();
@@ -194,9 +209,13 @@ void PlayerService::checkPlayerEvents()
 
 void PlayerService::savePlayerSettings()
 {
-    if (!_playerModel->settings)
-        return;
-    ask("common/saveSettings", {{"settings", json::write(util::toObject(_playerModel->settings))}}, {.isSilent = true});
+    saveSettings({.isSilent = true});
+}
+
+void PlayerService::saveSettings(Manner manner)
+{
+    if (_playerModel->settings)
+        ask("common/saveSettings", {{"settings", json::write(util::toObject(_playerModel->settings))}}, std::move(manner));
 }
 
 // The game changes its language even if the server can't be reached.
@@ -253,31 +272,19 @@ void PlayerService::claimFreeChips(bool asPending)
         if (answer.has("player"))
             _freeChipsToaster->dispatch(std::trunc(answer["player"]["lastFreeChipsClaimAmount"].numberOr(0)));
     };
-    ask("common/claimFreeChips", {{"asPending", asPending}}, {.own = toast});
+    ask("common/claimFreeChips", {{"asPending", asPending}}, {.own = toast, .isQuiet = asPending});
 }
 
 void PlayerService::redeemInventory(const std::string& inventory, int32_t specId, int32_t count, int32_t minInvent)
 {
-    ask("common/redeemInventory", {{"inventory", inventory}, {"specId", specId}, {"count", count}, {"minInvent", minInvent}});
+    ask("common/redeemInventory", {{"inventory", inventory}, {"specId", specId}, {"count", count}, {"minInvent", minInvent}},
+        {.isQuiet = true});
 }
 
 void PlayerService::buyInventory(const std::string& inventory, int32_t specId, const std::string& currencyType)
 {
     ask("common/buyInventory", {{"inventory", inventory}, {"specId", specId}, {"currencyType", currencyType}},
-        {.own =
-                [this](const Value& answer) {
-                    if (answer["status"].textOr("") != dataModel::Response::FAIL_STATUS)
-                        return;
-                    showRefusal("PurchaseError_1", answer["message"].textOr(""));
-                    forceUpdatePlayerData(); // corrects amounts that were subtracted in advance
-                },
-            .end = _mapTicketNextStage.get()});
-}
-
-void PlayerService::showRefusal(const char* title, const std::string& message)
-{
-    using util::i18n::Translation;
-    _displayMessagePopup->tell({.title = Translation::get("UI", title), .message = message});
+        {.end = _mapTicketNextStage.get()});
 }
 
 // Other players
@@ -292,10 +299,6 @@ void PlayerService::giftSent(const Value& answer)
     const auto response = hub->serializer.fromObject<dataModel::social::SendGiftResponse>(answer);
     if (!response)
         return;
-    if (response->status == dataModel::Response::FAIL_STATUS) {
-        showRefusal("BaseService_11", response->message);
-        forceUpdatePlayerData(); // corrects amounts that were subtracted in advance
-    }
     if (!response->currency.empty() && std::isfinite(response->newBalance))
         _playerModel->updateCurrency(response->currency, response->newBalance);
     _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONPURCHASE);
@@ -347,17 +350,17 @@ void PlayerService::updateViewedMOTDs(const std::vector<uint32_t>& ids)
     std::vector<std::string> texts;
     for (uint32_t id : ids)
         texts.push_back(std::to_string(id));
-    ask("common/viewedMOTDs", {{"motdList", util::StringUtil::join(texts, ",")}});
+    ask("common/viewedMOTDs", {{"motdList", util::StringUtil::join(texts, ",")}}, {.isQuiet = true});
 }
 
 void PlayerService::seenAutoPopInviteMFS()
 {
-    ask("common/seenAutoPopInviteMFS");
+    ask("common/seenAutoPopInviteMFS", {}, {.isQuiet = true});
 }
 
 void PlayerService::setAppRatingPromptElligibility(bool elligible)
 {
-    ask("common/setAppRatingPromptElligibility", {{"elligible", elligible}});
+    ask("common/setAppRatingPromptElligibility", {{"elligible", elligible}}, {.isQuiet = true});
 }
 
 void PlayerService::requestIpadDownloadLink()

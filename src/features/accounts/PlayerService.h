@@ -63,6 +63,7 @@ public:
 
     bool isReady() const override { return _lastUpdateTime.has_value(); }
     BaseSignal& onReady() override { return *_playerDataLoaded; }
+    void start() override;
 
 protected:
     // The options of a request.
@@ -72,7 +73,7 @@ protected:
         bool isSilent = false; // "PlayerDataLoadedSignal" isn't dispatched
         bool knowsUser = true; // the answer may contain the user's app associations
         bool isRefresh = false; // another request may replace this one; all others are always completed
-        bool isQuiet = false;
+        bool isQuiet = false; // the player doesn't know of it
         bool mayFail = false; // the player sees no error message
         // The server executes it only once, even if it is sent again; false: only reads, and always needs the latest data.
         bool isAction = true;
@@ -80,14 +81,16 @@ protected:
     void ask(const std::string& path, Fields, Manner);
     void ask(const std::string& path, Fields fields = {}) { ask(path, std::move(fields), Manner()); }
     virtual void recordApplied(const Value&) { } // called after the player model was updated with the record
+    void onRefusal(const std::string& path, const dataModel::Response&) override;
     void postConstruct() override;
 
 private:
     bool apply(const Value& answer); // returns false if the answer contains no player record
     void playerDataArrived();
     bool isFresh() const; // the record was loaded within the last seconds
+    void sessionEnded();
+    void saveSettings(Manner);
     void giftSent(const Value& answer);
-    void showRefusal(const char* title, const std::string& message);
     double socialCount(const char* counter) const;
     void handle(const Value& answer, const Manner&);
     void localeChanged();
@@ -105,7 +108,6 @@ private:
     Inject<model::DelayedEventsModel> _delayedEvents;
     Inject<model::PlayerEventModel> _playerEvents;
     Inject<model::PreloaderProgressTracker> _preloader;
-    Inject<signals::DisplayMessagePopupSignal> _displayMessagePopup;
     Inject<BaseSignal> _initializeSettings{"InitializePlayerSettingsSignal"}, _freeChipsToaster{"ClaimFreeChipsToasterSignal"},
         _playerDataLoaded{"PlayerDataLoadedSignal"}, _requestsLoaded{"viral_requests_loaded"},
         _appLinkProcessed{"AppLinkProcessedSignal"}, _mapTicketNextStage{"MapTicketNextStageSignal"},

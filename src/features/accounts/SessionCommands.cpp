@@ -17,6 +17,8 @@ using view::Layer;
 
 void LogoutCommand::execute()
 {
+    if (_services->areStopped())
+        _mcp->reset(); // a game can't be left properly then
     if (_mcp->isCurrentStateLobby()) {
         logout();
         return;

@@ -24,14 +24,14 @@ void SessionService::onHttpResponseStatus(const std::vector<net::Header>& header
         if (lowerCase(header.name) != "set-cookie" || lowerCase(header.value).find("jsessionid") == std::string::npos)
             continue;
         _login->parseSessionIdFromCookie(header.value);
-        if (_specs->isReady())
-            _login->checkCookiePlatform(_specs->settings().setCookiePlatforms, *_platform);
         return;
     }
 }
 
 void SessionService::enter(const dataModel::LoginData& data)
 {
+    if (_specs->isReady())
+        _login->checkCookiePlatform(_specs->settings().setCookiePlatforms, *_platform);
     _login->expect(data.userId);
     _player->playerId = data.userId;
     _login->userId = data.userId;

@@ -62,7 +62,6 @@ void ZAZService::requestLoginToken()
 
 void ZAZService::renewLoginToken()
 {
-    _tokenRequest.cancel();
     _tokenRequest = later(1, &ZAZService::requestLoginToken);
 }
 

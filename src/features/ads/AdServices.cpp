@@ -33,14 +33,11 @@ bool AppLovinAdService::isReady() const
 
 void AppLovinAdService::displayInterstitial()
 {
-    constexpr double untilSpin = 1; // seconds
     if (!isReady())
         return;
     (*_network)->showInterstitial();
     _displayed = true;
     adEventSignal.dispatch(true);
-    if (_queued && _enableSpin)
-        later(untilSpin, [this] { _enableSpin->dispatch(); });
     log(Level::DEBUG, "AppLovinAdService Display Ad");
 }
 

@@ -26,7 +26,6 @@ private:
 
     Inject<AdNetwork> _network;
     Inject<model::ExperimentModel> _experiments;
-    InjectOptional<BaseSignal> _enableSpin{"EnableSpinSignal"};
 };
 
 // For builds within a web page. The page has ads of its own, so this service only counts.

@@ -52,7 +52,6 @@ void BetableRouletteService::send(const ClientMessage& message)
 
 void BetableRouletteService::waitInSilence()
 {
-    _silence.cancel();
     _silence = timeout(18'000, &BetableRouletteService::keepAlive);
 }
 

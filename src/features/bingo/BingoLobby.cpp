@@ -83,7 +83,7 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
         }
         _gameInteractive->dispatch();
         if (_sounds)
-            _sounds->playMusic("sounds/BingoGlobal/Lobby_Theme.mp3", 0.5);
+            _sounds->playMusic("sounds/BingoGlobal/Lobby_Theme.mp3", 0.5, 0.5);
     }
 
     void onRemoveFromStage() override
@@ -126,6 +126,8 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
         std::erase_if(_halls, [](const auto& hall) { return hall->tutorial; }); // the tutorial hall isn't on the map
         for (int i = 0; i < int(_halls.size()); ++i) {
             setContextValue("isOpen" + std::to_string(i), isOpen(i));
+            setContextText("fromLevel" + std::to_string(i),
+                util::i18n::Translation::get("Bingo", "from_level", {_halls[size_t(i)]->minLevel}));
             if (!isOpen(i)) {
                 for (const char* skin : {"defaultSkin", "hoverSkin", "downSkin"})
                     layout().skinDisplayObject(getControlFromGroup("mapButton", i, true), "Common/Button_Disable", skin);

@@ -33,7 +33,6 @@ void BingoPollService::startPolling()
 {
     ++_visit;
     _isPolling = true;
-    _playback.cancel();
     _playback = afterFrames(1, &BingoPollService::playNext);
     ask();
 }

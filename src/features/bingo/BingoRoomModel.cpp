@@ -147,7 +147,6 @@ BingoRoomModel::Card* BingoRoomModel::card(int32_t cardNumber) const
 
 void BingoRoomModel::roundCountdown()
 {
-    _countdown.cancel();
     _ticks = 0;
     _countdown = every(1, [this] {
         ++_ticks;

@@ -121,6 +121,8 @@ void BingoService::setupGame(int32_t specId)
         return;
     }
     const auto show = [this, spec] {
+        if (_mcp->currentState() != MasterControlProgram::STATE_BINGO_GAME) // the player has been called back to the lobby
+            return;
         const auto hall = make<view::BingoTemplateView>(
             spec->id, isPhone() && !spec->phoneLayout.empty() ? spec->phoneLayout : spec->mainLayout);
         _view = hall.get();

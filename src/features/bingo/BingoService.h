@@ -84,6 +84,7 @@ private:
     template <class A> void ask(const char* path, Fields, const Price&, Handler<A> answered, Callback<> refused = {});
     void spend(const Price&);
     void hidePrizes();
+    void onRefusal(const std::string&, const dataModel::Response&) override { } // the hall goes on
     void refused(const std::string& what, const dataModel::Response&) const;
 
     void matched(const dataModel::bingo::BingoRoomResponse&);

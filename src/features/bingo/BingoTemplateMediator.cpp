@@ -108,7 +108,6 @@ void BingoTemplateMediator::onRemoveFromStage()
         if (part)
             part->dispose();
     }
-    _player->enteringChatText = false;
 }
 
 void BingoTemplateMediator::onMediatorRemove()
@@ -331,7 +330,6 @@ void BingoTemplateMediator::remove()
 {
     _chat->setChatView(false);
     _chat->clearChatHistory();
-    _player->enteringChatText = false;
     if (const auto& sounds = view().localSoundManager())
         sounds->stopMusic();
     _player->leaveTable();
@@ -349,8 +347,6 @@ void BingoTemplateMediator::registerChat()
         return;
     input->setPrompt(Translation::get("UI", "chat_enter_text_here"));
     listen(*input, "enter", &BingoTemplateMediator::sendChat);
-    listen(*input, "focusIn", [this] { _player->enteringChatText = true; });
-    listen(*input, "focusOut", [this] { _player->enteringChatText = false; });
     addButtonListeners("sendChatButton", [this, input] {
         sendChat();
         input->setFocus();

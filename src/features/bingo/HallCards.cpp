@@ -78,10 +78,7 @@ void HallCards::build()
             if (square == Card::centre || !made.touchQuad)
                 continue;
             listen(*made.touchQuad, display::EventType::Touch,
-                [this, i, square, area = made.touchQuad](const display::TouchEvent& event) {
-                    if (event.touch(area, display::TouchPhase::Ended))
-                        tapped(size_t(i), square);
-                });
+                display::atTouchEnd([this, i, square] { tapped(size_t(i), square); }));
         }
         if (place.squares.size() != size_t(Card::squareCount))
             break;
@@ -190,13 +187,12 @@ void HallCards::markCalled()
     }
 }
 
-bool HallCards::isAnythingMissing() const
+bool HallCards::isAnythingMissing()
 {
     return std::ranges::any_of(_room->cards, [this](const auto& card) {
-        const std::vector<int> daubed = card->daubedSquares();
         return card->isLive() && std::ranges::any_of(_room->ballsCalled(), [&](int32_t ball) {
-            const int square = card->squareOf(ball);
-            return square >= 0 && std::ranges::find(daubed, square) == daubed.end();
+            const Square* square = squareOf(*card, card->squareOf(ball));
+            return square && !square->daub->visible() && !square->freeDaub->visible();
         });
     });
 }
@@ -278,7 +274,6 @@ void HallCards::daubAccepted()
     constexpr int highest = 6;
     constexpr double pause = 5; // seconds
     _arpeggio = std::min(_arpeggio + 1, highest);
-    _arpeggioEnd.cancel();
     _arpeggioEnd = later(pause, [this] { _arpeggio = 0; });
 }
 
@@ -319,7 +314,7 @@ void HallCards::upsellBought()
     if (auto* blocker = _places.back().find("upsellBlocker"))
         blocker->setVisible(false);
     _offeredMarks.clear();
-    enableClaims();
+    offerClaim(_places.back(), true);
 }
 
 // Called balls

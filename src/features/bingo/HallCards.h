@@ -26,7 +26,7 @@ public:
     void refresh(); // shows the server's state
     void showOverlays();
     void markCalled(); // marks all called numbers on all cards
-    bool isAnythingMissing() const; // a live card lacks the mark of a called number
+    bool isAnythingMissing(); // a live card lacks the mark of a called number
     void enableClaims();
     void upsellBought();
 

@@ -1,5 +1,6 @@
 #include "Kernel.h"
 #include "blackjack/TableActionCommand.h"
+#include "doors/Accounts.h"
 #include "doors/Drinks.h"
 #include "reflect/Describe.h"
 
@@ -106,13 +107,13 @@ class TriggerDrinkActionCommand : public DrinkActionCommand<TriggerDrinkAction> 
 class DeactivateDrinkActionCommand : public DrinkActionCommand<DeactivateDrinkAction> {
     void change(dataModel::TablePlayer& player, const DeactivateDrinkAction& action) override
     {
-        _loadPlayer->dispatch();
+        _players->forceUpdatePlayerData();
         if (action.drinkSpecRef)
             player.removeDrink(action.drinkInstanceId, *action.drinkSpecRef);
         _drinks->onDrinkRemove.dispatch(action.seatNumber);
     }
 
-    Inject<BaseSignal> _loadPlayer{"LoadPlayerSignal"};
+    Inject<service::IPlayerService> _players;
 };
 
 }

@@ -270,7 +270,6 @@ void TableModel::startTimeRemainingToAct(Date deadline)
     const double end = processes::ProcessManager::instance().serverToClientTime(deadline.milliseconds);
     timeRemainingToAct = (end - epochNow() - SERVER_TIME_OFFSET_BUFFER) / 1000;
     _console->logDebug("Time remaining to act: " + numberText(timeRemainingToAct));
-    _countdown.cancel();
     _countdown = later(0, [this] { tell(onTimeRemainingChange, timeRemainingToAct); });
 }
 
@@ -279,7 +278,6 @@ void TableModel::startTimeRemainingToAct(Date deadline)
 void TableModel::startTableUpdate()
 {
     _console->logDebug("Start polling table.");
-    _polling.cancel();
     _polling = every(TABLE_UPDATE_DELAY, [this] {
         if (enableSignals)
             _service->getTable();

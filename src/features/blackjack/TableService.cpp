@@ -213,10 +213,13 @@ void TableService::handle(const char* path, const Value& answer, const Response&
         if (response.message == timeLimit) {
             _loadPlayer->dispatch();
             _leaveTable->dispatch();
-        }
+        } else if (isSit(path))
+            refused(path, {});
         return;
     }
     const bool isRetry = response.status == Response::RETRY_STATUS;
+    if (!response.isOk() && !isRetry && isSit(path))
+        return refused(path, {});
     if (!response.isOk() && !isRetry)
         throw Error("Unknown message status: " + response.status);
     if (std::string_view(path) == LEAVE)
@@ -314,7 +317,6 @@ void TableService::refused(const char* path, const std::string& message)
         return;
     }
     if (isAtTable && asked != GET) {
-        _reminder.cancel();
         _reminder = later(secondsToRepeat(READY), &TableService::readyForNextRound); // the server then repeats its last question
     }
     if ((asked == GET || asked == READY) && refusals(asked) > 1)

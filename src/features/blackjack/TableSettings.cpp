@@ -41,6 +41,18 @@ void ChipSettingsData::describe(Describe<ChipSettingsData>& c)
     c.fields<&T::insuranceChipStackY, &T::dealerPosX, &T::dealerPosY>();
 }
 
+void FlyUpMessageSettingsData::describe(Describe<FlyUpMessageSettingsData>& c)
+{
+    using T = FlyUpMessageSettingsData;
+    c.fields<&T::xpLabelPosX, &T::xpLabelPosY, &T::chipsLabelPosX, &T::chipsLabelPosY>();
+}
+
+void TableViewData::describe(Describe<TableViewData>& c)
+{
+    using T = TableViewData;
+    c.fields<&T::seatPos, &T::changeSeatMaxWidth, &T::changeSeatMaxHeight, &T::changeSeatOffsetX, &T::changeSeatOffsetY>();
+}
+
 void DrinkSettingsData::describe(Describe<DrinkSettingsData>& c)
 {
     using T = DrinkSettingsData;

@@ -57,6 +57,17 @@ struct ChipSettingsData : Record, IDataModel {
     static void describe(Describe<ChipSettingsData>&);
 };
 
+// No code reads these two, but layouts may contain them.
+struct FlyUpMessageSettingsData : Record, IDataModel {
+    int32_t xpLabelPosX = 0, xpLabelPosY = 0, chipsLabelPosX = 0, chipsLabelPosY = 0;
+    static void describe(Describe<FlyUpMessageSettingsData>&);
+};
+struct TableViewData : Record, IDataModel {
+    std::vector<Value> seatPos;
+    int32_t changeSeatMaxWidth = 0, changeSeatMaxHeight = 0, changeSeatOffsetX = 0, changeSeatOffsetY = 0;
+    static void describe(Describe<TableViewData>&);
+};
+
 struct DrinkSettingsData : Record, IDataModel {
     int32_t drink1X = 0, drink1Y = 0, drink2X = 0, drink2Y = 0, drinkWidth = 0;
     static void describe(Describe<DrinkSettingsData>&);

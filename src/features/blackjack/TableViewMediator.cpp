@@ -97,7 +97,6 @@ void TableViewMediator::startProcessingActions()
 {
     _console->logDebug("Start processing table actions.");
     _table->startTableUpdate();
-    _actionTicks.cancel();
     _actionTicks = every(0, [this] { _nextAction->dispatch(); });
 }
 
@@ -151,7 +150,6 @@ void TableViewMediator::hideTable()
             _chat->setChatView(false);
             _chat->clearChatHistory();
         }
-        _player->enteringChatText = false;
         _player->leaveTable();
         view().removeFromParent(true);
     });

@@ -55,7 +55,7 @@ void installBlackjack(Kernel& k)
         StandAction, DoubleDownAction, SplitAction, SurrenderAction, BustAction, EndOfHandAction, WinAction, BlackjackAction,
         PushAction, LoseAction, EndOfRoundAction, HandAction>();
     k.classes.add<settings::CardSettingsData, settings::CardAnimationSettings, settings::ChipSettingsData,
-        settings::DrinkSettingsData, ui::controls::DrinkImage>();
+        settings::DrinkSettingsData, settings::FlyUpMessageSettingsData, settings::TableViewData, ui::controls::DrinkImage>();
 
     using enums::GameType;
     k.injector.singleton<model::TableModel>();

@@ -32,11 +32,7 @@ void SlotsTemplateSimplePickBonusGameMediator::onStartGame()
         return showOutro();
     for (int i = 0; i < int(_isOpen.size()); ++i) {
         auto* item = getControlFromGroup(pickItems, i);
-        listen(*item, display::EventType::Touch, [this, item, i](const display::TouchEvent& event) {
-            if (!event.touch(item, display::TouchPhase::Ended))
-                return;
-            pick(i);
-        });
+        listen(*item, display::EventType::Touch, display::atTouchEnd([this, i] { pick(i); }));
         AnimationUtil::animate(item, "idle");
     }
     setTouchable(true);

@@ -62,7 +62,6 @@ void Celebrations::goOn()
 {
     if (!isFree())
         return;
-    _next.cancel();
     _next = later(soon, &Celebrations::next);
 }
 

@@ -71,7 +71,6 @@ void CoinSpray::start()
 {
     _sounds.clear();
     playSound(sounds[0]);
-    _nextSound.cancel();
     _nextSound = every(soundTime, &CoinSpray::playNextSound);
     if (auto* coins = emitter())
         coins->start();

@@ -3,7 +3,8 @@
 #include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "records/PendingReward.h"
-#include "reflect/PropertyRef.h"
+#include "records/SharedSpecs.h"
+#include "records/TableSpec.h"
 #include "texts/Translation.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/PopupManager.h"
@@ -35,10 +36,11 @@ class LevelUp : public mediator::BaseDialog2ViewMediator {
 
     std::string news(int32_t level) const
     {
-        for (const auto& table : _specs->getSpecs("TableSpec")) {
-            auto read = [&](const char* name) { return PropertyRef(table->exactClass(), name).get(*table); };
-            if (!read("isTournament").truth() && read("minLevel").toNumber() == level)
-                return Translation::get("UI", "levelUpDialogViewLayout_2", {read("minBet"), read("theme")});
+        const bool hasTables = std::ranges::find(*_games, "blackjack") != _games->end();
+        for (const auto& table : _specs->getSpecs<dataModel::spec::TableSpec>()) {
+            const auto theme = _specs->getSpec<dataModel::spec::Theme>(int32_t(table->themeId));
+            if (hasTables && theme && !table->tournament && table->minLevel == level)
+                return Translation::get("UI", "levelUpDialogViewLayout_2", {table->minBet, theme->name()});
         }
         return Translation::get("UI", "levelUpCheer");
     }
@@ -64,6 +66,7 @@ class LevelUp : public mediator::BaseDialog2ViewMediator {
             popups.open<view::MakeRewardView>("DailySpinView", {.queueable = false}, *reward);
     }
 
+    Inject<std::vector<std::string>> _games{"availableGames"};
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;
     Inject<view::PopupManager> _popups;

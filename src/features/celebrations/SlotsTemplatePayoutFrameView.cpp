@@ -47,6 +47,7 @@ SlotsTemplatePayoutFrameView::SlotsTemplatePayoutFrameView(Game game)
     if (!_game.fields.isNone())
         setContextValues(_game.fields);
     setContextText("theme", _game.theme);
+    setContextValues(Value::map({{"clickBlock", false}, {"winAmount", ""}}));
 }
 
 SlotsTemplatePayoutFrameView::SlotsTemplatePayoutFrameView()
@@ -133,6 +134,8 @@ void SlotsTemplatePayoutFrameView::showPayoutFrame()
     _backgroundAnimation = std::string(look.background) + "Anim";
 
     show("clickBlocker");
+    setContextValue("clickBlock", true);
+    setContextText("winAmount", util::LocUtil::numberToCurrency(_win.amount, false, false));
     for (int i = 0; i < getControlGroupLength("letterBoxing"); ++i)
         getControlFromGroup("letterBoxing", i)->setVisible(true);
     if (auto* title = getLabel("payoutYouWonText"))
@@ -161,8 +164,9 @@ void SlotsTemplatePayoutFrameView::showBigWin()
     if (_stats)
         _stats->event({"Viral", "Feed", _game.machine ? looks[_win.type].counter : _game.counter, std::to_string(_game.id)},
             toUint32(_win.amount));
-    _sharing->askFor(getTextInput("postFeedGroup_messageTextInput", true));
-    play("showPayoutFrameWithFeedPost");
+    _sharing->askFor(messageInput());
+    const char* withFeedPost = "showPayoutFrameWithFeedPost"; // layouts for video poker have only the other one
+    play(layout().animation.hasAnimation(withFeedPost) ? withFeedPost : "showPayoutFrame");
     if (_win.picture)
         showPicture();
     else
@@ -241,13 +245,19 @@ void SlotsTemplatePayoutFrameView::removePicture()
         panel->setTouchable(false);
 }
 
+kit::TextInput* SlotsTemplatePayoutFrameView::messageInput() const
+{
+    auto* input = getTextInput("postFeedGroup_messageTextInput", true);
+    return input ? input : getTextInput("messageTextInput", true);
+}
+
 void SlotsTemplatePayoutFrameView::showFeedGroup(bool isShown)
 {
     if (isShown)
         hideGiftPopup(*this);
     const bool isOffered = _sharing->isOffered();
     show("openGraphButtonGroup", isShown && isOffered);
-    for (const char* control : {"postFeedGroup_messageTextInput", "shareOnFacebook", "dismissButton"})
+    for (const char* control : {"postFeedGroup_messageTextInput", "messageTextInput", "shareOnFacebook", "dismissButton"})
         show(control, isShown);
     show("okFeedCloseButton", isShown && !isOffered);
 }
@@ -278,6 +288,7 @@ void SlotsTemplatePayoutFrameView::hidePayoutFrame()
     if (auto* underlay = getControl("payoutFrameUnderlay", true))
         underlay->setTouchable(false);
     show("clickBlocker", false);
+    setContextValue("clickBlock", false);
 }
 
 void SlotsTemplatePayoutFrameView::payoutFrameFinished()
@@ -330,16 +341,16 @@ void SlotsTemplatePayoutFrameMediator::registerListeners()
     }
 }
 
-Ref<dataModel::PublishFeedData> SlotsTemplatePayoutFrameMediator::makeFeed(const char* message)
+Ref<dataModel::PublishFeedData> SlotsTemplatePayoutFrameMediator::makeFeed(kit::TextInput* message)
 {
     return _sharing->makeFeed(
         {.feedId = feedId(), .amount = view().win().amount, .story = story(), .explicitlyShared = _login->snSupportsFriends()},
-        getTextInput(message, true));
+        message);
 }
 
 void SlotsTemplatePayoutFrameMediator::share()
 {
-    _sharing->publish(*makeFeed("postFeedGroup_messageTextInput"));
+    _sharing->publish(*makeFeed(view().messageInput()));
     view().hidePayoutFrame();
 }
 
@@ -372,7 +383,7 @@ void SlotsTemplatePayoutFrameMediator::withPicture(Use use)
 
 void SlotsTemplatePayoutFrameMediator::sharePicture()
 {
-    const auto feed = makeFeed("facebookShareMessageTextInput");
+    const auto feed = makeFeed(getTextInput("facebookShareMessageTextInput", true));
     withPicture(bind([this, feed](const std::string& path) {
         feed->imageUrl = path;
         _sharing->publish(*feed);

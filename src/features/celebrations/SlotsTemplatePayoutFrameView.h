@@ -64,6 +64,7 @@ public:
     const Game& game() const { return _game; }
     const Win& win() const { return _win; }
     void hidePayoutFrame();
+    kit::TextInput* messageInput() const; // layouts name it in two ways
     void showFeedGroup(bool isShown = true); // the buttons that share the win; showing them hides the gift
 
 private:
@@ -105,7 +106,7 @@ class SlotsTemplatePayoutFrameMediator : public ViewMediatorOf<view::SlotsTempla
 private:
     void registerListeners() override;
     void share();
-    Ref<dataModel::PublishFeedData> makeFeed(const char* message);
+    Ref<dataModel::PublishFeedData> makeFeed(kit::TextInput* message);
     // Receives the uploaded picture's path on the content server; empty without a picture.
     using Use = Callback<const std::string&>;
     void withPicture(Use);

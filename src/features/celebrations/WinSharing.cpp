@@ -2,7 +2,6 @@
 #include "doors/Slots.h"
 #include "kit/TextInput.h"
 #include "player/CTRLimiterModel.h"
-#include "player/PlayerModel.h"
 #include "texts/Translation.h"
 
 namespace model {
@@ -17,19 +16,7 @@ void WinSharing::askFor(kit::TextInput* message)
     if (!message)
         return;
     message->setPrompt(util::i18n::Translation::get("UI", "openGraphWinPrompt"));
-    listen(*message, display::EventType::FocusIn, &WinSharing::typingBegan);
-    listen(*message, display::EventType::FocusOut, &WinSharing::typingEnded);
-}
-
-void WinSharing::typingBegan()
-{
-    _slots->keepAlive();
-    _player->enteringChatText = true;
-}
-
-void WinSharing::typingEnded()
-{
-    _player->enteringChatText = false;
+    listen(*message, display::EventType::FocusIn, [this] { _slots->keepAlive(); });
 }
 
 Ref<dataModel::PublishFeedData> WinSharing::makeFeed(const Win& win, kit::TextInput* message)

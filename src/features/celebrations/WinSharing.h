@@ -8,7 +8,6 @@ class TextInput;
 }
 namespace model {
 class CTRLimiterModel;
-class PlayerModel;
 }
 namespace service {
 class ISlotsService;
@@ -35,11 +34,7 @@ public:
     void publish(const dataModel::PublishFeedData&);
 
 private:
-    void typingBegan();
-    void typingEnded();
-
     Inject<CTRLimiterModel> _limiter;
-    Inject<PlayerModel> _player;
     Inject<service::ISlotsService> _slots;
     Inject<signals::PublishFeedSignal> _publish;
 };

@@ -50,7 +50,6 @@ class DailyChallengeMediator : public mediator::BaseDialog2ViewMediator {
             done->setVisible(isDone);
         _challenge->showClub(view());
         _challenge->showRewards(view());
-        _ticks.cancel();
         _ticks = every(1, [this] { tick(); });
         _challenge->showProgress(view(), _day.numCompleted);
         _reward = _challenge->settle();

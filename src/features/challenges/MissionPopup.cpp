@@ -117,7 +117,6 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
     }
     void leave(double delay)
     {
-        _leaving.cancel();
         _leaving = later(delay, [this] {
             if (auto* dialog = this->dialog())
                 dialog->play("outro", true, bind([this] { remove(); }));

@@ -33,23 +33,14 @@ void ChatViewMediator::registerListeners()
     registerInput();
     registerEmojis();
     addButtonListeners("closeButton", &ChatViewMediator::close);
-    if (auto* outside = getControl("offTarget", true)) {
-        listen(*outside, EventType::Touch, [this, outside](const display::TouchEvent& event) {
-            if (event.touch(outside, display::TouchPhase::Ended))
-                close();
-        });
-    }
+    if (auto* outside = getControl("offTarget", true))
+        listen(*outside, EventType::Touch, display::atTouchEnd([this] { close(); }));
 }
 
 void ChatViewMediator::layoutComplete()
 {
     if (auto* input = getTextInput("chatInput"))
         input->setFocus();
-}
-
-void ChatViewMediator::onRemoveFromStage()
-{
-    _player->enteringChatText = false;
 }
 
 void ChatViewMediator::onKeyUp(const display::KeyEvent& key)
@@ -72,8 +63,6 @@ void ChatViewMediator::registerInput()
         return;
     input->setPrompt(util::i18n::Translation::get("UI", "chat_enter_text_here"));
     listen(*input, "enter", &ChatViewMediator::send);
-    listen(*input, "focusIn", [this] { _player->enteringChatText = true; });
-    listen(*input, "focusOut", [this] { _player->enteringChatText = false; });
     addButtonListeners("sendChatButton", [this, input] {
         send();
         input->setFocus();

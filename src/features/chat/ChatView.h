@@ -30,7 +30,6 @@ class ChatViewMediator : public ViewMediatorOf<view::ChatView> {
 private:
     void registerListeners() override;
     void layoutComplete() override;
-    void onRemoveFromStage() override;
     void onKeyUp(const display::KeyEvent&) override;
     void close();
 

@@ -16,10 +16,7 @@ void VipStatusMeterView::layoutComplete()
 {
     _shown = _player->vipPoints;
     if (auto* area = getControl("clickArea"))
-        listen(*area, display::EventType::Touch, [this, area](const display::TouchEvent& event) {
-            if (event.touch(area, display::TouchPhase::Ended))
-                launchPlayersClubSignal.dispatch();
-        });
+        listen(*area, display::EventType::Touch, display::atTouchEnd([this] { launchPlayersClubSignal.dispatch(); }));
     showTier();
 }
 

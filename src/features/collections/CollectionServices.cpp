@@ -23,7 +23,7 @@ void CollectibleService::settle(uint32_t moment)
 void CollectionsAwardService::collectibleOnCollection(int32_t collectionId)
 {
     post("common/awardcollectible", {{"collectionId", collectionId}},
-        [this](const Value&) { settle(dataModel::event::FLAG_ONAWARD); });
+        [this](const Value&) { settle(dataModel::event::FLAG_ONAWARD); }, {.isQuiet = true});
 }
 
 // The caller has already added the piece. If the server refuses it, the player record is loaded again.

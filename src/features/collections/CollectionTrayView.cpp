@@ -44,10 +44,7 @@ template <class F> void CollectionTrayView::onTap(const char* id, F act)
     if (!control)
         return;
     control->setTouchable(true);
-    listen(*control, display::EventType::Touch, [control, act](const display::TouchEvent& event) {
-        if (event.touch(control, display::TouchPhase::Ended))
-            act();
-    });
+    listen(*control, display::EventType::Touch, display::atTouchEnd(act));
 }
 
 // The pieces. The first collection that is set stays.

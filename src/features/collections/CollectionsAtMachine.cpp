@@ -67,12 +67,8 @@ private:
     }
     template <class F> void onTap(const char* id, F act)
     {
-        if (auto* control = getControl(id)) {
-            listen(*control, display::EventType::Touch, [control, act](const display::TouchEvent& event) {
-                if (event.touch(control, display::TouchPhase::Ended))
-                    act();
-            });
-        }
+        if (auto* control = getControl(id))
+            listen(*control, display::EventType::Touch, display::atTouchEnd(act));
     }
     void end()
     {
@@ -192,20 +188,23 @@ bool CollectionsAtMachine::showsBeforeWin()
     _found = found && found->specId ? found->specId->specId : 0;
     if (!_found || !_set || std::ranges::find(_set->collection, _found) == _set->collection.end())
         return false;
-    if (spec().useStoryCollection && _story)
+    if (spec().useStoryCollection && _story) {
         tellStory();
-    else if (machine().hasGreatWin()) {
+        return true;
+    }
+    if (machine().answer && machine().answer->payout > 0) { // the tray would cover the win
+        constexpr double untilSeen = 4; // seconds
         _isFoundLate = true;
+        _winSeen = later(untilSeen, [this] { machine().comeToRest(); });
         return false;
-    } else
-        machine().waitFor("show_collection_tray", [this](const Callback<>& over) {
-            openTray(_found);
-            over(); // it stays open while the next spin turns
-        });
+    }
+    machine().waitFor("show_collection_tray", [this](const Callback<>& over) {
+        openTray(_found);
+        over(); // it stays open while the next spin turns
+    });
     return true;
 }
 
-// One after the other: the frame of a great win would lie under the tray.
 void CollectionsAtMachine::greatWinShows(bool isShown)
 {
     if (!isShown)
@@ -214,6 +213,7 @@ void CollectionsAtMachine::greatWinShows(bool isShown)
 
 void CollectionsAtMachine::showLate()
 {
+    _winSeen.cancel();
     if (std::exchange(_isFoundLate, false))
         openTray(_found);
 }

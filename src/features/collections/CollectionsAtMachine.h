@@ -16,8 +16,8 @@ class CollectionStoryView;
 
 namespace mediator {
 
-// The collection of a slot machine: shows the progress, the piece that the next spin may bring, and a found piece before the
-// spin's win. Some machines also tell a story.
+// The collection of a slot machine: shows the progress, the piece that the next spin may bring, and a found piece when its spin's
+// win has been seen. Some machines tell a story before the win.
 class CollectionsAtMachine : public MachinePart {
 public:
     explicit CollectionsAtMachine(SlotMachineMediator&);
@@ -47,8 +47,9 @@ private:
     Ref<const model::Collected::Spec> _set; // null: nothing to collect here
     int32_t _found = 0; // the piece found by this spin; 0: none
     int32_t _foreseen = 0;
-    bool _isFoundLate = false; // a great win goes before
+    bool _isFoundLate = false; // the win goes before
     bool _isForeseenShown = false, _isStoryDue = false;
+    Call _winSeen;
     Ref<view::CollectionStoryView> _story;
     Callback<> _storyOver; // set while the story is told; continues the game
 

@@ -28,10 +28,7 @@ class EnvSelectViewMediator : public mediator::BaseDialog2ViewMediator {
             if (stored == environment.name)
                 _first = _chosen = &environment;
             if (auto* row = getControl<display::DisplayObject>(environment.row))
-                listen(*row, display::EventType::Touch, [this, &environment, row](const display::TouchEvent& event) {
-                    if (event.touch(row, display::TouchPhase::Ended))
-                        choose(environment);
-                });
+                listen(*row, display::EventType::Touch, display::atTouchEnd([this, &environment] { choose(environment); }));
         }
         showMark();
     }

@@ -43,10 +43,8 @@ class DrinkKingShareViewMediator : public mediator::DialogMediatorOf<DrinkKingSh
         for (const char* id : {"continueButton", "dismissFeedButton"})
             addButtonListeners(id, [this] { onCloseClick(); });
         addButtonListeners("shareOnFacebook", [this] { share(); });
-        player->enteringChatText = canShare;
+        _keys = player->enteringChatText.hold(canShare);
     }
-
-    void onDialogRemoveFromStage() override { player->enteringChatText = false; }
 
     void share()
     {
@@ -65,6 +63,7 @@ class DrinkKingShareViewMediator : public mediator::DialogMediatorOf<DrinkKingSh
         onCloseClick();
     }
 
+    model::KeyGuard::Hold _keys;
     Inject<model::CTRLimiterModel> _limiter;
     Inject<signals::PublishFeedSignal> _publish;
 };

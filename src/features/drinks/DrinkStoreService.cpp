@@ -5,7 +5,6 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/GenericToasterModel.h"
 #include "records/GiftOffer.h"
-#include "records/MessagePopupContent.h"
 #include "server/ServiceHub.h"
 #include "sounds/ISoundManager.h"
 
@@ -38,15 +37,14 @@ void DrinkStoreService::buyDrink(int32_t specId, const std::string& currencyType
     const char* path = _mcp->isCurrentStateSlots() ? "slots/buyDrink"
         : _mcp->isCurrentStatePoker()              ? "poker/buyDrink"
                                                    : "bj/buyDrink";
-    post(path, {{"drinkId", specId}, {"currencyType", currencyType}}, [this](const Value&) { served(); });
+    post(path, {{"drinkId", specId}, {"currencyType", currencyType}}, &DrinkStoreService::served);
 }
 
-// The player record contains the result, so the answer isn't needed.
-void DrinkStoreService::served()
+void DrinkStoreService::served(const Value&, const dataModel::Response& response)
 {
-    if (_sounds)
+    if (_sounds && response.isOk())
         _sounds->playSoundFromList("UI_Global_Buy");
-    refresh();
+    refresh(); // the player record contains the result
 }
 
 void DrinkStoreService::treat(const dataModel::spec::DrinkSpec& drink, const dataModel::PlayerIdentity& recipient)
@@ -63,12 +61,8 @@ void DrinkStoreService::treat(const dataModel::spec::DrinkSpec& drink, const dat
 void DrinkStoreService::treated(const dataModel::spec::DrinkSpec& drink, const dataModel::PlayerIdentity& recipient,
     const Value& answer, const dataModel::Response& response)
 {
-    if (!response.isOk()) {
-        using util::i18n::Translation;
-        _showPopup->tell({.title = Translation::get("UI", "BaseService_11"),
-            .message = response.message.empty() ? Translation::get("UI", "PurchaseError_2") : response.message});
+    if (!response.isOk())
         return;
-    }
     if (const std::string currency = answer["currency"].textOr(""); !currency.empty())
         _player->updateCurrency(currency, answer["newBalance"].toNumber());
     _toasters->queueToaster({.viewLayoutUrl = "drinkDeployToasterLayout.json",
@@ -86,10 +80,11 @@ void DrinkStoreService::getDrinkStates()
     if (_lastStatesRequest && now() - *_lastStatesRequest < pause)
         return;
     _lastStatesRequest = now();
-    post("common/getDrinkStates", [this](const dataModel::DrinkStatesResponse& answer) {
+    auto arrived = [this](const dataModel::DrinkStatesResponse& answer) {
         if (answer.isOk())
             _drinks->drinkStates = answer.states;
-    });
+    };
+    post("common/getDrinkStates", arrived, {.isQuiet = true});
 }
 
 }

@@ -8,9 +8,6 @@ class GenericToasterModel;
 class IMasterControlProgram;
 class ZAZSlotsPlayerModel;
 }
-namespace signals {
-struct DisplayMessagePopupSignal;
-}
 namespace sounds {
 class ISoundManager;
 }
@@ -32,7 +29,7 @@ protected:
     void postConstruct() override;
 
 private:
-    void served();
+    void served(const Value& answer, const dataModel::Response&);
     void treated(const dataModel::spec::DrinkSpec&, const dataModel::PlayerIdentity& recipient, const Value& answer,
         const dataModel::Response&);
 
@@ -45,7 +42,6 @@ private:
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<BaseSignal> _reelsStarted{"SlotsReelsStarted"}, _reelsStopped{"SlotsReelsStopped"};
     Inject<IPlayerService> _players;
-    Inject<signals::DisplayMessagePopupSignal> _showPopup;
     InjectOptional<sounds::ISoundManager> _sounds;
 };
 

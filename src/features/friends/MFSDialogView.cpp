@@ -200,8 +200,6 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
         if (!box)
             return;
         box->setPrompt(Translation::get("UI", "MFS_SearchFriends"));
-        listen(*box, EventType::FocusIn, [this] { _player->enteringChatText = _isTyping = true; });
-        listen(*box, EventType::FocusOut, &MFSDialogViewMediator::stopTyping);
         listen(*box, EventType::Change, [this, box] {
             _shown = _trimmed;
             if (const auto wanted = folded(box->text()); !wanted.isEmpty()) {
@@ -211,12 +209,6 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
             fillList();
         });
     }
-    void stopTyping()
-    {
-        if (std::exchange(_isTyping, false))
-            _player->enteringChatText = false;
-    }
-    void onDialogRemoveFromStage() override { stopTyping(); }
 
     // Texts
 
@@ -324,7 +316,7 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
 
     Ref<const ViralRequestSpec> _kind;
     Friends _pool, _trimmed, _shown, _chosen; // _chosen is in the order of selection
-    bool _areAllChosen = false, _isTyping = false;
+    bool _areAllChosen = false;
 
     Inject<model::ConsoleModel> _console;
     Inject<model::ExperimentModel> _experiments;

@@ -149,10 +149,7 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
         }
         image->setImageUrl(picture, bind([group] { group->setVisible(true); }));
         group->setTouchable(true);
-        listen(*group, display::EventType::Touch, [this, group, picture](const display::TouchEvent& event) {
-            if (event.touch(group, display::TouchPhase::Ended))
-                enlarge(picture);
-        });
+        listen(*group, display::EventType::Touch, display::atTouchEnd([this, picture] { enlarge(picture); }));
     }
     // Gifts are given from left to right: for a request, the friend who gets the gift is on the right.
     void changeSides()
@@ -278,7 +275,8 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
             _answer = chosen;
             stopTimer(); // gifts that cost something are never sent automatically
             showGift(*gift);
-            saySo(_description, {sender(), gift->name.get()});
+            const bool hasPrice = !chosen.purchaseCurrency.empty();
+            saySo(hasPrice ? Translation("{Social.floater_popup_desc_buy}") : _description, {sender(), gift->name.get()});
         });
         _layers->layerAddChild(view::Layer::FLOATER, picker);
     }

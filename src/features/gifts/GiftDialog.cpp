@@ -12,17 +12,13 @@ namespace mediator {
 
 void GiftDialog::registerListeners()
 {
-    if (auto* input = getTextInput("customMessageInput", true)) {
+    if (auto* input = getTextInput("customMessageInput", true))
         input->setPrompt(Translation::get("Social", "floater_custom_message_prompt"));
-        listen(*input, display::EventType::FocusIn, [this] { _player->enteringChatText = true; });
-        listen(*input, display::EventType::FocusOut, [this] { _player->enteringChatText = false; });
-    }
 }
 
 void GiftDialog::onDialogRemoveFromStage()
 {
     endHelp();
-    _player->enteringChatText = false;
 }
 
 void GiftDialog::say(const char* id, const std::string& text, Arguments arguments)

@@ -70,12 +70,10 @@ class GiftOfferDialog : public mediator::DialogMediatorOf<GiftOfferDialogView> {
             picture->setPlayerId(friends[size_t(i)]);
             place->setVisible(true);
             check(i)->setSelected(true);
-            listen(*place, display::EventType::Touch, [this, place, i](const display::TouchEvent& event) {
-                if (!event.touch(place, display::TouchPhase::Ended))
-                    return;
+            listen(*place, display::EventType::Touch, display::atTouchEnd([this, i] {
                 check(i)->setSelected(!check(i)->isSelected());
                 updateButtons();
-            });
+            }));
         }
     }
     ui::controls::ZAZButton* check(int place) const { return getButtonFromGroup("recipientCheck", place); }

@@ -4,7 +4,6 @@
 #include "doors/Sharing.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/IGameSpecs.h"
-#include "records/MessagePopupContent.h"
 
 namespace service {
 
@@ -22,13 +21,7 @@ void CurrencyPackageStoreService::buyCurrencyPackage(
         fields.set("recipientId", recipientId);
     if (!customMessage.empty())
         fields.set("customMessage", customMessage);
-    post("common/social/buyCurrencyPackage", std::move(fields), [this](const Value&, const dataModel::Response& response) {
-        using util::i18n::Translation;
-        if (response.status == dataModel::Response::FAIL_STATUS)
-            _showPopup->tell({.title = Translation::get("UI", "BaseService_11"),
-                .message = response.message.empty() ? Translation::get("UI", "BaseService_8") : response.message});
-        _players->forceUpdatePlayerData();
-    });
+    post("common/social/buyCurrencyPackage", std::move(fields), [this](const Value&) { _players->forceUpdatePlayerData(); });
 }
 
 }

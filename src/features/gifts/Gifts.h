@@ -13,10 +13,6 @@ class ZAZSlotsPlayerModel;
 
 }
 
-namespace signals {
-struct DisplayMessagePopupSignal;
-}
-
 namespace service {
 
 class IPlayerService;
@@ -32,7 +28,6 @@ protected:
 
 private:
     Inject<IPlayerService> _players;
-    Inject<signals::DisplayMessagePopupSignal> _showPopup;
 };
 
 }

@@ -7,7 +7,6 @@
 #include "doors/Offers.h"
 #include "kit/ListSource.h"
 #include "kit/TextInput.h"
-#include "player/PlayerModel.h"
 #include "records/FriendRequests.h"
 #include "records/IGameSpecs.h"
 #include "records/ViralUtil.h"
@@ -175,11 +174,10 @@ class SendAndReceive : public FriendList {
         });
         if (auto* torches = getControl("buyTorches", true)) {
             torches->setTouchable(true);
-            listen(*torches, display::EventType::Touch, [this, torches](const display::TouchEvent& event) {
-                if (event.touch(torches, display::TouchPhase::Ended))
-                    _popups->open<view::MakeMapTicketPurchaseView>(
-                        "MapTicketPurchaseView", {.queueable = false}, data().mapTicketSpecId);
-            });
+            listen(*torches, display::EventType::Touch, display::atTouchEnd([this] {
+                _popups->open<view::MakeMapTicketPurchaseView>(
+                    "MapTicketPurchaseView", {.queueable = false}, data().mapTicketSpecId);
+            }));
         }
         setUpSearch();
         showTab(data().startingTab);
@@ -216,14 +214,12 @@ class SendAndReceive : public FriendList {
             return;
         search->setPrompt(util::i18n::Translation::get("UI", "MFS_SearchFriends"));
         listen(*search, display::EventType::FocusIn, [this] {
-            _player->enteringChatText = true;
             // Deselect all friends, because the player searches for single ones.
             if (getButton("selectAllToggleButton")->isSelected()) {
                 _elsewhere.clear();
                 tickAll(false);
             }
         });
-        listen(*search, display::EventType::FocusOut, [this] { _player->enteringChatText = false; });
         listen(*search, display::EventType::Change, [this, search] { find(search->text()); });
     }
     void find(const std::string& text)
@@ -291,14 +287,12 @@ class SendAndReceive : public FriendList {
         show(left, MAX_FRIENDS_SHOWING);
         tickAll(true);
     }
-    void onDialogRemoveFromStage() override { _player->enteringChatText = false; }
 
     std::string _tab;
     Friends _elsewhere; // selected friends without a visible row
     Friends _found; // all results of the search, including those without a row
     std::map<std::string, Friends> _served; // friends who got something, by tab
     Inject<model::IGameSpecs> _specs;
-    Inject<model::PlayerModel> _player;
     Inject<view::PopupManager> _popups;
     InjectOptional<view::IInterstitialManager> _offers;
 };

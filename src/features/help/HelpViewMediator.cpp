@@ -29,10 +29,8 @@ void HelpViewMediator::viewLoaded()
         if (auto* label = getLocLabelFromGroup("linkText", int(i)))
             label->setPlainText(util::i18n::Translation(entry->label).get());
         slot->setVisible(true);
-        listen(*slot, display::EventType::Touch, [this, slot, entry](const display::TouchEvent& event) {
-            if (event.touch(slot, display::TouchPhase::Ended))
-                entry->page > 0 ? show(entry->page) : open(entry->url);
-        });
+        listen(*slot, display::EventType::Touch,
+            display::atTouchEnd([this, entry] { entry->page > 0 ? show(entry->page) : open(entry->url); }));
     }
 }
 

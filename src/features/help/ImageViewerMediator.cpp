@@ -12,10 +12,7 @@ using resources::resourceTypes::TextureResource;
 void ImageViewerMediator::registerListeners()
 {
     if (display::DisplayObject* button = getControl("closeButton"))
-        listen(*button, display::EventType::Touch, [this, button](const display::TouchEvent& event) {
-            if (event.touch(button, display::TouchPhase::Ended))
-                close();
-        });
+        listen(*button, display::EventType::Touch, display::atTouchEnd([this] { close(); }));
 }
 
 void ImageViewerMediator::layoutComplete()

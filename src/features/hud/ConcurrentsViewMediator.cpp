@@ -46,7 +46,6 @@ void ConcurrentsViewMediator::listenToSearchBox()
     if (!box)
         return;
     listen(*box, EventType::FocusIn, [this, box] {
-        setTyping(true);
         if (!std::exchange(_isSearching, true))
             box->setText(""); // removes the prompt
     });
@@ -54,16 +53,7 @@ void ConcurrentsViewMediator::listenToSearchBox()
         _searchText = _isSearching ? box->text() : "";
         redraw();
     });
-    listen(*box, EventType::FocusOut, [this, box] {
-        setTyping(false);
-        _isSearching = !box->text().empty();
-    });
-}
-
-void ConcurrentsViewMediator::setTyping(bool isTyping)
-{
-    if (std::exchange(_isTyping, isTyping) != isTyping)
-        _player->enteringChatText = isTyping;
+    listen(*box, EventType::FocusOut, [this, box] { _isSearching = !box->text().empty(); });
 }
 
 bool ConcurrentsViewMediator::matches(const dataModel::GameMembership& player) const

@@ -19,15 +19,13 @@ namespace mediator {
 // game.
 class ConcurrentsViewMediator : public ViewMediatorOf<view::ConcurrentsView> {
     void registerListeners() override;
-    void onRemoveFromStage() override { setTyping(false); }
 
     void addFilter(const char* button, bool ConcurrentsViewMediator::*flag);
     void listenToSearchBox();
-    void setTyping(bool);
     void redraw();
     bool matches(const dataModel::GameMembership&) const;
 
-    bool _onlineOnly = false, _friendsOnly = false, _isSearching = false, _isTyping = false;
+    bool _onlineOnly = false, _friendsOnly = false, _isSearching = false;
     std::string _searchText;
 
     Inject<model::PlayerModel> _player;

@@ -28,10 +28,7 @@ void Drinks::registerListeners()
     _closing.resize(size_t(numSlots()));
     for (const char* area : {"leftDrink", "leftDrinkBackground", "rightDrink", "rightDrinkBackground"}) {
         forEach(area, [this](display::DisplayObject& control) {
-            listen(control, display::EventType::Touch, [this, &control](const display::TouchEvent& event) {
-                if (event.touch(&control, display::TouchPhase::Ended))
-                    touched(control);
-            });
+            listen(control, display::EventType::Touch, display::atTouchEnd([this, &control] { touched(control); }));
         });
     }
     for (int slot = 0; slot < numSlots(); ++slot) {
@@ -217,7 +214,6 @@ void Drinks::openDropdown(int slot)
     if (!dropdown)
         return;
     Tween::to(*dropdown, slideTime, {{"y", openY}});
-    _closing[size_t(slot)].cancel();
     _closing[size_t(slot)] = later(untilClosed, [this, slot] { closeDropdown(slot); });
     setUpDropdownBuyButton(ownDrink(slot).get(), slot);
 }

@@ -174,7 +174,7 @@ void HUDMediator::setShown(const std::string& controlId, bool isShown)
 void HUDMediator::onKeyUp(const display::KeyEvent& key)
 {
     constexpr int f = 70, backquote = 192, keypadMinus = 109;
-    if (_parts.empty() || _console->consoleVisible || _player->enteringChatText || view().stage()->keyTarget()
+    if (_parts.empty() || _console->consoleVisible || _player->enteringChatText
         || (_player->settings && !_player->settings->keyboardEnabled))
         return;
     if (key.code == f)

@@ -45,12 +45,8 @@ protected:
     }
     template <class F> void whenTouched(const char* group, F function) // when a touch ends
     {
-        forEach(group, [&](display::DisplayObject& control) {
-            listen(control, display::EventType::Touch, [function, &control](const display::TouchEvent& event) mutable {
-                if (event.touch(&control, display::TouchPhase::Ended))
-                    function();
-            });
-        });
+        forEach(group,
+            [&](display::DisplayObject& control) { listen(control, display::EventType::Touch, display::atTouchEnd(function)); });
     }
 
     // Creates a view of another feature, see view/OfferedViews.h.

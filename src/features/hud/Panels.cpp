@@ -72,7 +72,7 @@ void Panels::registerListeners()
 void Panels::disposing()
 {
     if (_menuVisible || _concurrentsVisible) { // undo what the open panel has blocked
-        _player->enteringChatText = false;
+        _keys = {};
         _toasters->unpauseToasterQueue();
     }
     HudPart::disposing();
@@ -107,7 +107,7 @@ void Panels::setMenuVisible(bool isVisible)
     _menuVisible = isVisible;
     if (auto* menu = view().miniMenu())
         menu->setTouchable(isVisible);
-    _player->enteringChatText = isVisible; // keys must not control the game
+    _keys = _player->enteringChatText.hold(isVisible);
     setContextValue("isMenuOpen", isVisible);
 }
 
@@ -132,7 +132,7 @@ void Panels::onConcurrentsButtonClick(bool isTap)
         _friends->getConcurrents();
     if (auto* panel = getControl("concurrentsView", true))
         panel->setTouchable(_concurrentsVisible);
-    _player->enteringChatText = _concurrentsVisible;
+    _keys = _player->enteringChatText.hold(_concurrentsVisible);
     play("concurrentsTweenId", _concurrentsVisible ? "concurrentsViewShowAnimation" : "concurrentsViewHideAnimation");
     if (isTap)
         toggleBlurImage();

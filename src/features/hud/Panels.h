@@ -1,5 +1,6 @@
 #pragma once
 #include "hud/HudPart.h"
+#include "player/KeyGuard.h"
 
 namespace model {
 class ExperimentModel;
@@ -51,6 +52,7 @@ private:
     void setupMuteButton();
 
     bool _menuVisible = false, _concurrentsVisible = false, _blurImageVisible = false;
+    model::KeyGuard::Hold _keys; // while a panel is open
     Balances& _balances;
 
     Inject<model::ZAZSlotsPlayerModel> _player;

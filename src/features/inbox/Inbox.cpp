@@ -308,6 +308,7 @@ void Inbox::share(const PendingReward& reward)
             feed->appData = quest->feedTarget();
         }
     }
+    feed->explicitlyShared = _login->snSupportsFriends(); // otherwise he would be asked to log in to a network
     if (feed->feedSpecId > 0)
         _publish->dispatch(*feed);
 }

@@ -56,6 +56,8 @@ template <class T, class List> bool contains(const List& list, const T& value)
 void KenoMediator::registerListeners()
 {
     listen(*_mcp->getStateEnteredSignalByName(MasterControlProgram::STATE_KENO_PLAYER_LEAVE), &KenoMediator::leave);
+    if (_mcp->currentState() == MasterControlProgram::STATE_KENO_PLAYER_LEAVE) // the player has gone back at once
+        leave();
     if (!view().spec())
         return;
     _board.emplace(view().spec());
@@ -71,10 +73,7 @@ void KenoMediator::registerListeners()
         auto* image = getControlFromGroup("kenoTile", tile);
         if (!image)
             continue;
-        listen(*image, display::EventType::Touch, [this, image, tile](const display::TouchEvent& event) {
-            if (event.touch(image, display::TouchPhase::Ended))
-                touched(tile + 1);
-        });
+        listen(*image, display::EventType::Touch, display::atTouchEnd([this, tile] { touched(tile + 1); }));
     }
     listen(*_drawn, &KenoMediator::drawn);
     listen(*_failed, &KenoMediator::failed);
@@ -342,13 +341,15 @@ void KenoMediator::book(const dataModel::KenoDrawResponse& draw)
 void KenoMediator::failed(const std::string& message)
 {
     log(Level::ERROR, message.empty() ? "Generic Failure reported by KenoService" : message);
-    _showPopup->dispatch(*games::failureNotice(message, *_leaveTable));
+    if (!_isAsking)
+        return; // it belongs to a game that the player has left
+    games::sendAway(*_showPopup, Translation::get("UI", "BaseService_11"),
+        message.empty() ? Translation::get("UI", "BaseService_8") : message, *_leaveTable);
 }
 
 void KenoMediator::leave()
 {
     listenOnce(*_loadingShown, [this] {
-        _player->enteringChatText = false;
         _player->leaveTable();
         _displayLobby->dispatch();
         view().removeFromParent(true);

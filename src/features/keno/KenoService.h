@@ -22,6 +22,7 @@ public:
     void draw(int32_t specId, int32_t wager, const std::vector<int32_t>& picks) override;
 
 private:
+    void onRefusal(const std::string&, const dataModel::Response&) override { } // the game tells it
     void drawn(const dataModel::KenoDrawResponse&);
 
     Inject<IPlayerService> _players;

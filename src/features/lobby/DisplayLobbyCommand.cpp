@@ -4,10 +4,12 @@
 #include "doors/Drinks.h"
 #include "doors/Sharing.h"
 #include "games/MasterControlProgram.h"
+#include "games/Travel.h"
 #include "lobby/LobbyUtil.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/GameType.h"
 #include "records/IGameSpecs.h"
+#include "server/LoginModel.h"
 #include "server/StatsController.h"
 #include "view/BaseView.h"
 #include "view/PopupManager.h"
@@ -61,12 +63,15 @@ void LobbyPlace::remove()
 
 void DisplayLobbyCommand::execute()
 {
+    if (_travel->goOn())
+        return;
     _progress->resetProgress(ProgressTrackerData::TOTAL_PROGRESS_LOBBY);
     if (const dataModel::PlayerIdentity* identity = _player->identity())
         _nativeLog->write(identity->userId);
     _hideLogin->dispatch();
     if (const std::string lobby = chooseLobby(); lobby != _mcp->currentState())
         _mcp->setState(lobby);
+    _wasInLobby = _mcp->isCurrentStateLobby();
 
     if (!_specs->hasTournamentSpecs() || !_getTheme->hasListeners()) {
         createLobby();
@@ -74,6 +79,7 @@ void DisplayLobbyCommand::execute()
     }
     stay();
     listenOnce(*_displayLobby, &DisplayLobbyCommand::finish); // the next command takes over
+    listenOnce(_login->onLogout, &DisplayLobbyCommand::finish);
     constexpr double patience = 5; // seconds; then the lobby opens without tournaments
     listenOnce(*_themeUpdated, &DisplayLobbyCommand::createLobby);
     later(patience, &DisplayLobbyCommand::createLobby);
@@ -96,6 +102,8 @@ void DisplayLobbyCommand::createLobby()
 {
     if (std::exchange(_isCreated, true))
         return;
+    if (_wasInLobby && !_mcp->isCurrentStateLobby()) // the player has gone to a game meanwhile
+        return finish();
     _stats->reached(service::StatsController::LOAD_FUNNEL_SHOW_LOBBY);
     if (!std::exchange(_visits->hasEntered, true) && enter())
         return;

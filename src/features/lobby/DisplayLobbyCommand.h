@@ -9,8 +9,14 @@ class Injector;
 namespace device {
 class NativeLog;
 }
+namespace games {
+class Travel;
+}
 namespace dataModel {
 struct AppLinkPendingReward;
+}
+namespace model {
+class LoginModel;
 }
 namespace service {
 class IDrinkStoreService;
@@ -85,15 +91,17 @@ private:
     void createLobby();
     bool enter(); // the first time; true: a game opens instead
 
-    bool _isCreated = false;
+    bool _isCreated = false, _wasInLobby = false;
     Inject<GameLauncher> _launcher;
     Inject<EntryRewards> _rewards;
     Inject<LobbyVisits> _visits;
     Inject<LobbyPlace> _place;
+    Inject<games::Travel> _travel;
     Inject<Injector> _injector;
     Inject<std::vector<std::string>> _games{"availableGames"};
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::LoginModel> _login;
     Inject<model::ProgressTrackerModel> _progress;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::StatsController> _stats;

@@ -51,13 +51,15 @@ bool GameLauncher::launch(const std::string& gameType, int32_t specId, const std
     const bool isOnMap = gameType == GameType::SLOTS && _mcp->isCurrentStateMap();
     if (!isOnMap && !isOffered(gameType))
         return false;
-    _mcp->setState(isOnMap                     ? MasterControlProgram::STATE_MAP_SLOTS_GAME
-            : gameType == GameType::SLOTS      ? MasterControlProgram::STATE_SLOTS_GAME
-            : gameType == GameType::BLACKJACK  ? MasterControlProgram::STATE_BLACKJACK_GAME
-            : gameType == GameType::POKER      ? MasterControlProgram::STATE_POKER_GAME
-            : gameType == GameType::VIDEOPOKER ? MasterControlProgram::STATE_VIDEOPOKER_GAME
-            : gameType == GameType::KENO       ? MasterControlProgram::STATE_KENO_GAME
-                                               : MasterControlProgram::STATE_BINGO_GAME);
+    const char* state = isOnMap            ? MasterControlProgram::STATE_MAP_SLOTS_GAME
+        : gameType == GameType::SLOTS      ? MasterControlProgram::STATE_SLOTS_GAME
+        : gameType == GameType::BLACKJACK  ? MasterControlProgram::STATE_BLACKJACK_GAME
+        : gameType == GameType::POKER      ? MasterControlProgram::STATE_POKER_LOBBY
+        : gameType == GameType::VIDEOPOKER ? MasterControlProgram::STATE_VIDEOPOKER_GAME
+        : gameType == GameType::KENO       ? MasterControlProgram::STATE_KENO_GAME
+                                           : MasterControlProgram::STATE_BINGO_GAME;
+    if (!_mcp->travelTo(state))
+        return false;
     _interactive->dispatch();
     if (gameType == GameType::SLOTS)
         _playSlots->dispatch(specId);
@@ -69,6 +71,8 @@ bool GameLauncher::launch(const std::string& gameType, int32_t specId, const std
         _playKeno->dispatch(specId);
     else if (gameType == GameType::BINGO)
         _playBingo->dispatch(specId);
+    else
+        _displayLobby->dispatch();
     return true;
 }
 

@@ -43,7 +43,8 @@ private:
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::ProgressTrackerModel> _progress;
     Inject<model::ZAZSlotsPlayerModel> _player;
-    Inject<BaseSignal> _interactive{"GameInteractiveSignal"}, _showLoading{"ShowLoadingViewSignal"};
+    Inject<BaseSignal> _interactive{"GameInteractiveSignal"}, _showLoading{"ShowLoadingViewSignal"},
+        _displayLobby{"DisplayLobbySignal"};
     Inject<signals::command::PlaySlotsCommandSignal> _playSlots{"PlaySlotsCommandSignal"};
     Inject<signals::command::SitAtThemeCommandSignal> _sitAtTheme;
     Inject<signals::command::PlayVideoPokerCommandSignal> _playVideoPoker;

@@ -4,10 +4,10 @@
 
 namespace command::lobby {
 
-void GetTournamentThemeCommand::execute()
+void GetTournamentThemeCommand::execute(bool forBlackjack)
 {
     const std::string& game = _mcp->getCurrentGameType();
-    const bool asksBlackjack = (game == enums::GameType::ALL || game == enums::GameType::BLACKJACK)
+    const bool asksBlackjack = (forBlackjack || game == enums::GameType::ALL || game == enums::GameType::BLACKJACK)
         && std::ranges::find(*_games, "blackjack") != _games->end();
     const bool asksSlots
         = std::ranges::any_of(*_games, [](const std::string& each) { return each == "slots" || each.starts_with("map:"); });

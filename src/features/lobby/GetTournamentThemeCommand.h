@@ -15,7 +15,7 @@ namespace command::lobby {
 // Requests the current tournaments of all games that this build offers.
 class GetTournamentThemeCommand : public Command {
 public:
-    void execute();
+    void execute(bool forBlackjack); // false: only where blackjack can be played
 
 private:
     Inject<std::vector<std::string>> _games{"availableGames"};

@@ -1,7 +1,9 @@
 #include "lobby/LeaveCommands.h"
 #include "display/Stage.h"
+#include "doors/Accounts.h"
 #include "games/ILeavableGame.h"
 #include "games/MasterControlProgram.h"
+#include "games/Travel.h"
 #include "lobby/LobbyUtil.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/GameType.h"
@@ -21,37 +23,30 @@ constexpr double patience = 10; // seconds for the server to let the player go
 
 }
 
-bool GameExit::leaveThen(Callback<> next)
+void GameExit::leave()
 {
-    if (!_left) // the application has restarted since `next` was set
-        _next = {};
     const std::string& type = _mcp->getCurrentGameType();
     if ((_left && _patience.isPending()) || _mcp->isCurrentStateLobby())
-        return false;
+        return;
     if (_mcp->currentState().find("server_leave") != std::string::npos || type == GameType::ALL)
-        return false;
+        return;
     // These two games have no seat on the server. Their mediators do the rest.
     if (type == GameType::VIDEOPOKER || type == GameType::KENO) {
         _mcp->setState(type == GameType::KENO ? MasterControlProgram::STATE_KENO_PLAYER_LEAVE
                                               : MasterControlProgram::STATE_VIDEOPOKER_PLAYER_LEAVE);
-        return false;
+        return;
     }
     _left = _mcp->getStateByName(_mcp->serverLeaveState());
     if (!_left)
-        return false;
+        return;
     _isRaceOver = _mcp->currentState() == MasterControlProgram::STATE_SLOTS_TOURNAMENT
         || _mcp->previousState() == MasterControlProgram::STATE_SLOTS_TOURNAMENT;
-    if (next)
-        _next = std::move(next);
     listenOnce(_left->entered, &GameExit::gameLeft);
     auto* game = _injector->find<service::ILeavableGame>(type);
-    _patience.cancel();
     _patience = later(patience, &GameExit::enterLeft);
     if (game && game->leave())
-        return true;
-    _patience.cancel();
+        return;
     _patience = later(0, &GameExit::enterLeft);
-    return true;
 }
 
 // Called if nothing is sent to the server, or if it doesn't answer. The player leaves anyway.
@@ -75,8 +70,8 @@ void GameExit::gameLeft()
 
 void GameExit::loadingShown()
 {
-    if (const Callback<> next = std::exchange(_next, {}); next && _left)
-        return next();
+    if (_left && _travel->goOn())
+        return;
     const int32_t map = util::LobbyUtil::getMapSpecId(*_games);
     if (_left && (_mcp->getCurrentGameType() == GameType::MAPSLOTS || (_isRaceOver && map >= 0)))
         _displayMapLobby->dispatch(map);
@@ -104,6 +99,8 @@ void ForceReturnToLobbyCommand::execute()
     }
     _mcp->setState(util::LobbyUtil::determineTopMostLobby(*_games));
     if (_player->identity()) {
+        if (_players)
+            _players->updatePlayerDataWhenReady(); // the game that was left may have changed the balance
         _initializeLobby->dispatch();
         return;
     }

@@ -1,6 +1,5 @@
 #pragma once
 #include "doors/Map.h"
-#include "games/IGameExit.h"
 #include "wiring/Command.h"
 #include "wiring/Inject.h"
 
@@ -9,12 +8,16 @@ class Injector;
 namespace display {
 class Container;
 }
+namespace games {
+class Travel;
+}
 namespace model {
 class IMasterControlProgram;
 class LoginModel;
 class ZAZSlotsPlayerModel;
 }
 namespace service {
+class IPlayerService;
 class ServiceHub;
 }
 namespace util::statemachine {
@@ -27,10 +30,9 @@ class PopupManager;
 namespace command::lobby {
 
 // Takes the player from a game to its lobby: the server lets him go, the loading view appears, then the lobby.
-class GameExit : public Scoped, public service::IGameExit {
+class GameExit : public Scoped {
 public:
-    void leave() { leaveThen({}); }
-    bool leaveThen(Callback<> next) override; // calls `next` instead of opening the lobby
+    void leave();
 
 private:
     void enterLeft();
@@ -41,10 +43,10 @@ private:
     // waiting steps are dropped.
     Weak<util::statemachine::ZAZState> _left;
     Call _patience; // leaves without the server's answer after a while
-    Callback<> _next;
     bool _isRaceOver = false; // the player was in a slots tournament; from there he returns to the map if there is one
 
     Inject<Injector> _injector;
+    Inject<games::Travel> _travel;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<std::vector<std::string>> _games{"availableGames"};
     Inject<signals::command::DisplayMapLobbyCommandSignal> _displayMapLobby;
@@ -73,6 +75,7 @@ private:
     Inject<std::vector<std::string>> _games{"availableGames"};
     Inject<model::LoginModel> _login;
     Inject<model::ZAZSlotsPlayerModel> _player;
+    InjectOptional<service::IPlayerService> _players;
     Inject<BaseSignal> _initializeLobby{"InitializeLobbySignal"}, _loadPlayer{"LoadPlayerSignal"},
         _playerLoaded{"PlayerDataLoadedSignal"}, _showLoading{"ShowLoadingViewSignal"},
         _displayLogin{"DisplayMobileLoginViewSignal"};

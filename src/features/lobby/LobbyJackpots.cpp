@@ -29,7 +29,6 @@ void LobbyJackpots::follow(Tiles tiles, Machines machines)
     listen(_themes->videoPokerThemeStatesUpdatedSignal, &LobbyJackpots::videoPokerArrived);
     if (!_isAsking || !_themes->isProcessing()) // otherwise the pending answer is used for these tiles, too
         ask();
-    _asking.cancel();
     _asking = every(period, &LobbyJackpots::ask);
 }
 

@@ -35,10 +35,7 @@ class LobbyMainViewMediator : public mediator::ViewMediatorOf<view::LobbyMainVie
             auto* button = getControl(door.button);
             if (!button || !isOpen(door))
                 continue;
-            listen(*button, display::EventType::Touch, [this, button, game = door.game](const display::TouchEvent& event) {
-                if (event.touch(button, display::TouchPhase::Ended))
-                    enter(game);
-            });
+            listen(*button, display::EventType::Touch, display::atTouchEnd([this, game = door.game] { enter(game); }));
         }
     }
 

@@ -21,6 +21,7 @@ public:
     void unlockTheme(int32_t themeId) override;
 
 private:
+    void onRefusal(const std::string&, const dataModel::Response&) override { } // see themeUnlocked()
     template <class Theme> void getTheme(const char* path, Ref<Theme> model::CasinoPlayer::*);
     void themeUnlocked(const Value& answer, const dataModel::Response&);
 

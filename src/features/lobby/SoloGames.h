@@ -55,12 +55,14 @@ public:
             finish();
         });
         _hideLobby->dispatch();
+        _showLoading->dispatch(); // at the first start there is no lobby that would do it
     }
 
 private:
     Inject<model::ProgressTrackerModel> _progress;
     Inject<view::ViewLayerManager> _layers;
-    Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _loadingShown{"LoadingViewLoadedSignal"};
+    Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _loadingShown{"LoadingViewLoadedSignal"},
+        _showLoading{"ShowLoadingViewSignal"};
 };
 
 }

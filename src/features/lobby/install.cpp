@@ -44,7 +44,7 @@ void installLobby(Kernel& k)
     k.injector.singleton<EntryRewards>();
     k.injector.singleton<LobbyVisits>();
     k.injector.singleton<LobbyPlace>();
-    k.injector.bind<service::IGameExit, GameExit>();
+    k.injector.singleton<GameExit>();
     k.commands.map<BaseSignal, DisplayLobbyCommand>("DisplayLobbySignal");
     k.commands.map<BaseSignal, GetTournamentThemeCommand>("GetTournamentThemeSignal");
     k.commands.map<BaseSignal, LeaveTableCommand>("LeaveTableCommandSignal");

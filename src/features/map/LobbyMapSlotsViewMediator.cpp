@@ -182,7 +182,7 @@ void LobbyMapSlotsViewMediator::onSlotsItemClick(int32_t index)
     later(enterTime, [this, index] { enterSlot(index); });
 }
 
-// Offers torches if the harbour lacks torches; otherwise tells which collection is incomplete.
+// Tells which collection is incomplete. Torches are only offered when all are complete, since they wouldn't help before.
 void LobbyMapSlotsViewMediator::tellWhatIsMissing(int32_t machine)
 {
     if (!_spec || _isEntering || size_t(machine) >= _spec->machineSpecIds.size()
@@ -190,10 +190,10 @@ void LobbyMapSlotsViewMediator::tellWhatIsMissing(int32_t machine)
         || _journey->isOpen(_spec->machineSpecIds[size_t(machine)]))
         return;
     const MapJourney::Missing missing = _journey->missingFor(size_t(machine));
-    if (missing.torches > 0)
-        _company->askForTorches();
-    else if (!missing.finds.empty())
+    if (!missing.finds.empty())
         _showPopup->tell({.title = util::i18n::Translation::get("UI", "map_harbour_closed"), .message = missing.finds});
+    else if (missing.torches > 0)
+        _company->askForTorches();
 }
 
 void LobbyMapSlotsViewMediator::enterSlot(int32_t index)

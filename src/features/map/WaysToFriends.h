@@ -38,10 +38,10 @@ protected:
     {
         if (!control)
             return;
-        listen(*control, display::EventType::Touch, [this, control, function](const display::TouchEvent& event) {
-            if (event.touch(control, display::TouchPhase::Ended) && !_scroll.isMoving())
+        listen(*control, display::EventType::Touch, display::atTouchEnd([this, function] {
+            if (!_scroll.isMoving())
                 function();
-        });
+        }));
     }
 
 private:

@@ -5,6 +5,7 @@
 #include "doors/Accounts.h"
 #include "games/MasterControlProgram.h"
 #include "games/SlotsUtil.h"
+#include "games/Travel.h"
 #include "offers/MOTDModel.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -114,8 +115,8 @@ void MOTDDialogViewMediator::follow()
         }
         using model::MasterControlProgram;
         const bool isOnMap = _mcp->isCurrentStateMap();
-        _playSlots->dispatch(_machine);
-        _mcp->setState(isOnMap ? MasterControlProgram::STATE_MAP_SLOTS_GAME : MasterControlProgram::STATE_SLOTS_GAME);
+        _travel->go(isOnMap ? MasterControlProgram::STATE_MAP_SLOTS_GAME : MasterControlProgram::STATE_SLOTS_GAME,
+            bind([this] { _playSlots->dispatch(_machine); }));
     } else
         _browser->open(_messages[size_t(_page)]->moreButtonUrl);
     onCloseClick();

@@ -13,6 +13,9 @@ class MOTDModel;
 namespace service {
 class IPlayerService;
 }
+namespace games {
+class Travel;
+}
 namespace util {
 class SlotsUtil;
 }
@@ -39,6 +42,7 @@ class MOTDDialogViewMediator : public BaseDialog2ViewMediator {
     int32_t _machine = 0; // the machine that the button of this page opens
 
     Inject<model::MOTDModel> _model;
+    Inject<games::Travel> _travel;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<util::SlotsUtil> _machines;
     Inject<device::Browser> _browser;

@@ -77,6 +77,12 @@ std::string line(const char* label, const std::string& value)
 
 }
 
+int PokerTableSpec::turnSeconds(int idleCount) const
+{
+    constexpr int absentAfter = 10;
+    return (idleCount > absentAfter ? absentTurnTimeout : idleCount > 0 ? idleTurnTimeout : turnTimeout) / 1000;
+}
+
 std::string PokerTableSpec::toString() const
 {
     return line("tournament: ", tournament ? "true" : "false") + line("theme: ", theme) + line("layout: ", layout)

@@ -60,6 +60,7 @@ struct PokerTableSpec : BaseSpec {
     bool tournament = false;
     uint32_t stakeCategory = 0, speedLevel = 0;
 
+    int turnSeconds(int idleCount) const; // idleCount: turns that the player has let pass
     virtual std::string toString() const;
     static void describe(Describe<PokerTableSpec>&);
 };

@@ -100,7 +100,7 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
         addButtonListeners("shareOnFacebook", [this] { share(); });
         if (auto* message = getTextInput("messageTextInput", true))
             message->setPrompt(util::i18n::Translation::get("UI", "openGraphSpinPrompt"));
-        _player->enteringChatText = true; // disables the keyboard shortcuts of the game below
+        _keys = _player->enteringChatText.hold();
         chase();
         later(0.5, &DailySpin::call);
     }
@@ -119,7 +119,6 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
             accept();
         // If the player has declined the daily wheel, it isn't offered again.
         _player->spinningPrizeWheel = _isDeclined && !reward().levelUp;
-        _player->enteringChatText = false;
     }
 
     const PrizeWheelPendingReward& reward() const { return *view().reward; }
@@ -337,6 +336,7 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
     bool _hasTurned = false, _isTurning = false, _isPaid = false, _isDeclined = false, _isBlinking = false, _isCalling = false;
     int _wedge = 0, _step = 0;
     Ref<Animation> _turning;
+    model::KeyGuard::Hold _keys;
 
     Inject<model::CTRLimiterModel> _limiter;
     Inject<model::IGameSpecs> _specs;
@@ -352,7 +352,7 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
 class PrizeWheelService : public service::BaseService {
 public:
     PrizeWheelService() { repeatsRequests = true; } // if an answer gets lost, the server repeats it with the same prize
-    void dailyPrizeWheelRequest() { post("common/vipPrizeWheel", &PrizeWheelService::answered); }
+    void dailyPrizeWheelRequest() { post("common/vipPrizeWheel", &PrizeWheelService::answered, {.isQuiet = true}); }
 
 private:
     void postConstruct() override

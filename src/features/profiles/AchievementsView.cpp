@@ -21,7 +21,7 @@ namespace {
 std::string taskOf(const dataModel::spec::Quest& quest)
 {
     for (const auto& [key, condition] : quest.complete->conditions) {
-        if (std::string task = condition->taskDescription.get(); !task.empty())
+        if (std::string task = condition->taskDescription.get({condition->targetValue()}); !task.empty())
             return task;
     }
     return quest.description.get();

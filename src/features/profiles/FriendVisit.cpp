@@ -1,14 +1,12 @@
 #include "profiles/FriendVisit.h"
-#include "core/ProgressTrackerModel.h"
 #include "doors/Accounts.h"
-#include "games/IGameExit.h"
 #include "games/MasterControlProgram.h"
 #include "games/SlotsUtil.h"
+#include "games/Travel.h"
 #include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "reflect/PropertyRef.h"
 #include "server/ExperimentModel.h"
-#include "server/LoginModel.h"
 #include "sounds/ISoundManager.h"
 #include "texts/Translation.h"
 
@@ -16,7 +14,6 @@ namespace model {
 
 namespace {
 
-constexpr double untilSeat = 5, untilTournament = 1; // seconds; untilSeat is spent behind the loading view
 constexpr int32_t hiddenSpec = 4000; // a machine that only players of an experiment may see
 
 std::string ui(const char* key, std::initializer_list<Value> arguments = {})
@@ -38,11 +35,6 @@ std::string spacedName(std::string_view codeName)
         spaced += isLetter ? char(c - 'a' + 'A') : c;
     }
     return spaced;
-}
-
-void FriendVisit::postConstruct()
-{
-    listen(_login->onLogout, [this] { _journey.cancel(); });
 }
 
 // Places
@@ -112,87 +104,48 @@ bool FriendVisit::isOpen(const Place& place) const
 
 // Joining
 
-// Not every lobby has a transition to each game. If there is none, go through the lobby of the game.
-void FriendVisit::enter(const char* lobby, const char* game)
+const char* FriendVisit::stateOf(const Place& place)
 {
-    auto leadsTo = [this](const char* state) {
-        const auto* current = _mcp->getStateByName(_mcp->currentState());
-        return current && current->defines(state);
-    };
-    if (!leadsTo(game) && leadsTo(lobby))
-        _mcp->setState(lobby);
-    else if (!leadsTo(game))
-        _mcp->executeAction(MasterControlProgram::ACTION_BACK);
-    _mcp->setState(game);
-}
-
-void FriendVisit::travel(std::function<void()> arrive)
-{
-    auto covered = [this, arrive = std::move(arrive)] {
-        _journey.cancel();
-        _journey = later(untilSeat, arrive);
-    };
-    _progress->resetProgress(ProgressTrackerData::TOTAL_PROGRESS_SLOTS, ProgressTrackerData::TOTAL_LOAD_PROGRESS_SLOTS);
-    if (!_mcp->isCurrentStateLobby()) {
-        if (_exit)
-            _exit->leaveThen(bind(covered));
-        return;
-    }
-    listenOnce(*_loadingShown, covered);
-    _showLoading->dispatch();
+    return place.kind == Place::PokerTable ? MasterControlProgram::STATE_POKER_LOBBY // from there he watches the table
+        : place.kind == Place::Table       ? MasterControlProgram::STATE_BLACKJACK_GAME
+        : place.isOnMap                    ? MasterControlProgram::STATE_MAP_SLOTS_GAME
+                                           : MasterControlProgram::STATE_SLOTS_GAME;
 }
 
 void FriendVisit::join(const Place& place, const std::string& userId)
 {
     if (place.isTournament && place.kind != Place::PokerTable)
         return goToTournament(place);
-    if (place.kind == Place::Table)
-        return travel([this, place, userId] {
-            enter(MasterControlProgram::STATE_BLACKJACK_LOBBY, MasterControlProgram::STATE_BLACKJACK_GAME);
+    const auto sit = [this, place, userId] {
+        if (place.kind != Place::Table && _sounds)
+            _sounds->stopMusic();
+        if (place.kind == Place::Table)
             _sitAtTable->dispatch(userId, place.specId);
-            _players->updatePlayerData();
-        });
-    if (_sounds)
-        _sounds->stopMusic();
-    auto sit = [this, place, userId] {
-        if (place.kind == Place::PokerTable) {
-            _mcp->setState(MasterControlProgram::STATE_POKER_LOBBY);
+        else if (place.kind == Place::PokerTable)
             _watchPoker->dispatch(place.gameId, place.specId);
-        } else {
-            enter(MasterControlProgram::STATE_SLOTS_LOBBY, MasterControlProgram::STATE_SLOTS_GAME);
+        else
             _sitAtMachine->dispatch(userId, place.specId);
-        }
         _players->updatePlayerData();
     };
-    if (_mcp->isCurrentStateLobby())
-        sit();
-    else
-        travel(sit);
+    _travel->go(stateOf(place), bind(sit), place.kind == Place::Table ? games::Travel::Covered : games::Travel::Direct);
 }
 
 void FriendVisit::goToTournament(const Place& place)
 {
     BaseSignal* show = place.kind == Place::Machine ? _machineTournament.get() : _tableTournament.get();
-    _journey.cancel();
-    _journey = later(untilTournament, [show] { show->dispatch(); });
-    if (!_mcp->isCurrentStateLobby())
-        _leaveTable->dispatch();
-    if (_sounds)
-        _sounds->stopMusic();
+    _travel->leave(bind([this, show] {
+        constexpr double untilDialog = 1; // seconds
+        later(untilDialog, [show] { show->dispatch(); });
+        if (_sounds)
+            _sounds->stopMusic();
+    }));
 }
 
 void FriendVisit::play(const Place& place)
 {
-    if (place.kind == Place::Machine) {
-        if (place.isOnMap)
-            enter(MasterControlProgram::STATE_MAP_SLOTS_LOBBY, MasterControlProgram::STATE_MAP_SLOTS_GAME);
-        else
-            enter(MasterControlProgram::STATE_SLOTS_LOBBY, MasterControlProgram::STATE_SLOTS_GAME);
-        _playSlots->dispatch(place.specId);
-    } else if (place.kind == Place::Table) {
-        enter(MasterControlProgram::STATE_BLACKJACK_LOBBY, MasterControlProgram::STATE_BLACKJACK_GAME);
-        _playAtTable->dispatch(place.name);
-    }
+    _travel->go(stateOf(place), bind([this, place] {
+        place.kind == Place::Table ? _playAtTable->dispatch(place.name) : _playSlots->dispatch(place.specId);
+    }));
 }
 
 }

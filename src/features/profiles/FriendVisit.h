@@ -10,12 +10,12 @@ namespace model {
 class ExperimentModel;
 class IGameSpecs;
 class IMasterControlProgram;
-class LoginModel;
 class PlayerModel;
-class ProgressTrackerModel;
+}
+namespace games {
+class Travel;
 }
 namespace service {
-class IGameExit;
 class IPlayerService;
 }
 namespace sounds {
@@ -49,25 +49,18 @@ public:
     void join(const Place&, const std::string& userId);
     void play(const Place&); // without joining anybody
 
-protected:
-    void postConstruct() override;
-
 private:
-    void enter(const char* lobby, const char* game);
-    void travel(std::function<void()> arrive);
+    static const char* stateOf(const Place&);
     void goToTournament(const Place&);
 
-    Call _journey;
     Inject<std::vector<std::string>> _games{"availableGames"};
     Inject<ExperimentModel> _experiments;
     Inject<IGameSpecs> _specs;
     Inject<IMasterControlProgram> _mcp;
-    Inject<LoginModel> _login;
     Inject<PlayerModel> _player;
-    Inject<ProgressTrackerModel> _progress;
+    Inject<games::Travel> _travel;
     Inject<util::SlotsUtil> _machines;
     Inject<service::IPlayerService> _players;
-    InjectOptional<service::IGameExit> _exit;
     InjectOptional<sounds::ISoundManager> _sounds;
     InjectOptional<signals::command::SlotsSitWithFriendCommandSignal> _sitAtMachine{"SlotsSitWithFriendCommandSignal"};
     InjectOptional<signals::command::PlaySlotsCommandSignal> _playSlots{"PlaySlotsCommandSignal"};
@@ -76,8 +69,6 @@ private:
     InjectOptional<signals::command::WatchPokerTableCommandSignal> _watchPoker;
     InjectOptional<BaseSignal> _machineTournament{"DisplayTournamentBuyInSlotsCommand"},
         _tableTournament{"DisplayTournamentBuyInBJCommand"};
-    Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _loadingShown{"LoadingViewLoadedSignal"},
-        _leaveTable{"LeaveTableCommandSignal"};
 };
 
 std::string spacedName(std::string_view codeName); // "HarbourLights" becomes "Harbour Lights"

@@ -61,27 +61,21 @@ void MysteryChestView::fill()
         if (auto* figure = getFromGroup<ui::controls::VAVIvade>("chestSkeleton", i))
             figure->setSkin(std::string(HouseSuit::find(suits[i])->chestSkin));
         if (auto* container = getControlFromGroup("chestContainer", i))
-            listen(*container, EventType::Touch, [this, i, container](const display::TouchEvent& event) {
-                if (event.touch(container, display::TouchPhase::Ended))
-                    select(i);
-            });
+            listen(*container, EventType::Touch, display::atTouchEnd([this, i] { select(i); }));
     }
     for (int key = 0; key < numKeys; ++key) {
         if (auto* button = getButtonFromGroup("keySlotButton", key))
             listen(*button, EventType::Triggered, [this, key] { useKeySlot(key); });
         if (auto* lock = getControlFromGroup("locked", key))
-            listen(*lock, EventType::Touch, [this, key, lock](const display::TouchEvent& event) {
-                if (event.touch(lock, display::TouchPhase::Ended))
-                    useKeySlot(key);
-            });
+            listen(*lock, EventType::Touch, display::atTouchEnd([this, key] { useKeySlot(key); }));
     }
     if (auto* button = getButton("openChestButton"))
         listen(*button, EventType::Triggered, &MysteryChestView::open);
     if (auto* area = getControl("completeChestHitArea", true))
-        listen(*area, EventType::Touch, [this, area](const display::TouchEvent& event) {
-            if (_isOwner && event.touch(area, display::TouchPhase::Ended))
+        listen(*area, EventType::Touch, display::atTouchEnd([this] {
+            if (_isOwner)
                 open();
-        });
+        }));
     if (const auto& player = _player->identity()) {
         if (auto* name = getLocLabel("yourName", true))
             name->setPlainText(player->abbreviatedName());
@@ -159,7 +153,6 @@ void MysteryChestView::playSoon(int chest, const char* animation, bool loops)
     if (slot.animation == animation)
         return;
     slot.animation = animation;
-    slot.start.cancel();
     slot.start = later(double(random().whole(0, longest)) / 1000, [this, chest, animation, loops] {
         if (auto* figure = getFromGroup<ui::controls::VAVIvade>("chestSkeleton", chest))
             figure->playAnimation(animation, loops);
@@ -176,7 +169,7 @@ void MysteryChestView::drawPanel()
     if (slot.state == None)
         return;
     const bool hasGiven = std::ranges::any_of(slot.chest->keyGivers,
-        [this](const auto& each) { return each && _player->identity() && each->userId == _player->identity()->userId; });
+        [this](const auto& each) { return each && _player->identity() && (*each)->userId == _player->identity()->userId; });
     setContextText("keyHint",
         util::i18n::Translation::get("UI",
             _isOwner       ? "mystery_chest_own_help"
@@ -219,7 +212,7 @@ void MysteryChestView::drawGifts(const Chest& chest)
 void MysteryChestView::drawKey(int key, const Chest& chest, bool canFill)
 {
     const Ref<const dataModel::PlayerIdentity> giver
-        = size_t(key) < chest.keyGivers.size() ? chest.keyGivers[size_t(key)] : nullptr;
+        = size_t(key) < chest.keyGivers.size() ? chest.keyGivers[size_t(key)].value_or(nullptr) : nullptr;
     if (auto* picture = getFromGroup<ui::controls::ProfilePic>("profilePic", key)) {
         picture->setPlayerId(giver);
         picture->setVisible(bool(giver));
@@ -285,7 +278,6 @@ void MysteryChestView::askForKeys()
     feed->feedSpecId = dataModel::PublishFeedData::WANT_KEYS;
     feed->customData = Value::map({{"kesid", _player->playerId}});
     _publish->dispatch(*feed);
-    say("mystery_chest_facebook_share_title", "mystery_chest_facebook_share_message");
 }
 
 void MysteryChestView::giveKey(int key)

@@ -102,7 +102,7 @@ void ProfileView::fillTexts()
         input->setPrompt(ui("profile_prompt" + std::to_string(i + 1)));
         if (inputs[i] != std::string_view("statusInput"))
             input->editor().setAutoCapitalize("word");
-        listen(*input, EventType::FocusIn, [this] { _player->enteringChatText = true; });
+        listen(*input, EventType::FocusIn, [this] { _keys = _player->enteringChatText.hold(); });
     }
 }
 
@@ -124,7 +124,7 @@ void ProfileView::saveStatus()
 
 void ProfileView::removeFromStage()
 {
-    _player->enteringChatText = false;
+    _keys = {};
 }
 
 // Buttons
@@ -238,10 +238,7 @@ template <class F> void ProfileView::whenTouched(const char* id, F function)
     if (!control)
         return;
     control->setTouchable(true);
-    listen(*control, EventType::Touch, [control, function](const display::TouchEvent& event) mutable {
-        if (event.touch(control, display::TouchPhase::Ended))
-            function();
-    });
+    listen(*control, EventType::Touch, display::atTouchEnd(function));
 }
 
 void ProfileView::showWhereabouts()

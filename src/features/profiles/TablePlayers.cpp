@@ -225,7 +225,7 @@ private:
 
 void service::ReportPlayerService::postConstruct()
 {
-    queuesRequests = true;
+    queuesRequests = repeatsRequests = true;
     BaseService::postConstruct();
     listen(_login->onLogout, [this] { dropQueue(); }); // the reports belong to the previous player
 }

@@ -38,7 +38,6 @@ void LobbyAdButton::show(bool isShown)
     if (auto* area = getControl("hitarea", true))
         area->setTouchable(isShown);
     setVisible(isShown);
-    _fading.cancel();
     _fading = later(untilFace, [this, isShown] {
         if (auto* face = getControl("adButton", true))
             face->setAlpha(isShown ? 1 : 0);

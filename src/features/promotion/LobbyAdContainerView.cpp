@@ -44,7 +44,6 @@ void LobbyAdContainerView::showButtons()
     fill();
     for (Button* button : Buttons(_currentButtonList))
         button->displayButton();
-    _updateTimerCall.cancel();
     _updateTimerCall = later(ROTATION_TIME, &LobbyAdContainerView::showButtons);
     if (auto* holder = getControl<kit::Control>("buttonHolder"))
         holder->invalidate();

@@ -138,7 +138,6 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
             return view().removeFromParent(true);
         }
         getButton("buyButton")->setEnabled(true);
-        _showPopup->tell({.title = ui("mystery_confirm_title"), .message = answer.message});
     }
 
     void askFriends()
@@ -216,10 +215,7 @@ class MysteryChestDialog : public mediator::DialogMediatorOf<MysteryChestDialogV
         feed->feedSpecId = dataModel::PublishFeedData::WANT_KEYS;
         feed->customData = Value::map({{"kesid", _player->playerId}});
         _publish->dispatch(*feed);
-        auto& showPopup = *_showPopup; // the signal still exists after the dialog was closed
         onCloseClick();
-        showPopup.tell(
-            {.title = ui("mystery_chest_facebook_share_title"), .message = ui("mystery_chest_facebook_share_message")});
     }
 
     Inject<model::ZAZSlotsPlayerModel> _player;
@@ -227,7 +223,6 @@ class MysteryChestDialog : public mediator::DialogMediatorOf<MysteryChestDialogV
     Inject<model::IGameSpecs> _specs;
     Inject<processes::ProcessManager> _time;
     Inject<view::PopupManager> _popups;
-    Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<signals::PublishFeedSignal> _publish;
     InjectOptional<service::IStatsService> _profiles;
 };

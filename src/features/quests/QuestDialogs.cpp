@@ -65,7 +65,7 @@ class QuestDialog : public mediator::DialogMediatorOf<QuestDialogView> {
             const auto* progress = state ? state->conditionStates.find(key) : nullptr;
             if (!progress || !*progress || !(*progress)->isTrackable())
                 continue;
-            const std::string task = condition->taskDescription.get();
+            const std::string task = condition->taskDescription.get({condition->targetValue()});
             if (std::ranges::find(said, task) == said.end())
                 getLocLabel("questTask")->setPlainText(task);
             if (const uint32_t target = (*progress)->targetValue(); target > 1)

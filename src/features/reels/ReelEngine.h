@@ -59,6 +59,7 @@ public:
     void initialize(const Place&);
     void setSpec(const SlotMachineSpec&);
     void setScriptEngine(dataModel::scriptEngine::ScriptEngine*);
+    void setWindowHeight(double height) { _windowHeight = height; } // if another reel set has its own window
 
     enum State { REEL_STATE_STOPPED, REEL_STATE_SPINNING, REEL_STATE_STOPPING };
     State reelState() const { return _state; }

@@ -75,7 +75,7 @@ void BaseViralService::rejectPendingRewards(const PendingRewards& rewards)
         plain.set("_type", reward->rewardType());
         list.add(std::move(plain));
     }
-    ask("common/rejectReward", {{"pendingRewards", json::write(list)}}, [] {});
+    report("common/rejectReward", {{"pendingRewards", json::write(list)}}, [] {});
 }
 
 void BaseViralService::rewardsAccepted(const Value& answer)

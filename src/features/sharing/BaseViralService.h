@@ -22,15 +22,20 @@ protected:
 
     enum Place { Next, Last };
     Place claimsGo = Last;
-    template <class F> void ask(const char* path, Fields fields, F answered, Place place = Last)
+    template <class F> void ask(const char* path, Fields fields, F answered, Place place = Last, Terms terms = {})
     {
         Callback<const Value&> handle = bind(answered);
         line(place, [=, this] {
-            post(path, fields, [this, handle](const Value& answer) {
+            auto arrived = [this, handle](const Value& answer) {
                 goOnLater();
                 handle(answer);
-            });
+            };
+            post(path, fields, arrived, terms);
         });
+    }
+    template <class F> void report(const char* path, Fields fields, F answered) // the player doesn't know of it
+    {
+        ask(path, std::move(fields), answered, Last, {.isQuiet = true});
     }
     void goOn(); // sends the next waiting request if none is running
     void goOnLater() { _goingOn = afterFrames(5, &BaseViralService::goOn); }

@@ -53,7 +53,7 @@ void FacebookViralService::readRequests()
     }
     if (!_hasReportedClicks && (!clicks.senders.empty() || clicks.fromGame > 0)) {
         _hasReportedClicks = true;
-        ask("common/requestsClicked", {{"senders", join(clicks.senders, ",")}, {"a2ucount", clicks.fromGame}}, [] {});
+        report("common/requestsClicked", {{"senders", join(clicks.senders, ",")}, {"a2ucount", clicks.fromGame}}, [] {});
     }
     if (pending.size() > 0)
         _requestsLoaded->dispatch();
@@ -181,7 +181,7 @@ void FacebookViralService::objectArrived(const Value& object)
         return;
     }
     if (const Value& signedData = object["signeddata"]; !signedData.isNone())
-        ask("common/ogRewardClaim", {{"signedData", signedData}}, &FacebookViralService::storyRewarded);
+        report("common/ogRewardClaim", {{"signedData", signedData}}, &FacebookViralService::storyRewarded);
     if (const Value& player = object["kesid"]; !player.isNone() && _stats)
         _stats->getPlayerProfile(player.toText(), true, "mysteryChests");
 }

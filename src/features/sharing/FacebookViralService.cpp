@@ -4,8 +4,11 @@
 #include "core/StringUtil.h"
 #include "data/Json.h"
 #include "doors/SocialNetwork.h"
+#include "records/MessagePopupContent.h"
+#include "records/PublishFeedData.h"
 #include "records/ViralSpecs.h"
 #include "server/ServiceHub.h"
+#include "texts/Translation.h"
 
 // The part that sends requests and posts. FacebookViralRequests.cpp has the part for incoming requests.
 namespace service {
@@ -93,7 +96,7 @@ void FacebookViralService::confirmRequestSent(const RequestSentInfo& info)
     _dialogWatch.cancel();
     if (info.facebookError)
         return;
-    ask("common/requestSent", {{"recipients", join(info.recipientIds, ",")}, {"requestSpecId", info.requestSpecId}},
+    report("common/requestSent", {{"recipients", join(info.recipientIds, ",")}, {"requestSpecId", info.requestSpecId}},
         [this, kind = info.requestSpecId] {
             constexpr int32_t invitation = 1;
             if (kind == invitation)
@@ -104,7 +107,10 @@ void FacebookViralService::confirmRequestSent(const RequestSentInfo& info)
 void FacebookViralService::feedPosted(int32_t specId)
 {
     _dialogWatch.cancel();
-    ask("common/feedSent", {{"feedSpecId", specId}}, [this] { _players->updatePlayerDataWhenReady(); });
+    report("common/feedSent", {{"feedSpecId", specId}}, [this] { _players->updatePlayerDataWhenReady(); });
+    if (specId == dataModel::PublishFeedData::WANT_KEYS)
+        _showPopup->tell({.title = util::i18n::Translation::get("UI", "mystery_chest_facebook_share_title"),
+            .message = util::i18n::Translation::get("UI", "mystery_chest_facebook_share_message")});
     goOn();
 }
 
@@ -119,7 +125,7 @@ void FacebookViralService::postOpenGraph(const std::string& story, const Value& 
             hub->errors->reportClientError(
                 {.name = "FacebookViralService::postOpenGraph FAIL", .message = "", .details = Value::map({{"fail", failure}})});
         } else
-            ask("common/ogSent", {}, [] {});
+            report("common/ogSent", {}, [] {});
         done(answer);
     }),
         parameters, "POST");

@@ -88,6 +88,7 @@ void UploadProfilePicService::uploadProfilePic(const display::Bitmap& image)
             return;
         const std::string address = _resources ? _resources->getFinalUrl(path) : path;
         post("profilepic/upload", {{"profileUrl", address}}, [this, address](const Value&, const dataModel::Response& response) {
+            _players->updatePlayerDataWhenReady(); // the first picture earns the player chips
             if (response.status != "OK") {
                 log(Level::ERROR, "UploadProfilePicService::setting profile pic failed!");
                 return;
@@ -95,7 +96,6 @@ void UploadProfilePicService::uploadProfilePic(const display::Bitmap& image)
             if (auto* identity = _playerModel->identity())
                 identity->imageUrl = address;
             _playerModel->setImageUrl(address);
-            _players->updatePlayerDataWhenReady(); // the first picture earns the player chips
         });
     }));
 }

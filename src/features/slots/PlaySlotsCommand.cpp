@@ -3,11 +3,11 @@
 #include "core/ProgressTrackerModel.h"
 #include "doors/Accounts.h"
 #include "doors/Slots.h"
+#include "games/GameMessages.h"
 #include "games/MasterControlProgram.h"
 #include "games/SlotsUtil.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/IGameSpecs.h"
-#include "records/MessagePopupContent.h"
 #include "resources/IAssetManifestService.h"
 #include "server/GameSpecService.h"
 #include "server/LoginModel.h"
@@ -26,7 +26,7 @@ using model::ProgressTrackerData;
 namespace {
 
 constexpr const char* commonArt = "|SlotThemes/Common/|Progressive/"; // used by all machines
-constexpr double patience = 65; // seconds; longer than the timeout of each request
+constexpr double patience = 65; // seconds without progress; longer than the timeout of each request
 constexpr double untilKept = 1; // seconds to wait for the server's versions if the machine's data is already here
 
 // The theme's name without special characters, since the server uses it as a search pattern.
@@ -49,7 +49,7 @@ void PlaySlotsCommand::open(int32_t specId, bool skipSplash, int32_t nextSpecId)
     listenOnce(_login->onLogout, &PlaySlotsCommand::finish);
     _console->logDebug(std::string(exactClass().simpleName()) + " " + std::to_string(specId));
     listen(*_returnToLobby, [this] {
-        if (!_isReloaded)
+        if (_phase != Reloading)
             finish(); // the player has cancelled
     });
     listenOnce(*_reload, &PlaySlotsCommand::gameReloaded);
@@ -67,7 +67,11 @@ void PlaySlotsCommand::open(int32_t specId, bool skipSplash, int32_t nextSpecId)
     const auto& known = _machine ? *_machine : *offered;
     _theme = known.theme();
     _splashLayout = util::SlotsUtil::getSplashLayoutPath(known);
-    _patience = later(patience, [this] { giveUp("it does not come"); });
+    waitOn();
+    listen(_progress->progressTrackerSignal, [this] { // a slow line takes longer
+        if (_phase != Reloading && _patience.isPending())
+            waitOn();
+    });
     if (_theme.empty())
         return giveUp("it has no theme");
     listen(_manifest->hashesByFilterLoadedSignal, [this](const std::string& filter) {
@@ -80,6 +84,11 @@ void PlaySlotsCommand::open(int32_t specId, bool skipSplash, int32_t nextSpecId)
         revisit();
     else
         fetch();
+}
+
+void PlaySlotsCommand::waitOn()
+{
+    _patience = later(patience, [this] { giveUp("it does not come"); });
 }
 
 // All data is here. While the splash is shown, the server tells whether it is still the latest.
@@ -169,7 +178,7 @@ bool PlaySlotsCommand::isFor(std::string_view filter) const
 
 void PlaySlotsCommand::fetched()
 {
-    if (!_machine || !_hasLayouts || !_hasHashes || _isReloaded || _view)
+    if (_phase != Loading || !_machine || !_hasLayouts || !_hasHashes)
         return;
     if (!_machine->numReels())
         return giveUp("it has no reels");
@@ -193,23 +202,22 @@ void PlaySlotsCommand::showSplash()
     _layers->layerAddChild(view::Layer::OVERLAY, _splash);
 }
 
+// The player may still sit at another machine.
 void PlaySlotsCommand::leaveLast()
 {
-    if (std::exchange(_hasLeftLast, true))
+    if (_player->tableId() == 0)
         return;
-    if (_player->tableId() > 0) { // the player still sits at another machine
-        _stopActions->dispatch();
-        _mcp->setState(_mcp->serverLeaveState());
-        display::Container& games = _layers->layer(view::Layer::GAME);
-        for (int i = games.numChildren(); i-- > 0;) {
-            if (auto* last = dynamic_cast<view::SlotMachineView*>(games.childAt(i)))
-                last->removeFromParent(true);
-        }
-        _player->leaveTable();
-        _bank->resetGame(); // clears the seats of the old machine
-        _mcp->setState(_mcp->isCurrentStateMap() ? model::MasterControlProgram::STATE_MAP_SLOTS_GAME
-                                                 : model::MasterControlProgram::STATE_SLOTS_GAME);
+    _stopActions->dispatch();
+    _mcp->setState(_mcp->serverLeaveState());
+    display::Container& games = _layers->layer(view::Layer::GAME);
+    for (int i = games.numChildren(); i-- > 0;) {
+        if (auto* last = dynamic_cast<view::SlotMachineView*>(games.childAt(i)))
+            last->removeFromParent(true);
     }
+    _player->leaveTable();
+    _bank->resetGame(); // clears the seats of the old machine
+    _mcp->setState(_mcp->isCurrentStateMap() ? model::MasterControlProgram::STATE_MAP_SLOTS_GAME
+                                             : model::MasterControlProgram::STATE_SLOTS_GAME);
 }
 
 void PlaySlotsCommand::showView()
@@ -218,11 +226,12 @@ void PlaySlotsCommand::showView()
     auto* makeView = _injector->find<view::MakeSlotMachineView>(type);
     if (!makeView)
         return giveUp("there is no " + type);
+    _phase = Showing;
     _view = (*makeView)(*_machine, _skipsSplash);
     if (_machine->isTemplateSlotsSpec()) { // hand-built machines show a message by themselves
         listenOnce(_view->removeFromStageSignal, [this] {
             later(0, [this] { // if the player has left by himself, this command has ended by then
-                if (!_isReloaded)
+                if (_phase != Reloading)
                     giveUp("its files do not come");
             });
         });
@@ -247,8 +256,7 @@ void PlaySlotsCommand::sit()
 void PlaySlotsCommand::gameReloaded()
 {
     constexpr double untilLobbyIsSeen = 2; // seconds
-    _isReloaded = true;
-    _patience.cancel();
+    _phase = Reloading;
     _patience = later(patience, &PlaySlotsCommand::finish); // in case nobody logs in after the reload
     listenOnce(*_lobbyEntered, [this] { later(untilLobbyIsSeen, [this] { giveUp("the game was loaded anew"); }); });
 }
@@ -257,11 +265,8 @@ void PlaySlotsCommand::giveUp(const std::string& why)
 {
     _console->logError("Machine " + std::to_string(_specId) + " cannot be opened: " + why);
     _hideLoading->dispatch();
-    _showPopup->tell({.title = util::i18n::Translation::get("UI", "BaseService_11"),
-        .message = util::i18n::Translation::get("UI", "BaseService_6"),
-        .button = "{UI.hudViewLayout_6}",
-        .useKes = true,
-        .next = _returnToLobby.get()});
+    games::sendAway(*_showPopup, util::i18n::Translation::get("UI", "BaseService_11"),
+        util::i18n::Translation::get("UI", "BaseService_6"), *_returnToLobby);
     if (_players)
         // The price of a tournament may have been deducted from the shown balance, but was not paid.
         _players->updatePlayerDataWhenReady();

@@ -62,6 +62,7 @@ protected:
     Inject<service::ISlotsService> _slots;
 
 private:
+    void waitOn(); // gives up if nothing more arrives for a long time
     void fetch();
     void revisit();
     void hashesArrived();
@@ -78,7 +79,8 @@ private:
     Ref<const dataModel::spec::SlotMachineSpec> _machine; // the complete spec; null until it is loaded
     std::string _theme, _splashLayout;
     std::vector<int32_t> _fetched; // ids of the machines whose data is being loaded
-    bool _skipsSplash = false, _hasLayouts = false, _hasHashes = false, _hasLeftLast = false, _isReloaded = false;
+    enum Phase { Loading, Showing, Reloading } _phase = Loading; // Showing: the machine's view is created
+    bool _skipsSplash = false, _hasLayouts = false, _hasHashes = false;
     Ref<view::SlotsSplashView> _splash;
     Ref<view::BaseView> _view;
     Call _patience, _hashesDue;

@@ -119,7 +119,6 @@ SlotsBankModel::Donors& SlotsBankModel::getSocialSpinDonors(int32_t specId)
 void SlotsBankModel::startSlotsBankUpdate()
 {
     _console->logDebug("Start polling slots bank.");
-    _polling.cancel();
     _polling = every(SLOTS_BANK_UPDATE_DELAY, &SlotsBankModel::updateSlotsBank);
 }
 

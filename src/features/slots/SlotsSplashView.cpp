@@ -20,6 +20,7 @@ SlotsSplashView::SlotsSplashView(const dataModel::spec::SlotMachineSpec& machine
 {
     setName(NAME);
     _showActivity = false;
+    _waitsForPictures = true;
     trackProgress = true;
     setContextValues(machine.plainFields());
     setContextText("theme", machine.theme());

@@ -9,6 +9,7 @@
 #include "doors/Tracking.h"
 #include "games/ActionCommands.h"
 #include "games/ActionModel.h"
+#include "games/GameMessages.h"
 #include "games/MasterControlProgram.h"
 #include "games/SlotsUtil.h"
 #include "machines/SlotsBetResponse.h"
@@ -28,7 +29,8 @@ using dataModel::slots::SlotsBankData;
 namespace {
 
 constexpr const char *GET = "slots/get", *SPIN = "slots/dospin", *LEAVE = "slots/leave", *KEEP_ALIVE = "slots/keepalive",
-                     *SIT = "slots/sit", *SIT_WITH_FRIEND = "slots/sitwithfriend", *SIT_AT_TOURNAMENT = "slots/sitAtTournament";
+                     *SIT = "slots/sit", *SIT_WITH_FRIEND = "slots/sitwithfriend", *SIT_AT_TOURNAMENT = "slots/sitAtTournament",
+                     *REMATCH = "slots/rematch", *SKILL_GAME = "slots/skillGame";
 constexpr const char* timeLimit = "responsible_gaming_time_limits_exceeded";
 constexpr double betweenKeepAlives = 30, longPoll = 30; // seconds
 constexpr int pollPatience = 80'000; // milliseconds; the server answers a poll only when something has happened
@@ -103,6 +105,12 @@ void ZAZSlotsService::onLoadError(const net::HttpAnswer& answer)
         leave();
 }
 
+void ZAZSlotsService::onRefusal(const std::string& path, const Response& response)
+{
+    if (path == REMATCH || path == SKILL_GAME)
+        BaseService::onRefusal(path, response);
+}
+
 // Seats
 
 void ZAZSlotsService::sit(int32_t specId)
@@ -140,7 +148,7 @@ void ZAZSlotsService::sitAtTournament(int32_t specId, const char* tournamentClas
 
 void ZAZSlotsService::tournamentRematch()
 {
-    ask("slots/rematch", Value::map(), &ZAZSlotsService::finish);
+    ask(REMATCH, Value::map(), &ZAZSlotsService::finish);
 }
 
 void ZAZSlotsService::seated(const Value& answer, const Response& response)
@@ -216,11 +224,8 @@ void ZAZSlotsService::refuseSeat(const std::string& message)
         _stats->event({"Slots", "sit", "error"});
     _console->logError("Fail: " + message);
     _hideLoading->dispatch();
-    _showPopup->tell({.title = util::i18n::Translation::get("UI", "SitHandler_5"),
-        .message = message.empty() ? noAnswer() : message,
-        .button = "{UI.hudViewLayout_6}",
-        .useKes = true,
-        .next = _returnToLobby.get()});
+    games::sendAway(
+        *_showPopup, util::i18n::Translation::get("UI", "SitHandler_5"), message.empty() ? noAnswer() : message, *_returnToLobby);
     if (_players)
         // The price of a tournament may have been deducted from the shown balance, but was not paid.
         _players->updatePlayerDataWhenReady();
@@ -305,7 +310,6 @@ bool ZAZSlotsService::spin(Value fields, double bankId, double price)
 // Repeats the request if there is no answer. The server recognises it and plays the spin only once.
 void ZAZSlotsService::watchSpin()
 {
-    _spinWatch.cancel();
     _spinWatch = timeout(MAX_SPIN_REQUEST_TIME, [this] {
         _console->logDebug("last spin action timedout");
         if (getCurrentRequestBase() == SPIN)
@@ -466,7 +470,7 @@ void ZAZSlotsService::stopAutoKeepAlive()
 
 void ZAZSlotsService::skillGameRequest(const Value& fields)
 {
-    post("slots/skillGame", fields, &ZAZSlotsService::skillGameAnswered, patient());
+    post(SKILL_GAME, fields, &ZAZSlotsService::skillGameAnswered, patient());
 }
 
 void ZAZSlotsService::skillGameAnswered(const Value& answer)

@@ -68,6 +68,7 @@ public:
 
 protected:
     void onLoadError(const net::HttpAnswer&) override;
+    void onRefusal(const std::string& path, const dataModel::Response&) override; // the machine tells about seats and spins
 
 private:
     using Response = dataModel::Response;

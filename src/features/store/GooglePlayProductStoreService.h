@@ -56,6 +56,7 @@ private:
     void purchaseEnded();
 
     void confirm(const std::string& product);
+    void onRefusal(const std::string&, const dataModel::Response&) override { } // confirmed() tells it
     void confirmed(const device::PurchaseDetails&, const Value& answer, const Response&);
     void useUp(const device::PurchaseDetails&);
     void track(int32_t productId);

@@ -123,6 +123,8 @@ class HolidaySale : public mediator::BaseDialog2ViewMediator {
         layout().skinControl("leftAccent", "SeasonalLeft/FrameAccent_Left_" + art);
         if (getControl("rightAccent", true))
             layout().skinControl("rightAccent", "SeasonalRight/FrameAccent_Right_" + art);
+        if (getControl("rightAccentKK", true)) // a mirrored one
+            layout().skinControl("rightAccentKK", "SeasonalLeft/FrameAccent_Left_" + art);
         listenOnce(_store->purchaseCompletedSignal, [this] { closeDialog(); });
     }
 

@@ -11,6 +11,7 @@
 #include "doors/Tournaments.h"
 #include "games/MasterControlProgram.h"
 #include "games/SlotsUtil.h"
+#include "games/Travel.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/CurrencyType.h"
 #include "records/GameType.h"
@@ -56,7 +57,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
         fill();
         listen(*_themeUpdated, &TournamentBuyInDialogViewMediator::fill);
         if (theme().specId == 0)
-            _getTheme->dispatch();
+            _getTheme->dispatch(isTable());
         if (_friends)
             _friends->getConcurrents();
         addButtonListeners("buyButton", [this] { enterForChips(); });
@@ -294,16 +295,16 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
         const auto* slots = _player->currentSlotsTournamentTheme.get();
         return {.specId = int32_t(theme().specId), .nextSpecId = slots ? int32_t(slots->nextSpecId) : 0, .entryId = entryId};
     }
-    // Accepts only one entry, and then changes the application's state.
+    // Accepts only one entry. The player pays when the application is in the tournament's state.
     template <class F> void enter(F sit)
     {
         _isEntering = true;
-        model::IMasterControlProgram& mcp = *_mcp;
-        const char* state = isTable() ? model::MasterControlProgram::STATE_BLACKJACK_TOURNAMENT
-                                      : model::MasterControlProgram::STATE_SLOTS_TOURNAMENT;
-        sit();
-        mcp.setState(state);
-        closeDialog();
+        _travel->go(isTable() ? model::MasterControlProgram::STATE_BLACKJACK_TOURNAMENT
+                              : model::MasterControlProgram::STATE_SLOTS_TOURNAMENT,
+            bind([this, sit] {
+                sit();
+                closeDialog();
+            }));
     }
     void refuse(const char* currency)
     {
@@ -330,12 +331,12 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
         const auto& entry = *entries[_entry];
         if (_player->zolts < entry.buyIn)
             return refuse(enums::CurrencyType::ZOL_TS);
-        _player->spend(enums::CurrencyType::ZOL_TS, entry.buyIn);
-        enter([&] {
+        enter([this, price = entry.buyIn, id = entry.id] {
+            _player->spend(enums::CurrencyType::ZOL_TS, price);
             if (!isTable())
-                _sitPremium->dispatch(seat(entry.id));
+                _sitPremium->dispatch(seat(id));
             else if (_tables)
-                _tables->sitAtPremiumTournament(entry.id);
+                _tables->sitAtPremiumTournament(id);
         });
     }
     void enterWithTicket()
@@ -364,8 +365,8 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     const bool _hasPointer
         = !util::DeviceProfile::current || util::DeviceProfile::current->layoutVariants.find("touch") == std::string_view::npos;
 
+    Inject<games::Travel> _travel;
     Inject<model::IGameSpecs> _specs;
-    Inject<model::IMasterControlProgram> _mcp;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<processes::ProcessManager> _time;
     Inject<util::SlotsUtil> _machines;

@@ -78,7 +78,6 @@ class TournamentManagerViewMediator : public mediator::ViewMediatorOf<Tournament
     }
     void hideAfter(double seconds)
     {
-        _hiding.cancel();
         _hiding = later(seconds, [this] { fade(0); });
     }
     void fade(double alpha)

@@ -2,6 +2,7 @@
 #include "core/ProcessManager.h"
 #include "doors/Blackjack.h"
 #include "games/IMasterControlProgram.h"
+#include "games/Travel.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/GameType.h"
 #include "slots/SlotsBankModel.h"
@@ -25,7 +26,6 @@ void TournamentManager::startTournamentStartingTimer(Date start)
 {
     _start = start;
     _lastStartSecond = 0;
-    _starting.cancel();
     _starting = every(1, &TournamentManager::tickStart);
 }
 
@@ -49,7 +49,6 @@ void TournamentManager::startSlotsTournamentEndingTimer(Date end)
 {
     _end = end;
     _lastEndSecond = 999'999;
-    _ending.cancel();
     _ending = every(1, &TournamentManager::tickEnd);
 }
 
@@ -68,7 +67,6 @@ void TournamentManager::tickEnd()
 
 void TournamentManager::startTournamentToasterTimer()
 {
-    _announcing.cancel();
     _announcing = every(TOASTER_VISIBLE_INTERVAL, &TournamentManager::announce);
 }
 
@@ -80,18 +78,13 @@ void TournamentManager::announce()
         _showToaster->dispatch();
 }
 
-bool TournamentManager::isAtGame() const
-{
-    return _bank->machine() || (_table && _table->tableSpec());
-}
-
 void TournamentManager::offerBuyIn(const std::string& game)
 {
-    constexpr double untilDialog = 1; // seconds
-    const bool isSlots = game == enums::GameType::SLOTS;
-    later(untilDialog, [this, isSlots] { (isSlots ? _buyInSlots : _buyInBlackjack)->dispatch(); });
-    if (isAtGame())
-        _leaveTable->dispatch();
+    BaseSignal* show = game == enums::GameType::SLOTS ? _buyInSlots.get() : _buyInBlackjack.get();
+    _travel->leave(bind([this, show] {
+        constexpr double untilDialog = 1; // seconds
+        later(untilDialog, [show] { show->dispatch(); });
+    }));
 }
 
 }

@@ -4,6 +4,9 @@
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
 
+namespace games {
+class Travel;
+}
 namespace model {
 class BaseGameModel;
 class IMasterControlProgram;
@@ -38,20 +41,20 @@ private:
     void tickStart();
     void tickEnd();
     void announce();
-    bool isAtGame() const;
 
     Call _announcing, _starting, _ending;
     Date _start, _end;
     int _lastStartSecond = 0, _lastEndSecond = 0;
 
+    Inject<games::Travel> _travel;
     Inject<IMasterControlProgram> _mcp;
     Inject<ZAZSlotsPlayerModel> _player;
     Inject<SlotsBankModel> _bank;
     Inject<processes::ProcessManager> _time;
     InjectOptional<ITableModel> _table;
     Inject<BaseSignal> _countdown{"TournamentCountdownSignal"}, _timeRemaining{"SlotsTournamentTimeRemainingSignal"},
-        _showToaster{"ShowTournamentSoonToasterSignal"}, _leaveTable{"LeaveTableCommandSignal"},
-        _buyInBlackjack{"DisplayTournamentBuyInBJCommand"}, _buyInSlots{"DisplayTournamentBuyInSlotsCommand"};
+        _showToaster{"ShowTournamentSoonToasterSignal"}, _buyInBlackjack{"DisplayTournamentBuyInBJCommand"},
+        _buyInSlots{"DisplayTournamentBuyInSlotsCommand"};
 };
 
 }

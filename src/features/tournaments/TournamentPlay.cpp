@@ -3,9 +3,9 @@
 #include "core/ConsoleModel.h"
 #include "core/IStatsController.h"
 #include "core/TimeUtil.h"
+#include "games/GameMessages.h"
 #include "kit/Label.h"
 #include "player/ZAZSlotsPlayerModel.h"
-#include "records/MessagePopupContent.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/machine/WinDisplay.h"
 #include "time/Tween.h"
@@ -113,6 +113,7 @@ void TournamentPlay::started()
     _player->tournamentStarted = true;
     _timeLeft.reset();
     view().setContextValue("isTournamentRunning", true);
+    view().wins().kill(view::WinDisplay::Silently); // of the last tournament
     if (_wasCounted || _popups->isOpen("TournamentCountdownDialogView"))
         machine().enableBetSpinControls();
     else
@@ -138,11 +139,8 @@ void TournamentPlay::tellLate()
     if (_stats)
         _stats->event({"Load", "funnel", "slow_tournament_load", view().themeName()});
     _hideLoading->dispatch();
-    _showPopup->tell({.title = Translation::get("UI", "BaseService_11"),
-        .message = Translation::get("UI", "BaseService_14"),
-        .button = "{UI.hudViewLayout_6}",
-        .useKes = true,
-        .next = _leaveTable.get()});
+    games::sendAway(
+        *_showPopup, Translation::get("UI", "BaseService_11"), Translation::get("UI", "BaseService_14"), *_leaveTable);
 }
 
 void TournamentPlay::timeRemaining(double milliseconds)

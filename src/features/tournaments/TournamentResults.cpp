@@ -50,12 +50,8 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
                 leave();
             });
         }
-        if (auto* box = getControl("sendFeedTextGroup", true)) {
-            listen(*box, display::EventType::Touch, [this, box](const display::TouchEvent& event) {
-                if (event.touch(box, display::TouchPhase::Ended))
-                    toggleSharing();
-            });
-        }
+        if (auto* box = getControl("sendFeedTextGroup", true))
+            listen(*box, display::EventType::Touch, display::atTouchEnd([this] { toggleSharing(); }));
     }
 
     void layoutComplete() override
@@ -130,10 +126,10 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         if (auto* picture = getFromGroup<ui::controls::ZAZImage>("profileImage", row)) {
             picture->setImageUrl(result.imageUrl);
             picture->setTouchable(true);
-            listen(*picture, display::EventType::Touch, [this, picture, id = result.userId](const display::TouchEvent& event) {
-                if (_profiles && event.touch(picture, display::TouchPhase::Ended))
+            listen(*picture, display::EventType::Touch, display::atTouchEnd([this, id = result.userId] {
+                if (_profiles)
                     _profiles->getPlayerProfile(id, true);
-            });
+            }));
         }
         if (auto* copy = getZAZImage("profileImages" + std::to_string(row), true))
             copy->setImageUrl(result.imageUrl);

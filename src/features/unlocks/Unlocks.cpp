@@ -1,6 +1,5 @@
 #include "doors/Unlocks.h"
 #include "Kernel.h"
-#include "core/ProgressTrackerModel.h"
 #include "doors/Accounts.h"
 #include "doors/Blackjack.h"
 #include "doors/Slots.h"
@@ -9,9 +8,9 @@
 #include "games/MasterControlProgram.h"
 #include "games/SlotsLobbyModel.h"
 #include "games/SlotsUtil.h"
+#include "games/Travel.h"
 #include "kit/Button.h"
 #include "lobby/ILobbyService.h"
-#include "lobby/LeaveCommands.h"
 #include "lobby/LobbyUtil.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/GenericToasterModel.h"
@@ -124,64 +123,45 @@ private:
                     = Translation(machines.size() == 1 ? "{UI.slots_unlock_toaster_desc_1}" : "{UI.slots_unlock_toaster_desc_2}"),
                     .params = {first.name.get(), double(machines.size() - 1)}}}};
         if (!isAtCards)
-            toaster.buttons = {{.controlId = "playNowButton", .callback = bind([this, id = first.id] { playNow(id); })}};
+            toaster.buttons
+                = {{.controlId = "playNowButton", .callback = bind([this, machine = machines[0]] { playNow(*machine); })}};
         toaster.onHideCallback = bind([this] {
-            if (!_machine)
+            if (!_isOnTheWay)
                 finish();
         });
         _toasters->queueToaster(std::move(toaster));
         return true;
     }
 
-    void playNow(int32_t machine)
+    void playNow(const SlotMachineSpec& machine)
     {
-        _machine = machine;
-        if (_mcp->isCurrentStateLobby())
-            return goOn();
-        auto* entered = _mcp->getStateEnteredSignalByName(_mcp->serverLeaveState());
-        if (!entered)
-            return finish();
-        listenOnce(*entered, &CheckUnlockedCommand::goOn);
-        _exit->leave();
-    }
-
-    void goOn()
-    {
-        using Progress = model::ProgressTrackerData;
-        _progress->resetProgress(Progress::TOTAL_PROGRESS_SLOTS, Progress::TOTAL_LOAD_PROGRESS_SLOTS);
-        listenOnce(*_loadingViewLoaded, [this] {
-            constexpr double wayOut = 5; // seconds
-            later(wayOut, &CheckUnlockedCommand::enter);
-        });
-        _showLoading->dispatch();
-    }
-
-    void enter()
-    {
-        _mcp->setState(
-            _mcp->isCurrentStateMap() ? MasterControlProgram::STATE_MAP_SLOTS_GAME : MasterControlProgram::STATE_SLOTS_GAME);
-        _playSlots->dispatch(_machine);
-        _players->updatePlayerData();
-        finish();
+        constexpr double longestWay = 60; // seconds
+        _isOnTheWay = true;
+        later(longestWay, &CheckUnlockedCommand::finish); // in case the player stays in his game
+        const auto play = [this, id = machine.id] {
+            _playSlots->dispatch(id);
+            _players->updatePlayerData();
+            finish();
+        };
+        _travel->go(machine.mapSlot ? MasterControlProgram::STATE_MAP_SLOTS_GAME : MasterControlProgram::STATE_SLOTS_GAME,
+            bind(play), games::Travel::Covered);
     }
 
     std::map<int32_t, Machines> _unlocked; // by the level that opens them
     double _baseXp = 0;
-    int32_t _machine = 0; // the machine that the player wants to play
+    bool _isOnTheWay = false; // to the new machine
 
     Inject<std::vector<std::string>> _games{"availableGames"};
-    Inject<command::lobby::GameExit> _exit;
+    Inject<games::Travel> _travel;
     Inject<model::GenericToasterModel> _toasters;
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
-    Inject<model::ProgressTrackerModel> _progress;
     Inject<model::SlotsLobbyModel> _pictures;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::IPlayerService> _players;
     Inject<util::SlotsUtil> _machines;
     InjectOptional<model::BaseGameModel> _bank{"SLOTS"};
     InjectOptional<model::ITableModel> _table;
-    Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _loadingViewLoaded{"LoadingViewLoadedSignal"};
     Inject<signals::command::PlaySlotsCommandSignal> _playSlots{"PlaySlotsCommandSignal"};
 };
 

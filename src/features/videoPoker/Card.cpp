@@ -162,16 +162,6 @@ void Card::updateVisibility()
         _back->setVisible(!facesViewer);
 }
 
-void Card::swapSides()
-{
-    if (!_front || !_back)
-        return;
-    std::swap(_front, _back);
-    for (const Ref<BaseCardSide>& side : {_front, _back})
-        side->setScaleX(-side->scaleX());
-    updateVisibility();
-}
-
 void Card::describe(Describe<Card>& c)
 {
     c.base<ZAZSprite3D>();

@@ -50,7 +50,6 @@ public:
     void setBackData(const Value&);
     void setRotationX(double) override;
     void setRotationY(double) override;
-    void swapSides();
     static void describe(Describe<Card>&);
 
 private:

@@ -95,6 +95,8 @@ void VideoPokerMediator::viewLoaded()
 void VideoPokerMediator::registerListeners()
 {
     listen(*_mcp->getStateEnteredSignalByName(MasterControlProgram::STATE_VIDEOPOKER_PLAYER_LEAVE), &VideoPokerMediator::leave);
+    if (_mcp->currentState() == MasterControlProgram::STATE_VIDEOPOKER_PLAYER_LEAVE) // the player has gone back at once
+        leave();
     if (!view().spec())
         return;
     addButtonListeners("dealButton", [this] { pressed(); });
@@ -107,12 +109,8 @@ void VideoPokerMediator::registerListeners()
         getButton("speedButton")->setData({_speed});
     });
     const auto onTap = [this](const char* group, int index, auto tapped) {
-        if (auto* control = getControlFromGroup(group, index)) {
-            listen(*control, display::EventType::Touch, [control, index, tapped](const display::TouchEvent& event) {
-                if (event.touch(control, display::TouchPhase::Ended))
-                    tapped(index);
-            });
-        }
+        if (auto* control = getControlFromGroup(group, index))
+            listen(*control, display::EventType::Touch, display::atTouchEnd([index, tapped] { tapped(index); }));
     };
     for (int card = 0; size_t(card) < view::VideoPokerView::numCards; ++card)
         onTap("cards", card, [this](int index) { toggleHold(size_t(index)); });
@@ -381,9 +379,16 @@ Ref<VideoPokerMediator::Frame> VideoPokerMediator::makeFrame() const
 {
     constexpr int32_t usualFeed = 199;
     const auto& machine = spec();
+    Value fields;
+    for (const Field& field : machine.exactClass().fields()) {
+        if (!machine.themeName.empty() && field.type().isPlain() && field.isReadable())
+            fields.set(field.name(), field.get(machine));
+    }
     return make<Frame>(Frame::Game{.id = machine.id,
         .name = machine.getThemeName(),
+        .theme = machine.themeName.empty() ? "TemplatePayoutFrame" : machine.themeName,
         .layout = machine.payoutFrameLayout,
+        .fields = std::move(fields),
         .feedId = machine.bigWinFeedId > 0 ? machine.bigWinFeedId : usualFeed,
         .counter = "big_win_displayed_video_poker"});
 }
@@ -419,7 +424,10 @@ void VideoPokerMediator::endHand()
 void VideoPokerMediator::failed(const std::string& message)
 {
     log(Level::ERROR, message.empty() ? "Generic Failure reported by VideoPokerService" : message);
-    _showPopup->dispatch(*games::failureNotice(message, *_leaveTable));
+    if (_state != State::Wait)
+        return; // it belongs to a machine that the player has left
+    games::sendAway(*_showPopup, Translation::get("UI", "BaseService_11"),
+        message.empty() ? Translation::get("UI", "BaseService_8") : message, *_leaveTable);
 }
 
 void VideoPokerMediator::highlightWin(bool isHighlighted)
@@ -568,7 +576,6 @@ void VideoPokerMediator::growJackpot()
 void VideoPokerMediator::leave()
 {
     listenOnce(*_loadingShown, [this] {
-        _player->enteringChatText = false;
         _player->leaveTable();
         _game->resetGame();
         _displayLobby->dispatch();

@@ -25,6 +25,7 @@ public:
     void draw(int32_t specId, const std::vector<int32_t>& discard, bool anticipation) override;
 
 private:
+    void onRefusal(const std::string&, const dataModel::Response&) override { } // the game tells it
     void dealt(const dataModel::DealResponse& answer);
     void drawn(const dataModel::DrawResponse& answer);
     template <class S, class R> void tell(S&, const R& answer);

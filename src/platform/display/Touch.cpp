@@ -33,4 +33,11 @@ const Touch* TouchEvent::touch(const DisplayObject* of, std::optional<TouchPhase
     return found == _touches.end() ? nullptr : &*found;
 }
 
+bool TouchEvent::isTap() const
+{
+    const DisplayObject* object = currentTarget();
+    const Touch* ended = touch(object, TouchPhase::Ended);
+    return ended && object->bounds(object).contains(ended->position(object));
+}
+
 }

@@ -50,11 +50,31 @@ public:
     // With `of`: only touches on that object or its children. A claimed touch only counts for its target.
     std::vector<const Touch*> touches(const DisplayObject* of = nullptr, std::optional<TouchPhase> = {}) const;
     const Touch* touch(const DisplayObject* of = nullptr, std::optional<TouchPhase> = {}) const; // the first one, or null
+    bool isTap() const; // a touch on currentTarget() ends, and the finger hasn't slid off
 
 private:
     static bool isOf(const Touch&, const DisplayObject* of, std::optional<TouchPhase>);
     std::span<const Touch> _touches;
 };
+
+// A listener that calls the function when a touch on the object ends, wherever the finger is then:
+// listen(*area, EventType::Touch, atTouchEnd([this] { close(); }))
+template <class F> auto atTouchEnd(F function)
+{
+    return [function = std::move(function)](const TouchEvent& event) mutable {
+        if (event.touch(event.currentTarget(), TouchPhase::Ended))
+            function();
+    };
+}
+
+// The same, but only if the finger is still on the object: for choices that can't be taken back.
+template <class F> auto atTap(F function)
+{
+    return [function = std::move(function)](const TouchEvent& event) mutable {
+        if (event.isTap())
+            function();
+    };
+}
 
 // The mouse wheel, sent to the object below the pointer.
 class WheelEvent : public Event {

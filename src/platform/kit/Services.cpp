@@ -64,6 +64,11 @@ Services& Services::current()
     return *present;
 }
 
+bool Services::isTyping()
+{
+    return present && present->_focus.owner();
+}
+
 void Services::disposing()
 {
     present = nullptr;

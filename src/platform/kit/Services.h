@@ -26,6 +26,7 @@ public:
     std::function<Ref<TextEditor>()> makeTextEditor;
 
     Focus& focus() { return _focus; }
+    static bool isTyping(); // a text input has the focus
 
 protected:
     ~Services() override;

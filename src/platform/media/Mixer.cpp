@@ -57,12 +57,12 @@ std::shared_ptr<const Samples> atSpeed(double speed, const Samples& samples)
     return result;
 }
 
-// The same click again and again would sound like a machine gun, so the shortest sounds also get a slower and a faster version.
+// The same click again and again would sound like a machine gun, so short sounds also get a slower and a faster version.
 Takes takesOf(std::shared_ptr<const Samples> samples)
 {
-    constexpr double shortest = 0.6, difference = 0.02; // seconds; share of the speed
+    constexpr double longest = 2, difference = 0.02; // seconds; share of the speed
     Takes takes{samples};
-    if (samples && samples->count() > 1 && double(samples->count()) < shortest * samplesPerSecond) {
+    if (samples && samples->count() > 1 && double(samples->count()) < longest * samplesPerSecond) {
         takes.push_back(atSpeed(1 - difference, *samples));
         takes.push_back(atSpeed(1 + difference, *samples));
     }

@@ -23,6 +23,14 @@ double TimedTurn::wholePeriods(double passed, double period)
     return period > 0 ? std::floor((passed + timeSlack) / period) * period : passed;
 }
 
+Call& Call::operator=(Call next)
+{
+    if (_turn != next._turn)
+        cancel();
+    _turn = std::move(next._turn);
+    return *this;
+}
+
 void Call::cancel()
 {
     if (_turn)

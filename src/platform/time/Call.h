@@ -24,7 +24,8 @@ protected:
     static double wholePeriods(double passed, double period);
 };
 
-// Returned by later() and every(): tells if a call is pending, and cancels it. Destroying a Call doesn't cancel.
+// Returned by later() and every(): tells if a call is pending, and cancels it. A Call that is assigned another one cancels its
+// own, so that a member keeps at most one call running. Destroying a Call doesn't cancel.
 class Call {
 public:
     Call() = default;
@@ -32,6 +33,9 @@ public:
         : _turn(std::move(turn))
     {
     }
+    Call(const Call&) = default;
+    Call(Call&&) = default;
+    Call& operator=(Call next);
 
     bool isPending() const { return _turn && !_turn->isOver(); }
     void cancel();

@@ -5,7 +5,8 @@
 // everything else is injected. After execute() the command is disposed of, with its listeners and timers, unless it calls stay().
 class Command : public Scoped {
 protected:
-    void stay() { _stays = true; } // keeps the command until finish(), for example to wait for an answer
+    // Keeps the command until finish(), for example to wait for an answer. Clearing its scope ends it, too.
+    void stay() { _stays = true; }
     void finish() { dispose(); }
 
 private:

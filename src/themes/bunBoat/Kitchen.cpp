@@ -160,7 +160,6 @@ namespace mediator {
 
 using animations::AnimationUtil;
 using display::EventType;
-using display::TouchPhase;
 using ui::controls::ZAZParticleSystem;
 using view::BunPlan;
 using Kitchen = view::ZodizuVadodurezaduZizeraBonusGameView;
@@ -197,10 +196,10 @@ void ZodizuVadodurezaduZizeraBonusGameMediator::layoutComplete()
     for (int i = 0; i < getControlGroupLength("pick"); ++i) {
         auto* cover = getControlFromGroup("pick", i);
         _covers.push_back(cover);
-        listen(*cover, EventType::Touch, [this, cover](const display::TouchEvent& event) {
-            if (event.touch(cover, TouchPhase::Ended) && cover->visible())
+        listen(*cover, EventType::Touch, display::atTap([this, cover] {
+            if (cover->visible())
                 lift(*cover);
-        });
+        }));
     }
     if (!_faces || _covers.size() < plan.finds.size()) // too few covers to finish the game
         return void(later(0, [this] { view().removeFromParent(true); })); // the machine shows the prize
@@ -209,13 +208,13 @@ void ZodizuVadodurezaduZizeraBonusGameMediator::layoutComplete()
         auto* splash = getControl("bonusGameSplashHitArea", true);
         if (!splash)
             return view().play("intro");
-        listen(*splash, EventType::Touch, [this, splash](const display::TouchEvent& event) {
-            if (!event.touch(splash, TouchPhase::Ended) || !splash->touchable())
+        listen(*splash, EventType::Touch, display::atTouchEnd([this, splash] {
+            if (!splash->touchable())
                 return;
             splash->setTouchable(false);
             view().play("intro");
             view().playSound("touchScreen");
-        });
+        }));
     });
 }
 
@@ -224,7 +223,6 @@ void ZodizuVadodurezaduZizeraBonusGameMediator::layoutComplete()
 void ZodizuVadodurezaduZizeraBonusGameMediator::startBlinking()
 {
     constexpr double pace = 0.6; // seconds
-    _blinking.cancel();
     _blinking = every(pace, [this] { blink(); });
 }
 

@@ -106,8 +106,8 @@ using animations::AnimationUtil;
 namespace {
 
 constexpr const char* lantern = "Wild";
-// Seconds; after untilFirst, other winning symbols have already been moved to the front.
-constexpr double untilNextGrows = 3, untilFirst = 0.1;
+constexpr double untilNextGrows = 3; // seconds
+constexpr int untilFirst = 5; // frames; by then the reels have moved all other symbols to the front
 
 }
 
@@ -154,9 +154,10 @@ void RazeRirezavorMediator::onReelsStopped(Callback<> settled)
     _wildExpandCount = 0;
     _settled = std::move(settled);
     _turns.clear();
+    auto& clock = view().machineClock().clock();
     for (size_t i = 0; i < _wildSymbols.size(); ++i)
-        _turns.push_back(view().machineClock().clock().after(
-            untilFirst + untilNextGrows * double(i), bind([this, i] { onStartExpand(*fromLast(i)); })));
+        _turns.push_back(i ? clock.after(untilNextGrows * double(i), bind([this, i] { onStartExpand(*fromLast(i)); }))
+                           : clock.afterFrames(untilFirst, bind([this] { onStartExpand(*fromLast(0)); })));
 }
 
 // Lets all remaining lanterns grow now.

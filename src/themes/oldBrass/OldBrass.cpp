@@ -2,6 +2,7 @@
 #include "animations/AnimationUtil.h"
 #include "machines/SlotsBetResponse.h"
 #include "slots/classic/BetPanel.h"
+#include "slots/classic/Celebrations.h"
 #include "slots/family/FamilyWinDisplay.h"
 #include "ui/controls/OdometerLabel.h"
 #include "wiring/Injector.h"
@@ -36,7 +37,7 @@ public:
                 showPayline(line, false);
         }
         const bool isFirst = before == 0; // set when the machine opens, not by the player
-        for (int line = isFirst ? 0 : _played - 1; line < _played; ++line)
+        for (int line = _played == before + 1 ? before : 0; line < _played; ++line)
             showPayline(line, true);
         if (!isFirst)
             _tavern.playSound("line" + std::to_string(_played));
@@ -199,7 +200,7 @@ void DuzeruVeviveMediator::displayBigWinMessage(const Answer& result)
     if (counter && isSet(counter->targetValue())) // the jingle ends with the counter
         listenOnce(counter->onTargetReached, [this] { view().controls().stopBangupSound(); });
     constexpr double big = 16, huge = 40, jackpot = 10000; // in total bets
-    const double totalBet = bets().totalBet(), times = totalBet > 0 ? result.spinPayout() / totalBet : 0;
+    const double totalBet = wins().totalBet(result), times = totalBet > 0 ? result.spinPayout() / totalBet : 0;
     if (times < big)
         return;
     view().playWinMessage(times >= jackpot ? DuzeruVeviveView::JACKPOT_MESSAGE

@@ -210,7 +210,6 @@ namespace mediator {
 
 using animations::AnimationUtil;
 using display::EventType;
-using display::TouchPhase;
 using view::TinsPlan;
 
 void VarodoriRadidivBonusGameMediator::layoutComplete()
@@ -220,10 +219,10 @@ void VarodoriRadidivBonusGameMediator::layoutComplete()
         auto* tin = getControlFromGroup("TombstoneImage", i);
         _tins.push_back(tin);
         tin->setTouchable(true);
-        listen(*tin, EventType::Touch, [this, tin](const display::TouchEvent& event) {
-            if (_isOpen && tin->touchable() && event.touch(tin, TouchPhase::Ended))
+        listen(*tin, EventType::Touch, display::atTap([this, tin] {
+            if (_isOpen && tin->touchable())
                 pick(*tin);
-        });
+        }));
     }
     if (_tins.size() < view().plan().picks.size() || !getControl("board")) // too few tins to finish the game
         return void(later(0, [this] { view().removeFromParent(true); })); // the machine shows the prize
@@ -237,13 +236,11 @@ void VarodoriRadidivBonusGameMediator::layoutComplete()
     onButton("okFeedCloseButton", [this] { share(_shares); });
     onButton("continueButton", [this] { leave(); });
     for (int i = 0; i < getControlGroupLength("sendFeedTextGroup"); ++i) {
-        listen(*getControlFromGroup("sendFeedTextGroup", i), EventType::Touch, [this](const display::TouchEvent& event) {
-            if (!event.touch(event.currentTarget(), TouchPhase::Ended))
-                return;
+        listen(*getControlFromGroup("sendFeedTextGroup", i), EventType::Touch, display::atTouchEnd([this] {
             _shares = !_shares;
             view().show("checkMark", _shares);
             view().playSound("buttonClick");
-        });
+        }));
     }
 
     view().playMusic("bonusLoop");

@@ -366,7 +366,7 @@ void VarodoriRadidivMediator::freeSpinTransitionInComplete()
 
 void VarodoriRadidivMediator::onPickTouch(const display::TouchEvent& event)
 {
-    if (event.touch(event.currentTarget(), display::TouchPhase::Ended))
+    if (event.isTap())
         pick(event.currentTarget()->name());
 }
 

@@ -159,7 +159,7 @@ void ZazorevoViZevUdedoBonusGameMediator::placeCrates()
         item->setTouchable(true);
         listen(*item, EventType::Touch, [this, &crate](const display::TouchEvent& event) {
             onTouchHover(event, crate);
-            if (event.touch(crate.item, TouchPhase::Ended))
+            if (event.isTap())
                 onTouch(crate);
         });
     }

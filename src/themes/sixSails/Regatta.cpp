@@ -2,7 +2,6 @@
 #include "sixSails/Crates.h"
 #include "sixSails/ShipTransition.h"
 #include "slots/classic/BonusSession.h"
-#include "slots/classic/FreeSpins.h"
 
 namespace view {
 
@@ -57,28 +56,10 @@ void ZazorevoViZevUdedoView::freeSpinTransitionOutAnimationComplete()
 
 namespace mediator {
 
-void ZazorevoViZevUdedoMediator::spin()
-{
-    SlotsWindowMediator::spin();
-    if (!spec().tournament && !freeSpins().isInSeries() && std::exchange(_isMusicOff, false))
-        view().playMusic("mainMusic");
-}
-
-bool ZazorevoViZevUdedoMediator::canPlaySpinSound() const
-{
-    return !freeSpins().isInSeries();
-}
-
 void ZazorevoViZevUdedoMediator::onFreeSpinsButtonClicked()
 {
-    SlotsWindowMediator::onFreeSpinsButtonClicked();
+    OwnMusicMediator::onFreeSpinsButtonClicked();
     view().playSound("freeSpinButton");
-}
-
-void ZazorevoViZevUdedoMediator::freeSpinTransitionOutComplete()
-{
-    SlotsWindowMediator::freeSpinTransitionOutComplete();
-    _isMusicOff = true; // the music of the free spins has ended, too
 }
 
 // Bonus game with the crates

@@ -1,5 +1,5 @@
 #pragma once
-#include "slots/classic/SlotsWindowMediator.h"
+#include "slots/classic/OwnMusicMediator.h"
 
 // The machine with the ships. Free spins are played at night, with another symbol set.
 
@@ -20,17 +20,12 @@ private:
 
 namespace mediator {
 
-class ZazorevoViZevUdedoMediator : public SlotsWindowMediator {
-    void spin() override;
-    bool canPlaySpinSound() const override;
+class ZazorevoViZevUdedoMediator : public OwnMusicMediator {
     void onFreeSpinsButtonClicked() override;
-    void freeSpinTransitionOutComplete() override;
     void displayBonusGameStartTransition() override;
     void displayBonusGame() override;
     void displayBonusGameEndTransition() override;
     void onBonusGameBroken() override { view().localSoundManager()->stopMusic(); }
-
-    bool _isMusicOff = true; // the machine's own music is off; the next paid spin starts it
 };
 
 }

@@ -263,7 +263,6 @@ namespace mediator {
 
 using animations::AnimationUtil;
 using display::EventType;
-using display::TouchPhase;
 using view::LanePlan;
 
 void ZoruvuVodaruvoBonusGameMediator::layoutComplete()
@@ -271,10 +270,10 @@ void ZoruvuVodaruvoBonusGameMediator::layoutComplete()
     for (int i = 1; i <= LanePlan::crates; ++i) {
         if (auto* crate = getControl("Crate" + std::to_string(i), true)) {
             _crates.push_back(crate);
-            listen(*crate, EventType::Touch, [this, crate](const display::TouchEvent& event) {
-                if (_isOpen && crate->visible() && event.touch(crate, TouchPhase::Ended))
+            listen(*crate, EventType::Touch, display::atTap([this, crate] {
+                if (_isOpen && crate->visible())
                     open(*crate);
-            });
+            }));
         }
     }
     if (_crates.size() < view().plan().rounds.size() || !getControl("zombies")) // too few crates to finish the game
@@ -282,13 +281,13 @@ void ZoruvuVodaruvoBonusGameMediator::layoutComplete()
     auto* doors = getControl("doors", true);
     if (!doors)
         return start();
-    listen(*doors, EventType::Touch, [this, doors](const display::TouchEvent& event) {
-        if (!event.touch(doors, TouchPhase::Ended) || !doors->touchable())
+    listen(*doors, EventType::Touch, display::atTouchEnd([this, doors] {
+        if (!doors->touchable())
             return;
         doors->setTouchable(false);
         view().playSound("touchScreen");
         view().play("intro", bind([this] { start(); }));
-    });
+    }));
 }
 
 void ZoruvuVodaruvoBonusGameMediator::start()

@@ -216,13 +216,9 @@ constexpr const char* turning = "wheelSlowlySpinning"; // a sound that all rooms
 
 void AztecsMediator::begin()
 {
-    SlotsWindowMediator::begin();
+    OwnMusicMediator::begin();
     listen(*_symbolStopped, [this](util::BaseSymbol& symbol) { view().onSymbolStopped(symbol); });
     listen(view().wheelRaisedSignal, &AztecsMediator::spinWheel);
-    listen(view()._lowerPrizeWheelComplete, [this] {
-        if (bonus().isOpen())
-            bonus().hideMachine(); // the tiles cover the machine now
-    });
     view().startScenery();
     view().startHawkAnimations();
     view().playMusic("introMusic");
@@ -231,25 +227,7 @@ void AztecsMediator::begin()
 void AztecsMediator::onRemoveFromStage()
 {
     _sounds->stopSoundBySoundId(turning);
-    SlotsWindowMediator::onRemoveFromStage();
-}
-
-void AztecsMediator::spin()
-{
-    SlotsWindowMediator::spin();
-    if (!spec().tournament && !freeSpins().isInSeries() && std::exchange(_isMusicOff, false))
-        view().playMusic("mainMusic");
-}
-
-bool AztecsMediator::canPlaySpinSound() const
-{
-    return !freeSpins().isInSeries();
-}
-
-void AztecsMediator::freeSpinTransitionOutComplete()
-{
-    SlotsWindowMediator::freeSpinTransitionOutComplete();
-    _isMusicOff = true; // the music of the free spins has ended, too
+    OwnMusicMediator::onRemoveFromStage();
 }
 
 // Tells the reels which symbols the server keeps in their cells.
@@ -266,7 +244,7 @@ void AztecsMediator::stop(bool quickly)
             }
         }
     }
-    SlotsWindowMediator::stop(quickly);
+    OwnMusicMediator::stop(quickly);
 }
 
 // The wheel
@@ -396,10 +374,19 @@ void AztecsMediator::wedgeShown()
 
 // Bonus game with the tiles
 
+// The tiles cover the machine when the wheel is down and they have loaded, whichever comes last.
 void AztecsMediator::displayBonusGame()
 {
+    auto tiles = make<view::AztecsBonusFlipGameView>(*bonus().outcome());
+    const auto isOtherDone = std::make_shared<bool>(false);
+    for (BaseSignal* done : std::initializer_list<BaseSignal*>{&view()._lowerPrizeWheelComplete, &tiles->layoutCompleteSignal}) {
+        listenOnce(*done, [this, isOtherDone] {
+            if (std::exchange(*isOtherDone, true))
+                bonus().hideMachine();
+        });
+    }
     view().lowerPrizeWheel();
-    bonus().show(make<view::AztecsBonusFlipGameView>(*bonus().outcome()), BonusSession::StaysInView);
+    bonus().show(std::move(tiles), BonusSession::StaysInView);
 }
 
 void AztecsMediator::displayBonusGameEndTransition()

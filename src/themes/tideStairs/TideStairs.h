@@ -1,7 +1,7 @@
 #pragma once
 #include "machines/PickBonus.h"
 #include "reels/ReelSignals.h"
-#include "slots/classic/SlotsWindowMediator.h"
+#include "slots/classic/OwnMusicMediator.h"
 #include "ui/ScreenShaker.h"
 
 namespace ui::controls {
@@ -59,13 +59,10 @@ private:
     int _goto = -1, _start = 0; // index of the GOTO prize, and wedge of the first prize
 };
 
-class AztecsMediator : public SlotsWindowMediator {
+class AztecsMediator : public OwnMusicMediator {
 public:
-    view::AztecsView& view() const { return static_cast<view::AztecsView&>(SlotsWindowMediator::view()); }
-    void spin() override;
-    bool canPlaySpinSound() const override;
+    view::AztecsView& view() const { return static_cast<view::AztecsView&>(OwnMusicMediator::view()); }
     void stop(bool quickly) override;
-    void freeSpinTransitionOutComplete() override;
     void displayBonusGameStartTransition() override;
     void displayBonusGame() override;
     void displayBonusGameEndTransition() override;
@@ -83,7 +80,6 @@ private:
     void playUsualMusic();
 
     Ref<const dataModel::bonus::PickStageOutcome> _stage; // the stage that the wheel shows
-    bool _isMusicOff = true; // the machine's own music is off; the next paid spin starts it
     Inject<signals::SlotsSymbolStoppedSignal> _symbolStopped{"SlotsSymbolStopped"};
     Inject<sounds::SoundManager> _sounds; // sounds that all rooms share
 };

@@ -113,7 +113,6 @@ namespace mediator {
 using dataModel::bonus::PickBonusGameOutcome;
 using dataModel::bonus::PickGamePrize;
 using display::EventType;
-using display::TouchPhase;
 
 namespace {
 
@@ -202,8 +201,7 @@ void AztecsBonusFlipGameMediator::layoutComplete()
 void AztecsBonusFlipGameMediator::onTouch(const display::TouchEvent& event)
 {
     auto* tile = event.currentTarget();
-    const display::Touch* touch = event.touch(tile, TouchPhase::Ended);
-    if (touch && _allowPicks && !_turned.contains(tile) && tile->bounds(tile).contains(touch->position(tile)))
+    if (event.isTap() && _allowPicks && !_turned.contains(tile))
         flip(*tile);
 }
 

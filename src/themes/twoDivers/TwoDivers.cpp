@@ -406,13 +406,12 @@ void DazeveriView::playFreeSpinTransitionOutAnimation()
 namespace mediator {
 
 using display::EventType;
-using display::TouchPhase;
 using view::DazeveriView;
 
 // If prepareChoice() throws, the log says how far it came.
 void DazeveriMediator::begin()
 {
-    SlotsWindowMediator::begin();
+    OwnMusicMediator::begin();
     listen(*_symbolStopped, [this](util::BaseSymbol& symbol) { view().onSymbolStopped(symbol); });
     int locator = 1;
     try {
@@ -451,8 +450,7 @@ void DazeveriMediator::prepareChoice(int& locator)
 void DazeveriMediator::onTouchPortrait(const display::TouchEvent& event)
 {
     auto* portrait = event.currentTarget();
-    const display::Touch* touch = event.touch(portrait, TouchPhase::Ended);
-    if (touch && portrait->bounds(portrait).contains(touch->position(portrait)))
+    if (event.isTap())
         choose(
             portrait == view().getControl("characterSelectPrincess") ? DazeveriView::HERO_PRINCESS : DazeveriView::HERO_MERMAN);
 }
@@ -469,7 +467,7 @@ void DazeveriMediator::choose(DazeveriView::Hero hero)
 void DazeveriMediator::onKeyUp(const display::KeyEvent& key)
 {
     if (!_choice)
-        SlotsWindowMediator::onKeyUp(key);
+        OwnMusicMediator::onKeyUp(key);
 }
 
 // Spins
@@ -483,40 +481,22 @@ void DazeveriMediator::onReelsStopped(Callback<> settled)
         settled();
 }
 
-void DazeveriMediator::spin()
-{
-    SlotsWindowMediator::spin();
-    if (!spec().tournament && !freeSpins().isInSeries() && std::exchange(_isMusicOff, false))
-        view().playMusic("mainMusic");
-}
-
-bool DazeveriMediator::canPlaySpinSound() const
-{
-    return !freeSpins().isInSeries();
-}
-
 bool DazeveriMediator::hasPayout() const
 {
-    return SlotsWindowMediator::hasPayout()
+    return OwnMusicMediator::hasPayout()
         || (answer && std::ranges::any_of(answer->outcomes, [](const auto& each) { return each && each->outcome == "win"; }));
 }
 
 // Leaves time to count the gems: a second for each.
 double DazeveriMediator::winCelebrationDelay() const
 {
-    return SlotsWindowMediator::winCelebrationDelay() + (answer ? std::max(0., answer->multiplier - 1.) : 0);
+    return OwnMusicMediator::winCelebrationDelay() + (answer ? std::max(0., answer->multiplier - 1.) : 0);
 }
 
 void DazeveriMediator::onFreeSpinsButtonClicked()
 {
-    SlotsWindowMediator::onFreeSpinsButtonClicked();
+    OwnMusicMediator::onFreeSpinsButtonClicked();
     view().playSound("freeSpinButton");
-}
-
-void DazeveriMediator::freeSpinTransitionOutComplete()
-{
-    SlotsWindowMediator::freeSpinTransitionOutComplete();
-    _isMusicOff = true; // the music of the free spins has ended, too
 }
 
 }

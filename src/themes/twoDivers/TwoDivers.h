@@ -1,6 +1,6 @@
 #pragma once
 #include "reels/ReelSignals.h"
-#include "slots/classic/SlotsWindowMediator.h"
+#include "slots/classic/OwnMusicMediator.h"
 #include <map>
 
 namespace ui::controls {
@@ -87,16 +87,13 @@ private:
 
 namespace mediator {
 
-class DazeveriMediator : public SlotsWindowMediator {
+class DazeveriMediator : public OwnMusicMediator {
 public:
-    view::DazeveriView& view() const { return static_cast<view::DazeveriView&>(SlotsWindowMediator::view()); }
-    void spin() override;
-    bool canPlaySpinSound() const override;
+    view::DazeveriView& view() const { return static_cast<view::DazeveriView&>(OwnMusicMediator::view()); }
     void onReelsStopped(Callback<> settled) override;
     bool hasPayout() const override;
     double winCelebrationDelay() const override;
     void onFreeSpinsButtonClicked() override;
-    void freeSpinTransitionOutComplete() override;
 
 private:
     void begin() override;
@@ -106,7 +103,6 @@ private:
     void choose(view::DazeveriView::Hero);
 
     SpinGate::Hold _choice; // no spins until the player has chosen a diver
-    bool _isMusicOff = true; // the machine's own music is off; the next paid spin starts it
     Inject<signals::SlotsSymbolStoppedSignal> _symbolStopped{"SlotsSymbolStopped"};
 };
 

@@ -34,7 +34,6 @@ void LocLabel::show()
 {
     if (visible())
         return;
-    _showing.cancel();
     _showing = timeout(untilShown, [this] { onShow(); });
 }
 

@@ -21,7 +21,6 @@ void ShakeContainer::shakeScreen(double magnitude, double violence, double timeT
 {
     _shaker.intialize(*this, magnitude, violence);
     _miniProcessManager->clock().add(_shaker);
-    _stop.cancel();
     _stop = _miniProcessManager->clock().after(timeToShake, bind(&ShakeContainer::stopShake));
 }
 

@@ -76,7 +76,6 @@ void ZAZParticleTouch::lead(int index, Point to)
         if (starts)
             system->start();
     }
-    _inactivity.cancel();
     _inactivity = timeout(stillAfter, &ZAZParticleTouch::stopAll);
 }
 

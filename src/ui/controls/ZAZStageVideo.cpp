@@ -19,10 +19,10 @@ ZAZStageVideo::ZAZStageVideo(media::Mixer& mixer)
         fit();
         listen(*stage(), display::EventType::Resize, &ZAZStageVideo::fit);
     });
-    listen(*this, display::EventType::Touch, [this](const display::TouchEvent& event) {
-        if (_isPlaying && event.touch(this, display::TouchPhase::Ended))
+    listen(*this, display::EventType::Touch, display::atTouchEnd([this] {
+        if (_isPlaying)
             complete();
-    });
+    }));
 }
 
 void ZAZStageVideo::playVideo(const std::string& path)

@@ -73,7 +73,6 @@ void BaseListItemRenderer::draw()
         layout().skinFromContext();
         drawDataChange(data(), resourceBundle());
         if (!visible()) {
-            _showing.cancel();
             _showing = afterFrames(2, &BaseListItemRenderer::makeVisible);
         }
     }

@@ -23,7 +23,7 @@ void Application::open()
 {
     _application = injector.make<app::VIVizedoRer>(options);
     const Size window = get<device::Window>().pixels();
-    Hand(get<device::Input>(), [this] { frames(1); }).tap({window.width / 2, window.height / 2}); // skips the splash video
+    hand.tap({window.width / 2, window.height / 2}); // skips the splash video
 }
 
 void Application::watch(std::vector<const char*> signals)

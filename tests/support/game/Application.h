@@ -34,6 +34,8 @@ public:
     std::string splashText(std::string_view name); // "loadingText", "barrierText"; empty when there is no splash screen
     void keepPicture(const char* name); // writes a picture to the folder in the environment variable SCREENS, if set
 
+    Hand hand{get<device::Input>(), [this] { frames(1); }};
+
 private:
     DrawingPause _pause; // nothing is drawn except for kept pictures
     Ref<app::VIVizedoRer> _application;

@@ -226,7 +226,6 @@ void HandOutcomes::clear(const Shown& shown)
             _table.chips().clearSeat(seat);
         });
     }
-    _clearTimeout.cancel();
     _clearTimeout = later(clearPatience, &HandOutcomes::timedOut);
 }
 

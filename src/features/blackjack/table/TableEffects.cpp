@@ -46,15 +46,18 @@ void TableEffects::setUp()
         keepStage();
     });
     listen(_model->onClearTable, &TableEffects::keepStage);
+    keepStage();
 }
 
-// Holds back news from the time for bets until the outcome has been shown and the table is cleared.
+// Holds back news from the time for bets until the outcome has been shown and the table is cleared. Whoever has just sat down
+// plays a round first.
 void TableEffects::keepStage()
 {
     const char* const round[] = {TableData::BET_STATE, TableData::DEAL_STATE, TableData::INSURANCE_STATE, TableData::PLAY_STATE};
     const auto* own = _model->getHand(_player->seatNumber(), 0);
     const bool isBetOut = _model->state() == TableData::IDLE_STATE && own && (own->hasBet() || !own->cards.empty());
-    _celebrations->keep(_stage, isBetOut || std::ranges::find(round, _model->state()) != std::end(round));
+    _hasPlayed |= isBetOut;
+    _celebrations->keep(_stage, !_hasPlayed || isBetOut || std::ranges::find(round, _model->state()) != std::end(round));
 }
 
 void TableEffects::tableBuilt()

@@ -45,6 +45,7 @@ private:
     std::array<Ref<ui::controls::ZAZParticleSystem>, MAX_SEATS> _fires;
     void keepStage();
     view::Stage _stage; // held during a round
+    bool _hasPlayed = false;
 
     Inject<view::ICelebrations> _celebrations;
 };

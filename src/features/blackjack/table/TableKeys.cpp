@@ -55,7 +55,7 @@ void TableKeys::released(const display::KeyEvent& key)
 {
     const auto* settings = _player->settings.get();
     if (key.alt || _console->consoleVisible || _player->enteringChatText || (settings && !settings->keyboardEnabled)
-        || _popups->isModalShown() || view().stage()->keyTarget())
+        || _popups->isModalShown())
         return;
     if (key.ctrl) {
         if (key.code == 'Z')

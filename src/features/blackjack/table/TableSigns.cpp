@@ -11,7 +11,7 @@
 #include "display/Filters.h"
 #include "display/Touch.h"
 #include "doors/Chat.h"
-#include "records/MessagePopupContent.h"
+#include "games/GameMessages.h"
 #include "records/PlayerSettingsData.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
@@ -22,7 +22,6 @@ namespace mediator {
 
 using dataModel::TableData;
 using display::EventType;
-using display::TouchPhase;
 using util::i18n::Translation;
 
 namespace {
@@ -50,10 +49,7 @@ void TableSigns::setUp()
     listen(_model->onShoeChange, &TableSigns::showShoe);
 
     if (auto* rules = getControl("tableRulesQuad", true))
-        listen(*rules, EventType::Touch, [this, rules](const display::TouchEvent& event) {
-            if (event.touch(rules, TouchPhase::Ended))
-                showRules();
-        });
+        listen(*rules, EventType::Touch, display::atTouchEnd([this] { showRules(); }));
     const bool isTournament = _model->isInTournament();
     if (!isTournament)
         _tip = util::MathUtil::roundChipsDown(spec().minBet * tipShare);
@@ -168,7 +164,6 @@ void TableSigns::said(const dataModel::ChatData& line)
             layout().skinControl("chatToasterProfilePic", "Common/GenericProfile");
     }
     view().setContextValue("newChatCount", ++_unread);
-    _notice.cancel();
     _notice = view().clock().after(noticeTime, bind([this] {
         if (auto* notice = getControl("chatNotif", true))
             notice->setVisible(false);
@@ -209,11 +204,8 @@ void TableSigns::tellLate()
     _console->logWarning("Player joined after the tournament started");
     if (_stats)
         _stats->event({"Load", "funnel", "slow_tournament_load", spec().theme()});
-    _showPopup->tell({.title = Translation::get("UI", "BaseService_11"),
-        .message = Translation::get("UI", "BaseService_14"),
-        .button = "{UI.hudViewLayout_6}",
-        .useKes = true,
-        .next = _leaveTable.get()});
+    games::sendAway(
+        *_showPopup, Translation::get("UI", "BaseService_11"), Translation::get("UI", "BaseService_14"), *_leaveTable);
 }
 
 }

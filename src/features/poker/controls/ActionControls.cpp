@@ -70,6 +70,8 @@ void ActionControlsMediator::layoutComplete()
 
 void ActionControlsMediator::onRemoveFromStage()
 {
+    if (!_raisePanel) // the table was left while it was loading
+        return;
     _raisePanel->close();
     for (Ref<Scoped> part : {Ref<Scoped>(_raisePanel), Ref<Scoped>(_preActions)})
         part->dispose();

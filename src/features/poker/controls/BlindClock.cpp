@@ -24,12 +24,8 @@ void BlindClock::setUp()
     listen(*_stopped, &BlindClock::stop);
     if (auto* button = _view.getButton("blindButton"))
         listen(*button, EventType::Triggered, &BlindClock::toggleDetails);
-    if (auto* outside = _view.getControl("closeQuad")) {
-        listen(*outside, EventType::Touch, [this, outside](const display::TouchEvent& event) {
-            if (event.touch(outside, display::TouchPhase::Ended))
-                playDetails("outro");
-        });
-    }
+    if (auto* outside = _view.getControl("closeQuad"))
+        listen(*outside, EventType::Touch, display::atTouchEnd([this] { playDetails("outro"); }));
 }
 
 int32_t BlindClock::nextSmallBlind(const dataModel::poker::BlindSchedule* schedule, double now)

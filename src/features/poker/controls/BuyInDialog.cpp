@@ -65,6 +65,11 @@ class BuyInDialog : public mediator::DialogMediatorOf<BuyInDialogView> {
         tell("maxValueLabel", {}, {spec().maxFund});
         tell("playersNumLabel", {}, {view().numPeople, spec().numSeats});
         tell("stakesLabel", {}, {small * factor, big * factor});
+        setContextText("gameId", "gameId: " + numberText(view().gameId));
+        setContextText("specId", "specId: " + std::to_string(spec().id));
+        setContextText("theme", "theme: " + spec().theme);
+        setContextText("seats",
+            "seats: " + util::i18n::Translation::get("Poker", "lobbyTable_playersNum", {view().numPeople, spec().numSeats}));
         setContextText("spectateText", util::i18n::Translation::get("Poker", isSeated() ? "buyIn_Return" : "buyIn_Spectate"));
         for (const auto& [icon, isShown] :
             {std::pair("chipIcon", spec().currency == "CHIPS"), {"zoltsIcon", spec().currency != "CHIPS"}}) {
@@ -74,12 +79,8 @@ class BuyInDialog : public mediator::DialogMediatorOf<BuyInDialogView> {
         listenToToggles();
         addButtonListeners("confirmButton", &BuyInDialog::confirm);
         addButtonListeners("spectateButton", &BuyInDialog::onCloseClick);
-        if (auto* outside = getControl("dimQuad", true)) {
-            listen(*outside, display::EventType::Touch, [this, outside](const display::TouchEvent& event) {
-                if (event.touch(outside, display::TouchPhase::Ended))
-                    onCloseClick();
-            });
-        }
+        if (auto* outside = getControl("dimQuad", true))
+            listen(*outside, display::EventType::Touch, display::atTouchEnd([this] { onCloseClick(); }));
         view().playAnimation("reveal");
     }
 

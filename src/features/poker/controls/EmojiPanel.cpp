@@ -83,10 +83,7 @@ void EmojiPanel::postConstruct()
     auto whenTouched = [this](display::DisplayObject* touched, auto function) {
         if (!touched)
             return;
-        listen(*touched, EventType::Touch, [touched, function](const display::TouchEvent& event) {
-            if (event.touch(touched, display::TouchPhase::Ended))
-                function();
-        });
+        listen(*touched, EventType::Touch, display::atTouchEnd(function));
     };
     whenTouched(BaseView::findChildByNameR("playerImage", *flat), [this] { toggleSideBar(); });
     whenTouched(_table.getControl("emojiQuad", true), [this] { close(); });
@@ -253,8 +250,12 @@ void EmojiPanel::setNewEmojiButtons(const EmojisPackage& package)
     fill(packageGrid, package.packageIds, isOwned);
     if (auto* lock = find("lockedOverlay"))
         lock->setVisible(!isOwned);
-    if (auto* buy = find<ZAZButton>("buyPackButton"); buy && !isOwned)
-        buy->setPlainText(util::LocUtil::numberToCurrency(package.purchasePrice, false, false));
+    if (isOwned)
+        return;
+    const std::string price = util::LocUtil::numberToCurrency(package.purchasePrice, false, false);
+    _table.setContextText("emojiPackageCost", price);
+    if (auto* buy = find<ZAZButton>("buyPackButton"))
+        buy->setPlainText(price);
 }
 
 void EmojiPanel::buyPackage()

@@ -63,11 +63,10 @@ void InfoControlsMediator::registerListeners()
     if (auto* picture = getZAZImage("playerImage", true)) {
         picture->setImageUrl(_player->imageUrl());
         ui::controls::roundOff(*picture);
-        listen(*picture, EventType::Touch, [this, picture](const display::TouchEvent& event) {
-            const bool isKnown = _player->identity() && !_player->identity()->userId.empty();
-            if (isKnown && event.touch(picture, display::TouchPhase::Ended))
+        listen(*picture, EventType::Touch, display::atTouchEnd([this] {
+            if (_player->identity() && !_player->identity()->userId.empty())
                 view().table.onProfileClick();
-        });
+        }));
     }
     addButtonListeners("spectatePlayButton", &InfoControlsMediator::takeChair);
     const auto* mini = getControl<view::PokerMiniChatView>("pokerMiniChatView", true);
@@ -246,7 +245,7 @@ void InfoControlsMediator::setChatOpen(bool isOpen)
         chat->setVisible(!isOpen);
     if (auto* chat = getControl<view::PokerFullChatView>("pokerFullChatView", true))
         chat->setVisibility(isOpen);
-    _player->enteringChatText = isOpen;
+    _keys = _player->enteringChatText.hold(isOpen);
     view().playAnimation("UI_Click");
 }
 

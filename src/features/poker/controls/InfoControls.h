@@ -1,4 +1,5 @@
 #pragma once
+#include "player/KeyGuard.h"
 #include "poker/controls/TablePanel.h"
 
 class Animation;
@@ -48,6 +49,7 @@ private:
 
     Bar _time{"localPlayerTimer", "localPlayerTimerBar"}, _strength{"handStrengthContainer", "handStrengthProgressBar"};
     Call _warning;
+    model::KeyGuard::Hold _keys; // while the chat is open
     int _depth = 0; // child index of this panel before the open chat brought it to the front
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::PokerService> _service;

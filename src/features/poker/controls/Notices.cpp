@@ -33,12 +33,8 @@ private:
             if (auto* label = getLocLabel(id))
                 label->setData({blind});
         }
-        if (auto* outside = getControl("dim")) {
-            listen(*outside, display::EventType::Touch, [this, outside](const display::TouchEvent& event) {
-                if (event.touch(outside, display::TouchPhase::Ended))
-                    goAway();
-            });
-        }
+        if (auto* outside = getControl("dim"))
+            listen(*outside, display::EventType::Touch, display::atTouchEnd([this] { goAway(); }));
         play("intro_", bind(&BlindsNotificationView::goAway));
     }
     void play(const std::string& movement, Callback<> done)

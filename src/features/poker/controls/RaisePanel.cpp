@@ -52,13 +52,10 @@ void RaisePanel::setUp()
         listen(*field, EventType::FocusIn, [this] { setWriting(true); });
         listen(*field, EventType::FocusOut, [this] { setWriting(false); });
     }
-    if (auto* outside = getControl("raiseOff", true)) {
-        listen(*outside, EventType::Touch, [this, outside](const display::TouchEvent& event) {
-            if (event.touch(outside, display::TouchPhase::Ended))
-                close();
-        });
-    }
+    if (auto* outside = getControl("raiseOff", true))
+        listen(*outside, EventType::Touch, display::atTouchEnd([this] { close(); }));
     _view.setContextValue("isRaising", false);
+    _view.setContextText("proposedRaiseAmount", "");
 }
 
 void RaisePanel::open(const util::PokerBets::Round& round, double pot)
@@ -194,6 +191,7 @@ void RaisePanel::take(double amount, bool isTyped)
     animations::AnimationUtil::animate(getControl("sliderSounds", true), "raise_Slider");
     if (!isTyped)
         showInField();
+    _view.setContextText("proposedRaiseAmount", tableAmount(_amount));
     proposed.dispatch(_amount);
 }
 
@@ -206,7 +204,6 @@ void RaisePanel::showInField()
 
 void RaisePanel::setWriting(bool isWriting)
 {
-    _player->enteringChatText = isWriting;
     if (isWriting)
         getTextInput(FIELD)->setText("");
     else

@@ -5,9 +5,6 @@
 namespace kit {
 class ChangeEvent;
 }
-namespace model {
-class ZAZSlotsPlayerModel;
-}
 
 namespace mediator {
 
@@ -51,7 +48,6 @@ private:
     int32_t _lastPreset = -1; // the button that set the current amount; -1: none
     bool _isOpen = false;
     Inject<HudCurtain> _hud;
-    Inject<model::ZAZSlotsPlayerModel> _player;
 };
 
 }

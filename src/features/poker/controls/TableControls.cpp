@@ -46,6 +46,8 @@ void TableControlsMediator::registerListeners()
     listen(table.talk.imBackButtonSignal, &TableControlsMediator::comeBack);
     listen(_model->localPlayerIdleUpdateSignal, &TableControlsMediator::updateIdle);
     listen(*_mcp->getStateEnteredSignalByName(model::MasterControlProgram::STATE_POKER_PLAYER_LEAVE), [this] { leave(); });
+    if (_mcp->currentState() == model::MasterControlProgram::STATE_POKER_PLAYER_LEAVE) // the player has gone back at once
+        later(0, &TableControlsMediator::leave);
     listen(*_leaveRequested, &TableControlsMediator::leave);
     listen(_service->onPokerStandUpServiceSignal, [this] { stoodUp(); });
     listen(_service->onPokerRefusedSignal, [this](const std::string& path) {
@@ -56,12 +58,8 @@ void TableControlsMediator::registerListeners()
     addButtonListeners("imBack", [&table] { table.talk.imBackButtonSignal.dispatch(); });
     addButtonListeners("tableMenuBtn", &TableControlsMediator::pressMenuButton);
     addButtonListeners("closeButton", &TableControlsMediator::closeMenu);
-    if (auto* overlay = getControl("blurImage")) {
-        listen(*overlay, EventType::Touch, [this, overlay](const display::TouchEvent& event) {
-            if (event.touch(overlay, display::TouchPhase::Ended))
-                closeMenu();
-        });
-    }
+    if (auto* overlay = getControl("blurImage"))
+        listen(*overlay, EventType::Touch, display::atTouchEnd([this] { closeMenu(); }));
     if (auto* menu = getControl<view::TableMenuView>("tableMenu")) {
         auto press = [this](ui::controls::ZAZButton* button, bool isShown, auto function) {
             if (!button)
@@ -83,6 +81,8 @@ void TableControlsMediator::registerListeners()
 void TableControlsMediator::onRemoveFromStage()
 {
     _hud->show(*this);
+    if (!_sitButtons) // the table was left while it was loading
+        return;
     for (Ref<Scoped> part : {Ref<Scoped>(_sitButtons), Ref<Scoped>(_blindClock), Ref<Scoped>(_neighbours)})
         part->dispose();
 }
@@ -127,17 +127,12 @@ void TableControlsMediator::comeBack()
 
 void TableControlsMediator::updateIdle(int idleCount)
 {
-    constexpr int absentAfter = 10;
     setImBackShown(idleCount > 0);
     if (idleCount <= 0)
         view().table.talk.idleHandsCount = 0;
     if (_player->seatNumber() <= 0 || view().table.talk.currentTurnSeat != _player->seatNumber())
         return;
-    const auto& spec = *view().table.tableSpec;
-    const int milliseconds = idleCount > absentAfter ? spec.absentTurnTimeout
-        : idleCount > 0                              ? spec.idleTurnTimeout
-                                                     : spec.turnTimeout;
-    view().table.startPlayerTimer(milliseconds / 1000);
+    view().table.startPlayerTimer(view().table.tableSpec->turnSeconds(idleCount));
 }
 
 // The menu
@@ -159,7 +154,7 @@ void TableControlsMediator::setMenuOpen(bool isOpen)
     _menuMovement = view().playAnimation(isOpen ? "tableMenuShowAnimation" : "tableMenuHideAnimation");
     if (auto* menu = getControl("tableMenu"))
         menu->setTouchable(isOpen);
-    _player->enteringChatText = isOpen;
+    _keys = _player->enteringChatText.hold(isOpen);
 }
 
 void TableControlsMediator::setOverlayShown(bool isShown)

@@ -1,4 +1,5 @@
 #pragma once
+#include "player/KeyGuard.h"
 #include "poker/controls/TablePanel.h"
 
 class Animation;
@@ -73,6 +74,7 @@ private:
     void watchAgain();
 
     bool _isMenuOpen = false, _isOverlayShown = false;
+    model::KeyGuard::Hold _keys; // while the menu is open
     Ref<Animation> _menuMovement, _overlayMovement;
     Ref<SitButtons> _sitButtons;
     Ref<BlindClock> _blindClock;

@@ -99,10 +99,9 @@ protected:
         }
         this->addButtonListeners("lobbyButton", [this] { leave(); });
         if (auto* outside = this->getControl("dim", true)) {
-            this->listen(*outside, display::EventType::Touch, [this, outside](const display::TouchEvent& event) {
-                if (event.touch(outside, display::TouchPhase::Ended))
-                    this->closeDialog(); // the player stays as a spectator
-            });
+            this->listen(*outside, display::EventType::Touch, display::atTouchEnd([this] {
+                this->closeDialog(); // the player stays as a spectator
+            }));
         }
     }
     void leave() // a seated player stands up first

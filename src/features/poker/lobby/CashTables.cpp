@@ -356,7 +356,6 @@ void PokerCashGamesMediator::refresh()
 void PokerCashGamesMediator::refreshLater()
 {
     constexpr int afterLastChange = 1000; // milliseconds
-    _refresh.cancel();
     _refresh = timeout(afterLastChange, [this] {
         updateFilter();
         fetch();

@@ -2,7 +2,6 @@
 #include "chat/ExtendedChatModel.h"
 #include "kit/ListSource.h"
 #include "kit/TextInput.h"
-#include "player/PlayerModel.h"
 #include "poker/lobby/ScreenPart.h"
 #include "reflect/Describe.h"
 #include "texts/Translation.h"
@@ -57,7 +56,7 @@ void PokerFullChatView::layoutComplete()
 {
     PokerChatPanel::layoutComplete();
     if (auto* dim = getControl("dimQuad"))
-        listen(*dim, EventType::Touch, mediator::atEndOf(*dim, [this] { dimQuadSignal.dispatch(); }));
+        listen(*dim, EventType::Touch, display::atTouchEnd([this] { dimQuadSignal.dispatch(); }));
     if (auto* button = getButton("closeFullChatButton"))
         listen(*button, EventType::Triggered, [this] { dimQuadSignal.dispatch(); });
 }
@@ -150,13 +149,12 @@ void PokerFullChatViewMediator::registerListeners()
     _prompt = Translation::get("UI", "chat_enter_text_here");
     if (auto* input = getTextInput("chatInput")) {
         input->setPrompt(_prompt);
-        const auto focused = [this, input](bool hasFocus) {
-            player->enteringChatText = hasFocus;
-            if (input->text() == _prompt)
-                input->setText("");
-        };
-        listen(*input, EventType::FocusIn, [focused] { focused(true); });
-        listen(*input, EventType::FocusOut, [focused] { focused(false); });
+        for (const auto focused : {EventType::FocusIn, EventType::FocusOut}) {
+            listen(*input, focused, [this, input] {
+                if (input->text() == _prompt)
+                    input->setText("");
+            });
+        }
         listen(*input, EventType::Enter, &PokerFullChatViewMediator::send);
     }
     addButtonListeners("sendChatButton", &PokerFullChatViewMediator::send);
@@ -166,11 +164,6 @@ void PokerFullChatViewMediator::registerListeners()
             listen(*button, EventType::Triggered, [this, button] { _chat->sendChatMessage(button->label()); });
     }
     panel().setVisibility(false);
-}
-
-void PokerFullChatViewMediator::onRemoveFromStage()
-{
-    player->enteringChatText = false;
 }
 
 void PokerFullChatViewMediator::send()

@@ -93,7 +93,6 @@ class PokerMiniChatViewMediator : public PokerChatPanelMediator { };
 class PokerFullChatViewMediator : public PokerChatPanelMediator {
     void registerListeners() override;
     void setState(int state) override;
-    void onRemoveFromStage() override;
     view::PokerFullChatView& panel() const { return static_cast<view::PokerFullChatView&>(view()); }
     void send();
 

@@ -28,7 +28,7 @@ FilterPopups::FilterPopups(view::BaseView& view)
     : ScreenPart(view)
 {
     if (auto* dim = getControl("dimQuad"))
-        listen(*dim, EventType::Touch, atEndOf(*dim, [this] { close(); }));
+        listen(*dim, EventType::Touch, display::atTouchEnd([this] { close(); }));
     setShown(getControl("dimQuad"), false);
 }
 
@@ -37,7 +37,7 @@ void FilterPopups::add(const char* popup, const char* area)
     setShown(getControl(popup), false);
     _popups.push_back(popup);
     if (auto* control = getControl(area))
-        listen(*control, EventType::Touch, atEndOf(*control, [this, popup] { toggle(popup); }));
+        listen(*control, EventType::Touch, display::atTouchEnd([this, popup] { toggle(popup); }));
 }
 
 bool FilterPopups::isOpen(const char* popup) const
@@ -177,7 +177,7 @@ StakesFilter::StakesFilter(view::BaseView& view, Filter& filter, FilterPopups& p
     if (auto* button = getButton("stakesButton"))
         listen(*button, EventType::Triggered, &StakesFilter::next);
     if (auto* any = getControl("anyStakesButton"))
-        listen(*any, EventType::Touch, atEndOf(*any, [this] {
+        listen(*any, EventType::Touch, display::atTouchEnd([this] {
             _popups.close();
             chooseAny();
             changed.dispatch();

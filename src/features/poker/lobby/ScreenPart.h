@@ -32,15 +32,6 @@ inline void setShown(display::DisplayObject* control, bool isShown)
         control->setVisible(isShown);
 }
 
-// Calls the function when a touch on the area ends. Use: listen(*area, EventType::Touch, atEndOf(*area, ...)).
-template <class F> auto atEndOf(display::DisplayObject& area, F function)
-{
-    return [&area, function](const display::TouchEvent& event) {
-        if (event.touch(&area, display::TouchPhase::Ended))
-            function();
-    };
-}
-
 // Plays "onHover" once while the mouse is over an area, and "offHover" when it leaves.
 class Hover {
 public:

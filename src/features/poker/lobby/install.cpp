@@ -2,7 +2,6 @@
 #include "animations/AnimationUtil.h"
 #include "core/StringUtil.h"
 #include "kit/TextInput.h"
-#include "player/PlayerModel.h"
 #include "poker/lobby/CashTables.h"
 #include "poker/lobby/ChatPanels.h"
 #include "poker/lobby/PlayerProfileDisplay.h"
@@ -22,12 +21,7 @@ class PokerShareDialogMediator : public mediator::BaseDialog2ViewMediator {
             whenPressed(button, [this] { onCloseClick(); });
         for (const char* button : {"closeSocialButton", "SendGiftButton"})
             whenPressed(button, [this] { showFeedGroup(); });
-        if (auto* input = getTextInput("messageTextInput")) {
-            listen(*input, display::EventType::FocusIn, [this] { player->enteringChatText = true; });
-            listen(*input, display::EventType::FocusOut, [this] { player->enteringChatText = false; });
-        }
     }
-    void onDialogRemoveFromStage() override { player->enteringChatText = false; }
 
     template <class F> void whenPressed(const char* id, F pressed)
     {

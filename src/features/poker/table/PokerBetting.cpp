@@ -296,16 +296,6 @@ void PokerBetting::processFoldAction(const poker::Fold& action)
 
 // Turns
 
-int PokerBetting::turnSeconds(const Player& player) const
-{
-    constexpr int absentAfter = 10; // turns that the player has let pass
-    const auto& spec = *view().tableSpec;
-    return (player.idleCount > absentAfter ? spec.absentTurnTimeout
-                   : player.idleCount > 0  ? spec.idleTurnTimeout
-                                           : spec.turnTimeout)
-        / 1000;
-}
-
 void PokerBetting::processPlayerTurnAction(const poker::PlayerTurnAction& action)
 {
     auto& choice = _table.preActions();
@@ -317,8 +307,8 @@ void PokerBetting::processPlayerTurnAction(const poker::PlayerTurnAction& action
     if (!player)
         return;
     view().highlightSeat(action.seatNumber);
-    view().startTimer(action.seatNumber, turnSeconds(*player));
-    if (!own())
+    view().startTimer(action.seatNumber, view().tableSpec->turnSeconds(player->idleCount));
+    if (!own() || _player->seatNumber() <= 0) // the player may have stood up just before his turn
         return;
     _model->currentBet = action.minBet;
     _model->currentMinRaise = action.minRaise;
@@ -335,7 +325,7 @@ void PokerBetting::takeOwnTurn(const Player& player)
         choice.choose(ACT_NONE); // there is nothing to pay, so the player may decide himself
     switch (choice.chosen()) {
     case ACT_NONE:
-        view().startPlayerTimer(turnSeconds(player));
+        view().startPlayerTimer(view().tableSpec->turnSeconds(player.idleCount));
         view().talk.actionControlsUpdateSignal.dispatch(ACTSTATE_ACTION);
         break;
     case ACT_CHECK:

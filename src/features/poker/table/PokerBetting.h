@@ -39,7 +39,6 @@ private:
     void processFoldAction(const dataModel::action::poker::Fold&);
     void processPlayerTurnAction(const dataModel::action::poker::PlayerTurnAction&);
     void takeOwnTurn(const Player&);
-    int turnSeconds(const Player&) const;
     void show(const Bet&, uint32_t seatAction, double chips = 0) const;
 
     InjectOptional<model::IDrinksModel> _drinks;

@@ -82,7 +82,6 @@ void PokerCompany::processTournamentComplete(const poker::TournamentComplete&)
     _console->logDebug("[POKER] Tournament has completed");
     _table.playback().hasTournamentStarted = false;
     _table.playback().stopProcessingActions();
-    _player->enteringChatText = false;
     _player->leaveTable();
     _table.seats().removeAllSeats();
     _model->resetGame();

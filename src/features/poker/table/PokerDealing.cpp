@@ -163,7 +163,6 @@ void PokerDealing::awaitReveal()
     constexpr double longest = 10; // seconds
     ++_showMuckCount;
     _revealed = _table.playback().completion();
-    _revealTimeout.cancel();
     _revealTimeout = later(longest, [done = _revealed] { done(); });
 }
 
@@ -245,6 +244,9 @@ void PokerDealing::processEndOfRoundAction(const poker::EndOfRound& action)
         _model->setChips(seat->seatNumber, summary->chips);
     }
     attemptTopOff();
+    const bool buysInAgain = _player->pokerPlayer && _player->pokerPlayer->bAutoReBuyIn;
+    if (own() && own()->balance() <= 0 && !isTournament() && !buysInAgain)
+        view().showBuyInDialog(); // without chips the player gets no cards
 }
 
 void PokerDealing::earnedXp(double xp)

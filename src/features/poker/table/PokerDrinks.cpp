@@ -25,10 +25,7 @@ void PokerDrinks::setUp()
     const auto whenTouched = [this](display::DisplayObject* area, auto function) {
         if (!area)
             return;
-        listen(*area, EventType::Touch, [area, function](const display::TouchEvent& event) {
-            if (event.touch(area, display::TouchPhase::Ended))
-                function(*area);
-        });
+        listen(*area, EventType::Touch, display::atTouchEnd([area, function] { function(*area); }));
     };
     for (const auto& [group, slot] :
         {std::pair("leftDrink", 0), {"leftDrinkBackground", 0}, {"rightDrink", 1}, {"rightDrinkBackground", 1}}) {

@@ -47,6 +47,7 @@ void PokerPots::buildChipStack(double amount, Container* parent, const DisplayOb
     auto* row = dynamic_cast<ui::controls::LayoutGroup*>(_table.instantiateStyle("chipStackRowStyle", parent).get());
     if (!row)
         return;
+    row->setAlpha(1); // it may have been faded out after an earlier payout
     double widest = 0;
     const auto kinds = games::chipsFor(amount, floatValues);
     for (const games::ChipsOf& kind : kinds) {
@@ -145,6 +146,7 @@ void PokerPots::update(int number, double total)
     if (!shown) {
         shown = _table.instantiateStyle("pot", pots);
         pots->setChildIndex(*shown, number);
+        shown->setVisible(true); // it may have been paid in an earlier hand
         if (auto* row = dynamic_cast<kit::Control*>(pots)) { // keep the row centred
             row->invalidate();
             row->validate();

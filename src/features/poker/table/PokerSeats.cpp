@@ -30,8 +30,11 @@ void PokerSeats::setSeatProfilePic(int32_t seat, std::string url)
     if (url.find_first_not_of(' ') == url.npos)
         return;
     const bool isAsset = url.find("://") == url.npos;
-    picture.resource = _resources->loadResource<Texture>(url, {.priority = net::Priority::Low, .decorate = isAsset},
-        bind([this, seat](Texture& loaded) { view().setSeatProfilePic(seat, loaded.texture()); }));
+    picture.resource = _resources->loadResource<Texture>(
+        url, {.priority = net::Priority::Low, .decorate = isAsset}, bind([this, seat](Texture& loaded) {
+            if (!loaded.didFail()) // otherwise it is an empty picture
+                view().setSeatProfilePic(seat, loaded.texture());
+        }));
 }
 
 void PokerSeats::removeSeat(int32_t seat, bool isLocal)

@@ -350,7 +350,6 @@ void PokerTableMediator::shutdownTable()
     _console->logDebug("[POKER] Shutting down the poker table");
     _playback->stopProcessingActions();
     _chat->clearChatHistory();
-    _player->enteringChatText = false;
     _player->leaveTable();
     _sounds->stopMusic();
     _model->resetGame();

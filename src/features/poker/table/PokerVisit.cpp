@@ -42,6 +42,10 @@ void PokerVisit::setUp()
     listen(_service->onPokerSitFailSignal, &PokerVisit::onSitFailResponse);
     listen(_service->onPokerRefusedSignal, &PokerVisit::refused);
     listen(_player->chips.changed, [this] { showPurse(); });
+    listen(view().talk.seatsUpdatedSignal, [this] {
+        if (!own())
+            setSpectatingMessage();
+    });
 }
 
 void PokerVisit::showPurse() const

@@ -84,8 +84,7 @@ bool AutoSpins::play(WhatFollows::Step step)
         return true;
     }
     if (!std::ranges::all_of(machine().parts(), &MachinePart::letsNextSpinFollow)) {
-        constexpr double aMoment = 0.5; // seconds
-        later(aMoment, [this, step] { machine().play(step); });
+        machine().take({WhatFollows::None, step, WhatFollows::Breath});
         return true;
     }
     if (isSocialSpin)

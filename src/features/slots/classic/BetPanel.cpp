@@ -9,6 +9,7 @@
 #include "records/PlayerSettingsData.h"
 #include "slots/SlotsPaytableView.h"
 #include "slots/classic/AutoSpins.h"
+#include "slots/classic/Celebrations.h"
 #include "slots/classic/FreeSpins.h"
 #include "slots/classic/Spins.h"
 #include "slots/machine/SlotsControls.h"
@@ -58,7 +59,10 @@ void BetPanel::setUp()
                 *reels, fingers, Gestures::Up | Gestures::Down, bind([this, fingers] { onSwipe(fingers); }));
         }
     }
-    listen(_player->onLevelChanged, [this](int level) { _bet.takeLevel(level); });
+    listen(_player->onLevelChanged, [this](int level) {
+        if (_bet.takeLevel(level))
+            machine().stopAutoSpins(); // the player has agreed to the lower price
+    });
     view().controls().setTotalChips(_player->tableBalance(), true);
     listen(_player->tableChips().changed, [this](double chips) {
         if (isSet(chips))
@@ -273,6 +277,9 @@ void BetPanel::onPaytableButton()
     listenOnce(paytable->removeFromStageSignal, [this, isOverReels] {
         if (isOverReels)
             view().controls().showReelBlocker(false);
+        // Something may have begun below the paytable that shows the main controls at its end.
+        if (machine().freeSpins().isInSeries() || machine().autoSpins().isSocial() || machine().wins().frame().isShown())
+            view().controls().hide(SlotsControls::Main);
         _reading.release();
     });
     _popups->addPopup(paytable, {.modal = !isOverReels});

@@ -31,6 +31,7 @@ public:
     void startTooBigButton(); // for tournaments: shows that the bet exceeds the player's chips
     void killTooBigButton();
 
+    bool isReading() const { return bool(_reading); } // the paytable is open
     void enable(bool); // the spin buttons
     void onKeyUp(const display::KeyEvent&);
 
@@ -52,7 +53,7 @@ private:
 
     LineBets _bet;
     bool _isEnabled = true;
-    SpinGate::Hold _reading; // while the paytable is open
+    SpinGate::Hold _reading;
 
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::ISlotsService> _service;

@@ -142,14 +142,14 @@ void Celebrations::beginGreatWin()
 {
     _hold = machine().gate().hold("a great win");
     machine().disableBetSpinControls();
-    _player->enteringChatText = true;
+    _keys = _player->enteringChatText.hold();
     _service->startAutoKeepAlive();
     machine().tell(&MachinePart::greatWinShows, true);
 }
 
 void Celebrations::endTyping()
 {
-    _player->enteringChatText = false;
+    _keys = {};
     _service->stopAutoKeepAlive();
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "player/KeyGuard.h"
 #include "slots/classic/ClassicPart.h"
 #include "slots/classic/PayoutFrame.h"
 #include "slots/machine/Applause.h"
@@ -47,6 +48,7 @@ private:
 
     bool _hasJackpotWin = false, _hasBigWin = false;
     SpinGate::Hold _hold; // while a big win or the jackpot is shown
+    model::KeyGuard::Hold _keys;
     Ref<Applause> _applause;
     Ref<view::PayoutFrame> _frame;
 

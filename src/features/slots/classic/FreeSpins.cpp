@@ -123,16 +123,18 @@ void FreeSpins::start()
 
 void FreeSpins::spin()
 {
+    if (machine().bets().isReading())
+        return machine().take({WhatFollows::None, WhatFollows::FreeSpin, WhatFollows::Breath});
     view().controls().setFreeSpinsRemaining(std::max(0, record().spins - 1));
     machine().spins().start();
 }
 
 void FreeSpins::spinEnds(const Answer& answer)
 {
-    if (isInSeries()) {
+    if (machine().spins().kind() == SpinKind::Free) // the player may have started one before the series, during the intro
         record().totalWinnings += answer.spinPayout();
+    if (isInSeries())
         return showRecord();
-    }
     if (answer.bonusPayout() <= 0)
         view().controls().setWinAmount(answer.payout);
     if (answer.freeSpinsAwarded > 0 || record().spins > 0)

@@ -112,15 +112,6 @@ void PickBonusGameMediator::cleanupPickFromStage()
         ignore(*getControlFromGroup(_currentStageBonusItemGroup, i), EventType::Touch);
 }
 
-int PickBonusGameMediator::findBonusIndex(const DisplayObject& item) const
-{
-    for (int i = 0; i < getControlGroupLength(_currentStageBonusItemGroup); ++i) {
-        if (getControlFromGroup(_currentStageBonusItemGroup, i) == &item)
-            return i;
-    }
-    return -1;
-}
-
 // Picks
 
 void PickBonusGameMediator::onTouch(const display::TouchEvent& event, DisplayObject& item)

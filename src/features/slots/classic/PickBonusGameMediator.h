@@ -53,7 +53,6 @@ protected:
     void endGame();
     void showOthers();
     void updateWinAmountText();
-    int findBonusIndex(const DisplayObject& item) const; // index on the current board; -1: not there
     double winnings() const; // in whole chips
 
     Ref<processes::MiniProcessManager> _miniProcessManager; // the clock of all animations of the game

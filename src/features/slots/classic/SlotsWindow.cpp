@@ -1,6 +1,6 @@
 #include "slots/classic/SlotsWindow.h"
 #include "core/IStatsController.h"
-#include "records/MessagePopupContent.h"
+#include "games/GameMessages.h"
 #include "resources/resourceTypes/SoundResource.h"
 #include "slots/classic/ClassicWinDisplay.h"
 #include "slots/classic/PayoutFrame.h"
@@ -43,11 +43,8 @@ void SlotsWindow::layoutFailed()
     if (_stats)
         _stats->event({"Load", "error", "slotsTheme", std::to_string(spec().id)});
     _hideLoading->dispatch();
-    _showPopup->tell({.title = Translation::get("UI", "BaseService_7"),
-        .message = Translation::get("UI", "BaseService_8"),
-        .button = "{UI.hudViewLayout_6}",
-        .useKes = true,
-        .next = _returnToLobby.get()});
+    games::sendAway(
+        *_showPopup, Translation::get("UI", "BaseService_7"), Translation::get("UI", "BaseService_8"), *_returnToLobby);
     SlotMachineView::layoutFailed();
 }
 

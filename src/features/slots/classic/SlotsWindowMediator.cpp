@@ -192,7 +192,7 @@ void SlotsWindowMediator::play(WhatFollows::Step step)
     if (std::ranges::any_of(_own, [step](ClassicPart* part) { return part->play(step); }))
         return;
     _isResting = true;
-    if (!view().wins().isHighlightingPaylines())
+    if (!view().wins().isRunning()) // otherwise the player reads his win first
         tell(&MachinePart::rests);
 }
 
@@ -223,18 +223,10 @@ void SlotsWindowMediator::playCoinSpray(double amount, double totalBet)
     _wins->frame().coins().play(amount, totalBet);
 }
 
-bool SlotsWindowMediator::hasGreatWin() const
-{
-    const AfterSpin now = whatWaits(AfterSpin::ReelsStand);
-    return now.hasJackpot || now.hasBigWin;
-}
-
 void SlotsWindowMediator::comeToRest()
 {
-    if (!_isResting)
-        return;
-    view().wins().kill(WinDisplay::Silently);
-    tell(&MachinePart::rests);
+    if (_isResting)
+        tell(&MachinePart::rests);
 }
 
 void SlotsWindowMediator::displayFirstPlace(double winnings)

@@ -35,6 +35,7 @@ public:
 
     SpinGate& gate() const { return *_gate; }
     void goOn(AfterSpin::Since = AfterSpin::ShowIsOver); // call it when something has ended: starts what follows
+    void take(const WhatFollows&); // plays the step after its pause, unless a new spin begins before
     void play(WhatFollows::Step);
     void interrupt(); // a new spin begins: ends the display of the last one
     void settle(double celebrationDelay); // the spin has ended
@@ -81,7 +82,6 @@ public:
     void enableBetSpinControls() override;
     void disableBetSpinControls() override;
     void waitFor(const char* name, const std::function<void(Callback<> over)>& show) override;
-    bool hasGreatWin() const override;
     void comeToRest() override;
     void displayFirstPlace(double winnings) override;
 
@@ -95,7 +95,6 @@ protected:
 private:
     void playMusic(); // of this machine
     AfterSpin whatWaits(AfterSpin::Since) const;
-    void take(const WhatFollows&);
     template <class P> Ref<P> addOwn();
 
     Ref<SpinGate> _gate;

@@ -208,7 +208,6 @@ void Spins::fail(const std::string& message)
 
 void Spins::startDebugSpinTimer()
 {
-    _debugSpinTimer.cancel();
     _debugSpinTimer = later(longSpin, [this] {
         const bool canStop = bool(machine().answer);
         _stopsQuickly = true;
@@ -259,7 +258,10 @@ void Spins::settle(bool isQuick)
         machine().extras().learn(*answer);
     if (!machine().hasPayout()) {
         view().playSound("allReelsStoppedSound");
-        later(SpinExtras::bustOutAfterLoss, [this] { machine().extras().checkBustOut(); });
+        later(SpinExtras::bustOutAfterLoss, [this] {
+            if (machine().extras().checkBustOut())
+                machine().stopAutoSpins(); // they would spend the chips that the player gets now
+        });
     }
     machine().settle(isQuick ? 0 : machine().winCelebrationDelay());
     machine().extras().processDelayedEvents();

@@ -59,7 +59,6 @@ void ChatCorner::said(const dataModel::ChatData& line)
     view().setContextValue("newChatCount", ++_unread);
     view().setContextValue("showsChatToaster", true);
     constexpr double readingTime = 6; // seconds; after that only the badge shows that there is a message
-    _hiding.cancel();
     _hiding = later(readingTime, [this] { view().setContextValue("showsChatToaster", false); });
     constexpr double drawTime = 0.001; // seconds until the badge has its new size
     later(drawTime, [this] {

@@ -23,7 +23,6 @@
 namespace mediator {
 
 using dataModel::action::SpinAction;
-using display::TouchPhase;
 
 namespace {
 
@@ -52,14 +51,10 @@ void Seats::setUp()
             fill(*player, seat);
         show(seat, player);
         if (auto* group = view().getControlFromGroup(view().seatNames().player, seat, true))
-            listen(*group, display::EventType::Touch, [this, seat](const display::TouchEvent& event) { touched(event, seat); });
+            listen(*group, display::EventType::Touch, display::atTouchEnd([this, seat] { touched(seat); }));
     }
-    if (auto* toggle = view().getControl("socialBarToggle", true)) {
-        listen(*toggle, display::EventType::Touch, [this, toggle](const display::TouchEvent& event) {
-            if (event.touch(toggle, TouchPhase::Ended))
-                toggleBar();
-        });
-    }
+    if (auto* toggle = view().getControl("socialBarToggle", true))
+        listen(*toggle, display::EventType::Touch, display::atTouchEnd([this] { toggleBar(); }));
     listen(_bank->addPlayerSignal, &Seats::arrive);
     listen(_bank->removePlayerSignal, &Seats::leave);
     listen(_bank->spinOutcomeSignal, &Seats::showOutcome);
@@ -195,7 +190,6 @@ bool Seats::showFriend(int seat)
     _friendSeat = seat;
     name(*friends[size_t(random().uniform() * double(friends.size()))], seat);
     showFrame(seat, true);
-    _friendTimer.cancel();
     _friendTimer = later(friendTime, [this, seat] { changeFriend(seat); });
     return true;
 }
@@ -208,10 +202,8 @@ void Seats::changeFriend(int seat)
         arrive(*player);
 }
 
-void Seats::touched(const display::TouchEvent& event, int seat)
+void Seats::touched(int seat)
 {
-    if (!event.touch(event.currentTarget(), TouchPhase::Ended))
-        return;
     const Player* player = _bank->playerAt(seat);
     if (seat == _friendSeat) {
         if (view().getControlFromGroup(frame, seat, true))

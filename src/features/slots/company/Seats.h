@@ -49,7 +49,7 @@ private:
     void showWhoSitsThere(); // the bot instead of the friend
     void changeFriend(int seat);
 
-    void touched(const display::TouchEvent&, int seat);
+    void touched(int seat);
     void showOutcome(int32_t seat, double payout, const std::string& symbol, uint32_t result);
     void showPicture(int seat, uint32_t result, const std::string& symbol);
     Ref<display::DisplayObject> makePicture(uint32_t result, const std::string& symbol, display::DisplayObject& place) const;

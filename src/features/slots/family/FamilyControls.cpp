@@ -262,16 +262,19 @@ void FamilyControls::doIntro(Callback<> complete)
 
 void FamilyControls::showHotdog()
 {
-    constexpr const char* animation = "showHotdog";
     const int notes = _view.getControlGroupLength("hotdog");
     if (notes == 0)
         return;
-    _view.machineClock().tweens.kill(animation);
-    auto* note = _view.getControlFromGroup("hotdog", _hotdog);
-    _hotdog = (_hotdog + 1) % notes;
-    if (auto running = _view.layout().animation.playAnimation(
-            animation, animations::Targets(*note), bind([this] { showHotdog(); }), _view.layout()))
-        _view.machineClock().tweens.add(animation, running);
+    const int shown = std::exchange(_hotdog, (_hotdog + 1) % notes);
+    const auto play = [&](const char* animation, const char* group, const animations::Vars& vars) {
+        _view.machineClock().tweens.kill(animation);
+        if (auto running = _view.layout().animation.playAnimation(
+                animation, animations::Targets(*_view.getControlFromGroup(group, shown)), vars, _view.layout()))
+            _view.machineClock().tweens.add(animation, running);
+    };
+    if (shown < _view.getControlGroupLength("hotDogTitle")) // only some layouts have titles
+        play("showHotdogTitle", "hotDogTitle", {});
+    play("showHotdog", "hotdog", bind([this] { showHotdog(); }));
 }
 
 void FamilyControls::stopHotdogs()

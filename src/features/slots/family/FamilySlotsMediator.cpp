@@ -46,6 +46,7 @@ void FamilySlotsMediator::freeSpinTransitionInComplete()
     view().controls().forceSetFreeSpinWinAmount(series().totalWinnings);
     if (auto* splash = freeSpinSplash()) {
         openToTouches(*splash);
+        // The splash is used again in each series. A member function isn't added twice, a lambda would be.
         listen(*splash, display::EventType::Touch, &FamilySlotsMediator::onSplashTouch);
     } else
         onFreeSpinsButtonClicked(); // there is no splash to touch

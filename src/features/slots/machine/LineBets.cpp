@@ -40,20 +40,22 @@ void LineBets::chooseDefault()
     _level = _player->level();
 }
 
-void LineBets::takeLevel(int level)
+bool LineBets::takeLevel(int level)
 {
     bool hasNew = false; // checks every level, since the player may have gained several at once
     while (_level < level)
         hasNew |= util::SlotsUtil::hasNewValidLineBets(++_level, _machine.spec());
     if (!hasNew)
-        return;
-    _player->defaultLineBet = value();
+        return false;
+    const int32_t before = value();
+    _player->defaultLineBet = before;
     _player->validLineBets = util::SlotsUtil::getValidLineBetsByLevel(level, _machine.spec());
     chooseDefault();
     show();
     if (auto* sparks = sparksOf(_machine))
         sparks->start();
     _machine.layout().context.broadcast("levelChanged");
+    return value() > before;
 }
 
 int LineBets::allLines() const

@@ -30,7 +30,7 @@ public:
     void raise() { choose(index() + 1); }
     void chooseNext() { choose(isHighest() ? 0 : index() + 1); } // after the highest bet follows the lowest
     void chooseHighest() { choose(all().size() - 1); }
-    void takeLevel(int level); // if the new level allows other bets, they are used and shown
+    bool takeLevel(int level); // if the new level allows other bets, they are used and shown; true: the bet is higher now
 
     int allLines() const; // 0 at machines without paylines
     int lines() const { return _lines; }

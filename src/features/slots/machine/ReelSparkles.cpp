@@ -15,6 +15,11 @@ constexpr int symbolsNeeded = 3; // to start a feature
 
 }
 
+Cell cellAt(const util::ReelEngine& reels, int reel, int row)
+{
+    return reels.isGrid() ? Cell{reel % 3, reel / 3} : Cell{reel, row};
+}
+
 ReelSparkles::ReelSparkles(SlotMachineView& view)
     : _view(view)
 {
@@ -57,7 +62,7 @@ void ReelSparkles::onSymbolStopped(util::BaseSymbol& symbol)
     if (!dropped)
         return;
     if (dropped->showAnticipationSparkle)
-        sparkle({dropped->reelIndex, dropped->rowIndex});
+        sparkle(cellAt(_view.reelEngine(), dropped->reelIndex, dropped->rowIndex));
     if (dropped->anticipating && dropped->reelIndex > 0)
         _view.playSound("reelStopSound");
 }
@@ -83,11 +88,14 @@ void ReelSparkles::onAnticipation(bool isShown, int reel, bool won, const util::
         _view.window().addChild(_column);
         AnimationUtil::animate(_column.get());
         const util::ReelEngine& reels = _view.reelEngine();
-        _column->setX(reel * (reels.symbolWidth + reels.hGap) + (reels.symbolWidth - _column->width()) / 2);
-        _column->setY((_view.window().height() - _column->height()) / 2);
+        const Cell place = cellAt(reels, reel, 0);
+        const double top = place.row * (reels.symbolHeight + reels.vGap),
+                     height = reels.isGrid() ? reels.symbolHeight : _view.window().height();
+        _column->setX(place.reel * (reels.symbolWidth + reels.hGap) + (reels.symbolWidth - _column->width()) / 2);
+        _column->setY(top + (height - _column->height()) / 2);
         for (const util::AnticipationInfo& cell : cells) {
             if (cell.col < reel)
-                sparkle({cell.col, cell.row});
+                sparkle(cellAt(reels, cell.col, cell.row));
         }
     }
     _view.playSound("anticipationSlowMotion");

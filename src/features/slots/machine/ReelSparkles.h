@@ -7,6 +7,9 @@
 namespace display {
 class DisplayObject;
 }
+namespace util {
+class ReelEngine;
+}
 
 namespace view {
 
@@ -17,6 +20,7 @@ struct Cell {
     int reel, row;
     auto operator<=>(const Cell&) const = default;
 };
+Cell cellAt(const util::ReelEngine&, int reel, int row); // some machines have a reel for each cell, three side by side
 
 // Lights on the reels: on winning cells, and on reels that may still bring a feature (anticipation). Hand-built machines derive
 // from it to show the anticipation in their own way.

@@ -137,7 +137,6 @@ void SlotMachineMediator::startProcessingActions()
 {
     _console->logMessage("Start processing slots bank actions.");
     _bank->startSlotsBankUpdate();
-    _actionTicks.cancel();
     _actionTicks = every(0, [this] { _nextAction->dispatch(); });
 }
 
@@ -170,7 +169,6 @@ void SlotMachineMediator::hideTable()
 void SlotMachineMediator::removeView()
 {
     view().localSoundManager()->stopMusic();
-    _player->enteringChatText = false; // a payout frame with a text field may have set this
     _player->leaveTable();
     const Ref<model::SlotsBankModel> bank = _bank.get();
     _layers->layerRemoveChild(view::Layer::GAME, view(), true);

@@ -49,8 +49,7 @@ public:
     // Pauses the game while a part shows something. `show` must call `over` at the end. Template machines enter the state `name`
     // meanwhile.
     virtual void waitFor(const char* name, const std::function<void(Callback<> over)>& show) = 0;
-    virtual bool hasGreatWin() const = 0; // the last spin has a great win whose celebration is still to come
-    virtual void comeToRest() = 0; // ends the display of the last win, so that MachinePart::rests() is called
+    virtual void comeToRest() = 0; // the last win counts as seen, so that MachinePart::rests() is called
     virtual void displayFirstPlace(double winnings); // the player has won a tournament
     void startProcessingActions(); // plays back what the other players at the bank do
     void pauseProcessingActions();

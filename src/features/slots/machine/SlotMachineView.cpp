@@ -119,6 +119,7 @@ void SlotMachineView::useReels(ReelSet set)
     _activeReelSetIndex = set;
     if (auto* window = dynamic_cast<ui::controls::LayoutGroup*>(reelControl("window")))
         _window = window;
+    _reelEngine->setWindowHeight(_window->height());
     _wins->useReels();
 }
 

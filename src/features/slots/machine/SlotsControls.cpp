@@ -162,8 +162,10 @@ void SlotsControls::setBet(double lineBet, double lines)
         if (auto* label = _view.getLabel(id, true))
             label->setText(text);
     }
-    if (auto* label = _view.getLabel("numLinesNumber", true))
-        label->setText(std::to_string(int(lines)));
+    for (const char* id : {"numLinesNumber", "freeSpin_reels_numLinesNumber"}) {
+        if (auto* label = _view.getLabel(id, true))
+            label->setText(std::to_string(int(lines)));
+    }
     showTotalBet();
 }
 

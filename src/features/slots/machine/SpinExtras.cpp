@@ -3,9 +3,9 @@
 #include "core/IStatsController.h"
 #include "doors/Accounts.h"
 #include "doors/Slots.h"
+#include "games/GameMessages.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
-#include "records/MessagePopupContent.h"
 #include "server/DelayedEventsModel.h"
 #include "view/PopupManager.h"
 
@@ -36,11 +36,8 @@ void SpinExtras::fail(const std::string& message)
     log(Level::ERROR, "Player chips: " + std::to_string(_player->tableBalance()) + " Fail: " + message);
     _playerService->forceUpdatePlayerData(); // the bet was not taken
     _hideLoading->dispatch();
-    _showPopup->tell({.title = Translation::get("UI", "BaseService_11"),
-        .message = Translation::get("UI", "BaseService_12", {message}),
-        .button = "{UI.hudViewLayout_6}",
-        .useKes = true,
-        .next = _leaveTable.get()});
+    games::sendAway(
+        *_showPopup, Translation::get("UI", "BaseService_11"), Translation::get("UI", "BaseService_12", {message}), *_leaveTable);
 }
 
 void SpinExtras::learn(const Answer& answer)

@@ -174,6 +174,11 @@ void WinDisplay::track(Ref<Timeline> display, Callback<> complete)
     _view.machineClock().tweens.add(sequence, display);
 }
 
+bool WinDisplay::isRunning() const
+{
+    return _view.machineClock().tweens.has(sequence);
+}
+
 void WinDisplay::kill(Telling telling)
 {
     _view.sparkles().hideAnticipation();
@@ -328,15 +333,10 @@ WinDisplay::Cells WinDisplay::find(const Outcome& outcome, const Answer& answer)
             if (!wantsAll && cells.size() == wanted.size())
                 return cells;
             if (size_t(reel) < symbols.size() && symbols[size_t(reel)] == wanted[wantsAll ? 0 : cells.size()])
-                cells.push_back(cellAt(reel, row));
+                cells.push_back(cellAt(_view.reelEngine(), reel, row));
         }
     }
     return cells;
-}
-
-Cell WinDisplay::cellAt(int reel, int row) const
-{
-    return _view.reelEngine().isGrid() ? Cell{reel % 3, reel / 3} : Cell{reel, row};
 }
 
 util::BaseSymbol* WinDisplay::symbolAt(Cell cell) const
@@ -361,7 +361,7 @@ void WinDisplay::dimAllBut(const Cells& cells)
     for (int reel = 0; reel < reels.numReels(); ++reel) {
         for (int row = -1; row <= reels.columnHeights[size_t(reel)]; ++row) {
             if (auto* symbol = reels.getVisibleSymbolDisplayObject(reel, row))
-                symbol->setAlpha(std::ranges::find(cells, cellAt(reel, row)) == cells.end() ? dimmed : 1);
+                symbol->setAlpha(std::ranges::find(cells, cellAt(reels, reel, row)) == cells.end() ? dimmed : 1);
         }
     }
 }

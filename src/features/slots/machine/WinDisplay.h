@@ -32,6 +32,7 @@ public:
     virtual void highlightLines(int count); // the first `count` lines
     void dimAll(); // after a spin without a win
     bool isHighlightingPaylines() const { return _drawn >= 0; }
+    bool isRunning() const; // also before the first win is drawn alone
 
     // Ends the display and resets the meters. `complete` is called unless `Silently` is given.
     void kill(Telling = Loudly);
@@ -85,7 +86,6 @@ private:
     void show(const Turn&);
 
     Cells find(const Outcome&, const Answer&) const;
-    Cell cellAt(int reel, int row) const;
     void dimAllBut(const Cells&);
     std::string soundOf(const Cells&);
 

@@ -136,7 +136,6 @@ void FreeSpinSeries::spinNext()
 {
     view().wins().kill(WinDisplay::Silently);
     _machine.spins().stopWhenAsked();
-    _next.cancel();
     _next = laterHere(view().reelEngine().msBetweenFreeSpins / 1000, [this] { spin(); });
     _freeSpin->dispatch();
 }

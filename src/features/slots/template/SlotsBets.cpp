@@ -48,7 +48,10 @@ void SlotsBets::setUp()
         if (isSet(chips))
             view().controls().setTotalChips(chips);
     });
-    listen(_player->onLevelChanged, [this](int level) { _bet.takeLevel(level); });
+    listen(_player->onLevelChanged, [this](int level) {
+        if (_bet.takeLevel(level))
+            _machine.stopAutoSpins(); // the player has agreed to the lower price
+    });
 }
 
 // Bets

@@ -106,11 +106,6 @@ void SlotsTemplateMediator::rest()
     state().processManager().clock().after(0, state().visit().bind([this] { tell(&MachinePart::rests); }));
 }
 
-bool SlotsTemplateMediator::hasGreatWin() const
-{
-    return answer && (Applause::hasJackpotWin(*answer) || _wins->leadsToBigWin(*answer));
-}
-
 void SlotsTemplateMediator::comeToRest()
 {
     if (state().name() == "idle")

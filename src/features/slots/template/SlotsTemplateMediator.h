@@ -49,7 +49,6 @@ public:
     void enableBetSpinControls() override;
     void disableBetSpinControls() override;
     void waitFor(const char* state, const std::function<void(Callback<> over)>& show) override;
-    bool hasGreatWin() const override;
     void comeToRest() override;
 
 private:

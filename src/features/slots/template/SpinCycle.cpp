@@ -4,6 +4,7 @@
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/PlayerSettingsData.h"
+#include "server/VersionModel.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/machine/SlotsControls.h"
 #include "slots/machine/SpinExtras.h"
@@ -174,6 +175,8 @@ void SpinCycle::startBetSpin()
 
 void SpinCycle::start(Spin spin)
 {
+    if (_version->pendingReset()) // the game is about to reload
+        return;
     _spin = std::move(spin);
     _machine.answer = nullptr;
     _machine.tell(&MachinePart::spinBegins, _spin.kind);
@@ -183,7 +186,6 @@ void SpinCycle::start(Spin spin)
     _machine.wins().stopCoinSpray();
     view().spin();
     _isTurning = true;
-    _tryStop.cancel();
     _tryStop = view().machineClock().clock().after(view().reelEngine().defaultSpinTime, bind([this] { tryStop(false); }));
     if (_spin.hasSound)
         _spinSound = sounds().playSoundFromList("spinSound", "game");

@@ -1,12 +1,14 @@
 #pragma once
 #include "slots/template/TemplatePart.h"
 
-namespace signals {
-struct SlotsBetFailure;
+namespace model {
+class VersionModel;
 }
-
 namespace service {
 class IPlayerService;
+}
+namespace signals {
+struct SlotsBetFailure;
 }
 
 namespace mediator {
@@ -71,6 +73,7 @@ private:
     double _lastAnswer = -MIN_TIME_BETWEEN_SPINS; // when it came, in seconds of the game's clock
 
     Inject<model::SlotsBankModel> _bank;
+    Inject<model::VersionModel> _version;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::IPlayerService> _playerService;
     Inject<service::ISlotsService> _service;

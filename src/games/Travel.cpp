@@ -1,0 +1,66 @@
+#include "games/Travel.h"
+#include "core/ProgressTrackerModel.h"
+#include "games/LeaveQuestion.h"
+#include "games/MasterControlProgram.h"
+#include "server/LoginModel.h"
+
+namespace games {
+
+using model::ProgressTrackerData;
+
+void Travel::postConstruct()
+{
+    listen(_login->onLogout, &Travel::forget);
+    listen(*_returnToLobby, &Travel::forget);
+}
+
+void Travel::forget()
+{
+    _next = {};
+    _journey.cancel();
+}
+
+void Travel::go(const std::string& state, Callback<> open, Way way)
+{
+    const auto arrive = [this, state, open = std::move(open)] {
+        if (_mcp->travelTo(state))
+            open();
+    };
+    const auto set = [this, arrive] {
+        constexpr double untilSeat = 5; // seconds behind the loading view
+        _progress->resetProgress(ProgressTrackerData::TOTAL_PROGRESS_SLOTS, ProgressTrackerData::TOTAL_LOAD_PROGRESS_SLOTS);
+        _next = bind([this, arrive] { _journey = later(untilSeat, arrive); });
+    };
+    forget();
+    if (!_mcp->isCurrentStateLobby())
+        return leave(bind(set));
+    if (way == Direct)
+        return arrive();
+    set();
+    listenOnce(*_loadingShown, [this] { goOn(); });
+    _showLoading->dispatch();
+}
+
+void Travel::leave(Callback<> agreed)
+{
+    if (_mcp->isCurrentStateLobby())
+        return agreed();
+    _question->ask(bind([this, agreed = std::move(agreed)] {
+        agreed();
+        if (_mcp->isCurrentStatePoker()) // a seated player has to stand up first
+            _mcp->executeAction(model::MasterControlProgram::ACTION_BACK);
+        else
+            _leaveTable->dispatch();
+    }));
+}
+
+bool Travel::goOn()
+{
+    const Callback<> next = std::exchange(_next, {});
+    if (!next)
+        return false;
+    next();
+    return true;
+}
+
+}
