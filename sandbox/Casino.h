@@ -57,6 +57,9 @@ public:
     // Creates a guest. Without an id, or if the id is taken, it gets the next free one.
     Guest& open(std::string id = {}, std::string network = "KESTRIMO_GAMES");
     std::string admit(Guest&); // logs the guest in; returns the new session for the cookie
+    // Only a login brings what a new day has for the guest. If his client has stayed open since yesterday, it has to log in
+    // again, but not before he rests: this would end his game.
+    bool isDue(const Guest&) const;
     Purses atStake(const Guest&) const; // what the guest has bet or paid in games that aren't over
 
 private:
@@ -64,7 +67,7 @@ private:
     // The computer's time at which _time was 0, in epoch milliseconds.
     double timeBegan() const { return _time.epochMilliseconds() - _time.now() * 1000; }
     Reply serve(const Request&, const std::optional<Mishap>&);
-    void bringNews(Guest&) const;
+    void bringNews(Guest&);
     Reply carryOut(const Routes::Route&, OpenTurn&, const std::optional<Mishap>&);
     Reply close(Value keys, const OpenTurn&, const std::optional<Mishap>&) const; // adds what every answer contains
 
