@@ -109,7 +109,9 @@ TEST(Resources, AreTriedThreeTimes)
             = scene.resources.loadResource<JSONResource>("a.json", scene.tell<JSONResource>(), scene.tellFailure<JSONResource>());
         scene.tally.samples.clear();
         scene.seconds(1);
-        EXPECT_EQ(scene.takeTold(), each.told);
+        EXPECT_EQ(scene.takeTold().empty(), each.failures > 0) << "a gap in the line is longer than a moment";
+        scene.seconds(4);
+        EXPECT_EQ(scene.takeTold(), each.failures ? each.told : Lines());
         EXPECT_EQ(scene.asked().size(), each.requests);
         EXPECT_EQ(scene.tally.samples, each.samples);
         auto later = scene.resources.loadResource<JSONResource>(
