@@ -109,9 +109,7 @@ TEST(Resources, AreTriedThreeTimes)
             = scene.resources.loadResource<JSONResource>("a.json", scene.tell<JSONResource>(), scene.tellFailure<JSONResource>());
         scene.tally.samples.clear();
         scene.seconds(1);
-        EXPECT_EQ(scene.takeTold().empty(), each.failures > 0) << "a gap in the line is longer than a moment";
-        scene.seconds(4);
-        EXPECT_EQ(scene.takeTold(), each.failures ? each.told : Lines());
+        EXPECT_EQ(scene.takeTold(), each.told);
         EXPECT_EQ(scene.asked().size(), each.requests);
         EXPECT_EQ(scene.tally.samples, each.samples);
         auto later = scene.resources.loadResource<JSONResource>(
@@ -120,6 +118,20 @@ TEST(Resources, AreTriedThreeTimes)
         EXPECT_EQ(scene.takeTold().size(), 1u) << "who comes later hears the same";
         EXPECT_EQ(scene.asked(), Lines());
     }
+}
+
+// A train drives through a tunnel.
+TEST(Resources, WaitUntilTheLineIsBack)
+{
+    Scene scene;
+    scene.files["tablet43/a.json"] = text("{}");
+    scene.isCut = true;
+    auto resource = scene.resources.loadResource<JSONResource>("a.json", scene.tell<JSONResource>());
+    scene.seconds(1.5);
+    scene.isCut = false;
+    scene.seconds(1);
+    EXPECT_EQ(scene.takeTold(), Lines({"a loaded"}));
+    EXPECT_EQ(scene.asked().size(), 2u);
 }
 
 TEST(Resources, LetTheScreenGoBeforeFaces)

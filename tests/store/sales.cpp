@@ -70,6 +70,7 @@ TEST(Store, WhoGoesBrokeFindsAWayOn)
             game.tap(offer->getButton("freeChipsButton"));
             game.seconds(3);
             EXPECT_EQ(game.chipsAtHouse(), left + 1250);
+            game.get<view::PopupManager>().clearAllPopups(true); // the wall of offers
         }
         EXPECT_FALSE(game.dialog("NewBustOutDialogView"));
         EXPECT_EQ(game.chips(), game.chipsAtHouse());

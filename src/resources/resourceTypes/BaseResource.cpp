@@ -196,7 +196,9 @@ bool BaseResource::fail(const std::string& url, const std::string& errorText)
                 "WARNING: Switching resource to load from failure case: " + shown(_urls[0]) + " " + shown(_retryUrls[0]));
             _urls = _retryUrls;
         }
-        const bool isGap = _load && _load->state() == net::LoadState::Failed && !hostOf(url).empty();
+        const int status = _load ? _load->httpStatus() : 0;
+        const bool isRefused = status >= 400 && status < 500; // the host doesn't have it
+        const bool isGap = _load && _load->state() == net::LoadState::Failed && !isRefused && !hostOf(url).empty();
         net::Load& load = makeLoad();
         load.bypassCaches = _retries == mostRetries;
         if (isGap)
