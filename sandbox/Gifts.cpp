@@ -93,7 +93,7 @@ Value offer(Turn& turn, int spec, Value reward)
     constexpr int firstOfHouse = 1000; // ids below are used by planned news
     Value recipients = Value::list();
     for (const Value& person : friendsOf(turn.casino, turn.guest)) {
-        if (!person["player"].isNone() && recipients.size() < 4)
+        if (!person["player"].isNone() && person.has("picture") && recipients.size() < 4) // the client shows their pictures
             recipients.add(identity(person));
     }
     const int id = firstOfHouse + ++turn.guest.numOffers;

@@ -51,11 +51,7 @@ void serveStart(Routes& routes)
     routes.open("mobileversion", [](OpenTurn&) {
         return Value::map({{"minimumVersion", "1.0"}, {"message", "MobileUpdateMessage"}, {"forceUpdate", "false"}});
     });
-    // In a lobby this is all that the client of a resting player asks for.
-    routes.open("time", [](OpenTurn& turn) {
-        return turn.known && turn.casino.isDue(*turn.known) ? Reply{.status = 401}
-                                                            : turn.text(numberText(turn.casino.now()), "application/json");
-    });
+    routes.open("time", [](OpenTurn& turn) { return turn.text(numberText(turn.casino.now()), "application/json"); });
     routes.open("common/stats", [](OpenTurn&) { return Value::map(); });
     routes.open("common/reportError", reportError);
 }

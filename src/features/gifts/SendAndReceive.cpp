@@ -272,7 +272,7 @@ class SendAndReceive : public FriendList {
         const Friends friends = chosen();
         if (friends.empty())
             return;
-        const bool areAllTicked = shownAndTicked().size() == shown().size();
+        const bool areAllTicked = !shown().empty() && _found.empty() && shownAndTicked().size() == shown().size();
         if (_tab == receiving) {
             request(data().requestViralId, friends, data().requestViral);
             playSound("UI_Global_Gift_Give");
