@@ -131,7 +131,7 @@ TEST(PokerWords, NameHandsAndCards)
 {
     const Quay game;
     const struct {
-        const char *category, *rank, *topPair, *bottomPair, *high, *words, *terse, *shortest;
+        const char *category, *rank, *topPair, *bottomPair, *high, *words, *terse;
     } hands[] = {{"FULL_HOUSE", "KING", "", "TWO", "", "full house, Kings full of Deuces", "full house, Kings full of Deuces"},
         {"TWO_PAIR", "", "ACE", "EIGHT", "", "two pair, Aces and Eights", "Aces and Eights"},
         {"ONE_PAIR", "TEN", "", "", "", "one pair, Tens", "a pair of Tens"},
