@@ -92,6 +92,7 @@ public:
 
     Signal<const std::string&, const TableData&> serviceResponseSignal; // request path; after each answer with table data
     Signal<const TableData&> onPokerFundServiceSignal, onPokerSitServiceSignal;
+    Signal<> onPokerSitAskedSignal; // a seat has been requested
     Signal<int> onPokerStandUpServiceSignal; // the seat that the player had
     Signal<const JoinTableData&> onPokerSitFailSignal; // the table to watch instead
     Signal<const std::string&> onPokerRefusedSignal; // request path
