@@ -121,8 +121,16 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
         return {.status = 404};
     }
     const auto session = _sessions.find(request.session);
-    OpenTurn turn{*this, session != _sessions.end() ? session->second : nullptr, request};
-    if (!route->isOpen && !turn.known)
+    Guest* guest = session != _sessions.end() ? session->second : nullptr;
+    const bool isReplaced = guest && guest->session != request.session; // he has logged in on another device since
+    OpenTurn turn{*this, isReplaced ? nullptr : guest, request};
+    if (!route->isOpen && isReplaced) {
+        // With a new login of this client, the two devices would throw each other out in turn. It tells the player instead.
+        Value refusal = turn.fail("{UI.TableService_1}");
+        refusal.set("contextId", guest->contextId);
+        return close(std::move(refusal), turn, mishap);
+    }
+    if (!route->isOpen && (!guest || guest->mustLogIn))
         return {.status = 401}; // the client logs in again
     if (mishap && mishap->kind == Mishap::Fail)
         return close(turn.fail(mishap->message, mishap->code), turn, mishap);
@@ -132,16 +140,16 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
     const std::string_view id = request.form.text("rrid");
     if (id.empty())
         return carryOut(*route, turn, mishap);
-    const std::string name = request.path + " " + std::string(id), guest = turn.known ? turn.known->id : std::string();
-    const Numbered& before = _numbered[guest];
+    const std::string name = request.path + " " + std::string(id), owner = turn.known ? turn.known->id : std::string();
+    const Numbered& before = _numbered[owner];
     if (before.done.contains(name)) {
         const auto given = std::ranges::find(before.replies, name, [](const auto& each) { return each.first; });
-        return given != before.replies.end() ? given->second : close(turn.fail("This was done some time ago"), turn, mishap);
+        return given != before.replies.end() ? given->second : close(turn.fail("{UI.refused_now}"), turn, mishap);
     }
     Reply reply = carryOut(*route, turn, mishap);
     if (reply.status != 200)
         return reply;
-    Numbered& numbered = _numbered[guest]; // looked up again, because a login clears the list
+    Numbered& numbered = _numbered[owner]; // looked up again, because a login clears the list
     numbered.done.insert(name);
     numbered.replies.emplace_back(name, reply);
     if (numbered.replies.size() > keptAnswers)
@@ -275,7 +283,7 @@ Purses Casino::atStake(const Guest& guest) const
     return all;
 }
 
-std::string Casino::admit(Guest& guest)
+std::string Casino::admit(Guest& guest, std::string_view formerSession)
 {
     _timeBegan = std::max(_timeBegan, timeBegan());
     for (const Game& game : _routes.games()) {
@@ -284,11 +292,14 @@ std::string Casino::admit(Guest& guest)
     }
     guest.greet(now());
     guest.lastLogin = now();
-    guest.contextId = newSecret();
-    _numbered.erase(guest.id); // a client counts its requests from each login
-    std::string session = newSecret();
-    _sessions[session] = &guest;
-    return session;
+    guest.mustLogIn = false;
+    if (formerSession.empty() || formerSession != guest.session) { // another client, or one that has just started
+        guest.contextId = newSecret();
+        _numbered.erase(guest.id); // it counts its requests anew
+    }
+    guest.session = newSecret();
+    _sessions[guest.session] = &guest;
+    return guest.session;
 }
 
 }

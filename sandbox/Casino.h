@@ -56,7 +56,8 @@ public:
     Guest* find(const std::function<bool(const Guest&)>& isMeant);
     // Creates a guest. Without an id, or if the id is taken, it gets the next free one.
     Guest& open(std::string id = {}, std::string network = "KESTRIMO_GAMES");
-    std::string admit(Guest&); // logs the guest in; returns the new session for the cookie
+    // Logs the guest in, and returns the new session for the cookie. Nothing is carried out for his former ones any more.
+    std::string admit(Guest&, std::string_view formerSession = {});
     Purses atStake(const Guest&) const; // what the guest has bet or paid in games that aren't over
 
 private:
@@ -68,7 +69,8 @@ private:
     Reply carryOut(const Routes::Route&, OpenTurn&, const std::optional<Mishap>&);
     Reply close(Value keys, const OpenTurn&, const std::optional<Mishap>&) const; // adds what every answer contains
 
-    // Requests with a number ("rrid") are carried out once for each login. A repeated one gets the stored reply.
+    // Requests with a number ("rrid") are carried out once, also if the client repeats them after logging in again. A repeated one
+    // gets the stored reply.
     struct Numbered {
         std::set<std::string> done;
         std::deque<std::pair<std::string, Reply>> replies; // the last 64

@@ -67,12 +67,24 @@ void Guest::claimFreeChips(double now, bool asPending)
             now);
 }
 
+namespace {
+
+// Free chips for a broke guest reach the client as a bonus without a package.
+Value bustOutChips()
+{
+    return Value::map({{"packageSpecId", 0}, {"bonusMultiplier", 1}, {"source", "BUST_OUT_CHIPS"}});
+}
+
+}
+
 void Guest::goBroke(double now)
 {
     constexpr double saleTime = 60 * 60'000, untilNextChips = 4 * 60 * 60'000, multiplier = 2;
     hasBustOutChips = now - lastBustOutChips >= untilNextChips;
-    tell(Value::map({{"_type", "BustOutBonus"},
-        {"packageBonuses", sales.begin("BUST_OUT", {11, 12, 13, 14, 15, 16}, multiplier, now, saleTime)}}));
+    Value offers = sales.begin("BUST_OUT", {11, 12, 13, 14, 15, 16}, multiplier, now, saleTime);
+    if (hasBustOutChips)
+        offers.add(bustOutChips());
+    tell(Value::map({{"_type", "BustOutBonus"}, {"packageBonuses", offers}}));
 }
 
 bool Guest::claimBustOutChips(double now)
@@ -385,6 +397,9 @@ Value Guest::record() const
     Value running = Value::map();
     for (const auto& [package, begun] : subscriptions)
         running.set(std::to_string(package), begun);
+    Value bonuses = sales.record();
+    if (hasBustOutChips)
+        bonuses.set("0", Value::map({{"BUST_OUT_CHIPS", bustOutChips()}}));
     const auto numSpins = counters.find("spins");
     Value open = unlocked(); // slot machines are unlocked by their theme, bingo halls by their id
     for (const Value& hall : _shelf.specs("BingoLocationSpec")) {
@@ -417,7 +432,7 @@ Value Guest::record() const
         {"vipPoints", std::max(vipPoints, _shelf.spec("VIPSpec", tier)["pointsRequired"].toInt32())},
         {"buyer", spending.total > 0},
         {"largestPurchasePrice", spending.largest},
-        {"activePackageBonuses", sales.record()},
+        {"activePackageBonuses", bonuses},
         {"subInfo",
             Value::map({{"buyNGetMFreeCounterData", spending.counters()}, {"activeSubscriptions", running},
                 {"numberOfActiveSubscriptions", running.size()}})},

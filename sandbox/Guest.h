@@ -34,8 +34,11 @@ public:
     std::string name = kept("name", name, "Guest"), email = kept("email", email), networkId = kept("networkId", networkId),
                 picture = kept("picture", picture);
     // Only as hashes, see Secrets.h.
-    std::string password = kept("password", password), loginToken = kept("loginToken", loginToken);
+    std::string password = kept("password", password);
+    std::map<std::string, std::string> loginTokens = kept("loginTokens", loginTokens); // by device; "": for any
     std::string device = kept("device", device); // to which an account without e-mail address and password belongs
+    std::string session, deviceHere; // of his last login
+    bool mustLogIn = false; // refuses his session; the client then logs in again by itself, and opens the lobby
     std::string contextId, locale = kept("locale", locale);
     std::string uploadKey; // the path at which the storage accepts a picture from this player
     bool emailOptedIn = kept("emailOptedIn", emailOptedIn); // wants news by e-mail

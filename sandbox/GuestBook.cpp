@@ -79,6 +79,8 @@ void GuestBook::read(Casino& casino, const std::string& path)
             continue;
         Guest& guest = casino.open(id, kept["network"].textOr(""));
         guest.bringBack(kept);
+        if (const std::string token = kept["loginToken"].textOr(""); !token.empty()) // older files have one for all devices
+            guest.loginTokens[""] = token;
         Purses atStake;
         take(kept["atStake"], atStake);
         for (const auto& [currency, amount] : atStake) { // games in progress end with the server: return the bets

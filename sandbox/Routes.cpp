@@ -1,10 +1,12 @@
 #include "Routes.h"
+#include "Casino.h"
 
 namespace house {
 
 Value OpenTurn::fail(std::string_view message, Value code) const
 {
-    Value answer = Value::map({{"status", "FAIL"}, {"message", message}});
+    const std::string said = casino.shelf().said(message, known ? known->locale : "");
+    Value answer = Value::map({{"status", "FAIL"}, {"message", said}});
     if (!code.isNone())
         answer.set("code", std::move(code));
     return answer;
@@ -45,9 +47,9 @@ std::optional<Value> pay(Turn& turn, const Value& spec, std::string_view currenc
     const double price = std::trunc(std::trunc(spec["purchaseOptions"][currency].numberOr(0)) * share);
     double* purse = turn.guest.purse(currency);
     if (spec.isNone() || !purse || !(price > 0))
-        return turn.fail("Nobody sells this");
+        return turn.fail("{UI.refused_now}");
     if (*purse < price)
-        return turn.fail("You can't pay for this");
+        return turn.fail("{UI.refused_price}");
     *purse -= price;
     return std::nullopt;
 }

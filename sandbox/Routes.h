@@ -21,6 +21,8 @@ struct OpenTurn {
     std::string cookie = {}; // a new session for the client's cookie
     double after = 0; // seconds to wait before the answer is sent
 
+    // Refuses the request. The message is the key of a text that players see, such as "{UI.refused_now}"; those that only a broken
+    // client can meet are plain English.
     Value fail(std::string_view message, Value code = {}) const;
     Value unchanged() const { return Value::map({{"status", "UNCHANGED"}}); }
     Reply raw(Bytes body, std::string type = "application/octet-stream") const

@@ -35,10 +35,11 @@ Value Sales::begin(std::string_view source, std::initializer_list<int> packages,
 
 double Sales::multiplier(int package, double paidAt) const
 {
+    constexpr double courtesy = 5 * 60'000; // milliseconds
     double best = 1;
     for (const Value* each : {&bonuses, &over}) {
         for (const Value& bonus : each->items()) {
-            if (bonus["packageSpecId"].toInt32() == package && runs(bonus, paidAt))
+            if (bonus["packageSpecId"].toInt32() == package && runs(bonus, paidAt - courtesy))
                 best = std::max(best, bonus["bonusMultiplier"].toNumber());
         }
     }

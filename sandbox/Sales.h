@@ -10,7 +10,8 @@ class Sales {
 public:
     // Starts a sale and returns its bonuses for the client's event. A running sale of the same source continues unchanged.
     Value begin(std::string_view source, std::initializer_list<int> packages, double multiplier, double now, double length);
-    double multiplier(int package, double paidAt) const; // the best one that ran at that time, or 1
+    // The best one that ran at that time, or 1. Who has seen a price can still pay it some minutes after the sale.
+    double multiplier(int package, double paidAt) const;
     void sort(double now); // ends sales; a payment that was made in time still gets its bonus, for up to a week
     Value record() const; // by package and source, as the client's player model reads it
 

@@ -280,11 +280,11 @@ const char* Room::buy(Player& player, int count)
     const bool isOpen = _state == waiting || (_state == calling && int(_balls.size()) < lastOrder);
     const double price = count * spec["cardCost"].toNumber();
     if (!isOpen)
-        return "The next round begins soon";
+        return "{UI.refused_soon}";
     if (count < 1 || count > int(mostCards))
-        return "One can play six cards at most";
+        return "{UI.refused_now}";
     if (player.guest->bingo.beans + credit < price)
-        return "You don't have enough beans";
+        return "{UI.refused_price}";
     const double paid = std::min(player.guest->bingo.beans, price);
     player.guest->bingo.beans -= paid;
     player.guest->bingo.isPlaying = true;
@@ -397,7 +397,7 @@ const char* Room::buyOffered(Player& player, size_t index, const std::vector<int
     const double cost = spec["cardCost"].toNumber();
     const double price = std::trunc(cost + share(card.called(isOurs ? balls : _balls)) * (fullPrice - cost));
     if (player.guest->bingo.beans < price)
-        return "You don't have enough beans";
+        return "{UI.refused_price}";
     player.guest->bingo.beans -= price;
     card.isBought = true;
     card.paid = price;

@@ -79,8 +79,11 @@ Guest* findLogin(OpenTurn& turn)
         return nullptr;
     if (form.has("kesPw"))
         return !guest->password.empty() && opens(form.text("kesPw"), guest->password) ? guest : nullptr;
-    const bool hasToken = form.has("kesOtl") && !guest->loginToken.empty();
-    if (hasToken && lockedToken(form.text("kesOtl")) != guest->loginToken)
+    auto token = guest->loginTokens.find(std::string(form.text("zazDevice")));
+    if (token == guest->loginTokens.end())
+        token = guest->loginTokens.find("");
+    const bool hasToken = form.has("kesOtl") && token != guest->loginTokens.end();
+    if (hasToken && lockedToken(form.text("kesOtl")) != token->second)
         return nullptr;
     const bool hasSecret = !guest->email.empty() || !guest->password.empty() || !guest->networkId.empty();
     if (!hasToken && (form.has("email") || hasSecret))
@@ -138,8 +141,9 @@ Answer login(OpenTurn& turn)
     if (!guest)
         return turn.fail("The e-mail address or the password is wrong");
     guest->onlyGame = turn.request.form.text("onlyGame");
-    turn.cookie = turn.casino.admit(*guest);
+    turn.cookie = turn.casino.admit(*guest, turn.request.session);
     turn.known = guest;
+    guest->deviceHere = turn.request.form.text("zazDevice");
     Value answer = Value::map({{"userId", guest->id}, {"sessionStartTime", turn.casino.now()}, {"tags", tagsFor(turn, *guest)},
         {"newUser", std::exchange(guest->isNew, false)}, {"totalPurchaseAmountInUSD", guest->spending.total}});
     if (isSocial)
@@ -168,8 +172,10 @@ void serveAccounts(Routes& routes)
     routes.open("user/create", [createToken](OpenTurn& turn) { return create(turn, *createToken); });
     routes.open("user/requestotl", [](OpenTurn& turn) {
         std::string token = newSecret();
-        if (turn.known)
-            turn.known->loginToken = lockedToken(token);
+        if (Guest* guest = turn.known) {
+            guest->loginTokens.erase("");
+            guest->loginTokens[guest->deviceHere] = lockedToken(token);
+        }
         return turn.text(token);
     });
     routes.open("user/status", [](OpenTurn& turn) -> Answer {

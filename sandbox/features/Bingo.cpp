@@ -111,7 +111,7 @@ Answer act(Turn& turn, BingoHouse& house, const Deed& deed)
 {
     BingoHouse::Visit* visit = house.at(turn);
     if (!visit)
-        return turn.fail("This round is over");
+        return turn.fail("{UI.refused_over}");
     Player& player = *visit->room->find(visit->id);
     Value answer = deed(turn, *visit, player);
     if (answer.has("status"))
@@ -153,7 +153,7 @@ Answer match(Turn& turn, BingoHouse& house)
     if (spec.isNone())
         return turn.fail("There is no such hall");
     if (!spec["tutorial"].truth() && turn.guest.level() < spec["minLevel"].toInt32())
-        return turn.fail("This hall opens later");
+        return turn.fail("{UI.refused_closed}");
     Room& room = house.open(turn, spec);
     BingoHouse::Visit& visit = house.begin(turn, room);
     Value game = room.picture(turn.casino.now());
@@ -167,7 +167,7 @@ Answer get(Turn& turn, BingoHouse& house)
 {
     BingoHouse::Visit* visit = house.at(turn);
     if (!visit)
-        return turn.fail("This hall has closed its doors");
+        return turn.fail("{UI.refused_over}");
     const Room& room = *visit->room;
     const int revision = toInt32(turn.request.form.number("rev", -1));
     const double now = turn.casino.now(), lastSaid = turn.request.form.number("srev");
@@ -203,12 +203,12 @@ Answer turnReels(Turn& turn, BingoHouse& house)
 {
     BingoHouse::Visit* visit = house.at(turn);
     if (!visit)
-        return turn.fail("This hall has closed its doors");
+        return turn.fail("{UI.refused_over}");
     const double now = turn.casino.now();
     if (now - visit->lastTurn < second) // a repeated request: the reels turn for longer than that
         return visit->turned;
     if (turn.guest.chips < sideGamePrice)
-        return turn.fail("You don't have enough chips");
+        return turn.fail("{UI.refused_price}");
     constexpr double odds[] = {0.12, 0.18, 0.24}; // of three times, twice and once the price
     Value wish = turn.casino.plan().next("reels");
     if (wish.isNone())
@@ -273,7 +273,7 @@ Value catchUp(Turn& turn, BingoHouse::Visit& visit, Player& player)
 {
     const double price = visit.room->spec["catchUpCost"].numberOr(100);
     if (turn.guest.chips < price)
-        return turn.fail("You don't have enough chips");
+        return turn.fail("{UI.refused_price}");
     const double experience = visit.room->catchUp(player);
     if (experience < 0)
         return turn.fail("Nothing is missing");
@@ -319,7 +319,7 @@ Value wishPowerup(Turn& turn, BingoHouse::Visit& visit, Player& player)
 {
     const int powerup = toInt32(turn.request.form.number("specId"));
     if (!turn.casino.plan().allowsCheats || !kindOf(powerup))
-        return turn.fail("This is not possible");
+        return turn.fail("{UI.refused_now}");
     visit.room->giveLater(player, powerup);
     return Value::map();
 }

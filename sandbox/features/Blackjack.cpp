@@ -137,7 +137,7 @@ Answer sitAt(Turn& turn, int room, std::string_view friendId = {})
     if (spec.isNone() || spec["tournament"].truth())
         return turn.fail("There is no such table");
     if (!isRoomOpenTo(guest, spec))
-        return turn.fail("This room is not open for you yet");
+        return turn.fail("{UI.refused_closed}");
     if (auto refusal = refusePlay(turn))
         return *refusal;
     leave(turn);
@@ -201,7 +201,7 @@ Answer sit(Turn& turn)
     if (form.has("seatNumber")) {
         bool hasMoved = false;
         Answer answer = atTable(turn, [&](Table& table) { hasMoved = table.changeSeat(toInt32(form.number("seatNumber"))); });
-        return hasMoved ? answer : Answer(turn.fail("This seat is taken"));
+        return hasMoved ? answer : Answer(turn.fail("{Poker.service_spectate_table_confirm_title}"));
     }
     return sitAt(turn, toInt32(form.number("specId", lesson)));
 }
@@ -224,7 +224,7 @@ Answer enterTournament(Turn& turn)
     if (form.text("resit") == "true") {
         const std::shared_ptr<Table>& table = guest.cards.table;
         if (!table || !table->rules.isTournament)
-            return turn.fail("This tournament is over");
+            return turn.fail("{UI.refused_over}");
         table->run(turn.casino.now());
         return recordOf(turn, *table, true);
     }
@@ -241,7 +241,7 @@ Answer enterTournament(Turn& turn)
         entry = {.kind = Regatta::Entry::Token, .tokens = guest.entryTokens, .currency = "TOURNAMENT_ENTRY_TOKEN", .price = 1};
     double& purse = *guest.purse(entry.currency);
     if (purse < entry.price)
-        return turn.fail("You can't pay for this tournament");
+        return turn.fail("{UI.refused_price}");
     leave(turn);
     purse -= entry.price;
     const auto table = std::make_shared<Regatta>(turn.casino.shelf(), turn.casino.shelf().spec("TableSpec", regatta), guest,
@@ -291,7 +291,7 @@ Answer bet(Turn& turn)
     if (table
         && !(amount == std::floor(amount) && amount >= table->rules.minBet && amount <= table->rules.maxBet
             && amount <= table->guestsChips()))
-        return turn.fail("This bet is not possible here");
+        return turn.fail("{UI.refused_now}");
     if (auto refusal = refusePlay(turn, table && table->rules.isTournament ? 0 : amount))
         return *refusal;
     return atTable(turn, [&](Table& at) {

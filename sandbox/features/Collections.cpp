@@ -11,7 +11,7 @@ Answer buyPiece(Turn& turn)
 {
     const int id = toInt32(turn.request.form.number("collectibleId"));
     if (turn.guest.count("CollectibleSpec", id))
-        return turn.fail("You have this already");
+        return turn.fail("{UI.refused_have}");
     const Value& piece = turn.casino.shelf().spec("CollectibleSpec", id);
     if (const auto refusal = pay(turn, piece, turn.request.form.text("currencyType")))
         return *refusal;
@@ -32,7 +32,7 @@ Answer beginAnew(Turn& turn)
     if (pieces.empty() || !set["repeatRewardSpecId"].truth() || !std::ranges::all_of(pieces, [&](const Value& piece) {
             return turn.guest.count("CollectibleSpec", piece.toInt32()) > 0;
         }))
-        return turn.fail("Some are still missing");
+        return turn.fail("{UI.refused_now}");
     for (const Value& piece : pieces)
         turn.guest.add("CollectibleSpec", piece.toInt32(), -turn.guest.count("CollectibleSpec", piece.toInt32()));
     return Value::map({{"collectionSpecId", id}});

@@ -35,7 +35,7 @@ Answer sendDrink(Turn& turn, std::string_view receiver)
     const Value& drink = turn.casino.shelf().spec("DrinkSpec", turn.request.form.number("specId"));
     const std::string currency = drink["preferredCurrency"].textOr("CHIPS");
     if (!takesGifts(turn, receiver))
-        return turn.fail("This player takes no gifts from you");
+        return turn.fail("{UI.refused_gifts}");
     if (const auto refusal = pay(turn, drink, currency))
         return *refusal;
     SlotPlayer& player = turn.guest.slots;
@@ -70,7 +70,7 @@ Answer passOn(Turn& turn, const Value& offer)
         const double share = terms["purchaseDiscount"].numberOr(1);
         const double each = std::trunc(std::trunc(drink["purchaseOptions"][currency].numberOr(0)) * share);
         if (!purse || *purse < each * double(receivers.size()))
-            return turn.fail("You can't pay for all of them");
+            return turn.fail("{UI.refused_price}");
         for (size_t i = 0; i < receivers.size(); ++i)
             pay(turn, drink, currency, share);
         answer = balance(turn, currency);
@@ -88,7 +88,7 @@ Answer sendGift(Turn& turn)
     if (const int id = toInt32(form.number("giftOfferId", 0))) {
         const auto found = turn.guest.offers.find(id);
         if (found == turn.guest.offers.end())
-            return turn.fail("This was given already");
+            return turn.fail("{UI.refused_over}");
         const Value offer = found->second;
         const bool isPlea = offer.has("gifter");
         if (isPlea)
@@ -113,7 +113,7 @@ Answer buyPackage(Turn& turn)
     const Value& package = turn.casino.shelf().spec("CurrencyExchangePackageSpec", turn.request.form.number("packageId"));
     const std::string receiver(turn.request.form.text("recipientId")), currency = package["preferredCurrency"].textOr("CHIPS");
     if (!takesGifts(turn, receiver))
-        return turn.fail("This player takes no gifts from you");
+        return turn.fail("{UI.refused_gifts}");
     if (const auto refusal = pay(turn, package, currency))
         return *refusal;
     const bool isZolts = package["resultingCurrency"].textOr("CHIPS") != "CHIPS";

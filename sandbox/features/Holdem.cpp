@@ -185,7 +185,7 @@ Answer sit(Turn& turn, HoldemRoom& room)
     if (spec.isNone())
         return turn.fail("There is no such table");
     if (guest.level() < spec["levelRequired"].toInt32())
-        return turn.fail("This tournament opens later");
+        return turn.fail("{UI.refused_closed}");
     if (!table || !isNamed) {
         room.tables(turn.casino);
         table = &room.open(turn.casino, spec, neighboursAtOpenTables[0], true);
@@ -194,7 +194,7 @@ Answer sit(Turn& turn, HoldemRoom& room)
     if (holdem::Table* other = room.tableOf(guest); other && other != table)
         other->leave(guest);
     if (!table->sit(guest, toInt32(form.number("seatNumber"))))
-        return turn.fail("All chairs are taken");
+        return turn.fail("{Poker.service_spectate_table_confirm_title}");
     room.watched[&guest] = table->id;
     table->nextHand = [&casino = turn.casino](Guest& dealtIn) { return wishedHand(casino, dealtIn); };
     table->drinkWon = [&casino = turn.casino](Guest& winner, const Value& drink) { bar::crown(casino, winner, drink); };
@@ -230,7 +230,7 @@ Answer act(Turn& turn, HoldemRoom& room, const Deed& deed)
 {
     holdem::Table* table = tableAt(turn, room);
     if (!table)
-        return turn.fail("This table is closed");
+        return turn.fail("{UI.refused_over}");
     if (const char* refusal = deed(turn, *table))
         return turn.fail(refusal);
     return answerOf(turn, *table);
@@ -270,7 +270,7 @@ Answer unlockEmojis(Turn& turn, HoldemRoom& room)
     const double price = package["purchasePrice"].toNumber();
     holdem::Table* table = tableAt(turn, room);
     if (!table || package.isNone() || (!owned.contains(id) && turn.guest.zolts < price))
-        return turn.fail("You can't have these emoji");
+        return turn.fail("{UI.refused_price}");
     if (owned.insert(id).second)
         turn.guest.zolts -= price;
     Value all = Value::list();

@@ -37,15 +37,15 @@ Answer drawKeno(Turn& turn)
         picks.push_back(pick.toInt32());
     const auto isNumber = [](int pick) { return pick >= 1 && pick <= keno::numbers; };
     if (!isOpenTo(guest, spec))
-        return turn.fail("This game opens later");
+        return turn.fail("{UI.refused_closed}");
     if (int(picks.size()) < spec["minPicks"].toInt32() || int(picks.size()) > spec["maxPicks"].toInt32()
         || !std::ranges::all_of(picks, isNumber) || std::set(picks.begin(), picks.end()).size() != picks.size())
         return turn.fail("These numbers can't be played");
     const double bet = wager / double(picks.size());
     if (!isBetAt(spec, guest.level(), bet))
-        return turn.fail("This bet is not possible here");
+        return turn.fail("{UI.refused_now}");
     if (wager > guest.chips)
-        return turn.fail("You don't have enough chips");
+        return turn.fail("{UI.refused_price}");
     if (auto refused = refusePlay(turn, wager))
         return *refused;
 

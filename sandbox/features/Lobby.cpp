@@ -71,7 +71,7 @@ Answer claimFreeChips(Turn& turn)
 {
     constexpr double clocksDiffer = 2000; // the client's clock may be a little ahead
     if (turn.guest.timeToFreeChips(turn.casino.now()) > clocksDiffer)
-        return turn.fail("The free chips are not ready yet");
+        return turn.fail("{UI.refused_soon}");
     turn.guest.claimFreeChips(turn.casino.now(), turn.request.form.text("asPending") == "true");
     return player(turn);
 }
@@ -84,7 +84,7 @@ Answer redeemInventory(Turn& turn)
     const int id = toInt32(form.number("specId")), count = toInt32(form.number("count"));
     if (form.text("inventory") != "MapTicketSpec" || count <= 0
         || turn.guest.count("MapTicketSpec", id) - count < std::max(0, toInt32(form.number("minInvent"))))
-        return turn.fail("There is nothing to redeem");
+        return turn.fail("{UI.refused_now}");
     turn.guest.add("MapTicketSpec", id, -count);
     turn.guest.chips += count * chipsForTorch;
     return player(turn);
@@ -98,7 +98,7 @@ Answer buyInventory(Turn& turn)
     const double price = turn.casino.shelf().spec(type, id)["purchaseOptions"][currency].numberOr(0);
     double* purse = turn.guest.purse(currency);
     if (!purse || price <= 0 || *purse < price)
-        return turn.fail("This cannot be bought");
+        return turn.fail("{UI.refused_price}");
     *purse -= price;
     turn.guest.add(type, id);
     return player(turn);
@@ -109,7 +109,7 @@ Answer unlockTheme(Turn& turn)
     const double price = turn.casino.shelf().spec("GameSettings", 1)["unlockThemeZoltsPriceLow"].toNumber();
     const int theme = toInt32(turn.request.form.number("themeId"));
     if (theme <= 0 || turn.guest.zolts < price)
-        return turn.fail("This machine cannot be opened");
+        return turn.fail("{UI.refused_price}");
     if (turn.guest.unlockedThemes.insert(theme).second)
         turn.guest.zolts -= price;
     return Value::map(
@@ -145,7 +145,7 @@ void serveLobby(Routes& routes)
     routes.post("common/saveSettings", saveSettings);
     routes.post("common/claimFreeChips", claimFreeChips);
     routes.post("bj/claimBustOutChips", [](Turn& turn) {
-        return turn.guest.claimBustOutChips(turn.casino.now()) ? player(turn) : turn.fail("There are no chips for you now");
+        return turn.guest.claimBustOutChips(turn.casino.now()) ? player(turn) : turn.fail("{UI.refused_soon}");
     });
     routes.post("common/redeemInventory", redeemInventory);
     routes.post("common/buyInventory", buyInventory);

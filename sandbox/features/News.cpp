@@ -43,7 +43,7 @@ Answer followLink(Turn& turn)
     const Value link = readLink(turn.request.form.text("appLink"));
     const std::string target = link["target_url"].textOr(""), word = target.substr(target.rfind('/') + 1);
     if (target.empty() || !turn.guest.followedLinks.insert(giftOf(target).isNone() ? target : word).second)
-        return turn.fail("This link leads nowhere any more");
+        return turn.fail("{UI.refused_over}");
     Value reward = Value::map({{"_type", "AppLinkPendingReward"}, {"created", turn.casino.now()}, {"appLinkData", link}});
     if (Value gift = giftOf(target); !gift.isNone())
         reward.set("grantable", std::move(gift));

@@ -17,7 +17,7 @@ Answer dailyWheel(Turn& turn)
             return reward; // the last wheel hasn't been claimed yet
     }
     if (now - guest.lastWheel < day)
-        return turn.fail("The wheel turns once a day");
+        return turn.fail("{UI.refused_soon}");
     guest.wheelDays = now - guest.lastWheel < 3 * day ? guest.wheelDays + 1 : 0;
     guest.lastWheel = now;
     guest.winWheel(now, false);

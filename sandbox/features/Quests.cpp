@@ -21,7 +21,7 @@ Answer buyKeys(Turn& turn)
             return turn.fail("No key is missing");
         const double price = missing * quest["keyPrice"].toNumber();
         if (turn.guest.chips < price)
-            return turn.fail("You don't have enough chips");
+            return turn.fail("{UI.refused_price}");
         turn.guest.chips -= price;
         turn.guest.add("MysteryBoxKey", keyId, missing);
         return Value::map({{"player", turn.guest.record()}, {"boxKey", turn.casino.shelf().spec("MysteryBoxKey", keyId)}});

@@ -118,7 +118,7 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
     if (!book)
         return turn.fail("There is no such machine");
     if (book->isByHand && !isOpenTo(turn.guest, specOf(turn.casino.shelf(), machine)))
-        return turn.fail("This machine opens at a higher level");
+        return turn.fail("{UI.refused_closed}");
     if (auto refusal = refusePlay(turn))
         return *refusal;
     contests::leave(turn.guest, turn.casino.now());
@@ -255,7 +255,7 @@ Answer spin(Turn& turn, SlotRoom& room)
         if (auto refused = refusePlay(turn, stake.total()))
             return *refused;
     } else if (series.spins <= 0)
-        return turn.fail("There are no free spins left");
+        return turn.fail("{UI.refused_now}");
 
     // Book nothing before the result is known: compose() throws if a wish is impossible.
     const std::optional<Wish> wish = nextWish(turn, *book, !isPaid, stake.total());

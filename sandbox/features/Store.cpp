@@ -63,7 +63,7 @@ Answer freePurchase(Turn& turn)
     const std::string currency = package["currency"].toText();
     int& count = turn.guest.spending.towardsFree[currency][package["priceTier"].toInt32()];
     if (!turn.guest.purse(currency) || count >= 0)
-        return turn.fail("This package is not free");
+        return turn.fail("{UI.refused_now}");
     count = 0;
     credit(turn, package, turn.casino.now());
     return Value::map({{"currencies", Value::map({{currency, *turn.guest.purse(currency)}})},

@@ -66,14 +66,14 @@ Answer enterContest(Turn& turn, std::map<int, SlotBook>& books)
         return turn.fail("There is no tournament at this machine");
     if (Contest* contest = contestOf(guest, now); contest && contest->isUnfinished()) {
         if (contest->book().id != machine)
-            return turn.fail("Your last tournament is not over yet");
+            return turn.fail("{UI.refused_now}");
         contest->comeBack();
         return takeContestSeat(turn, *contest);
     }
     if (auto refusal = refusePlay(turn))
         return *refusal;
     if (guest.level() < turn.casino.shelf().spec("GameSettings", 1)["slotsTournamentMinLevel"].numberOr(5))
-        return turn.fail("Tournaments are for players of a higher level");
+        return turn.fail("{UI.refused_closed}");
 
     const std::string_view kind = form.text("tournamentClass");
     Contest::Entry entry{.currency = "CHIPS", .price = Contest::price};
@@ -90,7 +90,7 @@ Answer enterContest(Turn& turn, std::map<int, SlotBook>& books)
         entry = {.kind = Contest::Entry::Token, .tokens = guest.entryTokens, .currency = "TOURNAMENT_ENTRY_TOKEN", .price = 1};
     const double* purse = guest.purse(entry.currency);
     if (!purse || *purse < entry.price)
-        return turn.fail("You can't pay for this tournament");
+        return turn.fail("{UI.refused_price}");
     const SlotBook& book = books.try_emplace(machine, spec).first->second;
     guest.slots.contest = std::make_shared<Contest>(turn.casino.shelf(), book, guest, std::move(entry), now);
     return takeContestSeat(turn, *guest.slots.contest);
@@ -117,7 +117,7 @@ Answer contests::spin(Turn& turn)
     const Fields& form = turn.request.form;
     contest.playOn(turn.casino.now());
     if (!contest.isRunning())
-        return turn.fail("The tournament is over");
+        return turn.fail("{UI.refused_over}");
     if (form.has("free") || form.has("social") || form.number("specId", book.id) != book.id)
         return turn.fail("There are no such spins in a tournament");
     const auto asked = readStake(form, book, 0, contest.chips());

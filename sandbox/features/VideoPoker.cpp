@@ -105,16 +105,16 @@ Answer dealHand(Turn& turn)
     Guest& guest = turn.guest;
     const double bet = form.number("betPerLine"), lines = form.number("linesPlayed"), wager = bet * lines;
     if (!isOpenTo(guest, spec))
-        return turn.fail("This machine opens later");
+        return turn.fail("{UI.refused_closed}");
     Value& open = openHand(turn, spec);
     const bool isSame = open.has("deck") && open["bet"] == Value(bet) && open["lines"] == Value(lines);
     if (!isSame) {
         if (!isBetAt(spec, guest.level(), bet) || lines != std::floor(lines) || !(lines >= 1 && lines <= 5))
-            return turn.fail("This bet is not possible here");
+            return turn.fail("{UI.refused_now}");
         if (open.has("deck"))
             open = Value::map({{"discard", ""}, {"answer", settle(turn, spec, {})}}); // the old hand is paid without a draw
         if (guest.chips < wager)
-            return turn.fail("You don't have enough chips");
+            return turn.fail("{UI.refused_price}");
         if (auto refused = refusePlay(turn, wager))
             return *refused;
         Cards deck = videopoker::shuffle(spec, wishedCards(turn, spec), guest.luck);

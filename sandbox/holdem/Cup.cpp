@@ -70,7 +70,7 @@ const char* Cup::fund(Guest& guest, double)
     if (chair->hasPaid)
         return nullptr;
     if (*purse < price())
-        return "You can't pay for this tournament";
+        return "{UI.refused_price}";
     *purse -= price();
     chair->hasPaid = true;
     chair->stack = startingChips();

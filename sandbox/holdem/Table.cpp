@@ -223,7 +223,7 @@ const char* Table::fund(Guest& guest, double amount)
         || stack + amount > spec["maxFund"].toNumber())
         return "The table doesn't take this sum";
     if (amount > *purse)
-        return "You don't have enough chips";
+        return "{UI.refused_price}";
     *purse -= amount;
     if (stack == 0)
         chair->buyIn = amount;

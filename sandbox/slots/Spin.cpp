@@ -251,12 +251,12 @@ std::variant<Stake, std::string_view> readStake(const Fields& form, const SlotBo
     const Value lines = json::read(form.text("lines")), bets = book.lineBets(level);
     const Stake stake{.lines = lines.size(), .lineBet = form.number("wager")};
     if (std::ranges::find(bets.items(), Value(stake.lineBet)) == bets.items().end())
-        return "This bet is not possible here";
+        return "{UI.refused_now}";
     if (!stake.lines || stake.lines > book.paylines.size()
         || !std::equal(lines.items().begin(), lines.items().end(), book.paylines.begin()))
         return "The machine has no such lines";
     if (chips < stake.total())
-        return "You don't have enough chips";
+        return "{UI.refused_price}";
     return stake;
 }
 

@@ -208,6 +208,13 @@ void BaseService::read(Request& request, const net::HttpAnswer& answer)
         response = make<Response>();
     }
     const std::string path = request.path; // the function may send the next request
+    if (response->status == Response::FAIL_STATUS && !response->contextId.empty() && !request.contextId.empty()
+        && response->contextId != request.contextId) {
+        // It was refused because the game was opened elsewhere. One message says that, if this client hasn't logged in again.
+        if (request.contextId == hub->contextId)
+            hub->checkContext(*this, path, *response);
+        return;
+    }
     hub->order.answering = request.order;
     countRefusals(path, *response);
     try {

@@ -144,6 +144,8 @@ TEST_F(ServiceTest, RefreshesAreRareAndActionsAreCarriedThrough)
     service().updatePlayerData();
     EXPECT_EQ(takeAsked(), Lines{});
     service().disablePlayerUpdate(false);
+    kernel.seconds(0.1);
+    EXPECT_EQ(takeAsked(), Lines{"/common/playerData dummy=999"}) << "it was only held back";
 
     // The player buys something, and his settings are saved before the answer arrives.
     server->answer("/common/buyInventory", says(R"({"status": "OK", "player": {"chips": 6, "zolts": 3}})", 1));

@@ -29,7 +29,8 @@ TEST(Sessions, AreRenewedOneAtATime)
 
     // A stored token that the server no longer accepts doesn't prevent the renewal.
     const std::string marina = game.get<model::LoginModel>().userId;
-    game.casino.guest(marina)->loginToken = "another";
+    for (auto& [device, token] : game.casino.guest(marina)->loginTokens)
+        token = "another";
     game.get<service::Reauthorization>().begin();
     game.seconds(3);
     EXPECT_EQ(game.count("ReauthSuccessSignal"), 2);

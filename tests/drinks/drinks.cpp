@@ -161,6 +161,13 @@ TEST(Drinks, AreSoldForTokens)
             game.seconds(1);
             EXPECT_EQ(game.guest().victoryTokens, 7 - 2);
             EXPECT_EQ(game.guest().drinks.glasses.size(), 1u);
+            auto* tab = shop->getControl<view::BaseView>("drinksTabContent");
+            for (const auto& [filter, numDrinks] :
+                {std::pair{"zoltsFilterButton", 2}, {"chipsFilterButton", 6}, {"chipsFilterButton", 11}, {"vtFilterButton", 3}}) {
+                game.tap(tab->getButton(filter));
+                game.seconds(0.5);
+                EXPECT_EQ(list->dataProvider()->length(), numDrinks) << filter;
+            }
         }
         game.seconds(1);
         game.tap(shop->getButton("closeButton"));

@@ -36,6 +36,8 @@ resources::ResourceManager& Scene::install()
     auto transport = std::make_unique<ScriptedTransport>(*this);
     _server = transport.get();
     _server->answerWith([this](const WireRequest& request) -> WireAnswer {
+        if (isCut)
+            return {{.end = HttpAnswer::NoConnection, .errorText = "a tunnel"}, delay};
         const std::string path = pathOf(request.address.text);
         auto file = files.find(path);
         if (file == files.end() || failures[path]-- > 0)

@@ -120,6 +120,20 @@ TEST(Resources, AreTriedThreeTimes)
     }
 }
 
+// A train drives through a tunnel.
+TEST(Resources, WaitUntilTheLineIsBack)
+{
+    Scene scene;
+    scene.files["tablet43/a.json"] = text("{}");
+    scene.isCut = true;
+    auto resource = scene.resources.loadResource<JSONResource>("a.json", scene.tell<JSONResource>());
+    scene.seconds(1.5);
+    scene.isCut = false;
+    scene.seconds(1);
+    EXPECT_EQ(scene.takeTold(), Lines({"a loaded"}));
+    EXPECT_EQ(scene.asked().size(), 2u);
+}
+
 TEST(Resources, LetTheScreenGoBeforeFaces)
 {
     Scene scene;

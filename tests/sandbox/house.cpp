@@ -72,6 +72,43 @@ TEST_P(House, DoesNothingTwice)
     EXPECT_EQ(game.ask("common/playerData")["player"]["zolts"], 10) << "however late it comes";
 }
 
+TEST_P(House, ServesOnlyTheClientThatHasLoggedInLast)
+{
+    const auto torch = [&](const char* number) {
+        return game.ask("common/buyInventory",
+            {{"inventory", "MapTicketSpec"}, {"specId", "1"}, {"currencyType", "ZOL_TS"}, {"rrid", number}});
+    };
+    auto zolts = [&] { return game.casino().guest("1001")->zolts; };
+    logIn();
+    const std::string first = game.session;
+    torch("7");
+    EXPECT_EQ(zolts(), 30);
+
+    game.casino().guest("1001")->mustLogIn = true;
+    EXPECT_TRUE(torch("8").isNone()) << "an unauthorized request";
+    logIn();
+    torch("7");
+    EXPECT_EQ(zolts(), 30) << "the same client repeats it after its new login";
+    const std::string phone = game.session, ofPhone = game.casino().guest("1001")->contextId;
+
+    game.session = "another device";
+    logIn();
+    const std::string tablet = std::exchange(game.session, phone), context = game.casino().guest("1001")->contextId;
+    EXPECT_NE(context, ofPhone);
+    game.casino().guest("1001")->tell(Value::map({{"_type", "PlayerEvent"}}));
+    for (const std::string& old : {first, phone}) {
+        game.session = old;
+        const Value refusal = torch("9");
+        EXPECT_EQ(refusal["status"], "FAIL");
+        EXPECT_EQ(refusal["contextId"], Value(context)) << "this tells the client why";
+        EXPECT_FALSE(refusal.has("playerEvents")) << "they are for the other device";
+    }
+    EXPECT_EQ(zolts(), 30);
+    game.session = tablet;
+    EXPECT_EQ(torch("7")["status"], "OK") << "it has numbers of its own";
+    EXPECT_EQ(zolts(), 10);
+}
+
 TEST_P(House, HasMishaps)
 {
     logIn();
@@ -215,6 +252,17 @@ TEST_P(House, OpensAnAccountOnlyToItsPlayer)
     const std::string token = game.ask("user/requestotl").toText();
     EXPECT_EQ(game.ask("user/login", {{"kesId", ofDevice}, {"kesOtl", token}, {"zazDevice", "phone"}})["status"], "OK");
     EXPECT_EQ(game.ask("user/login", {{"kesId", ofDevice}, {"zazDevice", "tablet"}})["status"], "FAIL");
+
+    // Who plays on two devices in turn gives his password once on each.
+    std::map<std::string, std::string> tokens;
+    for (const char* device : {"phone", "tablet"}) {
+        game.ask("user/login", {{"kesId", locked}, {"kesPw", "lantern"}, {"zazDevice", device}});
+        tokens[device] = game.ask("user/requestotl").toText();
+    }
+    for (const auto& [device, secret] : tokens)
+        EXPECT_EQ(game.ask("user/login", {{"kesId", locked}, {"kesOtl", secret}, {"zazDevice", device}})["status"], "OK");
+    EXPECT_EQ(
+        game.ask("user/login", {{"kesId", locked}, {"kesOtl", tokens["phone"]}, {"zazDevice", "tablet"}})["status"], "FAIL");
 }
 
 // The server only credits gifts that it has stored itself, whatever the client sends.
@@ -289,7 +337,7 @@ TEST_P(House, KnowsItsGuestsAndTakesInThoseOfEarlierDays)
     EXPECT_EQ(logIn({{"kesId", id}, {"kesOtl", "guessed"}})["status"], "FAIL");
     const Value second = logIn({{"kesId", id}, {"kesOtl", oneTime}});
     EXPECT_EQ(second["newUser"], false);
-    EXPECT_NE(second["contextId"], login["contextId"]);
+    EXPECT_EQ(second["contextId"], login["contextId"]) << "the same client";
     EXPECT_EQ(game.ask("common/playerData")["player"]["identity"]["fullName"], "Robin Ö & Co");
 
     EXPECT_EQ(game.ask("common/getFriends")["onlineFriends"].size(), 0u) << "the network brings them";

@@ -37,12 +37,16 @@ TEST(Store, OffersWhatTheBrokePlayerMayPay)
 }
 
 // The player loses his last bet. He buys chips at a discount and gets the amount that the dialog has shown, or he takes free
-// chips.
+// chips. These aren't offered again so soon.
 TEST(Store, WhoGoesBrokeFindsAWayOn)
 {
     Shop game;
     game.sitDown();
-    for (const bool buys : {true, false}) {
+    const struct {
+        const char* picture;
+        bool buys, isFree;
+    } times[] = {{"sale-1-broke", true, true}, {"sale-2-broke again", false, true}, {"sale-2-broke too often", true, false}};
+    for (const auto& [picture, buys, isFree] : times) {
         const double bet = game.machine()->getContextValue("totalBet").toNumber();
         ASSERT_GT(bet, 0);
         game.guest().chips = bet + 1;
@@ -51,7 +55,8 @@ TEST(Store, WhoGoesBrokeFindsAWayOn)
         auto* offer = game.waitForDialog("NewBustOutDialogView", 20);
         ASSERT_TRUE(offer);
         game.seconds(1);
-        game.keepPicture(buys ? "sale-1-broke" : "sale-2-broke again");
+        game.keepPicture(picture);
+        EXPECT_EQ(offer->getButton("freeChipsButton")->visible(), isFree);
         const double left = game.chipsAtHouse();
         if (buys) {
             auto* now = dynamic_cast<kit::Label*>(offer->getControlFromGroup("currChips", 1));
@@ -65,6 +70,7 @@ TEST(Store, WhoGoesBrokeFindsAWayOn)
             game.tap(offer->getButton("freeChipsButton"));
             game.seconds(3);
             EXPECT_EQ(game.chipsAtHouse(), left + 1250);
+            game.get<view::PopupManager>().clearAllPopups(true); // the wall of offers
         }
         EXPECT_FALSE(game.dialog("NewBustOutDialogView"));
         EXPECT_EQ(game.chips(), game.chipsAtHouse());
@@ -123,6 +129,27 @@ TEST(Store, WhoHasPaidInTimeGetsWhatTheSalePromised)
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
     game.takeReported();
     game.takeFaults();
+}
+
+// The shop is open when a sale ends. Whoever has pressed the button at the last moment still gets the amount that it has promised.
+TEST(Store, TheShelvesChangeWithTheEndOfASale)
+{
+    Shop game;
+    game.guest().sales.begin("NON_BUYER", {12}, 1.5, game.casino().now(), 60'000);
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(2);
+    game.signal("DisplayGiftShopDialogViewSignal").dispatch();
+    auto* shop = game.waitForDialog("GiftShopDialogView");
+    ASSERT_TRUE(shop);
+    auto* panel = shop->getControl<view::BaseView>("currencyTabContent");
+    auto amount = [&] { return dynamic_cast<kit::Label&>(*panel->getControlFromGroup("totalValueText", 1)).text(); };
+    game.seconds(1);
+    EXPECT_EQ(amount(), "180,000");
+    game.seconds(65);
+    EXPECT_EQ(amount(), "120,000");
+    game.get<service::IProductStoreService>().makePurchase(12);
+    ASSERT_TRUE(game.waitForDialog("PurchaseCompleteView"));
+    EXPECT_EQ(game.chipsAtHouse(), chipsAtStart + 1.5 * chipsOfPackage);
 }
 
 TEST(Store, ASaleThatComesLeadsToTheShopOnlyWhenItIsThere)

@@ -66,6 +66,9 @@ TEST(Leaving, TakesNothingFromThePlayer)
         game.seconds(1);
         game.comeBack(machine);
         EXPECT_GT(series.spins, 0);
+        if (machine == 4120) { // the others also count what has won the series
+            EXPECT_EQ(game.get<model::SlotsBankModel>().getFreeSpins(machine).totalWinnings, series.winnings);
+        }
         game.casino().plan().read(json::read(R"({"spins": [{"lose": true}]})"));
         game.startSeries();
         if (machine == 4114) {

@@ -15,6 +15,13 @@ struct AtCards : AtTheme {
     {
         return dynamic_cast<ui::controls::LocLabel&>(*table().besideHand("handValueText", line)).text();
     }
+    int marksReached() // by the tide
+    {
+        int lit = 0;
+        for (const char* mark : {"lit1", "lit2", "lit3"})
+            lit += window()->getControl(mark)->alpha() > 0;
+        return lit;
+    }
     std::string text(const char* label) { return window()->getLocLabel(label)->text(); }
 };
 
@@ -53,6 +60,9 @@ TEST(TwentyOne, NineHandsPlayAgainstTheDealer)
             game.seconds(0.5);
             EXPECT_EQ(game.text("dealerHandValue"), "20");
             game.look("wins");
+            if (machine == 4113) {
+                EXPECT_EQ(game.marksReached(), 3);
+            }
             game.waitUntilFree();
             EXPECT_EQ(game.chips(), game.guest().chips);
 
@@ -62,6 +72,9 @@ TEST(TwentyOne, NineHandsPlayAgainstTheDealer)
             EXPECT_EQ(game.text("dealerHandValue"), "");
             EXPECT_EQ(game.value(0), "BUST");
             game.look("the dealer is out");
+            if (machine == 4113) {
+                EXPECT_EQ(game.marksReached(), 0);
+            }
             game.waitUntilFree();
             EXPECT_EQ(game.chips(), game.guest().chips);
         }

@@ -5,6 +5,7 @@
 #include "core/PreloaderProgressTracker.h"
 #include "core/StringUtil.h"
 #include "data/Json.h"
+#include "doors/ActivityIndicatorSignal.h"
 #include "doors/Languages.h"
 #include "doors/Tracking.h"
 #include "records/PlayerEvents.h"
@@ -144,8 +145,12 @@ bool PlayerService::isFresh() const
 
 void PlayerService::updatePlayerData(bool includeTimezoneOffset)
 {
-    if (_isUpdateDisabled || _login->userId.empty())
+    if (_login->userId.empty())
         return;
+    if (_isUpdateDisabled && !includeTimezoneOffset) { // the lobby waits for the record after a login
+        _isUpdateDue = true;
+        return;
+    }
     if (isFresh()) {
         log(Level::DEBUG,
             "WARNING: Call to updatePlayerData too soon! " + numberText(std::floor((now() - *_lastUpdateTime) * 1000)));
@@ -169,6 +174,13 @@ void PlayerService::forceUpdatePlayerData()
     if (getCurrentRequestBase() == "common/playerData" && currentRequestLoadTime() <= 0)
         return; // it was already requested in this frame
     ask("common/playerData", {}, {.own = [this](const Value&) { playerDataArrived(); }, .isRefresh = true, .isAction = false});
+}
+
+void PlayerService::disablePlayerUpdate(bool isDisabled)
+{
+    _isUpdateDisabled = isDisabled;
+    if (!isDisabled && std::exchange(_isUpdateDue, false))
+        updatePlayerDataWhenReady();
 }
 
 void PlayerService::updatePlayerDataWhenReady()
@@ -245,7 +257,15 @@ void PlayerService::localeChanged()
         hub->reloadClient->dispatch();
         return;
     }
-    listenOnce(*_translationsLoaded, [this] { hub->reloadClient->dispatch(); });
+    auto showWaiting = [this](bool isWaiting) {
+        if (_activityIndicator)
+            _activityIndicator->dispatch(isWaiting, {});
+    };
+    showWaiting(true);
+    listenOnce(*_translationsLoaded, [this, showWaiting] {
+        showWaiting(false);
+        hub->reloadClient->dispatch();
+    });
     _translations->loadTranslations();
 }
 

@@ -15,6 +15,7 @@ class PlayerEventModel;
 class PreloaderProgressTracker;
 }
 namespace signals {
+struct ActivityIndicatorSignal;
 struct DisplayMessagePopupSignal;
 }
 
@@ -33,7 +34,7 @@ public:
     void updatePlayerData(bool includeTimezoneOffset = false) override;
     void forceUpdatePlayerData() override;
     void updatePlayerDataWhenReady() override;
-    void disablePlayerUpdate(bool isDisabled) override { _isUpdateDisabled = isDisabled; }
+    void disablePlayerUpdate(bool isDisabled) override;
     void setPlayerDataFromLogin(const Value& answer) override;
     void checkPlayerEvents() override;
 
@@ -101,6 +102,7 @@ private:
     Inject<model::IEncryptedStorage> _storage;
     Inject<StatsController> _stats;
     Inject<dataModel::User> _user;
+    InjectOptional<signals::ActivityIndicatorSignal> _activityIndicator;
     InjectOptional<IAdjustService> _adjust;
     InjectOptional<view::SharedContext> _layouts;
     InjectOptional<ITranslationService> _translations;
@@ -114,7 +116,7 @@ private:
         _keySuccess{"UseMysteryChestKeySuccess"}, _keyFailed{"UseMysteryChestKeyFailed"};
 
     std::optional<double> _lastUpdateTime; // time of the last answer, by the kernel's clock
-    bool _isUpdateDisabled = false;
+    bool _isUpdateDisabled = false, _isUpdateDue = false; // due: was requested while updates were disabled
     // _owesRefresh: a request for the record was replaced by another one, and has to be repeated.
     bool _isRefreshing = false, _owesRefresh = false;
 };

@@ -170,6 +170,8 @@ void BingoTemplateMediator::clientStateChanged(const std::string& old, const std
     setContextValue("isInPlay", isInPlay);
     const bool canBuy = now == BingoRoomModel::CLIENT_STATE_CAN_PURCHASE,
                canOrder = now == BingoRoomModel::CLIENT_STATE_CAN_PURCHASE_NEXT_ROUND;
+    _awaitsCards = _awaitsCards && (canBuy || canOrder);
+    explainOrders();
     if (canBuy || canOrder) {
         show("topBarUI", false);
         show("topBarTimer", true);
@@ -197,6 +199,14 @@ void BingoTemplateMediator::clientStateChanged(const std::string& old, const std
 void BingoTemplateMediator::showSide(bool isOpen)
 {
     setContextValue("isSideOpen", isOpen);
+}
+
+// While balls are called, the sign says in which round new cards play.
+void BingoTemplateMediator::explainOrders()
+{
+    const std::string& state = _room->clientState();
+    setContextValue("playsNow", !_awaitsCards && state == BingoRoomModel::CLIENT_STATE_CAN_PURCHASE);
+    setContextValue("playsNext", !_awaitsCards && state == BingoRoomModel::CLIENT_STATE_CAN_PURCHASE_NEXT_ROUND);
 }
 
 void BingoTemplateMediator::serverStateChanged(const std::string& now)
@@ -281,9 +291,11 @@ void BingoTemplateMediator::buy(int count)
     show("buyCards", false);
     show("tutorialOverlay", false);
     _room->cardsToPurchase = count;
-    if (_room->canPurchaseCards())
+    if (_room->canPurchaseCards()) {
+        _awaitsCards = true;
+        explainOrders();
         _service->buyCards(count, {spec()->currency(), cost});
-    else {
+    } else {
         _room->pendingCardPurchaseCount = count;
         _isOrderSent = false;
         _room->setClientState(BingoRoomModel::CLIENT_STATE_WAITING_FOR_ROUND_START);
@@ -302,7 +314,7 @@ void BingoTemplateMediator::buyPending()
 
 void BingoTemplateMediator::cardsRefused()
 {
-    _isOrderSent = false;
+    _isOrderSent = _awaitsCards = false;
     _room->enterClientState();
     show("buyCards", true);
 }

@@ -49,6 +49,7 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     void reset();
     void showTimer();
     void showSide(bool isOpen);
+    void explainOrders();
 
     // Cards
     void buy(int count);
@@ -70,6 +71,7 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     Ref<HallCards> _cards;
     Ref<HallExtras> _extras;
     bool _isOrderSent = false; // the pending card order was sent to the server
+    bool _awaitsCards = false; // bought, but the server hasn't answered yet
     bool _isLeaving = false;
     bool _followsChat = true; // scrolls to new chat lines; false while the player reads older ones
     std::string _trackedTheme; // reported to the analytics; empty until the player has a place

@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "records/IGameSpecs.h"
+#include "reflect/Describe.h"
 #include "resources/ResourceManager.h"
 #include "resources/resourceTypes/SoundResource.h"
 #include "texts/Translation.h"
@@ -119,6 +120,19 @@ void BingoTemplateView::doIntro()
     processManager().tweens.kill(intro);
     if (const auto animation = playAnimation(intro))
         processManager().tweens.add(intro, animation);
+}
+
+void BingoTemplateView::finishIntro()
+{
+    processManager().tweens.complete(intro);
+}
+
+void BingoTemplateView::describe(Describe<BingoTemplateView>& c)
+{
+    c.base<BaseView>();
+    c.operation<&BingoTemplateView::setPercent>();
+    c.operation<&BingoTemplateView::doIntro>();
+    c.operation<&BingoTemplateView::finishIntro>();
 }
 
 }

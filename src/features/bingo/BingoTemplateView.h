@@ -19,6 +19,8 @@ public:
 
     void setPercent(double fraction, double seconds); // turns the dial of the powerup meter
     void doIntro();
+    void finishIntro();
+    static void describe(Describe<BingoTemplateView>&);
 
 protected:
     void postConstruct() override;

@@ -41,7 +41,7 @@ void HallCards::postConstruct()
     listen(_service->catchUpRefused, &HallCards::catchUpRefused);
     listen(_service->bingoRefused, [this](int32_t cardNumber) {
         const Card* card = _room->card(cardNumber);
-        if (Place* place = card ? placeOf(*card) : nullptr)
+        if (Place* place = card && card->isLive() ? placeOf(*card) : nullptr)
             offerClaim(*place, true);
     });
 }
@@ -395,9 +395,11 @@ void HallCards::showOverlays()
         if (!shown || shown->visible())
             continue;
         shown->setVisible(true);
+        if (auto* button = place->button("bingoButton")) { // nothing is left to claim, or to watch
+            button->setLabel("{Bingo.bingo}");
+            button->setEnabled(false);
+        }
         if (card->bingoed) {
-            if (auto* button = place->button("bingoButton"))
-                button->setLabel("{Bingo.bingo}"); // the claim was right, so the button no longer says "watched"
             animations::AnimationUtil::animate(shown, "ring");
             playSound("wonBingo");
         }

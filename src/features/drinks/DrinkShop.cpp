@@ -219,10 +219,20 @@ void DrinkCharmInventoryItemView::describe(Describe<DrinkCharmInventoryItemView>
 
 // Drinks in the shop
 
+namespace {
+
+struct Filter {
+    const char *currency, *button;
+};
+constexpr Filter filters[]
+    = {{"CHIPS", "chipsFilterButton"}, {"ZOL_TS", "zoltsFilterButton"}, {"VICTORY_TOKENS", "vtFilterButton"}};
+
+}
+
 void PurchasableBuyView::offer(int32_t drinkId, const std::string& currency)
 {
     _drinkId = drinkId;
-    _currency = currency;
+    _filter = currency == "VICTORY_TOKENS" ? currency : "";
     if (isLoaded())
         showDrinks();
 }
@@ -236,6 +246,17 @@ void PurchasableBuyView::layoutComplete()
     if (auto* list = getControl<ZAZTiledColumnsList>("purchasableList")) {
         listen(*list, "scrollComplete", &PurchasableBuyView::updateArrows);
         listen(list->onAllItemRenderersLoaded, &PurchasableBuyView::updateArrows);
+    }
+    for (const Filter& filter : filters) {
+        if (auto* button = getButton(filter.button, true))
+            listen(*button, display::EventType::Triggered, [this, &filter] {
+                if (_allSounds)
+                    _allSounds->playSoundFromList(sounds::clickSound);
+                _filter = _filter == filter.currency ? "" : filter.currency;
+                _drinkId = -1;
+                showDrinks();
+                getControl<ZAZTiledColumnsList>("purchasableList")->scrollList(0, 0, true);
+            });
     }
     for (int place = 0; place < getControlGroupLength("recipientButton"); ++place)
         listen(*getControlFromGroup("recipientButton", place), display::EventType::Triggered,
@@ -258,8 +279,13 @@ void PurchasableBuyView::showDrinks()
         return;
     auto drinks = _drinks->getDrinksInfo();
     std::erase_if(drinks, [this](const auto& drink) {
-        return !(drink->price() > 0) || (_currency == "VICTORY_TOKENS" && drink->preferredCurrency != _currency);
+        const bool isFiltered = std::ranges::find(filters, drink->preferredCurrency, &Filter::currency) != std::end(filters);
+        return !(drink->price() > 0) || (isFiltered && !_filter.empty() && drink->preferredCurrency != _filter);
     });
+    for (const Filter& filter : filters) {
+        if (auto* button = getButton(filter.button, true))
+            button->setSelected(_filter == filter.currency);
+    }
     // Amounts of different currencies can't be compared: chips come first.
     std::ranges::stable_sort(
         drinks, {}, [](const auto& drink) { return std::pair(drink->preferredCurrency != "CHIPS", drink->price()); });

@@ -94,7 +94,7 @@ private:
     void page(bool forward);
 
     int32_t _drinkId = -1;
-    std::string _currency;
+    std::string _filter; // the only currency whose drinks are shown; empty: all
     std::vector<Ref<const dataModel::PlayerIdentity>> _company;
 
     Inject<model::DrinkCounter> _counter;

@@ -92,7 +92,10 @@ template <class Slice> void LobbyFloor::start(Row<Slice>& row)
 {
     if (!_view->getControl(row.container, true))
         return;
-    for (int i = 0; i < _view->getControlGroupLength(row.group); ++i)
+    const int length = _view->getControlGroupLength(row.group);
+    if (length > 1)
+        row.apart = _view->getControlFromGroup(row.group, 1)->x() - _view->getControlFromGroup(row.group, 0)->x();
+    for (int i = 0; i < length; ++i)
         move(row, i, "initSliceTween" + std::to_string(i));
 }
 
@@ -114,8 +117,11 @@ template <class Slice> void LobbyFloor::recycle(Row<Slice>& row, int index)
     auto* slice = container ? _view->getControlFromGroup(row.group, index) : nullptr;
     if (!slice)
         return;
-    // In the container's coordinates, otherwise there are gaps on scaled screens.
-    slice->setX(container->width() / container->scaleX());
+    // The right edge is where the slice before it ends. It may have moved on in this frame, so follow it: otherwise there are
+    // gaps.
+    const int length = _view->getControlGroupLength(row.group);
+    const auto* before = _view->getControlFromGroup(row.group, (index + length - 1) % length);
+    slice->setX(length > 1 ? before->x() + row.apart : container->width() / container->scaleX());
     move(row, index, "nextSliceTween");
 }
 

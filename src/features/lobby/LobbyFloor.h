@@ -47,6 +47,7 @@ private:
     template <class Slice> struct Row {
         const char *container, *group, *beginning, *ending;
         int next = 0; // picture
+        double apart = 0; // from one slice to the next
     };
     template <class Slice> void start(Row<Slice>&);
     template <class Slice> void move(Row<Slice>&, int index, const std::string& animation);

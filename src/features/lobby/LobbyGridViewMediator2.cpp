@@ -5,11 +5,9 @@
 #include "doors/Unlocks.h"
 #include "games/IMasterControlProgram.h"
 #include "games/SlotsLobbyModel.h"
-#include "games/SlotsUtil.h"
 #include "lobby/LobbyButton2.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/IDelayedEvent.h"
-#include "records/IGameSpecs.h"
 #include "resources/ResourceManager.h"
 #include "resources/resourceTypes/TextureResource.h"
 #include "server/DelayedEventsModel.h"
@@ -188,26 +186,6 @@ void LobbyGridViewMediator2::preloadIcons()
         _icons.push_back(resources::ResourceManager::instance().loadResource<TextureResource>(tile->lobbyIcon,
             {.priority = net::Priority::Low, .decorate = tile->lobbyIcon.find("://") == std::string::npos, .ttl = kept},
             bind([this, index] { later(0, [this, index] { _icons[index].reset(); }); })));
-    }
-}
-
-// Slot machines
-
-void LobbyGridViewMediator2::addSlotsToLobby(
-    const std::vector<Ref<const dataModel::spec::SlotMachineSpec>>& machines, const Callback<Tile&>& onClick)
-{
-    constexpr int32_t onTrial = 4000; // only for players in an experiment
-    for (const auto& machine : machines) {
-        const bool isShown = machine->lobbyVisible(*_appVersion)
-            && (machine->isVisible() || _experiments->has("exp.noFloaters_or_GiftOffers.on"))
-            && (machine->id != onTrial || _experiments->has("exp.slot_4000.on"));
-        if (!isShown || machine->mapSlot)
-            continue;
-        Ref<Tile> tile = _machines->buildSlotsLobbyButtonData(*machine, _pictures->getLobbyIconUrl(*machine));
-        if (!tile->isActive && !tile->startDate.isSet()) // no longer available
-            continue;
-        tile->onClick = onClick;
-        _lobbyPageItemData.push_back(std::move(tile));
     }
 }
 

@@ -4,14 +4,10 @@
 #include "resources/ResourceRef.h"
 #include "view/BaseViewMediator.h"
 
-namespace dataModel::spec {
-struct SlotMachineSpec;
-}
 namespace model {
 class DelayedEventsModel;
 class IGameSpecs;
 class IMasterControlProgram;
-class SlotsLobbyModel;
 class ZAZSlotsPlayerModel;
 }
 namespace service {
@@ -48,7 +44,6 @@ protected:
     virtual void postLobbyLayoutComplete() { }
 
     // For subclasses
-    void addSlotsToLobby(const std::vector<Ref<const dataModel::spec::SlotMachineSpec>>&, const Callback<Tile&>& onClick);
     static bool sortByLevel(const Ref<Tile>& a, const Ref<Tile>& b) { return a->minLevel < b->minLevel; }
     void promptForUnlockPurchase(const Tile&); // with the premium currency
 
@@ -90,9 +85,7 @@ private:
     bool _isPagingOff = false;
     std::vector<resources::ResourceRef<resources::resourceTypes::TextureResource>> _icons; // being loaded
 
-    Inject<std::string> _appVersion{"appVersion"};
     Inject<model::DelayedEventsModel> _delayedEvents;
-    Inject<model::SlotsLobbyModel> _pictures;
     Inject<service::StatsController> _stats;
     InjectOptional<service::IViralService> _viral;
     Inject<BaseSignal> _refresh{"RefreshLobbyData"};

@@ -5,10 +5,13 @@
 #include "doors/Sharing.h"
 #include "games/IMasterControlProgram.h"
 #include "lobby/LobbyGridView2.h"
+#include "lobby/LobbyMachines.h"
 #include "lobby/LobbyUtil.h"
 #include "lobby/LobbyViewMediator.h"
 #include "records/GameType.h"
 #include "server/ExperimentModel.h"
+#include "time/Tween.h"
+#include "ui/controls/ZAZImage.h"
 #include "view/BaseViewMediator.h"
 #include "view/OfferedViews.h"
 #include "wiring/Injector.h"
@@ -46,6 +49,41 @@ class LobbyMainViewMediator : public mediator::ViewMediatorOf<view::LobbyMainVie
             _viral->claimOpenGraphRewards();
         for (const Door& door : doors)
             animations::AnimationUtil::animate(getControl(door.figure), isOpen(door) ? "enable" : "disable");
+        hangPosters();
+    }
+
+    // The posters on the house of the slot machines: first what is new, then what the player can play now.
+    void hangPosters()
+    {
+        if (!util::LobbyUtil::isOffered(*_games, *_experiments, GameType::SLOTS))
+            return;
+        _posters = _machines->tiles();
+        std::erase_if(_posters, [](const auto& tile) { return tile->comingSoon || (tile->locked && !tile->newRelease); });
+        std::ranges::stable_partition(_posters, [](const auto& tile) { return tile->newRelease; });
+        if (!_posters.empty())
+            showPoster(0);
+    }
+
+    void showPoster(size_t index)
+    {
+        constexpr double shown = 4; // seconds
+        auto* poster = getZAZImage("poster", true);
+        if (!poster)
+            return;
+        const auto& tile = *_posters[index];
+        poster->setImageUrl(tile.lobbyIcon, bind([this, poster, index, isNew = tile.newRelease] {
+            if (auto* tag = getControl("posterTag", true))
+                tag->setVisible(isNew);
+            fade(*poster, 1, {});
+            _nextPoster = later(shown, [this, poster, index] {
+                fade(*poster, 0, bind([this, index](Animation&) { showPoster((index + 1) % _posters.size()); }));
+            });
+        }));
+    }
+
+    void fade(ui::controls::ZAZImage& poster, double alpha, Callback<Animation&> done)
+    {
+        localProcessManager().tweens.add("poster", Tween::to(poster, 0.4, {{"alpha", alpha}}, {.onComplete = std::move(done)}));
     }
 
     void enter(const std::string& game)
@@ -73,7 +111,11 @@ class LobbyMainViewMediator : public mediator::ViewMediatorOf<view::LobbyMainVie
             && _injector->has<view::MakeView>(mediator::LobbyViewMediator::lobbyOf(state));
     }
 
+    std::vector<Ref<dataModel::LobbyButtonData2>> _posters;
+    Call _nextPoster;
+
     Inject<Injector> _injector;
+    Inject<model::LobbyMachines> _machines;
     Inject<std::vector<std::string>> _games{"availableGames"};
     Inject<model::ExperimentModel> _experiments;
     Inject<model::IMasterControlProgram> _mcp;
@@ -85,6 +127,7 @@ class LobbyMainViewMediator : public mediator::ViewMediatorOf<view::LobbyMainVie
 
 void features::installGameChooser(Kernel& k)
 {
+    k.injector.singleton<model::LobbyMachines>();
     k.injector.value(view::MakeView([] { return make<view::LobbyMainView>(); }), view::LobbyMainView::OFFERED);
     k.mediators.map<view::LobbyMainView, LobbyMainViewMediator>();
 }

@@ -4,19 +4,17 @@
 #include "games/SlotsLobbyModel.h"
 #include "games/SlotsUtil.h"
 #include "lobby/HomePage.h"
+#include "lobby/LobbyMachines.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
 #include "server/GameSpecService.h"
-#include "server/StartupData.h"
 #include "sounds/SoundManager.h"
 #include "view/PopupManager.h"
 #include "wiring/Injector.h"
 
 namespace mediator {
-
-using dataModel::spec::SlotMachineSpec;
 
 void LobbySlotsViewMediator2::lobbyLayoutComplete()
 {
@@ -42,12 +40,9 @@ void LobbySlotsViewMediator2::onRemoveFromStage()
 
 void LobbySlotsViewMediator2::setupList()
 {
-    _lobbyPageItemData.clear();
-    if (const dataModel::StartupData* startup = _specs->startupData()) {
-        for (const auto* machines : {&startup->slotSpecs, &startup->bjSlotSpecs})
-            addSlotsToLobby(machines->as<SlotMachineSpec>(), bind(&LobbySlotsViewMediator2::onItemClick));
-    }
-    std::ranges::stable_sort(_lobbyPageItemData, sortByLevel);
+    _lobbyPageItemData = _offered->tiles();
+    for (const Ref<Tile>& tile : _lobbyPageItemData)
+        tile->onClick = bind(&LobbySlotsViewMediator2::onItemClick);
     if (!_jackpots)
         _jackpots = _injector->make<LobbyJackpots>();
     _jackpots->follow(_lobbyPageItemData);

@@ -3,6 +3,9 @@
 #include "lobby/LobbyGridViewMediator2.h"
 #include "lobby/LobbyJackpots.h"
 
+namespace model {
+class LobbyMachines;
+}
 namespace service {
 class GameSpecService;
 }
@@ -27,6 +30,7 @@ class LobbySlotsViewMediator2 : public LobbyGridViewMediator2 {
     Ref<LobbyJackpots> _jackpots;
 
     Inject<Injector> _injector;
+    Inject<model::LobbyMachines> _offered;
     Inject<service::GameSpecService> _specService;
     Inject<signals::command::PlaySlotsCommandSignal> _playSlots{"PlaySlotsCommandSignal"};
     Inject<BaseSignal> _startupDataLoaded{"StartupDataLoadedSignal"};

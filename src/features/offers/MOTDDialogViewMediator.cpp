@@ -73,12 +73,41 @@ void MOTDDialogViewMediator::showPage(int page)
         title->setPlainText(message.title.get());
     if (auto* subTitle = getLocLabel("motdSubTitle"))
         subTitle->setPlainText(message.subTitle.get());
-    if (auto* picture = getControl<ui::controls::ZAZImage>("previewImage"))
-        picture->setImageUrl(message.imageUrl);
+    showPicture(message.imageUrl);
     if (auto* left = getButton("leftPageButton"))
         left->setEnabled(page > 0);
     if (auto* right = getButton("rightPageButton"))
         right->setEnabled(page + 1 < int(_messages.size()));
+}
+
+// On a slow line the player sees that a picture is coming, and not the one of another page.
+void MOTDDialogViewMediator::showPicture(const std::string& url)
+{
+    constexpr double soon = 0.3, longest = 10; // seconds
+    auto* picture = getControl<ui::controls::ZAZImage>("previewImage");
+    if (!picture || picture->imageUrl() == url)
+        return;
+    auto arrived = [this] {
+        _slow.cancel();
+        showWaiting(false);
+    };
+    arrived();
+    picture->setImageUrl(url, bind(arrived));
+    if (url.empty())
+        return;
+    _slow = later(soon, [this, picture, arrived] {
+        picture->setTexture(nullptr);
+        showWaiting(true);
+        _slow = later(longest, arrived);
+    });
+}
+
+void MOTDDialogViewMediator::showWaiting(bool isWaiting)
+{
+    if (std::exchange(_isWaiting, isWaiting) == isWaiting)
+        return;
+    const Size size = view().stage() ? view().stage()->size() : Size();
+    _activityIndicator->dispatch(isWaiting, {size.width / 2, size.height / 2});
 }
 
 // Button

@@ -1,4 +1,5 @@
 #pragma once
+#include "doors/ActivityIndicatorSignal.h"
 #include "doors/Slots.h"
 #include "offers/MOTD.h"
 #include "view/BaseDialog2ViewMediator.h"
@@ -30,6 +31,9 @@ class MOTDDialogViewMediator : public BaseDialog2ViewMediator {
     void onCloseClick() override;
 
     void showPage(int page);
+    void showPicture(const std::string& url);
+    void showWaiting(bool);
+    void onDialogRemoveFromStage() override { showWaiting(false); }
     void showButton(const dataModel::spec::MOTD&);
     int32_t playableMachine(const dataModel::spec::MOTD&) const; // 0: none
     void turn(int pages);
@@ -39,9 +43,12 @@ class MOTDDialogViewMediator : public BaseDialog2ViewMediator {
     std::vector<Ref<const dataModel::spec::MOTD>> _messages; // a copy, because the model may be loaded again
     std::vector<uint32_t> _seen; // ids, in the order in which they were shown
     int _page = 0;
+    Call _slow; // while a picture is loading
+    bool _isWaiting = false;
     int32_t _machine = 0; // the machine that the button of this page opens
 
     Inject<model::MOTDModel> _model;
+    Inject<signals::ActivityIndicatorSignal> _activityIndicator;
     Inject<games::Travel> _travel;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<util::SlotsUtil> _machines;

@@ -30,7 +30,7 @@ void OfferwallViewMediator::registerListeners()
     addButtonListeners("xpromoOffers", &OfferwallViewMediator::followCampaign);
     addButtonListeners("otherOffers", &OfferwallViewMediator::openWall);
     const bool isForZolts = view().currency == enums::CurrencyType::ZOL_TS;
-    layout().skinControl("currencyType", isForZolts ? "Offers/FreeZolts" : "Offers/FreeChips");
+    layout().skinControl("currencyType", isForZolts ? "Common/FreeZolts" : "Common/FreeChips");
     layout().skinControl("tasks", isForZolts ? "Offers/TasksZolts" : "Offers/Tasks");
     chooseOthers();
     if (isForZolts)

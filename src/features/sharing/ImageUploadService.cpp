@@ -84,10 +84,11 @@ void ImageUploadService::end(const std::string& path, const std::string& error)
 void UploadProfilePicService::uploadProfilePic(const display::Bitmap& image)
 {
     _images->uploadImage(image, bind([this](const std::string& path) {
-        if (path.empty())
-            return;
+        constexpr const char* request = "profilepic/upload";
+        if (path.empty()) // the player would look for his new picture in vain
+            return onRefusal(request, *make<dataModel::Response>());
         const std::string address = _resources ? _resources->getFinalUrl(path) : path;
-        post("profilepic/upload", {{"profileUrl", address}}, [this, address](const Value&, const dataModel::Response& response) {
+        post(request, {{"profileUrl", address}}, [this, address](const Value&, const dataModel::Response& response) {
             _players->updatePlayerDataWhenReady(); // the first picture earns the player chips
             if (response.status != "OK") {
                 log(Level::ERROR, "UploadProfilePicService::setting profile pic failed!");

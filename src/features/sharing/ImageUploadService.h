@@ -46,6 +46,7 @@ private:
 
 class UploadProfilePicService : public BasePlayerService, public IProfilePicUpload {
 public:
+    UploadProfilePicService() { repeatsRequests = true; }
     void uploadProfilePic(const display::Bitmap&) override;
 
 private:

@@ -22,6 +22,7 @@ namespace {
 using dataModel::PackageBonus;
 
 constexpr char dialog[] = "NewBustOutDialogView";
+constexpr const char* freeChips = "BUST_OUT_CHIPS"; // source of a bonus without a package: the server gives some chips
 
 // Friends are asked for chips only once in each run of the game.
 struct BegMemory : Object {
@@ -38,7 +39,7 @@ class BustOutSale : public mediator::BaseDialog2ViewMediator {
         if (_measures)
             _measures->event({"UI", "dialog_opened", "bust_out"});
         if (auto* free = addButtonListeners("freeChipsButton", [this] { takeFreeChips(); }))
-            free->setVisible(_experiments->has("exp.bustout_mobile_offerwall.on"));
+            free->setVisible(hasFreeChips() && _experiments->has("exp.bustout_mobile_offerwall.on"));
         if (auto* card = getButton("redeemGiftCardButton", true)) {
             card->setVisible(_store->redeemsGiftCards());
             listen(*card, display::EventType::Triggered, [this] {
@@ -110,8 +111,12 @@ class BustOutSale : public mediator::BaseDialog2ViewMediator {
             label->setData({twoDigits(int(minutes)) + ":" + twoDigits(int(seconds - minutes * 60))});
     }
 
+    bool hasFreeChips() const { return !_player->getPackageBonusesBySource(freeChips).empty(); }
     void claimChips()
     {
+        if (!hasFreeChips())
+            return;
+        _player->removePackageBonusesBySource(freeChips);
         _players->claimBustOutChips();
         _player->chips.changed.dispatch(double(_player->chips));
     }

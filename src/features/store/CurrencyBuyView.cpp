@@ -149,6 +149,23 @@ void CurrencyBuyView::populateProducts()
         if (isFree(product))
             _free.insert(product.specId);
     }
+    waitForEndOfSale(numShown);
+}
+
+// Then the rows show what the packages give without it.
+void CurrencyBuyView::waitForEndOfSale(int numShown)
+{
+    const double now = _time->serverNow().milliseconds;
+    double first = unset;
+    for (int row = 0; row < numShown; ++row) {
+        if (const auto* bonuses = _player->activePackageBonuses.find(_products[size_t(row)]->specId)) {
+            for (const auto& [source, bonus] : *bonuses) {
+                if (const double end = bonus ? bonus->expiration.milliseconds : unset; end > now && !(end >= first))
+                    first = end;
+            }
+        }
+    }
+    _saleEnd = isSet(first) ? later((first - now) / 1000, &CurrencyBuyView::populateProducts) : Call();
 }
 
 void CurrencyBuyView::showRow(int row, bool isShown)

@@ -53,6 +53,7 @@ private:
     void removeFromStage() override { showWaiting(false); }
 
     void populateProducts();
+    void waitForEndOfSale(int numShown);
     void showRow(int row, bool isShown);
     void buy(int row);
     void give(int row, const dataModel::ProductInfo&);
@@ -72,7 +73,7 @@ private:
     Ref<const dataModel::PlayerIdentity> _recipient;
     Date _discountExpiration;
     bool _inBustOutSale = false, _isWaiting = false;
-    Call _saleClock;
+    Call _saleClock, _saleEnd;
 
     Inject<model::IGameSpecs> _specs;
     Inject<model::LoginModel> _login;

@@ -17,6 +17,7 @@ namespace resources::resourceTypes {
 namespace {
 
 constexpr int mostRetries = 2;
+constexpr double gap = 2; // seconds; the network may be away for a moment
 constexpr int longLoad = 5; // seconds
 constexpr size_t mostReported = 4096; // limit for the content of a broken file in reports, in bytes
 
@@ -195,9 +196,18 @@ bool BaseResource::fail(const std::string& url, const std::string& errorText)
                 "WARNING: Switching resource to load from failure case: " + shown(_urls[0]) + " " + shown(_retryUrls[0]));
             _urls = _retryUrls;
         }
+        const int status = _load ? _load->httpStatus() : 0;
+        const bool isRefused = status >= 400 && status < 500; // the host doesn't have it
+        const bool isGap = _load && _load->state() == net::LoadState::Failed && !isRefused && !hostOf(url).empty();
         net::Load& load = makeLoad();
         load.bypassCaches = _retries == mostRetries;
-        load.start();
+        if (isGap)
+            later(gap, [next = Weak(&load)] {
+                if (next && !next->isDisposed())
+                    next->start();
+            });
+        else
+            load.start();
         return true;
     }
     log(Level::ERROR, "BaseResource:logError - " + printedName() + ": " + errorText + " on URL \"" + shown(url) + "\"");

@@ -288,14 +288,14 @@ void ZodizuVadodurezaduZizeraBonusGameMediator::lift(display::DisplayObject& cov
 void ZodizuVadodurezaduZizeraBonusGameMediator::findBun(display::DisplayObject& face)
 {
     constexpr double burst = 0.4, flight = 0.5; // seconds
-    constexpr Point plate{210, 500};
+    constexpr Point plate{256, 500};
     _hasBun = true;
     view().playSound("startYourBurger");
     for (int i = 0; i < _faces->numChildren(); ++i)
         AnimationUtil::animate(_faces->childAt(i), "hideFindABun");
     view().show("findABunSign", false);
     view().show("pickATopping");
-    view().show("burgerBuilderBackground");
+    view().play("makeRoom"); // the cook steps aside
 
     auto* kitchen = getControl("BonusGame", true);
     if (!kitchen)

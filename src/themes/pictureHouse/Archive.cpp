@@ -100,7 +100,6 @@ Ref<display::DisplayObject> VarodoriRadidivBonusGameView::addAt(
 
 void VarodoriRadidivBonusGameView::open(display::DisplayObject& tin, const TinsPlan::Prize& prize, const Callback<>& complete)
 {
-    constexpr double parts = 50; // prizes are given in fiftieths of the total bet
     _hasPicked = true;
     playOn(tin, "tombstoneFadeOut");
     play("fadeOutPrompt");
@@ -113,10 +112,14 @@ void VarodoriRadidivBonusGameView::open(display::DisplayObject& tin, const TinsP
         const auto amount = add("winAmountText", *tin.parent());
         if (auto* label = dynamic_cast<ui::controls::LocLabel*>(amount.get()))
             label->setPlainText(numberText(prize.amount));
-        const auto count = bind([this, &tin, prize, complete] {
-            const double before = std::exchange(_won, std::trunc(_won + prize.amount * _bet / parts * _multiplier));
+        const auto count = bind([this, amount, prize, complete] {
+            const double chips = chipsFor(prize);
+            _won += chips;
             setWinAmount(_won, 0.01);
-            showWonChips(tin, _won - before);
+            if (auto* label = dynamic_cast<ui::controls::LocLabel*>(amount.get())) {
+                label->setPlainText("+" + util::LocUtil::numberWithGrouping(chips));
+                playOn(*amount, "wonChipsFadeIn");
+            }
             complete();
         });
         if (amount)
@@ -140,14 +143,10 @@ void VarodoriRadidivBonusGameView::open(display::DisplayObject& tin, const TinsP
         clock().after(0, complete);
 }
 
-// Shows how many chips the number in the tin is worth.
-void VarodoriRadidivBonusGameView::showWonChips(const display::DisplayObject& tin, double chips)
+double VarodoriRadidivBonusGameView::chipsFor(const TinsPlan::Prize& prize) const
 {
-    const auto text = addAt("wonChipsText", tin);
-    if (auto* label = dynamic_cast<ui::controls::LocLabel*>(text.get())) {
-        label->setPlainText("+" + util::LocUtil::numberWithGrouping(chips));
-        playOn(*text, "wonChipsRise", bind([text] { text->removeFromParent(true); }));
-    }
+    constexpr double parts = 50; // prizes are given in fiftieths of the total bet
+    return std::trunc(prize.amount * _bet / parts * _multiplier);
 }
 
 // A figure steps out of the tin, and a light flies from there to the counter that changes.
@@ -196,7 +195,7 @@ void VarodoriRadidivBonusGameView::showOther(display::DisplayObject& tin, const 
     if (!text)
         return;
     if (auto* label = dynamic_cast<ui::controls::LocLabel*>(text.get()); label && prize->kind == TinsPlan::Payout)
-        label->setPlainText(numberText(prize->amount));
+        label->setPlainText(util::LocUtil::numberWithGrouping(chipsFor(*prize)));
     if (prize->kind != TinsPlan::Payout) {
         text->setX((tin.parent()->width() - text->width()) / 2);
         text->setY((tin.parent()->height() - text->height()) / 2);

@@ -53,7 +53,7 @@ private:
     };
     void fly(display::DisplayObject& tin, const Ghost&, const Callback<>& shown, const Callback<>& complete);
     Ref<display::DisplayObject> addAt(const char* style, const display::DisplayObject& tin, double burst = 0);
-    void showWonChips(const display::DisplayObject& tin, double chips);
+    double chipsFor(const TinsPlan::Prize&) const;
     void showCounters();
 
     const TinsPlan _plan;

@@ -10,6 +10,7 @@ public:
     ZoruvuVodaruvoView(const SlotMachineSpec&, bool skipSplash);
     void spin() override;
     void stopWindow(const Answer&, bool quickStop) override;
+    bool canStopQuickly() const override { return !_infectedSpin; }
     void playFreeSpinTransitionInAnimation() override;
     void showInfectedSpin();
     void splat(const display::DisplayObject& target);

@@ -36,14 +36,18 @@ void PlunderView::showPlayerBlackjack(util::BaseSymbol& card)
 
 void PlunderView::setNumBlackjacks(int count)
 {
-    const int mark = std::max(3 - count, 0); // mark 0 is the highest
+    constexpr int marks = 3;
+    const int height = std::min(count, marks), mark = marks - height; // mark 0 is the highest
     machineClock().tweens.complete("meter", Animation::Fire);
     const auto* medal = getControlFromGroup("bjMedalion", mark);
     const auto* meter = getControl("bjMeter");
     if (!medal || !meter)
         return;
     const double full = dynamic_cast<const kit::Control&>(*meter->parent()).actualHeight();
-    moveMeter(medal->y() + medal->height(), full - (medal->y() + medal->height() / 2), bind([this, mark] {
+    const std::string tide = "tide" + std::to_string(height);
+    moveSea(tide);
+    moveMeter(medal->y() + medal->height(), full - (medal->y() + medal->height() / 2), bind([this, mark, tide] {
+        playSound(tide);
         machineClock().tweens.complete("meterText", Animation::Fire);
         if (auto* text = getControlFromGroup("bjMeterText", mark)) {
             if (Ref<Animation> pulse = layout().animation.playAnimation("pulse", *text, {}, layout()))
@@ -63,12 +67,21 @@ void PlunderView::moveMeter(double y, double height, Callback<> reached)
                 {.onComplete = bind([reached = std::move(reached)] { reached(); })}));
 }
 
+// The bay behind the reels rises and falls with the gauge. Its animations also light the marks.
+void PlunderView::moveSea(const std::string& animation)
+{
+    constexpr const char* sea = "sea";
+    machineClock().tweens.complete(sea, Animation::Fire);
+    play(sea, animation);
+}
+
 void PlunderView::clearHandValues()
 {
     BJSlotsView::clearHandValues();
     _numBlackjacks = 0;
     machineClock().tweens.kill("meter");
     machineClock().tweens.complete("meterText", Animation::Fire);
+    moveSea("ebb");
     if (const auto* meter = getControl("bjMeter"))
         moveMeter(dynamic_cast<const kit::Control&>(*meter->parent()).actualHeight(), 0, {});
 }

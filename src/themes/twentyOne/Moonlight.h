@@ -15,6 +15,7 @@ private:
     void showPlayerBlackjack(util::BaseSymbol& card) override;
     Point dealerSpawnPoint() const override { return middleOf("background"); }
     void moveMeter(double y, double height, Callback<> reached);
+    void moveSea(const std::string& animation);
 
     int _numBlackjacks = 0; // number shown in this spin
 };

@@ -24,6 +24,7 @@ public:
     int lines() const { return _bet.lines(); }
     double totalBet() const { return double(lineBet()) * lines() * spec().betMultiplier; }
     double leastBet() const { return _bet.least(); }
+    void show() const { _bet.show(); }
     std::vector<std::vector<int32_t>> paylines() const { return _bet.paylines(); }
 
     bool canAffordSpin() const; // with the chips of the tournament, if it is one

@@ -31,6 +31,17 @@ void FreeSpins::setUp()
         button = view().getButtonFromGroup(startButton, 0, true);
     if (button)
         listen(*button, display::EventType::Triggered, [this] { machine().onFreeSpinsButtonClicked(); });
+    for (const auto& [label, color] : {std::pair{"numLinesNumber", "UI/FontColorNumber"}, {"numLinesText", "UI/FontColorLines"}}) {
+        if (view().getControl(label, true))
+            view().layout().colorControl(label, color);
+    }
+}
+
+void FreeSpins::disposing()
+{
+    if (_isSpinning && machine().answer) // the player leaves while the reels turn
+        record().totalWinnings += machine().answer->spinPayout();
+    ClassicPart::disposing();
 }
 
 dataModel::slots::FreeSpins& FreeSpins::record() const
@@ -44,10 +55,15 @@ void FreeSpins::showRecord()
     view().controls().setFreeSpinWinAmount(std::max(0., record().totalWinnings));
 }
 
-double FreeSpins::totalBet() const
+double FreeSpins::lineBet() const
 {
-    const double wager = isSet(record().wager) ? record().wager * spec().betMultiplier : 0;
-    return (wager > 0 ? wager : machine().bets().lineBet()) * double(std::max<size_t>(1, record().payLines.size()));
+    return record().wager > 0 ? record().wager : machine().bets().lineBet();
+}
+
+// The record also has an entry without a line, for the symbols that have won the series.
+int FreeSpins::lines() const
+{
+    return std::max(1, int(std::ranges::count_if(record().payLines, [](const auto& line) { return !line.empty(); })));
 }
 
 void FreeSpins::introEnds(bool wasSeen)
@@ -87,6 +103,7 @@ void FreeSpins::begin()
     _phase = ComingIn;
     _hold = machine().gate().hold("free spins");
     showRecord();
+    view().controls().setBet(lineBet(), lines());
     view().setContextValue("numberFreeSpins", record().spins);
     machine().tell(&MachinePart::turnsTo, SpinKind::Free);
     view().controls().hide(machine().autoSpins().isSocial() ? SlotsControls::SocialSpins : SlotsControls::Main);
@@ -106,6 +123,7 @@ void FreeSpins::transitionInComplete(bool showsPrompt)
     if (prompt)
         prompt->setVisible(true);
     view().controls().showFreeSpinPrompt();
+    view().controls().show(SlotsControls::FreeSpins);
 }
 
 void FreeSpins::start()
@@ -129,8 +147,14 @@ void FreeSpins::spin()
     machine().spins().start();
 }
 
+void FreeSpins::spinBegins(SpinKind kind)
+{
+    _isSpinning = kind == SpinKind::Free;
+}
+
 void FreeSpins::spinEnds(const Answer& answer)
 {
+    _isSpinning = false;
     if (machine().spins().kind() == SpinKind::Free) // the player may have started one before the series, during the intro
         record().totalWinnings += answer.spinPayout();
     if (isInSeries())
@@ -161,7 +185,9 @@ void FreeSpins::transitionOutComplete()
     machine().tell(&MachinePart::turnsTo, isSocial ? SpinKind::Social : SpinKind::Bet);
     const double total = std::exchange(record().totalWinnings, 0);
     view().controls().setWinAmount(total);
-    machine().wins().showPayout(total, view::PayoutFrame::FreeSpins, totalBet(), bind([this] {
+    const double totalBet = lineBet() * spec().betMultiplier * lines();
+    machine().bets().show();
+    machine().wins().showPayout(total, view::PayoutFrame::FreeSpins, totalBet, bind([this] {
         _hold.release();
         machine().goOn(AfterSpin::SeriesIsTold);
     }));

@@ -20,6 +20,7 @@ class PayoutFrame;
 class SlotsWindow : public SlotMachineView {
 public:
     void stopWindow(const Answer&, bool quickStop) override;
+    virtual bool canStopQuickly() const { return true; } // false: the reels of this spin take their time
     const SeatNames& seatNames() const override;
 
     // Paid spins and free spins have different reels. These functions switch between them with a transition. The signals are

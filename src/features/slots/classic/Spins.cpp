@@ -35,7 +35,7 @@ void Spins::setUp()
     listen(*_answered, &Spins::take);
     listen(*_failed, &Spins::fail);
     listen(*_reelStopped, [this](int reel) {
-        if (!_stopsQuickly)
+        if (!stopsQuickly())
             machine().onReelStopped(reel);
     });
     listen(*_reelsStopped, &Spins::reelsStopped);
@@ -48,34 +48,53 @@ bool Spins::mainAction(Action action)
 {
     machine().extras().countFirst();
     machine().endIntro(false);
-    if (!areReelsAtRest()) {
-        machine().bets().killTooBigButton();
-        if (!std::exchange(_stopsQuickly, true))
-            tryStop(true);
-        return false;
-    }
-    if (_turning && action == Spin && machine().hurry())
-        return false;
-    if (action != Spin && !machine().gate().isOpen()) {
+    if (!areReelsAtRest())
+        stopReels();
+    else if (machine().gate().isOpen() && !_pressed)
+        return startIfAllowed();
+    else if (action == Spin)
+        return pressAtGate();
+    else
         _dropped = action;
-        return false;
-    }
-    if (action == Spin && (!isFree() || _pressed)) {
-        _stopsQuickly |= _pressed.has_value(); // a second press stops the reels quickly when they turn
-        return false;
-    }
-    const bool isSettled = !_turning; // the balance includes the last win
-    if (isSettled && !mayStart()) {
-        machine().stopSpins();
-        return false;
-    }
-    if (machine().gate().isOpen()) {
+    return false;
+}
+
+void Spins::stopReels()
+{
+    machine().bets().killTooBigButton();
+    if (!std::exchange(_stopsQuickly, true))
+        tryStop(true);
+}
+
+bool Spins::startIfAllowed()
+{
+    if (mayStart()) {
         start();
         return true;
     }
-    _pressed = now();
-    if (isSettled)
+    machine().stopSpins();
+    return false;
+}
+
+// The first press ends what still delays the last spin's result, or is remembered until the gate opens.
+bool Spins::pressAtGate()
+{
+    if (_turning && machine().hurry())
+        return false;
+    if (_pressed) { // a second press stops the reels quickly when they turn
+        _stopsQuickly = true;
+        return false;
+    }
+    if (!isFree())
+        return false;
+    if (!_turning) { // the balance includes the last win
+        if (!mayStart()) {
+            machine().stopSpins();
+            return false;
+        }
         machine().interrupt();
+    }
+    _pressed = now();
     showText();
     return true;
 }
@@ -138,6 +157,11 @@ void Spins::showText()
 }
 
 // Turning reels
+
+bool Spins::stopsQuickly() const
+{
+    return _stopsQuickly && view().canStopQuickly();
+}
 
 SpinKind Spins::nextKind() const
 {
@@ -230,7 +254,7 @@ void Spins::tryStop(bool quickly)
         _tryStop = view().machineClock().clock().after(QUICKSTOP_RETRY_TIME, bind([this, quickly] { tryStop(quickly); }));
         return;
     }
-    if (quickly) { // stops all sounds of the game
+    if (quickly && view().canStopQuickly()) { // stops all sounds of the game
         sounds().muteSound("game");
         sounds().unmuteSound("game");
     }
@@ -245,7 +269,8 @@ void Spins::reelsStopped()
     _debugSpinTimer.cancel();
     if (_reelSoundId)
         sounds().stopSoundBySoundId(*std::exchange(_reelSoundId, std::nullopt));
-    const bool isQuick = std::exchange(_stopsQuickly, false);
+    const bool isQuick = stopsQuickly();
+    _stopsQuickly = false;
     if (isQuick)
         machine().playReelStopSound(0);
     machine().onReelsStopped(bind([this, isQuick] { settle(isQuick); }));

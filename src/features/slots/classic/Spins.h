@@ -37,6 +37,10 @@ public:
     const char* clickSound = "spinButtonClick"; // for the next spin
 
 private:
+    // What a press does while the reels turn, when nothing delays the next spin, and while something does.
+    void stopReels();
+    bool startIfAllowed();
+    bool pressAtGate();
     SpinKind nextKind() const;
     bool mayStart();
     void gateOpens();
@@ -46,6 +50,7 @@ private:
     void take(const Answer&);
     void fail(const std::string& message);
     void startDebugSpinTimer();
+    bool stopsQuickly() const;
     void tryStop(bool quickly);
     void reelsStopped();
     void settle(bool isQuick);
@@ -54,7 +59,7 @@ private:
     SpinGate::Hold _turning, _pause; // _pause: the server requires some time between two spins
     std::optional<Action> _dropped; // the automatic or social spin to start when the gate opens
     std::optional<double> _pressed; // when the player pressed while the gate was shut; the spin starts if the gate opens soon
-    bool _stopsQuickly = false;
+    bool _stopsQuickly = false; // the player has asked for it
     bool _isCounted = true; // false until the last spin has been counted for purchase offers
     Call _tryStop, _endOfPause, _debugSpinTimer;
     sounds::BaseSoundManager::Name _reelSoundId;
