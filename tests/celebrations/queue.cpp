@@ -84,7 +84,8 @@ TEST(Celebrations, ComeOneAfterTheOther)
         if (now.empty() || (!order.empty() && order.back() == now))
             continue;
         order.push_back(now);
-        EXPECT_EQ(std::exchange(pause, 0) > 5, order.size() > 2) << now << ": a win and its level belong together, the rest waits";
+        EXPECT_EQ(std::exchange(pause, 0) > 5, order.size() > 2)
+            << now << ": a win and its level belong together, the rest waits";
         game.seconds(1.5);
         game.keepPicture(("one after the other " + std::to_string(order.size()) + " " + now).c_str());
         if (now == "win ")
