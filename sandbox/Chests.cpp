@@ -8,7 +8,7 @@ namespace house {
 namespace {
 
 constexpr const char* suits[] = {"CLUBS", "HEARTS", "DIAMONDS", "SPADES"}; // in the order in which they come
-constexpr int firstLevel = 3, numKeys = 4, spinsForKey = 15;
+constexpr int firstLevel = 5, numKeys = 4, spinsForKey = 15;
 constexpr double betweenChests = 86'400'000, toFill = 3 * betweenChests; // milliseconds
 
 int numGivers(const Value& chest)
