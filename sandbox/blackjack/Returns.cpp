@@ -15,7 +15,7 @@ double playAlone(Temper temper, const TableRules& rules, Shoe& shoe, Random& dic
     if (shoe.isDue())
         shoe.shuffle();
     shoe.layAside();
-    Staked hands[mostHands];
+    std::vector<Staked> hands(size_t(rules.splits) + 1);
     int numHands = 1;
     hands[0].bet = bet;
     Hand dealer;
@@ -34,7 +34,7 @@ double playAlone(Temper temper, const TableRules& rules, Shoe& shoe, Random& dic
             played.hand.take(shoe.draw());
         for (bool isLast = false; !played.isOver;) {
             if (played.hand.isBlackjack()) {
-                won += blackjackPays(played.bet);
+                won += blackjackPays(played.hand, played.bet, rules);
                 played.isOver = true;
                 break;
             }
@@ -72,7 +72,7 @@ double playAlone(Temper temper, const TableRules& rules, Shoe& shoe, Random& dic
         }
         isAwaited |= !played.isOver;
     }
-    while (isAwaited && dealer.total() < dealerStands)
+    while (isAwaited && dealerDraws(dealer, rules))
         dealer.take(shoe.draw());
     for (int at = 0; at < numHands; ++at) {
         if (!hands[at].isOver)
@@ -83,12 +83,13 @@ double playAlone(Temper temper, const TableRules& rules, Shoe& shoe, Random& dic
 
 double returns(Temper temper, const TableRules& rules, int64_t rounds, uint64_t seed)
 {
+    constexpr double bet = 10, chips = 500;
     Random dice(seed);
     Shoe shoe(rules, dice);
     double won = 0;
     for (int64_t round = 0; round < rounds; ++round)
-        won += playAlone(temper, rules, shoe, dice, 2, 100);
-    return 100 * (1 + won / (2 * double(rounds)));
+        won += playAlone(temper, rules, shoe, dice, bet, chips);
+    return 100 * (1 + won / (bet * double(rounds)));
 }
 
 std::string returnsShown(const Shelf& shelf, int64_t rounds, uint64_t seed)

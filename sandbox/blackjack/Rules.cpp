@@ -4,7 +4,8 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <limits>
+#include <map>
+#include <tuple>
 
 namespace house::blackjack {
 
@@ -14,16 +15,28 @@ constexpr std::string_view ranks = "A23456789TJQK", suits = "scdh";
 constexpr std::pair<Play, const char*> names[]
     = {{Stand, "STAND"}, {Hit, "HIT"}, {Double, "DOUBLE_DOWN"}, {Split, "SPLIT"}, {Surrender, "SURRENDER"}};
 
+constexpr int mostSplits = 3; // the table has room for four hands of a player
 constexpr int values = 10; // card values from ace (1) to ten
 double chanceOf(int value)
 {
     return (value == 10 ? 4 : 1) / 13.;
 }
 
+int count(int low, bool hasAce)
+{
+    return low + (hasAce && low <= 11 ? 10 : 0);
+}
+
+bool dealerDraws(int low, bool hasAce, const TableRules& rules)
+{
+    const int total = count(low, hasAce);
+    return total < rules.dealerDrawsBelow || (total == rules.dealerDrawsBelow && total != low && rules.dealerHitsSoft);
+}
+
 // The expected value of each play against one open card of the dealer, who has no blackjack: he has looked before the first play.
 class Worth {
 public:
-    explicit Worth(int dealersCard)
+    Worth(int dealersCard, const TableRules& rules)
     {
         double known = 1; // the chance of all hidden cards that he can have
         const int ruled = dealersCard == 1 ? 10 : dealersCard == 10 ? 1 : 0;
@@ -31,19 +44,15 @@ public:
             known -= chanceOf(ruled);
         for (int hidden = 1; hidden <= values; ++hidden) {
             if (hidden != ruled)
-                dealerDraws(dealersCard + hidden, dealersCard == 1 || hidden == 1, chanceOf(hidden) / known);
+                dealerPlays(dealersCard + hidden, dealersCard == 1 || hidden == 1, chanceOf(hidden) / known, rules);
         }
     }
-
-    static int count(int low, bool hasAce) { return low + (hasAce && low <= 11 ? 10 : 0); }
 
     double stand(int total) const
     {
         double worth = 0;
-        for (size_t at = 0; at < _dealer.size(); ++at) {
-            const int dealers = at ? dealerStands - 1 + int(at) : 0; // 0: the hand is over 21
-            worth += _dealer[at] * (total > dealers ? 1 : total < dealers ? -1 : 0);
-        }
+        for (int dealers = 0; dealers < int(_dealer.size()); ++dealers)
+            worth += _dealer[size_t(dealers)] * (total > dealers ? 1 : total < dealers ? -1 : 0);
         return worth;
     }
 
@@ -72,7 +81,7 @@ public:
         return worth;
     }
 
-    double split(int value, int furtherSplits, bool hitsAces)
+    double split(int value, int furtherSplits, const TableRules& rules)
     {
         double worth = 0;
         for (int card = 1; card <= values; ++card) {
@@ -80,30 +89,32 @@ public:
             const bool hasAce = value == 1 || card == 1;
             double hand = stand(count(low, hasAce));
             if (count(low, hasAce) == 21)
-                hand = 1.5;
-            else if (value > 1 || hitsAces)
-                hand = std::max({hand, hit(low, hasAce), doubled(low, hasAce)});
-            if (card == value && furtherSplits > 0)
-                hand = std::max(hand, split(value, furtherSplits - 1, hitsAces));
+                hand = rules.splitBlackjackPays;
+            else if (value > 1 || rules.hitsSplitAces) {
+                hand = std::max(hand, hit(low, hasAce));
+                if (rules.doublesAfterSplit && count(low, hasAce) >= rules.doublesFrom)
+                    hand = std::max(hand, doubled(low, hasAce));
+            }
+            if (card == value && furtherSplits > 0 && (value > 1 || rules.splitsAcesAgain))
+                hand = std::max(hand, split(value, furtherSplits - 1, rules));
             worth += 2 * chanceOf(card) * hand;
         }
         return worth;
     }
 
 private:
-    void dealerDraws(int low, bool hasAce, double chance)
+    void dealerPlays(int low, bool hasAce, double chance, const TableRules& rules)
     {
-        const int total = count(low, hasAce);
-        if (total >= dealerStands) {
-            _dealer[total > 21 ? 0 : size_t(total - dealerStands + 1)] += chance;
+        if (!dealerDraws(low, hasAce, rules)) {
+            _dealer[low > 21 ? 0 : size_t(count(low, hasAce))] += chance;
             return;
         }
         for (int card = 1; card <= values; ++card)
-            dealerDraws(low + card, hasAce || card == 1, chance * chanceOf(card));
+            dealerPlays(low + card, hasAce || card == 1, chance * chanceOf(card), rules);
     }
 
     static constexpr double unknown = -10;
-    std::array<double, 6> _dealer{}; // the chances that the dealer busts or gets 17 ... 21
+    std::array<double, 22> _dealer{}; // the chances of each hand that he can end with; 0: he busts
     std::array<std::array<double, 2>, 22> _hit = [] {
         std::array<std::array<double, 2>, 22> all;
         for (auto& each : all)
@@ -112,15 +123,10 @@ private:
     }();
 };
 
-Worth& against(int dealersCard)
+Worth& against(int dealersCard, const TableRules& rules)
 {
-    thread_local std::vector<Worth> all = [] {
-        std::vector<Worth> worths;
-        for (int card = 1; card <= values; ++card)
-            worths.emplace_back(card);
-        return worths;
-    }();
-    return all[size_t(dealersCard - 1)];
+    thread_local std::map<std::tuple<int, int, bool>, Worth> all;
+    return all.try_emplace({dealersCard, rules.dealerDrawsBelow, rules.dealerHitsSoft}, dealersCard, rules).first->second;
 }
 
 // Simple rules: split aces and eights, double ten and eleven, stand on 12 if the dealer's card is weak.
@@ -168,8 +174,17 @@ TableRules TableRules::read(const Value& spec)
         rules.dealt = 0;
     const std::string speed = spec["speed"].textOr("NORMAL");
     rules.timeToAct = speed == "SLOW" ? 20'000 : speed == "FAST" ? 10'000 : rules.timeToAct;
+    rules.blackjackPays = std::max(0., spec["blackjackPayout"].numberOr(rules.blackjackPays));
+    rules.splitBlackjackPays = std::max(0., spec["splitBlackjackPayout"].numberOr(rules.splitBlackjackPays));
+    rules.dealerDrawsBelow = std::clamp(int(spec["dealerHitBelow"].numberOr(rules.dealerDrawsBelow)), 1, 21);
+    rules.dealerHitsSoft = spec["dealerHitsSoft"].flagOr(true);
+    const std::string doubles = spec["playerDoubleDown"].textOr("ANY_TWO_CARDS");
+    rules.doublesFrom = doubles == "AT_LEAST_9" ? 9 : doubles == "AT_LEAST_10" ? 10 : 0;
+    rules.doublesAfterSplit = spec["doubleAfterSplit"].flagOr(true);
+    rules.splits = std::clamp(int(spec["maxSplits"].numberOr(rules.splits)), 0, mostSplits);
+    rules.splitsAcesAgain = spec["allowSplitAces"].flagOr(true);
     rules.hitsSplitAces = spec["allowHitSplitAces"].flagOr(true);
-    rules.surrenders = spec["surrender"].textOr("NONE") == "LATE";
+    rules.surrenders = spec["surrender"].textOr("NONE") != "NONE";
     rules.isTournament = spec["tournament"].flagOr(false);
     if (rules.isTournament)
         rules.timeToAct = 10'000;
@@ -210,12 +225,12 @@ unsigned allowed(const Hand& hand, int hands, double bet, double chips, const Ta
 {
     const bool isFirst = hand.cards == 2, isSplitAce = hand.isSplit && hand.first == 1;
     unsigned plays = Stand;
-    if (isFirst && hand.isPair && hands < mostHands && chips >= bet)
+    if (isFirst && hand.isPair && hands <= rules.splits && chips >= bet && (!isSplitAce || rules.splitsAcesAgain))
         plays |= Split;
     if (isSplitAce && !rules.hitsSplitAces)
         return plays;
     plays |= Hit;
-    if (isFirst && chips > 0)
+    if (isFirst && chips > 0 && hand.total() >= rules.doublesFrom && (!hand.isSplit || rules.doublesAfterSplit))
         plays |= Double;
     if (isFirst && !hand.isSplit && rules.surrenders)
         plays |= Surrender;
@@ -224,7 +239,7 @@ unsigned allowed(const Hand& hand, int hands, double bet, double chips, const Ta
 
 Play advise(const Hand& hand, int dealersCard, unsigned allowed, const TableRules& rules)
 {
-    Worth& worth = against(dealersCard);
+    Worth& worth = against(dealersCard, rules);
     Play best = Stand;
     double most = worth.stand(hand.total());
     auto consider = [&](Play play, auto value) {
@@ -235,7 +250,7 @@ Play advise(const Hand& hand, int dealersCard, unsigned allowed, const TableRule
     };
     consider(Hit, [&] { return worth.hit(hand.low, hand.hasAce); });
     consider(Double, [&] { return worth.doubled(hand.low, hand.hasAce); });
-    consider(Split, [&] { return worth.split(hand.first, hand.isSplit ? 0 : 1, rules.hitsSplitAces); });
+    consider(Split, [&] { return worth.split(hand.first, hand.isSplit || rules.splits < 2 ? 0 : 1, rules); });
     consider(Surrender, [] { return -0.5; });
     return best;
 }
@@ -261,15 +276,21 @@ Play decide(Temper temper, const Hand& hand, int dealersCard, unsigned allowed, 
         play = !isSoft && total >= 12 ? Stand : advise(hand, dealersCard, allowed & ~unsigned(Split), rules);
         break;
     case Temper::LikeTheDealer:
-        play = total >= dealerStands ? Stand : Hit;
+        play = dealerDraws(hand, rules) ? Hit : Stand;
         break;
     }
     return allowed & play ? play : Stand;
 }
 
-double blackjackPays(double bet)
+bool dealerDraws(const Hand& hand, const TableRules& rules)
 {
-    return std::ceil(1.5 * bet);
+    return dealerDraws(hand.low, hand.hasAce, rules);
+}
+
+double blackjackPays(const Hand& hand, double bet, const TableRules& rules)
+{
+    constexpr double unsharp = 1e-6; // 1.2 has no exact binary value
+    return std::ceil((hand.isSplit ? rules.splitBlackjackPays : rules.blackjackPays) * bet - unsharp);
 }
 
 double gain(const Hand& hand, const Hand& dealer, double bet)

@@ -22,7 +22,14 @@ struct TableRules {
     double minBet = 5, maxBet = 500;
     double dealt = 0.66; // share of the shoe that is dealt before it is shuffled; 0: shuffle after each round
     double timeToAct = 15'000; // milliseconds
-    bool hitsSplitAces = true, surrenders = false, isTournament = false;
+    double blackjackPays = 1.5, splitBlackjackPays = 1; // for each chip of the bet
+    int dealerDrawsBelow = 17;
+    bool dealerHitsSoft = true; // he also draws on a soft hand of that value
+    int doublesFrom = 0; // the lowest hand that may be doubled
+    bool doublesAfterSplit = true;
+    int splits = 3; // of one hand
+    bool splitsAcesAgain = true, hitsSplitAces = true;
+    bool surrenders = false, isTournament = false;
     static TableRules read(const Value& spec);
 };
 
@@ -44,7 +51,6 @@ Value namesOf(unsigned plays); // as the client's buttons: ["STAND", "HIT"]
 std::string nameOf(Play);
 
 // The plays allowed for a player with so many hands, and so many chips beside the bet.
-constexpr int mostHands = 4;
 unsigned allowed(const Hand&, int hands, double bet, double chips, const TableRules&);
 
 // The play with the highest expected value, calculated for an endless shoe.
@@ -54,8 +60,8 @@ Play advise(const Hand&, int dealersCard, unsigned allowed, const TableRules&);
 enum class Temper { Wise, Careful, Lively, Timid, LikeTheDealer };
 Play decide(Temper, const Hand&, int dealersCard, unsigned allowed, const TableRules&, Random&);
 
-constexpr int dealerStands = 17;
-double blackjackPays(double bet); // rounded up to whole chips
+bool dealerDraws(const Hand&, const TableRules&);
+double blackjackPays(const Hand&, double bet, const TableRules&); // rounded up to whole chips
 double gain(const Hand&, const Hand& dealer, double bet); // without the stake; negative for a loss
 
 class Shoe {

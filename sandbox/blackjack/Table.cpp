@@ -344,7 +344,7 @@ void Table::deal()
         if (place.player.isNone() || !place.hands.empty())
             continue;
         Value fields = about(place.number, 0);
-        if (place.isGuest) // so that he can already choose a bet for the next round
+        if (place.isGuest && roundsLeft() != 1) // so that he can already choose a bet for the next round
             fields.set("enabledButtons", Value::list({"BET"}));
         tell("SitOutAction", std::move(fields));
     }
@@ -549,7 +549,7 @@ void Table::beginHand(Place& place, size_t hand)
 void Table::payBlackjack(Place& place, size_t hand)
 {
     Played& played = place.hands[hand];
-    const double gain = blackjackPays(played.bet);
+    const double gain = blackjackPays(played, played.bet, rules);
     chips(place) += played.bet + gain;
     played.isDone = played.isSettled = true;
     note(place, gain, true);
@@ -685,7 +685,7 @@ void Table::playDealer()
     reveal();
     const bool isAwaited
         = std::ranges::any_of(_places, [](const Place& place) { return !std::ranges::all_of(place.hands, &Played::isSettled); });
-    while (isAwaited && _dealersHand.total() < dealerStands) {
+    while (isAwaited && dealerDraws(_dealersHand, rules)) {
         const Card card = nextCard(true);
         _dealer.push_back(card);
         _dealersHand.take(card);
@@ -836,10 +836,11 @@ Value Table::handRecord(const Place& place, size_t hand) const
     record.set("cards", cards);
     record.set("handValues", cards.size() ? place.hands[hand].totals() : Value::list());
     record.set("enabledButtons",
-        !place.isGuest                             ? Value::list()
-            : _phase != Phase::Waiting && !isThere ? Value::list({"BET"}) // for this round, or for the next one
-            : _phase == Phase::Insurance           ? Value::list({"INSURE"})
-                                                   : namesOf(plays));
+        !place.isGuest ? Value::list()
+            : !isThere && (_phase == Phase::Bets || (_phase != Phase::Waiting && roundsLeft() != 1))
+            ? Value::list({"BET"}) // for this round, or for the next one
+            : _phase == Phase::Insurance ? Value::list({"INSURE"})
+                                         : namesOf(plays));
     return record;
 }
 

@@ -56,11 +56,11 @@ void tellTrip(Guest& guest, int id, const char* state, double now, double chips 
     guest.tell(std::move(update));
 }
 
-// Offers the next quest. Only one at a time, and only between two rounds, when the guest has seen the result of his hand.
+// Offers the next quest.
 void inviteElsewhere(const Turn& turn, const Table& table)
 {
     Guest& guest = turn.guest;
-    if (!table.isBetween() || table.rules.isTournament || !table.round() || guest.cards.isBroke)
+    if (guest.cards.isBroke)
         return;
     for (const Trip& trip : trips) {
         if (guest.cards.trips.contains(trip.id))
@@ -71,22 +71,6 @@ void inviteElsewhere(const Turn& turn, const Table& table)
         if (isDue && isRoomOpenTo(guest, room))
             return tellTrip(guest, trip.id, "UNLOCKED", turn.casino.now());
     }
-}
-
-// Runs a request at the guest's table, after everything that is due there.
-Answer atTable(Turn& turn, const std::function<void(Table&)>& act)
-{
-    const std::shared_ptr<Table> table = turn.guest.cards.table;
-    if (!table || turn.request.form.number("tableId", table->id) != table->id)
-        return turn.request.form.has("tableId") ? Answer(emptyTable(turn)) : Answer(turn.fail("You don't sit at a table"));
-    table->run(turn.casino.now());
-    if (act)
-        act(*table);
-    inviteElsewhere(turn, *table);
-    table->countChips();
-    if (table->isClosed())
-        turn.guest.cards.table.reset();
-    return recordOf(turn, *table);
 }
 
 // Rewards the guest if his last round was in the room of an open quest.
@@ -106,15 +90,26 @@ bool arrive(Turn& turn)
     return false;
 }
 
-// Between two rounds, when the guest has seen the result: rewards a finished quest, or offers chips if he has none left.
-void settle(Turn& turn, const Table& table)
+// Runs a request at the guest's table, after everything that is due there.
+Answer atTable(Turn& turn, const std::function<void(Table&)>& act)
 {
-    Guest& guest = turn.guest;
-    if (!table.isBetween() || table.rules.isTournament)
-        return;
-    const bool isBroke = std::exchange(guest.cards.isBroke, false);
-    if (!arrive(turn) && isBroke)
-        guest.goBroke(turn.casino.now());
+    const std::shared_ptr<Table> table = turn.guest.cards.table;
+    if (!table || turn.request.form.number("tableId", table->id) != table->id)
+        return turn.request.form.has("tableId") ? Answer(emptyTable(turn)) : Answer(turn.fail("You don't sit at a table"));
+    table->run(turn.casino.now());
+    if (act)
+        act(*table);
+    // Told with the end of a round: the client shows it once the table is clear, and only then asks for the next round.
+    if (turn.guest.cards.playedIn) {
+        if (arrive(turn))
+            turn.guest.cards.isBroke = false;
+        else
+            inviteElsewhere(turn, *table);
+    }
+    table->countChips();
+    if (table->isClosed())
+        turn.guest.cards.table.reset();
+    return recordOf(turn, *table);
 }
 
 // Seats
@@ -338,8 +333,8 @@ void serveBlackjack(Routes& routes)
         routes.post(path, news);
     routes.post("bj/readyForNextRound", [](Turn& turn) {
         return atTable(turn, [&](Table& table) {
-            settle(turn, table);
-            table.countChips();
+            if (table.isBetween() && std::exchange(turn.guest.cards.isBroke, false)) // he has seen that he has no chips left
+                turn.guest.goBroke(turn.casino.now());
             table.ready();
         });
     });

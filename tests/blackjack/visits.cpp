@@ -1,4 +1,5 @@
 #include "AtTable.h"
+#include "popups/GenericToaster.h"
 #include "popups/MessagePopupDialogView.h"
 #include "server/IsInteractive.h"
 
@@ -266,6 +267,53 @@ TEST(BlackjackVisit, BeginsWithALesson)
     ASSERT_TRUE(game.waitFor([&] { return game.isOffered("doubleDownButton"); }, 30));
     game.seconds(1);
     game.keepPicture("bj-32-lesson double");
+}
+
+// The house pauses between two rounds: what it has to tell covers neither cards nor the time to bet.
+TEST(BlackjackVisit, HearsNewsBetweenTwoRounds)
+{
+    AtTable game(false);
+    auto& popups = game.get<view::PopupManager>();
+    const auto isClear = [&] {
+        const auto* cards = game.view()->getFromGroup<display::Container>("cards", game.player().seatNumber());
+        return cards && !cards->numChildren() && !game.isOffered("minBetButton");
+    };
+    const auto playRound = [&](auto hasNews) {
+        game.press("minBetButton");
+        EXPECT_TRUE(game.waitFor(
+            [&] {
+                for (const char* control : {"standButton", "declineInsuranceButton"}) {
+                    if (game.isOffered(control))
+                        game.press(control);
+                }
+                return hasNews() || game.isOffered("minBetButton");
+            },
+            60));
+    };
+    game.get<model::IMasterControlProgram>().setState("blackjack_lobby");
+    game.get<signals::command::SitAtThemeCommandSignal>().dispatch("");
+    ASSERT_TRUE(game.waitFor([&] { return game.view() && game.isOffered("minBetButton"); }, 30));
+    const auto isInvited = [&] { return popups.find("TravelNowDialog2View") != nullptr; };
+    for (int round = 1; round <= 5 && !isInvited(); ++round)
+        playRound(isInvited);
+    ASSERT_TRUE(isInvited());
+    EXPECT_TRUE(isClear());
+    game.seconds(1);
+    game.keepPicture("bj-33-invited");
+    popups.find("TravelNowDialog2View")->getButton("travelButton")->dispatch(display::EventType::Triggered);
+    ASSERT_TRUE(
+        game.waitFor([&] { return game.view() && game.view()->spec().id == 5101 && game.isOffered("minBetButton"); }, 40));
+
+    const auto isToasted = [&] {
+        auto* toasters = game.find<view::GenericToasterView>(view::Layer::POPUP);
+        return toasters && toasters->getLayoutGroup("toasterGroupTop")->numChildren() > 0;
+    };
+    playRound(isToasted);
+    ASSERT_TRUE(isToasted()) << "the first round there earns something";
+    EXPECT_TRUE(isClear());
+    game.seconds(1);
+    game.keepPicture("bj-34-rewarded");
+    EXPECT_TRUE(game.waitForBets());
 }
 
 // Leaving works with any error.

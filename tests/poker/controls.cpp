@@ -301,6 +301,10 @@ TEST(PokerControls, BuysEmojiAndSendsOne)
     EXPECT_TRUE(part("coolDownOverlaySmall")->visible());
     game.seconds(9);
     EXPECT_FALSE(part("coolDownOverlaySmall")->visible());
+    if (!neighbour->panel()->isOpen()) { // the player's turn has closed it
+        game.tap(part("playerImage"));
+        game.seconds(0.4);
+    }
     game.tap(part("giftButton"));
     game.seconds(1.5);
     game.keepPicture("hands 44 gift");

@@ -149,6 +149,61 @@ TEST(Blackjack, PaysBackWhatTheRoomsPromise)
             << expected.room;
 }
 
+// What the rules dialog promises is what the house does.
+TEST(Blackjack, PlaysByTheRulesOfTheTable)
+{
+    const auto handOf = [](std::string_view ids, bool isSplit = false) {
+        Hand hand;
+        hand.isSplit = isSplit;
+        for (Card card : readCards(ids))
+            hand.take(card);
+        return hand;
+    };
+    struct Choice {
+        const char* rules;
+        const char* cards;
+        int hands; // the player has so many
+        unsigned plays;
+    };
+    for (const Choice& each : {Choice{"{}", "8s 8d", 1, Stand | Hit | Double | Split}, {"{}", "8s 8d", 4, Stand | Hit | Double},
+             {R"({"maxSplits": 0})", "8s 8d", 1, Stand | Hit | Double}, {R"({"maxSplits": 1})", "8s 8d", 2, Stand | Hit | Double},
+             {R"({"maxSplits": 9})", "8s 8d", 4, Stand | Hit | Double}, {"{}", "As Ad", 2, Stand | Hit | Double | Split},
+             {R"({"allowSplitAces": false})", "As Ad", 1, Stand | Hit | Double | Split},
+             {R"({"allowSplitAces": false})", "As Ad", 2, Stand | Hit | Double},
+             {R"({"allowHitSplitAces": false})", "As 5d", 2, Stand}, {R"({"doubleAfterSplit": false})", "8s 3d", 2, Stand | Hit},
+             {R"({"playerDoubleDown": "AT_LEAST_9"})", "5s 3d", 1, Stand | Hit},
+             {R"({"playerDoubleDown": "AT_LEAST_9"})", "5s 4d", 1, Stand | Hit | Double},
+             {R"({"playerDoubleDown": "AT_LEAST_10"})", "5s 4d", 1, Stand | Hit},
+             {R"({"surrender": "EARLY"})", "9s 7d", 1, Stand | Hit | Double | Surrender}}) {
+        const TableRules rules = TableRules::read(json::read(each.rules));
+        EXPECT_EQ(allowed(handOf(each.cards, each.hands > 1), each.hands, 50, 1000, rules), each.plays)
+            << each.rules << " " << each.cards << " " << each.hands;
+    }
+
+    const TableRules usual = TableRules::read(json::read("{}")),
+                     other
+        = TableRules::read(json::read(
+            R"({"blackjackPayout": 1.2, "splitBlackjackPayout": 1.5, "dealerHitsSoft": false, "dealerHitBelow": 18})"));
+    EXPECT_EQ(blackjackPays(handOf("As Kd"), 75, usual), 113) << "in whole chips";
+    EXPECT_EQ(blackjackPays(handOf("As Kd", true), 75, usual), 75);
+    EXPECT_EQ(blackjackPays(handOf("As Kd"), 35, other), 42);
+    EXPECT_EQ(blackjackPays(handOf("As Kd", true), 50, other), 75);
+    EXPECT_TRUE(dealerDraws(handOf("As 6d"), usual)) << "a soft 17";
+    EXPECT_FALSE(dealerDraws(handOf("As 6d Td"), usual));
+    EXPECT_TRUE(dealerDraws(handOf("Ts 7d"), other));
+    EXPECT_FALSE(dealerDraws(handOf("As 7d"), other));
+
+    const Value spec = packedShelf().spec("TableSpec", 5101);
+    const auto with = [&](const char* rule, Value value) {
+        Value changed = spec;
+        changed.set(rule, std::move(value));
+        return returns(Temper::Wise, TableRules::read(changed), 300'000, 5);
+    };
+    const double before = returns(Temper::Wise, TableRules::read(spec), 300'000, 5);
+    EXPECT_LT(with("blackjackPayout", 1.2), before - 1);
+    EXPECT_LT(with("dealerHitsSoft", true), before);
+}
+
 // After random plays of the guest, playing back all actions must lead to the table's current state.
 TEST(Blackjack, WhatIsToldLeadsToTheTable)
 {
@@ -310,9 +365,8 @@ TEST_F(Room, TeachesTheGameInFiveRounds)
         game.frames(60);
         answer = ask("table/get");
     }
-    EXPECT_EQ(chips(), before + 100);
-    ask("bj/readyForNextRound");
     EXPECT_EQ(chips(), before + 100 + 500) << "the first round there is worth something";
+    EXPECT_EQ(answer["playerEvents"][0]["type"], "ACHIEVED") << "told before the next round, which has no time for it";
     EXPECT_TRUE(wasTold("ChipsAddedAction"));
 }
 

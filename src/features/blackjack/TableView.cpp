@@ -10,6 +10,7 @@ namespace {
 
 constexpr int playerSeats = 5;
 constexpr double emptySeatAlpha = 0.6;
+constexpr double raised = 62; // the only player sits higher, so that the lesson's arrows above the buttons don't cover him
 
 bool isPhone()
 {
@@ -48,7 +49,7 @@ void TableView::layoutComplete()
     auto *first = getControl(seatArea(1)), *middle = getControl(seatArea(3));
     if (first && middle) {
         first->setX(middle->x());
-        first->setY(middle->y());
+        first->setY(middle->y() - raised);
     }
     for (int seat = 2; seat <= playerSeats; ++seat) {
         if (auto* area = getControl(seatArea(seat)))

@@ -4,6 +4,7 @@
 #include "kit/ListSource.h"
 #include "kit/Slider.h"
 #include "kit/TextInput.h"
+#include "poker/PokerData.h"
 #include "poker/table/TablePanels.h"
 #include "time/Tween.h"
 #include "ui/controls/LocLabel.h"
@@ -149,8 +150,10 @@ class ChipStackMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
         listen(*getControl<kit::Slider>("totalValue"), EventType::Change, &ChipStackMediator::rebuild);
-        if (auto* space = getControl("container3D"))
-            Tween::to(*space, 1, {{"rotationX", -0.8}, {"y", 240}}, {.ease = ease::quadOut});
+        const auto eye = layout().getDataModel<dataModel::poker::PokerTableViewData>("tableViewData");
+        if (auto* space = getControl("container3D"); space && eye)
+            view().processManager().tweens.add("toPerspective",
+                Tween::to(*space, 1, {{"rotationX", eye->rotationX}, {"y", eye->y}, {"z", eye->z}}, {.ease = ease::quadOut}));
         rebuild();
     }
     void rebuild()
@@ -167,7 +170,6 @@ class ChipStackMediator : public mediator::BaseDialog2ViewMediator {
     {
         constexpr double worths[]
             = {100'000'000, 25'000'000, 5'000'000, 1'000'000, 500'000, 100'000, 25'000, 5000, 1000, 500, 100, 25, 5, 1};
-        constexpr double rowStep = 34, stackStep = 62, thickness = 5;
         std::vector<std::pair<double, int>> stacks; // value and number of chips, ascending
         for (const double worth : worths) {
             if (const int count = int(std::floor(value / worth))) {
@@ -176,16 +178,31 @@ class ChipStackMediator : public mediator::BaseDialog2ViewMediator {
             }
         }
         const size_t front = stacks.size() > 2 ? (stacks.size() + 1) / 2 : stacks.size();
+        std::array<Ref<display::Container>, 2> rows;
+        for (size_t row = 0; row < rows.size(); ++row) {
+            rows[row] = made("chipStackRowStyle", group);
+            rows[row]->setX(rows[row]->width() / 2 * double(row));
+            rows[row]->setY(rows[row]->x());
+        }
         for (size_t i = 0; i < stacks.size(); ++i) {
             const bool isSecondRow = i >= front;
-            const double x = (isSecondRow ? rowStep : 0) + double(i - (isSecondRow ? front : 0)) * stackStep;
-            for (int chip = 0; chip < stacks[i].second; ++chip) {
-                auto image = make<display::Image>(layout().getTexture("Chips/Chip_" + numberText(stacks[i].first)));
-                image->setX(x + random().uniform() * 4 - 2);
-                image->setY((isSecondRow ? rowStep : 0) - chip * thickness);
-                group.addChild(image);
+            const Ref<display::Container> stack
+                = made("chipStackStyle", *rows[isSecondRow], Value::map({{"stack", i - (isSecondRow ? front : 0)}}));
+            for (int number = 0; number < stacks[i].second; ++number) {
+                const Ref<display::Container> chip = made("chipStyle", *stack, Value::map({{"chip", number}}));
+                auto* image = dynamic_cast<display::Image*>(chip->childByName("chipImage"));
+                if (!image)
+                    continue;
+                image->setTexture(layout().getTexture("Chips/Chip_" + numberText(stacks[i].first)));
+                const double room = std::abs(chip->width() - image->width());
+                chip->setX(chip->x() + room - random().uniform() * 2 * room);
             }
         }
+    }
+    // The layout places stacks and chips by their numbers.
+    Ref<display::Container> made(const char* style, display::Container& parent, Value numbers = {})
+    {
+        return Ref(dynamic_cast<display::Container*>(layout().instantiateStyle(style, &parent, numbers).get()));
     }
 };
 

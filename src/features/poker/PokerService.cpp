@@ -143,6 +143,7 @@ void PokerService::sit(const JoinTableData& data)
     if (data.seatIndex != -1)
         fields.set("seatNumber", data.seatIndex);
     ask(Seat, SIT, std::move(fields));
+    onPokerSitAskedSignal.dispatch();
 }
 
 void PokerService::sitAtTournament(const JoinTableData& data)
@@ -152,6 +153,7 @@ void PokerService::sitAtTournament(const JoinTableData& data)
     _initialized = false;
     _table->spectateSpecId = _table->spectateGameId = 0;
     ask(Seat, SIT, fieldsOf(data, "tableId"));
+    onPokerSitAskedSignal.dispatch();
 }
 
 bool PokerService::leave()
@@ -164,6 +166,12 @@ bool PokerService::leave()
     _waiting.clear();
     ask(Leave, LEAVE, Value::map({{"tableId", id}}));
     return true;
+}
+
+const char* PokerService::questionBeforeLeaving() const
+{
+    const bool isInCup = _mcp->isCurrentStateTournament() && _playerModel->seatNumber() > 0;
+    return isInCup ? "leave_table_confirm_tournament_message" : nullptr;
 }
 
 void PokerService::fund(int64_t gameId, double amount)

@@ -65,6 +65,7 @@ public:
     void sit(const JoinTableData&);
     void sitAtTournament(const JoinTableData&);
     bool leave() override; // drops all requests that still wait
+    const char* questionBeforeLeaving() const override;
     void fund(int64_t gameId, double amount);
 
     // In a hand
@@ -92,6 +93,7 @@ public:
 
     Signal<const std::string&, const TableData&> serviceResponseSignal; // request path; after each answer with table data
     Signal<const TableData&> onPokerFundServiceSignal, onPokerSitServiceSignal;
+    Signal<> onPokerSitAskedSignal; // a seat has been requested
     Signal<int> onPokerStandUpServiceSignal; // the seat that the player had
     Signal<const JoinTableData&> onPokerSitFailSignal; // the table to watch instead
     Signal<const std::string&> onPokerRefusedSignal; // request path

@@ -151,6 +151,16 @@ void Card::setRotationY(double angle)
     updateVisibility();
 }
 
+void Card::swapSides()
+{
+    if (!_front || !_back)
+        return;
+    std::swap(_front, _back);
+    for (const Ref<BaseCardSide>& side : {_front, _back})
+        side->setScaleX(-side->scaleX());
+    updateVisibility();
+}
+
 void Card::updateVisibility()
 {
     if (!stage())
@@ -167,6 +177,10 @@ void Card::describe(Describe<Card>& c)
     c.base<ZAZSprite3D>();
     c.property<&Card::front, &Card::setFront>();
     c.property<&Card::back, &Card::setBack>();
+    c.writeOnly<&Card::setFrontData>("frontData");
+    c.writeOnly<&Card::setBackData>("backData");
+    c.operation<&Card::swapSides>();
+    c.operation<&Card::updateVisibility>();
 }
 
 }

@@ -50,11 +50,12 @@ public:
     void setBackData(const Value&);
     void setRotationX(double) override;
     void setRotationY(double) override;
+    void swapSides(); // what was the back is then the front
+    void updateVisibility();
     static void describe(Describe<Card>&);
 
 private:
     void addSides();
-    void updateVisibility();
     Ref<BaseCardSide> _front, _back;
 };
 

@@ -251,6 +251,7 @@ void HandOutcomes::cleared()
     for (int32_t seat = 0; seat < MAX_SEATS; ++seat)
         _table.cards().clearSeat(seat);
     _table.signs().offerTip();
+    _table.effects().roundOver();
     if (const Callback<> shown = std::exchange(_cleared, nullptr))
         shown();
 }

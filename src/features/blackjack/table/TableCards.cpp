@@ -26,10 +26,11 @@ CardPlace placeOfCard(const dataModel::settings::CardSettingsData& places, HandK
 {
     switch (kind) {
     case HandKind::Dealers: {
-        // The row stays centred.
-        const double shift = count < 3 ? 0 : (count - 2) * (places.dealerCardOffsetX / 2.);
-        return {
-            double(places.dealerCardPosX) + std::trunc(card * places.dealerCardOffsetX - shift), double(places.dealerCardPosY)};
+        // The row stays centred. From six cards on it doesn't grow any more: beside it are the table's limits and the shoe.
+        constexpr int most = 5;
+        const double offset = places.dealerCardOffsetX, step = count > most ? offset * (most - 1) / (count - 1) : offset;
+        const double first = count < 3 ? 0 : (offset - (count - 1) * step) / 2;
+        return {double(places.dealerCardPosX) + std::trunc(first + card * step), double(places.dealerCardPosY)};
     }
     case HandKind::Played:
         return {double(places.cardPosX) + card * places.nextCardOffsetX, double(places.cardPosY) + card * places.nextCardOffsetY};

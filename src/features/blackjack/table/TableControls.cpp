@@ -228,8 +228,10 @@ void TableControls::offerInsurance()
         group->setVisible(true);
     offer("acceptInsuranceButton");
     offer("declineInsuranceButton");
-    if (auto* question = getControl("offerInsuranceLabel", true))
+    if (auto* question = getLocLabel("offerInsuranceLabel", true)) {
+        question->setData({std::floor(hand->bet / 2)});
         question->setVisible(!hand->has21());
+    }
     if (auto* question = getControl("offerEvenMoneyLabel", true))
         question->setVisible(hand->has21());
     playSound("timer_full");

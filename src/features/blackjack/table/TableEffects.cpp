@@ -43,9 +43,15 @@ void TableEffects::setUp()
     listen(_model->onStateChange, [this](const std::string& state) {
         if (state == TableData::IDLE_STATE)
             stopTimer();
+        _isClear = false;
         keepStage();
     });
-    listen(_model->onClearTable, &TableEffects::keepStage);
+    keepStage();
+}
+
+void TableEffects::roundOver()
+{
+    _isClear = true;
     keepStage();
 }
 
@@ -57,7 +63,8 @@ void TableEffects::keepStage()
     const auto* own = _model->getHand(_player->seatNumber(), 0);
     const bool isBetOut = _model->state() == TableData::IDLE_STATE && own && (own->hasBet() || !own->cards.empty());
     _hasPlayed |= isBetOut;
-    _celebrations->keep(_stage, !_hasPlayed || isBetOut || std::ranges::find(round, _model->state()) != std::end(round));
+    const bool isInRound = isBetOut || std::ranges::find(round, _model->state()) != std::end(round);
+    _celebrations->keep(_stage, !_hasPlayed || (isInRound && !_isClear));
 }
 
 void TableEffects::tableBuilt()
@@ -69,9 +76,8 @@ void TableEffects::tableBuilt()
 
 void TableEffects::startTimer(double seconds)
 {
-    const int32_t seat = _model->activeSeatNumber > 0 ? _model->activeSeatNumber
-        : _model->state() == TableData::BET_STATE     ? _player->seatNumber()
-                                                      : -1;
+    const bool isAsked = _model->state() == TableData::BET_STATE || _model->state() == TableData::INSURANCE_STATE;
+    const int32_t seat = _model->activeSeatNumber > 0 ? _model->activeSeatNumber : isAsked ? _player->seatNumber() : -1;
     auto* timer = isDrawn(seat) ? getFromGroup<ui::controls::TimerPie>("timer", seat) : nullptr;
     if (!timer || !(seconds > 0))
         return;

@@ -16,6 +16,7 @@ public:
     // "Shuffling", "PartyMode" and "TournamentStarted" appear in the middle of the table, all other messages over a hand at full
     // size.
     void showMessage(int32_t seat, int32_t hand, const std::string& message, bool isOutcome);
+    void roundOver(); // the last cards have left the table
 
     void spray(int32_t seat, const char* style, double seconds = 1);
     void sparkle(int32_t seat, int32_t hand, const char* style = "sparkleEffect"); // only for the hand at full size
@@ -45,7 +46,7 @@ private:
     std::array<Ref<ui::controls::ZAZParticleSystem>, MAX_SEATS> _fires;
     void keepStage();
     view::Stage _stage; // held during a round
-    bool _hasPlayed = false;
+    bool _hasPlayed = false, _isClear = false;
 
     Inject<view::ICelebrations> _celebrations;
 };

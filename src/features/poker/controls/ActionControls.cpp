@@ -13,8 +13,8 @@
 
 namespace mediator {
 
-using view::TableTalk;
 using view::tableAmount;
+using view::TableTalk;
 namespace bets = util::PokerBets;
 using namespace constants::poker::PokerEnums;
 
@@ -56,7 +56,10 @@ void ActionControlsMediator::registerListeners()
     listen(table.talk.actionControlsUpdateSignal, &ActionControlsMediator::setState);
     listen(table.talk.foldControlsUpdateSignal, [this] { enableBuyInButton(true); });
     listen(table.talk.standUpSignal, [this] { setState(ACTSTATE_IDLE); });
-    listen(table.talk.seatsUpdatedSignal, [this] { enableBuyInButton(); });
+    listen(table.talk.seatsUpdatedSignal, [this] {
+        enableBuyInButton();
+        keepStage();
+    });
     listen(table.talk.balanceUpdatedSignal, [this] { enableBuyInButton(); });
     listen(table.talk.gameStatusUpdateSignal, [this] { enableBuyInButton(); });
     listen(_service->onPokerRefusedSignal, &ActionControlsMediator::refused);
@@ -100,7 +103,7 @@ void ActionControlsMediator::setState(int state)
     case ACTSTATE_RETURNED:
         if (getControl("actionPanel")->visible() && getControl("actionButtons")->visible())
             view().table.startPlayerTimer(view().table.tableSpec->turnTimeout / 1000);
-        break;
+        return; // the buttons stay as they are
     case ACTSTATE_PREACTION:
     case ACTSTATE_ACTION:
     case ACTSTATE_SHOWDOWN:
@@ -122,9 +125,15 @@ void ActionControlsMediator::setState(int state)
         return;
     }
     _state = state;
-    _celebrations->keep(_stage, state != ACTSTATE_IDLE);
+    keepStage();
     if (const auto* panel = getControl("actionPanel"))
         view().table.setContextValue("isActing", panel->visible());
+}
+
+// The next hand doesn't wait for anybody, so news wait until the player has stood up.
+void ActionControlsMediator::keepStage()
+{
+    _celebrations->keep(_stage, own() && own()->seatNumber > 0);
 }
 
 void ActionControlsMediator::setCaption(ui::controls::ZAZButton* button, const char* text, double amount)

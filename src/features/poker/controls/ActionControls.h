@@ -36,6 +36,7 @@ private:
     void layoutComplete() override;
     void onRemoveFromStage() override;
 
+    void keepStage();
     void setState(int state); // one of PokerEnums::ACTSTATE_
     void setShown(const char* group, bool isShown);
     void setCaption(ui::controls::ZAZButton*, const char* text, double amount = unset);
@@ -64,7 +65,7 @@ private:
     Call _choiceEnds;
     Ref<PreActionButtons> _preActions;
     Ref<RaisePanel> _raisePanel;
-    view::Stage _stage; // held while the player has buttons to press
+    view::Stage _stage; // held while the player has a seat
     Inject<view::ICelebrations> _celebrations;
     Inject<Injector> _injector;
     Inject<model::ConsoleModel> _console;

@@ -88,6 +88,10 @@ void EmojiPanel::postConstruct()
     whenTouched(BaseView::findChildByNameR("playerImage", *flat), [this] { toggleSideBar(); });
     whenTouched(_table.getControl("emojiQuad", true), [this] { close(); });
     listen(_service->onPokerRefusedSignal, &EmojiPanel::refused);
+    listen(_table.talk.actionControlsUpdateSignal, [this](int state) {
+        if (state == constants::poker::PokerEnums::ACTSTATE_ACTION)
+            close(); // the panel covers bets and cards, and now the player's time runs
+    });
     setCooling(false);
 }
 

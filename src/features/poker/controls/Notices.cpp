@@ -3,6 +3,7 @@
 #include "animations/AnimationUtil.h"
 #include "display/Stage.h"
 #include "display/Touch.h"
+#include "poker/PokerTableModel.h"
 #include "poker/controls/TablePanel.h"
 #include "poker/table/TablePanels.h"
 #include "ui/controls/LocLabel.h"
@@ -15,7 +16,8 @@ namespace {
 
 using animations::AnimationUtil;
 
-// Announces higher blinds. Without amounts: the player has to wait for his turn to post a blind.
+// Announces the first blinds of a tournament, and higher ones. Without amounts: the player has to wait for his turn to post a
+// blind.
 class BlindsNotificationView : public BaseView {
 public:
     BlindsNotificationView(double big, double small)
@@ -33,6 +35,11 @@ private:
             if (auto* label = getLocLabel(id))
                 label->setData({blind});
         }
+        const auto* spec = _model->tableSpec();
+        const bool isFirst = spec && spec->blindSchedule && !spec->blindSchedule->smallBlinds.empty()
+            && spec->blindSchedule->smallBlinds.front() == _small;
+        if (auto* title = getLocLabel("blindsTitle", true); title && isFirst)
+            title->setText("{Poker.buyIn_blinds}");
         if (auto* outside = getControl("dim"))
             listen(*outside, display::EventType::Touch, display::atTouchEnd([this] { goAway(); }));
         play("intro_", bind(&BlindsNotificationView::goAway));
@@ -50,6 +57,7 @@ private:
 
     const double _big, _small;
     bool _isLeaving = false;
+    Inject<model::PokerTableModel> _model;
 };
 
 // A speech bubble at a seat, with a shortened chat line.

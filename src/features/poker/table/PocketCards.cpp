@@ -81,6 +81,7 @@ void PocketCards::setState(int asked)
     const int before = std::exchange(_state, asked);
     const bool wasVisible = _container->visible();
     _container->setVisible(asked != POCKETCARDS_NONE);
+    _isDealing = asked == POCKETCARDS_DEAL;
     switch (asked) {
     case POCKETCARDS_NONE:
     case POCKETCARDS_INSTANT_DEALT_NOPEEK:
@@ -102,7 +103,7 @@ void PocketCards::setState(int asked)
         _staysOpen = false;
         _shown.clear();
         playEach("resetCard");
-        play("deal");
+        play("deal", {}, bind([this] { _isDealing = false; }));
         playPicture("inHand");
         _state = POCKETCARDS_INSTANT_DEALT_NOPEEK;
         break;
@@ -234,7 +235,8 @@ void PocketCards::setLocal(bool isLocal)
 
 void PocketCards::touched(const display::TouchEvent& event)
 {
-    if (!(_state & (peekable | POCKETCARDS_PEEK)) || _state < 0)
+    // A pointer that rests where the cards will lie doesn't turn them over in flight.
+    if (!(_state & (peekable | POCKETCARDS_PEEK)) || _state < 0 || _isDealing)
         return;
     const auto* area = _hitArea.get();
     if (event.touch(area, TouchPhase::Ended) || event.touch(area, TouchPhase::Hover)) {

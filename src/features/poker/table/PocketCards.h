@@ -53,6 +53,7 @@ private:
     std::vector<Weak<Container>> _cards; // left card first
     Cards _shown;
     int _state = -1;
+    bool _isDealing = false; // the cards are on their way to the player
     bool _isLocal = false, _staysOpen = false; // opened by a tap: the cards stay visible when the mouse leaves
 };
 

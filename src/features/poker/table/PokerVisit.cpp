@@ -37,6 +37,7 @@ void PokerVisit::setUp()
     listen(view().talk.showCardsSignal, &PokerVisit::onShowCardsSignal);
     listen(view().talk.spectatePlayButtonSignal, &PokerVisit::onSpectatePlayClicked);
     listen(_service->onPokerFundServiceSignal, &PokerVisit::onFundResponse);
+    listen(_service->onPokerSitAskedSignal, [this] { view().setContextValue("playerStatus", "awaited"); });
     listen(_service->onPokerSitServiceSignal, [this] { attemptToSit(); });
     listen(_service->onPokerStandUpServiceSignal, &PokerVisit::onStandUpResponse);
     listen(_service->onPokerSitFailSignal, &PokerVisit::onSitFailResponse);
