@@ -2,6 +2,7 @@
 // pictures with another engine.
 #include "display/Filters.h"
 #include "display/Image.h"
+#include "display/Painter.h"
 #include "display/QuadBatch.h"
 #include "support/TestScreen.h"
 #include <benchmark/benchmark.h>
@@ -214,14 +215,19 @@ public:
         }
     }
 
-    void frame()
+    void move()
     {
         for (Moving& one : _all) {
             one.image->setX(one.image->x() + one.speed.x);
             one.image->setY(one.image->y() + one.speed.y);
             one.image->setRotation(one.image->rotation() + one.turn);
         }
-        _screen.display->draw();
+    }
+    void draw() { _screen.display->draw(); }
+    void record() // all of draw() but what the driver does
+    {
+        _list.clear();
+        Painter(_list, {0, 0, 1280, 720}, {}).draw(_screen.stage());
     }
 
 private:
@@ -231,25 +237,29 @@ private:
         double turn;
     };
     TestScreen _screen{{1280, 720}};
+    DrawList _list;
     std::vector<Moving> _all;
 };
 
 void Moving(benchmark::State& state)
 {
     MovingPictures pictures;
-    for (auto _ : state)
-        pictures.frame();
+    for (auto _ : state) {
+        pictures.move();
+        pictures.draw();
+    }
 }
 BENCHMARK(Moving)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// Prints the milliseconds of each frame, for benchmarks/beside-love.
+// Prints the milliseconds of each frame without those of the driver, for benchmarks/beside-love.
 int printFrames()
 {
     MovingPictures pictures;
     for (int i = 0; i < 330; ++i) {
-        auto start = std::chrono::steady_clock::now();
-        pictures.frame();
-        std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
+        const auto start = std::chrono::steady_clock::now();
+        pictures.move();
+        pictures.record();
+        const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
         if (i >= 30)
             std::printf("%.3f\n", time.count());
     }

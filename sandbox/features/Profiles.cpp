@@ -7,6 +7,7 @@
 #include "base/Numbers.h"
 #include "base/Text.h"
 #include "data/Json.h"
+#include "slots/Contest.h"
 
 // What players see of each other: profiles, chests and leaderboards.
 namespace house {
@@ -69,6 +70,8 @@ Value gameOf(const Guest& guest, const Value& neighbour)
 {
     const Value& id = neighbour["userId"];
     const auto isHere = [&](const Value& player) { return player["userId"] == id; };
+    if (guest.slots.contest && guest.slots.contest->isHere() && guest.slots.contest->hasRival(id))
+        return guest.slots.contest->book().id;
     if (guest.slots.company && std::ranges::any_of(guest.slots.company->players().items(), isHere))
         return guest.slots.machine;
     if (guest.cards.table && guest.cards.table->hasPlayer(id))
@@ -99,8 +102,8 @@ Answer profile(Turn& turn)
         for (const auto& [key, value] :
             std::initializer_list<std::pair<const char*, Value>>{{"chips", guest->chips}, {"xp", guest->xp},
                 {"level", guest->level()}, {"vipPoints", turn.casino.shelf().spec("VIPSpec", guest->tier)["pointsRequired"]},
-                {"balances", Value::map({{"ZOLTS", guest->zolts}})}, {"profileCustomFields", fields},
-                {"gameSpecId", guest->slots.machine}})
+                {"balances", Value::map({{"ZOLTS", guest->zolts}, {"VICTORY_TOKENS", guest->victoryTokens}})},
+                {"profileCustomFields", fields}, {"gameSpecId", guest->slots.machine}})
             summary.set(key, value);
         tellTable(summary, *guest, guest->id);
         return Value::map({{"playerSummary", summary}, {"online", guest->isHere(turn.casino.now())}, {"mysteryChests", chests},

@@ -237,6 +237,11 @@ void Contest::say(std::string_view message)
     _said.add(Value::map({{"type", "Chat"}, {"sender", _guest.identity()}, {"seatNumber", 0}, {"message", message}}), _now);
 }
 
+bool Contest::hasRival(const Value& userId) const
+{
+    return std::ranges::any_of(_seats, [&](const Seat& seat) { return seat.person["player"]["userId"] == userId; });
+}
+
 // Places and prizes
 
 void Contest::rank()

@@ -44,6 +44,7 @@ public:
     void spun(double payout, double bet);
     void give(double chips);
     void say(std::string_view message);
+    bool hasRival(const Value& userId) const;
 
     Value bank(int sinceRevision, double sinceTime) const; // the client's "game"
     int revision() const { return _revision; }

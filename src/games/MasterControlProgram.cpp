@@ -39,11 +39,6 @@ namespace {
 
 const std::string journey = "travel to "; // the name of an action, followed by a state
 
-bool isLobby(const std::string& state)
-{
-    return state.find("_lobby") != state.npos;
-}
-
 }
 
 void MasterControlProgram::postConstruct()
@@ -61,33 +56,31 @@ void MasterControlProgram::reset()
         _machine->dispose();
     _machine = util::statemachine::SignalJSONStateDecoder(_definition, *_injector, *_commands).build();
     _previous.clear();
-    openRoads();
     for (const auto& state : _machine->states())
         listen(state->tearDown, [this, left = state->name()] { _previous = left; });
     tellViews();
 }
 
-// For travelTo(). A game was left when its state leads to a lobby.
+// For travelTo(): whoever is in a lobby, or has left his game, may go anywhere.
 void MasterControlProgram::openRoads()
 {
-    const auto states = _machine->states();
-    for (const auto& from : states) {
-        const bool isLeft = from->name().ends_with("_leave")
-            && std::ranges::any_of(states, [&](const auto& to) { return isLobby(to->name()) && from->defines(to->name()); });
-        if (!isLobby(from->name()) && !isLeft)
-            continue;
-        for (const auto& to : states) {
-            const std::string& name = to->name();
-            if (isLobby(name) || name.ends_with("_game") || name.ends_with("_tournament"))
-                from->define(journey + name, name);
-        }
-    }
+    State& here = _machine->current();
+    const std::string_view left = serverLeaveState();
+    const bool hasLeft = left.empty() ? here.name().ends_with("_player_leave") : here.name() == left;
+    if (!isCurrentStateLobby() && !hasLeft)
+        return;
+    for (const auto& state : _machine->states())
+        here.define(journey + state->name(), state->name());
 }
 
 bool MasterControlProgram::travelTo(std::string_view state)
 {
+    if (currentState() == state)
+        return true;
+    openRoads();
+    changeState(journey + std::string(state), "travelTo()");
     if (currentState() != state)
-        changeState(journey + std::string(state), "travelTo()");
+        _console->logWarning("No road leads from " + currentState() + " to " + std::string(state));
     return currentState() == state;
 }
 

@@ -66,12 +66,4 @@ void CookieModel::deleteAll()
     _files->remove(device::Place::Data, path());
 }
 
-std::vector<std::string> CookieModel::getCookieIds() const
-{
-    std::vector<std::string> ids;
-    for (const auto& [id, value] : _data.entries())
-        ids.emplace_back(std::string_view(id));
-    return ids;
-}
-
 }

@@ -18,7 +18,6 @@ public:
     virtual Value getCookie(std::string_view id) = 0;
     virtual void deleteCookie(std::string_view id) = 0;
     virtual void deleteAll() = 0;
-    virtual std::vector<std::string> getCookieIds() const = 0;
     virtual bool firstVisit() = 0; // true in the first session with this store
     bool hasCookie(std::string_view id) { return !getCookie(id).isNone(); }
 };
@@ -31,7 +30,6 @@ public:
     Value getCookie(std::string_view) override { return {}; }
     void deleteCookie(std::string_view) override { }
     void deleteAll() override { }
-    std::vector<std::string> getCookieIds() const override { return {}; }
     bool firstVisit() override { return false; }
 };
 
@@ -46,7 +44,6 @@ public:
     Value getCookie(std::string_view id) override;
     void deleteCookie(std::string_view id) override; // the file is updated by the next setCookie()
     void deleteAll() override;
-    std::vector<std::string> getCookieIds() const override;
     bool firstVisit() override { return getCookie("firstVisit").truth(); }
 
 protected:

@@ -1,10 +1,12 @@
 #include "texts/LocaleFormats.h"
 #include "base/Numbers.h"
+#include "core/TimeUtil.h"
 #include "texts/I18NManager.h"
 #include <array>
 #include <unicode/udat.h>
 #include <unicode/uloc.h>
 #include <unicode/unum.h>
+#include <unicode/ureldatefmt.h>
 #include <unicode/ustring.h>
 #include <vector>
 
@@ -120,6 +122,27 @@ std::string formatDate(Date date, bool isDate, bool isShort)
     const int32_t length
         = udat_format(form.getAlias(), date.milliseconds, buffer.data(), int32_t(buffer.size()), nullptr, &status);
     return U_SUCCESS(status) ? utf8(buffer.data(), length) : date.text();
+}
+
+std::string formatAge(Date date, Date now)
+{
+    if (I18NManager::localeId().starts_with("en"))
+        return TimeUtil::getRelativeDate(date, now, true);
+    constexpr double minute = 60, hour = 3600, day = 86400;
+    const double passed = (now.milliseconds - date.milliseconds) / 1000, size = std::abs(passed);
+    if (!(size < 7 * day))
+        return date.isSet() ? formatDate(date, true, false) : "";
+    const auto [unit, seconds] = size < minute ? std::pair(UDAT_REL_UNIT_SECOND, day) // "now"
+        : size < hour                          ? std::pair(UDAT_REL_UNIT_MINUTE, minute)
+        : size < day                           ? std::pair(UDAT_REL_UNIT_HOUR, hour)
+                                               : std::pair(UDAT_REL_UNIT_DAY, day);
+    UErrorCode status = U_ZERO_ERROR;
+    const icu::LocalURelativeDateTimeFormatterPointer form(ureldatefmt_open(
+        I18NManager::localeId().c_str(), nullptr, UDAT_STYLE_LONG, UDISPCTX_CAPITALIZATION_FOR_BEGINNING_OF_SENTENCE, &status));
+    std::array<UChar, 256> buffer;
+    const int32_t length = ureldatefmt_format(
+        form.getAlias(), -std::trunc(passed / seconds), unit, buffer.data(), int32_t(buffer.size()), &status);
+    return U_SUCCESS(status) ? utf8(buffer.data(), length) : formatDate(date, true, false);
 }
 
 }

@@ -102,8 +102,6 @@ TEST_F(WebTest, TheNetworkSellsPackages)
     network().redeemGiftCard();
     page().answers["gift"] = {"null", 0.1};
     network().gift(13, "2");
-    network().sendMessage(14, "2");
     kernel.seconds(1);
     EXPECT_EQ(canceled, (std::vector<int32_t>{12, 0, 13}));
-    EXPECT_EQ(page().asked["send"]["to"], Value("2"));
 }

@@ -50,7 +50,6 @@ TEST(FriendRules, EachKindOfRequestHasItsOwnTime)
         marlow.viralsSent[kind->id] = {now - hours * hour};
         kind->giftSendLimitExperiment = experiment;
         EXPECT_EQ(selector.getFriendListForRequest(*kind).size(), mayGet ? 8u : 7u) << hours << experiment;
-        EXPECT_EQ(names(selector.getSentFriendListForRequest(*kind)), mayGet ? "" : "Marlow ") << hours << experiment;
     }
     marlow.viralsSent = {};
 

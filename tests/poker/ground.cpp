@@ -131,14 +131,13 @@ TEST(PokerWords, NameHandsAndCards)
 {
     const Quay game;
     const struct {
-        const char *category, *rank, *topPair, *bottomPair, *high, *words, *terse, *shortest;
-    } hands[]
-        = {{"FULL_HOUSE", "KING", "", "TWO", "", "full house, Kings full of Deuces", "full house, Kings full of Deuces", "fh 2"},
-            {"TWO_PAIR", "", "ACE", "EIGHT", "", "two pair, Aces and Eights", "Aces and Eights", "2pair 8"},
-            {"ONE_PAIR", "TEN", "", "", "", "one pair, Tens", "a pair of Tens", "pair T"},
-            {"TRIPS", "SIX", "", "", "", "three of a kind, Sixes", "three of a kind, Sixes", "trip 6"},
-            {"ROYAL_FLUSH", "", "", "", "ACE", "royal flush, Ace high", "royal flush, Ace high", "ryl-f A"}};
-    for (const auto& [category, rank, topPair, bottomPair, high, words, terse, shortest] : hands) {
+        const char *category, *rank, *topPair, *bottomPair, *high, *words, *terse;
+    } hands[] = {{"FULL_HOUSE", "KING", "", "TWO", "", "full house, Kings full of Deuces", "full house, Kings full of Deuces"},
+        {"TWO_PAIR", "", "ACE", "EIGHT", "", "two pair, Aces and Eights", "Aces and Eights"},
+        {"ONE_PAIR", "TEN", "", "", "", "one pair, Tens", "a pair of Tens"},
+        {"TRIPS", "SIX", "", "", "", "three of a kind, Sixes", "three of a kind, Sixes"},
+        {"ROYAL_FLUSH", "", "", "", "ACE", "royal flush, Ace high", "royal flush, Ace high"}};
+    for (const auto& [category, rank, topPair, bottomPair, high, words, terse] : hands) {
         const auto hand = make<dataModel::poker::PokerHandDescription>();
         hand->category = category;
         hand->rank = rank;
@@ -147,11 +146,9 @@ TEST(PokerWords, NameHandsAndCards)
         hand->high = high;
         EXPECT_EQ(hand->describeHand(), words);
         EXPECT_EQ(hand->describeHandTerse(), terse);
-        EXPECT_EQ(hand->describeHandShort(), shortest);
     }
-    EXPECT_EQ(util::CardUtil::coolCard("Td"), "<font color=\"#00ffff\">T\u2666</font>");
     EXPECT_EQ(util::CardUtil::coolButtonCard("Ks"), "K<font color=\"#000000\">\u2660</font>");
-    EXPECT_EQ(util::CardUtil::symbolCard("xx"), "xx");
+    EXPECT_EQ(util::CardUtil::coolButtonCard("xx"), "xx");
     using dataModel::ExtendedChatData;
     EXPECT_EQ(
         ExtendedChatData::onDark("<font color=\"#0000FF\">Priya</font> and <font color=\"#FF0000\">Ann</font>, color=\"#12"),

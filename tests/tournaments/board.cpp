@@ -36,9 +36,6 @@ TEST(TournamentResults, ShowEveryPlace)
 {
     AtTournament game;
     game.get<model::IMasterControlProgram>().setState("slots_tournament");
-    auto& bank = game.get<model::SlotsBankModel>();
-    auto player = make<dataModel::slots::SlotMachinePlayer>();
-    player->userId = player->playerId = game.player().playerId;
     struct Case {
         const char* entry;
         int place;
@@ -48,10 +45,8 @@ TEST(TournamentResults, ShowEveryPlace)
         {Case{"FREE", 1, "2,500", "1.5x"}, Case{"PREMIUM", 2, "1,000", "2,000"}, Case{"TOKEN", 3, "2,500", "0"},
             Case{"FREE", 4, "2,500", "2.5x"}, Case{"FREE", 5, "2,500", "2.5x"}, Case{"FREE", 0, "", "2.5x"}}) {
         SCOPED_TRACE(std::string(each.entry) + std::to_string(each.place));
-        player->tournamentClass = each.entry;
-        bank.addPlayer(0, player);
-        game.player().setSeatNumber(0);
-        auto dialog = make<view::TournamentResultsDialogView>(results(game.player().playerId, each.place));
+        auto dialog = make<view::TournamentResultsDialogView>(
+            results(game.player().playerId, each.place), false, model::ITournamentGame::Entry{each.entry});
         game.popups().addPopup(dialog);
         ASSERT_TRUE(game.waitFor([&] { return dialog->isLoaded(); }, 5));
         game.seconds(1.2);
@@ -73,7 +68,7 @@ TEST(TournamentResults, ShowEveryPlace)
     }
 
     // The results close two seconds before the next tournament; a player who hasn't decided leaves.
-    auto dialog = make<view::TournamentResultsDialogView>(results(game.player().playerId, 1));
+    auto dialog = make<view::TournamentResultsDialogView>(results(game.player().playerId, 1), false, std::nullopt);
     game.popups().addPopup(dialog);
     game.seconds(1);
     game.signal("TournamentCountdownSignal").dispatch(2051.);

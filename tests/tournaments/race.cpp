@@ -85,3 +85,24 @@ TEST(Tournaments, ArePlayedFromTheMapToTheBoard)
     EXPECT_EQ(game.player().tableBalance(), 10'000);
     game.keepPicture("tour-09-again");
 }
+
+// The next tournaments have begun meanwhile, without him.
+TEST(Tournaments, ShowTheirResultsAfterTheComputerHasSlept)
+{
+    AtTournament game;
+    game.press(game.buyIn(), "buyButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.canSpin(); }, 90));
+    game.press(game.machine(), "spinButton");
+    game.seconds(6);
+    game.frames(1, 600);
+    ASSERT_TRUE(game.waitFor([&] { return game.results() && game.results()->isLoaded(); }, 30));
+    game.seconds(15);
+    ASSERT_TRUE(game.results());
+    game.keepPicture("tour-10-slept");
+    EXPECT_EQ(game.results()->getContextValue("tournamentType"), Value("FREE")) << "he sees his prize";
+    EXPECT_EQ(game.place(), "map_slots_lobby");
+    game.press(game.results(), "backToLobbyButton");
+    game.seconds(3);
+    EXPECT_FALSE(game.results());
+    EXPECT_EQ(game.player().chips, game.guest().chips);
+}

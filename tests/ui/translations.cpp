@@ -7,6 +7,7 @@
 #include "support/game/ServerTest.h"
 #include "texts/I18NManager.h"
 #include "texts/LocUtil.h"
+#include "texts/LocaleFormats.h"
 #include "texts/Translation.h"
 
 using util::LocUtil;
@@ -171,6 +172,13 @@ TEST_F(TranslationsTest, AmountsFitTheirPlace)
     EXPECT_EQ(LocUtil::parseFormattedNumber("1.234.567"), 1234567);
     EXPECT_EQ(LocUtil::numberToCurrency(1234567), "$1,234,567") << "money looks the same for everybody";
     EXPECT_EQ(show("{0,number,currency}", {1234.5}), "1.234,50\u00A0€");
+    constexpr double minute = 60'000, hour = 60 * minute;
+    const std::pair<double, const char*> ages[] = {
+        {0, "Jetzt"}, {5 * minute, "Vor 5 Minuten"}, {hour, "Vor 1 Stunde"}, {30 * hour, "Gestern"}, {-2 * hour, "In 2 Stunden"}};
+    const Date now = Date::utc(2014, 2, 5, 20, 7);
+    for (const auto& [age, shown] : ages)
+        EXPECT_EQ(util::i18n::formatAge({now.milliseconds - age}, now), shown);
+    EXPECT_EQ(util::i18n::formatAge({now.milliseconds - 400 * hour}, now), "20. Januar 2014");
     texts.setLocale({"ar"});
     EXPECT_EQ(LocUtil::numberWithGrouping(1234567), "1,234,567") << "no counter has other digits";
 }

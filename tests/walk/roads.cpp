@@ -49,7 +49,7 @@ const struct {
     {"keno_lobby", "KenoLobbyView"},
     {"bingo_lobby", "BingoLobbyView"},
     {"slots_game", "SlotsTemplateView"},
-    {"slots_tournament", "SlotsTemplateView"},
+    {"slots_tournament", "View"}, // each hour another machine
     {"map_slots_game", "SlotsTemplateView"},
     {"blackjack_game", "TableView"},
     {"blackjack_tournament", "TableView"},

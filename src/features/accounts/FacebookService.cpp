@@ -175,20 +175,4 @@ void FacebookService::pay(const char* dialog, const Value& content, int32_t pack
     }));
 }
 
-void FacebookService::sendMessage(int32_t packageId, const std::string& to)
-{
-    _page->dialog("send",
-        Value::map(
-            {{"app_id", *_appId}, {"redirect_uri", "https://" + *_redirect}, {"link", productAddress(packageId)}, {"to", to}}),
-        {});
-}
-
-void FacebookService::sendBirthdayGift(const std::string& playerId)
-{
-    dataModel::social::SendGiftData gift;
-    gift.recipientId = playerId;
-    gift.customMessage = "Happy Birthday";
-    _players->sendInGameGift(gift);
-}
-
 }

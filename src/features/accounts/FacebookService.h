@@ -35,8 +35,6 @@ public:
     void purchase(int32_t packageId) override;
     void gift(int32_t packageId, const std::string& to) override;
     void redeemGiftCard() override;
-    void sendMessage(int32_t packageId, const std::string& to); // a message with a link to the package
-    void sendBirthdayGift(const std::string& playerId);
 
 protected:
     void postConstruct() override;

@@ -58,45 +58,56 @@ void HallCards::build()
     auto* rows = dynamic_cast<display::Container*>(_display.get());
     for (int i = 0; rows && i < count; ++i) {
         auto* row = i / 2 < rows->numChildren() ? dynamic_cast<display::Container*>(rows->childAt(i / 2)) : nullptr;
-        Place place{.group = row ? dynamic_cast<display::Container*>(row->childByName(std::to_string(i))) : nullptr};
-        place.container = place.group ? dynamic_cast<display::Container*>(place.find("cardContainer")) : nullptr;
-        if (!place.container)
+        auto* group = row ? dynamic_cast<display::Container*>(row->childByName(std::to_string(i))) : nullptr;
+        if (!group || !addPlace(*group))
             break;
-        for (int square = 0; square < Card::squareCount; ++square) {
-            auto* column
-                = dynamic_cast<display::Container*>(place.container->childByName("col" + std::to_string(square / Card::rows)));
-            auto* box = column
-                ? dynamic_cast<ui::controls::AnimatedDisplayObjectContainer*>(column->childByName(std::to_string(square)))
-                : nullptr;
-            if (!box)
-                break;
-            Square& made = place.squares.emplace_back(Square{.box = box});
-            made.number = dynamic_cast<ui::controls::LocLabel*>(made.part("numberText"));
-            made.daub = made.part("daub");
-            made.freeDaub = made.part("freeDaub");
-            made.touchQuad = made.part("touchQuad");
-            if (square == Card::centre || !made.touchQuad)
-                continue;
-            listen(*made.touchQuad, display::EventType::Touch,
-                display::atTouchEnd([this, i, square] { tapped(size_t(i), square); }));
-        }
-        if (place.squares.size() != size_t(Card::squareCount))
-            break;
-        if (auto* button = place.button("bingoButton"))
-            listen(*button, display::EventType::Triggered, [this, i] { claim(i + 1); });
-        if (i + 1 == count && count % 2 == 0 && !_room->cards.empty() && !_room->cards.back()->purchased) {
-            place.find("upsellBlocker")->setVisible(true);
-            if (auto* buy = place.button("buyButton")) {
-                listen(*buy, display::EventType::Triggered, [this] {
-                    const double price = view().getContextValue("upsellPrice").toNumber();
-                    if (canPay("BINGO_BEANS", price))
-                        _service->buyUpsellCard(int32_t(_room->cards.size()));
-                });
-            }
-        }
-        _places.push_back(std::move(place));
     }
+    if (offered() && count % 2 == 0 && _places.size() == size_t(count))
+        sell(_places.back());
     view().doIntro();
+}
+
+bool HallCards::addPlace(display::Container& group)
+{
+    const size_t card = _places.size();
+    Place place{.group = &group};
+    place.container = dynamic_cast<display::Container*>(place.find("cardContainer"));
+    if (!place.container)
+        return false;
+    for (int square = 0; square < Card::squareCount; ++square) {
+        auto* column
+            = dynamic_cast<display::Container*>(place.container->childByName("col" + std::to_string(square / Card::rows)));
+        auto* box = column
+            ? dynamic_cast<ui::controls::AnimatedDisplayObjectContainer*>(column->childByName(std::to_string(square)))
+            : nullptr;
+        if (!box)
+            return false;
+        Square& made = place.squares.emplace_back(Square{.box = box});
+        made.number = dynamic_cast<ui::controls::LocLabel*>(made.part("numberText"));
+        made.daub = made.part("daub");
+        made.freeDaub = made.part("freeDaub");
+        made.touchQuad = made.part("touchQuad");
+        if (square != Card::centre && made.touchQuad)
+            listen(
+                *made.touchQuad, display::EventType::Touch, display::atTouchEnd([this, card, square] { tapped(card, square); }));
+    }
+    if (auto* button = place.button("bingoButton"))
+        listen(*button, display::EventType::Triggered, [this, card] { claim(int32_t(card) + 1); });
+    _places.push_back(std::move(place));
+    return true;
+}
+
+void HallCards::sell(const Place& place)
+{
+    place.find("upsellBlocker")->setVisible(true);
+    auto* buy = place.button("buyButton");
+    if (!buy)
+        return;
+    listen(*buy, display::EventType::Triggered, [this] {
+        const double price = view().getContextValue("upsellPrice").toNumber();
+        if (canPay("BINGO_BEANS", price))
+            _service->buyUpsellCard(int32_t(_room->cards.size()));
+    });
 }
 
 void HallCards::clear()

@@ -53,6 +53,8 @@ private:
         ui::controls::ZAZButton* button(const char* name) const;
     };
 
+    bool addPlace(display::Container& group); // for the next card; false if the layout lacks one of its controls
+    void sell(const Place&); // covers the card until the player buys it
     Place* placeOf(const Card&);
     Square* squareOf(const Card&, int square);
     const Card* offered() const; // the card for sale beside the player's own; null if there is none

@@ -31,12 +31,6 @@ int32_t HandData::getBestValue() const
     return best > 0 || handValues.empty() ? best : *std::ranges::min_element(handValues);
 }
 
-void HandData::removeCard(int number)
-{
-    getCard(number);
-    cards.erase(cards.begin() + number);
-}
-
 void HandData::removeCardByCardId(const std::string& card)
 {
     const auto found = std::find(cards.rbegin(), cards.rend(), card);

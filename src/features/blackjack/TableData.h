@@ -27,7 +27,6 @@ struct HandData : Record {
     // Throw std::out_of_range for an invalid number.
     const std::string& getCard(int number) const { return cards.at(size_t(number)); }
     void replaceCard(int number, const std::string& card) { cards.at(size_t(number)) = card; }
-    void removeCard(int number);
     void addCard(const std::string& card) { cards.push_back(card); }
     void removeCardByCardId(const std::string& card); // the last one if there are several
     int getFaceDownCardIndex() const; // the last one; -1: none
@@ -52,7 +51,6 @@ struct SeatData : Record {
     // The card moves to the new hand; only hands of two cards are split.
     void splitHand(int hand, int newHand, const std::string& card);
     void surrender();
-    void useTwistCard(int index) { twistCards.at(size_t(index)) = -1; }
     Ref<SeatData> clone() const; // copies the hands, too
     static void describe(Describe<SeatData>&);
 };

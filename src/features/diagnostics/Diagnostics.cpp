@@ -19,11 +19,7 @@ namespace service {
 
 void CaptureScreenshotService::uploadScreenshot(const Bytes& png)
 {
-    post("capture/screenshot", Fields(png),
-        [this](const Value& answer) {
-            log(Level::DEBUG, "CAPTURE_SCREENSHOT. request complete");
-            _screenshotId = answer["captureId"].textOr(_screenshotId);
-        },
+    post("capture/screenshot", Fields(png), [this] { log(Level::DEBUG, "CAPTURE_SCREENSHOT. request complete"); },
         {.mayFail = true});
 }
 
@@ -32,11 +28,7 @@ void CaptureConsoleService::uploadConsole(const std::vector<std::string>& lines)
     std::string all;
     for (const std::string& line : lines)
         all += line + "\n";
-    post("capture/console", {{"consoleLog", all}},
-        [this](const Value& answer) {
-            log(Level::DEBUG, "CAPTURE_CONSOLE. request complete");
-            _consoleId = answer["captureId"].textOr(_consoleId);
-        },
+    post("capture/console", {{"consoleLog", all}}, [this] { log(Level::DEBUG, "CAPTURE_CONSOLE. request complete"); },
         {.mayFail = true});
 }
 

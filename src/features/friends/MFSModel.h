@@ -24,7 +24,6 @@ public:
     Friends appFriends() override { return _appFriends; }
     Friends nonAppFriends() override { return _nonAppFriends; }
     Friends getFriendListForRequest(const dataModel::spec::ViralRequestSpec& kind) override { return friendsFor(kind, true); }
-    Friends getSentFriendListForRequest(const dataModel::spec::ViralRequestSpec& kind) { return friendsFor(kind, false); }
     Friends getGiftableFriends() override;
     Friends getRequestableFriends(std::string_view request) override;
     bool canSendByKey(std::string_view gift, const dataModel::PlayerSummary&) override;

@@ -1,12 +1,12 @@
 #include "gifts/GiftLogView.h"
 #include "core/ProcessManager.h"
-#include "core/TimeUtil.h"
 #include "kit/ListSource.h"
 #include "player/PlayerModel.h"
 #include "popups/BaseHelpView.h"
 #include "profiles/StatsService.h"
 #include "reflect/Describe.h"
 #include "server/ServiceHub.h"
+#include "texts/LocaleFormats.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZTiledList.h"
 
@@ -97,7 +97,7 @@ template <class T> std::vector<Value> GiftLogView::rows(const SocialState& state
         const bool isTexture = model::Gifts::isTexture(look.picture);
         const std::string name = look.name.empty() ? util::i18n::Translation::get("UI", "inbox_category") : look.name;
         rows.push_back(Value::map({{"isSent", std::is_same_v<T, social::SocialGiftSend>}, {"message", gift->customMessage},
-            {"time", util::TimeUtil::getRelativeDate(gift->timestamp, processes::ProcessManager::instance().serverNow(), true)},
+            {"time", util::i18n::formatAge(gift->timestamp, processes::ProcessManager::instance().serverNow())},
             {"player", otherOf(*gift)}, {"name", other ? other->abbreviatedName() : ""}, {"face", other ? other->imageUrl : ""},
             {"gift", name}, {"picture", isTexture ? "" : look.picture}, {"icon", isTexture ? look.picture : ""}}));
     }

@@ -83,6 +83,7 @@ void DisplayLobbyCommand::execute()
     constexpr double patience = 5; // seconds; then the lobby opens without tournaments
     listenOnce(*_themeUpdated, &DisplayLobbyCommand::createLobby);
     later(patience, &DisplayLobbyCommand::createLobby);
+    _showLoading->dispatch();
     _getTheme->dispatch();
 }
 

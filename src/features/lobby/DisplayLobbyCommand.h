@@ -109,7 +109,8 @@ private:
     InjectOptional<service::IDrinkStoreService> _drinks;
     Inject<signals::command::DisplayMapLobbyCommandSignal> _displayMapLobby;
     Inject<BaseSignal> _displayLobby{"DisplayLobbySignal"}, _hideLogin{"HideLoginSignal"}, _getTheme{"GetTournamentThemeSignal"},
-        _themeUpdated{"UpdatedTournamentThemeSignal"}, _prizeWheel{"DailyPrizeWheelRequestCommandSignal"};
+        _themeUpdated{"UpdatedTournamentThemeSignal"}, _showLoading{"ShowLoadingViewSignal"},
+        _prizeWheel{"DailyPrizeWheelRequestCommandSignal"};
 };
 
 }

@@ -25,24 +25,15 @@ constexpr double patience = 10; // seconds for the server to let the player go
 
 void GameExit::leave()
 {
-    const std::string& type = _mcp->getCurrentGameType();
-    if ((_left && _patience.isPending()) || _mcp->isCurrentStateLobby())
+    if (_mcp->isCurrentStateLobby() || _mcp->currentState().ends_with("_server_leave") || (_left && _patience.isPending()))
         return;
-    if (_mcp->currentState().find("server_leave") != std::string::npos || type == GameType::ALL)
-        return;
-    // These two games have no seat on the server. Their mediators do the rest.
-    if (type == GameType::VIDEOPOKER || type == GameType::KENO) {
-        _mcp->setState(type == GameType::KENO ? MasterControlProgram::STATE_KENO_PLAYER_LEAVE
-                                              : MasterControlProgram::STATE_VIDEOPOKER_PLAYER_LEAVE);
-        return;
-    }
     _left = _mcp->getStateByName(_mcp->serverLeaveState());
-    if (!_left)
-        return;
+    if (!_left) // this game has no seat on the server, and its mediator does the rest
+        return _mcp->executeAction(MasterControlProgram::ACTION_BACK);
     _isRaceOver = _mcp->currentState() == MasterControlProgram::STATE_SLOTS_TOURNAMENT
         || _mcp->previousState() == MasterControlProgram::STATE_SLOTS_TOURNAMENT;
     listenOnce(_left->entered, &GameExit::gameLeft);
-    auto* game = _injector->find<service::ILeavableGame>(type);
+    auto* game = _injector->find<service::ILeavableGame>(_mcp->getCurrentGameType());
     _patience = later(patience, &GameExit::enterLeft);
     if (game && game->leave())
         return;

@@ -168,6 +168,12 @@ bool PokerService::leave()
     return true;
 }
 
+const char* PokerService::questionBeforeLeaving() const
+{
+    const bool isInCup = _mcp->isCurrentStateTournament() && _playerModel->seatNumber() > 0;
+    return isInCup ? "leave_table_confirm_tournament_message" : nullptr;
+}
+
 void PokerService::fund(int64_t gameId, double amount)
 {
     ask(Funds, FUND, Value::map({{"gameId", double(gameId)}, {"amount", amount}}));

@@ -65,6 +65,7 @@ public:
     void sit(const JoinTableData&);
     void sitAtTournament(const JoinTableData&);
     bool leave() override; // drops all requests that still wait
+    const char* questionBeforeLeaving() const override;
     void fund(int64_t gameId, double amount);
 
     // In a hand

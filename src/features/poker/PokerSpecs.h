@@ -108,10 +108,6 @@ using dataModel::spec::PokerTableSpec;
 constexpr const char *POKERTABLESPEC = "PokerTableSpec", *POKERTOURNAMENTTABLESPEC = "PokerTournamentTableSpec";
 
 Ref<const PokerTableSpec> getSpec(model::IGameSpecs&, int32_t id); // cash game or tournament
-inline bool isPokerSpec(model::IGameSpecs& specs, int32_t id)
-{
-    return bool(getSpec(specs, id));
-}
 std::vector<Ref<const PokerTableSpec>> getAllCashGameSpecs(model::IGameSpecs&); // sorted by id
 std::vector<Ref<const dataModel::spec::PokerTournamentTableSpec>> getAllTournamentSpecs(model::IGameSpecs&);
 std::vector<Value> getAllPossibleValues(model::IGameSpecs&, std::string_view field); // of all cash tables, sorted

@@ -115,7 +115,7 @@ const char* FriendVisit::stateOf(const Place& place)
 void FriendVisit::join(const Place& place, const std::string& userId)
 {
     if (place.isTournament && place.kind != Place::PokerTable)
-        return goToTournament(place);
+        return (place.kind == Place::Machine ? _machineTournament : _tableTournament)->dispatch();
     const auto sit = [this, place, userId] {
         if (place.kind != Place::Table && _sounds)
             _sounds->stopMusic();
@@ -128,17 +128,6 @@ void FriendVisit::join(const Place& place, const std::string& userId)
         _players->updatePlayerData();
     };
     _travel->go(stateOf(place), bind(sit), place.kind == Place::Table ? games::Travel::Covered : games::Travel::Direct);
-}
-
-void FriendVisit::goToTournament(const Place& place)
-{
-    BaseSignal* show = place.kind == Place::Machine ? _machineTournament.get() : _tableTournament.get();
-    _travel->leave(bind([this, show] {
-        constexpr double untilDialog = 1; // seconds
-        later(untilDialog, [show] { show->dispatch(); });
-        if (_sounds)
-            _sounds->stopMusic();
-    }));
 }
 
 void FriendVisit::play(const Place& place)

@@ -51,7 +51,6 @@ public:
 
 private:
     static const char* stateOf(const Place&);
-    void goToTournament(const Place&);
 
     Inject<std::vector<std::string>> _games{"availableGames"};
     Inject<ExperimentModel> _experiments;

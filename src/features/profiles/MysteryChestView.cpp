@@ -3,17 +3,15 @@
 #include "core/TimeUtil.h"
 #include "display/Touch.h"
 #include "doors/Accounts.h"
+#include "doors/KeyPlea.h"
 #include "doors/Sharing.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/DrinkSpec.h"
 #include "records/HouseSuit.h"
 #include "records/IGameSpecs.h"
 #include "records/MessagePopupContent.h"
-#include "records/PublishFeedData.h"
 #include "records/Quest.h"
-#include "records/ViralSpecs.h"
 #include "reflect/Describe.h"
-#include "server/LoginModel.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ProfilePic.h"
@@ -176,7 +174,7 @@ void MysteryChestView::drawPanel()
                 : hasGiven ? "mystery_chest_profile_limit"
                            : "mystery_chest_profile_help"));
     for (int key = 0; key < numKeys; ++key) {
-        drawKey(key, *slot.chest, _isOwner ? canAsk() : !hasGiven);
+        drawKey(key, *slot.chest, _isOwner ? _plea->isAllowed() : !hasGiven);
         if (auto* lock = getControlFromGroup("locked", key))
             lock->setTouchable(slot.state == Incomplete && (_isOwner || !hasGiven));
     }
@@ -258,26 +256,9 @@ void MysteryChestView::tick()
 void MysteryChestView::useKeySlot(int key)
 {
     if (_isOwner)
-        askForKeys();
+        _plea->publish();
     else if (!_pending)
         giveKey(key);
-}
-
-bool MysteryChestView::canAsk() const
-{
-    constexpr int32_t kind = dataModel::PublishFeedData::WANT_KEYS;
-    const auto feed = _specs->getSpec<dataModel::spec::ViralFeedSpec>(kind);
-    return feed && feed->canPost(_player->feedsSent.find(kind), serverNow());
-}
-
-void MysteryChestView::askForKeys()
-{
-    if (!_login->snSupportsFriends())
-        return _popups->open("FacebookRequiredDialogView", {.queueable = false});
-    auto feed = make<dataModel::PublishFeedData>();
-    feed->feedSpecId = dataModel::PublishFeedData::WANT_KEYS;
-    feed->customData = Value::map({{"kesid", _player->playerId}});
-    _publish->dispatch(*feed);
 }
 
 void MysteryChestView::giveKey(int key)

@@ -4,16 +4,15 @@
 
 namespace model {
 class IGameSpecs;
-class LoginModel;
 class ZAZSlotsPlayerModel;
 }
 namespace service {
+class IKeyPlea;
 class IPlayerService;
 class IViralService;
 }
 namespace signals {
 struct DisplayMessagePopupSignal;
-struct PublishFeedSignal;
 }
 
 namespace view {
@@ -55,8 +54,6 @@ private:
     void drawGifts(const Chest&); // the drinks that friends got for their keys
     void tick();
     void useKeySlot(int key);
-    bool canAsk() const; // the player may ask his friends for keys again
-    void askForKeys();
     void giveKey(int key);
     void keyGiven(bool);
     void open();
@@ -75,14 +72,13 @@ private:
 
     InjectOptional<sounds::ISoundManager> _sounds;
     Inject<model::ZAZSlotsPlayerModel> _player;
-    Inject<model::LoginModel> _login;
     Inject<model::IGameSpecs> _specs;
     Inject<processes::ProcessManager> _time;
     Inject<PopupManager> _popups;
     Inject<service::IPlayerService> _players;
+    Inject<service::IKeyPlea> _plea;
     Inject<service::IViralService> _viral;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
-    Inject<signals::PublishFeedSignal> _publish;
     Inject<BaseSignal> _keySuccess{"UseMysteryChestKeySuccess"}, _keyFailed{"UseMysteryChestKeyFailed"};
 };
 

@@ -10,6 +10,7 @@
 #include "doors/Tournaments.h"
 #include "games/MasterControlProgram.h"
 #include "offers/MOTDModel.h"
+#include "player/OneProductSale.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "profiles/PlayerProfileResponse.h"
 #include "profiles/StatsService.h"
@@ -31,8 +32,6 @@
 #include "wiring/Injector.h"
 
 namespace ui::controls::lobbyAdButtons {
-
-using dataModel::PackageBonus;
 
 namespace {
 
@@ -251,14 +250,8 @@ bool OneProductSaleAdButton::canBeDisplayed()
 {
     if (!hasPlayer() || !_store || (_offers && _offers->holidaySaleAvailable()))
         return false;
-    auto bonuses = _player->getPackageBonusesBySource(PackageBonus::SOURCE_NON_BUYER);
-    if (bonuses.empty())
-        bonuses = _player->getPackageBonusesBySource(PackageBonus::SOURCE_BUYER_UPSELL);
-    const auto sold = _store->getProductsList();
-    for (const auto& bonus : bonuses) {
-        if (sold.contains(bonus->packageSpecId))
-            hold(bonus->expiration);
-    }
+    if (const auto sale = model::OneProductSale::find(*_player, _store->getProductsList()))
+        hold(sale->expiration);
     if (!isLive())
         return false;
     if (!std::exchange(_player->showedProductUpsell, true))
@@ -268,8 +261,7 @@ bool OneProductSaleAdButton::canBeDisplayed()
 
 void OneProductSaleAdButton::ended()
 {
-    for (const char* source : {PackageBonus::SOURCE_NON_BUYER, PackageBonus::SOURCE_BUYER_UPSELL})
-        _player->removePackageBonusesBySource(source);
+    model::OneProductSale::end(*_player);
     _player->showedProductUpsell = false;
 }
 

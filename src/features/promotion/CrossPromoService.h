@@ -24,8 +24,6 @@ public:
 
     Campaign nextInterstitial() override;
     Campaign nextInboxItem() override { return anyOf(_inboxCampaigns); }
-    const Campaign& currentSpec() const { return _current; }
-    std::string currentVariantName() const { return _current ? getCampaignVariantName(*_current) : std::string(); }
     std::string getCampaignVariantName(const Spec&) const override;
     Variant getCampaignVariantSpec(const Spec&) const override;
     bool hasTicket(const Spec&) const override;

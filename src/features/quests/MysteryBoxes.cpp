@@ -2,6 +2,7 @@
 #include "doors/Accounts.h"
 #include "doors/Collections.h"
 #include "doors/Friends.h"
+#include "doors/KeyPlea.h"
 #include "doors/Profiles.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "quests/QuestDialogs.h"
@@ -193,37 +194,19 @@ class MysteryChestDialog : public mediator::DialogMediatorOf<MysteryChestDialogV
             getLocLabel("chestName")->setPlainText(ui("mystery_chest_suit" + std::to_string(suit->number)));
             getControl<ui::controls::VAVIvade>("mysteryChest")->setSkin(std::string(suit->chestSkin));
         }
-        addButtonListeners("askForKeysBtn", [this] { askForKeys(); })->setEnabled(canAsk());
+        addButtonListeners("askForKeysBtn", [this] {
+            if (_plea->publish())
+                onCloseClick();
+        })->setEnabled(_plea->isAllowed());
         addButtonListeners("viewChestsBtn", [this] {
             if (_profiles)
                 _profiles->getPlayerProfile(_login->userId, true, "mysteryChests");
             onCloseClick();
         });
     }
-    bool canAsk() const
-    {
-        const auto feed = _specs->getSpec<dataModel::spec::ViralFeedSpec>(dataModel::PublishFeedData::WANT_KEYS);
-        return feed
-            && feed->canPost(
-                _player->feedsSent.find(dataModel::PublishFeedData::WANT_KEYS), _time->clientToServerTime(epochNow()));
-    }
-    void askForKeys()
-    {
-        if (!_login->snSupportsFriends())
-            return _popups->open("FacebookRequiredDialogView", {.queueable = false});
-        auto feed = make<dataModel::PublishFeedData>();
-        feed->feedSpecId = dataModel::PublishFeedData::WANT_KEYS;
-        feed->customData = Value::map({{"kesid", _player->playerId}});
-        _publish->dispatch(*feed);
-        onCloseClick();
-    }
 
-    Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<model::LoginModel> _login;
-    Inject<model::IGameSpecs> _specs;
-    Inject<processes::ProcessManager> _time;
-    Inject<view::PopupManager> _popups;
-    Inject<signals::PublishFeedSignal> _publish;
+    Inject<service::IKeyPlea> _plea;
     InjectOptional<service::IStatsService> _profiles;
 };
 

@@ -140,7 +140,8 @@ class QuestCompleteDialog : public mediator::DialogMediatorOf<QuestCompleteDialo
         label->setPivotX(label->width() / 2);
         label->setPivotY(label->height() / 2);
         view().processManager().tweens.add("chipsMessage",
-            Tween::to(*label, 1.5, {{"x", balance.x - view().x()}, {"y", balance.y - view().y()}, {"scale", 0.1}},
+            Tween::to(*label, 1.5,
+                {{"x", balance.x - view().x()}, {"y", balance.y - view().y()}, {"scaleX", 0.1}, {"scaleY", 0.1}},
                 {.ease = ease::quintIn, .onComplete = bind([label] { label->setVisible(false); })}));
     }
     void share()

@@ -68,10 +68,15 @@ private:
         _isWaiting = true;
         later(shortest + random().uniform() * spread, &MobileAppRatingService::show);
     }
-    void show() // waits until the game is idle and no tournament is running
+    bool isBusy() const // takes part in a tournament, or sits where a dialog would cost him his turn
+    {
+        const bool isAmongOthers = _mcp->isCurrentStateBlackjack() || _mcp->isCurrentStatePoker() || _mcp->isCurrentStateBingo();
+        return _mcp->isCurrentStateTournament() || (isAmongOthers && !_mcp->isCurrentStateLobby());
+    }
+    void show()
     {
         _celebrations->ask(view::ICelebrations::Offer, bind([this] {
-            if (_mcp->isCurrentStateTournament())
+            if (isBusy())
                 return (void)listenOnce(_mcp->onChangeStateSignal, &MobileAppRatingService::show);
             _isWaiting = false;
             _popups->open(dialog);

@@ -3,6 +3,7 @@
 #include "server/LoginModel.h"
 #include "sharing/DisplayFacebookAppPermissionErrorPopup.h"
 #include "sharing/ImageUploadService.h"
+#include "sharing/KeyPlea.h"
 #include "sharing/OpenGraphUtil.h"
 #include "sharing/PublishFeedCommand.h"
 #include "sharing/ViralCommands.h"
@@ -44,6 +45,7 @@ void installSharing(Kernel& k)
     k.injector.singleton<FacebookViralService>();
     k.injector.singleton<NullViralService>();
     k.injector.singleton<LinkedRequests>();
+    k.injector.bind<IKeyPlea, KeyPlea>();
     view::offerDialog<FacebookRequired>(k, "FacebookRequiredDialogView", "facebookRequiredDialogViewLayout.json");
 
     using namespace command;

@@ -3,7 +3,7 @@
 #include "core/ProcessManager.h"
 #include "core/TimeUtil.h"
 #include "doors/Offers.h"
-#include "player/PlayerModel.h"
+#include "player/OneProductSale.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
 #include "store/PackageUtil.h"
@@ -12,8 +12,6 @@
 #include "view/offerDialog.h"
 
 namespace {
-
-using dataModel::PackageBonus;
 
 constexpr char oneProductDialog[] = "OneProductSaleDialogView";
 constexpr double shortestSale = 500; // milliseconds; with less time left, the sale counts as over
@@ -38,15 +36,12 @@ class OneProductSale : public mediator::BaseDialog2ViewMediator {
 
     bool chooseProduct()
     {
-        auto bonuses = _player->getPackageBonusesBySource(PackageBonus::SOURCE_NON_BUYER);
-        if (bonuses.empty())
-            bonuses = _player->getPackageBonusesBySource(PackageBonus::SOURCE_BUYER_UPSELL);
         const auto sold = _store->getProductsList();
-        const auto bonus = std::ranges::find_if(bonuses, [&](const auto& each) { return sold.contains(each->packageSpecId); });
-        if (bonus == bonuses.end())
+        const auto sale = model::OneProductSale::find(*_player, sold);
+        if (!sale)
             return false;
-        _product = (*bonus)->packageSpecId;
-        _end = (*bonus)->expiration;
+        _product = sale->packageSpecId;
+        _end = sale->expiration;
         const auto amounts = _packages->quote(_product);
         if (auto* more = getLocLabel("bonusChips")) {
             more->setVisible(amounts.saleBonus > 0);
@@ -69,8 +64,7 @@ class OneProductSale : public mediator::BaseDialog2ViewMediator {
             return;
         }
         _clock.cancel();
-        for (const char* source : {PackageBonus::SOURCE_NON_BUYER, PackageBonus::SOURCE_BUYER_UPSELL})
-            _player->removePackageBonusesBySource(source);
+        model::OneProductSale::end(*_player);
         if (label)
             label->setVisible(false);
         later(0, [this] { closeDialog(); });

@@ -41,11 +41,22 @@ protected:
         _player->tableCurrency = enums::GrantType::TOURNAMENT_CHIPS; // the end of the last tournament has reset it
         _player->tournamentChips.set(chips);
     }
+    // If the player has to leave the game, he sees the results in the lobby.
+    void show(const TournamentResults& results)
+    {
+        const bool isTable = _mcp->isCurrentStateBlackjack();
+        const auto* game = (isTable ? _blackjack : _slots).get();
+        _popups->addPopup(
+            make<view::TournamentResultsDialogView>(inOrder(results), isTable, game ? game->ownEntry() : std::nullopt),
+            {.persist = true});
+    }
     std::string clockUntil(Date time) const { return util::TimeUtil::clockFormat(_manager->millisecondsUntil(time), false); }
 
     Inject<model::ConsoleModel> _console;
+    Inject<model::IMasterControlProgram> _mcp;
     Inject<model::TournamentManager> _manager;
     Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<view::PopupManager> _popups;
     InjectOptional<model::ITournamentGame> _blackjack{"BLACKJACK"}, _slots{"SLOTS"};
     InjectOptional<model::BaseGameModel> _table{"BLACKJACK"}, _bank{"SLOTS"}; // they hold the tournament's state
 };
@@ -109,12 +120,11 @@ class TournamentBustOutActionCommand : public TournamentCommand<TournamentBustOu
         _console->logMessage("TournamentBustOutAction - Player: " + out.playerId + ", Seat: " + std::to_string(out.seat));
         if (out.playerId == _player->playerId) {
             _announcer->playAnnouncerSound("denied");
-            _popups->addPopup(make<view::TournamentResultsDialogView>(inOrder(out.results)));
+            show(out.results);
         }
         currentActionDone();
     }
     Inject<model::AnnouncerModel> _announcer;
-    Inject<view::PopupManager> _popups;
 };
 
 // For tables and slot machines. The results are shown when the next tournament is known, or after some seconds without it.
@@ -123,7 +133,7 @@ class TournamentEndedActionCommand : public TournamentCommand<TournamentEndedAct
     {
         constexpr double patience = 5; // seconds
         _console->logMessage("TournamentEndedAction");
-        _results = inOrder(over.results);
+        _results = over.results;
         _ended->dispatch();
         listenOnce(*_themeUpdated, &TournamentEndedActionCommand::showResults);
         later(patience, &TournamentEndedActionCommand::showResults);
@@ -137,13 +147,11 @@ class TournamentEndedActionCommand : public TournamentCommand<TournamentEndedAct
         if (_bank && _bank->spec)
             _bank->setState(ended);
         if (!_mcp->isCurrentStateLobby()) // the player is still at the machine
-            _popups->addPopup(make<view::TournamentResultsDialogView>(_results));
+            show(_results);
         currentActionDone();
     }
 
     TournamentResults _results;
-    Inject<model::IMasterControlProgram> _mcp;
-    Inject<view::PopupManager> _popups;
     Inject<BaseSignal> _ended{"TournamentEndedSignal"}, _getTheme{"GetTournamentThemeSignal"},
         _themeUpdated{"UpdatedTournamentThemeSignal"};
 };

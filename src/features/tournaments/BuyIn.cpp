@@ -22,6 +22,7 @@
 #include "texts/LocUtil.h"
 #include "tournaments/Payouts.h"
 #include "tournaments/SitAtTournament.h"
+#include "tournaments/TournamentManager.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
@@ -35,8 +36,6 @@ using enums::GameType;
 using util::LocUtil;
 using util::i18n::Translation;
 
-constexpr const char* dialogName = "TournamentBuyInDialogView";
-
 class TournamentBuyInDialogView : public view::BaseDialog2View {
 public:
     explicit TournamentBuyInDialogView(const std::string& game)
@@ -44,7 +43,7 @@ public:
         , screenType(game == GameType::ALL ? GameType::SLOTS : game)
     {
     }
-    std::string viewName() const override { return dialogName; }
+    std::string viewName() const override { return "TournamentBuyInDialogView"; }
     const std::string screenType; // "BLACKJACK", "SLOTS" or "MAPSLOTS"
 };
 
@@ -381,21 +380,19 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     Inject<BaseSignal> _getTheme{"GetTournamentThemeSignal"}, _themeUpdated{"UpdatedTournamentThemeSignal"};
 };
 
-// The dialog persists when popups are cleared, since the player may just be leaving a game.
-class DisplayBuyInCommand : public Command {
-protected:
-    void open(const std::string& game) { _popups->open<view::MakeTournamentBuyInView>(dialogName, {.persist = true}, game); }
+class DisplayTournamentBuyInBJCommand : public Command {
+public:
+    void execute() { _manager->offerBuyIn(GameType::BLACKJACK); }
 
 private:
-    Inject<view::PopupManager> _popups;
+    Inject<model::TournamentManager> _manager;
 };
-class DisplayTournamentBuyInBJCommand : public DisplayBuyInCommand {
+class DisplayTournamentBuyInSlotsCommand : public Command {
 public:
-    void execute() { open(GameType::BLACKJACK); }
-};
-class DisplayTournamentBuyInSlotsCommand : public DisplayBuyInCommand {
-public:
-    void execute() { open(GameType::SLOTS); }
+    void execute() { _manager->offerBuyIn(GameType::SLOTS); }
+
+private:
+    Inject<model::TournamentManager> _manager;
 };
 
 }
@@ -405,8 +402,8 @@ namespace features {
 void installBuyIn(Kernel& k)
 {
     k.mediators.map<TournamentBuyInDialogView, TournamentBuyInDialogViewMediator>();
-    k.injector.value(
-        view::MakeTournamentBuyInView([](const std::string& game) { return make<TournamentBuyInDialogView>(game); }), dialogName);
+    k.injector.value(view::MakeTournamentBuyInView([](const std::string& game) { return make<TournamentBuyInDialogView>(game); }),
+        "TournamentBuyInDialogView");
     k.commands.map<BaseSignal, DisplayTournamentBuyInBJCommand>("DisplayTournamentBuyInBJCommand");
     k.commands.map<BaseSignal, DisplayTournamentBuyInSlotsCommand>("DisplayTournamentBuyInSlotsCommand");
 }

@@ -1,17 +1,19 @@
 #include "tournaments/TournamentManager.h"
 #include "core/ProcessManager.h"
 #include "doors/Blackjack.h"
+#include "doors/Tournaments.h"
 #include "games/IMasterControlProgram.h"
 #include "games/Travel.h"
 #include "player/ZAZSlotsPlayerModel.h"
-#include "records/GameType.h"
 #include "slots/SlotsBankModel.h"
+#include "view/PopupManager.h"
 
 namespace model {
 
 namespace {
 
 constexpr double aSecondMore = 1000, over = 999; // milliseconds
+constexpr const char* entryDialog = "TournamentBuyInDialogView";
 
 }
 
@@ -74,16 +76,17 @@ void TournamentManager::announce()
 {
     constexpr int32_t leastLevel = 5;
     const bool isInTournament = (_table && _table->isInTournament()) || _bank->isInTournament();
-    if (_player->level() >= leastLevel && !isInTournament && !_mcp->isCurrentStatePoker())
+    if (_player->level() >= leastLevel && !isInTournament && !_mcp->isCurrentStatePoker() && !_popups->isOpen(entryDialog))
         _showToaster->dispatch();
 }
 
 void TournamentManager::offerBuyIn(const std::string& game)
 {
-    BaseSignal* show = game == enums::GameType::SLOTS ? _buyInSlots.get() : _buyInBlackjack.get();
-    _travel->leave(bind([this, show] {
+    _travel->leave(bind([this, game] {
         constexpr double untilDialog = 1; // seconds
-        later(untilDialog, [show] { show->dispatch(); });
+        later(untilDialog, [this, game] { // the loading view must not close the dialog
+            _popups->open<view::MakeTournamentBuyInView>(entryDialog, {.persist = true}, game);
+        });
     }));
 }
 

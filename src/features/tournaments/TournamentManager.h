@@ -17,6 +17,9 @@ class ZAZSlotsPlayerModel;
 namespace processes {
 class ProcessManager;
 }
+namespace view {
+class PopupManager;
+}
 
 namespace model {
 
@@ -51,10 +54,10 @@ private:
     Inject<ZAZSlotsPlayerModel> _player;
     Inject<SlotsBankModel> _bank;
     Inject<processes::ProcessManager> _time;
+    Inject<view::PopupManager> _popups;
     InjectOptional<ITableModel> _table;
     Inject<BaseSignal> _countdown{"TournamentCountdownSignal"}, _timeRemaining{"SlotsTournamentTimeRemainingSignal"},
-        _showToaster{"ShowTournamentSoonToasterSignal"}, _buyInBlackjack{"DisplayTournamentBuyInBJCommand"},
-        _buyInSlots{"DisplayTournamentBuyInSlotsCommand"};
+        _showToaster{"ShowTournamentSoonToasterSignal"};
 };
 
 }

@@ -111,6 +111,7 @@ void TournamentPlay::countDown(double milliseconds)
 void TournamentPlay::started()
 {
     _player->tournamentStarted = true;
+    _celebrations->keep(_stage, true);
     _timeLeft.reset();
     view().setContextValue("isTournamentRunning", true);
     view().wins().kill(view::WinDisplay::Silently); // of the last tournament
@@ -177,6 +178,7 @@ void TournamentPlay::timeRemaining(double milliseconds)
 void TournamentPlay::ended()
 {
     _player->tournamentStarted = false;
+    _celebrations->keep(_stage, false);
     machine().disableBetSpinControls();
     _bank->getFreeSpins(spec().id).spins = 0;
     sounds().stopMusic();

@@ -1,4 +1,5 @@
 #pragma once
+#include "doors/Celebrations.h"
 #include "slots/machine/MachinePart.h"
 
 namespace signals {
@@ -41,11 +42,13 @@ private:
     std::optional<double> _timeLeft; // milliseconds, at the last signal
     uint32_t _position = 0; // the player's rank, from 1; 0: not shown yet
     Call _placeTimer;
+    view::Stage _stage; // held until the end: no news covers the reels while each second counts
 
     Inject<model::SlotsBankModel> _bank;
     Inject<model::TournamentManager> _manager;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<model::ConsoleModel> _console;
+    Inject<view::ICelebrations> _celebrations;
     Inject<view::PopupManager> _popups;
     InjectOptional<service::IStatsController> _stats;
     InjectOptional<sounds::ISoundManager> _commonSounds;

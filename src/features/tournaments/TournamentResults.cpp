@@ -10,7 +10,6 @@
 #include "player/CTRLimiterModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/GameSettings.h"
-#include "records/GameType.h"
 #include "records/IDelayedEvent.h"
 #include "records/IGameSpecs.h"
 #include "records/PublishFeedData.h"
@@ -30,7 +29,6 @@ namespace {
 
 using dataModel::TournamentResult;
 using dataModel::settings::BlackjackTournamentPayouts;
-using enums::GameType;
 using util::LocUtil;
 
 constexpr int paidPlaces = 3;
@@ -81,17 +79,14 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
     // Reads the prizes of the player's entry.
     void readPayouts()
     {
-        const std::string& type = _mcp->getCurrentGameType();
-        const bool isTable = type == GameType::BLACKJACK;
         for (const char* id : {"backToLobbyButton", "dismissButton"}) {
-            if (auto* button = getButton(id, true); button && isTable) // only tournaments at slot machines return to the map
+            if (auto* button = getButton(id, true);
+                button && view().isTable) // only tournaments at slot machines return to the map
                 button->setLabel("{UI.hudViewLayout_6}");
         }
-        const auto* game = isTable ? _blackjack.get() : type == GameType::SLOTS || type == GameType::ALL ? _slots.get() : nullptr;
-        const auto entry = game ? game->ownEntry() : std::nullopt;
-        if (entry) {
+        if (const auto& entry = view().entry) {
             _class = entry->tournamentClass;
-            _payouts = tournaments::payoutsOf(tournaments::sectionOf(_specs->settings(), isTable), *entry);
+            _payouts = tournaments::payoutsOf(tournaments::sectionOf(_specs->settings(), view().isTable), *entry);
         }
         setContextValue("tournamentType", _class);
     }
@@ -267,21 +262,18 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
     {
         if (!_own || _own->place > paidPlaces || !_limiter->allowOGPublish())
             return;
-        const std::string& game = _mcp->getCurrentGameType();
-        const bool isTable = game == GameType::BLACKJACK, isMachine = game == GameType::SLOTS;
         constexpr const char* places[] = {"1st", "2nd", "3rd"};
         const bool hasPlace = _own->place >= 1;
         constexpr int tableStories = 52, machineStories = 55; // one for each place
-        const int first = isTable ? tableStories : isMachine ? machineStories : 0;
         const auto story = make<dataModel::PublishFeedData>();
-        story->feedSpecId = first && hasPlace ? first + _own->place - 1 : 0;
+        story->feedSpecId = hasPlace ? (view().isTable ? tableStories : machineStories) + _own->place - 1 : 0;
         story->appData = toInt32(won(*_own));
         story->explicitlyShared = _isShared;
         story->customData = Value::map(
             {{"amount", LocUtil::numberToCurrency(won(*_own))}, {"place", hasPlace ? places[_own->place - 1] : "a Top"}});
-        if (isTable || isMachine)
-            story->customData.set("tournamentname",
-                util::i18n::Translation::get("Virals", isTable ? "tournamentFriendlyName_bj" : "tournamentFriendlyName_slots"));
+        story->customData.set("tournamentname",
+            util::i18n::Translation::get(
+                "Virals", view().isTable ? "tournamentFriendlyName_bj" : "tournamentFriendlyName_slots"));
         if (!_own->signedData.empty())
             story->customData.set("signeddata", _own->signedData);
         _publish->dispatch(*story);
@@ -294,7 +286,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         constexpr double lastMoment = 2050;
         if (milliseconds <= lastMoment) {
             _player->forceLeaveTable = true;
-            return leave();
+            return _isCounting ? leave() : leaveGame(); // whoever was away until now still sees his results
         }
         auto* text = getLocLabel("rematchText");
         if (!text)
@@ -312,9 +304,8 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
     // Called each second, since the last chips may not have been counted yet.
     void showPrice()
     {
-        const bool isTable = _mcp->getCurrentGameType() == GameType::BLACKJACK;
         const dataModel::CurrentBJTournamentTheme* next
-            = isTable ? _player->currentBJTournamentTheme.get() : _player->currentSlotsTournamentTheme.get();
+            = view().isTable ? _player->currentBJTournamentTheme.get() : _player->currentSlotsTournamentTheme.get();
         if (!next || !isSet(next->buyIn))
             return;
         _isTooDear = _player->chips < next->buyIn;
@@ -327,6 +318,14 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
 
     void onCloseClick() override { _isTooDear ? leave() : closeDialog(); }
 
+    void leaveGame()
+    {
+        if (_mcp->isCurrentStateLobby())
+            return;
+        _leaveRequested->dispatch();
+        _mcp->executeAction(model::MasterControlProgram::ACTION_BACK);
+    }
+
     void leave()
     {
         if (std::exchange(_isLeaving, true))
@@ -334,10 +333,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         publish();
         const bool wantsShop = _own && _own->victoryTokensWon > 0 && _player->victoryTokens > 2;
         BaseSignal& shop = *_tokenShop;
-        if (!_mcp->isCurrentStateLobby()) {
-            _leaveRequested->dispatch();
-            _mcp->executeAction(model::MasterControlProgram::ACTION_BACK);
-        }
+        leaveGame();
         if (_sounds) {
             for (const char* sound : {"tournamentWin", "tournamentLose"})
                 _sounds->stopSoundBySoundId(sound);
@@ -380,7 +376,6 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::ZAZSlotsPlayerModel> _player;
-    InjectOptional<model::ITournamentGame> _blackjack{"BLACKJACK"}, _slots{"SLOTS"};
     InjectOptional<service::IAppRatingService> _rating;
     InjectOptional<service::IPlayerService> _players;
     InjectOptional<service::IStatsService> _profiles;

@@ -33,8 +33,6 @@ public:
 class IFiksuService {
 public:
     virtual ~IFiksuService() = default;
-    virtual void uploadRegistrationEvent() { }
-    virtual void uploadPurchaseEvent(double /*price*/) { }
 };
 
 }

@@ -1,5 +1,6 @@
 #include "support/game/TestGame.h"
 #include "Packer.h"
+#include "core/ConsoleModel.h"
 #include "data/Json.h"
 #include "net/Net.h"
 #include "net/scripted/ScriptedTransport.h"
@@ -9,6 +10,18 @@
 namespace {
 
 constexpr const char* contentFolder = "build/content";
+
+// Fails if code and layouts don't fit together: it has asked for a control or has moved a property that isn't there.
+void checkLayouts(Injector& injector)
+{
+    const auto* console = injector.find<model::ConsoleModel>();
+    if (!console)
+        return;
+    for (const auto& line : console->consoleHistory()) {
+        for (const char* lack : {"No control named ", "that a tween can move"})
+            EXPECT_EQ(line.text.find(lack), line.text.npos) << line.text << " (dontWarn is for what layouts may do without)";
+    }
+}
 
 std::string sessionIn(const net::HttpAnswer& answer) // the session cookie that the answer to a login sets, or empty
 {
@@ -86,6 +99,7 @@ TestGame::~TestGame()
 {
     injector.get<net::HttpClient>().dispose(); // otherwise the server's destructor would wait for open connections
     checkFaults();
+    checkLayouts(injector);
 }
 
 void TestGame::openHouse()

@@ -436,11 +436,6 @@ void PokerTableView::addGameMessage(const std::string& message)
     _messages->add(message);
 }
 
-void PokerTableView::cleanUpMessages()
-{
-    _messages->cleanUp();
-}
-
 void PokerTableView::EndOfRoundReset()
 {
     clearPots();

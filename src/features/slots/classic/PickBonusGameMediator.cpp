@@ -63,7 +63,7 @@ void PickBonusGameMediator::registerListeners()
 
 void PickBonusGameMediator::layoutComplete()
 {
-    _winAmountLabel = getControl<ui::controls::OdometerLabel>(_winAmountLabelName);
+    _winAmountLabel = getControl<ui::controls::OdometerLabel>(_winAmountLabelName, true);
     transitionToNextStage();
     initializePicksForNextStage();
 }
