@@ -43,13 +43,6 @@ void GraphicsUtil::box(QuadBatch& batch, const Rect& box, const Stroke& stroke)
     }
 }
 
-Ref<display::Texture> GraphicsUtil::createBackgroundBlur(display::Display& display)
-{
-    const double share = 0.05 * display.viewport().width / display.stage().size().width;
-    return display::Texture::fromBitmap(
-        display.picture({.scale = share, .background = display.stage().color()}), {.scale = share});
-}
-
 void GraphicsUtil::lowMemoryCheck(const display::GpuError& error)
 {
     if (error.code() != display::GpuError::OutOfMemory || useDownsample)

@@ -22,9 +22,6 @@ struct GraphicsUtil {
     static void line(display::QuadBatch&, Point start, Point end, const Stroke&, LineEnd = LineEnd::Auto);
     static void box(display::QuadBatch&, const Rect&, const Stroke&); // only the outline
 
-    // a picture of the whole screen, so small that it looks blurred when enlarged
-    static Ref<display::Texture> createBackgroundBlur(display::Display&);
-
     static constexpr double downsample = 0.65; // scale of all textures after the GPU ran out of memory
     static inline bool useDownsample = false; // stays true until the game ends
     // Call this when a texture couldn't be created. If the GPU is out of memory, all textures are loaded again at a smaller

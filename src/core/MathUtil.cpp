@@ -1,5 +1,4 @@
 #include "core/MathUtil.h"
-#include "base/KernelParts.h"
 #include "base/Numbers.h"
 #include "base/Random.h"
 #include "core/StringUtil.h"
@@ -12,78 +11,6 @@ double MathUtil::roundChipsDown(double chips)
     while (chips >= 1000 && step * 10 <= chips)
         step *= 10;
     return std::isfinite(chips) ? std::floor(chips / step) * step : 0;
-}
-
-int64_t MathUtil::roundChipRewardUpToNearest1000(int64_t chips)
-{
-    return chips < 1000 ? 1000 : chips + floorMod(-chips, 1000);
-}
-
-uint32_t MathUtil::aestheticRound(uint32_t value, int digits, Rounding mode)
-{
-    double step = 1;
-    for (double rest = value; rest >= 10; rest /= 10)
-        step *= 10;
-    for (; digits > 0 && step > 1; --digits)
-        step /= 10;
-    const double steps = value / step;
-    const double rounded = mode == ROUND_CEILING ? std::ceil(steps) : mode == ROUND_UP ? roundHalfUp(steps) : std::floor(steps);
-    return uint32_t(std::min(rounded * step, double(UINT32_MAX)));
-}
-
-double MathUtil::roundToNearestMultiple(double value, double multiple)
-{
-    if (multiple == 0)
-        return value;
-    const double quotient = value / multiple, rest = quotient - std::trunc(quotient);
-    return value + (rest < 0.5 ? -rest : 1 - rest) * multiple;
-}
-
-int32_t MathUtil::randInt(int32_t least, int32_t most)
-{
-    return toInt32(KernelParts::current().random.uniform() * (double(most) - least + 1) + least);
-}
-
-double MathUtil::randNumber(double least, double most)
-{
-    return randInt(clampToInt32(least * 1000), clampToInt32(most * 1000)) / 1000.0;
-}
-
-uint32_t MathUtil::secureRandomId()
-{
-    uint32_t id = 0;
-    for (uint8_t byte : secureBytes(4))
-        id = id << 8 | byte;
-    return id;
-}
-
-namespace {
-
-constexpr double halfTurn = 3.14159265, turn = 6.28318531;
-
-// A parabola through the sine's zeros and peaks, with one correction step. The angle must be within half a turn of 0.
-double sineOfNear(double angle)
-{
-    const double curve = 1.27323954 * angle - 0.405284735 * angle * std::abs(angle);
-    return curve + 0.225 * (curve * std::abs(curve) - curve);
-}
-
-double withinOneTurn(double angle)
-{
-    return std::abs(angle) <= halfTurn ? angle : std::remainder(angle, turn);
-}
-
-}
-
-double MathUtil::fastSin(double radians)
-{
-    return sineOfNear(withinOneTurn(radians));
-}
-
-double MathUtil::fastCos(double radians)
-{
-    const double angle = withinOneTurn(radians) + halfTurn / 2;
-    return sineOfNear(angle > halfTurn ? angle - turn : angle);
 }
 
 XORShift::XORShift(Random& random)

@@ -28,14 +28,6 @@ std::string StringUtil::join(const std::vector<std::string>& pieces, std::string
     return text;
 }
 
-std::string StringUtil::trimArrayElements(std::string_view text, char separator)
-{
-    std::vector<std::string> pieces;
-    for (std::string_view piece : split(text, separator))
-        pieces.emplace_back(trim(piece));
-    return join(pieces, {&separator, 1});
-}
-
 std::string StringUtil::repeat(std::string_view text, int times)
 {
     std::string repeated;

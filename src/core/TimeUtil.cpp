@@ -89,11 +89,6 @@ int TimeUtil::zoneMinutes(Date date)
     return KernelParts::current().time.zoneMinutes(date);
 }
 
-std::string TimeUtil::getRelativeDateFromNow(Date date, bool capitalize)
-{
-    return getRelativeDate(date, now(), capitalize);
-}
-
 Date TimeUtil::longAgo()
 {
     const Date utc = Date::utc(2012, 9, 5);
@@ -103,12 +98,6 @@ Date TimeUtil::longAgo()
 int TimeUtil::wholeDays(Date from, Date to)
 {
     return clampToInt32((to.milliseconds - from.milliseconds) / dayToMsec(1));
-}
-
-int TimeSpan::part(double unit, int ofNext) const
-{
-    const double whole = std::trunc(_total / unit);
-    return clampToInt32(ofNext ? std::fmod(whole, ofNext) : whole);
 }
 
 Interval::Interval()

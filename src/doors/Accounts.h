@@ -28,7 +28,6 @@ public:
     virtual void setLocale(const std::string& localeId) = 0; // reloads the game in that language
     virtual void updateCustomProfileFields(const std::string& location, const std::string& birthday, const std::string& status)
         = 0;
-    virtual void getEmailOptout() = 0;
     virtual void setEmailOptout(bool optOut) = 0;
 
     virtual void claimFreeChips(bool asPending) = 0; // asPending: the chips go to the inbox
@@ -42,7 +41,6 @@ public:
     virtual void followUser(const std::string& kesId, bool follow) = 0;
     virtual void directMessage(const std::string& kesId, const std::string& message = {}) = 0;
     virtual void useMysteryChestKey(const std::string& recipientId, const std::string& suit, uint32_t keyNumber) = 0;
-    virtual void testBeg() = 0; // for developers: the server acts as if a friend had asked for chips
 
     // Tells the server what the player has already seen or done.
     virtual void updateViewedMOTDs(const std::vector<uint32_t>& ids) = 0;

@@ -28,7 +28,6 @@ class IMoPubService {
 public:
     virtual ~IMoPubService() = default;
     virtual void loadInterstitial() { }
-    virtual bool isInterstitialLoaded() const { return false; }
     virtual bool displayInterstitial() { return false; }
 };
 

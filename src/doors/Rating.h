@@ -10,7 +10,6 @@ public:
     virtual void onLevelUp(double level) = 0;
     virtual void onBigWin(double win) = 0;
     virtual void onTournamentWin(double place) = 0;
-    virtual void onPurchase() = 0;
     virtual void remindLater() = 0;
     virtual void turnOff() = 0; // never ask again: he has rated the game, or doesn't want to
 };

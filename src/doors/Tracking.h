@@ -50,29 +50,12 @@ public:
     virtual void applicationStart() { }
     virtual void sessionStart(Text /*playerId*/) { }
     virtual void sessionEnd(Text /*playerId*/) { }
-    virtual void iapFail(Text /*playerId*/, Text /*packageName*/, int32_t /*value*/) { }
     virtual void iapSuccess(Text /*playerId*/, Text /*packageName*/, int32_t /*cents*/) { }
     virtual void enterTheme(Text /*playerId*/, Text /*themeName*/) { }
     virtual void exitTheme(Text /*playerId*/, Text /*themeName*/) { }
-    virtual void trackInviteSent(double /*userId*/, Text /*recipientUserIds*/, Text /*uniqueTrackingTag*/, Options = {}) { }
-    virtual void trackInviteResponse(Text /*uniqueTrackingTag*/, Options = {}) { }
-    virtual void trackNotificationEmailSent(
-        double /*userId*/, Text /*recipientUserIds*/, Text /*uniqueTrackingTag*/, Options = {})
-    {
-    }
-    virtual void trackNotificationEmailResponse(Text /*uniqueTrackingTag*/, Options = {}) { }
-    virtual void trackStreamPost(double /*userId*/, Text /*uniqueTrackingTag*/, Text /*type*/, Options = {}) { }
-    virtual void trackStreamPostResponse(Text /*uniqueTrackingTag*/, Text /*type*/, Options = {}) { }
     virtual void trackEvent(double /*userId*/, Text /*eventName*/, Options = {}) { }
     virtual void trackApplicationAdded(double /*userId*/, Options = {}) { }
-    virtual void trackApplicationRemoved(double /*userId*/, Options = {}) { }
-    virtual void trackThirdPartyCommClick(Text /*type*/, Options = {}) { }
-    virtual void trackPageRequest(double /*userId*/, Options = {}) { }
-    virtual void trackUserInformation(double /*userId*/, Options = {}) { }
-    virtual void trackGoalCount(double /*userId*/, Options = {}) { }
     virtual void trackRevenue(double /*userId*/, int32_t /*cents*/, Options = {}) { }
-    virtual std::string genUniqueTrackingTag() { return {}; }
-    virtual std::string genShortUniqueTrackingTag() { return {}; }
 };
 
 }

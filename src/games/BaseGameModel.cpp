@@ -79,20 +79,4 @@ Ref<const BaseGameModel::SocialEvent> BaseGameModel::getNextSocialEvent()
     return event;
 }
 
-void BaseGameModel::addGameLog(const std::string& text)
-{
-    _gameLog.push_back(text);
-    if (_gameLog.size() >= MAX_LINES)
-        _gameLog.pop_front();
-    onLogChange.dispatch();
-}
-
-std::string BaseGameModel::gameLog() const
-{
-    std::string text;
-    for (const std::string& line : _gameLog)
-        text += line + "\n";
-    return text;
-}
-
 }

@@ -18,7 +18,6 @@ class ThemeStateModel;
 class BaseGameModel : public Scoped {
 public:
     using SocialEvent = dataModel::event::socialEvents::SocialEvent;
-    static constexpr size_t MAX_LINES = 1000;
     static constexpr double SERVER_TIME_OFFSET_BUFFER = 1000; // milliseconds taken off the server's deadlines
 
     double id = 0; // 0: the player is in no room
@@ -44,13 +43,9 @@ public:
     // Adds the revisions that this client knows to a request, so that the server only sends what is newer.
     void addRevisions(Value& fields, const SocialEventModel&) const;
 
-    void addGameLog(const std::string& text);
-    std::string gameLog() const; // one line for each entry
-
     Signal<const std::string&> onStateChange{"onStateChange"};
     Signal<int, uint32_t> onXpChange{"onXpChange"}; // seat, experience
     Signal<int, double> onChipsChange{"onChipsChange"}; // seat, chips
-    Signal<> onLogChange{"onLogChange"};
 
 protected:
     void postConstruct() override;
@@ -61,7 +56,6 @@ private:
     Inject<BaseSignal> _processSocialEvents{"ProcessGameSocialEventsSignal"};
     std::string _state;
     std::deque<Ref<const SocialEvent>> _socialEvents;
-    std::deque<std::string> _gameLog;
 };
 
 }

@@ -26,7 +26,6 @@ public:
     // Null if there is no such state. States and their signals are replaced by reset().
     virtual util::statemachine::ZAZState* getStateByName(std::string_view) const = 0;
     virtual Signal<const Value&>* getStateEnteredSignalByName(std::string_view) const = 0;
-    virtual Signal<const Value&>* getStateTearDownSignalByName(std::string_view) const = 0;
 
     const std::string& getCurrentGameType() const; // one of enums::GameType
     // The state to enter after the server has let the player leave the current game, for example "map_slots_server_leave". Empty

@@ -14,19 +14,6 @@ double Reel::makeValidReelIndex(double position) const
     return wrapped >= 0 && wrapped < length ? wrapped : 0; // rounding can make it equal to the length
 }
 
-int Reel::getTallSymbolSegmentIndex(int index) const
-{
-    const int length = int(symbols.size());
-    const Symbol* symbol = symbols[size_t(index)];
-    if (symbol->height > 1) {
-        int above = 0;
-        while (above < length - 1 && symbols[size_t((index - above - 1 + length) % length)] == symbol)
-            ++above;
-        return above % symbol->height;
-    }
-    return 0;
-}
-
 int Reel::countSymbolsByName(std::string_view name) const
 {
     return int(std::ranges::count_if(symbols, [&](const Symbol* each) { return each->name == name; }));

@@ -20,7 +20,6 @@ public:
     const Symbol& getSymbol(double position) const { return *symbols[size_t(makeValidReelIndex(position))]; }
     // Which row of a tall symbol is at this index; 0 is the top. Always 0 for symbols drawn in parts, because each part is a
     // symbol.
-    int getTallSymbolSegmentIndex(int index) const;
     int countSymbolsByName(std::string_view) const;
     void shuffle(util::XORShift&);
 };

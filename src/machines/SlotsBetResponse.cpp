@@ -45,13 +45,6 @@ int SlotsBetResponse::linesPlayed() const
     return int(std::ranges::count_if(outcomes, [](const auto& each) { return each->payline.has_value(); }));
 }
 
-const dataModel::SeatSummary* SlotsBetResponse::getSeatSummary(std::string_view userId) const
-{
-    auto found
-        = std::ranges::find_if(seatSummaries, [&](const auto& each) { return each->player && each->player->userId == userId; });
-    return found == seatSummaries.end() ? nullptr : found->get();
-}
-
 double SlotsBetResponse::getTotalDrinkPayout() const
 {
     double chips = 0;

@@ -51,14 +51,12 @@ struct SlotsBetResponse : Record {
     // Sums of the outcomes. Bonus games aren't part of spinPayout(), and the jackpot is in neither sum.
     double spinPayout() const { return totals().spin; } // lines and scatters, with all multipliers
     double bonusPayout() const { return totals().bonus; }
-    bool progressivePayout() const { return totals().hasJackpot; }
     bool hasMysteryBonus() const { return mysteryBonus || totals().isMystery; }
     int linesPlayed() const;
 
     double endingChips = unset, finalChips = unset, endingXp = unset; // after the spin, including its win
     int32_t xp = 0; // gained by this spin
     std::vector<Ref<const dataModel::SeatSummary>> seatSummaries;
-    const dataModel::SeatSummary* getSeatSummary(std::string_view userId) const;
     Dictionary<std::string, Ref<const dataModel::DrinksData>> drinks;
     double getTotalDrinkPayout() const; // chips
 

@@ -114,12 +114,6 @@ bool PlayerModel::isSpecUnlocked(int32_t specId) const
     return has(unlockedSpecs, specId);
 }
 
-void PlayerModel::unlockSpec(int32_t specId)
-{
-    if (!isSpecUnlocked(specId))
-        unlockedSpecs.push_back(specId);
-}
-
 void PlayerModel::setConcurrents(Ref<dataModel::Concurrents> concurrents)
 {
     _concurrents = std::move(concurrents);

@@ -143,7 +143,6 @@ public:
     virtual void setCurrentVIPSpec(uint32_t) { }
 
     bool isSpecUnlocked(int32_t specId) const;
-    void unlockSpec(int32_t specId);
 
     // Friends, sorted with those online first
     const Friends& friends() const { return _friends; }

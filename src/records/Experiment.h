@@ -21,7 +21,6 @@ struct Experiment : BaseSpec {
     static bool hasVariant(const Tags&, std::string_view tag); // compares the whole tag
     static std::optional<std::string> getVariant(
         const Tags&, std::string_view experiment); // such as "on"; none: the player isn't in the experiment
-    static bool removeVariant(Tags&, std::string_view experiment); // also removes experiments whose names begin with this one
 };
 
 }

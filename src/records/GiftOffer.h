@@ -54,7 +54,6 @@ public:
     void setGift(std::string type, uint32_t specId, uint32_t quantity = 1);
     const std::string& giftType() const { return _giftType; }
     uint32_t giftId() const { return _specId; }
-    uint32_t giftQuantity() const { return _quantity; }
 
     std::string recipientId, customMessage, customImage;
     double productId = unset; // product that is bought for a friend

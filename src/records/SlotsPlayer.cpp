@@ -19,12 +19,6 @@ FreeSpins* SlotsPlayer::getFreeSpins(int32_t specId) const
     return series ? series->get() : nullptr;
 }
 
-int32_t SlotsPlayer::getFreeSpinCount(int32_t specId) const
-{
-    const FreeSpins* series = getFreeSpins(specId);
-    return series ? series->spins : 0;
-}
-
 void FreeSpins::describe(Describe<FreeSpins>& c)
 {
     using T = FreeSpins;

@@ -33,7 +33,6 @@ struct SlotsPlayer : Record {
     Dictionary<int32_t, Ref<const SlotMachineState>> themeState;
 
     FreeSpins* getFreeSpins(int32_t specId) const;
-    int32_t getFreeSpinCount(int32_t specId) const;
     static void describe(Describe<SlotsPlayer>&);
 };
 

@@ -27,12 +27,6 @@ Ref<const VIPUtil::VIPSpec> VIPUtil::getNextVIPSpecByPoints(Tiers tiers, int32_t
     return tiers.empty() ? nullptr : tiers[std::min(firstAbove(tiers, points), tiers.size() - 1)];
 }
 
-int32_t VIPUtil::getVIPLevelByPoints(Tiers tiers, int32_t points)
-{
-    const auto tier = getVIPSpecByPoints(std::move(tiers), points);
-    return tier ? tier->index : 0;
-}
-
 std::string VIPUtil::getVIPLevelFriendlyNameByPoints(Tiers tiers, int32_t points)
 {
     const auto tier = getVIPSpecByPoints(std::move(tiers), points);

@@ -11,7 +11,6 @@ struct VIPUtil {
 
     static Ref<const VIPSpec> getVIPSpecByPoints(Tiers, int32_t points); // at least the lowest tier
     static Ref<const VIPSpec> getNextVIPSpecByPoints(Tiers, int32_t points); // the next tier; for the highest tier itself
-    static int32_t getVIPLevelByPoints(Tiers, int32_t points);
     static std::string getVIPLevelFriendlyNameByPoints(Tiers, int32_t points);
 };
 

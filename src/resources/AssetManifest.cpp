@@ -82,12 +82,6 @@ void AssetManifest::initializeTextureManifest(const Value& atlases)
     _atlases = atlases;
 }
 
-std::string AssetManifest::getAtlasByTextureId(std::string_view textureId) const
-{
-    const size_t slash = textureId.find('/');
-    return slash == textureId.npos ? std::string() : _atlases[textureId.substr(0, slash)].textOr("");
-}
-
 std::string AssetManifest::getAtlasName(std::string_view textureId) const
 {
     if (textureId.empty())

@@ -23,7 +23,6 @@ public:
 
     // The atlas that contains the pictures of each folder: {"Common": "Common"}
     void initializeTextureManifest(const Value& atlases);
-    std::string getAtlasByTextureId(std::string_view textureId) const; // "Common" for "Common/Arrow"; empty if there is none
     // Also for pictures in nested folders. Throws std::logic_error before initializeTextureManifest().
     std::string getAtlasName(std::string_view textureId) const;
 

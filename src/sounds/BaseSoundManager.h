@@ -77,7 +77,6 @@ public:
     // The four levels of a machine's music play at the same time, but only one of them is audible.
     void playThemeMusic(int level);
     void incrementThemeMusic(bool unMuted = true);
-    void decrementThemeMusic(bool unMuted = true);
     void crossFadeMusic(std::string_view currentMusicId, std::string_view nextMusicId, double seconds = 1);
 
     // Background noise of the crowd, which changes from time to time.
@@ -116,7 +115,6 @@ private:
     void musicEnded(Sound&);
     bool isEligible(const Sound&) const; // whether it should be audible; the other theme levels aren't
     const dataModel::SoundData* music(std::string_view id) const;
-    void changeThemeMusic(int by);
     void backgroundEnded(Sound&);
 
     Ref<dataModel::SoundLists> _lists;

@@ -65,25 +65,11 @@ std::string LocUtil::numberWithGrouping(double number)
     return i18n::formatDecimal(number, 0);
 }
 
-double LocUtil::parseFormattedNumber(std::string_view text)
-{
-    return i18n::parseDecimal(text);
-}
-
 std::string LocUtil::numberToOrdinal(int32_t number)
 {
     const int last = number % 10, lastTwo = number % 100;
     const char* ending = lastTwo >= 11 && lastTwo <= 19 ? "th" : last == 1 ? "st" : last == 2 ? "nd" : last == 3 ? "rd" : "th";
     return std::to_string(number) + ending;
-}
-
-std::string LocUtil::buildUSDPriceFromCredits(int32_t credits)
-{
-    char text[32];
-    const int64_t cents = std::abs(int64_t(credits)) * 10;
-    std::snprintf(
-        text, sizeof text, "%s$%lld.%02lld USD", credits < 0 ? "-" : "", (long long)(cents / 100), (long long)(cents % 100));
-    return text;
 }
 
 std::string LocUtil::findLanguageForLocaleId(std::string_view localeId)

@@ -20,9 +20,7 @@ struct LocUtil {
     };
     static Shortened suffixCurrency(double amount, int limit);
     static std::string numberWithGrouping(double);
-    static double parseFormattedNumber(std::string_view); // NaN if it is no number
     static std::string numberToOrdinal(int32_t); // "22nd"; always English
-    static std::string buildUSDPriceFromCredits(int32_t); // a credit is ten cents: "$0.50 USD"
 
     // The languages that a player can choose, in the order of the list
     static constexpr std::string_view SUPPORTED_LANGUAGES[]

@@ -481,16 +481,6 @@ void LayoutContext::updateControlBindings()
     }
 }
 
-void LayoutContext::removeBindings(const Object& control)
-{
-    for (auto& [target, bindings] : _bindings) {
-        std::erase_if(bindings, [&](const auto& binding) {
-            binding->isRemoved |= holds(binding->controls, &control) || binding->root == &control;
-            return binding->isRemoved;
-        });
-    }
-}
-
 void LayoutContext::removeAllBindings()
 {
     for (auto& [target, bindings] : _bindings) {

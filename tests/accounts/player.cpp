@@ -49,8 +49,8 @@ TEST_F(PlayerTest, TellsWhatARecordChanges)
     EXPECT_EQ(player.pendingRewards[0]->rewardType(), "com.vuviruzuvoruz.common.AdminPendingReward");
     EXPECT_EQ(player.pendingRewards[1]->rewardType(), "") << "the base, until somebody knows more";
     EXPECT_EQ(player.getBestPackageBonusMultiplier(7), 1.5);
-    EXPECT_EQ(player.slotsPlayer->getFreeSpinCount(4001), 5);
-    EXPECT_EQ(player.slotsPlayer->getFreeSpinCount(4002), 0);
+    EXPECT_EQ(player.slotsPlayer->getFreeSpins(4001)->spins, 5);
+    EXPECT_FALSE(player.slotsPlayer->getFreeSpins(4002));
 
     // The same record again: the identity object is updated in place, and only signals that don't compare values are dispatched.
     take(record);
@@ -249,7 +249,7 @@ TEST_F(PlayerTest, KnowsWhatIsLocked)
     EXPECT_FALSE(player.isThemeLocked(3, 2));
 
     EXPECT_TRUE(player.isSpecLocked(7, 5));
-    player.unlockSpec(7);
+    player.unlockedSpecs = {7};
     EXPECT_FALSE(player.isSpecLocked(7, 5));
     EXPECT_TRUE(player.isSpecLocked(8, 5));
     get<model::ExperimentModel>().setTags({"exp.unlock_all_slots.on", "exp.unlock_theme_price.medium"});

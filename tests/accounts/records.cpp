@@ -52,8 +52,6 @@ TEST_F(RecordTest, PlayersHaveNames)
     copy->lastLogin = {};
     copy->computeHoursSinceLogin(0);
     EXPECT_EQ(copy->hoursSinceLogin, 999);
-    EXPECT_EQ(PlayerIdentity::getGravatarImage("https://avatar.example/", " Me@X.org "),
-        "https://avatar.example/" + hash::md5("me@x.org") + "?s=200&d=identicon");
 }
 
 TEST_F(RecordTest, LoginsSayFromWhere)

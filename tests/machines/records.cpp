@@ -132,10 +132,6 @@ TEST_F(MachineTest, ReelsTurnWithoutEnd)
     } positions[] = {{2.5, 2.5}, {6.5, 2.5}, {-1, 3}, {-1e-20, 0}, {4e6, 0}};
     for (const auto& each : positions)
         EXPECT_EQ(reel.makeValidReelIndex(each.position), each.within) << each.position;
-    for (int i = 0; i < 3; ++i)
-        EXPECT_EQ(reel.getTallSymbolSegmentIndex(i + 1), i);
-    const Symbol* tree = machine->getSymbolByName("Tree");
-    EXPECT_LT(Reel({tree, tree, tree}).getTallSymbolSegmentIndex(0), 3) << "nothing but one symbol";
 
     auto generated = read<GeneratedReelSet>(R"({"reelSymbols": {"Rose": [1, 0], "Wild": [3, 2]}})");
     const Strips strips = generated->getReelSymbols(chance);
@@ -226,7 +222,6 @@ TEST_F(MachineTest, SpinsSumUpTheirOutcomes)
     EXPECT_EQ(spin->outcomes.size(), 6u) << "one of an unknown kind is left out";
     EXPECT_EQ(spin->spinPayout(), 62);
     EXPECT_EQ(spin->bonusPayout(), 50);
-    EXPECT_TRUE(spin->progressivePayout());
     EXPECT_TRUE(spin->hasMysteryBonus());
     EXPECT_EQ(spin->linesPlayed(), 2);
     EXPECT_EQ(spin->outcomes[0]->win->align, "left");

@@ -172,8 +172,4 @@ TEST(Graphics, LinesAndBoxesAreAsThickAsTold)
         EXPECT_EQ(picture.pixel(int(corner.x), int(corner.y)).color(), half) << corner.x << " " << corner.y << " is covered once";
     EXPECT_EQ(picture.pixel(20, 20).color(), Color(0));
     EXPECT_EQ(picture.pixel(8, 9).color(), Color(0));
-
-    const Ref<display::Texture> blurred = GraphicsUtil::createBackgroundBlur(*scene.display);
-    EXPECT_EQ(blurred->pixelWidth(), 3);
-    EXPECT_NEAR(blurred->width(), 60, 1e-9) << "as large as the screen";
 }

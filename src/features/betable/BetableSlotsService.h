@@ -34,7 +34,6 @@ public:
     void socialSpin(double) override { }
     bool isProcessing() const override { return false; }
     void abort() override { }
-    void tournamentRematch() override { }
     void setResponseClass(const Class&) override { }
     void keepAlive() override { }
     void startAutoKeepAlive() override { }

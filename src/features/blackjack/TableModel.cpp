@@ -102,12 +102,6 @@ void TableModel::removeSeat(int32_t number)
     tell(onRemoveSeat, number);
 }
 
-void TableModel::removeAllSeats()
-{
-    for (int32_t number = 0; number < MAX_SEATS; ++number)
-        removeSeat(number);
-}
-
 void TableModel::setChips(int32_t number, double chips)
 {
     _console->logDebug("SeatNumber " + std::to_string(number) + " $" + numberText(chips));
@@ -244,13 +238,6 @@ void TableModel::setShoeCardsRemaining(int32_t count)
 {
     _shoeCardsRemaining = count;
     tell(onShoeChange, count);
-}
-
-bool TableModel::hasCards() const
-{
-    return std::ranges::any_of(_seats, [](const auto& seat) {
-        return seat && std::ranges::any_of(seat->hands, [](const auto& hand) { return hand && !hand->cards.empty(); });
-    });
 }
 
 void TableModel::clearTable(const Shown& shown)

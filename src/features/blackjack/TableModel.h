@@ -29,7 +29,6 @@ public:
 
     const dataModel::spec::TableSpec* tableSpec() const override;
     bool isAtBlackjackTable() const override { return spec && id > 0; }
-    bool hasCards() const override;
     bool isInTournament() const override { return tableSpec() && tableSpec()->tournament; }
     bool isTutorialTable() const override { return spec && spec->id == dataModel::spec::TableSpec::tutorial; }
     int32_t currentThemeId() const override { return tableSpec() ? int32_t(tableSpec()->themeId) : 0; }
@@ -48,7 +47,6 @@ public:
     void addDealer(const std::vector<std::string>& cards);
     void addSeat(Ref<SeatData>);
     void removeSeat(int32_t seat);
-    void removeAllSeats();
     void setChips(int32_t seat, double chips);
     void setXp(int32_t seat, uint32_t xp);
     void setPlace(int32_t seat, int32_t place); // in the tournament

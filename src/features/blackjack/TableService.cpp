@@ -120,11 +120,6 @@ void TableService::sitAtTokenTournament()
     sit(SIT_AT_TOURNAMENT, Value::map({{"tournamentClass", "TOKEN"}, {"entryId", -1}}));
 }
 
-void TableService::tournamentRematch()
-{
-    ask(Sit, "bj/rematch");
-}
-
 void TableService::sitAtSeat(int32_t seat)
 {
     const int32_t specId = _table->spec ? _table->spec->id : 0;

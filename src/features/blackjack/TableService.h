@@ -44,7 +44,6 @@ public:
     void sitAtTournament(bool resit = false) override;
     void sitAtPremiumTournament(int32_t entryId) override;
     void sitAtTokenTournament() override;
-    void tournamentRematch() override;
     void sitAtSeat(int32_t seat); // another seat at the same table
     bool leave() override; // drops all requests that still wait
     const char* questionBeforeLeaving() const override;

@@ -36,7 +36,6 @@ public:
         if (place == 1)
             ask();
     }
-    void onPurchase() override { ask(); }
 
     // Asks again after five days at the same local time, even if the clocks change in between.
     void remindLater() override

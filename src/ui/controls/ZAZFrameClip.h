@@ -29,7 +29,6 @@ public:
     void stop(); // returns to the first frame and leaves all clocks
 
     // These functions take the index of a frame, and throw std::invalid_argument if it doesn't exist.
-    double getFrameDuration(int frame) const { return at(frame).seconds; }
     void setFrameDuration(int frame, double seconds);
     void removeFrameAt(int frame);
 
