@@ -4,6 +4,10 @@
 
 class Animation;
 
+namespace games {
+class LeaveQuestion;
+}
+
 namespace model {
 class IMasterControlProgram;
 }
@@ -69,6 +73,7 @@ private:
     void standUp();
     void sitOut();
 
+    void goBack();
     void leave();
     void stoodUp();
     void watchAgain();
@@ -82,6 +87,7 @@ private:
 
     Inject<HudCurtain> _hud;
     Inject<Injector> _injector;
+    Inject<games::LeaveQuestion> _leaveQuestion;
     Inject<model::ConsoleModel> _console;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::PokerTableModel> _model;
