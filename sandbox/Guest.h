@@ -159,6 +159,7 @@ public:
         std::map<int, int> wins = kept("holdemWins", wins); // by tournament
         std::map<int, double> points = kept("cupPoints", points);
         std::function<void()> served; // tells his table about new drinks; may be empty
+        std::function<Value()> seat; // where he sits, as the client's "inGame"; may be empty
         std::function<Value()> running; // the tournament he is still in, as the client's "inGame"; may be empty
     } holdem;
 
@@ -170,6 +171,7 @@ public:
     struct {
         double beans = kept("bingoBeans", beans, 60);
         bool isPlaying = false; // he has cards in the current round
+        int hall = 0; // 0: he is in none
     } bingo;
     void refillBeans(); // gives him enough for the next cards if he has too few
     bool hasWheelAtOnce = false; // otherwise the prize wheel turns from the second day on

@@ -166,13 +166,19 @@ Answer join(Turn& turn, HoldemRoom& room)
     return answerOf(turn, *best);
 }
 
-Value runningCup(HoldemRoom& room, const Guest& guest)
+Value seatOf(HoldemRoom& room, const Guest& guest)
 {
     const holdem::Table* seat = room.tableOf(guest);
-    if (!seat || !seat->spec["tournament"].truth() || seat->chairOf(guest)->place)
+    if (!seat || seat->chairOf(guest)->place)
         return {};
     return Value::map({{"gameSpecClass", "com.vuviruzuvoruz.poker.data.PokerTableSpec"}, {"gameSpecId", seat->spec["id"]},
         {"gameId", seat->id}});
+}
+
+Value runningCup(HoldemRoom& room, const Guest& guest)
+{
+    const holdem::Table* seat = room.tableOf(guest);
+    return seat && seat->spec["tournament"].truth() ? seatOf(room, guest) : Value();
 }
 
 Answer sit(Turn& turn, HoldemRoom& room)
@@ -202,6 +208,7 @@ Answer sit(Turn& turn, HoldemRoom& room)
         if (holdem::Table* seat = room.tableOf(guest))
             seat->showDrinks(guest);
     };
+    guest.holdem.seat = [&room, &guest] { return seatOf(room, guest); };
     if (spec["tournament"].truth())
         guest.holdem.running = [&room, &guest] { return runningCup(room, guest); };
     if (auto* cup = dynamic_cast<holdem::Cup*>(table); cup && !turn.casino.plan().next("full").isNone())
