@@ -166,19 +166,13 @@ Answer join(Turn& turn, HoldemRoom& room)
     return answerOf(turn, *best);
 }
 
-Value seatOf(HoldemRoom& room, const Guest& guest)
-{
-    const holdem::Table* seat = room.tableOf(guest);
-    if (!seat || seat->chairOf(guest)->place)
-        return {};
-    return Value::map({{"gameSpecClass", "com.vuviruzuvoruz.poker.data.PokerTableSpec"}, {"gameSpecId", seat->spec["id"]},
-        {"gameId", seat->id}});
-}
-
 Value runningCup(HoldemRoom& room, const Guest& guest)
 {
     const holdem::Table* seat = room.tableOf(guest);
-    return seat && seat->spec["tournament"].truth() ? seatOf(room, guest) : Value();
+    if (!seat || !seat->spec["tournament"].truth() || seat->chairOf(guest)->place)
+        return {};
+    return Value::map({{"gameSpecClass", "com.vuviruzuvoruz.poker.data.PokerTableSpec"}, {"gameSpecId", seat->spec["id"]},
+        {"gameId", seat->id}});
 }
 
 Answer sit(Turn& turn, HoldemRoom& room)
@@ -208,7 +202,10 @@ Answer sit(Turn& turn, HoldemRoom& room)
         if (holdem::Table* seat = room.tableOf(guest))
             seat->showDrinks(guest);
     };
-    guest.holdem.seat = [&room, &guest] { return seatOf(room, guest); };
+    guest.holdem.tableWith = [&room, &guest](const Value& userId) {
+        const holdem::Table* seat = room.tableOf(guest);
+        return seat && seat->hasPlayer(userId) ? Value::map({{"gameSpecId", seat->spec["id"]}, {"gameId", seat->id}}) : Value();
+    };
     if (spec["tournament"].truth())
         guest.holdem.running = [&room, &guest] { return runningCup(room, guest); };
     if (auto* cup = dynamic_cast<holdem::Cup*>(table); cup && !turn.casino.plan().next("full").isNone())

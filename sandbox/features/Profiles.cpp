@@ -79,14 +79,22 @@ Value gameOf(const Guest& guest, const Value& neighbour)
     return neighbour["machine"].numberOr(0);
 }
 
-// Where another guest plays now, as the client's "inGame".
+// Where another guest plays now, if it isn't hold'em.
 Value placeOf(const Guest& guest)
 {
-    if (const Value seat = guest.holdem.seat ? guest.holdem.seat() : Value(); !seat.isNone())
-        return seat;
     if (guest.cards.table)
         return Value::map({{"gameSpecId", guest.cards.table->rules.id}, {"gameId", guest.cards.table->id}});
     return Value::map({{"gameSpecId", guest.bingo.hall ? guest.bingo.hall : guest.slots.machine}, {"gameId", 0}});
+}
+
+// Whoever sits at the guest's hold'em table plays there.
+void tellTable(Value& summary, const Guest& guest, const Value& userId)
+{
+    if (!guest.holdem.tableWith)
+        return;
+    const Value table = guest.holdem.tableWith(userId);
+    for (const auto& [key, value] : table.entries())
+        summary.set(key, value);
 }
 
 Answer profile(Turn& turn)
@@ -105,6 +113,7 @@ Answer profile(Turn& turn)
                 {"balances", Value::map({{"ZOLTS", guest->zolts}, {"VICTORY_TOKENS", guest->victoryTokens}})},
                 {"profileCustomFields", fields}, {"gameSpecId", place["gameSpecId"]}, {"gameId", place["gameId"]}})
             summary.set(key, value);
+        tellTable(summary, *guest, guest->id);
         return Value::map({{"playerSummary", summary}, {"online", guest->isHere(turn.casino.now())}, {"mysteryChests", chests},
             {"mysteryChestKeyCount", guest->count("MysteryBox2Key", 5)},
             {"stats",
@@ -126,6 +135,7 @@ Answer profile(Turn& turn)
     summary.set("chips", player["chips"].numberOr(level * 4100));
     summary.set("vipPoints", level * 40);
     summary.set("gameSpecId", gameOf(turn.guest, player));
+    tellTable(summary, turn.guest, player["userId"]);
     summary.set("profileCustomFields", Value::map({{"LOCATION", "The Lantern Coast"}}));
     return Value::map({{"playerSummary", summary}, {"online", player["online"].flagOr(true)},
         {"mysteryChests", chestsOf(turn, player)}, {"mysteryChestKeyCount", 0},
