@@ -1,4 +1,5 @@
 #include "PlayersHand.h"
+#include "chat/ExtendedChatModel.h"
 #include "doors/Drinks.h"
 #include "games/Travel.h"
 #include "gifts/CustomBuyDialog.h"
@@ -339,6 +340,20 @@ TEST(PokerControls, PlaysATournamentToItsEndAndTheNextOne)
     game.seconds(0.4);
     game.keepPicture("hands 21 cup");
     auto* chairs = game.panel<view::TableControlsView>();
+    for (const auto& player : game.table().players()) {
+        const auto line = make<dataModel::ExtendedChatData>();
+        line->senderId = player->userId;
+        line->message = "Good luck over there!";
+        game.view()->addChatBubble(*line);
+    }
+    game.seconds(0.6);
+    game.keepPicture("hands 21 talk");
+    const double clock = chairs->getButton("blindButton")->bounds(chairs->stage()).x;
+    for (int seat = 1; seat <= 6; ++seat) {
+        auto* bubble = view::BaseView::findChildByNameR("chatBubbleStretchyFlip", *game.view()->seatView(seat)->seatsView2D());
+        const Rect box = bubble ? bubble->bounds(bubble->stage()) : Rect();
+        EXPECT_TRUE(box.x + box.width <= clock + 1 || box.y > 200) << "the blinds' clock covers the words from seat " << seat;
+    }
     game.tap(chairs->getButton("blindButton"));
     game.seconds(0.3);
     game.keepPicture("hands 22 blinds");
@@ -414,6 +429,17 @@ TEST(PokerControls, AsksOnceBeforeACupIsLeft)
     EXPECT_FALSE(popups.isPopupShown<view::MessagePopupDialogView>()) << "he has answered already";
     EXPECT_TRUE(game.waitFor([&] { return hasArrived; }, 20)) << game.state();
     EXPECT_FALSE(game.view());
+}
+
+TEST(PokerControls, LetsGoWhoeverIsSentAway)
+{
+    PlayersHand game;
+    game.sitDown(301, 300);
+    game.seconds(1);
+    game.signal("LeaveTableCommandSignal").dispatch();
+    EXPECT_TRUE(game.waitFor([&] { return !game.view(); }, 5)) << game.state();
+    game.seconds(2);
+    EXPECT_EQ(game.player().chips, game.guest().chips);
 }
 
 TEST(PokerControls, SitsOutLooksAroundAndStandsUp)

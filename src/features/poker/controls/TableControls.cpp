@@ -50,6 +50,7 @@ void TableControlsMediator::registerListeners()
     if (_mcp->currentState() == model::MasterControlProgram::STATE_POKER_PLAYER_LEAVE) // the player has gone back at once
         later(0, &TableControlsMediator::goBack);
     listen(*_leaveRequested, &TableControlsMediator::leave);
+    listen(*_leaveTable, [this] { _player->standUpAndLeave = true; }); // the server has been asked already
     listen(_service->onPokerStandUpServiceSignal, [this] { stoodUp(); });
     listen(_service->onPokerRefusedSignal, [this](const std::string& path) {
         if (path == "poker/leave" && std::exchange(_player->standUpAndLeave, false))

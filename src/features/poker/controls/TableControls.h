@@ -94,7 +94,7 @@ private:
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::PokerService> _service;
     InjectOptional<view::IInterstitialManager> _offers;
-    Inject<BaseSignal> _leaveRequested{"LeaveTableRequestedSignal"};
+    Inject<BaseSignal> _leaveRequested{"LeaveTableRequestedSignal"}, _leaveTable{"LeaveTableCommandSignal"};
 };
 
 }
