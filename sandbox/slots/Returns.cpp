@@ -152,10 +152,9 @@ std::string returnsShown(const Shelf& shelf, int64_t spins, uint64_t seed)
         std::snprintf(line, sizeof line,
             "%-27s %6.1f %% %5.1f %% %7.1f %% %9.1f %% %5.1f %% %4.1f %% %4.0f %% %13.1f %6.1f %12.1f %6.1f %7.1f %20.0f %7.0f\n",
             name.c_str(), parts.total() * 100, parts.lines * 100, parts.scatters * 100, parts.freeSpins * 100, parts.bonus * 100,
-            parts.more * 100, parts.wins * 100,
-            parts.series > 0 ? 1 / parts.series : 0, parts.series > 0 ? parts.freeSpins / parts.series : 0,
-            parts.bonusGames > 0 ? 1 / parts.bonusGames : 0, parts.bonusGames > 0 ? parts.bonus / parts.bonusGames : 0,
-            parts.spread, lasting.half, lasting.most);
+            parts.more * 100, parts.wins * 100, parts.series > 0 ? 1 / parts.series : 0,
+            parts.series > 0 ? parts.freeSpins / parts.series : 0, parts.bonusGames > 0 ? 1 / parts.bonusGames : 0,
+            parts.bonusGames > 0 ? parts.bonus / parts.bonusGames : 0, parts.spread, lasting.half, lasting.most);
         shown += line;
     }
     return shown;

@@ -31,9 +31,9 @@ void FreeSpins::setUp()
         button = view().getButtonFromGroup(startButton, 0, true);
     if (button)
         listen(*button, display::EventType::Triggered, [this] { machine().onFreeSpinsButtonClicked(); });
-    for (const auto& [label, color] : {std::pair{"numLinesNumber", "UI/FontColorNumber"}, {"numLinesText", "UI/FontColorLines"}}) {
-        if (view().getControl(label, true))
-            view().layout().colorControl(label, color);
+    if (view().getControl("numLinesNumber", true)) {
+        view().layout().colorControl("numLinesNumber", "UI/FontColorNumber");
+        view().layout().colorControl("numLinesText", "UI/FontColorLines");
     }
 }
 
