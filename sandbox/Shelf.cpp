@@ -135,7 +135,12 @@ std::string Shelf::text(std::string_view bundle, std::string_view key, std::stri
 {
     for (const std::string_view language : {locale, locale.substr(0, 2), std::string_view("en")}) {
         const std::string path = "texts/" + std::string(language) + ".json";
-        if (const Value said = find(path) ? json(path)[bundle][key] : Value(); !said.isNone())
+        if (!find(path))
+            continue;
+        auto read = _texts.find(language);
+        if (read == _texts.end())
+            read = _texts.emplace(language, json(path)).first;
+        if (const Value& said = read->second[bundle][key]; !said.isNone())
             return said.toText();
     }
     return {};

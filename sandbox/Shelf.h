@@ -32,6 +32,7 @@ private:
 
     std::map<std::string, Bytes, std::less<>> _files;
     std::map<std::string, std::string, std::less<>> _paths; // by hash
+    mutable std::map<std::string, Value, std::less<>> _texts; // by language, read when they are first needed
     std::string _storeKey;
     std::map<std::string, Value, std::less<>> _specs; // by type and id
     std::map<std::string, std::string, std::less<>> _hashes; // by path; files with equal content share a hash

@@ -130,7 +130,7 @@ Answer sitAt(Turn& turn, int room, std::string_view friendId = {})
     const Value& spec = turn.casino.shelf().spec("TableSpec", room);
     Guest& guest = turn.guest;
     if (spec.isNone() || spec["tournament"].truth())
-        return turn.fail("There is no such table");
+        return turn.fail("{UI.refused_over}");
     if (!isRoomOpenTo(guest, spec))
         return turn.fail("{UI.refused_closed}");
     if (auto refusal = refusePlay(turn))

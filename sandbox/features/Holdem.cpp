@@ -137,7 +137,7 @@ Answer newTable(Turn& turn, HoldemRoom& room)
 {
     const Value& spec = specOf(turn, toInt32(turn.request.form.number("specId")));
     if (spec.isNone())
-        return turn.fail("There is no such table");
+        return turn.fail("{UI.refused_over}");
     room.tables(turn.casino);
     const holdem::Table& table = room.open(turn.casino, spec, neighboursAtOpenTables[0], true);
     return Value::map({{"game", Value::map({{"id", table.id}, {"specId", spec["id"]}})}});
@@ -159,7 +159,7 @@ Answer join(Turn& turn, HoldemRoom& room)
         }
     }
     if (!best)
-        return turn.fail("There is no such table");
+        return turn.fail("{UI.refused_over}");
     room.watched[&turn.guest] = best->id;
     best->visit(turn.guest, turn.casino.now());
     best->dealer().repeatTurn(turn.guest);
@@ -183,7 +183,7 @@ Answer sit(Turn& turn, HoldemRoom& room)
     const Value& spec = specOf(turn, toInt32(form.number("specId", table ? table->spec["id"].toNumber() : beginnersTable)));
     const bool isNamed = form.number("tableId") > 0;
     if (spec.isNone())
-        return turn.fail("There is no such table");
+        return turn.fail("{UI.refused_over}");
     if (guest.level() < spec["levelRequired"].toInt32())
         return turn.fail("{UI.refused_closed}");
     if (!table || !isNamed) {

@@ -24,6 +24,7 @@ struct Shop : Application {
             playAt(*casino);
         this->casino().plan().read(json::read(plan));
         open();
+        waitFor([this] { return injector.find<model::LoginModel>(); }, 60); // on a busy machine the start takes more frames
         seconds(3);
         if (get<model::LoginModel>().userId.empty())
             logIn(*this);
