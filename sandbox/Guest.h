@@ -172,6 +172,7 @@ public:
     struct {
         double beans = kept("bingoBeans", beans, 60);
         bool isPlaying = false; // he has cards in the current round
+        int hall = 0; // 0: he is in none
     } bingo;
     void refillBeans(); // gives him enough for the next cards if he has too few
     bool hasWheelAtOnce = false; // otherwise the prize wheel turns from the second day on

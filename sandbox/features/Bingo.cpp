@@ -64,6 +64,7 @@ public:
         Visit& visit = _visits[turn.guest.id];
         visit = {.id = ++_lastVisit, .room = &room};
         room.enter(turn.guest, visit.id, turn.casino.now());
+        turn.guest.bingo.hall = room.spec["id"].toInt32();
         return visit;
     }
     void end(Guest& guest, double now)
@@ -74,6 +75,7 @@ public:
             visit.room->leave(guest);
         }
         visit = {};
+        guest.bingo.hall = 0;
     }
     Purses atStake(const Guest& guest) const
     {

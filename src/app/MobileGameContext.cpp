@@ -52,6 +52,7 @@ class ActivityIndicator : public Scoped {
     {
         if (*_subPlatform != "AMAZON")
             listen(*_signal, &ActivityIndicator::count);
+        listen(*_stopActions, [this] { _spinner->hide(); }); // a message says why nothing is loading any more
     }
     void count(bool isShown)
     {
@@ -66,6 +67,7 @@ class ActivityIndicator : public Scoped {
     Inject<device::Spinner> _spinner;
     Inject<std::string> _subPlatform{"subPlatform"};
     Inject<signals::ActivityIndicatorSignal> _signal;
+    Inject<BaseSignal> _stopActions{"StopProcessingActions"};
 };
 
 }

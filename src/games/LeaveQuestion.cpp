@@ -29,7 +29,14 @@ void LeaveQuestion::ask()
 
 void LeaveQuestion::ask(Callback<> leave, Callback<> stay)
 {
+    if (_isLeaving) // `leave` has led here
+        return leave();
     log(Level::INFO, "[Click] Leave");
+    leave = bind([this, leave = std::move(leave)] {
+        _isLeaving = true;
+        leave();
+        _isLeaving = false;
+    });
     const bool mustGo = std::exchange(_player->forceLeaveTable, false);
     const auto* game = _injector->find<service::ILeavableGame>(_mcp->getCurrentGameType());
     const char* message = game && !mustGo ? game->questionBeforeLeaving() : nullptr;

@@ -16,7 +16,8 @@ namespace games {
 class LeaveQuestion : public Scoped {
 public:
     // Calls `leave` after "yes", or at once if ILeavableGame::questionBeforeLeaving() has no question or the player model's
-    // forceLeaveTable is set. Calls `stay` after "no", and when the question is no longer needed.
+    // forceLeaveTable is set. Calls `stay` after "no", and when the question is no longer needed. If `leave` leads to ask()
+    // again, there is no second question.
     void ask(Callback<> leave, Callback<> stay = {});
     // For the "..._player_leave" states, which "back" leads to. Yes: dispatches LeaveTableCommandSignal. No: returns to the
     // previous state.
@@ -31,6 +32,7 @@ private:
 
     Ref<dataModel::MessagePopupContent> _question; // null unless the dialog is open
     Callback<> _stay;
+    bool _isLeaving = false; // while `leave` runs
     Call _watch; // checks regularly whether the question is still needed
 
     Inject<Injector> _injector;

@@ -95,7 +95,6 @@ void GenericFloater::showHelp()
     overlay->showButtons = false;
     _help = overlay;
     parent()->addChild(overlay);
-    _player->sawHelp(help);
 }
 
 void GenericFloater::takeToInbox()
@@ -132,12 +131,15 @@ void GenericFloater::fakeTouch()
     flyOff(bind(&GenericFloater::leave));
 }
 
-// A floater that shows its help stays.
 void GenericFloater::makeWay()
 {
     _isTooLate = true;
-    if (!touchable() || _help)
+    if (!touchable())
         return;
+    if (_help && _player->showingTutorial && !_player->hasSeenHelp(help)) { // its own help asks, in the moment when it appears
+        _player->sawHelp(help);
+        return;
+    }
     stopDrifting();
     flyOff(bind(&GenericFloater::takeToInbox));
 }

@@ -95,6 +95,7 @@ TEST_F(Ads, ComeWhenTheRulesAllowAndNeverOverAWin)
     std::string exits;
     for (int i = 0; i < 4; ++i) {
         game.signal("LeaveTableCommandSignal").dispatch();
+        game.seconds(0.1);
         exits += std::to_string(asked("ads.interstitial"));
         game.seconds(2);
     }
@@ -108,6 +109,7 @@ TEST_F(Ads, ComeWhenTheRulesAllowAndNeverOverAWin)
         game.signal("LeaveTableCommandSignal").dispatch();
     }
     game.signal("LeaveTableCommandSignal").dispatch();
+    game.seconds(0.1);
     EXPECT_EQ(asked("ads.interstitial"), 3);
 
     player().buyer = true;

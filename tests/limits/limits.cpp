@@ -50,8 +50,14 @@ TEST(Limits, APlayerSetsThemAndTheHouseKeepsThem)
     in(*dialog, "sessionTimeLimitControl", "plus").dispatch(display::EventType::Triggered);
     game.seconds(0.5);
     game.keepPicture("limits-1");
+    game.casino().plan().mishap({.path = "common/saveSettings", .kind = house::Mishap::Fail});
     dialog->getButton("saveButton")->dispatch(display::EventType::Triggered);
     game.seconds(2);
+    EXPECT_EQ(game.own().initialBetLimit, -1);
+    ASSERT_EQ(game.get<view::PopupManager>().find(dialogName), dialog) << "a refusal must not lose what he has chosen";
+    dialog->getButton("saveButton")->dispatch(display::EventType::Triggered);
+    game.seconds(2);
+    EXPECT_FALSE(game.get<view::PopupManager>().isOpen(dialogName));
     EXPECT_EQ(game.own().initialBetLimit, 100);
     EXPECT_EQ(game.own().sessionTimeLimit, 15);
     EXPECT_EQ(game.own().dailyPurchaseLimit, -1);

@@ -1,5 +1,7 @@
 #include "PlayersHand.h"
+#include "chat/ExtendedChatModel.h"
 #include "doors/Drinks.h"
+#include "games/Travel.h"
 #include "gifts/CustomBuyDialog.h"
 #include "gifts/GiftSelector.h"
 #include "poker/controls/BlindClock.h"
@@ -7,6 +9,7 @@
 #include "poker/controls/Notices.h"
 #include "poker/controls/PokerBets.h"
 #include "poker/lobby/ChatPanels.h"
+#include "popups/MessagePopupDialogView.h"
 #include "records/ChatSpecs.h"
 
 using namespace constants::poker::PokerEnums;
@@ -121,8 +124,11 @@ TEST(PokerControls, PlaysAHandByTouch)
     game.awaitTurn();
     game.seconds(0.5);
     auto* info = game.panel<view::InfoControlsView>();
-    game.tap(view::BaseView::findChildByNameR(
-        "hitArea", *game.view()->getControl<display::Container>("seats3D"), game.own()->seatNumber - 1));
+    for (int seat = 0; seat < 6; ++seat) {
+        auto* cards = view::BaseView::findChildByNameR("hitArea", *game.view()->getControl<display::Container>("seats3D"), seat);
+        if (cards && cards->touchable()) // his own
+            game.tap(cards);
+    }
     game.seconds(0.6);
     game.keepPicture("hands 04 my turn");
     EXPECT_GT(info->getControl("handStrengthContainer")->alpha(), 0);
@@ -334,6 +340,20 @@ TEST(PokerControls, PlaysATournamentToItsEndAndTheNextOne)
     game.seconds(0.4);
     game.keepPicture("hands 21 cup");
     auto* chairs = game.panel<view::TableControlsView>();
+    for (const auto& player : game.table().players()) {
+        const auto line = make<dataModel::ExtendedChatData>();
+        line->senderId = player->userId;
+        line->message = "Good luck over there!";
+        game.view()->addChatBubble(*line);
+    }
+    game.seconds(0.6);
+    game.keepPicture("hands 21 talk");
+    const double clock = chairs->getButton("blindButton")->bounds(chairs->stage()).x;
+    for (int seat = 1; seat <= 6; ++seat) {
+        auto* bubble = view::BaseView::findChildByNameR("chatBubbleStretchyFlip", *game.view()->seatView(seat)->seatsView2D());
+        const Rect box = bubble ? bubble->bounds(bubble->stage()) : Rect();
+        EXPECT_TRUE(box.x + box.width <= clock + 1 || box.y > 200) << "the blinds' clock covers the words from seat " << seat;
+    }
     game.tap(chairs->getButton("blindButton"));
     game.seconds(0.3);
     game.keepPicture("hands 22 blinds");
@@ -384,6 +404,44 @@ TEST(PokerControls, PlaysATournamentToItsEndAndTheNextOne)
     EXPECT_EQ(game.player().sngEntryTokens(), 1);
 }
 
+TEST(PokerControls, AsksOnceBeforeACupIsLeft)
+{
+    PlayersHand game;
+    game.casino().plan().wish("full", true);
+    game.sitDown(321, 0);
+    game.awaitTurn();
+    auto& popups = game.get<view::PopupManager>();
+    const auto answer = [&](const char* button) {
+        ASSERT_TRUE(game.waitFor([&] { return popups.isPopupShown<view::MessagePopupDialogView>(); }, 5)) << button;
+        game.seconds(1);
+        popups.getPopupByClass<view::MessagePopupDialogView>()->getButton(button)->dispatch(display::EventType::Triggered);
+        game.seconds(0.5);
+    };
+    game.get<model::IMasterControlProgram>().executeAction(model::MasterControlProgram::ACTION_BACK);
+    answer("cancelButton");
+    EXPECT_EQ(game.state(), model::MasterControlProgram::STATE_POKER_TOURNAMENT);
+    EXPECT_TRUE(game.own());
+
+    Scope scope;
+    bool hasArrived = false;
+    game.get<games::Travel>().go(model::MasterControlProgram::STATE_BLACKJACK_LOBBY, scope.bind([&] { hasArrived = true; }));
+    answer("okButton");
+    EXPECT_FALSE(popups.isPopupShown<view::MessagePopupDialogView>()) << "he has answered already";
+    EXPECT_TRUE(game.waitFor([&] { return hasArrived; }, 20)) << game.state();
+    EXPECT_FALSE(game.view());
+}
+
+TEST(PokerControls, LetsGoWhoeverIsSentAway)
+{
+    PlayersHand game;
+    game.sitDown(301, 300);
+    game.seconds(1);
+    game.signal("LeaveTableCommandSignal").dispatch();
+    EXPECT_TRUE(game.waitFor([&] { return !game.view(); }, 5)) << game.state();
+    game.seconds(2);
+    EXPECT_EQ(game.player().chips, game.guest().chips);
+}
+
 TEST(PokerControls, SitsOutLooksAroundAndStandsUp)
 {
     PlayersHand game({1136, 640, 326});
@@ -421,8 +479,15 @@ TEST(PokerControls, SitsOutLooksAroundAndStandsUp)
         view::SeatView* shown = game.view()->seatView(seat);
         if (!shown || shown->isLocalPlayer())
             continue;
-        game.tap(view::BaseView::findChildByNameR("playerImage", *shown->seatsView2D()));
-        game.seconds(0.4);
+        const auto open = [&] {
+            game.tap(view::BaseView::findChildByNameR("playerImage", *shown->seatsView2D()));
+            game.seconds(0.4);
+            return shown->panel()->isOpen();
+        };
+        if (!open()) { // the player's turn has closed it
+            game.tapAction("callButton");
+            open();
+        }
         game.keepPicture(("hands 35 emoji " + std::to_string(seat)).c_str());
         EXPECT_TRUE(shown->panel()->isOpen());
         game.hand.tap({600, 400}); // outside of the panel

@@ -102,6 +102,27 @@ TEST(Floaters, StayAwayWhenTheyAreTooLate)
     EXPECT_EQ(sky.inbox(), Lines{"1"});
 }
 
+// The help of the first one must not lie over a game, neither when it still loads nor later.
+TEST(Floaters, LeaveWithTheirHelpWhenTheGameGoesOn)
+{
+    for (const int framesLater : {0, 60}) {
+        Sky sky;
+        sky.player.showingTutorial = false;
+        sky.floaters.queueFloater(giftOf("7", 1)->getFloaterData());
+        auto* group = sky.container->getLayoutGroup("floaterGroup");
+        for (int frame = 0; frame < 60 * 60 && group->numChildren() < 2; ++frame)
+            sky.frames(1);
+        ASSERT_EQ(group->numChildren(), 2) << "the star and its help";
+        sky.frames(framesLater);
+        EXPECT_EQ(sky.player.hasSeenHelp("floater"), framesLater > 0);
+        const view::Stage game = sky.get<view::ICelebrations>().take();
+        sky.seconds(2);
+        EXPECT_EQ(group->numChildren(), 0);
+        EXPECT_FALSE(sky.player.showingTutorial);
+        EXPECT_EQ(sky.inbox(), Lines{"1"});
+    }
+}
+
 TEST(Floaters, DriftByOneAfterTheOther)
 {
     Sky sky;

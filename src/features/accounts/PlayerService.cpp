@@ -221,7 +221,7 @@ void PlayerService::checkPlayerEvents()
 
 void PlayerService::savePlayerSettings()
 {
-    saveSettings({.isSilent = true});
+    saveSettings({.end = _settingsSaved.get(), .isSilent = true});
 }
 
 void PlayerService::saveSettings(Manner manner)

@@ -110,8 +110,9 @@ private:
     Inject<model::PreloaderProgressTracker> _preloader;
     Inject<BaseSignal> _initializeSettings{"InitializePlayerSettingsSignal"}, _freeChipsToaster{"ClaimFreeChipsToasterSignal"},
         _playerDataLoaded{"PlayerDataLoadedSignal"}, _requestsLoaded{"viral_requests_loaded"},
-        _appLinkProcessed{"AppLinkProcessedSignal"}, _mapTicketNextStage{"MapTicketNextStageSignal"},
-        _keySuccess{"UseMysteryChestKeySuccess"}, _keyFailed{"UseMysteryChestKeyFailed"};
+        _appLinkProcessed{"AppLinkProcessedSignal"}, _settingsSaved{"SettingsSavedSignal"},
+        _mapTicketNextStage{"MapTicketNextStageSignal"}, _keySuccess{"UseMysteryChestKeySuccess"},
+        _keyFailed{"UseMysteryChestKeyFailed"};
 
     std::optional<double> _lastUpdateTime; // time of the last answer, by the kernel's clock
     bool _isUpdateDisabled = false, _isUpdateDue = false; // due: was requested while updates were disabled

@@ -62,7 +62,7 @@ void registerSignals(Injector& injector)
              // Player data
              "PlayerDataLoadedSignal", "InitializePlayerSettingsSignal", "UpdateFriendsStatusSignal", "viral_requests_loaded",
              "CheckUnlockedGames", "DisplayVIPLevelUpSignal", "ClaimFreeChipsToasterSignal", "MapTicketNextStageSignal",
-             "UseMysteryChestKeySuccess", "UseMysteryChestKeyFailed", "UnlockChestAcquiredSignal",
+             "SettingsSavedSignal", "UseMysteryChestKeySuccess", "UseMysteryChestKeyFailed", "UnlockChestAcquiredSignal",
              // Statistics
              "TrackLoginSignal", "TrackLogoutSignal", "TrackInstallSignal"})
         injector.singleton<BaseSignal>(name);

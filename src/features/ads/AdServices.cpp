@@ -1,6 +1,7 @@
 #include "ads/AdServices.h"
 #include "base/Log.h"
 #include "server/ExperimentModel.h"
+#include "server/LoginModel.h"
 
 namespace service {
 
@@ -22,13 +23,15 @@ void AppLovinAdService::postConstruct()
     listen((*_network)->display, &AppLovinAdService::heard);
     listen(videoPokerHandSignal, &AppLovinAdService::onVideoPokerHand);
     listen(leaveSinglePlayerGameSignal, &AppLovinAdService::onTableLeave);
+    listen(*_logout, [this] { _isLoggingOut = !_login->userId.empty(); });
+    listen(_login->onLogout, [this] { _isLoggingOut = false; });
 }
 
 bool AppLovinAdService::isReady() const
 {
     const bool isOn = _experiments->variant("applovin_show_ads") == "v1";
     log(Level::DEBUG, std::string("Applovin experiment: ") + (isOn ? "true" : "false"));
-    return isOn && !_displayed && !inFreeSpins && !inSocialSpins;
+    return isOn && !_displayed && !_isLoggingOut && !_login->userId.empty() && !inFreeSpins && !inSocialSpins;
 }
 
 void AppLovinAdService::displayInterstitial()
@@ -45,7 +48,7 @@ bool AppLovinAdService::onTableLeave()
 {
     const bool isDue = AdServiceListener::onTableLeave();
     if (isDue)
-        displayInterstitial();
+        later(0, &AppLovinAdService::displayInterstitial); // a logout that has caused this is told afterwards
     return isDue;
 }
 

@@ -4,6 +4,7 @@
 
 namespace model {
 class ExperimentModel;
+class LoginModel;
 }
 
 namespace service {
@@ -23,9 +24,12 @@ private:
     void heard(device::AdKind, device::AdDisplay);
 
     bool _displayed = false, _queuedForVideoPoker = false;
+    bool _isLoggingOut = false; // the player leaves his game first
 
     Inject<AdNetwork> _network;
     Inject<model::ExperimentModel> _experiments;
+    Inject<model::LoginModel> _login;
+    Inject<BaseSignal> _logout{"LogoutSignal"};
 };
 
 // For builds within a web page. The page has ads of its own, so this service only counts.

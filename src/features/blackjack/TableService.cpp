@@ -347,7 +347,7 @@ void TableService::openTable(Ref<const TableData> data)
     readTable(*data);
     const auto& spec = *_table->tableSpec();
     if (!_mcp->isCurrentStateBlackjack() || _mcp->isCurrentStateLobby())
-        _mcp->setState(_table->isTutorialTable() ? MasterControlProgram::STATE_BLACKJACK_TUTORIAL
+        _mcp->travelTo(_table->isTutorialTable() ? MasterControlProgram::STATE_BLACKJACK_TUTORIAL
                 : spec.tournament                ? MasterControlProgram::STATE_BLACKJACK_TOURNAMENT
                                                  : MasterControlProgram::STATE_BLACKJACK_GAME);
     auto screen = make<view::TableView>(spec, _playerModel->settings && _playerModel->settings->highVisDeck);

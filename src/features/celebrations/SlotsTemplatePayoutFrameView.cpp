@@ -4,11 +4,13 @@
 #include "core/IStatsController.h"
 #include "device/Browser.h"
 #include "display/Image.h"
+#include "display/Stage.h"
 #include "doors/Accounts.h"
 #include "doors/Drinks.h"
 #include "doors/Rating.h"
 #include "doors/Sharing.h"
 #include "doors/Slots.h"
+#include "kit/Services.h"
 #include "server/LoginModel.h"
 #include "texts/LocUtil.h"
 #include "time/Tween.h"
@@ -321,6 +323,18 @@ void SlotsTemplatePayoutFrameMediator::registerListeners()
     onButton("shareOnFacebook", &SlotsTemplatePayoutFrameMediator::share);
     onButton("dismissButton", [this] { view().hidePayoutFrame(); });
     onButton("okFeedCloseButton", [this] { view().hidePayoutFrame(); });
+    if (auto* stage = view().stage()) {
+        listen(*stage, display::EventType::KeyUp, [this](const display::KeyEvent& key) {
+            constexpr int enter = 13, escape = 27;
+            const bool isMeant = (key.code == ' ' || key.code == enter || key.code == escape) && !kit::Services::isTyping();
+            const auto* dismiss = getButton("dismissButton", true);
+            const auto* amount = getLabel("payoutAmount", true);
+            // Who plays with the space bar presses it often: the whole amount can be read first.
+            if (isMeant && dismiss && dismiss->visible() && amount
+                && amount->text() == util::LocUtil::numberToCurrency(view().win().amount, false, false))
+                view().hidePayoutFrame();
+        });
+    }
     onButton("closeSocialButton", [this] { view().showFeedGroup(); });
     onButton("SendGiftButton", [this] {
         if (const auto& offer = view().win().giftOffer)

@@ -61,7 +61,13 @@ class DailyChallengeMediator : public mediator::BaseDialog2ViewMediator {
         if (_challenge->showTimeLeft(view(), _day))
             return;
         _ticks.cancel();
-        askForNewDay();
+        if (!_hasAsked)
+            askForNewDay();
+        else if (_day.state) // this clock is ahead: the day hasn't ended at the server
+            _ticks = later(10, [this] {
+                _hasAsked = false;
+                askForNewDay();
+            });
     }
     void askForNewDay() // only once: if the server has no missions, it has none the next time either
     {

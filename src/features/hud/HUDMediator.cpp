@@ -16,6 +16,7 @@
 #include "records/MessagePopupContent.h"
 #include "server/ExperimentModel.h"
 #include "server/ServiceHub.h"
+#include "view/PopupManager.h"
 
 namespace mediator {
 
@@ -181,7 +182,7 @@ void HUDMediator::onKeyUp(const display::KeyEvent& key)
         _window->setFullScreen(!_window->isFullScreen());
     else if (key.code == backquote && key.shift && (key.ctrl || key.alt))
         copyDiagnostics();
-    else if (key.code == keypadMinus) {
+    else if (key.code == keypadMinus && !_popups->isModalShown()) {
         const auto* container = getControl("backBtnContainer", true);
         if (container && container->visible())
             onBackButtonClick(nullptr);

@@ -23,6 +23,7 @@ struct DisplayMessagePopupSignal;
 }
 namespace view {
 class IInterstitialManager;
+class PopupManager;
 }
 
 namespace mediator {
@@ -70,6 +71,7 @@ class HUDMediator : public ViewMediatorOf<view::HUD> {
     Inject<service::ServiceHub> _services;
     Inject<device::Window> _window;
     Inject<device::Clipboard> _clipboard;
+    Inject<view::PopupManager> _popups;
     InjectOptional<view::IInterstitialManager> _interstitials;
     InjectOptional<sounds::SoundManager> _sounds;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;

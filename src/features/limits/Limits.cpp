@@ -113,6 +113,11 @@ class ResponsibleGamingDialogViewMediator : public mediator::BaseDialog2ViewMedi
         }
         addButtonListeners("saveButton", [this] { save(); });
         addButtonListeners("cancelButton", [this] { closeDialog(); });
+        listen(*_saved, [this] {
+            if (_isSaving)
+                closeDialog();
+        });
+        listen(*_playerDataLoaded, [this] { _isSaving = false; }); // it is requested after a refusal
         update();
         every(1, [this] { update(); });
     }
@@ -154,23 +159,28 @@ class ResponsibleGamingDialogViewMediator : public mediator::BaseDialog2ViewMedi
         return row.limit->isTime ? util::TimeUtil::clockFormat(value * 60'000.) : util::LocUtil::numberWithGrouping(value);
     }
 
-    // A value that isn't one of the choices is kept until the player chooses another one.
+    // A value that isn't one of the choices is kept until the player chooses another one. After a refusal the dialog stays open
+    // with what the player has chosen.
     void save()
     {
+        if (_isSaving)
+            return;
         for (const Row& row : _rows) {
             if (row.chosen >= 0)
                 settings().*row.limit->value = row.choices[size_t(row.chosen)];
         }
+        _isSaving = true;
         _service->savePlayerSettings();
-        closeDialog();
     }
 
     std::vector<Row> _rows;
+    bool _isSaving = false; // the server hasn't answered yet
     const Ref<Settings> _none = make<Settings>(); // used until the player's settings are loaded
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;
     Inject<processes::ProcessManager> _time;
     Inject<service::IPlayerService> _service;
+    Inject<BaseSignal> _saved{"SettingsSavedSignal"}, _playerDataLoaded{"PlayerDataLoadedSignal"};
 };
 
 }

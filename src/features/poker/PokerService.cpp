@@ -170,7 +170,8 @@ bool PokerService::leave()
 
 const char* PokerService::questionBeforeLeaving() const
 {
-    const bool isInCup = _mcp->isCurrentStateTournament() && _playerModel->seatNumber() > 0;
+    const bool hasBegun = _lastTableData && _lastTableData->id == _table->id && _lastTableData->round > 0;
+    const bool isInCup = _table->isInTournament() && hasBegun && _playerModel->seatNumber() > 0;
     return isInCup ? "leave_table_confirm_tournament_message" : nullptr;
 }
 

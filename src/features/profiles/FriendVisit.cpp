@@ -56,21 +56,22 @@ FriendVisit::Place FriendVisit::placeOf(double gameSpecId, double gameId) const
             .isOnMap = machine->mapSlot,
             .isLocked = !machine->tournament && _machines->isLocked(*machine)};
     }
-    for (const auto& [type, playing, inTournament] : {std::tuple{"TableSpec", "profile_now_playing_bj", "profile_bj_tournament"},
-             {"PokerTableSpec", "profile_now_playing_poker", "profile_poker_tournament"},
-             {"PokerTournamentTableSpec", "profile_now_playing_poker", "profile_poker_tournament"}}) {
+    for (const auto& [kind, type, playing, inTournament] :
+        {std::tuple{Place::Table, "TableSpec", "profile_now_playing_bj", "profile_bj_tournament"},
+            {Place::PokerTable, "PokerTableSpec", "profile_now_playing_poker", "profile_poker_tournament"},
+            {Place::PokerTable, "PokerTournamentTableSpec", "profile_now_playing_poker", "profile_poker_tournament"},
+            {Place::None, "BingoLocationSpec", "profile_now_playing", "profile_now_playing"}}) {
         const auto table = _specs->getSpec(type, id);
         if (!table)
             continue;
-        const bool isBlackjack = type == std::string_view("TableSpec");
         const bool isTournament = PropertyRef(table->exactClass(), "tournament").get(*table).truth()
             || type == std::string_view("PokerTournamentTableSpec");
         const std::string name = spacedName(PropertyRef(table->exactClass(), "theme").get(*table).textOr(""));
-        return {.kind = isBlackjack ? Place::Table : Place::PokerTable,
+        return {.kind = kind,
             .specId = id,
             .gameId = gameId,
             .name = name,
-            .text = isTournament ? ui(inTournament) : ui(playing, {name}),
+            .text = ui(isTournament ? inTournament : playing, {name}),
             .isTournament = isTournament};
     }
     return lobby;

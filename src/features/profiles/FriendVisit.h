@@ -32,7 +32,7 @@ namespace model {
 class FriendVisit : public Scoped {
 public:
     struct Place {
-        enum Kind { None, Machine, Table, PokerTable } kind = None;
+        enum Kind { None, Machine, Table, PokerTable } kind = None; // None: nobody can be joined there
         int32_t specId = 0;
         double gameId = 0;
         std::string name; // display name; empty in a lobby

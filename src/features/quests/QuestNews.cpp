@@ -87,8 +87,7 @@ QuestNews::RewardLine::RewardLine(const QuestUpdate& update)
     for (const auto& [kind, amount] : update.rewards) {
         if (kind.find(QuestUpdate::MYSTERY_BOX_KEY) != kind.npos)
             continue;
-        text += " • " + util::LocUtil::numberToCurrency(amount, false, false, 5, 3) + " " + kind;
-        ++count;
+        text += (count++ ? " • " : " ") + util::LocUtil::numberToCurrency(amount, false, false, 5, 3) + " " + kind;
     }
 }
 

@@ -33,7 +33,7 @@ public:
     void showCompleted(const Quest*, const QuestUpdate&); // null: unknown quest
     void claim(const QuestUpdate&); // takes the reward; without this it waits in the inbox
 
-    // "Reward: • 1,000 chips • 50 xp", without keys.
+    // "Reward: 1,000 chips • 50 xp", without keys.
     struct RewardLine {
         std::string text;
         int count = 0;

@@ -38,13 +38,16 @@ template <class F> void SettingsViewMediator::addToggle(const char* id, F value,
 
 void SettingsViewMediator::registerListeners()
 {
-    auto setting = [this](bool Settings::*field) { return [this, field]() -> bool& { return (*_player->settings).*field; }; };
-    addToggle("profanityFilter", setting(&Settings::profanityFilterEnabled));
-    addToggle("privateProfile", setting(&Settings::privateProfile));
-    addToggle("keyboardShortcuts", setting(&Settings::keyboardEnabled));
-    addToggle("bots", setting(&Settings::botsEnabled));
-    addToggle("chatToasters", setting(&Settings::showChatToasters));
-    addToggle("highVisDeck", setting(&Settings::highVisDeck), bind([this] { _leaveTable->dispatch(); }));
+    auto addSetting = [this](const char* id, bool Settings::*field) {
+        addToggle(
+            id, [this, field]() -> bool& { return (*_player->settings).*field; }, bind([this, field] { chose(field); }));
+    };
+    addSetting("profanityFilter", &Settings::profanityFilterEnabled);
+    addSetting("privateProfile", &Settings::privateProfile);
+    addSetting("keyboardShortcuts", &Settings::keyboardEnabled);
+    addSetting("bots", &Settings::botsEnabled);
+    addSetting("chatToasters", &Settings::showChatToasters);
+    addSetting("highVisDeck", &Settings::highVisDeck);
     addToggle(
         "email", [this]() -> bool& { return _player->emailOptedIn; },
         bind([this] { _service->setEmailOptout(!_player->emailOptedIn); }));
@@ -101,9 +104,20 @@ void SettingsViewMediator::showToggle(const char* id, bool isOn)
     button->setPlainText(Translation::get("UI", isOn ? "settingsON" : "settingsOFF"));
 }
 
+void SettingsViewMediator::chose(bool Settings::*field)
+{
+    _chosen.emplace_back(field, (*_player->settings).*field);
+    if (field == &Settings::highVisDeck)
+        _leaveTable->dispatch();
+}
+
 void SettingsViewMediator::onCloseClick()
 {
-    _service->savePlayerSettings();
+    if (_player->settings && !_chosen.empty()) {
+        for (const auto& [field, isOn] : _chosen) // a player record that arrived meanwhile has the former values
+            (*_player->settings).*field = isOn;
+        _service->savePlayerSettings();
+    }
     closeDialog();
 }
 
@@ -121,6 +135,7 @@ void SettingsViewMediator::onKeyUp(const display::KeyEvent& key)
         return;
     bool& showPopups = _player->settings->showPopups;
     showPopups = !showPopups;
+    chose(&Settings::showPopups);
     _showPopup->tell({.title = "Popups", .message = std::string("Popups are now ") + (showPopups ? "Enabled" : "Disabled")});
 }
 

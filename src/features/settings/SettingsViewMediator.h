@@ -3,6 +3,10 @@
 
 class Injector;
 
+namespace dataModel {
+struct PlayerSettingsData;
+}
+
 namespace device {
 class Browser;
 }
@@ -21,8 +25,8 @@ class PopupManager;
 
 namespace mediator {
 
-// The player's settings, and the logout. Settings are saved when the dialog closes. Only the newsletter by email is changed at
-// once.
+// The player's settings, and the logout. Changed settings are saved when the dialog closes. Only the newsletter by email is
+// changed at once.
 class SettingsViewMediator : public BaseDialog2ViewMediator {
     void registerListeners() override;
     void layoutComplete() override;
@@ -32,10 +36,12 @@ class SettingsViewMediator : public BaseDialog2ViewMediator {
     void fill();
     template <class F> void addToggle(const char* id, F value, Callback<> changed = {});
     void showToggle(const char* id, bool isOn);
+    void chose(bool dataModel::PlayerSettingsData::*field);
     void openAndClose(const char* dialog);
     std::string language() const;
 
     std::vector<std::function<void()>> _toggles; // each function shows the current value of a toggle
+    std::vector<std::pair<bool dataModel::PlayerSettingsData::*, bool>> _chosen; // to be saved
 
     Inject<std::string> _appVersion{"appVersion"};
     InjectOptional<std::string> _appStoreVersion{"appStoreVersion"}, _partnerPage{"gameAccountPromoURL"};

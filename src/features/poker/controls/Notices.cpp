@@ -4,9 +4,10 @@
 #include "display/Stage.h"
 #include "display/Touch.h"
 #include "poker/PokerTableModel.h"
-#include "poker/controls/TablePanel.h"
+#include "poker/controls/TableControls.h"
 #include "poker/table/TablePanels.h"
 #include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZQuad.h"
 #include "view/ViewLayerManager.h"
 
@@ -78,6 +79,21 @@ private:
             label->setPlainText(_line);
         afterFrames(1, &PokerChatBubbleView::fit); // the label has been measured by then
     }
+    // Where the place for the bubble ends: at the blinds' clock if this is beside it, or at the edge of the screen.
+    double rightEnd(const Rect& box) const
+    {
+        for (display::DisplayObject* each = parent(); each; each = each->parent()) {
+            auto* table = dynamic_cast<PokerTableView*>(each);
+            auto* controls = table ? dynamic_cast<TableControlsView*>(table->getChildByNameR(TableControlsView::NAME)) : nullptr;
+            const auto* place = controls ? controls->getControl("blindTimer", true) : nullptr;
+            if (!place || !place->visible())
+                continue;
+            const Rect clock = controls->getButton("blindButton")->bounds(stage());
+            if (clock.y < box.y + box.height && box.y < clock.y + clock.height)
+                return clock.x;
+        }
+        return stage()->size().width;
+    }
     void fit()
     {
         constexpr double atLeast = 20;
@@ -89,9 +105,8 @@ private:
         const double margin = std::max(atLeast, std::trunc(DEFAULT_WIDTH - wide));
         bubble->setWidth(wide + margin);
         label->setX(label->x() + margin / 2);
-        // Keep the bubble on the screen.
         const Rect box = bubble->bounds(stage());
-        if (const double outside = box.x + box.width - stage()->size().width; outside > 0)
+        if (const double outside = box.x + box.width - rightEnd(box); outside > 0)
             setX(x() + parent()->fromStage({0, 0}).x - parent()->fromStage({outside, 0}).x);
         AnimationUtil::animate(this, "reveal", bind([this] { removeFromParent(true); }), false);
     }

@@ -2,6 +2,7 @@
 #include "core/ConsoleModel.h"
 #include "display/Touch.h"
 #include "doors/Offers.h"
+#include "games/LeaveQuestion.h"
 #include "games/MasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "poker/PokerService.h"
@@ -45,10 +46,11 @@ void TableControlsMediator::registerListeners()
     listen(table.talk.sitButtonSignal, &TableControlsMediator::sit);
     listen(table.talk.imBackButtonSignal, &TableControlsMediator::comeBack);
     listen(_model->localPlayerIdleUpdateSignal, &TableControlsMediator::updateIdle);
-    listen(*_mcp->getStateEnteredSignalByName(model::MasterControlProgram::STATE_POKER_PLAYER_LEAVE), [this] { leave(); });
+    listen(*_mcp->getStateEnteredSignalByName(model::MasterControlProgram::STATE_POKER_PLAYER_LEAVE), [this] { goBack(); });
     if (_mcp->currentState() == model::MasterControlProgram::STATE_POKER_PLAYER_LEAVE) // the player has gone back at once
-        later(0, &TableControlsMediator::leave);
+        later(0, &TableControlsMediator::goBack);
     listen(*_leaveRequested, &TableControlsMediator::leave);
+    listen(*_leaveTable, [this] { _player->standUpAndLeave = true; }); // the server has been asked already
     listen(_service->onPokerStandUpServiceSignal, [this] { stoodUp(); });
     listen(_service->onPokerRefusedSignal, [this](const std::string& path) {
         if (path == "poker/leave" && std::exchange(_player->standUpAndLeave, false))
@@ -197,6 +199,13 @@ void TableControlsMediator::sitOut()
 }
 
 // Leaving. A seated player stands up first; he leaves the table when the server has returned his chips.
+
+void TableControlsMediator::goBack()
+{
+    if (_player->forceLeaveTable)
+        return leave();
+    _leaveQuestion->ask(bind(&TableControlsMediator::leave), bind([this] { _mcp->setState(_mcp->previousState()); }));
+}
 
 void TableControlsMediator::leave()
 {

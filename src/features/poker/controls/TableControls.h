@@ -4,6 +4,10 @@
 
 class Animation;
 
+namespace games {
+class LeaveQuestion;
+}
+
 namespace model {
 class IMasterControlProgram;
 }
@@ -69,6 +73,7 @@ private:
     void standUp();
     void sitOut();
 
+    void goBack();
     void leave();
     void stoodUp();
     void watchAgain();
@@ -82,13 +87,14 @@ private:
 
     Inject<HudCurtain> _hud;
     Inject<Injector> _injector;
+    Inject<games::LeaveQuestion> _leaveQuestion;
     Inject<model::ConsoleModel> _console;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::PokerTableModel> _model;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::PokerService> _service;
     InjectOptional<view::IInterstitialManager> _offers;
-    Inject<BaseSignal> _leaveRequested{"LeaveTableRequestedSignal"};
+    Inject<BaseSignal> _leaveRequested{"LeaveTableRequestedSignal"}, _leaveTable{"LeaveTableCommandSignal"};
 };
 
 }
