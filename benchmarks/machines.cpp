@@ -55,7 +55,8 @@ struct Game : Application {
     void sitDown(int id = sixSails)
     {
         tapMachine(id);
-        waitFor([this] { return canSpin(); }, 60);
+        if (!waitFor([this] { return canSpin(); }, 60))
+            throw std::runtime_error("There is no seat at machine " + std::to_string(id));
         seconds(2);
     }
     void leave()

@@ -130,7 +130,7 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
         refusal.set("contextId", guest->contextId);
         return close(std::move(refusal), turn, mishap);
     }
-    if (!route->isOpen && (!guest || guest->mustLogIn))
+    if (!route->isOpen && (!guest || guest->mustLogIn || isDue(*guest)))
         return {.status = 401}; // the client logs in again
     if (mishap && mishap->kind == Mishap::Fail)
         return close(turn.fail(mishap->message, mishap->code), turn, mishap);
@@ -140,6 +140,8 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
     const std::string_view id = request.form.text("rrid");
     if (id.empty())
         return carryOut(*route, turn, mishap);
+    if (turn.known)
+        turn.known->lastAct = now();
     const std::string name = request.path + " " + std::string(id), owner = turn.known ? turn.known->id : std::string();
     const Numbered& before = _numbered[owner];
     if (before.done.contains(name)) {
@@ -157,6 +159,13 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
     return reply;
 }
 
+bool Casino::isDue(const Guest& guest) const
+{
+    constexpr double day = 86'400'000, rest = 10 * 60'000; // milliseconds
+    return std::floor(now() / day) > std::floor(guest.lastLogin / day) && now() - std::max(guest.lastAct, guest.lastLogin) > rest
+        && atStake(guest).empty();
+}
+
 Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::optional<Mishap>& mishap)
 {
     if (mishap && mishap->kind == Mishap::Release)
@@ -170,7 +179,7 @@ Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::op
         Answer answer = route.answer(turn);
         if (turn.known && turn.known->hasQuests) {
             judgeQuests(*turn.known, _shelf, now());
-            fillChests(*turn.known, _shelf, now());
+            fillChests(*turn.known, *this);
         }
         if (turn.known) {
             judgeMissions(*turn.known, _shelf, now());
@@ -188,7 +197,7 @@ Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::op
     }
 }
 
-void Casino::bringNews(Guest& guest) const
+void Casino::bringNews(Guest& guest)
 {
     for (size_t i = 0; i < guest.coming.size();) {
         if (guest.coming[i]["time"].toNumber() > now()) {
@@ -210,16 +219,16 @@ void Casino::bringNews(Guest& guest) const
         if (guest.lastLogin + news.after * 1000 > now()
             || (heard != guest.newsHeard.end() && (!numDaily || heard->second == day)))
             continue;
-        Value event = toldIn(guest.locale, news.event, _shelf);
+        Value event = toldTo(guest, news.event, *this);
         if (event["_type"] == Value("MoversListChange")) {
-            const int place = placeOnList(guest, _shelf, now());
+            const int place = placeOnList(guest, *this);
             if (!place)
                 continue; // comes as soon as he is on the list
             event.set("nextMoversIndex", place);
         }
         guest.newsHeard[at] = day;
         if (event.isNone())
-            guest.give(toldIn(guest.locale, numDaily ? news.daily[size_t(day) % numDaily] : news.reward, _shelf), now());
+            guest.give(toldTo(guest, numDaily ? news.daily[size_t(day) % numDaily] : news.reward, *this), now());
         else {
             if (event.has("beggar"))
                 guest.offers[event["beggar"]["id"].toInt32()] = event["beggar"];

@@ -65,12 +65,15 @@ private:
     // The computer's time at which _time was 0, in epoch milliseconds.
     double timeBegan() const { return _time.epochMilliseconds() - _time.now() * 1000; }
     Reply serve(const Request&, const std::optional<Mishap>&);
-    void bringNews(Guest&) const;
+    // Only a login brings what a new day has for the guest. If his client has stayed open since yesterday, it has to log in
+    // again, but not before he rests: this would end his game.
+    bool isDue(const Guest&) const;
+    void bringNews(Guest&);
     Reply carryOut(const Routes::Route&, OpenTurn&, const std::optional<Mishap>&);
     Reply close(Value keys, const OpenTurn&, const std::optional<Mishap>&) const; // adds what every answer contains
 
-    // Requests with a number ("rrid") are carried out once, also if the client repeats them after logging in again. A repeated one
-    // gets the stored reply.
+    // Requests with a number ("rrid") are carried out once, also if the client repeats them after logging in again. A repeated
+    // one gets the stored reply.
     struct Numbered {
         std::set<std::string> done;
         std::deque<std::pair<std::string, Reply>> replies; // the last 64

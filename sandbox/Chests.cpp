@@ -1,15 +1,14 @@
 #include "Chests.h"
 #include "Bar.h"
-#include "Guest.h"
+#include "Casino.h"
 #include "People.h"
-#include "Shelf.h"
 
 namespace house {
 
 namespace {
 
 constexpr const char* suits[] = {"CLUBS", "HEARTS", "DIAMONDS", "SPADES"}; // in the order in which they come
-constexpr int firstLevel = 3, numKeys = 4, spinsForKey = 15;
+constexpr int firstLevel = 5, numKeys = 4, spinsForKey = 15;
 constexpr double betweenChests = 86'400'000, toFill = 3 * betweenChests; // milliseconds
 
 int numGivers(const Value& chest)
@@ -42,9 +41,9 @@ const char* placeForNext(const Guest& guest, double now)
 
 }
 
-void fillChests(Guest& guest, const Shelf& shelf, double now)
+void fillChests(Guest& guest, Casino& casino)
 {
-    const double spins = guest.counters["spins"];
+    const double now = casino.now(), spins = guest.counters["spins"];
     if (guest.level() < firstLevel)
         return;
     const char* suit = now - guest.lastChest >= betweenChests ? placeForNext(guest, now) : nullptr;
@@ -65,11 +64,11 @@ void fillChests(Guest& guest, const Shelf& shelf, double now)
             || spins - chest["since"].toNumber() < (given + 1) * spinsForKey)
             continue;
         Value givers = Value::list();
-        const Value people = shelf.json("people.json");
+        const std::vector<Value> friends = simulatedFriendsOf(casino, guest);
         for (int i = 0; i < numKeys; ++i)
-            givers.add(i < given ? chest["keyGivers"][size_t(i)]
-                    : i == given ? identity(people["people"][size_t(i + 1)])
-                                 : Value());
+            givers.add(i < given                     ? chest["keyGivers"][size_t(i)]
+                    : i == given && !friends.empty() ? identity(friends[size_t(i) % friends.size()])
+                                                     : Value());
         chest.set("keyGivers", givers);
         chest.set("giftBackRewards",
             Value::list({Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", bar::firstDrink}})}));

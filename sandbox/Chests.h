@@ -3,10 +3,10 @@
 // Mystery chests. Each opens when four other players have given a key.
 namespace house {
 
+class Casino;
 class Guest;
-class Shelf;
 
 // Grants a new chest when one is due, and adds a neighbour's key to each open one from time to time.
-void fillChests(Guest&, const Shelf&, double now);
+void fillChests(Guest&, Casino&);
 
 }

@@ -39,7 +39,7 @@ bool give(Turn& turn, std::string_view receiver, const Gift& gift)
     Value sent = Value::map({{"rewards", Value::list({gift.reward})}, {"customMessage", gift.message}, {"specId", gift.spec},
         {"from", turn.guest.id}, {"to", receiver}});
     Value identity;
-    if (Guest* guest = turn.casino.guest(receiver)) {
+    if (Guest* guest = guestMeant(turn.casino, receiver)) {
         identity = guest->identity();
         if (!guest->ignored.contains(turn.guest.id))
             guest->give(
@@ -92,9 +92,8 @@ Value offer(Turn& turn, int spec, Value reward)
 {
     constexpr int firstOfHouse = 1000; // ids below are used by planned news
     Value recipients = Value::list();
-    const Value people = turn.casino.shelf().json("people.json");
-    for (const Value& person : people["people"].items()) {
-        if (!person["player"].isNone() && recipients.size() < 4)
+    for (const Value& person : friendsOf(turn.casino, turn.guest)) {
+        if (!person["player"].isNone() && person.has("picture") && recipients.size() < 4) // the client shows their pictures
             recipients.add(identity(person));
     }
     const int id = firstOfHouse + ++turn.guest.numOffers;

@@ -58,6 +58,7 @@ public:
     Value settings = kept("settings", settings);
     PlayTime playTime;
     double lastHeard = 0; // when his client has asked for something
+    double lastAct = 0; // when it was the player himself who did something
     bool isHere(double now) const { return now - lastHeard < 2 * 60'000; }
 
     int level() const;
@@ -98,7 +99,7 @@ public:
     std::vector<Value> pendingRewards = kept("pendingRewards", pendingRewards);
     Value winWheel(double now, bool levelUp); // turns the prize wheel and puts the result into the inbox
     double wheelTotal(const Value& wheel) const;
-    double lastWheel = kept("lastWheel", lastWheel); // when the daily wheel last turned; 0: never
+    double lastWheel = kept("lastWheel", lastWheel); // when the prize of the daily wheel was last taken; 0: never
     int wheelDays = kept("wheelDays", wheelDays); // days in a row on which it had turned before
     int lastWheelLevel = kept("lastWheelLevel", lastWheelLevel); // the last level whose wheel has been claimed
     void give(Value reward, double now); // puts it into the inbox and tells the client

@@ -1,14 +1,13 @@
 #include "Movers.h"
-#include "Guest.h"
+#include "Casino.h"
 #include "People.h"
-#include "Shelf.h"
 
 namespace house {
 
-Value movers(const Guest& guest, const Shelf& shelf, double now)
+Value movers(const Guest& guest, Casino& casino)
 {
     constexpr double hour = 3'600'000; // milliseconds
-    const double begun = std::floor(now / hour);
+    const double now = casino.now(), begun = std::floor(now / hour);
     std::vector<std::pair<double, Value>> places;
     auto add = [&](const Value& person) {
         const Value& player = person["player"];
@@ -20,21 +19,22 @@ Value movers(const Guest& guest, const Shelf& shelf, double now)
         mover.set("vipSpecId", 1 + player["level"].toInt32() / 12);
         places.emplace_back(chips, std::move(mover));
     };
-    const Value people = shelf.json("people.json");
-    for (const Value& person : people["people"].items()) {
-        if (!person["player"].isNone())
-            add(person);
-    }
+    for (const Value& person : simulatedFriendsOf(casino, guest))
+        add(person);
+    const Value people = casino.shelf().json("people.json");
     for (Value person : people["others"].items()) {
         person.set("player", Value(person));
         add(person);
     }
-    if (const double gain = guest.gain(now); gain > 0) {
-        Value self = guest.identity();
-        self.set("chips", gain);
-        self.set("vipSpecId", guest.tier);
-        places.emplace_back(gain, std::move(self));
-    }
+    casino.find([&](const Guest& each) {
+        if (const double gain = each.gain(now); gain > 0) {
+            Value mover = each.identity();
+            mover.set("chips", gain);
+            mover.set("vipSpecId", each.tier);
+            places.emplace_back(gain, std::move(mover));
+        }
+        return false; // all of them
+    });
     std::ranges::stable_sort(places, std::greater(), [](const auto& each) { return each.first; });
     Value players = Value::list();
     for (auto& [chips, mover] : places)
@@ -42,11 +42,11 @@ Value movers(const Guest& guest, const Shelf& shelf, double now)
     return players;
 }
 
-int placeOnList(const Guest& guest, const Shelf& shelf, double now)
+int placeOnList(const Guest& guest, Casino& casino)
 {
-    if (guest.gain(now) <= 0)
+    if (guest.gain(casino.now()) <= 0)
         return 0;
-    const Value places = movers(guest, shelf, now), own = guest.identity()["userId"];
+    const Value places = movers(guest, casino), own = guest.identity()["userId"];
     for (int place = 1; place <= 6; ++place) {
         if (places[size_t(place - 1)]["userId"] == own)
             return place;

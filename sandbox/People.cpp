@@ -1,5 +1,5 @@
 #include "People.h"
-#include "Shelf.h"
+#include "Casino.h"
 #include "base/Random.h"
 
 namespace house {
@@ -44,28 +44,81 @@ std::vector<Value> playersOf(const Shelf& shelf, std::initializer_list<const cha
     return all;
 }
 
-Value toldIn(std::string_view locale, const Value& value, const Shelf& shelf)
+Guest* guestOnNetwork(Casino& casino, std::string_view networkId)
+{
+    return networkId.empty() ? nullptr : casino.find([&](const Guest& each) { return each.networkId == networkId; });
+}
+
+Guest* guestMeant(Casino& casino, std::string_view userId)
+{
+    if (Guest* guest = casino.guest(userId))
+        return guest;
+    const Value people = casino.shelf().json("people.json");
+    for (const Value& person : people["people"].items()) {
+        if (person["player"]["userId"] == Value(userId))
+            return guestOnNetwork(casino, person["id"].text());
+    }
+    return nullptr;
+}
+
+std::vector<Value> friendsOf(Casino& casino, const Guest& guest)
+{
+    constexpr double hour = 3'600'000; // milliseconds
+    std::vector<Value> friends;
+    const Value people = casino.shelf().json("people.json");
+    for (Value person : people["people"].items()) {
+        const Value& id = person["id"];
+        if (id == Value(guest.networkId))
+            continue;
+        Value player = person["player"];
+        if (const Guest* other = guestOnNetwork(casino, id.text())) {
+            player = Value::map({{"userId", other->id}, {"level", other->level()}, {"chips", other->chips},
+                {"online", other->isHere(casino.now())}, {"machine", other->slots.machine},
+                {"point", player["point"].numberOr(1)}, {"lastLogin", other->lastLogin}, {"isGuest", true}});
+            if (!other->picture.empty())
+                person.set("picture", other->picture);
+        } else if (player.isNone() && guest.aboard.contains(id.toText()))
+            player = Value::map({{"userId", id}, {"level", 1}, {"chips", 5000}, {"online", false}});
+        if (!player.isNone()) {
+            if (!player.has("lastLogin"))
+                player.set("lastLogin", casino.now() - (player["online"].truth() ? 0 : 20) * hour);
+            person.set("player", player);
+        }
+        friends.push_back(std::move(person));
+    }
+    return friends;
+}
+
+std::vector<Value> simulatedFriendsOf(Casino& casino, const Guest& guest)
+{
+    std::vector<Value> friends = friendsOf(casino, guest);
+    std::erase_if(friends, [](const Value& each) { return each["player"].isNone() || each["player"]["isGuest"].truth(); });
+    return friends;
+}
+
+Value toldTo(Guest& guest, const Value& value, Casino& casino)
 {
     if (value.kind() == Value::Kind::List) {
         Value list = Value::list();
         for (const Value& each : value.items())
-            list.add(toldIn(locale, each, shelf));
+            list.add(toldTo(guest, each, casino));
         return list;
     }
     if (value.kind() == Value::Kind::Text)
-        return shelf.said(value.text(), locale);
+        return casino.shelf().said(value.text(), guest.locale);
     if (value.kind() != Value::Kind::Map)
         return value;
     if (const Value& id = value["person"]; !id.isNone()) {
-        const Value people = shelf.json("people.json");
-        for (const Value& person : people["people"].items()) {
-            if (person["player"]["userId"] == id)
-                return identity(person);
-        }
+        const std::vector<Value> friends = simulatedFriendsOf(casino, guest);
+        const auto named = std::ranges::find(friends, id, [](const Value& each) { return each["player"]["userId"]; });
+        if (named != friends.end())
+            return identity(*named);
+        if (!friends.empty())
+            return identity(friends[size_t(id.toNumber()) % friends.size()]);
     }
     Value map = Value::map();
     for (const auto& [key, each] : value.entries())
-        map.set(key, toldIn(locale, each, shelf));
+        map.set(key, toldTo(guest, each, casino));
     return map;
 }
 

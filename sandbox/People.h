@@ -5,6 +5,8 @@
 // Neighbours: simulated players from people.json.
 namespace house {
 
+class Casino;
+class Guest;
 class Shelf;
 
 Value identity(const Value& person); // as the client reads any player's identity
@@ -15,7 +17,16 @@ Value neighbour(const Shelf&, std::string_view userId); // undefined if there is
 // friends, "others" strangers, "bots" players that the server adds.
 std::vector<Value> playersOf(const Shelf&, std::initializer_list<const char*> circles);
 // Prepares news for a player: replaces {"person": "901"} by that neighbour's identity, and "{Virals.hello}" by a translated text.
-Value toldIn(std::string_view locale, const Value&, const Shelf&);
+// If somebody plays as this neighbour, another one takes his place.
+Value toldTo(Guest&, const Value&, Casino&);
+// The friends a guest has on the social network: everybody but himself. Who plays in this house has his own "player" record, the
+// others are simulated. Those without one don't play yet.
+std::vector<Value> friendsOf(Casino&, const Guest&);
+std::vector<Value> simulatedFriendsOf(Casino&, const Guest&); // only those who write and give by themselves
+// The guest with this id, or who plays as the neighbour with this id; null if there is none.
+Guest* guestMeant(Casino&, std::string_view userId);
+Guest* guestOnNetwork(Casino&, std::string_view networkId);
+
 // The chat lines that neighbours share, by occasion: in German or English.
 Value chatLines(const Shelf&, std::string_view locale);
 

@@ -108,6 +108,7 @@ Guest* findFriend(OpenTurn& turn)
         if (person["id"].text() == networkId) {
             guest.name = person["name"].toText();
             guest.email = person["email"].textOr("");
+            guest.picture = person["picture"].textOr("");
         }
     }
     return &guest;

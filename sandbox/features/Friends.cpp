@@ -94,7 +94,7 @@ Answer requestSent(Turn& turn)
     for (const Value& receiver : receivers.items()) {
         const std::string id = receiver.toText();
         guest.requestsSent[id][kind] = turn.casino.now();
-        if (Guest* other = turn.casino.find([&](const Guest& each) { return each.networkId == id; })) {
+        if (Guest* other = guestOnNetwork(turn.casino, id)) {
             post(turn.casino, *other, kind, guest.networkId, guest.lastProduct, 0);
             continue;
         }
@@ -121,30 +121,30 @@ void welcome(const Casino& casino, Guest& guest, const std::string& friendId)
         casino.now());
 }
 
-// From the second day on, a simulated friend sends something each day.
-void surprise(const Casino& casino, Guest& guest)
+// A new player finds a gift and a plea of simulated friends. Later one of them sends something each day.
+void surprise(Casino& casino, Guest& guest)
 {
     constexpr double day = 20 * 3'600'000.; // milliseconds
     constexpr letter::Kind kinds[] = {letter::ChipGift, letter::Spin, letter::ChipPlea, letter::ChipGift};
-    if (casino.now() - std::max(guest.lastSurprise, guest.firstLogin) < day)
+    if (casino.now() - guest.lastSurprise < day)
         return;
-    guest.lastSurprise = casino.now();
-    std::vector<std::string> friends;
-    const Value people = casino.shelf().json("people.json");
-    for (const Value& person : people["people"].items()) {
-        if (person["friend"].truth() && person.has("player") && person["id"] != Value(guest.networkId))
-            friends.push_back(person["id"].toText());
-    }
-    if (!friends.empty())
-        post(casino, guest, kinds[guest.luck.whole(0, 3)], friends[size_t(guest.luck.whole(0, int64_t(friends.size()) - 1))], 0,
-            0);
+    const bool isFirst = !std::exchange(guest.lastSurprise, casino.now());
+    const std::vector<Value> friends = simulatedFriendsOf(casino, guest);
+    const auto write = [&](letter::Kind kind) {
+        const Value& sender = friends[size_t(guest.luck.whole(0, int64_t(friends.size()) - 1))];
+        post(casino, guest, kind, sender["id"].toText(), 0, 0);
+    };
+    if (friends.empty())
+        return;
+    write(isFirst ? letter::ChipGift : kinds[guest.luck.whole(0, 3)]);
+    if (isFirst)
+        write(letter::ChipPlea);
 }
 
 // The simulated network's client asks for new requests here.
 Answer letters(OpenTurn& turn)
 {
-    const std::string_view person = turn.request.form.text("person");
-    Guest* guest = person.empty() ? nullptr : turn.casino.find([&](const Guest& each) { return each.networkId == person; });
+    Guest* guest = guestOnNetwork(turn.casino, turn.request.form.text("person"));
     Value arrived = Value::list();
     if (guest) {
         surprise(turn.casino, *guest);
@@ -165,14 +165,14 @@ Answer letters(OpenTurn& turn)
 Answer removeLetter(OpenTurn& turn)
 {
     const Fields& form = turn.request.form;
-    if (Guest* guest = turn.casino.find([&](const Guest& each) { return each.networkId == form.text("person"); }))
+    if (Guest* guest = guestOnNetwork(turn.casino, form.text("person")))
         std::erase_if(guest->letters, [&](const Value& each) { return each["id"] == Value(form.text("id")); });
     return turn.text("OK");
 }
 
 Value sender(const Turn& turn, const std::string& networkId)
 {
-    if (const Guest* guest = turn.casino.find([&](const Guest& each) { return each.networkId == networkId; }))
+    if (const Guest* guest = guestOnNetwork(turn.casino, networkId))
         return guest->identity();
     const Value people = turn.casino.shelf().json("people.json");
     for (const Value& person : people["people"].items()) {
@@ -210,18 +210,11 @@ int unpack(Turn& turn, const Value& content)
 // The request as the server stored it, because the client could have changed its copy. Undefined if there is none.
 Value contentOf(const Turn& turn, const Value& id)
 {
-    const auto read = [](const Value& letter) {
-        const std::string data = letter["data"].toText();
-        return json::read(hash::unbase64(data.substr(data.find('.') + 1)).text());
-    };
     for (const Value& each : turn.guest.letters) {
-        if (each["id"] == id && each.has("data") && each["due"].toNumber() <= turn.casino.now())
-            return read(each);
-    }
-    const Value people = turn.casino.shelf().json("people.json"); // planned requests that every new player finds
-    for (const Value& each : people["requests"].items()) {
-        if (each["id"] == id && id.toText().ends_with("_" + turn.guest.networkId))
-            return read(each);
+        if (each["id"] == id && each.has("data") && each["due"].toNumber() <= turn.casino.now()) {
+            const std::string data = each["data"].toText();
+            return json::read(hash::unbase64(data.substr(data.find('.') + 1)).text());
+        }
     }
     return {};
 }
@@ -242,34 +235,19 @@ Answer acceptRequests(Turn& turn)
 
 // Friends
 
-Value friendsOf(const Turn& turn)
+Value friendList(Turn& turn)
 {
     Value online = Value::list(), offline = Value::list(), others = Value::list();
-    const Value people = turn.casino.shelf().json("people.json");
-    for (const Value& person : people["people"].items()) {
-        if (!person["friend"].truth() || !turn.guest.hasFriends)
-            continue;
-        const std::string id = person["id"].toText();
-        if (id == turn.guest.networkId)
-            continue;
-        const Guest* guest = turn.casino.find([&](const Guest& each) { return each.networkId == id; });
-        const Value player = guest
-            ? Value::map({{"level", guest->level()}, {"chips", guest->chips}, {"online", guest->isHere(turn.casino.now())}})
-            : person["player"];
-        Value summary = guest ? guest->identity() : identity(person);
-        summary.set("viralsSent", turn.guest.requestsTo(id));
-        if (player.isNone() && !turn.guest.aboard.contains(id)) {
-            others.add(std::move(summary));
-            continue;
+    const std::vector<Value> all = turn.guest.hasFriends ? friendsOf(turn.casino, turn.guest) : std::vector<Value>();
+    for (const Value& person : all) {
+        const Value& player = person["player"];
+        Value summary = identity(person);
+        summary.set("viralsSent", turn.guest.requestsTo(person["id"].toText()));
+        for (const char* known : {"level", "chips", "lastLogin"}) {
+            if (player.has(known))
+                summary.set(known, player[known]);
         }
-        const bool isOnline = player["online"].truth();
-        if (player.isNone())
-            summary.set("userId", id);
-        summary.set("level", player["level"].numberOr(1));
-        summary.set("chips", player["chips"].numberOr(5000));
-        constexpr double hour = 3'600'000; // milliseconds
-        summary.set("lastLogin", turn.casino.now() - (isOnline ? 0 : 20) * hour);
-        (isOnline ? online : offline).add(std::move(summary));
+        (player.isNone() ? others : player["online"].truth() ? online : offline).add(std::move(summary));
     }
     return Value::map(
         {{"onlineFriends", online}, {"offlineFriends", offline}, {"nonAppFriends", others}, {"serverTime", turn.casino.now()}});
@@ -279,25 +257,25 @@ Answer friends(Turn& turn)
 {
     if (!turn.guest.networkId.empty() && !turn.guest.hasFriends)
         return turn.text("null", "application/json"); // the client then asks the network for the list and sends it to friends/set
-    return friendsOf(turn);
+    return friendList(turn);
 }
 
 Answer setFriends(Turn& turn)
 {
     const Value list = json::read(zip::inflate(turn.request.body, 1 << 20).text());
     turn.guest.hasFriends = !turn.guest.networkId.empty() && list.size() > 0;
-    return friendsOf(turn);
+    return friendList(turn);
 }
 
 Answer onlineFriends(Turn& turn)
 {
     Value online = Value::list();
-    const Value people = turn.casino.shelf().json("people.json");
-    for (const Value& person : people["people"].items()) {
+    for (const Value& person : friendsOf(turn.casino, turn.guest)) {
         const Value& player = person["player"];
-        if (person["friend"].truth() && player["online"].truth())
-            online.add(Value::map({{"userId", player["userId"]}, {"gameSpecId", player["machine"].numberOr(-1)},
-                {"gameSpecClass", "com.vuviruzuvoruz.slots.data.SlotMachineSpec"}}));
+        if (player["online"].truth())
+            online.add(
+                Value::map({{"userId", player["userId"]}, {"gameSpecId", player["machine"].truth() ? player["machine"] : -1},
+                    {"gameSpecClass", "com.vuviruzuvoruz.slots.data.SlotMachineSpec"}}));
     }
     return Value::map({{"onlineFriends", online}});
 }

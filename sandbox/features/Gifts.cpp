@@ -25,7 +25,7 @@ std::string wording(const Turn& turn, const char* field = "customMessage")
 // Asked before the player pays.
 bool takesGifts(const Turn& turn, std::string_view receiver)
 {
-    const Guest* guest = turn.casino.guest(receiver);
+    const Guest* guest = guestMeant(turn.casino, receiver);
     return guest ? !guest->ignored.contains(turn.guest.id) : !neighbour(turn.casino.shelf(), receiver).isNone();
 }
 
@@ -127,7 +127,7 @@ Answer buyPackage(Turn& turn)
 Answer directMessage(Turn& turn)
 {
     const std::string receiver(turn.request.form.text("kesId")), text = wording(turn, "message");
-    if (Guest* guest = turn.casino.guest(receiver)) {
+    if (Guest* guest = guestMeant(turn.casino, receiver)) {
         if (!guest->ignored.contains(turn.guest.id))
             guest->tell(Value::map({{"_type", "DirectMessage"}, {"sender", turn.guest.identity()}, {"message", text}}));
         return Value::map();

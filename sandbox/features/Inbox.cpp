@@ -45,6 +45,8 @@ Value payOut(Turn& turn, const Value& reward)
         chips += guest.wheelTotal(reward);
         if (reward["levelUp"].truth())
             guest.lastWheelLevel = reward["level"].toInt32();
+        else
+            guest.lastWheel = turn.casino.now();
     }
 
     if (const auto chest = guest.chests.find(reward["suit"].toText()); chest != guest.chests.end())

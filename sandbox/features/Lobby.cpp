@@ -13,8 +13,7 @@ namespace {
 Answer mapPopulation(Turn& turn)
 {
     std::map<std::string, std::map<std::string, Value>> places;
-    const Value people = turn.casino.shelf().json("people.json");
-    for (const Value& person : people["people"].items()) {
+    for (const Value& person : friendsOf(turn.casino, turn.guest)) {
         if (const Value& player = person["player"]; player["machine"].truth())
             places[player["machine"].toText()][player["point"].toText()].add(identity(person));
     }
@@ -39,9 +38,8 @@ Answer folks(Turn& turn)
         identity.set("unopenedMysteryChests", player["chests"].numberOr(0));
         return identity;
     };
-    for (const Value& person : known["people"].items()) {
-        const Value& player = person["player"];
-        if (!player.isNone() && person["friend"].truth())
+    for (const Value& person : friendsOf(turn.casino, turn.guest)) {
+        if (const Value& player = person["player"]; !player.isNone())
             (player["online"].truth() ? online : offline).add(member(identity(person), player));
     }
     for (const Value& person : known["others"].items()) {

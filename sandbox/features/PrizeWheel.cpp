@@ -19,7 +19,6 @@ Answer dailyWheel(Turn& turn)
     if (now - guest.lastWheel < day)
         return turn.fail("{UI.refused_soon}");
     guest.wheelDays = now - guest.lastWheel < 3 * day ? guest.wheelDays + 1 : 0;
-    guest.lastWheel = now;
     guest.winWheel(now, false);
     Value& wheel = guest.pendingRewards.back();
     if (!guest.networkId.empty())

@@ -82,8 +82,7 @@ Value gameOf(const Guest& guest, const Value& neighbour)
 Answer profile(Turn& turn)
 {
     const std::string_view id = turn.request.form.text("playerId");
-    const Guest* guest = turn.casino.guest(id);
-    if (guest) {
+    if (const Guest* guest = guestMeant(turn.casino, id)) {
         Value summary = guest->identity(), chests = Value::map(), fields = Value::map();
         for (const auto& [suit, chest] : guest->chests)
             chests.set(suit, chest);
@@ -198,7 +197,7 @@ Answer giveKey(Turn& turn)
 
 Value moversAt(const Turn& turn)
 {
-    return Value::map({{"players", movers(turn.guest, turn.casino.shelf(), turn.casino.now())}});
+    return Value::map({{"players", movers(turn.guest, turn.casino)}});
 }
 
 // The leaderboard of a poker tournament, and the places around the guest. Neighbours' points never change.

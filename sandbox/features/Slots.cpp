@@ -138,8 +138,7 @@ Answer sitWithFriend(Turn& turn, SlotRoom& room)
 {
     const Fields& asked = turn.request.query;
     int machine = toInt32(asked.number("specId"));
-    const Value people = turn.casino.shelf().json("people.json");
-    for (const Value& person : people["people"].items()) {
+    for (const Value& person : friendsOf(turn.casino, turn.guest)) {
         const Value& player = person["player"];
         if (!machine && !player.isNone() && player["userId"].toText() == asked.text("playerId"))
             machine = player["machine"].toInt32();

@@ -5,8 +5,10 @@ namespace util {
 
 DeviceProfile AndroidUtil::createDeviceProfile(int width, int height, int dpi)
 {
-    constexpr double phonesEnd = 6; // inches, diagonal
-    const bool isPhone = std::hypot(double(width) / dpi, double(height) / dpi) < phonesEnd;
+    constexpr double phonesEnd = 6, longPhonesEnd = 7.5; // inches, diagonal
+    constexpr double longest = 1.9; // width / height: no tablet is longer, but most new phones are
+    const double diagonal = std::hypot(double(width) / dpi, double(height) / dpi);
+    const bool isPhone = diagonal < (width > longest * height ? longPhonesEnd : phonesEnd);
     const bool isWide = double(height) / width < 0.666;
     if (isPhone)
         return {"android", width, height, dpi, PHONE_DPI, ASSET_PROFILE_MOBILE, isWide ? widePhone : ".phone,.touch"};

@@ -46,6 +46,8 @@ public:
     virtual Friends appFriends() = 0; // friends who play this game and may be written to
     virtual Friends nonAppFriends() = 0; // friends who don't play this game yet
     virtual Friends getFriendListForRequest(const dataModel::spec::ViralRequestSpec&) = 0;
+    // Of people whom the social network would invite, those who don't play here yet and weren't invited lately.
+    virtual Friends invitable(Friends) = 0;
     virtual Friends getGiftableFriends() = 0; // friends who can get at least one gift, listed in their availableGifts
     virtual Friends getRequestableFriends(std::string_view request) = 0; // "requestChips"
     virtual bool canSendByKey(std::string_view gift, const dataModel::PlayerSummary&) = 0;

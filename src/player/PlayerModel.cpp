@@ -87,12 +87,13 @@ void PlayerModel::sawHelp(const std::string& title)
 
 void PlayerModel::setXp(uint32_t xp)
 {
+    const bool isFirst = !std::exchange(_hasXp, true);
     if (xp <= _xp)
         return;
     const int32_t before = level();
     _xp = xp;
     onXpChanged.dispatch(_xp);
-    if (!_specs->isReady())
+    if (isFirst || !_specs->isReady())
         return;
     const int32_t now = level();
     if (before >= now || (before == 1 && now > 2))
@@ -282,6 +283,7 @@ void PlayerModel::clear()
     _identity = nullptr;
     settings = make<dataModel::PlayerSettingsData>();
     _xp = 0;
+    _hasXp = false;
 }
 
 void PlayerModel::forgetFormerPlayer()

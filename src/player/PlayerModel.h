@@ -133,8 +133,8 @@ public:
     BaseSignal onHelpSeen{"PlayerModel_onHelpSeen"}; // the settings have to be saved
     const std::string& getHouseSuit() const { return houseSuit; }
 
-    // Experience never decreases. onLevelChanged is dispatched once, however many levels are gained. It isn't dispatched for a
-    // jump from level 1 to above 2: that is the first record of an existing player.
+    // Experience never decreases. onLevelChanged is dispatched once, however many levels are gained. The first
+    // record of a player is no new level, nor is a jump from level 1 to above 2.
     uint32_t xp() const { return _xp; }
     void setXp(uint32_t);
     int32_t level() const { return levelAt(_xp); } // 1 until the level spec is loaded
@@ -215,6 +215,7 @@ private:
     Ref<dataModel::PlayerIdentity> _identity;
     std::string _firstName, _name, _imageUrl;
     uint32_t _xp = 0;
+    bool _hasXp = false; // a record has set it
     mutable Ref<const dataModel::spec::LevelSpec> _levels;
     Friends _friends;
     bool _isFriendSignalHeld = false, _isFriendChangeWaiting = false;

@@ -60,9 +60,14 @@ void BaseHelpViewMediator::pointAt(const view::HelpPage& page, display::DisplayO
         const auto* bubble = getControl("whiteBackground", true);
         const bool covers = !isBeside && place.y < below && place.y + group->height() > frame.area.y;
         const double lowest = bubble ? stage.height - bubble->height() : 0;
-        if (covers && lowest > below - 2 * padding)
-            place.y = lowest; // no room for the whole group: at least the speech bubble stays visible
+        const bool isCut = covers && lowest > below - 2 * padding;
+        if (isCut)
+            place.y = lowest; // no room for the whole group: the speech bubble stays, and the otter below it goes
         turnBubble(place.x < frame.area.x);
+        for (const char* mascot : {"leftKes", "rightKes"}) {
+            if (display::DisplayObject* shown = getControl(mascot, true))
+                shown->setVisible(!isCut && (mascot[0] == 'r') == _isTurnedRight);
+        }
         Tween::to(*group, 0.6, {{"x", place.x}, {"y", place.y}});
     }
     if (display::DisplayObject* message = getControl("helpMessage"))
@@ -79,10 +84,6 @@ void BaseHelpViewMediator::turnBubble(bool toRight)
         bubble->setScaleX(-bubble->scaleX());
         bubble->setX(bubble->x() + (toRight ? way : -way));
     }
-    if (display::DisplayObject* mascot = getControl("rightKes", true))
-        mascot->setVisible(toRight);
-    if (display::DisplayObject* mascot = getControl("leftKes", true))
-        mascot->setVisible(!toRight);
 }
 
 void BaseHelpViewMediator::controlTouched(const display::TouchEvent& event)

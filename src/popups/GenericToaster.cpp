@@ -16,6 +16,16 @@ namespace {
 
 constexpr double slideTime = 0.5;
 
+std::vector<Value> translated(std::vector<Value> params)
+{
+    for (Value& each : params) {
+        const util::i18n::Translation text(each.kind() == Value::Kind::Text ? each : Value());
+        if (text.hasBundle() && text.source() == "{" + text.raw() + "}")
+            each = text.get();
+    }
+    return params;
+}
+
 }
 
 GenericToaster::GenericToaster(dataModel::GenericToasterData data, Stage stage)
@@ -84,7 +94,7 @@ void GenericToaster::fillLabels()
             continue;
         if (entry.translation) {
             label->setTranslation(*entry.translation);
-            label->setData(entry.params);
+            label->setData(translated(entry.params));
         } else if (!entry.text.empty()) {
             label->setUnlocalizedWarning(false);
             label->setPlainText(entry.text);

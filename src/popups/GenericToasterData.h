@@ -14,7 +14,7 @@ struct ToasterLabelData {
     std::string controlId;
     std::optional<util::i18n::Translation> translation = {}; // unset: `text` is shown
     std::string text = {};
-    std::vector<Value> params = {};
+    std::vector<Value> params = {}; // "{Quest.1_name}" is translated when the toaster is shown, which may be much later
 };
 struct ToasterButtonData {
     std::string controlId;

@@ -85,8 +85,8 @@ TEST_F(PlayerTest, LevelsFollowExperience)
     }
     player.clear();
     EXPECT_EQ(takeHeard(), Heard{});
-    player.setXp(350);
-    EXPECT_EQ(takeHeard(), Heard{"onXPChangedSignal 350"}) << "nobody has climbed these levels";
+    player.setXp(100);
+    EXPECT_EQ(takeHeard(), Heard{"onXPChangedSignal 100"}) << "nobody has climbed these levels";
 }
 
 // Answers can arrive in another order than their requests, and a running game holds back its win from the shown balance.

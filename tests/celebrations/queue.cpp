@@ -76,12 +76,16 @@ TEST(Celebrations, ComeOneAfterTheOther)
         "sender": {"person": "901"}, "message": "Thank you!"}}]})"));
     game.spin(json::read(R"({"symbols": "5xWhale"})"));
     Lines order;
+    double pause = 0; // seconds without any
     for (int i = 0; i < 600 && order.size() < 4; ++i) {
         game.frames(1, 0.1);
         const std::string now = game.shown();
+        pause += now.empty() ? 0.1 : 0;
         if (now.empty() || (!order.empty() && order.back() == now))
             continue;
         order.push_back(now);
+        EXPECT_EQ(std::exchange(pause, 0) > 5, order.size() > 2)
+            << now << ": a win and its level belong together, the rest waits";
         game.seconds(1.5);
         game.keepPicture(("one after the other " + std::to_string(order.size()) + " " + now).c_str());
         if (now == "win ")

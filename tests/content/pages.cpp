@@ -161,7 +161,7 @@ TEST(Content, PagesFitTabletsAndPhones)
     const struct {
         const char* name;
         device::Screen screen;
-    } devices[] = {{"tablet", {2048, 1536, 264}}, {"phone", {2436, 1125, 458}}}; // the squarest and the widest
+    } devices[] = {{"tablet", {2048, 1536, 264}}, {"phone", {2340, 1080, 400}}}; // the squarest and the widest
     const Value pages = readJson("tests/content/pages.json");
     for (const auto& device : devices) {
         const auto& [width, height, dpi] = device.screen;

@@ -149,6 +149,29 @@ TEST(FriendSelector, ShowsNamesAsTheyAre)
     game.keepPicture("profile of a friend");
 }
 
+// People of the network are simulated until somebody plays as them.
+TEST(FriendSelector, KnowsWhoReallyPlays)
+{
+    Selector game;
+    house::Guest& hanna = game.casino().open({}, "FACEBOOK"); // a player on another device
+    hanna.networkId = "700108";
+    hanna.xp = 250;
+    hanna.lastHeard = game.casino().now();
+    game.casino().guest(game.player().playerId)->aboard.insert("700109");
+    game.get<service::IFriendService>().getFriends();
+    game.seconds(1);
+    EXPECT_EQ(game.person("700108").userId, hanna.id);
+    EXPECT_EQ(game.person("700108").status, PlayerSummary::ONLINE);
+    EXPECT_EQ(game.person("700108").level, uint32_t(hanna.level()));
+
+    model::IMFSModel::Friends ofNetwork;
+    for (const char* id : {"700109", "700110"}) {
+        ofNetwork.push_back(make<PlayerSummary>());
+        ofNetwork.back()->networkUserId = id;
+    }
+    ASSERT_EQ(game.get<model::IMFSModel>().invitable(ofNetwork).size(), 1u) << "who has come aboard isn't invited again";
+}
+
 // Chips that the player has bought to share with friends.
 TEST(FriendSelector, SharesWhatWasBought)
 {

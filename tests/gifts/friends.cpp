@@ -45,6 +45,7 @@ TEST(FriendGifts, GoToWhomThePlayerTicks)
     game.seconds(3);
     game.keepPicture("friends-3-sent");
     EXPECT_EQ(list->dataProvider()->length(), 6);
+    EXPECT_TRUE(list->selectedIndices().empty()) << "the others aren't meant";
     auto& sent = game.guest().requestsSent;
     ASSERT_EQ(sent.size(), 2u);
     for (const auto& [friendId, kinds] : sent)

@@ -100,6 +100,17 @@ TEST(Inbox, ClosesByItselfWhenNothingIsLeft)
     EXPECT_TRUE(game.dialog()) << "an empty one stays until the player has read that";
 }
 
+TEST(Inbox, ShowsWhatArrivesWhileItIsOpen)
+{
+    Post game("");
+    ASSERT_TRUE(game.openInbox());
+    ASSERT_EQ(game.inbox().rows->length(), 0);
+    game.guest().give(Value::map({{"_type", "AdminPendingReward"}, {"title", "Oil"}}), game.casino().now());
+    game.seconds(35);
+    EXPECT_EQ(game.inbox().rows->length(), 1);
+    EXPECT_FALSE(game.dialog()->getControl("noRequests")->visible());
+}
+
 TEST(Inbox, NeighboursThinkOfThePlayerEveryDay)
 {
     Post game(

@@ -130,6 +130,19 @@ TEST(Keno, IsPlayedOnThePier)
         game.keepPicture((std::string(name) + " result").c_str());
         EXPECT_TRUE(playButton->isEnabled());
 
+        // A great win is celebrated until the player goes on.
+        game.casino().plan().wish("catch", 1);
+        game.tap(playButton);
+        game.seconds(14);
+        game.keepPicture((std::string(name) + " great win").c_str());
+        auto* frame = game.find<view::SlotsTemplatePayoutFrameView>(view::Layer::POPUP);
+        ASSERT_TRUE(frame);
+        EXPECT_EQ(frame->getLabel("payoutAmount")->text(), "20,000");
+        EXPECT_FALSE(playButton->isEnabled());
+        game.tap(frame->getControl("okFeedCloseButton"));
+        game.seconds(4);
+        EXPECT_TRUE(playButton->isEnabled());
+
         game.tap(game.table()->getButton("quickPickButton"));
         EXPECT_EQ(game.text("markedCount"), "10");
         game.tap(game.table()->getButton("clearButton"));

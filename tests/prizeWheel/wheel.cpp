@@ -96,6 +96,30 @@ TEST(PrizeWheel, PaysOnceHoweverItEnds)
 }
 
 // The wheel of a new level waits in the inbox. It pays the amount that it showed there, even if the player's tier has risen.
+// A new day brings the wheel, points of the club and the rest also to who never closes the game, once he rests.
+TEST(PrizeWheel, ComesToAGameThatStaysOpen)
+{
+    Application game;
+    game.open();
+    game.seconds(2);
+    logIn(game);
+    game.seconds(4);
+    house::Guest& guest = *game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId);
+    const auto isGreeted = [&] {
+        return std::ranges::any_of(
+            guest.pendingRewards, [](const Value& reward) { return reward["earningType"] == Value("dayOfPlay"); });
+    };
+    constexpr double day = 86400; // seconds
+    game.step(2 * day - 120);
+    guest.lastAct = game.casino().now();
+    game.seconds(500);
+    EXPECT_FALSE(isGreeted()) << "he still plays";
+    game.seconds(180);
+    EXPECT_TRUE(isGreeted());
+    EXPECT_TRUE(game.get<view::PopupManager>().find("DailySpinView"));
+    EXPECT_EQ(game.takeAlerts(), std::vector<std::string>());
+}
+
 TEST(PrizeWheel, WaitsForWhoHasRisen)
 {
     Application game;

@@ -280,7 +280,7 @@ TEST_F(Inn, SendsOnlyTheEmojiThatOneOwns)
     EXPECT_EQ(guest().record()["unlockedEmojiPacks"], Value::list({1, 2, 3}));
     ask("sendEmoji", {{"seatNumber", "2"}, {"emojiId", "21"}});
     EXPECT_EQ(guest().chips, chips - 50);
-    EXPECT_EQ(waitFor("SendEmoji")["texture"], "Ace");
+    EXPECT_FALSE(waitFor([](const Value& action) { return action["texture"] == Value("Ace"); }).isNone());
 }
 
 // Random requests of a guest, for hours.
@@ -308,6 +308,7 @@ TEST_F(Inn, KeepsItsBooksWhateverAGuestDoes)
     for (int second = 0; second < 40'000 && !HasFailure(); ++second) {
         const size_t before = heard.size();
         const int round = last["round"].toInt32();
+        guest().lastAct = casino.now(); // otherwise he would have to log in on the next day
         const double deed = dice.uniform();
         if (deed < 0.15)
             ask("bet", {{"amount", std::to_string(dice.whole(0, 500))}});

@@ -83,6 +83,7 @@ TEST(Jackpot, IsCelebratedAndShared)
         game.closed = 0;
         game.get<model::LoginModel>().setSn(each.hasFriends ? model::LoginModel::SN_FACEBOOK : model::LoginModel::SN_GUEST);
         auto dialog = game.open(make<view::JackpotDialogView>(1284500.7, "HarbourLights", "signed"));
+        game.seconds(4); // the amount counts up
         game.keepPicture(each.hasFriends ? "jackpot" : "jackpot, guest");
         EXPECT_EQ(dialog->getLabel("jackpotAmount")->text(), "1,284,501");
         if (each.hasFriends)

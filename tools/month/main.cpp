@@ -18,17 +18,21 @@ using namespace house;
 
 constexpr int days = 30;
 constexpr double minute = 60, hour = 60 * minute, wholeDay = 24 * hour; // seconds
-constexpr double visitLasts = 15 * minute, spinLasts = 10. / 3;
+constexpr double spinLasts = 10. / 3;
 
 constexpr struct Habit {
     const char* name;
     double share; // of his chips that he bets at most
     bool isHigh; // false: he never bets more than the machine's default
-} habits[] = {{"the usual bet", 1, false}, {"a hundredth of the purse", 0.01, true}, {"the highest bet", 1, true}};
+    int visits = 2; // each day
+    double visitLasts = 15 * minute;
+} habits[] = {{"the usual bet", 1, false}, {"a hundredth of the purse", 0.01, true}, {"the highest bet", 1, true},
+    {"ten minutes a day, the usual bet", 1, false, 1, 10 * minute},
+    {"two hours a day, a hundredth of the purse", 0.01, true, 2, hour}};
 
 struct Day { // the state at the end of a day
     double chips;
-    int level, harbours, quietDays; // quietDays: days so far without anything new
+    int level, harbours, quietDays, longestQuiet; // days so far without anything new: all, and most in a row
     bool wasBroke;
 };
 using Month = std::array<Day, days>;
@@ -55,16 +59,19 @@ public:
     Month play()
     {
         Month month;
-        int known = news(), quietDays = 0;
+        int known = news(), quietDays = 0, inRow = 0, longest = 0;
         for (int day = 0; day < days; ++day) {
             _isBroke = false;
-            for (const double at : {12.5, 20.}) {
-                const double due = day * wholeDay + (at + _dice.uniform() * 2 - 1) * hour;
+            for (int number = 0; number < _habit.visits; ++number) {
+                const double at = number ? 20 : 12.5, due = day * wholeDay + (at + _dice.uniform() * 2 - 1) * hour;
                 _time.step(std::max(0., due - _time.now()));
-                visit();
+                visit(_habit.visitLasts);
             }
-            quietDays += std::exchange(known, news()) == known && day > 0;
-            month[size_t(day)] = {_guest.chips, _guest.level(), numOpen(), quietDays, _isBroke};
+            const bool isQuiet = std::exchange(known, news()) == known && day > 0;
+            quietDays += isQuiet;
+            inRow = isQuiet ? inRow + 1 : 0;
+            longest = std::max(longest, inRow);
+            month[size_t(day)] = {_guest.chips, _guest.level(), numOpen(), quietDays, longest, _isBroke};
         }
         return month;
     }
@@ -76,9 +83,9 @@ private:
             {{"Content-Type", "application/x-www-form-urlencoded"}, {"Cookie", "JSESSIONID=" + _session}}, Bytes(form)));
     }
 
-    void visit()
+    void visit(double seconds)
     {
-        const double end = _time.now() + visitLasts;
+        const double end = _time.now() + seconds;
         _session = _casino.admit(_guest);
         _guest.hasMissions = _guest.datesKnown(_casino.now()) % 2 == 0;
         if (!_guest.hasMissions)
@@ -256,8 +263,9 @@ int main(int count, char** arguments)
 {
     const int players = count > 2 ? std::atoi(arguments[2]) : 24;
     if (count < 2 || players < 1) {
-        std::fputs(
-            "Usage: month CONTENT [PLAYERS]    twice a day a quarter of an hour at the machines, for thirty days\n", stderr);
+        std::fputs("Usage: month CONTENT [PLAYERS]    thirty days at the machines, twice a day a quarter of an hour unless it "
+                   "says more\n",
+            stderr);
         return 1;
     }
     try {
@@ -271,6 +279,7 @@ int main(int count, char** arguments)
             print("level", months, [](const Month& month, size_t day) { return month[day].level; });
             print("harbours open", months, [](const Month& month, size_t day) { return month[day].harbours; });
             print("days without news so far", months, [](const Month& month, size_t day) { return month[day].quietDays; });
+            print("most of them in a row", months, [](const Month& month, size_t day) { return month[day].longestQuiet; });
             print("days without chips so far", months, [](const Month& month, size_t day) {
                 return std::ranges::count_if(month.begin(), month.begin() + ptrdiff_t(day) + 1, &Day::wasBroke);
             });

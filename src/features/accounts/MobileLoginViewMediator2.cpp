@@ -60,8 +60,10 @@ void MobileLoginViewMediator2::registerListeners()
     addButtonListeners("forgotPasswordButton", &M::forgotPassword);
     addButtonListeners("choosePictureButton", &M::choosePicture);
     addButtonListeners("optInEmailButton", &M::optInPressed);
-    if (auto* email = getTextInput("email"))
-        listen(*email, display::EventType::Change, &M::emailChanged);
+    for (const char* name : {"email", "pw"}) {
+        if (auto* input = getTextInput(name))
+            listen(*input, display::EventType::Change, &M::emailChanged);
+    }
     auto whenEntered = [this](std::initializer_list<const char*> inputs, void (M::*send)()) {
         for (const char* name : inputs) {
             if (auto* input = getTextInput(name))
@@ -269,7 +271,7 @@ void MobileLoginViewMediator2::requestAccount(const AccountForm& form, bool opts
 void MobileLoginViewMediator2::emailChanged()
 {
     if (auto* password = getTextInput("pw"))
-        password->setEnabled(!textOf("email").empty());
+        password->setEnabled(!textOf("email").empty() || !textOf("pw").empty()); // without an address he can still remove it
     showAccountChips();
 }
 

@@ -102,13 +102,10 @@ void BingoService::lobby()
     });
 }
 
-// Some large phones use the layouts of tablets, but are recognised by their wide screen.
 static bool isPhone()
 {
-    constexpr double longest = 1.9; // width / height
     const auto* device = util::DeviceProfile::current;
-    return (device && device->layoutVariants.find(".phone") != std::string_view::npos)
-        || util::ViewportUtil::layoutWidth > longest * util::ViewportUtil::layoutHeight;
+    return device && device->layoutVariants.find(".phone") != std::string_view::npos;
 }
 
 void BingoService::setupGame(int32_t specId)

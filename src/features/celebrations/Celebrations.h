@@ -3,6 +3,7 @@
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 #include <map>
+#include <optional>
 
 namespace view {
 class PopupManager;
@@ -32,8 +33,11 @@ private:
         Callback<view::Stage> turn;
     };
     bool isFree() const;
+    double untilDue(Rank) const; // seconds; at most 0: now
     view::Stage makeStage(void (Celebrations::*left)());
     void gameRests();
+    void dialogClosed();
+    void shownOneLeft();
     void goOn();
     void next();
 
@@ -41,6 +45,8 @@ private:
     std::weak_ptr<const void> _great; // the Stage of the level or mission that is visible
     int _numStages = 0; // number of Stages that are held
     double _restingSince = 0; // since when the game has been idle, seconds
+    std::optional<double> _lastLeft; // when the last one of the queue has left the screen, seconds
+    Rank _lastRank = Level;
     Call _next;
     std::map<std::string, double> _news; // name -> when it was shown, seconds
 

@@ -16,7 +16,8 @@ JackpotDialogView::JackpotDialogView(double amount, const std::string& machine, 
     _story = Value::map({{"amount", shown}, {"machinename", machine}});
     if (!signedData.empty())
         _story.set("signeddata", signedData);
-    setContextText("progressiveJackpotBannerLabel", shown);
+    _showActivity = false;
+    setContextText("progressiveJackpotBannerLabel", "0"); // the mediator counts up
 }
 
 }
@@ -25,7 +26,7 @@ namespace mediator {
 
 namespace {
 
-constexpr double fanfareTime = 1.3, fadeTime = 0.5, closingTime = 1; // seconds
+constexpr double fanfareTime = 1.3, countTime = 3.5, fadeTime = 0.5, closingTime = 1; // seconds
 
 }
 
@@ -41,6 +42,9 @@ void JackpotDialogViewMediator::layoutComplete()
     if (const auto& sounds = view().localSoundManager())
         sounds->playSoundFromList("start");
     later(fanfareTime, [this] { view().playMusic("musicLoop"); });
+    Tween::number(0, view().amount, countTime, bind(&JackpotDialogViewMediator::show), {.ease = ease::quadIn});
+    _coins = make<view::CoinSpray>(view());
+    _coins->playUntilStopped(view().amount, 1);
 
     _isOffered = _sharing->isOffered();
     for (const char* message : {"messageTextInput", "postFeedGroup_messageTextInput"})
@@ -53,6 +57,11 @@ void JackpotDialogViewMediator::layoutComplete()
         button->setVisible(!_isOffered);
     if (auto* buttons = getLayoutGroup("shareButtons", true))
         buttons->invalidate(); // centres the visible buttons
+}
+
+void JackpotDialogViewMediator::show(double amount)
+{
+    setContextText("progressiveJackpotBannerLabel", util::LocUtil::numberToCurrency(amount, false, false, -1, 0));
 }
 
 void JackpotDialogViewMediator::onKeyDown(const display::KeyEvent& key)
@@ -84,6 +93,8 @@ void JackpotDialogViewMediator::onCloseClick()
         sounds->stopMusic();
         sounds->playSoundFromList("end");
     }
+    if (_coins)
+        _coins->stop();
     view().setTouchable(false);
     Tween::to(view(), fadeTime, {{"alpha", 0}});
     later(closingTime, [this] { view().removeFromParent(true); });

@@ -1,4 +1,5 @@
 #pragma once
+#include "celebrations/CoinSpray.h"
 #include "view/BaseDialog2ViewMediator.h"
 
 namespace model {
@@ -30,10 +31,12 @@ private:
     void registerListeners() override;
     void layoutComplete() override;
     void onKeyDown(const display::KeyEvent&) override;
+    void show(double amount);
     void confirm(bool shares);
     void onCloseClick() override;
 
     bool _isOffered = false, _isClosing = false;
+    Ref<view::CoinSpray> _coins;
     Inject<model::WinSharing> _sharing;
 };
 

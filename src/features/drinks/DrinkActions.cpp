@@ -94,7 +94,7 @@ void SlotsSetActiveDrinksActionCommand::announce(const Drink& drink, const std::
         .icons = {{"drinkToShow", spec->iconName}, {"profilePic", gifterUrl}},
         .labels = {{.controlId = "toasterText",
             .translation = util::i18n::Translation("{UI.drinkAutoDeployedToasterText" + std::to_string(text) + "}"),
-            .params = {spec->name.get()}}}});
+            .params = {spec->name.source()}}}});
 }
 
 void SlotsTriggerDrinkActionCommand::play(const dataModel::action::SlotsTriggerDrinkAction& action)

@@ -80,7 +80,7 @@ private:
             .alignment = "bottom",
             .icons = {{"itemTexture", drink.iconName}},
             .labels
-            = {{.controlId = "title", .translation = Translation("{UI.impulse_buy_title_name}"), .params = {drink.name.get()}},
+            = {{.controlId = "title", .translation = Translation("{UI.impulse_buy_title_name}"), .params = {drink.name.source()}},
                 {.controlId = "subtitle", .translation = Translation("{UI.impulse_buy_use_drink}")}},
             .buttons = {{.controlId = currency == "CHIPS" ? "buyButtonChips"
                     : isZolts                             ? "buyButtonZolts"

@@ -69,7 +69,7 @@ void DrinkStoreService::treated(const dataModel::spec::DrinkSpec& drink, const d
         .icons = {{"drinkToShow", drink.iconName}, {"profilePic", recipient.imageUrl}},
         .labels = {{.controlId = "toasterText",
             .translation = util::i18n::Translation("{UI.drink_treated}"),
-            .params = {recipient.abbreviatedName(), drink.name.get()}}}});
+            .params = {recipient.abbreviatedName(), drink.name.source()}}}});
     if (_sounds)
         _sounds->playSoundFromList("UI_Global_Buy");
 }

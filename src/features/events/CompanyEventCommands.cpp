@@ -88,7 +88,7 @@ void DrinkKingEventPlayerEventCommand::execute(const events::DrinkKingEvent& eve
         .labels = {{.controlId = "titleLabel", .translation = Translation("{UI.drink_king_toaster_title}")},
             {.controlId = "descriptionLabel",
                 .translation = Translation("{UI.drink_king_toaster_description}"),
-                .params = {event.king->fullName(), drink->name.get(), event.king->winnings}}}};
+                .params = {event.king->fullName(), drink->name.source(), event.king->winnings}}}};
     if (event.king->hasImageUrl())
         toaster.icons = {{"leaderboardImage", event.king->imageUrl}};
     _toasters->queueToaster(std::move(toaster));

@@ -5,12 +5,15 @@
 #include "events/EventCommands.h"
 #include "events/PlayerEventCommands.h"
 #include "events/SocialEventCommands.h"
+#include "games/IMasterControlProgram.h"
 #include "player/CTRLimiterModel.h"
 #include "popups/GenericFloaterData.h"
 #include "records/CrossPromoSpecs.h"
 #include "records/DrinkSpec.h"
 #include "records/SharedSpecs.h"
 #include "records/SocialEvents.h"
+#include "server/BaseService.h"
+#include "server/LoginModel.h"
 #include "server/SocialEventModel.h"
 
 namespace dataModel::event::playerEvents {
@@ -25,6 +28,38 @@ namespace command::event {
 class AppLinkPlayerEventCommand : public Command {
 public:
     void execute(const events::AppLinkPlayerEvent&) { log(Level::INFO, "AppLinkPlayerEvent received"); }
+};
+
+// In a lobby no other request would bring what friends send meanwhile.
+class NewsService : public service::BaseService {
+public:
+    void wait() { _next = later(betweenNews, &NewsService::ask); }
+
+private:
+    static constexpr double betweenNews = 30; // seconds
+    void ask()
+    {
+        if (!halt && !_login->userId.empty())
+            post("common/checkPlayerEvents", &NewsService::answered, {.isQuiet = true, .mayFail = true});
+        wait();
+    }
+    void answered(const Value&)
+    {
+        if (_mcp->isCurrentStateLobby()) // in a game, what would disturb waits for the end of a round
+            _showing = later(0, [this] { _delayedEvents->processDelayedEvents(dataModel::event::FLAG_SWITCH_LOBBY); });
+    }
+    Call _next, _showing;
+    Inject<model::DelayedEventsModel> _delayedEvents;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::LoginModel> _login;
+};
+
+class AwaitNewsCommand : public Command {
+public:
+    void execute() { _news->wait(); }
+
+private:
+    Inject<NewsService> _news;
 };
 
 }
@@ -53,6 +88,8 @@ void installEvents(Kernel& k)
     k.classes.add<spec::CrossPromoSpec, spec::DrinkSpec, spec::PackageSpec>();
     k.injector.singleton<model::CTRLimiterModel>();
     k.injector.singleton<CollectionNews>();
+    k.injector.singleton<NewsService>();
+    k.commands.map<BaseSignal, AwaitNewsCommand>("PlayerDataLoadedSignal");
     for (const char* name : {"ShowSlotsBustOutSignal", "DelayedCollectibleEvent", "ObtainedCollectible", "ObtainedCollection"})
         k.injector.singleton<BaseSignal>(name);
 

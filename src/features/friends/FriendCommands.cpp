@@ -47,8 +47,9 @@ void DisplayMFSViewCommand::loadInvitableFriends()
 }
 
 // Adds people at random, without duplicates.
-void DisplayMFSViewCommand::addInvitableFriends(Friends invitable)
+void DisplayMFSViewCommand::addInvitableFriends(const Friends& ofNetwork)
 {
+    Friends invitable = _selector->invitable(ofNetwork);
     std::erase_if(invitable, [this](const auto& each) {
         return std::ranges::any_of(_friends, [&](const auto& known) { return known->networkUserId == each->networkUserId; });
     });

@@ -39,13 +39,14 @@ public:
 
 private:
     void loadInvitableFriends();
-    void addInvitableFriends(Friends);
+    void addInvitableFriends(const Friends&);
     void open();
 
     Ref<const dataModel::MFSRequestData> _request;
     Friends _friends;
 
     Inject<model::LoginModel> _login;
+    Inject<model::IMFSModel> _selector;
     Inject<service::IFacebookService> _network;
     Inject<service::OpenGraphUtil> _permissions;
     Inject<view::PopupManager> _popups;

@@ -22,7 +22,8 @@ class FriendsDialog : public mediator::BaseDialog2ViewMediator {
         listen(_selector->onFriendsUpdated, &FriendsDialog::show);
         listen(*_statusChanged, &FriendsDialog::show);
         show();
-        _service->getOnlineFriends(); // updates who is online
+        listenOnce(_selector->onFriendsUpdated, [this] { _service->getOnlineFriends(); });
+        _service->getFriends(); // some may have joined or left since the start
     }
     void show()
     {

@@ -71,6 +71,15 @@ MFSModel::Friends MFSModel::friendsFor(const ViralRequestSpec& kind, bool now)
     return friends;
 }
 
+MFSModel::Friends MFSModel::invitable(Friends friends)
+{
+    std::erase_if(friends, [this](const auto& each) {
+        const PlayerSummary* known = _player->getFriendByNetworkId(each->networkUserId);
+        return known && (known->status != PlayerSummary::INVITE || !canSendRequestToPlayer(*known, INVITE_REQUEST_ID));
+    });
+    return friends;
+}
+
 // Gifts
 
 const std::vector<std::string_view>& MFSModel::gifts()

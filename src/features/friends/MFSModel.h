@@ -24,6 +24,7 @@ public:
     Friends appFriends() override { return _appFriends; }
     Friends nonAppFriends() override { return _nonAppFriends; }
     Friends getFriendListForRequest(const dataModel::spec::ViralRequestSpec& kind) override { return friendsFor(kind, true); }
+    Friends invitable(Friends) override;
     Friends getGiftableFriends() override;
     Friends getRequestableFriends(std::string_view request) override;
     bool canSendByKey(std::string_view gift, const dataModel::PlayerSummary&) override;

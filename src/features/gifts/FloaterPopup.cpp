@@ -180,7 +180,7 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
                 each->setTouchable(isShown);
             }
         }
-        holdTimer(!isShown || _picker);
+        holdTimer();
     }
     // Shops open below this dialog, so hide it until they are closed. One shop may open the next.
     void stepAside()
@@ -223,8 +223,11 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
         if (_timer && _timer->hasAnimation("animation"))
             _timer->playTimedAnimation("animation", seconds, bind([this] { accept(); }));
     }
-    void holdTimer(bool isHeld)
+    void onHelp() override { holdTimer(); }
+    // It stands still while the player reads the help, chooses another gift, or looks at something else.
+    void holdTimer()
     {
+        const bool isHeld = isExplaining() || _picker || !view().visible();
         if (!_timer || isHeld == _heldAt.has_value())
             return;
         if (isHeld)
@@ -262,10 +265,10 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
             _answer.recipientId = _data->giftOffer->gifter->userId;
         auto picker = make<view::GiftSelectorView>(_answer);
         _picker = picker.get();
-        holdTimer(true);
+        holdTimer();
         listenOnce(picker->removeFromStageSignal, [this] {
             _picker = nullptr;
-            holdTimer(!view().visible());
+            holdTimer();
         });
         listenOnce(picker->giftSelectedSignal, [this](const SendGiftData& chosen) {
             _isCustom = true;

@@ -85,8 +85,13 @@ void GiftDialog::explain(const char* help, const char* control)
     if (_player->showingTutorial || _player->hasSeenHelp(help))
         return;
     _help = make<view::BaseHelpView>("baseHelpLayout.json", std::vector{view::HelpPage(help, control)}, layout());
+    listenOnce(_help->removeFromStageSignal, [this] {
+        _help = nullptr;
+        onHelp();
+    });
     view().addChild(_help);
     _player->sawHelp(help);
+    onHelp();
 }
 
 void GiftDialog::endHelp()

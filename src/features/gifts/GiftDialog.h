@@ -35,6 +35,8 @@ protected:
 
     void explain(const char* help, const char* control); // each help is shown once
     void endHelp();
+    bool isExplaining() const { return bool(_help); }
+    virtual void onHelp() { } // a help has opened or closed
     void flyAway(const std::string& picture); // shows the gift flying to its receiver
     void shrink(double delay);
 

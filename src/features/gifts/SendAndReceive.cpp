@@ -266,12 +266,13 @@ class SendAndReceive : public FriendList {
         return all;
     }
 
-    // Friends who got something are removed from the list, so that the next ones appear.
+    // Friends who got something are removed from the list, so that the next ones appear. They are only ticked if all were.
     void send()
     {
         const Friends friends = chosen();
         if (friends.empty())
             return;
+        const bool areAllTicked = !shown().empty() && _found.empty() && shownAndTicked().size() == shown().size();
         if (_tab == receiving) {
             request(data().requestViralId, friends, data().requestViral);
             playSound("UI_Global_Gift_Give");
@@ -285,7 +286,7 @@ class SendAndReceive : public FriendList {
         _found.clear();
         setContextValue("isEmpty", left.empty());
         show(left, MAX_FRIENDS_SHOWING);
-        tickAll(true);
+        tickAll(areAllTicked);
     }
 
     std::string _tab;

@@ -49,7 +49,7 @@ void Inbox::postConstruct()
 {
     listen(*_requestAccepted, &Inbox::requestAccepted);
     listen(*_rewardClaimed, &Inbox::rewardClaimed);
-    listen(*_changed, &Inbox::dropTurnedWheels);
+    listen(*_changed, &Inbox::update);
     listen(_login->onLogout, &Inbox::forget);
     listen(_login->onPlayerReplaced, &Inbox::forget);
 }
@@ -72,6 +72,7 @@ void Inbox::open()
 {
     _isOpen = true;
     _received.clear();
+    _listed.clear();
     _players->disablePlayerUpdate(true);
     std::vector<Value> items;
     addRewards(items);
@@ -84,8 +85,14 @@ void Inbox::open()
 
 void Inbox::addRewards(std::vector<Value>& items) const
 {
+    const auto isListed = [this](const PendingReward& reward) {
+        return std::ranges::any_of(rows->items(), [&](const Value& row) {
+            const auto& known = row.as<const Item>()->reward;
+            return known && known->isSameAs(reward);
+        });
+    };
     for (const auto& reward : _player->pendingRewards) {
-        if (!reward || PlayerModel::isIgnoredPendingReward(*reward))
+        if (!reward || PlayerModel::isIgnoredPendingReward(*reward) || isListed(*reward))
             continue;
         auto item = make<Item>();
         item->reward = reward;
@@ -136,6 +143,8 @@ void Inbox::addRequests(std::vector<Value>& items)
         if (request->type == InboxLooks::SEND_FREE_CHIPS && !isIn(_tooMuch, request)
             && ++numChipGifts > InboxLooks::MAX_FREE_CHIPS_CLAIMS)
             _tooMuch.push_back(request);
+        if (!_listed.insert(request->id).second)
+            continue;
         Ref<Item> item = kind.empty() ? nullptr : kinds[kind];
         if (!item) {
             item = make<Item>();
@@ -148,7 +157,7 @@ void Inbox::addRequests(std::vector<Value>& items)
     }
 }
 
-void Inbox::dropTurnedWheels()
+void Inbox::update()
 {
     for (const Value& each : std::vector(rows->items())) {
         const Ref<const Item> item = each.as<const Item>();
@@ -156,6 +165,13 @@ void Inbox::dropTurnedWheels()
         if (wheel && !_player->hasPendingReward(*wheel))
             rows->remove(item);
     }
+    if (!_isOpen)
+        return;
+    std::vector<Value> arrived;
+    addRewards(arrived);
+    addRequests(arrived);
+    for (Value& item : arrived)
+        rows->add(std::move(item));
 }
 
 void Inbox::close()

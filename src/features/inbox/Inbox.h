@@ -5,6 +5,7 @@
 #include "records/PlayerIdentity.h"
 #include "wiring/Scoped.h"
 #include <map>
+#include <set>
 
 namespace dataModel {
 struct AcceptRequestResult;
@@ -42,7 +43,8 @@ class Inbox : public Scoped {
 public:
     using Item = dataModel::InboxDialogItemData;
 
-    // Lists the content. Stops updates of the player record until close(), because they would bring back answered rows.
+    // Lists the content, and what arrives until close(). Stops updates of the player record until close(), because they would
+    // bring back answered rows.
     void open();
     void close();
     const Ref<kit::ListCollection> rows = make<kit::ListCollection>();
@@ -72,7 +74,7 @@ private:
     void claim(const PendingReward&);
     void share(const PendingReward&);
     bool openElsewhere(const PendingReward&);
-    void dropTurnedWheels();
+    void update();
 
     void sendSoon();
     void send();
@@ -83,6 +85,7 @@ private:
     void logRunningTotals() const;
 
     bool _isOpen = false;
+    std::set<std::string> _listed; // ids of the requests that have had a row since the inbox was opened
     size_t _numAtStart = 0, _numSent = 0;
     std::vector<Ref<const Request>> _accepts;
     std::vector<Ref<const PendingReward>> _claims;

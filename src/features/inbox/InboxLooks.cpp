@@ -122,7 +122,7 @@ std::string InboxLooks::rewardName(int32_t rewardSetSpecId) const
 template <> void InboxLooks::fill(const InviteReward& reward, InboxLook& look) const
 {
     const PlayerSummary* invited = _player->getFriendByNetworkId(reward.networkId);
-    look.picture = invited ? invited->imageUrl : "images/GenericProfile.jpg";
+    look.picture = invited && invited->hasImageUrl() ? invited->imageUrl : "images/GenericProfile.jpg";
     look.title = util::i18n::Translation::get(
         "Virals", "inviteRewardTitle", {invited ? invited->fullName() : ui("default_friend_text")});
 }

@@ -14,6 +14,7 @@
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
 #include <numeric>
 
 namespace view {
@@ -109,9 +110,18 @@ void KenoMediator::layoutComplete()
     _board->chooseBets(_player->level());
     showBet();
     showPaytable();
+    _frame = make<view::SlotsTemplatePayoutFrameView>(view::SlotsTemplatePayoutFrameView::Game{
+        .id = _board->spec().id, .name = _board->spec().getThemeName(), .counter = "big_win_displayed_keno"});
+    _layers->layerAddChild(view::Layer::POPUP, _frame);
     view().playMusic("mainMusic");
     if (!view().playAnimation("fadeInGameBoard", bind([this] { enable(true); })))
         enable(true);
+}
+
+void KenoMediator::onRemoveFromStage()
+{
+    if (const auto frame = std::exchange(_frame, nullptr))
+        frame->removeFromParent(true);
 }
 
 void KenoMediator::playSound(const std::string& name)
@@ -325,7 +335,19 @@ void KenoMediator::finish()
     showCaught(_draw->catches.size());
     lightLine(int(_draw->catches.size()));
     book(*_draw);
-    enable(true);
+    celebrate(*_draw);
+}
+
+// Small wins bring coins. A great one covers the board until the player goes on.
+void KenoMediator::celebrate(const dataModel::KenoDrawResponse& draw)
+{
+    constexpr double great = 20; // total bets
+    if (draw.prizeAmount < great * draw.totalWager || !(draw.totalWager > 0)) {
+        _frame->coins().play(draw.prizeAmount, draw.totalWager);
+        return enable(true);
+    }
+    listenOnce(*_frame->finished, [this] { enable(true); });
+    _frame->initPayoutFrameAndPlay({.amount = std::trunc(draw.prizeAmount), .isBig = true});
 }
 
 void KenoMediator::book(const dataModel::KenoDrawResponse& draw)

@@ -1,4 +1,5 @@
 #pragma once
+#include "celebrations/SlotsTemplatePayoutFrameView.h"
 #include "doors/Celebrations.h"
 #include "keno/KenoBoard.h"
 #include "keno/KenoService.h"
@@ -27,6 +28,7 @@ namespace mediator {
 class KenoMediator : public ViewMediatorOf<view::KenoView> {
     void registerListeners() override;
     void layoutComplete() override;
+    void onRemoveFromStage() override;
     void onKeyUp(const display::KeyEvent&) override;
 
     // Marks and bets
@@ -49,6 +51,7 @@ class KenoMediator : public ViewMediatorOf<view::KenoView> {
     void showCaught(size_t count);
     void lightLine(int caught);
     void finish();
+    void celebrate(const dataModel::KenoDrawResponse&);
     void book(const dataModel::KenoDrawResponse&);
     void failed(const std::string& message);
     void leave();
@@ -59,6 +62,7 @@ class KenoMediator : public ViewMediatorOf<view::KenoView> {
     Ref<const dataModel::KenoDrawResponse> _draw; // shown on the board; null after clearDraw()
     bool _isEnabled = false, _isAsking = false;
     view::Stage _stage; // held while the controls are disabled
+    Ref<view::SlotsTemplatePayoutFrameView> _frame;
 
     Inject<view::ICelebrations> _celebrations;
     Inject<model::ConsoleModel> _console;
@@ -71,6 +75,7 @@ class KenoMediator : public ViewMediatorOf<view::KenoView> {
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<signals::ResponsibleGamingDisplaySignal> _showLimit;
     Inject<view::PopupManager> _popups;
+    Inject<view::ViewLayerManager> _layers;
     Inject<BaseSignal> _shop{"DisplayGiftShopDialogViewSignal"}, _xp{"BAMSignal"}, _leaveTable{"LeaveTableCommandSignal"},
         _showLoading{"ShowLoadingViewSignal"}, _hideLoading{"HideLoadingViewSignal"}, _loadingShown{"LoadingViewLoadedSignal"},
         _displayLobby{"DisplayLobbySignal"};

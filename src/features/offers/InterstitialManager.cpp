@@ -265,7 +265,7 @@ void InterstitialManager::loadInvitableFriends(bool isAllowed)
             return fail();
         auto request = make<dataModel::MFSRequestData>();
         request->requestSpecId = request->inviteSpecId = invitation;
-        _popups->open<MakeFriendsView>("MFSDialogView", {}, *request, friends);
+        _popups->open<MakeFriendsView>("MFSDialogView", {}, *request, _friends ? _friends->invitable(friends) : friends);
     }));
 }
 

@@ -1,6 +1,7 @@
 #include "prizeWheel/PrizeWheel.h"
 #include "Kernel.h"
 #include "core/ErrorManager.h"
+#include "core/ProcessManager.h"
 #include "doors/Accounts.h"
 #include "doors/Gifts.h"
 #include "doors/Rewards.h"
@@ -305,6 +306,8 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
         if (std::exchange(_isPaid, true))
             return;
         _viral->acceptPendingReward(reward());
+        if (!reward().levelUp)
+            _player->lastPrizeWheelReward = _processes->serverNow();
         _player->removePendingReward(reward());
         _inboxChanged->dispatch();
     }
@@ -342,6 +345,7 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
     Inject<model::IGameSpecs> _specs;
     Inject<model::LoginModel> _login;
     Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<processes::ProcessManager> _processes;
     Inject<view::PopupManager> _popups;
     Inject<service::IViralService> _viral;
     Inject<signals::PublishFeedSignal> _publish;

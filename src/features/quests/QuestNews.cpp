@@ -75,7 +75,7 @@ void QuestNews::toast(const Quest& quest, const QuestUpdate& update)
     else
         toaster.labels.push_back({.controlId = "subtitle",
             .translation = Translation("{UI.quest_complete_default_subtitle}"),
-            .params = {quest.name.get()}});
+            .params = {quest.name.source()}});
     if (const RewardLine rewards(update); rewards.count)
         toaster.labels.push_back({.controlId = "questReward", .text = rewards.text});
     _toasters->queueToaster(std::move(toaster));

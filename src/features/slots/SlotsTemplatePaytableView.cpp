@@ -116,16 +116,19 @@ void SlotsTemplatePaytableViewMediator::turnPage(int by)
     getControlFromGroup("page", _page)->setVisible(true);
 }
 
-// Draws all paylines into one picture, each as a small grid of squares.
+// Draws all paylines into one picture, each as a small grid of squares. A few lines get larger ones.
 void SlotsTemplatePaytableViewMediator::drawPaylines()
 {
-    constexpr int pitch = 15, square = 10, perRow = 10, maxRows = 5;
+    constexpr int pitch = 15, square = 10;
+    constexpr size_t few = 20;
     constexpr size_t gridWidth = 3;
     const auto& machine = view().slotMachineSpec();
     const auto& lines = machine.paylines();
     auto* image = getZAZImage("payLinesImage", true);
     if (!image || lines.empty() || lines[0].empty())
         return;
+    const int perRow = lines.size() <= few ? 5 : 10,
+              maxRows = lines.size() <= few ? (int(lines.size()) + perRow - 1) / perRow : 5;
     // At machines where each cell is a reel of its own, a payline has a 0 for each of its cells.
     const bool isGrid = machine.windowHeight == 1 && lines[0].size() > gridWidth;
     const int columns = int(isGrid ? gridWidth : lines[0].size());

@@ -121,7 +121,7 @@ private:
                 {.controlId = "descriptionLabel",
                     .translation
                     = Translation(machines.size() == 1 ? "{UI.slots_unlock_toaster_desc_1}" : "{UI.slots_unlock_toaster_desc_2}"),
-                    .params = {first.name.get(), double(machines.size() - 1)}}}};
+                    .params = {first.name.source(), double(machines.size() - 1)}}}};
         if (!isAtCards)
             toaster.buttons
                 = {{.controlId = "playNowButton", .callback = bind([this, machine = machines[0]] { playNow(*machine); })}};

@@ -47,7 +47,8 @@ void logIn(TestKernel& game, const char* name, const char* email, const char* pa
         token = arrived;
     }));
     accounts.requestCreationToken();
-    game.seconds(0.5);
+    for (int i = 0; i < 20 && token.empty(); ++i) // over a real line on a busy machine it takes its time
+        game.seconds(0.5);
     ASSERT_FALSE(token.empty());
     accounts.createUserAccount(token, name, email, password, false);
     game.seconds(3);

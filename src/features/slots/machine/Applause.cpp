@@ -1,5 +1,6 @@
 #include "slots/machine/Applause.h"
 #include "machines/SlotsBetResponse.h"
+#include "slots/machine/WinDisplay.h"
 #include "sounds/AnnouncerModel.h"
 #include "time/Timeline.h"
 #include "ui/controls/LocLabel.h"
@@ -101,6 +102,7 @@ void Applause::show(Praise praise, const Answer& answer, double lineBet)
         _announcer->playAnnouncerSound(isFull ? model::AnnouncerModel::OUTSTANDING : model::AnnouncerModel::EXCELLENT);
     }
     second->setPlainText("WIN");
+    view().playAnimation(view().wins().areWinsAbove(answer) ? "wordsBelow" : "wordsAbove"); // leaves the winning symbols free
 
     Ref<Timeline> both = Timeline::make();
     double wait = 0;

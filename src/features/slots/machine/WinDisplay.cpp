@@ -208,17 +208,11 @@ void WinDisplay::clearPaylineHighlights()
 
 void WinDisplay::drawAll(const Answer& answer)
 {
-    Cells cells;
+    const Cells cells = winnersOf(answer);
     std::vector<const PaylineArt::Payline*> lines;
     for (const auto& outcome : answer.outcomes) {
-        if (!outcome || !isFlashed(*outcome))
-            continue;
-        if (outcome->payline)
+        if (outcome && outcome->payline && isFlashed(*outcome))
             lines.push_back(&*outcome->payline);
-        for (const Cell& cell : outcome->payline ? cellsOf(*outcome, answer) : find(*outcome, answer)) {
-            if (std::ranges::find(cells, cell) == cells.end())
-                cells.push_back(cell);
-        }
     }
     if (_paylines)
         _paylines->setAlpha(1);
@@ -294,6 +288,29 @@ void WinDisplay::highlightLines(int count)
 }
 
 // Cells
+
+WinDisplay::Cells WinDisplay::winnersOf(const Answer& answer) const
+{
+    Cells cells;
+    for (const auto& outcome : answer.outcomes) {
+        if (!outcome || !isFlashed(*outcome))
+            continue;
+        for (const Cell& cell : outcome->payline ? cellsOf(*outcome, answer) : find(*outcome, answer)) {
+            if (std::ranges::find(cells, cell) == cells.end())
+                cells.push_back(cell);
+        }
+    }
+    return cells;
+}
+
+bool WinDisplay::areWinsAbove(const Answer& answer) const
+{
+    const double middle = _view.window().y() + _view.window().height() / 2;
+    double balance = 0; // how far all winning symbols together are below the middle
+    for (const Cell& cell : winnersOf(answer))
+        balance += _art.middleOf(cell).y - middle;
+    return balance < 0;
+}
 
 size_t WinDisplay::numSymbolsToHighlight(const Outcome& outcome) const
 {

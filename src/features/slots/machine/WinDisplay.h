@@ -32,6 +32,7 @@ public:
     virtual void highlightLines(int count); // the first `count` lines
     void dimAll(); // after a spin without a win
     bool isHighlightingPaylines() const { return _drawn >= 0; }
+    bool areWinsAbove(const Answer&) const; // most winning symbols are in the upper half of the reels
     bool isRunning() const; // also before the first win is drawn alone
 
     // Ends the display and resets the meters. `complete` is called unless `Silently` is given.
@@ -81,6 +82,7 @@ private:
     void track(Ref<Timeline>, Callback<> complete);
     template <class F> Ref<Timeline> oneByOne(const Answer&, bool isEndless, F isShown);
     Ref<Timeline> oneByOne(const Answer&, bool isEndless);
+    Cells winnersOf(const Answer&) const;
     void drawAll(const Answer&);
     void drawBoxes(int index, const Cells&);
     void show(const Turn&);

@@ -69,11 +69,10 @@ bool BonusRounds::resumeSavedGame()
 void BonusRounds::enterWaiting()
 {
     view().playSound("bonusGameSuccess");
-    _machine.spins().introMusicPlays = false;
     if (spec().dynamicMusic)
         sounds().playThemeMusic(sounds::MiniSoundManager::THEME_MUSIC_MEDIUM);
     else
-        view().playMusic("bonusMusic");
+        _machine.spins().playMusic("bonusMusic");
     const Ref<const Answer> answer = _machine.answer;
     view().wins().highlightBonusOrFreeSpinLine(
         *answer, WinDisplay::BonusGame, whileHere([this] { _machine.changeStateAfter(0, "bonus_game_intro"); }));
@@ -178,8 +177,7 @@ void BonusRounds::enterMystery()
         sounds().playThemeMusic(sounds::MiniSoundManager::THEME_MUSIC_LOW);
     } else {
         view().playSound("mysteryBonusStart");
-        view().playMusic("introMysteryBonusMusic");
-        _machine.spins().introMusicPlays = true;
+        _machine.spins().playMusic("introMysteryBonusMusic", SpinCycle::Music::UntilNextSpin);
     }
     bool canPick = true;
     for (int i = 0; i < mysteryItems; ++i)

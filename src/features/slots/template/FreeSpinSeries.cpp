@@ -86,9 +86,8 @@ void FreeSpinSeries::enterIntro()
     if (spec().dynamicMusic)
         return sounds().playThemeMusic(sounds::MiniSoundManager::THEME_MUSIC_HIGH);
     sounds().stopMusic();
-    view().playMusic("freeSpinsMusic");
+    _machine.spins().playMusic("freeSpinsMusic");
     view().playSound("freeSpinIntro");
-    _machine.spins().introMusicPlays = false;
 }
 
 void FreeSpinSeries::awaitPlayer()
@@ -190,7 +189,6 @@ void FreeSpinSeries::enterShowPaylines()
     _machine.bets().enableSpin();
     const Ref<const Answer> answer = _machine.answer;
     _machine.spins().whenSpinAsked([this] { view().wins().kill(); });
-    _machine.wins().jackpotWaits = answer && Applause::hasJackpotWin(*answer);
     _machine.wins().celebrate(true, [this, answer] {
         view().wins().highlightMBallStyle(*answer, whileHere([this] {
             if (record().spins > 0)

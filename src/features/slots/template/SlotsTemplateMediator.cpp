@@ -171,8 +171,7 @@ void SlotsTemplateMediator::startMusic()
     if (spec().dynamicMusic)
         view().localSoundManager()->playThemeMusic(sounds::MiniSoundManager::THEME_MUSIC_BASE);
     else
-        view().playMusic("introMusic");
-    _spins->introMusicPlays = true;
+        _spins->playMusic("introMusic", SpinCycle::Music::UntilNextSpin);
 }
 
 void SlotsTemplateMediator::stopSpins()

@@ -159,7 +159,6 @@ void SocialSpins::showPaylines()
         skip->setVisible(true);
     _machine.bets().enableSpin();
     const Ref<const Answer> answer = _machine.answer;
-    _machine.wins().jackpotWaits = answer && Applause::hasJackpotWin(*answer);
     _machine.wins().celebrate(false, [this, answer] {
         if (_machine.hasFreeSpins()) {
             return view().wins().highlightBonusOrFreeSpinLine(

@@ -192,8 +192,14 @@ void SpinCycle::start(Spin spin)
     _player->setHighestMinBetPlayed(uint32_t(_machine.bets().leastBet()));
     if (spec().dynamicMusic)
         sounds().fadeInMusic(1, 0.7);
-    else if (std::exchange(introMusicPlays, false))
+    else if (std::exchange(_musicEndsWithSpin, false))
         sounds().stopMusic();
+}
+
+void SpinCycle::playMusic(const char* id, Music lasts)
+{
+    view().playMusic(id);
+    _musicEndsWithSpin = lasts == Music::UntilNextSpin;
 }
 
 void SpinCycle::follow()
@@ -312,7 +318,6 @@ void SpinCycle::decideBetSpin(double celebrationDelay)
 
     const char* next = "show_paylines";
     if (hasJackpot) {
-        _machine.wins().jackpotWaits = true;
         if (answer->freeSpinsAwarded < 0)
             next = "jackpot_win";
     } else if (_machine.wins().leadsToBigWin(*answer)) {

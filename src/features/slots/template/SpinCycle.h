@@ -20,7 +20,9 @@ public:
     void setUp() override;
 
     static constexpr double QUICKSTOP_RETRY_TIME = 0.5, MIN_TIME_BETWEEN_SPINS = 1.5; // seconds
-    bool introMusicPlays = false; // until the first spin
+
+    enum class Music { UntilNextSpin, Lasting };
+    void playMusic(const char* id, Music = Music::Lasting);
 
     // A spin of any kind. It belongs to the state in which it has started.
     struct Spin {
@@ -69,7 +71,7 @@ private:
     std::optional<double> _interrupted; // the celebration delay of the interrupted spin
     Call _tryStop;
     sounds::BaseSoundManager::Name _spinSound;
-    bool _isIntroSeen = false, _isTurning = false, _stopsAtOnce = false;
+    bool _isIntroSeen = false, _isTurning = false, _stopsAtOnce = false, _musicEndsWithSpin = false;
     double _lastAnswer = -MIN_TIME_BETWEEN_SPINS; // when it came, in seconds of the game's clock
 
     Inject<model::SlotsBankModel> _bank;

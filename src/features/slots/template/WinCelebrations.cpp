@@ -102,18 +102,21 @@ void WinCelebrations::playHorn(double wager, double amount, int32_t threshold) c
 
 // Celebrations
 
-bool WinCelebrations::begin(bool hasCoins)
+void WinCelebrations::begin(bool hasCoins, const Callback<>& highlight)
 {
     const Ref<const Answer> answer = _machine.answer;
     if (!answer)
-        return true;
+        return;
     _applause->showMessage(*answer, answer->wager);
     _applause->won();
     if (hasCoins) {
         const double lineBet = answer->wager > 0 ? answer->wager : _machine.bets().lineBet();
         _frame->coins().play(answer->spinPayout(), lineBet * std::max(1, answer->linesPlayed()));
     }
-    return _machine.bonuses().start(*answer);
+    showJackpot(whileHere([this, answer, highlight] {
+        if (!_machine.bonuses().start(*answer))
+            highlight();
+    }));
 }
 
 void WinCelebrations::highlightBetSpin()
@@ -169,12 +172,13 @@ void WinCelebrations::showPayoutFrame(Frame::Win win, Callback<> complete)
 
 // The jackpot
 
-void WinCelebrations::showWaitingJackpot(const Callback<>& goOn)
+void WinCelebrations::showJackpot(const Callback<>& goOn)
 {
-    if (!std::exchange(jackpotWaits, false) || !_machine.answer || _popups->isPopupShown<view::JackpotDialogView>())
+    const Ref<const Answer> answer = _machine.answer;
+    if (!answer || answer == _jackpot || !Applause::hasJackpotWin(*answer))
         return goOn();
-    const Answer& answer = *_machine.answer;
-    auto dialog = make<view::JackpotDialogView>(answer.payout, spec().theme(), answer.ogRewardSignedData);
+    _jackpot = answer;
+    auto dialog = make<view::JackpotDialogView>(answer->payout, spec().theme(), answer->ogRewardSignedData);
     _machine.bets().disableBetSpinControls();
     view().controls().hide(view::SlotsControls::Main);
     _machine.tell(&MachinePart::greatWinShows, true);
@@ -190,7 +194,7 @@ void WinCelebrations::showWaitingJackpot(const Callback<>& goOn)
 
 void WinCelebrations::enterJackpotWin()
 {
-    showWaitingJackpot(whileHere([this] { _machine.spins().handleSpinContinue(); }));
+    showJackpot(whileHere([this] { _machine.spins().handleSpinContinue(); }));
 }
 
 }

@@ -22,13 +22,9 @@ public:
     bool hasBigWinFreeSpins(const Answer&) const;
     bool hasBigWinBonusGame(const Answer&, double amount) const;
 
-    // For states that show a win. If the spin has started a bonus game, the play continues there. Otherwise `highlight` is
-    // called, after the dialog of a waiting jackpot; it shows the lines and continues the play.
-    template <class F> void celebrate(bool hasCoins, F highlight)
-    {
-        if (!begin(hasCoins))
-            showWaitingJackpot(whileHere(std::move(highlight)));
-    }
+    // For states that show a win: first its words and coins, then the jackpot, if the spin has won it. After that the play
+    // continues in the bonus game that the spin has started, or with `highlight`, which shows the lines.
+    template <class F> void celebrate(bool hasCoins, F highlight) { begin(hasCoins, whileHere(std::move(highlight))); }
     void highlightBetSpin();
     void endStreak() { _applause->lost(); }
     void stopCoinSpray() { _frame->coins().stopSound(); }
@@ -38,21 +34,21 @@ public:
     void showPayoutFrame(Frame::Win, Callback<> complete);
 
     void setUp() override;
-    bool jackpotWaits = false; // the next celebration begins with the jackpot
 
 private:
     void postConstruct() override;
     void disposing() override;
-    bool begin(bool hasCoins);
+    void begin(bool hasCoins, const Callback<>& highlight);
     bool isBig(double wager, int lines, double amount, int32_t threshold) const;
     void playHorn(double wager, double amount, int32_t threshold) const;
-    void showWaitingJackpot(const Callback<>& goOn); // calls goOn at once if there is none
+    void showJackpot(const Callback<>& goOn); // calls goOn at once if the spin has won none, or it has been shown
     std::shared_ptr<const display::Bitmap> takePicture() const;
     void enterBigWin();
     void enterJackpotWin();
 
     Ref<Frame> _frame;
     Ref<Applause> _applause;
+    Ref<const Answer> _jackpot; // the last one that was shown
 
     InjectOptional<display::Display> _display;
     Inject<model::ExperimentModel> _experiments;
