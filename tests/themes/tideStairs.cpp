@@ -47,10 +47,11 @@ TEST(TideStairs, LampsStayAndTheWheelTurns)
         game.waitUntilFree();
         EXPECT_EQ(game.chips(), game.guest().chips);
 
-        game.spinToEnd(R"({"freeSpins": true})");
+        game.spinToEnd(R"({"freeSpins": true}, {"wheel": 5})");
         Scope scope;
         int held = 0; // lamps that were still lit after a free spin
         game.signal("SlotsReelsStopped").add(scope.bind([&] {
+            EXPECT_FALSE(game.window()->controls().isShown(view::SlotsControls::Main)) << "two bars, one on the other";
             const auto* state
                 = dynamic_cast<const dataModel::slots::VorevClientState*>(game.mediator().answer->machineState.get());
             for (const auto& [row, names] : state->stuckSymbols) {
