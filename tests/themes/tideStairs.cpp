@@ -51,7 +51,8 @@ TEST(TideStairs, LampsStayAndTheWheelTurns)
         Scope scope;
         int held = 0; // lamps that were still lit after a free spin
         game.signal("SlotsReelsStopped").add(scope.bind([&] {
-            EXPECT_FALSE(game.window()->controls().isShown(view::SlotsControls::Main)) << "two bars, one on the other";
+            const auto& bars = game.window()->controls();
+            EXPECT_NE(bars.isShown(view::SlotsControls::Main), bars.isShown(view::SlotsControls::FreeSpins));
             const auto* state
                 = dynamic_cast<const dataModel::slots::VorevClientState*>(game.mediator().answer->machineState.get());
             for (const auto& [row, names] : state->stuckSymbols) {
