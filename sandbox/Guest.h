@@ -159,6 +159,8 @@ public:
         std::map<int, int> wins = kept("holdemWins", wins); // by tournament
         std::map<int, double> points = kept("cupPoints", points);
         std::function<void()> served; // tells his table about new drinks; may be empty
+        std::function<Value(const Value& userId)>
+            tableWith; // "gameSpecId" and "gameId", if that player sits with him; may be empty
         std::function<Value()> running; // the tournament he is still in, as the client's "inGame"; may be empty
     } holdem;
 

@@ -50,8 +50,6 @@ struct Player {
     Value resultsInOrder() const;
 };
 
-constexpr int fullMeter = 150, notchesForTap = fullMeter / tapsForPowerup;
-
 constexpr struct Powerup {
     int id;
     const char* kind;

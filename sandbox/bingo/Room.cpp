@@ -323,7 +323,7 @@ double Room::tap(Player& player, size_t index, int number)
     card.marks.set(square);
     if (!card.isLive())
         return 0;
-    player.notches = std::min(fullMeter, player.notches + notchesForTap);
+    player.notches = std::min(fullMeter(), player.notches + spec["powerupNotchesPerDaub"].toInt32());
     double experience = spec["xpPerDaub"].numberOr(2);
     if (const auto special = card.specials.find(square); special != card.specials.end()) {
         const std::string kind = special->second;
@@ -426,7 +426,7 @@ double Room::catchUp(Player& player)
 std::optional<Explosion> Room::usePowerup(Player& player, bool& hasLine)
 {
     hasLine = false;
-    if (player.notches < fullMeter || !player.isLive())
+    if (player.notches < fullMeter() || !player.isLive())
         return {};
     const auto countFull = [&] {
         return std::ranges::count_if(player.cards, [&](const Card& card) { return card.isLive() && card.isFull(_balls); });
@@ -447,7 +447,7 @@ void Room::giveLater(Player& player, int powerup)
 {
     player.powerup = powerup;
     player.isFromStock = false;
-    player.notches = fullMeter;
+    player.notches = fullMeter();
 }
 
 void Room::hurry(double now)
@@ -576,7 +576,7 @@ Value Room::stateOf(const Player& player) const
     for (const auto& [piece, count] : player.collectibles)
         collectibles.set(std::to_string(piece), count);
     Value state = Value::map({{"gameId", player.visit}, {"playerId", player.who["userId"].toInt32()}, {"roundNumber", _round},
-        {"powerupNotches", player.notches}, {"powerupReady", player.notches >= fullMeter}, {"cards", cards},
+        {"powerupNotches", player.notches}, {"powerupReady", player.notches >= fullMeter()}, {"cards", cards},
         {"roundResults", player.resultsInOrder()}, {"collectiblesAwarded", collectibles}});
     if (player.powerup)
         state.set("currentPowerup", Value::map({{"specClass", kindOf(player.powerup)}, {"specId", player.powerup}}));

@@ -14,6 +14,7 @@ public:
     Room(const Value& spec, const Shelf&, std::string_view locale, double now, uint64_t seed);
 
     const Value spec;
+    int fullMeter() const { return spec["powerUpNotches"].toInt32(); } // notches until the next powerup
     // Wished balls for a round: {"balls": [7, 21]} are called first; {"line": 6} fills a row of the guest's first card by the 6th
     // ball.
     std::function<Value(const Guest*)> nextBalls;

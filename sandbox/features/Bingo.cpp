@@ -307,7 +307,7 @@ Value buyOffered(Turn& turn, BingoHouse::Visit& visit, Player& player)
 Value usePowerup(Turn& turn, BingoHouse::Visit& visit, Player& player)
 {
     bool hasLine = false;
-    turn.guest.counters["bingoPowerups"] += player.notches >= fullMeter;
+    turn.guest.counters["bingoPowerups"] += player.notches >= visit.room->fullMeter();
     const auto explosion = visit.room->usePowerup(player, hasLine);
     Value answer = Value::map({{"bingoed", hasLine}});
     if (explosion)

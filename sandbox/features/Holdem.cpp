@@ -202,6 +202,10 @@ Answer sit(Turn& turn, HoldemRoom& room)
         if (holdem::Table* seat = room.tableOf(guest))
             seat->showDrinks(guest);
     };
+    guest.holdem.tableWith = [&room, &guest](const Value& userId) {
+        const holdem::Table* seat = room.tableOf(guest);
+        return seat && seat->hasPlayer(userId) ? Value::map({{"gameSpecId", seat->spec["id"]}, {"gameId", seat->id}}) : Value();
+    };
     if (spec["tournament"].truth())
         guest.holdem.running = [&room, &guest] { return runningCup(room, guest); };
     if (auto* cup = dynamic_cast<holdem::Cup*>(table); cup && !turn.casino.plan().next("full").isNone())

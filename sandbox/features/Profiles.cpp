@@ -79,6 +79,16 @@ Value gameOf(const Guest& guest, const Value& neighbour)
     return neighbour["machine"].numberOr(0);
 }
 
+// Whoever sits at the guest's hold'em table plays there.
+void tellTable(Value& summary, const Guest& guest, const Value& userId)
+{
+    if (!guest.holdem.tableWith)
+        return;
+    const Value table = guest.holdem.tableWith(userId);
+    for (const auto& [key, value] : table.entries())
+        summary.set(key, value);
+}
+
 Answer profile(Turn& turn)
 {
     const std::string_view id = turn.request.form.text("playerId");
@@ -94,6 +104,7 @@ Answer profile(Turn& turn)
                 {"balances", Value::map({{"ZOLTS", guest->zolts}, {"VICTORY_TOKENS", guest->victoryTokens}})},
                 {"profileCustomFields", fields}, {"gameSpecId", guest->slots.machine}})
             summary.set(key, value);
+        tellTable(summary, *guest, guest->id);
         return Value::map({{"playerSummary", summary}, {"online", guest->isHere(turn.casino.now())}, {"mysteryChests", chests},
             {"mysteryChestKeyCount", guest->count("MysteryBox2Key", 5)},
             {"stats",
@@ -115,6 +126,7 @@ Answer profile(Turn& turn)
     summary.set("chips", player["chips"].numberOr(level * 4100));
     summary.set("vipPoints", level * 40);
     summary.set("gameSpecId", gameOf(turn.guest, player));
+    tellTable(summary, turn.guest, player["userId"]);
     summary.set("profileCustomFields", Value::map({{"LOCATION", "The Lantern Coast"}}));
     return Value::map({{"playerSummary", summary}, {"online", player["online"].flagOr(true)},
         {"mysteryChests", chestsOf(turn, player)}, {"mysteryChestKeyCount", 0},

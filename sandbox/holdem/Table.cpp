@@ -66,6 +66,11 @@ const Chair* Table::chairOf(const Guest& guest) const
     return chair == _chairs.end() ? nullptr : &*chair;
 }
 
+bool Table::hasPlayer(const Value& userId) const
+{
+    return std::ranges::any_of(_chairs, [&](const Chair& chair) { return !chair.isFree() && chair.who["userId"] == userId; });
+}
+
 bool Table::hasGuests() const
 {
     return std::ranges::any_of(_chairs, [](const Chair& chair) { return chair.guest; });

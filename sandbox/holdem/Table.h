@@ -40,6 +40,7 @@ public:
     void answer(std::string_view line); // a neighbour says this
 
     bool hasGuests() const;
+    bool hasPlayer(const Value& userId) const; // sits here
     const Chair* chairOf(const Guest&) const;
     int numPlayers() const;
     int numFree() const { return int(_chairs.size()) - numPlayers(); }

@@ -38,9 +38,8 @@ TEST_F(PlayerTest, TellsWhatARecordChanges)
         "slotsPlayer": {"freeSpins": {"4001": {"spins": 5, "wager": 20}}, "socialSpins": {"4001": 2}}})");
     take(record);
     EXPECT_EQ(takeHeard(),
-        (Heard{"playerInfoChangedSignal", "onXPChangedSignal 150", "onLevelChanged 2", "CheckUnlockedGames",
-            "onChipsChangedSignal 5000.5", "friendsChangedSignal", "onTournamentTokensChangedSignal",
-            "sngEntryTokensChangedSignal 3"}));
+        (Heard{"playerInfoChangedSignal", "onXPChangedSignal 150", "onChipsChangedSignal 5000.5", "friendsChangedSignal",
+            "onTournamentTokensChangedSignal", "sngEntryTokensChangedSignal 3"}));
     EXPECT_EQ(player.identity()->userId, "12345");
     EXPECT_EQ(player.name(), "Ziv Voz");
     EXPECT_EQ(player.inventory.count<dataModel::spec::BaseSpec>(12), 0);

@@ -283,6 +283,17 @@ TEST_F(Inn, SendsOnlyTheEmojiThatOneOwns)
     EXPECT_FALSE(waitFor([](const Value& action) { return action["texture"] == Value("Ace"); }).isNone());
 }
 
+TEST_F(Inn, KnowsWhoSitsTogether)
+{
+    sitDown("301", "400");
+    EXPECT_GT(last["players"].size(), 2u);
+    for (const auto& [id, player] : last["players"].entries())
+        EXPECT_EQ(guest().holdem.tableWith(player["userId"])["gameSpecId"], 301) << player["userId"].text();
+    EXPECT_TRUE(guest().holdem.tableWith("nobody").isNone());
+    ask("leave");
+    EXPECT_TRUE(guest().holdem.tableWith("1001").isNone());
+}
+
 // Random requests of a guest, for hours.
 TEST_F(Inn, KeepsItsBooksWhateverAGuestDoes)
 {

@@ -62,12 +62,12 @@ bool MFSModel::canSendRequestToPlayer(const PlayerSummary& player, int32_t reque
     return kind && mayGet(player, *kind);
 }
 
-MFSModel::Friends MFSModel::friendsFor(const ViralRequestSpec& kind, bool now)
+MFSModel::Friends MFSModel::getFriendListForRequest(const ViralRequestSpec& kind)
 {
     Friends friends = kind.mfsFilter == "mfs_app_friends" ? _appFriends
         : kind.mfsFilter == "mfs_non_app_friends"         ? _nonAppFriends
                                                           : _player->friends();
-    std::erase_if(friends, [&](const auto& each) { return mayGet(*each, kind) != now; });
+    std::erase_if(friends, [&](const auto& each) { return !mayGet(*each, kind); });
     return friends;
 }
 

@@ -23,7 +23,7 @@ public:
 
     Friends appFriends() override { return _appFriends; }
     Friends nonAppFriends() override { return _nonAppFriends; }
-    Friends getFriendListForRequest(const dataModel::spec::ViralRequestSpec& kind) override { return friendsFor(kind, true); }
+    Friends getFriendListForRequest(const dataModel::spec::ViralRequestSpec&) override;
     Friends invitable(Friends) override;
     Friends getGiftableFriends() override;
     Friends getRequestableFriends(std::string_view request) override;
@@ -37,7 +37,6 @@ protected:
 
 private:
     bool mayGet(const dataModel::PlayerSummary&, const dataModel::spec::ViralRequestSpec&) const;
-    Friends friendsFor(const dataModel::spec::ViralRequestSpec&, bool now);
     const std::vector<std::string_view>& gifts();
 
     Friends _appFriends, _nonAppFriends;

@@ -47,7 +47,7 @@ FriendVisit::Place FriendVisit::placeOf(double gameSpecId, double gameId) const
     if (id <= 0 || isHidden)
         return lobby;
     if (const auto machine = _machines->getStartupDataSlotsSpec(id)) {
-        const std::string name = spacedName(machine->getThemeName());
+        const std::string name = machine->name.isEmpty() ? spacedName(machine->getThemeName()) : machine->name.get();
         return {.kind = Place::Machine,
             .specId = id,
             .name = name,
