@@ -47,10 +47,12 @@ TEST(TideStairs, LampsStayAndTheWheelTurns)
         game.waitUntilFree();
         EXPECT_EQ(game.chips(), game.guest().chips);
 
-        game.spinToEnd(R"({"freeSpins": true})");
+        game.spinToEnd(R"({"freeSpins": true}, {"wheel": 5})");
         Scope scope;
         int held = 0; // lamps that were still lit after a free spin
         game.signal("SlotsReelsStopped").add(scope.bind([&] {
+            const auto& bars = game.window()->controls();
+            EXPECT_NE(bars.isShown(view::SlotsControls::Main), bars.isShown(view::SlotsControls::FreeSpins));
             const auto* state
                 = dynamic_cast<const dataModel::slots::VorevClientState*>(game.mediator().answer->machineState.get());
             for (const auto& [row, names] : state->stuckSymbols) {

@@ -35,8 +35,10 @@ struct Look {
     const char *title, *background, *counter;
 };
 constexpr Look looks[] = { // by type of win
-    {"BIG WIN", backgrounds[0], "big_win_displayed"}, {"BIG BONUS", backgrounds[1], "big_win_displayed_bonus_game"},
-    {"FREE SPINS", backgrounds[2], "big_win_displayed_free_spins_total"}, {"BIG WIN", backgrounds[2], nullptr}};
+    {"{Slots.payout_big_win}", backgrounds[0], "big_win_displayed"},
+    {"{Slots.payout_big_bonus}", backgrounds[1], "big_win_displayed_bonus_game"},
+    {"{Slots.payout_free_spins}", backgrounds[2], "big_win_displayed_free_spins_total"},
+    {"{Slots.payout_big_win}", backgrounds[2], nullptr}};
 
 }
 

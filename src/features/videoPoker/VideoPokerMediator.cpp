@@ -250,7 +250,7 @@ void VideoPokerMediator::enter(State state)
         return;
     button->setEnabled(state != State::Wait);
     if (state != State::Wait)
-        button->setPlainText(state == State::Deal ? "DEAL" : "DRAW");
+        button->setLabel(state == State::Deal ? "{VideoPoker.deal}" : "{VideoPoker.draw}");
 }
 
 void VideoPokerMediator::pressed()

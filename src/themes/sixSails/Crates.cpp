@@ -129,7 +129,7 @@ void ZazorevoViZevUdedoBonusGameMediator::layoutComplete()
         return showEndTransition();
     if (auto* prompt = getControl<ui::controls::LocLabel>("selectItems", true))
         prompt->setData({int32_t(_picks.size())});
-    if (auto* label = getControl<ui::controls::AnimatedLabel>("youWonLabel", true))
+    if (auto* label = getLabel("youWonLabel", true))
         label->setText(util::i18n::Translation::get("UI", "slotsBonusClickYouWon"));
     waterWaves();
     sparkles();

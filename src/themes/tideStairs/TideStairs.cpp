@@ -193,7 +193,8 @@ void AztecsView::wheelIsDown()
     stopShaking();
     play("prizeWheel", "bonusWheelOutro");
     restWheel();
-    controls().show(useSocialSpins ? SlotsControls::SocialSpins : SlotsControls::Main);
+    if (!controls().isShown(SlotsControls::FreeSpins))
+        controls().show(useSocialSpins ? SlotsControls::SocialSpins : SlotsControls::Main);
     _lowerPrizeWheelComplete.dispatch();
 }
 

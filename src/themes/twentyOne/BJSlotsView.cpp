@@ -161,7 +161,7 @@ void BJSlotsView::setHandValue(size_t line, int value)
         return;
     constexpr double faded = 0.55;
     const bool isOut = value > twentyOne;
-    text->setPlainText(isOut ? "BUST" : std::to_string(value));
+    text->setText(isOut ? "{Slots.bust}" : std::to_string(value));
     text->setAlpha(isOut ? faded : 1);
     if (isOut)
         playSound("paylineBust");

@@ -25,8 +25,8 @@ struct Look {
     const char *title, *counter;
 };
 constexpr Look looks[] = { // for big wins, by Kind
-    {"BIG WIN", "big_win_displayed"}, {"BIG BONUS", "big_win_displayed_bonus_game"},
-    {"FREE SPINS", "big_win_displayed_free_spins_total"}};
+    {"{Slots.payout_big_win}", "big_win_displayed"}, {"{Slots.payout_big_bonus}", "big_win_displayed_bonus_game"},
+    {"{Slots.payout_free_spins}", "big_win_displayed_free_spins_total"}};
 
 }
 
@@ -95,8 +95,8 @@ std::string PayoutFrame::payoutAmountFormatter(double amount) const
 
 void PayoutFrame::tell(const Win& win)
 {
-    setText("payoutCongratsText", win.isBig ? "OUTSTANDING" : "CONGRATULATIONS");
-    setText("payoutYouWonText", win.isBig ? looks[win.kind].title : "YOU WON");
+    setText("payoutCongratsText", win.isBig ? "{Slots.payout_outstanding}" : "{Slots.payout_congratulations}");
+    setText("payoutYouWonText", win.isBig ? looks[win.kind].title : "{Slots.payout_you_won}");
     setText("payoutAmount", payoutAmountFormatter(win.amount));
 }
 

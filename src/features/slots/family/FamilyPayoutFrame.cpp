@@ -16,8 +16,8 @@ void FamilyPayoutFrame::tell(const Win& win)
     setVisible("payoutTitleImages", hasPictures);
     if (!isSum)
         return;
-    setText("payoutCongratsText", "TOTAL BONUS");
-    setText("payoutYouWonText", "WON");
+    setText("payoutCongratsText", "{Slots.payout_total_bonus}");
+    setText("payoutYouWonText", "{Slots.payout_won}");
 }
 
 }

@@ -96,12 +96,12 @@ void Applause::show(Praise praise, const Answer& answer, double lineBet)
         return;
     if (praise != Plain) {
         const bool isFull = praise == Outstanding;
-        first->setPlainText(isFull ? "OUTSTANDING" : "EXCELLENT");
+        first->setText(isFull ? "{Slots.payout_outstanding}" : "{Slots.payout_excellent}");
         light(*first, isFull);
         light(*second, isFull);
         _announcer->playAnnouncerSound(isFull ? model::AnnouncerModel::OUTSTANDING : model::AnnouncerModel::EXCELLENT);
     }
-    second->setPlainText("WIN");
+    second->setText("{Slots.payout_win}");
     view().playAnimation(view().wins().areWinsAbove(answer) ? "wordsBelow" : "wordsAbove"); // leaves the winning symbols free
 
     Ref<Timeline> both = Timeline::make();
