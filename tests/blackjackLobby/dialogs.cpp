@@ -79,8 +79,8 @@ TEST(BlackjackTables, TellTheirRules)
     const std::vector<std::string> rules = rulesOf(*pier);
     game.keepPicture("bjl-5-rules");
     ASSERT_GT(rules.size(), 8u);
-    EXPECT_EQ(rules.front(), "Bets from 500 to 25,000");
-    EXPECT_EQ(rules.back(), "You may surrender for half your bet");
+    EXPECT_EQ(rules.front(), "Bets from 500 to 25,000.");
+    EXPECT_EQ(rules.back(), "You may surrender for half your bet.");
     for (const std::string& rule : rules)
         EXPECT_EQ(rule.find('{'), rule.npos) << rule;
     close();
@@ -92,9 +92,9 @@ TEST(BlackjackTables, TellTheirRules)
     spec->blackjackPayout = 2;
     const std::vector<std::string> others = rulesOf(*spec);
     ASSERT_EQ(others.size(), 10u);
-    EXPECT_EQ(others[1], "Blackjack pays 3 to 2");
-    EXPECT_EQ(others[3], "2 decks, shuffled after each round");
-    EXPECT_EQ(others[6], "Your neighbours’ cards are dealt face down");
+    EXPECT_EQ(others[1], "Blackjack pays 3 to 2.");
+    EXPECT_EQ(others[3], "2 decks, shuffled after each round.");
+    EXPECT_EQ(others[6], "Your neighbours’ cards are dealt face down.");
 }
 
 // Custom bets are limited to what the table allows.
