@@ -5,13 +5,16 @@
 #include "display/Display.h"
 #include "display/Quad.h"
 #include "doors/Blackjack.h"
+#include "games/IMasterControlProgram.h"
 #include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
+#include "records/MessagePopupContent.h"
 #include "server/LoginModel.h"
 #include "server/NetworkMonitorService.h"
 #include "server/ServiceHub.h"
 #include "server/StatsController.h"
 #include "server/VersionModel.h"
+#include "texts/Translation.h"
 #include "view/PopupManager.h"
 #include "viewLayout/ILayoutDataModel.h"
 
@@ -52,6 +55,8 @@ void PendingResetCommand::execute()
 void ReloadClientCommand::execute()
 {
     const bool isSessionLost = _hub->processingUnauthorized();
+    // Otherwise the player has asked for it, or a message has told him.
+    const bool isCutOff = isSessionLost || _hub->areStopped() || !_network->networkAvailable();
     if (!_reauthorization->isUnderWay()) // the connection may get lost several times during one login
         _hub->stopAllServices();
     stay();
@@ -60,9 +65,13 @@ void ReloadClientCommand::execute()
         _network->showError(bind(&ReloadClientCommand::tryAgain));
         return;
     }
-    listenOnce(*_reauthorized, [this, isSessionLost] {
-        if (!isSessionLost || !_table || !_table->isAtBlackjackTable()) // otherwise the table has been restored already
+    listenOnce(*_reauthorized, [this, isSessionLost, isCutOff] {
+        const bool isInGame = !_mcp->isCurrentStateLobby();
+        if (!isSessionLost || !_table || !_table->isAtBlackjackTable()) { // otherwise the table has been restored already
             _returnToLobby->dispatch();
+            if (isCutOff && isInGame)
+                tellOfLostGame();
+        }
         finish();
     });
     const bool hasPlayer = !_login->userId.empty();
@@ -71,6 +80,14 @@ void ReloadClientCommand::execute()
         _popups->clearAllPopups(); // the message about a new release has no button to close it
         finish();
     }
+}
+
+void ReloadClientCommand::tellOfLostGame()
+{
+    using util::i18n::Translation;
+    _showPopup->tell({.title = Translation::get("UI", "back_in_lobby_title"),
+        .message = Translation::get("UI", "back_in_lobby_message"),
+        .persist = true});
 }
 
 bool ReloadClientCommand::hasData() const
