@@ -5,16 +5,15 @@
 #include "display/Display.h"
 #include "display/Quad.h"
 #include "doors/Blackjack.h"
+#include "games/GameMessages.h"
 #include "games/IMasterControlProgram.h"
 #include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
-#include "records/MessagePopupContent.h"
 #include "server/LoginModel.h"
 #include "server/NetworkMonitorService.h"
 #include "server/ServiceHub.h"
 #include "server/StatsController.h"
 #include "server/VersionModel.h"
-#include "texts/Translation.h"
 #include "view/PopupManager.h"
 #include "viewLayout/ILayoutDataModel.h"
 
@@ -70,7 +69,7 @@ void ReloadClientCommand::execute()
         if (!isSessionLost || !_table || !_table->isAtBlackjackTable()) { // otherwise the table has been restored already
             _returnToLobby->dispatch();
             if (isCutOff && isInGame)
-                tellOfLostGame();
+                games::tellOfReturn(*_showPopup);
         }
         finish();
     });
@@ -80,14 +79,6 @@ void ReloadClientCommand::execute()
         _popups->clearAllPopups(); // the message about a new release has no button to close it
         finish();
     }
-}
-
-void ReloadClientCommand::tellOfLostGame()
-{
-    using util::i18n::Translation;
-    _showPopup->tell({.title = Translation::get("UI", "back_in_lobby_title"),
-        .message = Translation::get("UI", "back_in_lobby_message"),
-        .persist = true});
 }
 
 bool ReloadClientCommand::hasData() const

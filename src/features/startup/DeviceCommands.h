@@ -70,7 +70,6 @@ public:
     void execute();
 
 private:
-    void tellOfLostGame();
     bool hasData() const; // true if everything that a login needs is loaded
     void tryAgain();
 
