@@ -140,27 +140,18 @@ std::shared_ptr<const display::Bitmap> WinCelebrations::takePicture() const
         _display->picture({.scale = width / stage.size().width, .background = stage.color()}));
 }
 
-// The player sees what has won before the frame covers it.
 void WinCelebrations::enterBigWin()
 {
-    constexpr double lineTime = 1.2; // seconds
-    const bool hasFrame = spec().usePayoutFrame && !spec().tournament;
-    if (_machine.answer && hasFrame)
-        view().wins().highlightMBallStyle(*_machine.answer);
-    laterHere(hasFrame ? lineTime : 0, [this] { showBigWin(); });
+    const Ref<const Answer> answer = _machine.answer;
+    Frame::Win win{.isBig = true};
+    if (answer)
+        win = {answer->spinPayout(), true, Frame::SingleSpin, answer->giftOpportunity, answer->ogRewardSignedData, takePicture()};
+    showPayoutFrame(std::move(win), whileHere([this] { _machine.spins().handleSpinContinue(); }));
+    view().controls().hide(view::SlotsControls::Main);
     _machine.bets().disableBetSpinControls();
     _machine.bets().showSpinText();
     _machine.bets().checkBustOutSoon();
     _machine.extras().processDelayedEvents();
-}
-
-void WinCelebrations::showBigWin()
-{
-    Frame::Win win{.isBig = true};
-    if (const Ref<const Answer> answer = _machine.answer)
-        win = {answer->spinPayout(), true, Frame::SingleSpin, answer->giftOpportunity, answer->ogRewardSignedData, takePicture()};
-    showPayoutFrame(std::move(win), whileHere([this] { _machine.spins().handleSpinContinue(); }));
-    view().controls().hide(view::SlotsControls::Main);
 }
 
 void WinCelebrations::showPayoutFrame(Frame::Win win, Callback<> complete)

@@ -44,7 +44,6 @@ private:
     void showJackpot(const Callback<>& goOn); // calls goOn at once if the spin has won none, or it has been shown
     std::shared_ptr<const display::Bitmap> takePicture() const;
     void enterBigWin();
-    void showBigWin();
     void enterJackpotWin();
 
     Ref<Frame> _frame;
