@@ -87,3 +87,23 @@ TEST_F(Friends, SayThanksOnceForSeveralGifts)
         ask(robin, "common/requestSent", {{"requestSpecId", gift}, {"recipients", "700101"}});
     EXPECT_EQ(guest(robin).letters.size(), 1u);
 }
+
+TEST_F(Friends, DoNotSpeakAllAtOnce)
+{
+    const Device robin = logIn("700100");
+    guest(robin).chips = 1e6;
+    for (const char* neighbour : {"901", "903", "904", "905"})
+        ask(robin, "common/social/sendGift", {{"giftType", "DRINK"}, {"specId", "501"}, {"recipientId", neighbour}});
+    std::vector<double> times;
+    std::set<std::string> words;
+    for (const Value& each : guest(robin).coming) {
+        if (each["event"]["_type"] != Value("DirectMessage"))
+            continue;
+        times.push_back(each["time"].toNumber());
+        words.insert(each["event"]["message"].toText());
+    }
+    ASSERT_EQ(times.size(), 4u);
+    for (size_t i = 1; i < times.size(); ++i)
+        EXPECT_GE(times[i] - times[i - 1], 20'000) << "the player can read one after the other";
+    EXPECT_GE(words.size(), 3u);
+}
