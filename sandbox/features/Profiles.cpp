@@ -79,12 +79,13 @@ Value gameOf(const Guest& guest, const Value& neighbour)
     return neighbour["machine"].numberOr(0);
 }
 
-// Where another guest plays now, if it isn't hold'em.
-Value placeOf(const Guest& guest)
+// Where another guest plays now, if it isn't hold'em. A blackjack table or a bank of machines isn't named: each guest has his
+// own, and whoever joined him there would not meet him.
+int placeOf(const Guest& guest, const Shelf& shelf)
 {
-    if (guest.cards.table)
-        return Value::map({{"gameSpecId", guest.cards.table->rules.id}, {"gameId", guest.cards.table->id}});
-    return Value::map({{"gameSpecId", guest.bingo.hall ? guest.bingo.hall : guest.slots.machine}, {"gameId", 0}});
+    if (guest.cards.table || guest.bingo.hall)
+        return guest.bingo.hall;
+    return shelf.spec("SlotMachineSpec", guest.slots.machine)["mapSlot"].truth() ? guest.slots.machine : 0;
 }
 
 // Whoever sits at the guest's hold'em table plays there.
@@ -102,7 +103,6 @@ Answer profile(Turn& turn)
     const std::string_view id = turn.request.form.text("playerId");
     if (const Guest* guest = guestMeant(turn.casino, id)) {
         Value summary = guest->identity(), chests = Value::map(), fields = Value::map();
-        const Value place = placeOf(*guest);
         for (const auto& [suit, chest] : guest->chests)
             chests.set(suit, chest);
         for (const auto& [name, text] : guest->profile)
@@ -111,7 +111,7 @@ Answer profile(Turn& turn)
             std::initializer_list<std::pair<const char*, Value>>{{"chips", guest->chips}, {"xp", guest->xp},
                 {"level", guest->level()}, {"vipPoints", turn.casino.shelf().spec("VIPSpec", guest->tier)["pointsRequired"]},
                 {"balances", Value::map({{"ZOLTS", guest->zolts}, {"VICTORY_TOKENS", guest->victoryTokens}})},
-                {"profileCustomFields", fields}, {"gameSpecId", place["gameSpecId"]}, {"gameId", place["gameId"]}})
+                {"profileCustomFields", fields}, {"gameSpecId", placeOf(*guest, turn.casino.shelf())}, {"gameId", 0}})
             summary.set(key, value);
         tellTable(summary, *guest, guest->id);
         return Value::map({{"playerSummary", summary}, {"online", guest->isHere(turn.casino.now())}, {"mysteryChests", chests},
