@@ -93,6 +93,7 @@ Casino::Casino(const Shelf& shelf, const Time& time, HouseRules rules)
     , _time(time)
     , _timeBegan(timeBegan())
 {
+    _shelf.isPlayed = [this](std::string_view networkId) { return guestOnNetwork(*this, networkId) != nullptr; };
     serveFeatures(_routes);
 }
 
