@@ -23,7 +23,6 @@ namespace {
 
 constexpr const char *REASON_NOT_ENOUGH_CHIPS = "not_enough_chips", *REASON_RGS_LIMIT_EXCEEDED = "rgs_limit_exceeded";
 constexpr int winDialogOdds = 5;
-constexpr double lineTime = 1.2; // seconds
 
 }
 
@@ -333,11 +332,7 @@ void SpinCycle::decideBetSpin(double celebrationDelay)
             _bank->shareSocialSpinsSignal.dispatch();
     }
     const bool hasFrame = next == std::string_view("big_win") && spec().usePayoutFrame && !spec().tournament;
-    if (hasJackpot || hasFrame) { // the player sees what has won before it is covered
-        view().wins().highlightMBallStyle(*answer);
-        celebrationDelay += lineTime;
-    }
-    _machine.changeStateAfter(celebrationDelay, next);
+    _machine.changeStateAfter(celebrationDelay + _machine.wins().showWhatHasWon(*answer, hasFrame), next);
     _machine.extras().processDelayedEvents();
 }
 
