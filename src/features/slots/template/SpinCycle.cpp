@@ -274,7 +274,12 @@ void SpinCycle::tryStop(bool quickly)
     _tryStop.cancel();
     if (const Ref<const Answer> answer = _machine.answer) {
         view().reelEngine().onSymbolsHit(*answer);
-        view().stopWindow(*answer, quickly);
+        if (!quickly)
+            return view().stopWindow(*answer, false);
+        // The machine's script notes these symbols a moment later, and needs the notes when the reels stand.
+        constexpr double scriptTime = 0.05; // seconds
+        _tryStop = view().machineClock().clock().after(
+            scriptTime, bind([this, answer] { view().stopWindow(*answer, true); }));
     } else {
         _tryStop = view().machineClock().clock().after(QUICKSTOP_RETRY_TIME, bind([this, quickly] { tryStop(quickly); }));
     }
