@@ -123,8 +123,6 @@ void LobbyButton2::build()
     setContextValue("freeEntryVisible", false);
     if (data.isTournament && _player->tournamentEntryTokens() > 0)
         tournamentTokensChanged();
-    const char* tournament = data.isBJ ? "tournament_title_BLACKJACK" : "tournament_title_SLOTS";
-    setContextText("tournamentName", util::i18n::Translation::get("UI", tournament));
     setContextValues(Value::map({{"isTournament", data.isTournament}, {"comingSoon", data.comingSoon},
         {"featuredGame", data.featuredGame}, {"newRelease", data.newRelease && !data.featuredGame},
         {"updatedRelease", data.updatedRelease && !data.featuredGame}}));
