@@ -338,6 +338,8 @@ void LobbyButton2::tapped()
 {
     const Ref<Data> data = _data; // the action may change _data
     sparkle();
+    if (_soundLists)
+        _soundLists->playSoundFromList(sounds::clickSound);
     const bool canPlay = _player->chips > 0 || data->isTournament || (_bank && _bank->getSocialSpinCount(data->themeId()) > 0);
     if (canPlay)
         data->onClick(*data);

@@ -13,6 +13,7 @@
 #include "server/DelayedEventsModel.h"
 #include "server/ExperimentModel.h"
 #include "server/StatsController.h"
+#include "sounds/SoundManager.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/PopupManager.h"
 
@@ -97,8 +98,11 @@ void LobbyGridViewMediator2::showPage(int page)
 void LobbyGridViewMediator2::turnPage(int pages)
 {
     const int page = _currentPage + pages;
-    if (!_isPagingOff && page >= 0 && page < _pages)
-        showPage(page);
+    if (_isPagingOff || page < 0 || page >= _pages)
+        return;
+    if (_sounds)
+        _sounds->playSoundFromList("UI_Global_Slots_PageChange");
+    showPage(page);
 }
 
 void LobbyGridViewMediator2::updatePageData(bool force)

@@ -14,6 +14,9 @@ namespace service {
 class IViralService;
 class StatsController;
 }
+namespace sounds {
+class SoundManager;
+}
 namespace util {
 class SlotsUtil;
 }
@@ -70,6 +73,7 @@ protected:
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<util::SlotsUtil> _machines;
     Inject<view::PopupManager> _popups;
+    InjectOptional<sounds::SoundManager> _sounds;
 
 private:
     int getItemsPerPage() const;

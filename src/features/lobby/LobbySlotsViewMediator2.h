@@ -34,7 +34,6 @@ class LobbySlotsViewMediator2 : public LobbyGridViewMediator2 {
     Inject<service::GameSpecService> _specService;
     Inject<signals::command::PlaySlotsCommandSignal> _playSlots{"PlaySlotsCommandSignal"};
     Inject<BaseSignal> _startupDataLoaded{"StartupDataLoadedSignal"};
-    InjectOptional<sounds::SoundManager> _sounds;
 };
 
 }

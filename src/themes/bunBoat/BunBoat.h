@@ -30,7 +30,11 @@ public:
     {
         return static_cast<view::ZodizuVadodurezaduZizeraView&>(FamilySlotsMediator::view());
     }
-    void playCoinSpray(double amount, double totalBet) override { showWinCelebration(view(), amount, totalBet); }
+    void playCoinSpray(double amount, double totalBet) override
+    {
+        showWinCelebration(view(), amount, totalBet);
+        view().playSound("coinSpray"); // also for small wins
+    }
     void displayBonusGame() override;
 
 private:

@@ -55,16 +55,23 @@ public:
     }
 
 private:
-    // The jingle and the counting are short, since this machine is played fast.
+    // The jingle and the counting are short, since this machine is played fast. They end together.
     double playBangupSound(double win, bool isHeard) override
     {
-        constexpr double share = 0.125;
+        constexpr double share = 0.125, shortest = 0.3; // seconds that can be heard
         constexpr const char* sound = "duzeruVeviveBangup";
+        const double seconds = FamilyControls::playBangupSound(win, false) * share;
+        const auto stop = [this] {
+            if (_tavern.localSoundManager())
+                _tavern.localSoundManager()->stopSoundBySoundId(sound);
+        };
         if (isHeard && _tavern.localSoundManager()) {
-            _tavern.localSoundManager()->stopSoundBySoundId(sound);
+            stop();
             _bangup = _tavern.localSoundManager()->playSoundFromList(sound, "game");
+            _endOfJingle.cancel();
+            _endOfJingle = later(std::max(seconds, shortest), stop);
         }
-        return FamilyControls::playBangupSound(win, false) * share;
+        return seconds;
     }
     // The button for the number of lines belongs to paid spins. The count of played spins is shown for social spins only.
     void showBar(Group which, bool isShown) override
@@ -91,6 +98,7 @@ private:
     }
 
     DuzeruVeviveView& _tavern;
+    Call _endOfJingle;
     int _played = 0;
 };
 

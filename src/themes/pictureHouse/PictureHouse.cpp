@@ -95,6 +95,9 @@ private:
                 = _view.instantiateStyle(figureStyles[figure], &_view.clip(), true, /*autoReturn=*/false);
             alive->setX(cell.reel * (reels.symbolWidth + reels.hGap));
             alive->setY((cell.row - above) * (reels.symbolHeight + reels.vGap));
+            auto* parts = dynamic_cast<display::Container*>(alive.get());
+            if (auto* ribbons = parts ? BaseView::findChildByNameR("ribbons", *parts) : nullptr)
+                ribbons->setVisible(symbol->spec->wild);
             AnimationUtil::animate(alive.get(), "highlight");
         }
     }
@@ -147,8 +150,8 @@ Ref<PayoutFrame> VarodoriRadidivView::makePayoutFrame()
 
 void VarodoriRadidivView::playSpinSound()
 {
-    if (!controls().isShown(SlotsControls::FreeSpins))
-        playSound("spinSounds");
+    if (!controls().isShown(SlotsControls::FreeSpins) && localSoundManager())
+        localSoundManager()->playSoundFromCollection("spinSounds", "game");
 }
 
 Ref<WinDisplay> VarodoriRadidivView::makeWinDisplay()

@@ -2,6 +2,7 @@
 #include "sixSails/Crates.h"
 #include "sixSails/ShipTransition.h"
 #include "slots/classic/BonusSession.h"
+#include "slots/classic/FreeSpins.h"
 
 namespace view {
 
@@ -80,7 +81,12 @@ void ZazorevoViZevUdedoMediator::displayBonusGame()
 void ZazorevoViZevUdedoMediator::displayBonusGameEndTransition()
 {
     auto ship = make<view::ZazorevoViZevUdedoTransitionView>(bonus().outcome());
-    listenOnce(ship->removeFromStageSignal, [this] { view().localSoundManager()->stopMusic(); });
+    listenOnce(ship->removeFromStageSignal, [this] {
+        if (freeSpins().isInSeries())
+            view().playMusic("freeSpinsMusic");
+        else
+            view().localSoundManager()->stopMusic();
+    });
     bonus().show(ship);
 }
 

@@ -74,6 +74,7 @@ bool BonusSession::play(WhatFollows::Step step)
     _isOpen = true;
     _hold = machine().gate().hold("a bonus game");
     _service->startAutoKeepAlive();
+    sounds().pauseMusic(); // the game has its own
     _startTransition->dispatch();
     return true;
 }
@@ -147,6 +148,7 @@ void BonusSession::showBonusGameResults(Prize prize)
         return;
     close();
     showMachine();
+    sounds().unpauseMusic();
     _bonusOutcome = nullptr;
     machine().bookWin();
     const Ref<const Answer> answer = machine().answer;

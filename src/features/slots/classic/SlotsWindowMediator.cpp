@@ -244,6 +244,8 @@ void SlotsWindowMediator::freeSpinTransitionInComplete()
 
 void SlotsWindowMediator::onFreeSpinsButtonClicked()
 {
+    if (_freeSpins->awaitsStart())
+        view().playSound("freeSpinsStart");
     _freeSpins->start();
 }
 

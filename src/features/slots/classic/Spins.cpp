@@ -192,7 +192,7 @@ void Spins::start()
     machine().spin();
     showText();
     if (machine().canPlaySpinSound())
-        _reelSoundId = sounds().playSoundFromList("spinSound", "game");
+        _reelSoundId = sounds().playLoopSoundFromList("spinSound", "game"); // until the reels stand
     if (_player->slotsPlayer)
         _player->slotsPlayer->lastSpinTime = Date{epochNow()};
     if (_stopsQuickly)

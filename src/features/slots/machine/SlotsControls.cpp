@@ -105,9 +105,10 @@ void SlotsControls::setTotalWinAmount(double value)
     for (AnimatedLabel* label : _totalWinAmount)
         label->setText(value > 0 ? LocUtil::numberToCurrency(value, false, false) : "");
     if (value > 0) {
+        _isWinHeard = true;
         _view.playSound("winSound");
         showInfoMessage("infoMessage2", "{UI.playbar_message_2}", LocUtil::numberWithGrouping(std::trunc(value)));
-    } else if (_view.localSoundManager()) {
+    } else if (std::exchange(_isWinHeard, false) && _view.localSoundManager()) {
         _view.localSoundManager()->stopSoundBySoundId("winSound");
     }
 }

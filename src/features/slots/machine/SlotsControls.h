@@ -89,6 +89,7 @@ private:
 
     Labels _totalWinAmount, _lineWinAmount;
     double _totalCredits = 0;
+    bool _isWinHeard = false; // its sound belongs to the total win, and ends with it
 
     Inject<model::ZAZSlotsPlayerModel> _player;
 };
