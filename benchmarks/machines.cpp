@@ -29,7 +29,10 @@ struct Game : Application {
         seconds(2);
         logIn(*this);
         seconds(line == Sockets ? 3 : 5);
-        casino().guest(get<model::ZAZSlotsPlayerModel>().playerId)->xp = 500'000; // so that he may play at all of them
+        house::Guest* guest = casino().guest(get<model::ZAZSlotsPlayerModel>().playerId);
+        if (!guest)
+            throw std::runtime_error("The login takes too long");
+        guest->xp = 500'000; // so that he may play at all of them
     }
     template <class T> T* find(std::string_view layer)
     {

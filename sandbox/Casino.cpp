@@ -22,8 +22,37 @@ Reply encoded(const Value& answer, const Request& request)
     return {.body = Bytes(json::write(answer))};
 }
 
+// One of forty members is missing or null.
+Value withHoles(const Value& whole, Random& random)
+{
+    Value rest = whole;
+    for (size_t i = 0; i < whole.items().size(); ++i)
+        rest.setAt(i, random.whole(1, 40) == 1 ? Value(nullptr) : withHoles(whole[i], random));
+    for (const auto& [key, value] : whole.entries()) {
+        const int64_t fate = random.whole(1, 80);
+        if (fate == 1)
+            rest.remove(key);
+        else
+            rest.set(key, fate == 2 ? Value(nullptr) : withHoles(value, random));
+    }
+    return rest;
+}
+
+Bytes withHoles(const Reply& reply, double now)
+{
+    Random random{uint64_t(now)};
+    if (reply.body.isEmpty())
+        return {};
+    if (reply.type == "application/json")
+        return Bytes(json::write(withHoles(json::read(reply.body.text()), random)));
+    if (reply.type != "application/x-amf")
+        return reply.body;
+    ByteReader reader(reply.body);
+    return amf::write(withHoles(amf::read(reader), random));
+}
+
 // Applies the error to the answer.
-Reply spoiled(Reply reply, const Mishap& mishap)
+Reply spoiled(Reply reply, const Mishap& mishap, double now)
 {
     switch (mishap.kind) {
     case Mishap::Silence:
@@ -47,6 +76,9 @@ Reply spoiled(Reply reply, const Mishap& mishap)
     case Mishap::Short:
         reply.body = reply.body.slice(0, reply.body.size() / 2);
         return reply;
+    case Mishap::Holes:
+        reply.body = withHoles(reply, now);
+        return reply;
     default:
         return reply;
     }
@@ -61,6 +93,7 @@ Casino::Casino(const Shelf& shelf, const Time& time, HouseRules rules)
     , _time(time)
     , _timeBegan(timeBegan())
 {
+    _shelf.isPlayed = [this](std::string_view networkId) { return guestOnNetwork(*this, networkId) != nullptr; };
     serveFeatures(_routes);
 }
 
@@ -99,7 +132,7 @@ Reply Casino::answer(const Request& request)
     const std::optional<Mishap> mishap = _plan.strike(request.path);
     Reply reply = mishap && mishap->kind == Mishap::Status ? Reply{.status = mishap->status} : serve(request, mishap);
     if (mishap)
-        reply = spoiled(std::move(reply), *mishap);
+        reply = spoiled(std::move(reply), *mishap, now());
     _visits.push_back({_time.now(), request.path, request.query.shown() + " " + request.form.shown(), reply.status});
     if (_visits.size() > keptVisits)
         _visits.pop_front();

@@ -79,7 +79,7 @@ private:
         std::deque<std::pair<std::string, Reply>> replies; // the last 64
     };
 
-    const Shelf& _shelf;
+    Shelf _shelf;
     const Time& _time;
     double _timeBegan; // the epoch milliseconds at which the server's clock was 0; see now()
     Routes _routes;

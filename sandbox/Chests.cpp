@@ -19,6 +19,33 @@ int numGivers(const Value& chest)
     return count;
 }
 
+Value drink()
+{
+    return Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", bar::firstDrink}});
+}
+
+// Uses the next free keyhole if this one is taken. The last key brings the rewards.
+void turnKey(Guest& owner, const std::string& suit, const Value& giver, size_t keyhole, Casino& casino)
+{
+    Value& chest = owner.chests[suit];
+    while (!chest["keyGivers"][keyhole %= numKeys].isNone())
+        ++keyhole;
+    Value givers = Value::list();
+    for (size_t i = 0; i < numKeys; ++i)
+        givers.add(i == keyhole ? giver : chest["keyGivers"][i]);
+    chest.set("keyGivers", givers);
+    chest.set("giftBackRewards", Value::list({drink()}));
+    if (numGivers(chest) < numKeys)
+        return;
+    owner.give(Value::map({{"_type", "com.vuviruzuvoruz.social.data.MysteryBoxPendingReward"}, {"suit", suit},
+                   {"rewards", Value::list({Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", 5000}})})}}),
+        casino.now());
+    for (const Value& each : givers.items()) {
+        if (Guest* guest = casino.guest(each["userId"].text()))
+            guest->give(thanksForKey(owner.identity()), casino.now());
+    }
+}
+
 // The suit for the next chest: an unused one, else that of the oldest chest that is opened or expired. Null if all are in use.
 const char* placeForNext(const Guest& guest, double now)
 {
@@ -63,21 +90,27 @@ void fillChests(Guest& guest, Casino& casino)
         if (given >= numKeys || chest["expireTime"].toNumber() < now
             || spins - chest["since"].toNumber() < (given + 1) * spinsForKey)
             continue;
-        Value givers = Value::list();
-        const std::vector<Value> friends = simulatedFriendsOf(casino, guest);
-        for (int i = 0; i < numKeys; ++i)
-            givers.add(i < given                     ? chest["keyGivers"][size_t(i)]
-                    : i == given && !friends.empty() ? identity(friends[size_t(i) % friends.size()])
-                                                     : Value());
-        chest.set("keyGivers", givers);
-        chest.set("giftBackRewards",
-            Value::list({Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", bar::firstDrink}})}));
-        if (given + 1 == numKeys)
-            guest.give(
-                Value::map({{"_type", "com.vuviruzuvoruz.social.data.MysteryBoxPendingReward"}, {"suit", place},
-                    {"rewards", Value::list({Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", 5000}})})}}),
-                now);
+        if (const std::vector<Value> friends = simulatedFriendsOf(casino, guest); !friends.empty())
+            turnKey(guest, place, identity(friends[size_t(given) % friends.size()]), size_t(given), casino);
     }
+}
+
+bool takeKey(Guest& owner, const std::string& suit, const Guest& giver, size_t keyhole, Casino& casino)
+{
+    const auto found = owner.chests.find(suit);
+    if (found == owner.chests.end() || found->second["expireTime"].toNumber() < casino.now()
+        || numGivers(found->second) >= numKeys || std::ranges::any_of(found->second["keyGivers"].items(), [&](const Value& each) {
+               return each["userId"] == Value(giver.id);
+           }))
+        return false;
+    turnKey(owner, suit, giver.identity(), keyhole, casino);
+    return true;
+}
+
+Value thanksForKey(const Value& owner)
+{
+    return Value::map({{"_type", "com.vuviruzuvoruz.common.MysteryBoxKeyGiverPendingReward"}, {"chestOwner", owner},
+        {"sender", owner}, {"rewards", Value::list({drink()})}});
 }
 
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include "base/Value.h"
+#include <string>
 
 // Mystery chests. Each opens when four other players have given a key.
 namespace house {
@@ -8,5 +10,9 @@ class Guest;
 
 // Grants a new chest when one is due, and adds a neighbour's key to each open one from time to time.
 void fillChests(Guest&, Casino&);
+// Another player's key for a chest, in this keyhole if it is free. False if the chest doesn't need it, or has one from him.
+bool takeKey(Guest& owner, const std::string& suit, const Guest& giver, size_t keyhole, Casino&);
+// What a player gets for his key when the chest is open: a drink from its owner.
+Value thanksForKey(const Value& owner);
 
 }

@@ -21,6 +21,7 @@ class Shelf;
 // How long a player has played, in milliseconds: since his login, and today.
 struct PlayTime {
     double login = 0, last = 0, session = 0;
+    bool isResting = false; // since `last` he may not play
     double today = kept("playedThatDay", today), day = kept("playingDay", day);
 };
 

@@ -28,11 +28,10 @@ void countTime(Guest& guest, double now)
     if (const double today = std::floor(now / day); time.day != today)
         time.today = 0, time.day = today;
     const double passed = now - time.last;
-    if (passed > 0 && passed < longestPause)
-        time.session += passed, time.today += passed;
-    else if (passed >= shortestBreak)
+    if (passed >= shortestBreak)
         time.session = 0;
-    time.last = now;
+    else if (!time.isResting && passed > 0 && passed < longestPause)
+        time.session += passed, time.today += passed;
 }
 
 }
@@ -83,6 +82,9 @@ std::optional<Answer> refusePlay(Turn& turn, double bet)
         ? "{UI.responsible_gaming_session_time_exceeded}"
         : isReached("dailyTimeLimit", guest.playTime.today / minute) ? "{UI.responsible_gaming_daily_time_exceeded}"
                                                                      : nullptr;
+    // A break begins when the player is first refused. It doesn't become longer when he tries again.
+    if (!std::exchange(guest.playTime.isResting, reason != nullptr) || !reason)
+        guest.playTime.last = turn.casino.now();
     if (reason) {
         guest.tell(Value::map({{"_type", "PlayerLimitEvent"}, {"reason", reason}}));
         return turn.fail("responsible_gaming_time_limits_exceeded");

@@ -1,6 +1,7 @@
 #include "People.h"
 #include "Casino.h"
 #include "base/Random.h"
+#include "blackjack/Table.h"
 
 namespace house {
 
@@ -34,7 +35,8 @@ std::vector<Value> playersOf(const Shelf& shelf, std::initializer_list<const cha
     for (const char* circle : circles) {
         for (const Value& person : known[circle].items()) {
             const Value& player = person.has("player") ? person["player"] : person;
-            if (!player.has("userId") || (player.has("online") && !player["online"].truth()))
+            if (!player.has("userId") || shelf.isPlayed(person["id"].text())
+                || (player.has("online") && !player["online"].truth()))
                 continue;
             Value record = person;
             record.set("player", player);
@@ -61,22 +63,44 @@ Guest* guestMeant(Casino& casino, std::string_view userId)
     return nullptr;
 }
 
+Value placeOf(const Guest& guest)
+{
+    if (const Value table = guest.holdem.tableWith ? guest.holdem.tableWith(guest.id) : Value(); !table.isNone())
+        return table;
+    if (guest.cards.table)
+        return Value::map({{"gameSpecId", guest.cards.table->rules.id}, {"gameId", guest.cards.table->id}});
+    return Value::map({{"gameSpecId", guest.bingo.hall ? guest.bingo.hall : guest.slots.machine}, {"gameId", 0}});
+}
+
+Value personOf(const Guest& guest)
+{
+    const Value who = guest.identity();
+    Value person = Value::map(
+        {{"id", guest.networkId}, {"name", who["fullName"]}, {"first_name", who["firstName"]}, {"last_name", who["lastName"]},
+            {"player",
+                Value::map({{"userId", guest.id}, {"level", guest.level()}, {"chips", guest.chips},
+                    {"machine", placeOf(guest)["gameSpecId"]}, {"lastLogin", guest.lastLogin}, {"isGuest", true}})}});
+    if (!guest.picture.empty())
+        person.set("picture", guest.picture);
+    return person;
+}
+
 std::vector<Value> friendsOf(Casino& casino, const Guest& guest)
 {
     constexpr double hour = 3'600'000; // milliseconds
     std::vector<Value> friends;
     const Value people = casino.shelf().json("people.json");
     for (Value person : people["people"].items()) {
-        const Value& id = person["id"];
+        const Value id = person["id"];
         if (id == Value(guest.networkId))
             continue;
         Value player = person["player"];
         if (const Guest* other = guestOnNetwork(casino, id.text())) {
-            player = Value::map({{"userId", other->id}, {"level", other->level()}, {"chips", other->chips},
-                {"online", other->isHere(casino.now())}, {"machine", other->slots.machine},
-                {"point", player["point"].numberOr(1)}, {"lastLogin", other->lastLogin}, {"isGuest", true}});
-            if (!other->picture.empty())
-                person.set("picture", other->picture);
+            const Value point = player["point"].numberOr(1);
+            person = personOf(*other);
+            player = person["player"];
+            player.set("online", other->isHere(casino.now()));
+            player.set("point", point);
         } else if (player.isNone() && guest.aboard.contains(id.toText()))
             player = Value::map({{"userId", id}, {"level", 1}, {"chips", 5000}, {"online", false}});
         if (!player.isNone()) {

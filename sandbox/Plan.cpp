@@ -7,7 +7,7 @@ namespace house {
 namespace {
 
 constexpr std::string_view kinds[] = {"Status", "Fail", "Bare", "Silence", "HangUp", "Slow", "Trickle", "Cut", "Html", "Garbled",
-    "Short", "Reopened", "Release", "Banned", "TooOld"};
+    "Short", "Holes", "Reopened", "Release", "Banned", "TooOld"};
 
 bool isMeant(std::string_view pattern, std::string_view path)
 {

@@ -25,6 +25,7 @@ struct Mishap {
         Html,
         Garbled,
         Short,
+        Holes, // some members are missing or null
         // Carried out, and the answer also says:
         Reopened, // the player has opened the game elsewhere
         Release, // a new version of the server runs from now on

@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Bytes.h"
 #include "base/Value.h"
+#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
@@ -24,6 +25,8 @@ public:
     std::string text(std::string_view bundle, std::string_view key, std::string_view locale) const;
     // Translates "{Virals.13_name}"; any other text is returned unchanged.
     std::string said(std::string_view text, std::string_view locale) const;
+    // True if somebody plays as this person of people.json, so that nobody simulates him. Set by the house.
+    std::function<bool(std::string_view networkId)> isPlayed = [](std::string_view) { return false; };
     const std::string& storeKey() const { return _storeKey; } // private: never sent to clients
     const Value& spec(std::string_view type, double id) const; // undefined when there is none
     std::vector<Value> specs(std::string_view type) const; // all of that type

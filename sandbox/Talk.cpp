@@ -85,6 +85,11 @@ bool Talk::hear(const Speaker& guest, std::string_view line, const std::vector<S
     return true;
 }
 
+void Talk::repeat(const Speaker& guest, std::string_view line, double now)
+{
+    add(guest, line, now);
+}
+
 void Talk::admire(const std::vector<Speaker>& others, double now)
 {
     if (others.empty())

@@ -22,6 +22,7 @@ public:
 
     // Adds a guest's line; a neighbour may answer. False if he writes too fast.
     bool hear(const Speaker& guest, std::string_view line, const std::vector<Speaker>& others, double now);
+    void repeat(const Speaker& guest, std::string_view line, double now); // another guest's line, which nobody answers here
     void admire(const std::vector<Speaker>& others, double now); // neighbours comment on a big win of the guest
     // The neighbour may say something, and another one may answer.
     void react(const Speaker&, const char* occasion, const std::vector<Speaker>& others, double now);

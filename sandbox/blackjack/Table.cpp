@@ -163,7 +163,7 @@ void Table::seat(Place& place, double chips)
 {
     const auto isHere = [this](const Value& person) {
         // Two neighbours may have the same picture: they never sit together.
-        return std::ranges::any_of(_places, [&](const Place& each) {
+        return _shelf.isPlayed(person["id"].text()) || std::ranges::any_of(_places, [&](const Place& each) {
             return each.player["userId"] == person["player"]["userId"]
                 || (person.has("picture") && each.player["imageUrl"] == person["picture"]);
         });

@@ -62,7 +62,8 @@ void post(const Casino& casino, Guest& to, int kind, const std::string& from, do
 {
     const double due = std::floor(casino.now() + after);
     const std::string id = numberText(due) + std::to_string(to.letters.size() % 10) + "_" + to.networkId;
-    to.letters.push_back(Value::map({{"id", id}, {"from", from}, {"due", due}, {"data", seal(casino, kind, from, product)},
+    to.letters.push_back(Value::map({{"id", id}, {"from", from}, {"kind", kind}, {"due", due},
+        {"data", seal(casino, kind, from, product)},
         {"message", casino.shelf().spec("ViralRequestSpec", kind)["requestMessage"]}}));
 }
 
@@ -98,10 +99,12 @@ Answer requestSent(Turn& turn)
             post(turn.casino, *other, kind, guest.networkId, guest.lastProduct, 0);
             continue;
         }
+        const bool hasThanked = std::ranges::any_of(guest.letters,
+            [&](const Value& each) { return each["from"] == Value(id) && each["kind"] == Value(int(letter::Thanks)); });
         if (kind == letter::Invitation || kind == letter::KeyInvitation)
             guest.letters.push_back(Value::map({{"aboard", id}, {"due", turn.casino.now() + after}}));
         for (const auto& [sent, answer] : answers) {
-            if (sent == kind)
+            if (sent == kind && !(answer == letter::Thanks && hasThanked)) // once for several gifts
                 post(turn.casino, guest, answer, id, guest.lastProduct, after);
         }
         after += 5 * second + guest.luck.uniform() * 10 * second;

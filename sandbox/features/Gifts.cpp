@@ -1,5 +1,6 @@
 #include "Gifts.h"
 #include "Casino.h"
+#include "Chests.h"
 #include "People.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
@@ -160,12 +161,16 @@ Answer claimLink(Turn& turn)
 {
     constexpr double chips = 2000;
     const std::string story = turn.request.path.substr(0, turn.request.path.find('&')), code(turn.request.query.text("code"));
-    const Guest* teller = turn.casino.guest(code);
-    const bool isTold
-        = teller && teller != &turn.guest && teller->feedsSent.contains(std::atoi(story.c_str() + story.rfind('/') + 1));
+    constexpr int wantsKeys = 400; // this kind also leaves a key for the teller's chest
+    const int kind = std::atoi(story.c_str() + story.rfind('/') + 1);
+    Guest* teller = turn.casino.guest(code);
+    const bool isTold = teller && teller != &turn.guest && teller->feedsSent.contains(kind);
     const bool isNew = isTold && turn.guest.followedLinks.insert(story + "?" + code).second;
     if (isNew)
         turn.guest.chips += chips;
+    if (isNew && kind == wantsKeys)
+        std::ranges::any_of(
+            teller->chests, [&](const auto& chest) { return takeKey(*teller, chest.first, turn.guest, 0, turn.casino); });
     auto say = [&](const char* key) { return turn.casino.shelf().text("Virals", key, turn.guest.locale); };
     return Value::map({{"congratText", say(isNew ? "ogClaimTitleCongratulations" : "ogClaimTitleSorry")},
         {"message", say(isNew ? "claim_chips" : "og_gone")}});

@@ -1,5 +1,6 @@
 #include "../blackjack/Table.h"
 #include "Casino.h"
+#include "Chests.h"
 #include "Gifts.h"
 #include "Movers.h"
 #include "People.h"
@@ -48,19 +49,28 @@ Value statsOf(const Guest& guest)
         {"BJ_LARGEST_PAYOUT", counted("largestHand")}});
 }
 
+// The keyhole of a neighbour's chest in which the guest's key is; 0: in none.
+size_t keyholeOf(const Guest& guest, const std::string& chest)
+{
+    const auto filled = guest.filledChests.lower_bound(chest);
+    if (filled == guest.filledChests.end() || !filled->starts_with(chest))
+        return 0;
+    return filled->size() > chest.size() ? size_t(filled->back() - '0') : 1; // older accounts don't name it
+}
+
 Value chestsOf(const Turn& turn, const Value& player)
 {
     constexpr const char* suits[] = {"SPADES", "DIAMONDS"};
     Value chests = Value::map();
     for (int i = 0; i < player["chests"].toInt32() && i < 2; ++i) {
         const std::string place = player["userId"].toText() + suits[i];
-        const bool isFilled = turn.guest.filledChests.contains(place);
+        const size_t keyhole = keyholeOf(turn.guest, place);
         const Value people = turn.casino.shelf().json("people.json");
-        chests.set(suits[i],
-            Value::map({{"suit", suits[i]}, {"expireTime", turn.casino.now() + 20 * hour},
-                {"keyGivers",
-                    Value::list(
-                        {identity(people["people"][4]), isFilled ? turn.guest.identity() : Value(), Value(), Value()})}}));
+        Value givers = Value::list({identity(people["people"][4])});
+        for (size_t at = 1; at < 4; ++at)
+            givers.add(at == keyhole ? turn.guest.identity() : Value());
+        chests.set(
+            suits[i], Value::map({{"suit", suits[i]}, {"expireTime", turn.casino.now() + 20 * hour}, {"keyGivers", givers}}));
     }
     return chests;
 }
@@ -77,14 +87,6 @@ Value gameOf(const Guest& guest, const Value& neighbour)
     if (guest.cards.table && guest.cards.table->hasPlayer(id))
         return guest.cards.table->rules.id;
     return neighbour["machine"].numberOr(0);
-}
-
-// Where another guest plays now, if it isn't hold'em.
-Value placeOf(const Guest& guest)
-{
-    if (guest.cards.table)
-        return Value::map({{"gameSpecId", guest.cards.table->rules.id}, {"gameId", guest.cards.table->id}});
-    return Value::map({{"gameSpecId", guest.bingo.hall ? guest.bingo.hall : guest.slots.machine}, {"gameId", 0}});
 }
 
 // Whoever sits at the guest's hold'em table plays there.
@@ -113,7 +115,6 @@ Answer profile(Turn& turn)
                 {"balances", Value::map({{"ZOLTS", guest->zolts}, {"VICTORY_TOKENS", guest->victoryTokens}})},
                 {"profileCustomFields", fields}, {"gameSpecId", place["gameSpecId"]}, {"gameId", place["gameId"]}})
             summary.set(key, value);
-        tellTable(summary, *guest, guest->id);
         return Value::map({{"playerSummary", summary}, {"online", guest->isHere(turn.casino.now())}, {"mysteryChests", chests},
             {"mysteryChestKeyCount", guest->count("MysteryBox2Key", 5)},
             {"stats",
@@ -199,21 +200,26 @@ Answer follow(Turn& turn)
     return Value::map();
 }
 
-// Puts a key into a neighbour's chest, once for each chest.
+// Puts a key into another player's chest, once for each chest.
 Answer giveKey(Turn& turn)
 {
-    const std::string owner(turn.request.form.text("recipientId")), suit(turn.request.form.text("suit"));
-    const Value person = neighbour(turn.casino.shelf(), owner);
-    const bool isTaken = chestsOf(turn, person["player"]).has(suit) && turn.guest.count("MysteryBox2Key", 5) > 0
-        && turn.guest.filledChests.insert(owner + suit).second;
-    if (isTaken) {
-        turn.guest.add("MysteryBox2Key", 5, -1);
-        turn.guest.give(
-            Value::map({{"_type", "com.vuviruzuvoruz.common.MysteryBoxKeyGiverPendingReward"}, {"chestOwner", identity(person)},
-                {"rewards", Value::list({Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", 500}})})}}),
-            turn.casino.now());
-    }
-    return Value::map({{"keyGiven", isTaken}, {"player", turn.guest.record()}});
+    const Fields& form = turn.request.form;
+    const std::string owner(form.text("recipientId")), suit(form.text("suit"));
+    const size_t keyhole = size_t(std::clamp(form.number("keyNumber"), 0., 3.));
+    Guest& guest = turn.guest;
+    Guest* other = guestMeant(turn.casino, owner);
+    const Value person = other ? Value() : neighbour(turn.casino.shelf(), owner);
+    auto fill = [&] {
+        return chestsOf(turn, person["player"]).has(suit) && !keyholeOf(guest, owner + suit)
+            && guest.filledChests.insert(owner + suit + std::to_string(std::max<size_t>(keyhole, 1))).second;
+    };
+    const bool isTaken = guest.count("MysteryBox2Key", 5) > 0
+        && (other ? other != &guest && takeKey(*other, suit, guest, keyhole, turn.casino) : fill());
+    if (isTaken)
+        guest.add("MysteryBox2Key", 5, -1);
+    if (isTaken && !other) // the neighbour finds the other keys by himself
+        guest.coming.push_back(Value::map({{"time", turn.casino.now() + hour / 4}, {"reward", thanksForKey(identity(person))}}));
+    return Value::map({{"keyGiven", isTaken}, {"player", guest.record()}});
 }
 
 Value moversAt(const Turn& turn)

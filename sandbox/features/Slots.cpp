@@ -3,6 +3,7 @@
 #include "Contests.h"
 #include "Gifts.h"
 #include "Limits.h"
+#include "People.h"
 #include "base/Error.h"
 #include "base/Numbers.h"
 #include "data/Json.h"
@@ -55,10 +56,32 @@ Value comingTo(const Guest& guest)
     return coming == guest.slots.coming.end() || !coming->second ? Value() : Value::map({{"specId", coming->second}});
 }
 
+// The other guests who play at the same machine now.
+std::vector<Guest*> guestsBeside(const Turn& turn)
+{
+    std::vector<Guest*> all;
+    turn.casino.find([&](const Guest& each) {
+        if (&each != &turn.guest && each.slots.company && each.slots.machine == turn.guest.slots.machine
+            && each.isHere(turn.casino.now()))
+            all.push_back(turn.casino.guest(each.id));
+        return false; // all of them
+    });
+    return all;
+}
+
+void meetGuests(Turn& turn)
+{
+    std::vector<Value> people;
+    for (const Guest* each : guestsBeside(turn))
+        people.push_back(personOf(*each));
+    turn.guest.slots.company->meet(people, turn.casino.now(), turn.guest.slots.revision);
+}
+
 // The players at the machine, and everything since the client's last revision.
 Value bankOf(Turn& turn)
 {
     Guest& guest = turn.guest;
+    meetGuests(turn);
     guest.slots.company->playOn(turn.casino.now(), guest.slots.revision);
     if (const Value giver = guest.slots.company->takeTreat(turn.casino.now()); !giver.isNone())
         bar::serve(turn, bar::firstDrink, giver);
@@ -128,6 +151,7 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
     ++turn.guest.counters["seats"];
     turn.guest.slots.revision = 1;
     turn.guest.slots.company.emplace(turn.casino.shelf(), *book, turn.casino.now(), turn.guest.locale, friendId);
+    meetGuests(turn);
     return joined(Value::map({{"game", bankOf(turn)}, {"validLineBets", book->lineBets(turn.guest.level())},
                       {"defaultLineBet", usualStake(*book, turn.guest.level()).lineBet},
                       {"machineState", memoryOf(turn.guest, *book, marksOf(turn.guest, machine))}}),
@@ -320,6 +344,9 @@ Answer spin(Turn& turn, SlotRoom& room)
     if (spin.jackpot > 0)
         pot->pay(spin.jackpot, guest.identity());
 
+    for (Guest* each : guestsBeside(turn))
+        each->slots.company->follow(guest.id, Company::shown(spin, guest.chips), turn.casino.now(), each->slots.revision);
+
     double ending = guest.chips; // without winnings of drinks, which the client adds
     for (const auto& [id, drink] : drinks.entries())
         ending -= drink["grants"]["CHIPS"].numberOr(0);
@@ -378,13 +405,16 @@ Answer chat(Turn& turn)
         return turn.fail("Nobody has heard this");
     if (!turn.guest.slots.company->hear(turn.guest.identity(), message, turn.casino.now()))
         return turn.fail("One line after the other");
+    for (Guest* each : guestsBeside(turn)) {
+        if (!each->ignored.contains(turn.guest.id))
+            each->slots.company->overhear(turn.guest.id, message, turn.casino.now());
+    }
     return Value::map({{"game", bankOf(turn)}});
 }
 
 Answer standUp(Turn& turn)
 {
-    turn.guest.slots.machine = 0;
-    turn.guest.slots.company.reset();
+    turn.guest.slots.standUp();
     return Value::map({{"currencies", Value::map({{"CHIPS", turn.guest.chips}})}});
 }
 
@@ -393,6 +423,7 @@ Answer standUp(Turn& turn)
 void serveSlots(Routes& routes)
 {
     auto room = std::make_shared<SlotRoom>();
+    routes.game({.sendHome = [](Guest& guest, double) { guest.slots.standUp(); }});
     routes.post("slots/sit",
         [room](Turn& turn) { return withJackpot(turn, sitDown(turn, *room, toInt32(turn.request.query.number("specId")))); });
     routes.post("slots/sitwithfriend", [room](Turn& turn) { return withJackpot(turn, sitWithFriend(turn, *room)); });

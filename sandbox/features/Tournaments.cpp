@@ -46,8 +46,7 @@ Answer contestTheme(Turn& turn)
 Answer takeContestSeat(Turn& turn, Contest& contest)
 {
     const SlotBook& book = contest.book();
-    turn.guest.slots.machine = 0;
-    turn.guest.slots.company.reset();
+    turn.guest.slots.standUp();
     Value answer = Value::map({{"game", contest.bank(-1, turn.casino.now())}, {"validLineBets", book.lineBets(0)},
         {"defaultLineBet", book.lineBets(0)[1]}});
     contest.tellTimes(); // the client only plays actions that are newer than its seat

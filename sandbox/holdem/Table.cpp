@@ -135,7 +135,7 @@ double Table::firstStack()
 void Table::invite()
 {
     const auto isStranger = [this](const Value& person) {
-        return std::ranges::none_of(_chairs, [&](const Chair& chair) {
+        return !_shelf.isPlayed(person["id"].text()) && std::ranges::none_of(_chairs, [&](const Chair& chair) {
             return !chair.isFree()
                 && (chair.who["userId"] == person["player"]["userId"] || chair.who["imageUrl"] == person["picture"]);
         });

@@ -3,6 +3,7 @@
 #include "../Shelf.h"
 #include "Spin.h"
 #include <algorithm>
+#include <limits>
 
 namespace house {
 
@@ -12,6 +13,7 @@ constexpr double second = 1000; // milliseconds
 constexpr double longestAbsence = 60 * second; // of the guest: what would have happened later is skipped
 constexpr double oldNews = 10 * second;
 constexpr size_t keptActions = 60;
+constexpr double never = std::numeric_limits<double>::infinity();
 
 // All neighbours, those who play at this machine first.
 std::vector<Value> playersNear(const Shelf& shelf, int machine)
@@ -53,8 +55,9 @@ double Company::minutes(double least, double most)
 void Company::seat(Neighbour& neighbour, double now)
 {
     const auto isHere = [this](const Value& person) {
-        return std::ranges::any_of(
-            _neighbours, [&](const Neighbour& each) { return each.player["player"]["userId"] == person["player"]["userId"]; });
+        return _shelf.isPlayed(person["id"].text()) || std::ranges::any_of(_neighbours, [&](const Neighbour& each) {
+            return each.player["player"]["userId"] == person["player"]["userId"];
+        });
     };
     const auto next = std::ranges::find_if_not(_people, isHere);
     neighbour.next = now + minutes(0.05, 0.2);
@@ -106,14 +109,73 @@ std::vector<Value> Company::spin(Neighbour& neighbour)
             news.push_back(drinkNews::triggered(sip));
         }
     }
+    news.push_back(shown(spin, neighbour.chips));
+    return news;
+}
+
+Value Company::shown(const Spin& spin, double chips)
+{
     Value wins = Value::list();
     for (const Value& outcome : spin.outcomes.items()) {
         if (outcome["outcome"].textOr("") != "loss")
             wins.add(outcome);
     }
-    news.push_back(Value::map({{"type", "SpinAction"}, {"lineBet", neighbour.stake.lineBet},
-        {"linesPlayed", neighbour.stake.lines}, {"wins", wins}, {"endingChips", neighbour.chips}}));
-    return news;
+    return Value::map({{"type", "SpinAction"}, {"lineBet", spin.stake.lineBet}, {"linesPlayed", spin.stake.lines}, {"wins", wins},
+        {"endingChips", chips}});
+}
+
+Company::Neighbour* Company::find(const Value& userId)
+{
+    const auto found
+        = std::ranges::find(_neighbours, userId, [](const Neighbour& each) { return each.player["player"]["userId"]; });
+    return found == _neighbours.end() ? nullptr : &*found;
+}
+
+void Company::free(Neighbour& neighbour, double now, int& revision)
+{
+    const Value id = neighbour.player["player"]["userId"];
+    tell(Value::map({{"type", "SlotsLeaveAction"}}), id, neighbour.seat, now, revision);
+    _talk.leave(id);
+    neighbour.player = {};
+    neighbour.next = now + minutes(0.15, 0.7);
+}
+
+void Company::meet(const std::vector<Value>& guests, double now, int& revision)
+{
+    for (Neighbour& each : _neighbours) {
+        const auto isHe = [&](const Value& guest) { return guest["player"]["userId"] == each.player["player"]["userId"]; };
+        if (each.isGuest() && std::ranges::none_of(guests, isHe))
+            free(each, now, revision);
+    }
+    for (const Value& guest : guests) {
+        const Value& id = guest["player"]["userId"];
+        if (find(id))
+            continue;
+        auto seat = std::ranges::find_if(_neighbours, [](const Neighbour& each) { return each.player.isNone(); });
+        if (seat == _neighbours.end())
+            seat = std::ranges::find_if_not(_neighbours, &Neighbour::isGuest);
+        if (seat == _neighbours.end())
+            return;
+        if (!seat->player.isNone())
+            free(*seat, now, revision);
+        *seat
+            = {.seat = seat->seat, .player = guest, .chips = guest["player"]["chips"].toNumber(), .next = never, .leaves = never};
+        tell(Value::map({{"type", "SlotsSitAction"}, {"player", record(*seat)}}), id, seat->seat, now, revision);
+    }
+}
+
+void Company::follow(const Value& guestId, Value action, double now, int& revision)
+{
+    if (Neighbour* guest = find(guestId)) {
+        guest->chips = action["endingChips"].numberOr(guest->chips);
+        tell(std::move(action), guestId, guest->seat, now, revision);
+    }
+}
+
+void Company::overhear(const Value& guestId, std::string_view message, double now)
+{
+    if (const Neighbour* guest = find(guestId))
+        _talk.repeat(speaker(*guest), message, now);
 }
 
 void Company::tell(Value action, const Value& playerId, int seat, double now, int& revision)
@@ -129,9 +191,8 @@ void Company::tell(Value action, const Value& playerId, int seat, double now, in
 
 bool Company::treat(std::string_view userId, const Value& drink, const Value& guest, double now, int& revision)
 {
-    const auto found = std::ranges::find_if(
-        _neighbours, [&](const Neighbour& each) { return each.player["player"]["userId"].toText() == userId; });
-    if (found == _neighbours.end() || found->player.isNone())
+    Neighbour* found = find(Value(userId));
+    if (!found || found->isGuest())
         return false;
     found->drinks.add(drink, guest);
     found->leaves += minutes(1, 2); // a neighbour with a new drink stays longer
@@ -172,7 +233,7 @@ void Company::playOn(double now, int& revision)
             news = {Value::map({{"type", "SlotsSitAction"}, {"player", record(who)}})};
             _talk.react(speaker(who), "hello", speakers(), time);
         } else if (who.freeSpins <= 0 && (time >= who.leaves || who.chips < who.stake.total())) {
-            news = {Value::map({{"type", "SlotsLeaveAction"}})};
+            free(who, time, revision);
         } else {
             const double before = who.chips;
             news = spin(who);
@@ -183,11 +244,6 @@ void Company::playOn(double now, int& revision)
         }
         for (Value& each : news)
             tell(each, who.player["player"]["userId"], who.seat, time, revision);
-        if (news.front()["type"] == Value("SlotsLeaveAction")) {
-            _talk.leave(who.player["player"]["userId"]);
-            who.player = {};
-            who.next = time + minutes(0.15, 0.7);
-        }
     }
 }
 
@@ -200,7 +256,7 @@ std::vector<Talk::Speaker> Company::speakers() const
 {
     std::vector<Talk::Speaker> all;
     for (const Neighbour& each : _neighbours) {
-        if (!each.player.isNone())
+        if (!each.player.isNone() && !each.isGuest())
             all.push_back(speaker(each));
     }
     return all;
@@ -229,8 +285,8 @@ Value Company::actionsSince(int revision) const
 
 Value Company::identityOf(size_t place) const
 {
-    const Value all = players();
-    return all.size() ? all[place % all.size()] : Value();
+    const std::vector<Talk::Speaker> all = speakers();
+    return all.empty() ? Value() : all[place % all.size()].who;
 }
 
 }

@@ -8,6 +8,7 @@
 namespace house {
 
 class Shelf;
+struct Spin;
 
 // The neighbours at a guest's slot machine. They come, play and go by the server's clock. They have their own random generator,
 // so that they don't change the guest's spins.
@@ -18,6 +19,13 @@ public:
     // Fills the machine with neighbours, among them the friend whom the guest has followed. They speak German if the guest does,
     // otherwise English. Times in epoch milliseconds.
     Company(const Shelf&, const SlotBook&, double now, std::string_view locale, std::string_view friendId = {});
+
+    // The other guests who play here, each with a "player" record: they get the seats of neighbours, and leave when they are no
+    // longer named. They act and speak only through follow() and overhear().
+    void meet(const std::vector<Value>& guests, double now, int& revision);
+    void follow(const Value& guestId, Value action, double now, int& revision);
+    void overhear(const Value& guestId, std::string_view message, double now);
+    static Value shown(const Spin&, double chips); // a spin, as the others at the machine see it
 
     void playOn(double now, int& revision); // does what is due; `revision` counts the actions
     Value players() const; // a list, as the client reads them
@@ -48,12 +56,15 @@ private:
         Marks marks = {}; // of his free spins
         Drinks drinks = {};
         double next = 0, leaves = 0; // when he spins or arrives, and when he leaves
+        bool isGuest() const { return player["player"]["isGuest"].truth(); }
     };
     void seat(Neighbour&, double now);
+    void free(Neighbour&, double now, int& revision);
+    Neighbour* find(const Value& userId);
     Value record(const Neighbour&) const;
     std::vector<Value> spin(Neighbour&); // returns actions for the client
     Talk::Speaker speaker(const Neighbour&) const;
-    std::vector<Talk::Speaker> speakers() const;
+    std::vector<Talk::Speaker> speakers() const; // without guests: they speak for themselves
     bool happens(double odds) { return _dice.uniform() < odds; }
     double minutes(double least, double most);
 

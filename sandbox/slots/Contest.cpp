@@ -57,7 +57,7 @@ Contest::Contest(const Shelf& shelf, const SlotBook& book, Guest& guest, Entry e
             Value rival = person;
             if (!person.has("player"))
                 rival.set("player", person);
-            if (rival["player"].has("userId") && person.has("picture"))
+            if (rival["player"].has("userId") && !shelf.isPlayed(person["id"].text()) && person.has("picture"))
                 rivals.push_back(std::move(rival));
         }
     }

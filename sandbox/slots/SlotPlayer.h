@@ -47,6 +47,11 @@ struct SlotPlayer {
     Random dice; // for spins only: any other use would change all later spins
     Random luck; // for everything else
 
+    void standUp()
+    {
+        machine = 0;
+        company.reset();
+    }
     Value record() const; // as the client's player record has it
 };
 

@@ -314,8 +314,14 @@ void PlayerModel::describe(Describe<PlayerModel>& c)
         &T::unlockedSpecs, &T::unlockedThemes, &T::unlockedEmojiPacks, &T::lastVSRProgress, &T::missionData, &T::dailyChallenges,
         &T::questsAchievedTime, &T::lastPrizeWheelReward>();
     c.field<&T::mysteryChests>().family("dataModel").elseDeclared();
-    c.fields<&T::currency, &T::totalPurchasedToday, &T::totalPurchaseAmountInUSD, &T::history, &T::subInfo,
-        &T::activePackageBonuses, &T::showedProductUpsell, &T::chipsForFriends, &T::counters>();
+    c.fields<&T::currency, &T::totalPurchasedToday, &T::totalPurchaseAmountInUSD, &T::history, &T::activePackageBonuses,
+        &T::showedProductUpsell, &T::chipsForFriends, &T::counters>();
+    c.property(
+        "subInfo", [](const T& player) { return player.subInfo; },
+        [](T& player, Ref<dataModel::PlayerPaymentInfo> info) {
+            if (info) // there always is one
+                player.subInfo = std::move(info);
+        });
     c.fields<&T::inventory, &T::statefulInventory, &T::activeDrinks, &T::activeDrinkRefs, &T::handOffTickets>();
     c.field<&T::pendingRewards>().family("dataModel").elseDeclared();
     c.fields<&T::inGame, &T::lastGame, &T::lastSpecPlays, &T::inGameWagers, &T::reupActive>();

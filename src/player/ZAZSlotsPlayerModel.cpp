@@ -171,8 +171,8 @@ void ZAZSlotsPlayerModel::setLastFreeChipsClaim(Date time)
 void ZAZSlotsPlayerModel::waitForFreeChips()
 {
     const double left = msLeftForFreeChips();
-    if (left > 0)
-        _freeChips = timeout(clampToInt32(std::ceil(left)), &ZAZSlotsPlayerModel::waitForFreeChips);
+    if (left > 0) // looks again each minute, because timers stand still while the device sleeps
+        _freeChips = timeout(clampToInt32(std::ceil(std::min(left, minute))), &ZAZSlotsPlayerModel::waitForFreeChips);
     else if (!playerId.empty())
         onFreeChipsReady.dispatch();
     else

@@ -24,7 +24,13 @@ void spec::GameSettings::describe(Describe<GameSettings>& c)
         &T::slotsUpdatedGameDurationInDays, &T::unlockThemeZoltsPriceHigh, &T::unlockThemeZoltsPriceMedium,
         &T::unlockThemeZoltsPriceLow>();
     c.fields<&T::floaterQueueDelay, &T::floaterDialogTimeout, &T::dailyChallengeRewardSpecId, &T::packageBaseAmounts,
-        &T::adServiceLimits, &T::appLovinV4VCQuota, &T::responsibleGamingLimits, &T::tournaments, &T::vip>();
+        &T::adServiceLimits, &T::appLovinV4VCQuota, &T::responsibleGamingLimits, &T::tournaments>();
+    c.property(
+        "vip", [](const T& settings) { return settings.vip; },
+        [](T& settings, Ref<const settings::VIPSettings> vip) {
+            if (vip) // there always are some
+                settings.vip = std::move(vip);
+        });
     c.fields<&T::invitedFreeChips, &T::incentivizedLikeChips, &T::iosInstallBonus, &T::buyerDays, &T::bingoPowerupNotches,
         &T::requestChipsBetScale, &T::bustOutChipScale, &T::leaderboardFirstPlaceScale, &T::leaderboardSecondThirdScale,
         &T::leaderboardPlacedScale, &T::slotsBigWinThreshold, &T::slotsBigWinFreeSpinThreshold, &T::slotsBigWinBonusGameThreshold,

@@ -103,8 +103,14 @@ void Quest::describe(Describe<Quest>& c)
     using T = Quest;
     c.base<BaseSpec>();
     c.fields<&T::name, &T::description, &T::repeatable, &T::rewardImmediately, &T::achievement, &T::feedShare, &T::unlockPop,
-        &T::randomFriendPix, &T::complete, &T::iconUrl, &T::iconLHRUrl, &T::iconCompleteUrl, &T::travelNow, &T::feedId,
-        &T::gameId, &T::category, &T::priority>();
+        &T::randomFriendPix, &T::iconUrl, &T::iconLHRUrl, &T::iconCompleteUrl, &T::travelNow, &T::feedId, &T::gameId,
+        &T::category, &T::priority>();
+    c.property(
+        "complete", [](const T& quest) { return quest.complete; },
+        [](T& quest, Ref<const quest::QuestPhase> phase) {
+            if (phase) // there always is one
+                quest.complete = std::move(phase);
+        });
 }
 
 void MysteryBoxQuest::describe(Describe<MysteryBoxQuest>& c)

@@ -140,6 +140,7 @@ TEST_P(House, HasMishaps)
         {R"("kind": "Html")", End::Complete, 200, isUnreadable},
         {R"("kind": "Garbled")", End::Complete, 200, isUnreadable},
         {R"("kind": "Short")", End::Complete, 200, isUnreadable},
+        {R"("kind": "Holes")", End::Complete, 200, [=](const auto& answer) { return !isUnreadable(answer); }},
         {R"("kind": "Fail", "message": "Too fast", "code": 404)", End::Complete, 200, says("message", "Too fast")},
         {R"("kind": "Reopened")", End::Complete, 200, says("contextId", "opened elsewhere")},
         {R"("kind": "Release")", End::Complete, 200, says("sessionVersion", "1.0.1")},

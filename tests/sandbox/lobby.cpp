@@ -101,3 +101,14 @@ TEST_F(Lobby, SettingsAreKept)
         EXPECT_NE(texts->body.text().find(word), std::string_view::npos) << locale;
     }
 }
+
+TEST_F(Lobby, ABreakEndsEvenIfThePlayerCannotWait)
+{
+    game.casino().guest("1001")->settings.set("rg", Value::map({{"sessionTimeLimit", 15}}));
+    std::string seats; // one letter for every fourth minute
+    for (int visit = 0; visit < 12; ++visit) {
+        seats += game.ask("slots/sit?specId=4101")["status"] == Value("OK") ? 'o' : '-';
+        game.step(4 * 60);
+    }
+    EXPECT_EQ(seats, "oooo----oooo");
+}

@@ -111,12 +111,12 @@ TEST(Store, ASaleThatIsOverIsNotOffered)
     EXPECT_TRUE(game.player().getPackageBonusesBySource("BUST_OUT").empty());
 }
 
-// The server refuses the receipt at first, and the sale ends before it accepts.
+// The server refuses the receipt twice, and the sale ends before it accepts.
 TEST(Store, WhoHasPaidInTimeGetsWhatTheSalePromised)
 {
     Shop game;
     game.guest().sales.begin("NON_BUYER", {12}, 2, game.casino().now(), 60'000);
-    game.casino().plan().mishap({.path = "common/confirmGooglePlayPurchase", .kind = house::Mishap::Fail});
+    game.casino().plan().mishap({.path = "common/confirmGooglePlayPurchase", .kind = house::Mishap::Fail, .times = 2});
     game.get<service::IProductStoreService>().makePurchase(12);
     game.seconds(70);
     game.get<service::IPlayerService>().forceUpdatePlayerData();

@@ -55,7 +55,10 @@ struct Child : Application {
                 continue;
             }
             const Rect box = button->bounds(button->stage());
-            if (button->isEnabled() && screen.contains({box.x + box.width / 2, box.y + box.height / 2}))
+            const Point middle{box.x + box.width / 2, box.y + box.height / 2};
+            if (!button->isEnabled() || !screen.contains(middle))
+                continue;
+            if (const auto* hit = button->stage()->hitTest(middle); hit && hit->isInside(*button)) // nothing covers it
                 found.emplace_back(button->name(), button);
         }
     }
@@ -175,19 +178,22 @@ struct Child : Application {
 
 }
 
-// After random taps in any game, there is a way back to the lobby of all games, and the balances of client and server match.
+// After random taps in any game, there is a way back to the lobby of all games, and the balances of client and server match. In
+// each second case answers are lost, in each fourth one most answers lack some members instead.
 // SEED=7 plays one case, SEEDS=100 so many.
 TEST(House, LetsNobodyGetLost)
 {
     const char *one = getenv("SEED"), *many = getenv("SEEDS");
-    const int first = one ? atoi(one) : 1, last = one ? first : many ? atoi(many) : 3;
+    const int first = one ? atoi(one) : 1, last = one ? first : many ? atoi(many) : 4;
     const char* doors[] = {"mapButton", "slotsButton", "blackjackButton", "videoPokerButton", "pokerButton", "bingoButton",
         "kenoButton", "slotsButton"};
     constexpr int firstByHand = 4111, numByHand = 10; // machines
     for (int seed = first; seed <= last; ++seed) {
         Child game(static_cast<unsigned>(seed), seed % 3 == 0);
-        const bool isOnATrain = seed % 2 == 0;
+        const bool hasHoles = seed % 4 == 0, isOnATrain = seed % 2 == 0 && !hasHoles;
         for (int round = 0; round < 8; ++round) {
+            if (hasHoles) // the next whole record tells what the last answers have left out
+                game.get<service::IPlayerService>().forceUpdatePlayerData();
             if (!game.comesToRest()) {
                 ADD_FAILURE() << "seed " << seed << ": " << game.path << "\n" << game.where();
                 game.keepPicture(("lost " + std::to_string(seed)).c_str());
@@ -200,7 +206,7 @@ TEST(House, LetsNobodyGetLost)
                 game.get<view::ViewLayerManager>().layerGetChildByName(Layer::GAME, view::LobbyView::NAME));
             auto* lobby = frame ? dynamic_cast<view::BaseView*>(frame->getLayer(view::LobbyView::LOBBY)->childAt(0)) : nullptr;
             const char* door = doors[game.pick(std::size(doors))];
-            if (auto* control = lobby ? lobby->getControl(door) : nullptr)
+            if (auto* control = lobby ? lobby->getControl(door, true) : nullptr)
                 game.hand.tap(control);
             game.path += std::string(door) + ": ";
             game.seconds(6);
@@ -215,6 +221,8 @@ TEST(House, LetsNobodyGetLost)
             for (int i = 0; i < 40; ++i) {
                 if (isOnATrain && game.pick(8) == 0)
                     game.loseAnAnswer();
+                if (hasHoles && i % 10 == 0)
+                    game.casino().plan().mishap({.path = "*", .kind = house::Mishap::Holes, .times = 12});
                 if (game.pick(10) == 0) { // a player record that arrives at any moment
                     game.path += "= ";
                     game.get<service::IPlayerService>().forceUpdatePlayerData();
@@ -224,7 +232,7 @@ TEST(House, LetsNobodyGetLost)
             game.casino().plan().clearMishaps();
         }
         game.takeAlerts();
-        if (isOnATrain) {
+        if (seed % 2 == 0) {
             game.takeReported();
             game.takeFaults();
         }

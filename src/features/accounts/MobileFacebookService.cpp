@@ -144,8 +144,10 @@ void MobileFacebookService::feedEnded(int32_t specId, bool success, const std::s
 
 void MobileFacebookService::sendRequest(const Value& request)
 {
-    if (request["to"].size() == 0 || !_login->snSupportsFriends())
+    if (!_login->snSupportsFriends())
         return;
+    if (request["to"].size() == 0) // the server has refused it
+        return _requestCanceled->dispatch(nullptr);
     const Value content = Value::map({{"action_type", request["action_type"] == Value("send") ? "send" : "none"},
         {"message", request["message"]}, {"data", request["data"]}, {"object_id", request["object_id"]}, {"to", request["to"]},
         {"title", request["actionPrompt"]}});

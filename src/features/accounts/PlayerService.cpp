@@ -73,7 +73,7 @@ void PlayerService::ask(const std::string& path, Fields fields, Manner manner)
 
 void PlayerService::handle(const Value& answer, const Manner& manner)
 {
-    const bool hasPlayer = apply(answer);
+    const bool hasPlayer = apply(answer), isRefused = answer["status"].textOr("") == dataModel::Response::FAIL_STATUS;
     if (hasPlayer)
         _owesRefresh = false;
     if (manner.own)
@@ -84,13 +84,16 @@ void PlayerService::handle(const Value& answer, const Manner& manner)
     if (!isReady())
         log(Level::DEBUG, std::string(exactClass().simpleName()) + ": Dependency ready");
     _lastUpdateTime = now();
-    if (manner.end && answer["status"].textOr("") != dataModel::Response::FAIL_STATUS)
+    if (manner.end && !isRefused)
         manner.end->dispatch();
     else if (hasPlayer && !halt && !manner.isSilent)
         _playerDataLoaded->dispatch();
     if (std::exchange(_owesRefresh, false) && !halt
         && !_login->userId.empty()) // this request has replaced one for the player record, but brought none
         forceUpdatePlayerData();
+    constexpr int triesForRecord = 5;
+    if (isRefused && manner.isRefresh && !manner.isQuiet && refusals("common/playerData") < triesForRecord)
+        updatePlayerDataWhenReady(); // somebody waits for what it shows, for example a drink that was just bought
 }
 
 void PlayerService::onRefusal(const std::string& path, const dataModel::Response& response)

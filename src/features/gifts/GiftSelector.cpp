@@ -91,7 +91,7 @@ bool GiftSelector2View::passes(const Spec& gift) const
     const bool isPackage = model::Gifts::isPackage(gift), isUnfiltered = !hasToggles && !std::ranges::count(_isOn, true);
     if (isPackage)
         return hasToggles || isUnfiltered || _isOn[Zolts];
-    const int filter = filterOf(gift.preferredCurrency);
+    const int filter = gift.preferredCurrency == "ZOLTS" ? -1 : filterOf(gift.preferredCurrency); // no filter hides this old name
     return isUnfiltered || filter < 0 || _isOn[filter];
 }
 

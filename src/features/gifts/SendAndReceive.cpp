@@ -124,6 +124,7 @@ protected:
 
     InjectOptional<model::IMFSModel> _friends;
     Inject<signals::SendRequestSignal> _sendRequest;
+    Inject<BaseSignal> _canceled{"fb_request_canceled"}; // also dispatched when a request was refused
 
 private:
     template <class F> void fillWith(F fill)
@@ -180,6 +181,11 @@ class SendAndReceive : public FriendList {
             }));
         }
         setUpSearch();
+        listen(*_canceled, [this] { // who got nothing is in the list again
+            _served.clear();
+            showTab(_tab);
+            tickAll(false);
+        });
         showTab(data().startingTab);
         tickAll(true);
     }
@@ -315,6 +321,10 @@ class SendGift : public FriendList {
         listen(*_sent, [this] {
             if (_isWaiting && --_numWaiting <= 0)
                 onCloseClick();
+        });
+        listen(*_canceled, [this] { // the player can try again
+            _isWaiting = false;
+            ticked();
         });
     }
     void ticked() override

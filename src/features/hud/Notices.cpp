@@ -29,6 +29,7 @@ std::string clockText(double milliseconds)
 void Notices::registerListeners()
 {
     listen(*_requestsLoaded, &Notices::updateInboxCount);
+    listen(*_inboxOpens, [this] { hasNewLetters(); });
     listen(*_freeChips, &Notices::showClaimFreeChipsToaster);
     listen(*_bam, &Notices::displayBAMessage);
     listen(*_roundsRemaining, &Notices::updateTournamentRoundsRemaining);

@@ -19,7 +19,7 @@ public:
     void registerListeners() override;
 
     void updateInboxCount();
-    bool hasNewLetters(); // since the last call
+    bool hasNewLetters(); // since the last call, or since the inbox was open
     int32_t count() const { return _inboxCount + _helpshiftNotificationCount; }
 
 private:
@@ -37,8 +37,8 @@ private:
     InjectOptional<service::IViralService> _viral;
     InjectOptional<service::IHelpshiftService> _helpshift;
     Inject<BaseSignal> _requestsLoaded{"viral_requests_loaded"}, _freeChips{"ClaimFreeChipsToasterSignal"}, _bam{"BAMSignal"},
-        _roundsRemaining{"TournamentRoundsRemainingSignal"}, _countdown{"TournamentCountdownSignal"},
-        _timeRemaining{"SlotsTournamentTimeRemainingSignal"};
+        _inboxOpens{"DisplayInboxViewSignal"}, _roundsRemaining{"TournamentRoundsRemainingSignal"},
+        _countdown{"TournamentCountdownSignal"}, _timeRemaining{"SlotsTournamentTimeRemainingSignal"};
 };
 
 }

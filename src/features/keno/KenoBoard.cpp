@@ -39,6 +39,8 @@ void KenoBoard::chooseBets(int32_t level)
 
 void KenoBoard::nextBet()
 {
+    if (_bets.empty()) // the spec has none for this level
+        return;
     const auto current = std::ranges::find(_bets, _bet);
     _bet = current == _bets.end() || current + 1 == _bets.end() ? _bets.front() : current[1];
 }

@@ -39,13 +39,14 @@ void ImageUploadService::start()
 {
     BaseService::start();
     if (!_picture.isEmpty() && !isProcessing() && !_upload.isRunning())
-        end("", "the game was reloaded");
+        end("");
 }
 
 void ImageUploadService::credentialsArrived(const dataModel::GetImageUploadCredentialsResponse& form)
 {
     if (form.status != "OK") {
-        end("", "no credentials: " + form.status);
+        log(Level::ERROR, "Failed to retrieve image upload credentials with status " + form.status);
+        end("");
         return;
     }
     constexpr double patience = 60;
@@ -65,18 +66,21 @@ void ImageUploadService::credentialsArrived(const dataModel::GetImageUploadCrede
                                        .request(random());
         request.silence = patience;
         _upload = _storage->send(std::move(request), {.end = bind([this, path = form.formKey](const net::HttpAnswer& answer) {
-            const bool isThere = answer.end == net::HttpAnswer::Complete;
-            end(isThere ? path : "", answer.errorText + " " + std::to_string(answer.status));
+            if (answer.end == net::HttpAnswer::Complete)
+                log(Level::DEBUG, "Successful upload of image to S3");
+            else
+                log(Level::ERROR,
+                    "Failed to upload image to S3 with error: " + answer.errorText + " " + std::to_string(answer.status));
+            end(answer.end == net::HttpAnswer::Complete ? path : "");
         })});
     } catch (const DataError& error) {
-        end("", error.message());
+        log(Level::ERROR, "Failed to upload image to S3 with error: " + error.message());
+        end("");
     }
 }
 
-void ImageUploadService::end(const std::string& path, const std::string& error)
+void ImageUploadService::end(const std::string& path)
 {
-    if (path.empty())
-        log(Level::ERROR, "Failed to upload image to S3 with error: " + error);
     _picture = {};
     std::exchange(_uploaded, {})(path);
 }
@@ -85,8 +89,10 @@ void UploadProfilePicService::uploadProfilePic(const display::Bitmap& image)
 {
     _images->uploadImage(image, bind([this](const std::string& path) {
         constexpr const char* request = "profilepic/upload";
-        if (path.empty()) // the player would look for his new picture in vain
-            return onRefusal(request, *make<dataModel::Response>());
+        if (path.empty()) {
+            log(Level::ERROR, "UploadProfilePicService::imageUploadFailed!");
+            return onRefusal(request, *make<dataModel::Response>()); // the player would look for his new picture in vain
+        }
         const std::string address = _resources ? _resources->getFinalUrl(path) : path;
         post(request, {{"profileUrl", address}}, [this, address](const Value&, const dataModel::Response& response) {
             _players->updatePlayerDataWhenReady(); // the first picture earns the player chips

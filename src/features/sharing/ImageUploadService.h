@@ -34,7 +34,7 @@ public:
 
 private:
     void credentialsArrived(const dataModel::GetImageUploadCredentialsResponse&);
-    void end(const std::string& path, const std::string& error = {});
+    void end(const std::string& path);
 
     Bytes _picture; // not empty while an upload is running
     Uploaded _uploaded;

@@ -24,7 +24,7 @@ using dataModel::spec::PackageSpec;
 
 namespace {
 
-constexpr const char* dollars = "USD";
+constexpr const char *CONFIRM = "common/confirmGooglePlayPurchase", *dollars = "USD";
 constexpr double longestPurchase = 120; // seconds; then a purchase without an answer counts as ended
 
 }
@@ -198,7 +198,7 @@ void GooglePlayProductStoreService::confirm(const std::string& product)
     log(Level::DEBUG, "GPPSS verifyPurchase: " + purchase->id); // never log the receipt itself
     count("verify", "start");
     showWaiting();
-    post("common/confirmGooglePlayPurchase",
+    post(CONFIRM,
         {{"productId", purchase->id}, {"json", purchase->json}, {"signature", purchase->signature}},
         [this, purchase = *purchase](const Value& answer, const Response& response) { confirmed(purchase, answer, response); });
 }
@@ -211,10 +211,17 @@ void GooglePlayProductStoreService::confirmed(
     showWaiting();
     if (response.status.empty())
         return;
-    if (!response.isOk()) { // it stays in the store, and the next login tries again
+    if (!response.isOk()) { // it stays in the store: it is tried again soon, and after the next login
         reportError("GPPSS FAIL", response.message);
         count("verify", "error");
-        return showError("PurchasePending_1", "PurchasePending_2");
+        constexpr int tries = 4;
+        constexpr double untilNextTry = 60; // seconds
+        const int refused = refusals(CONFIRM);
+        if (refused < tries)
+            later(untilNextTry, [this, id = purchase.id] { confirm(id); });
+        if (refused <= 1)
+            showError("PurchasePending_1", "PurchasePending_2");
+        return;
     }
     log(Level::DEBUG, "GPPSS OK");
     _credited.insert(purchase.json);

@@ -23,12 +23,16 @@ void VideoPokerBets::choose(const dataModel::spec::VideoPokerSpec& spec, int32_t
 
 void VideoPokerBets::raise()
 {
+    if (_bets.empty()) // the spec has none for this level
+        return;
     const auto current = std::ranges::find(_bets, _bet);
     _bet = current == _bets.end() || current + 1 == _bets.end() ? _bets.front() : current[1];
 }
 
 void VideoPokerBets::lower()
 {
+    if (_bets.empty()) // the spec has none for this level
+        return;
     const auto current = std::ranges::find(_bets, _bet);
     _bet = current == _bets.end() || current == _bets.begin() ? _bets.back() : current[-1];
 }

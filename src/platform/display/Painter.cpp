@@ -196,18 +196,25 @@ Pixel Painter::tinted(Pixel color) const
 // Transforms and colours corners. False if they are all outside the clipped area.
 bool Painter::show(std::span<const Vertex> corners, const Rect& region, Vertex* shown, DrawList::Tone& tone) const
 {
+    using Four = float __attribute__((vector_size(16))); // x, y, u and v of a corner, calculated at once
     const Transform& t = _state.transform;
     bool isFlat = _state.pen.plane < 0;
-    float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
-    if (isFlat)
-        a = float(t.a), b = float(t.b), c = float(t.c), d = float(t.d), tx = float(t.tx), ty = float(t.ty);
-    float u = float(region.x), v = float(region.y), width = float(region.width), height = float(region.height);
-    float left = INFINITY, top = INFINITY, right = -INFINITY, bottom = -INFINITY;
+    Four alongX{1, 0}, alongY{0, 1}, origin{0, 0, float(region.x), float(region.y)};
+    if (isFlat) {
+        alongX = Four{float(t.a), float(t.b)};
+        alongY = Four{float(t.c), float(t.d)};
+        origin = Four{float(t.tx), float(t.ty), origin[2], origin[3]};
+    }
+    const Four size{0, 0, float(region.width), float(region.height)};
+    Four first = Four{} + INFINITY, last = -first;
+    uint32_t shared = ~0u; // the bits that all colours have
     for (size_t i = 0; i < corners.size(); ++i) {
         const Vertex& corner = corners[i];
-        float x = a * corner.x + c * corner.y + tx, y = b * corner.x + d * corner.y + ty;
-        left = std::min(left, x), right = std::max(right, x), top = std::min(top, y), bottom = std::max(bottom, y);
-        shown[i] = {x, y, u + corner.u * width, v + corner.v * height, corner.color};
+        Four at = corner.x * alongX + corner.y * alongY + Four{0, 0, corner.u, corner.v} * size + origin;
+        first = at < first ? at : first;
+        last = at > last ? at : last;
+        shown[i] = {at[0], at[1], at[2], at[3], corner.color};
+        shared &= std::bit_cast<uint32_t>(corner.color);
     }
     if (_state.isTinted) {
         Pixel last, color;
@@ -217,13 +224,15 @@ bool Painter::show(std::span<const Vertex> corners, const Rect& region, Vertex* 
             shown[i].color = color;
         }
     }
-    for (size_t i = 0; i < corners.size(); ++i) {
-        Pixel color = shown[i].color;
-        tone.isTinted |= std::bit_cast<uint32_t>(color) != color.alpha * 0x01010101u;
-        tone.isFaded |= color.alpha != 255;
+    if (_state.isTinted || shared != ~0u) { // otherwise all are white
+        for (size_t i = 0; i < corners.size(); ++i) {
+            Pixel color = shown[i].color;
+            tone.isTinted |= std::bit_cast<uint32_t>(color) != color.alpha * 0x01010101u;
+            tone.isFaded |= color.alpha != 255;
+        }
     }
     const PixelBox& clip = _state.pen.clip;
-    return !isFlat || (left < clip.right && right > clip.left && top < clip.bottom && bottom > clip.top);
+    return !isFlat || (first[0] < clip.right && last[0] > clip.left && first[1] < clip.bottom && last[1] > clip.top);
 }
 
 // The state for the next shape; null if the shape can't be visible.
