@@ -1,4 +1,5 @@
 #include "games/GameMessages.h"
+#include "texts/Translation.h"
 
 namespace games {
 
@@ -6,6 +7,14 @@ void sendAway(
     signals::DisplayMessagePopupSignal& showPopup, const std::string& title, const std::string& message, BaseSignal& leave)
 {
     showPopup.tell({.title = title, .message = message, .button = "{UI.hudViewLayout_6}", .useKes = true, .next = &leave});
+}
+
+void tellOfReturn(signals::DisplayMessagePopupSignal& showPopup)
+{
+    using util::i18n::Translation;
+    showPopup.tell({.title = Translation::get("UI", "back_in_lobby_title"),
+        .message = Translation::get("UI", "back_in_lobby_message"),
+        .persist = true});
 }
 
 }

@@ -6,4 +6,7 @@ namespace games {
 // Tells the player why a game can't go on. The only button leads back to the lobby: it dispatches `leave`.
 void sendAway(signals::DisplayMessagePopupSignal&, const std::string& title, const std::string& message, BaseSignal& leave);
 
+// Tells the player that his game has ended by itself. Call it when he is in the lobby again.
+void tellOfReturn(signals::DisplayMessagePopupSignal&);
+
 }

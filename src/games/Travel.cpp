@@ -41,7 +41,7 @@ void Travel::go(const std::string& state, Callback<> open, Way way)
     _showLoading->dispatch();
 }
 
-void Travel::leave(Callback<> agreed)
+void Travel::leave(Callback<> agreed, Callback<> stays)
 {
     if (_mcp->isCurrentStateLobby())
         return agreed();
@@ -51,7 +51,8 @@ void Travel::leave(Callback<> agreed)
             _mcp->executeAction(model::MasterControlProgram::ACTION_BACK);
         else
             _leaveTable->dispatch();
-    }));
+    }),
+        std::move(stays));
 }
 
 bool Travel::goOn()

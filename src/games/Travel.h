@@ -21,8 +21,8 @@ public:
     // Calls `open` when the application is in `state`. If the player is in a game, he leaves it first.
     void go(const std::string& state, Callback<> open, Way = Direct);
     // Leaves the current game for its lobby, after a question if the player would lose something. Calls `agreed` before he
-    // leaves; in a lobby at once.
-    void leave(Callback<> agreed);
+    // leaves; in a lobby at once. Calls `stays` if he says no.
+    void leave(Callback<> agreed, Callback<> stays = {});
 
     // Called instead of opening a lobby, when the loading view covers the game that was left. False: the player wants to go to
     // the lobby.

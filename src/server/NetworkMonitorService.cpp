@@ -10,6 +10,8 @@ void NetworkMonitorService::start(const std::string& serverUrl)
     listen(_reachability->reported, [this] {
         _hasResult = true;
         onResult.dispatch();
+        if (networkAvailable())
+            tryAgain();
     });
     _reachability->start(serverUrl);
 }
@@ -32,10 +34,20 @@ void NetworkMonitorService::showError(const Callback<>& retry)
         return;
     using util::i18n::Translation;
     _alerts->show(Translation::get("UI", "connectionError_title"), Translation::get("UI", "connectionError_message"),
-        {Translation::get("UI", "connectionError_retry")}, bind([this] {
-            for (const Callback<>& each : std::exchange(_retries, {}))
-                each();
-        }));
+        {Translation::get("UI", "connectionError_retry")}, _error.bind([this] { tryAgain(); }));
+}
+
+void NetworkMonitorService::closeError()
+{
+    _error.clear();
+    _retries.clear();
+}
+
+void NetworkMonitorService::tryAgain()
+{
+    _error.clear();
+    for (const Callback<>& each : std::exchange(_retries, {}))
+        each();
 }
 
 }

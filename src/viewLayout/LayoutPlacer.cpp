@@ -251,6 +251,8 @@ void LayoutPlacer::placeAlong(const Axis& axis, const Room& room, ConfigurableCo
     const double begin = room.begin[!axis.isWidth], available = room.length[!axis.isWidth];
 
     double place = unset;
+    if (entry[axis.at].value.text().starts_with("@(")) // its binding has already set it, and does so again after each change
+        return;
     if (entry[axis.at])
         place = begin + lengthOf(axis.at);
     else if (entry[axis.before]) {

@@ -5,6 +5,7 @@
 #include "device/Script.h"
 #include "doors/Accounts.h"
 #include "doors/Sharing.h"
+#include "games/IMasterControlProgram.h"
 #include "media/Sound.h"
 #include "player/PlayerModel.h"
 #include "server/LoginModel.h"
@@ -128,6 +129,15 @@ TEST(Reload, LeadsBackIntoTheGame)
     for (const char* once : {"ReloadClientSignal", "ReauthSuccessSignal", "ForceReturnToLobbySignal", "InitializeLobbySignal"})
         EXPECT_EQ(countOf(heard, once), 1) << once << " after a release";
     EXPECT_FALSE(popups.isModalShown());
+
+    // Whoever was in a game is told why he isn't any more.
+    game.get<model::IMasterControlProgram>().travelTo("keno_game");
+    game.casino().plan().mishap({.path = "common/playerData", .status = 401});
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(6);
+    EXPECT_TRUE(popups.isModalShown());
+    game.keepPicture("9 back in the lobby");
+    EXPECT_TRUE(game.get<model::IMasterControlProgram>().isCurrentStateLobby());
 }
 
 // Reload before the login returns to the login screen.

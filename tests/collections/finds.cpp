@@ -65,6 +65,7 @@ TEST(Collections, AreCompletedAtTheMachine)
     game.keepPicture("collection-1-found");
 
     auto& popups = game.get<view::PopupManager>();
+    EXPECT_FALSE(popups.find("CollectionCompleteDialogView")) << "first the last piece, then all of them";
     ASSERT_TRUE(game.waitFor([&] { return popups.find("CollectionCompleteDialogView"); }, 20));
     game.seconds(2);
     game.keepPicture("collection-2-complete");

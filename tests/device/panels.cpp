@@ -1,5 +1,6 @@
 #include "device/Panels.h"
 #include "desktop/DrawnPanels.h"
+#include "device/Alerts.h"
 #include "device/PageView.h"
 #include "device/Pictures.h"
 #include "device/Script.h"
@@ -53,6 +54,22 @@ TEST(DrawnPanels, ACardTakesAllInputUntilItIsAnswered)
     EXPECT_EQ(keys, 0);
     screen.hand.key(65);
     EXPECT_EQ(keys, 2) << "the game has its keys back";
+}
+
+TEST(Alerts, CloseWhenNobodyWaitsForTheirAnswer)
+{
+    TestScreen screen;
+    Panels& panels = screen.injector.get<Panels>();
+    screen.injector.get<Script>().askPlayer(&panels);
+    Alerts& alerts = screen.injector.get<Alerts>();
+    Scope first, second;
+    alerts.show("First", "", {"OK"}, first.bind([](int) { }));
+    alerts.show("Second", "", {"OK"}, second.bind([](int) { }));
+    first.clear();
+    ASSERT_TRUE(panels.shown());
+    EXPECT_EQ(panels.shown()->title, "Second");
+    second.clear();
+    EXPECT_FALSE(panels.shown());
 }
 
 TEST(DrawnPanels, APageIsOneClickAway)

@@ -67,6 +67,12 @@ TEST(Map, HeldButtonsAndKeysGoToTheEnds)
     game.seconds(1);
     EXPECT_EQ(game.at("mapMidground"), stopped);
 
+    const double halfWindow = game.map->getControl("grabRect")->width() / 2;
+    game.hand.tap(right);
+    game.seconds(1);
+    EXPECT_NEAR(game.at("mapMidground"), stopped - halfWindow, 1) << "a tap leads half a window further";
+    expectInStep(game);
+
     game.hand.press(right);
     game.seconds(5);
     EXPECT_NEAR(game.at("mapMidground"), -end, 1);

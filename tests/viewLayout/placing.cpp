@@ -25,6 +25,7 @@ TEST(Placing, FollowsTheKeysOfAnEntry)
             {10, 5, 20, 10}},
         {R"("width": 20, "height": 10, "pivotX": 0.5, "horizontalCenter": 0)", "pivot in the middle", {512, 0, 20, 10}},
         {R"json("x": "(layout.width / 2 - 12)", "width": "{wide}", "height": 10)json", "expressions", {500, 0, 77, 10}},
+        {R"json("x": "@(wide + 3)", "y": "@(min(wide, 9))", "width": 20, "height": 10)json", "bound", {80, 9, 20, 10}},
         {R"("x": "nowhere", "width": 20, "height": 10)", "a text that is no number", {0, 0, 20, 10}},
     };
     LayoutScreen screen;

@@ -19,6 +19,23 @@ std::string themeOf(std::string_view path)
     return isShared ? std::string() : std::string(folder);
 }
 
+// Expressions know no "a ? b : c": they would read it as a name without a value.
+void refuseQuestions(const std::string& source, const Value& value)
+{
+    for (const Value& item : value.items())
+        refuseQuestions(source, item);
+    for (const auto& [key, entry] : value.entries())
+        refuseQuestions(source, entry);
+    if (!value.text().starts_with('(') && !value.text().starts_with("@("))
+        return;
+    bool isQuoted = false;
+    for (const char letter : value.text()) {
+        isQuoted ^= letter == '\'';
+        if (letter == '?' && !isQuoted)
+            throw SourceError(source, "\"?\" is no operator of expressions: " + value.toText());
+    }
+}
+
 // Writes an index by name, followed by the encoded layouts.
 void packLayouts(Bench& bench, const std::string& made)
 {
@@ -27,6 +44,7 @@ void packLayouts(Bench& bench, const std::string& made)
         const Value layout = bench.json(source);
         if (layout.kind() != Value::Kind::Map)
             throw SourceError(source, "a layout is one object");
+        refuseQuestions(source, layout);
         index.text16(std::string_view(source).substr(root.size()));
         index.i32(int32_t(values.position()));
         const Bytes encoded = amf::write(layout);

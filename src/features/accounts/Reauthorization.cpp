@@ -90,6 +90,7 @@ void Reauthorization::succeeded()
     end();
     _isRefused = false;
     _services->startAllServices();
+    _line->closeError(); // the message about an earlier attempt
     _loadPlayer->dispatch();
     if (_table && _table->isAtBlackjackTable())
         _resetTable->dispatch();

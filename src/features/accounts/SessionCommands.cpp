@@ -5,6 +5,7 @@
 #include "doors/Sharing.h"
 #include "doors/SocialNetwork.h"
 #include "games/IMasterControlProgram.h"
+#include "games/Travel.h"
 #include "player/PlayerModel.h"
 #include "server/LoginModel.h"
 #include "server/ServiceHub.h"
@@ -24,8 +25,13 @@ void LogoutCommand::execute()
         return;
     }
     stay();
-    listenOnce(*_showLobby, &LogoutCommand::logout);
-    _leaveTable->dispatch();
+    _travel->leave(bind([this] { listenOnce(*_showLobby, &LogoutCommand::logout); }), bind(&LogoutCommand::stayInGame));
+}
+
+void LogoutCommand::stayInGame()
+{
+    _login->continuesWithNetwork = false;
+    finish();
 }
 
 void LogoutCommand::logout()

@@ -3,6 +3,9 @@
 #include "wiring/Inject.h"
 #include "wiring/Signal.h"
 
+namespace games {
+class Travel;
+}
 namespace model {
 class IMasterControlProgram;
 class LoginModel;
@@ -22,13 +25,14 @@ class ViewLayerManager;
 
 namespace command::session {
 
-// Leaves the current game, logs the player out and shows the login screen.
+// Leaves the current game, after a question if the player would lose something, logs the player out and shows the login screen.
 class LogoutCommand : public Command {
 public:
     void execute();
 
 private:
     void logout();
+    void stayInGame();
 
     Inject<model::LoginModel> _login;
     Inject<model::PlayerModel> _player;
@@ -41,7 +45,8 @@ private:
     Inject<view::PopupManager> _popups;
     // Prepares the signal barriers for the next login.
     InjectOptional<std::function<void()>> _resetInitSignals{"resetInitSignals"};
-    Inject<BaseSignal> _leaveTable{"LeaveTableCommandSignal"}, _showLobby{"ShowLobbySignal"}, _hideLobby{"HideLobbySignal"},
+    Inject<games::Travel> _travel;
+    Inject<BaseSignal> _showLobby{"ShowLobbySignal"}, _hideLobby{"HideLobbySignal"},
         _displayLogin{"DisplayMobileLoginViewSignal"}, _hideLoading{"HideLoadingViewSignal"};
 };
 

@@ -30,10 +30,12 @@ namespace {
 // player has opened the bar, it stays until the player closes it or opens the album.
 class CollectionsBar : public view::BaseView {
 public:
-    CollectionsBar(Ref<const Collected::Spec> set, int32_t found)
+    // A finished mission or collection waits until the find has been seen: the stage is held until then.
+    CollectionsBar(Ref<const Collected::Spec> set, int32_t found, view::Stage stage)
         : BaseView("collectionsBarLayout.json")
         , _set(std::move(set))
         , _found(found)
+        , _stage(std::move(stage))
     {
         _showActivity = false;
         _viewContext.set("isOpen", found == 0);
@@ -59,10 +61,9 @@ private:
             _popups->open<view::MakeCollectionsView>("CollectionDialogView", {.queueable = false}, _set->id);
             end();
         });
-        if (_found) {
-            _stage = _celebrations->take(); // a finished mission waits until the find has been seen
+        if (_found)
             playAnimation("collect", bind([this] { end(); }));
-        } else
+        else
             playAnimation("openCollectionsBar");
     }
     template <class F> void onTap(const char* id, F act)
@@ -80,7 +81,6 @@ private:
     const int32_t _found; // 0: opened by the player
     view::Stage _stage;
     Inject<Collected> _collected;
-    Inject<view::ICelebrations> _celebrations;
     Inject<view::PopupManager> _popups;
 };
 
@@ -139,7 +139,7 @@ void CollectionsAtMachine::openTray(int32_t found)
 {
     if (_commonSounds)
         _commonSounds->playSoundFromList(found ? "collectionSymbolPops" : "UI_Global_Slots_PageChange");
-    _layers->layerAddChild(view::Layer::POPUP, make<CollectionsBar>(_set, found));
+    _layers->layerAddChild(view::Layer::POPUP, make<CollectionsBar>(_set, found, found ? _celebrations->take() : nullptr));
 }
 
 // The piece that may come

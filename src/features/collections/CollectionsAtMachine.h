@@ -12,6 +12,7 @@ struct BetableSlotsBetResponseSignal;
 }
 namespace view {
 class CollectionStoryView;
+class ICelebrations;
 }
 
 namespace mediator {
@@ -59,6 +60,7 @@ private:
     Inject<model::IGameSpecs> _specs;
     Inject<model::SlotsBankModel> _bank;
     Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<view::ICelebrations> _celebrations;
     Inject<service::ISlotsService> _service;
     InjectOptional<sounds::ISoundManager> _commonSounds;
     Inject<signals::BetableSlotsBetResponseSignal> _answered;

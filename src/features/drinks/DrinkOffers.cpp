@@ -6,6 +6,7 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/GenericToasterModel.h"
 #include "records/GameType.h"
+#include "server/IsInteractive.h"
 #include "view/PopupManager.h"
 
 namespace {
@@ -31,9 +32,13 @@ public:
 
     void openShop(int32_t drinkId) { _popups->open<view::MakeDrinkShopView>("GiftShopDialogView", {}, drinkId, "ALL"); }
 
-    // Selects the most expensive drink that the player can buy with his victory tokens.
+    // Selects the most expensive drink that the player can buy with his victory tokens. He has won them in a tournament, and may
+    // still be on his way to the lobby, behind the loading view.
     void openShopForTokens()
     {
+        constexpr double moment = 0.5; // seconds
+        if (!_mcp->isCurrentStateLobby() || _isInteractive->isCovered())
+            return (void)later(moment, &DrinkOffers::openShopForTokens);
         const char* tokens = "VICTORY_TOKENS";
         int32_t id = -1;
         double best = 0;
@@ -95,6 +100,7 @@ private:
     Inject<model::DrinksModel> _drinks;
     Inject<model::GenericToasterModel> _toasters;
     Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::IsInteractive> _isInteractive;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::DrinkStoreService> _store;
     Inject<view::PopupManager> _popups;

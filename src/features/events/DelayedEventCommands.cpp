@@ -40,8 +40,10 @@ void ObtainedCollectionDelayedEventCommand::execute(const events::ObtainedCollec
     later(3, [this, id, times, signedData = event.signedData] {
         if (_player->inventory.count<spec::CompleteCollectionSpec>(id) < times) // a player record may have added it already
             _player->inventory.addSpec("CompleteCollectionSpec", id);
-        _popups->open<view::MakeCollectionView>("CollectionCompleteDialogView", {.queueable = false}, id, signedData);
-        finish();
+        _celebrations->ask(view::ICelebrations::Mission, bind([this, id, signedData] { // after its last piece has been seen
+            _popups->open<view::MakeCollectionView>("CollectionCompleteDialogView", {.queueable = false}, id, signedData);
+            finish();
+        }));
     });
 }
 

@@ -21,6 +21,7 @@ public:
 
 private:
     Inject<model::PlayerModel> _player;
+    Inject<view::ICelebrations> _celebrations;
     Inject<view::PopupManager> _popups;
     Inject<BaseSignal> _obtained{"ObtainedCollection"};
 };

@@ -284,7 +284,7 @@ void LobbyMapSlotsViewMediator::updateProgress()
     enableTournaments();
     _journey->update();
     constexpr int32_t firstHarbour = 12; // points
-    if (!_player->hasSeenHelp("SlotsMapTorch") && _journey->progress().points >= firstHarbour)
+    if (!_player->hasSeenHelp("SlotsMapTorch") && !_player->showingTutorial && _journey->progress().points >= firstHarbour)
         showTorchFTUE();
     else
         _journey->showNews(1);

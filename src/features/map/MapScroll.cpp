@@ -265,9 +265,26 @@ void MapScroll::held(const display::TouchEvent& event, bool toTheRight)
 {
     auto* button = event.currentTarget();
     if (event.touch(button, TouchPhase::Began))
-        scrollMap(toTheRight ? -_rightBound : _settings.leftBound);
+        press(toTheRight);
     else if (event.touch(button, TouchPhase::Ended) || event.touch(button, TouchPhase::Cancelled))
-        killScroll();
+        release();
+}
+
+void MapScroll::press(bool toTheRight)
+{
+    scrollMap(toTheRight ? -_rightBound : _settings.leftBound);
+    _press = {now(), _position, toTheRight};
+}
+
+// A held scroll stops here. After a tap, which is too short to lead anywhere, the map goes on by half a window.
+void MapScroll::release()
+{
+    constexpr double tapTime = 0.3, glideTime = 0.8; // seconds
+    killScroll();
+    if (!_window || now() - _press.time > tapTime)
+        return;
+    const double step = _window->width() / 2;
+    scrollMapTo(_press.position + (_press.isToTheRight ? step : -step), glideTime);
 }
 
 void MapScroll::keyDown(int code)
@@ -275,15 +292,13 @@ void MapScroll::keyDown(int code)
     if (_isKeyHeld || (code != leftArrow && code != rightArrow))
         return;
     _isKeyHeld = true;
-    scrollMap(code == rightArrow ? -_rightBound : _settings.leftBound);
+    press(code == rightArrow);
 }
 
 void MapScroll::keyUp(int code)
 {
-    if (code != leftArrow && code != rightArrow)
-        return;
-    _isKeyHeld = false;
-    killScroll();
+    if ((code == leftArrow || code == rightArrow) && std::exchange(_isKeyHeld, false))
+        release();
 }
 
 // Visibility

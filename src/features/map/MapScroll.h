@@ -74,6 +74,8 @@ private:
     void updateHorizontalScrollFromTouchPosition(double x);
     void scrollMap(double destination); // each layer moves at its own speed
     void held(const display::TouchEvent&, bool toTheRight);
+    void press(bool toTheRight);
+    void release();
 
     double backgroundX(double x) const;
     double foregroundX(double x) const;
@@ -94,6 +96,10 @@ private:
     double _startX = 0, _x = 0, _startPosition = 0;
     TouchSpeed _speed;
     bool _isMoving = false, _isKeyHeld = false;
+    struct {
+        double time = 0, position = 0;
+        bool isToTheRight = false;
+    } _press; // of an arrow
     std::optional<std::vector<Castle>> _castles;
 };
 

@@ -397,9 +397,10 @@ void ZAZSlotsService::applyBank(const Value& answer, const Response& response)
     } else if (response.status == Response::FAIL_STATUS) {
         if (response.message == timeLimit)
             _leaveTable->dispatch();
-        else if (answer["code"].toInt32() == 404)
+        else if (answer["code"].toInt32() == 404) {
             _returnToLobby->dispatch();
-        else
+            games::tellOfReturn(*_showPopup);
+        } else
             _failed->dispatchAsync(response.message.empty() ? noAnswer() : response.message);
     }
 }

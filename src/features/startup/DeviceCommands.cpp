@@ -5,6 +5,8 @@
 #include "display/Display.h"
 #include "display/Quad.h"
 #include "doors/Blackjack.h"
+#include "games/GameMessages.h"
+#include "games/IMasterControlProgram.h"
 #include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "server/LoginModel.h"
@@ -52,6 +54,8 @@ void PendingResetCommand::execute()
 void ReloadClientCommand::execute()
 {
     const bool isSessionLost = _hub->processingUnauthorized();
+    // Otherwise the player has asked for it, or a message has told him.
+    const bool isCutOff = isSessionLost || _hub->areStopped() || !_network->networkAvailable();
     if (!_reauthorization->isUnderWay()) // the connection may get lost several times during one login
         _hub->stopAllServices();
     stay();
@@ -60,9 +64,13 @@ void ReloadClientCommand::execute()
         _network->showError(bind(&ReloadClientCommand::tryAgain));
         return;
     }
-    listenOnce(*_reauthorized, [this, isSessionLost] {
-        if (!isSessionLost || !_table || !_table->isAtBlackjackTable()) // otherwise the table has been restored already
+    listenOnce(*_reauthorized, [this, isSessionLost, isCutOff] {
+        const bool isInGame = !_mcp->isCurrentStateLobby();
+        if (!isSessionLost || !_table || !_table->isAtBlackjackTable()) { // otherwise the table has been restored already
             _returnToLobby->dispatch();
+            if (isCutOff && isInGame)
+                games::tellOfReturn(*_showPopup);
+        }
         finish();
     });
     const bool hasPlayer = !_login->userId.empty();

@@ -10,6 +10,7 @@ class Quad;
 namespace model {
 class IGameSpecs;
 class ILayoutDataModel;
+class IMasterControlProgram;
 class ITableModel;
 class LoginModel;
 class PlayerModel;
@@ -23,6 +24,7 @@ class StatsController;
 }
 namespace signals {
 
+struct DisplayMessagePopupSignal;
 struct LowMemorySignal : Signal<const std::string&> { }; // free bytes
 
 }
@@ -78,6 +80,8 @@ private:
     Inject<service::Reauthorization> _reauthorization;
     Inject<view::PopupManager> _popups;
     Inject<service::NetworkMonitorService> _network;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
     InjectOptional<model::ITableModel> _table;
     Inject<BaseSignal> _reloadClient{"ReloadClientSignal"}, _reauthorized{"ReauthSuccessSignal"},
         _returnToLobby{"ForceReturnToLobbySignal"}, _initializeGame{"InitializeGameSignal"},

@@ -13,6 +13,7 @@ void Alerts::show(std::string title, std::string message, std::vector<std::strin
         act.answers.push_back(Value::map({{"answer", act.answers.size()}}));
     }
     act.fields.set("buttons", labels);
+    pressed.atClose([close = Callback<>(_shown.bind([this] { _shown.clear(); }))] { close(); });
     act.panel = {.title = std::move(title), .text = std::move(message), .buttons = std::move(buttons)};
     _script->ask(std::move(act), _shown.bind([pressed](const Value& answer) { pressed(answer["answer"].toInt32()); }));
 }

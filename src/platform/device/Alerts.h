@@ -11,7 +11,8 @@ namespace device {
 // The system's own message box. It works before anything of the game has loaded.
 class Alerts : public Scoped {
 public:
-    // Takes one or two buttons. A second alert replaces the first one, whose callback isn't called any more.
+    // Takes one or two buttons. A second alert replaces the first one, whose callback isn't called any more. It closes by
+    // itself if the callback's scope ends.
     void show(std::string title, std::string message, std::vector<std::string> buttons, Callback<int> pressed);
 
 private:

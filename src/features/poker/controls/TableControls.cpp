@@ -49,7 +49,7 @@ void TableControlsMediator::registerListeners()
     listen(*_mcp->getStateEnteredSignalByName(model::MasterControlProgram::STATE_POKER_PLAYER_LEAVE), [this] { goBack(); });
     if (_mcp->currentState() == model::MasterControlProgram::STATE_POKER_PLAYER_LEAVE) // the player has gone back at once
         later(0, &TableControlsMediator::goBack);
-    listen(*_leaveRequested, &TableControlsMediator::leave);
+    listen(*_leaveRequested, [this] { _leaveQuestion->ask(bind(&TableControlsMediator::leave)); });
     listen(*_leaveTable, [this] { _player->standUpAndLeave = true; }); // the server has been asked already
     listen(_service->onPokerStandUpServiceSignal, [this] { stoodUp(); });
     listen(_service->onPokerRefusedSignal, [this](const std::string& path) {

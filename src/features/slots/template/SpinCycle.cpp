@@ -23,6 +23,7 @@ namespace {
 
 constexpr const char *REASON_NOT_ENOUGH_CHIPS = "not_enough_chips", *REASON_RGS_LIMIT_EXCEEDED = "rgs_limit_exceeded";
 constexpr int winDialogOdds = 5;
+constexpr double lineTime = 1.2; // seconds
 
 }
 
@@ -330,6 +331,11 @@ void SpinCycle::decideBetSpin(double celebrationDelay)
             next = "waiting_for_free_spins";
         if (answer->freeSpinsAwarded > 0)
             _bank->shareSocialSpinsSignal.dispatch();
+    }
+    const bool hasFrame = next == std::string_view("big_win") && spec().usePayoutFrame && !spec().tournament;
+    if (hasJackpot || hasFrame) { // the player sees what has won before it is covered
+        view().wins().highlightMBallStyle(*answer);
+        celebrationDelay += lineTime;
     }
     _machine.changeStateAfter(celebrationDelay, next);
     _machine.extras().processDelayedEvents();
