@@ -117,7 +117,11 @@ double Dealer::atStake(const Guest& guest) const
 
 bool Dealer::isAwaited() const
 {
-    return _hand && !_left.empty() && !hasPerson();
+    const auto mayWin = [this](const auto& left) {
+        const Hand::Player& player = *_hand->at(left.first);
+        return !player.hasFolded || player.bet > 0; // a bet that nobody has matched comes back
+    };
+    return _hand && !hasPerson() && std::ranges::any_of(_left, mayWin);
 }
 
 void Dealer::begin(const Game& game, const HandWish& wish, std::function<void()> done)
