@@ -67,9 +67,8 @@ Value placeOf(const Guest& guest)
 {
     if (const Value table = guest.holdem.tableWith ? guest.holdem.tableWith(guest.id) : Value(); !table.isNone())
         return table;
-    if (guest.cards.table)
-        return Value::map({{"gameSpecId", guest.cards.table->rules.id}, {"gameId", guest.cards.table->id}});
-    return Value::map({{"gameSpecId", guest.bingo.hall ? guest.bingo.hall : guest.slots.machine}, {"gameId", 0}});
+    const int machine = guest.cards.table ? 0 : guest.slots.machine;
+    return Value::map({{"gameSpecId", guest.bingo.hall ? guest.bingo.hall : machine}, {"gameId", 0}});
 }
 
 Value personOf(const Guest& guest)

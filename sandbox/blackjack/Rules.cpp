@@ -178,6 +178,7 @@ TableRules TableRules::read(const Value& spec)
     rules.splitBlackjackPays = std::max(0., spec["splitBlackjackPayout"].numberOr(rules.splitBlackjackPays));
     rules.dealerDrawsBelow = std::clamp(int(spec["dealerHitBelow"].numberOr(rules.dealerDrawsBelow)), 1, 21);
     rules.dealerHitsSoft = spec["dealerHitsSoft"].flagOr(true);
+    rules.dealsHoleCard = spec["dealerDeltHoleCard"].flagOr(true);
     const std::string doubles = spec["playerDoubleDown"].textOr("ANY_TWO_CARDS");
     rules.doublesFrom = doubles == "AT_LEAST_9" ? 9 : doubles == "AT_LEAST_10" ? 10 : 0;
     rules.doublesAfterSplit = spec["doubleAfterSplit"].flagOr(true);

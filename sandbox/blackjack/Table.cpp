@@ -351,7 +351,7 @@ void Table::deal()
     tell("FinishedBettingAction");
     _dealer.clear();
     _dealersHand = {};
-    _isRevealed = false;
+    _isRevealed = !rules.dealsHoleCard;
     for (size_t round = 0; round < 2; ++round) {
         for (Place& place : _places) {
             if (place.hands.empty())
@@ -363,6 +363,8 @@ void Table::deal()
             fields.set("handValues", place.hands[0].totals());
             tell("DealAction", std::move(fields), rules.decks <= pitching ? pitched : dealt);
         }
+        if (!round && !rules.dealsHoleCard)
+            continue;
         const Card card = round < dealers.size() ? dealers[round] : _shoe.draw();
         _dealer.push_back(card);
         _dealersHand.take(card);
@@ -370,14 +372,14 @@ void Table::deal()
         if (round)
             open.take(card);
         tell("DealAction",
-            Value::map({{"seat", 0}, {"hand", 0}, {"card", round ? card.id() : "Xx"}, {"cardNumber", round},
+            Value::map({{"seat", 0}, {"hand", 0}, {"card", round ? card.id() : "Xx"}, {"cardNumber", _dealer.size() - 1},
                 {"handValues", round ? open.totals() : Value::list()}}),
             dealtToDealer);
     }
     _wished = readCards(wished.next);
     std::ranges::reverse(_wished);
 
-    if (_dealer[1].rank != 1 || guest().hands.empty())
+    if (_dealer.back().rank != 1 || guest().hands.empty())
         return look();
     _phase = Phase::Insurance;
     _question = ask(insuranceTime);
@@ -415,21 +417,35 @@ void Table::answerInsurance(bool accepts)
     look();
 }
 
-// The dealer checks for a blackjack before the first turn.
+// The dealer checks for a blackjack before the first turn, if he has his second card.
 void Table::look()
 {
-    if (_dealer[1].value() == 10 || _dealer[1].rank == 1) {
+    if (rules.dealsHoleCard && mayBeBlackjack()) {
         tell("DealerCheckCardAction", Value::map(), looked);
         if (_dealersHand.isBlackjack())
             return showBlackjack();
     }
-    Place& own = guest();
-    if (std::exchange(own.insurance, 0) > 0) {
-        Value fields = about(own.number, 0);
-        fields.set("amount", 0);
-        tell("ResolveInsuranceAction", std::move(fields));
-    }
+    if (rules.dealsHoleCard)
+        resolveInsurance();
     beginTurns();
+}
+
+bool Table::mayBeBlackjack() const
+{
+    return _dealer.back().value() == 10 || _dealer.back().rank == 1;
+}
+
+void Table::resolveInsurance()
+{
+    Place& own = guest();
+    const double stake = std::exchange(own.insurance, 0);
+    if (stake <= 0)
+        return;
+    const double won = _dealersHand.isBlackjack() ? 2 * stake : 0;
+    chips(own) += won > 0 ? stake + won : 0;
+    Value fields = about(own.number, 0);
+    fields.set("amount", won);
+    tell("ResolveInsuranceAction", std::move(fields));
 }
 
 void Table::reveal()
@@ -444,21 +460,22 @@ void Table::reveal()
 void Table::showBlackjack()
 {
     reveal();
-    tell("DealerBlackjackAction");
-    tell("BlackjackAction", Value::map({{"seat", 0}, {"hand", 0}, {"chips", 0}, {"winAmount", 0}}));
+    announceBlackjack();
     for (Place& place : _places) {
         if (place.hands.empty() || place.hands[0].isSettled)
             continue;
-        if (place.insurance > 0) {
-            chips(place) += 3 * place.insurance;
-            Value fields = about(place.number, 0);
-            fields.set("amount", 2 * std::exchange(place.insurance, 0));
-            tell("ResolveInsuranceAction", std::move(fields));
-        }
+        if (place.isGuest)
+            resolveInsurance();
         settle(place, 0);
         tell("EndOfHandAction", withChips(about(place.number, 0), place));
     }
     endRound();
+}
+
+void Table::announceBlackjack()
+{
+    tell("DealerBlackjackAction");
+    tell("BlackjackAction", Value::map({{"seat", 0}, {"hand", 0}, {"chips", 0}, {"winAmount", 0}}));
 }
 
 // Turns
@@ -483,7 +500,7 @@ unsigned Table::guestsChoices() const
 Value Table::withChoices(Value fields, const Place& place, size_t hand, unsigned plays) const
 {
     fields.set("enabledButtons", namesOf(plays));
-    fields.set("strategyRecommends", nameOf(advise(place.hands[hand], _dealer[1].value(), plays, rules)));
+    fields.set("strategyRecommends", nameOf(advise(place.hands[hand], _dealer.back().value(), plays, rules)));
     return fields;
 }
 
@@ -495,7 +512,7 @@ Value Table::withChips(Value fields, const Place& place) const
 
 Play Table::decisionOf(const Place& place, size_t hand)
 {
-    return decide(place.habit == 1 ? Temper::Lively : Temper::Careful, place.hands[hand], _dealer[1].value(),
+    return decide(place.habit == 1 ? Temper::Lively : Temper::Careful, place.hands[hand], _dealer.back().value(),
         choices(place, hand), rules, _dice);
 }
 
@@ -549,6 +566,10 @@ void Table::beginHand(Place& place, size_t hand)
 void Table::payBlackjack(Place& place, size_t hand)
 {
     Played& played = place.hands[hand];
+    if (_dealer.size() == 1 && mayBeBlackjack()) { // it waits for the dealer's second card
+        played.isDone = true;
+        return;
+    }
     const double gain = blackjackPays(played, played.bet, rules);
     chips(place) += played.bet + gain;
     played.isDone = played.isSettled = true;
@@ -682,9 +703,10 @@ Purses Table::atStake() const
 
 void Table::playDealer()
 {
-    reveal();
-    const bool isAwaited
-        = std::ranges::any_of(_places, [](const Place& place) { return !std::ranges::all_of(place.hands, &Played::isSettled); });
+    if (rules.dealsHoleCard)
+        reveal();
+    const bool isAwaited = guest().insurance > 0
+        || std::ranges::any_of(_places, [](const Place& place) { return !std::ranges::all_of(place.hands, &Played::isSettled); });
     while (isAwaited && dealerDraws(_dealersHand, rules)) {
         const Card card = nextCard(true);
         _dealer.push_back(card);
@@ -694,6 +716,9 @@ void Table::playDealer()
                 {"handValues", _dealersHand.totals()}}),
             dealtToDealer);
     }
+    if (_dealersHand.isBlackjack())
+        announceBlackjack();
+    resolveInsurance();
     tell("DealerDoneAction", Value::map({{"reason", !isAwaited ? "nobody waits" : _dealersHand.isBust() ? "bust" : "stands"}}));
     for (Place& place : _places) {
         for (size_t hand = 0; hand < place.hands.size(); ++hand) {
@@ -707,6 +732,8 @@ void Table::playDealer()
 void Table::settle(Place& place, size_t hand)
 {
     Played& played = place.hands[hand];
+    if (played.isBlackjack() && !_dealersHand.isBlackjack())
+        return payBlackjack(place, hand);
     // Only a blackjack draws against the dealer's blackjack.
     const double won = _dealersHand.isBlackjack() ? (played.isBlackjack() && !played.isSplit ? 0 : -played.bet)
                                                   : gain(played, _dealersHand, played.bet);

@@ -128,7 +128,10 @@ private:
     void deal();
     void answerInsurance(bool accepts);
     void look();
+    bool mayBeBlackjack() const; // by the dealer's open card
+    void resolveInsurance();
     void showBlackjack();
+    void announceBlackjack();
     void beginTurns();
     void advance(); // to the next player who has to decide
     void beginHand(Place&, size_t hand);

@@ -7,7 +7,8 @@ namespace model {
 // Numbers of steps and loader units for ProgressTrackerModel::resetProgress().
 struct ProgressTrackerData {
     static constexpr double TOTAL_PROGRESS_SLOTS = 12, TOTAL_LOAD_PROGRESS_SLOTS = 108, TOTAL_PROGRESS_SLOTS_TOURNAMENT = 5,
-                            TOTAL_PROGRESS_BLACKJACK = 5, TOTAL_PROGRESS_VIDEOPOKER = 5, TOTAL_PROGRESS_LOBBY = 5;
+                            TOTAL_PROGRESS_BLACKJACK = 5, TOTAL_PROGRESS_VIDEOPOKER = 5, TOTAL_PROGRESS_POKER = 5,
+                            TOTAL_PROGRESS_LOBBY = 5;
 };
 
 // The loading progress of a lobby or game: counted steps, plus the loaded bytes converted to further units.

@@ -32,16 +32,16 @@ void PlayerModel::postConstruct()
 
 void PlayerModel::setIdentity(Ref<dataModel::PlayerIdentity> identity)
 {
+    if (!identity) // a record without one changes nothing
+        return;
     _identity = std::move(identity);
     auto take = [](std::string& name, const std::string& given) {
         if (!given.empty())
             name = given;
     };
-    if (_identity) {
-        take(_firstName, _identity->firstName());
-        take(_name, _identity->fullName());
-        take(_imageUrl, _identity->imageUrl);
-    }
+    take(_firstName, _identity->firstName());
+    take(_name, _identity->fullName());
+    take(_imageUrl, _identity->imageUrl);
     onPlayerInfoChanged.dispatch();
 }
 

@@ -204,6 +204,42 @@ TEST(Blackjack, PlaysByTheRulesOfTheTable)
     EXPECT_LT(with("dealerHitsSoft", true), before);
 }
 
+// Where the dealer takes his second card after all turns, a blackjack and an insurance wait for it.
+TEST(Blackjack, WaitsForTheDealersLateCard)
+{
+    Value spec = packedShelf().spec("TableSpec", 5101);
+    spec.set("dealerDeltHoleCard", false);
+    struct Round {
+        const char *guest, *open, *next;
+        bool insures;
+        double won;
+    };
+    for (const Round& each :
+        {Round{"As Kd", "Ad", "Th", false, 0}, {"As Kd", "Td", "9h", false, 150}, {"As Kd", "7d", "Th", false, 150},
+            {"Ts 9d", "Ad", "Th", true, 0}, {"Ts 9d", "Ad", "7h", true, 50}, {"Ts 9d", "Td", "Ah", false, -100}}) {
+        SCOPED_TRACE(std::string(each.guest) + " against " + each.open + " " + each.next);
+        double now = 1.7e12;
+        house::Guest guest(packedShelf(), "1001", "KESTRIMO_GAMES", now);
+        const double before = guest.chips = 1000;
+        Table table(packedShelf(), spec, guest, {.id = 7001, .now = now, .neighbours = {}});
+        table.wish = [&](int) {
+            return house::CardWish{.guest = each.guest, .dealer = std::string("2c ") + each.open, .next = each.next};
+        };
+        table.ready();
+        table.bet(100);
+        for (int seconds = 0; seconds < 60 && !table.isBetween(); ++seconds) {
+            table.run(now += 1000);
+            const Value game = table.record(-1, 0);
+            EXPECT_LE(game["state"] == Value("PLAY") ? game["dealerCards"].size() : 0, 1u);
+            if (game["state"] == Value("INSURANCE"))
+                table.insure(each.insures);
+            else if (game["state"] == Value("PLAY"))
+                table.play(Stand, -1);
+        }
+        EXPECT_EQ(guest.chips, before + each.won);
+    }
+}
+
 // After random plays of the guest, playing back all actions must lead to the table's current state.
 TEST(Blackjack, WhatIsToldLeadsToTheTable)
 {

@@ -131,6 +131,21 @@ TEST(Slots, AGuestSpinsFromTheMapAndWins)
     game.keepPicture("road-6-after");
 }
 
+// The player must choose a gift before the game goes on.
+TEST(Slots, GiftsAreOfferedAfterAQuickStop)
+{
+    Road game;
+    auto* machine = game.sitDown(4102); // Clockwork Garden
+    ASSERT_TRUE(machine);
+    ASSERT_TRUE(game.waitForState("idle", 30));
+    game.spin(*machine, house::Wish::freeSpins());
+    game.seconds(0.3);
+    game.press(*machine, "spinButton");
+    ASSERT_TRUE(game.waitForState("mystery_bonus"));
+    game.seconds(1.5);
+    EXPECT_TRUE(machine->getControl("extras")->visible());
+}
+
 TEST(Slots, EverySpinLeadsToTheNext)
 {
     Road game;

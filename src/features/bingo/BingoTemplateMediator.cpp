@@ -189,7 +189,6 @@ void BingoTemplateMediator::clientStateChanged(const std::string& old, const std
         show("cardHolder", true);
         show("waitingArea", false);
         show("buyCards", false);
-        _board->clearBingos();
         _buyComplete->dispatch(true);
         _cards->enableClaims();
     }
@@ -212,6 +211,8 @@ void BingoTemplateMediator::explainOrders()
 void BingoTemplateMediator::serverStateChanged(const std::string& now)
 {
     const bool isCalling = now == BingoRoomModel::STATE_BALL_CALLING;
+    if (isCalling)
+        _board->clearBingos();
     show("timerLabel", !isCalling);
     setContextValue("isCalling", isCalling);
 }

@@ -1,5 +1,6 @@
 #include "Kernel.h"
 #include "core/ConsoleModel.h"
+#include "core/ProgressTrackerModel.h"
 #include "doors/Poker.h"
 #include "games/MasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -107,6 +108,7 @@ public:
             || _mcp->currentState() == MasterControlProgram::STATE_POKER_TOURNAMENT;
         if (isAtTable && !how.resit)
             return how.spectate ? _service->getTable() : sit();
+        _progress->resetProgress(model::ProgressTrackerData::TOTAL_PROGRESS_POKER);
         _hideLobby->dispatch();
         if (!openTable())
             return;
@@ -172,6 +174,7 @@ private:
     Inject<model::ConsoleModel> _console;
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::ProgressTrackerModel> _progress;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::PokerService> _service;
     Inject<view::ViewLayerManager> _layers;

@@ -199,6 +199,10 @@ void ProfileView::toggleFollowed()
     _isFollowedKnown = true;
     showFollowed(!_isFollowed);
     _players->followUser(summary().userId, _isFollowed);
+    listenOnce(*_playerDataLoaded, [this] { // the record is requested after a refusal
+        _isFollowedKnown = false;
+        _stats->getSocialState();
+    });
 }
 
 void ProfileView::setMuted(bool isMuted)

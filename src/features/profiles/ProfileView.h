@@ -16,6 +16,7 @@ struct SocialStateResponseSignal;
 namespace service {
 class IFriendService;
 class IPlayerService;
+class StatsService;
 }
 namespace util {
 class ProfanityFilter;
@@ -74,6 +75,8 @@ private:
     Inject<PopupManager> _popups;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<signals::SocialStateResponseSignal> _socialState;
+    Inject<service::StatsService> _stats;
+    Inject<BaseSignal> _playerDataLoaded{"PlayerDataLoadedSignal"};
     Inject<model::FriendVisit> _visits;
     InjectOptional<IInterstitialManager> _interstitials;
     InjectOptional<model::IMutedPlayers> _muted;

@@ -237,8 +237,11 @@ void ActionControlsMediator::raise()
     if (_raisePanel->isOpen() || isLimit())
         return confirmRaise();
     const bets::Round now = round();
-    if (own() && _model->raiseAllowed && now.allIn() > now.toMatch)
-        _raisePanel->open(now, now.toMatch + _model->getActivePot(true));
+    if (!own() || !_model->raiseAllowed || now.allIn() <= now.toMatch)
+        return;
+    if (own()->idleCount > 0)
+        view().table.talk.imBackButtonSignal.dispatch(); // the panel takes the place of that button
+    _raisePanel->open(now, now.toMatch + _model->getActivePot(true));
 }
 
 void ActionControlsMediator::confirmRaise()

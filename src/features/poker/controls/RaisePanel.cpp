@@ -10,6 +10,7 @@
 #include "poker/table/TablePanels.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
+#include <cmath>
 
 namespace mediator {
 
@@ -87,47 +88,59 @@ void RaisePanel::close()
 
 // Marks
 
-double RaisePanel::heightOf(double amount) const
+double RaisePanel::placeOf(double amount) const
 {
-    return _bottom + _range.share(amount) * (_top - _bottom);
+    return _start + _range.share(amount) * (_end - _start);
 }
 
+// The marks stand beside an upright slider, or below a flat one.
 void RaisePanel::placeMarks(double pot)
 {
-    constexpr double marksShare = 0.8; // the marks' parent is scaled by 1 / marksShare
     constexpr double lowest = 380;
-    const auto* area = getControl("raisePanelTouch");
-    const auto* amount = getControl("raiseAmountGroup", true);
-    _top = std::trunc((amount ? amount->height() : 0) / 2 - 25);
-    _bottom = (area ? area->height() : 0) - _top;
+    const auto* slider = getControl<kit::Slider>(SLIDER);
+    const bool isFlat = slider && slider->direction() == kit::Direction::Horizontal;
+    const double marksShare = isFlat ? 1 : 0.8; // the parent of the marks of an upright slider is scaled by 1 / 0.8
+    if (isFlat) {
+        _start = slider->x();
+        _end = _start + slider->width();
+    } else {
+        const auto* area = getControl("raisePanelTouch");
+        const auto* amount = getControl("raiseAmountGroup", true);
+        _end = std::trunc((amount ? amount->height() : 0) / 2 - 25);
+        _start = (area ? area->height() : 0) - _end;
+    }
 
-    auto mark = [this](const std::string& name, double y, double value, bool isShown) {
-        auto* label = getLocLabel("raisePanel" + name + "Label");
+    double last = -HUGE_VAL; // the place of the last mark
+    auto mark = [&](const std::string& name, double place, double value, bool isShown) {
+        auto* label = getLocLabel("raisePanel" + name + "Label", true);
         auto* plate = getControl("raisePanel" + name + "Display", true);
-        isShown = isShown && isSet(y);
-        if (label) {
-            label->setPlainText(tableAmount(value));
-            label->setY(y);
-            label->setVisible(isShown);
-        }
-        if (plate && label) {
-            plate->setY(y);
+        if (!label)
+            return;
+        const bool isFree = !isFlat || value == _range.most || std::min(place - last, _end - place) >= label->width();
+        isShown = isShown && isSet(place) && isFree;
+        label->setPlainText(tableAmount(value));
+        isFlat ? label->setX(place) : label->setY(place);
+        label->setVisible(isShown);
+        if (isShown)
+            last = place;
+        if (plate) {
+            plate->setY(label->y());
             plate->setX(label->x() + label->width() - plate->width());
             plate->setVisible(isShown);
         }
     };
-    mark("Min", _bottom, _range.least, true);
-    mark("Max", _top, _range.most, true);
+    mark("Min", _start, _range.least, _range.least < _range.most);
     double before = -1;
     for (const int quarter : {1, 2, 3}) {
-        const double value = std::round(_range.most * quarter / 4), y = marksShare * heightOf(value);
-        mark(std::to_string(25 * quarter), y, value, value < _range.most && value > before && y < lowest);
+        const double value = std::round(_range.most * quarter / 4), place = marksShare * placeOf(value);
+        mark(std::to_string(25 * quarter), place, value, value < _range.most && value > before && (isFlat || place < lowest));
         before = value;
     }
+    mark("Max", _end, _range.most, true);
     if (auto* indicator = getControl("potIndicator", true)) {
-        const double y = marksShare * heightOf(pot);
-        indicator->setY(y);
-        indicator->setVisible(isSet(y));
+        const double place = marksShare * placeOf(pot);
+        isFlat ? indicator->setX(place) : indicator->setY(place);
+        indicator->setVisible(isSet(place));
     }
 }
 

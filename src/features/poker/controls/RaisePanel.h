@@ -31,7 +31,7 @@ public:
 private:
     using Range = util::PokerBets::Range;
     void placeMarks(double pot);
-    double heightOf(double amount) const;
+    double placeOf(double amount) const;
     void showButtons();
     void press(int32_t preset);
     void slide(const kit::ChangeEvent&);
@@ -43,7 +43,7 @@ private:
     view::BaseView& _view;
     util::PokerBets::Round _round;
     Range _range{0, 0};
-    double _top = 0, _bottom = 0; // y of the largest and the smallest raise
+    double _start = 0, _end = 0; // where the smallest and the largest raise stand along the slider
     double _amount = 0;
     int32_t _lastPreset = -1; // the button that set the current amount; -1: none
     bool _isOpen = false;

@@ -320,6 +320,8 @@ void PokerBetting::processPlayerTurnAction(const poker::PlayerTurnAction& action
 
 void PokerBetting::takeOwnTurn(const Player& player)
 {
+    if (auto* dialog = _popups->find("BuyInDialogView"))
+        dialog->removeFromParent(true); // it would cover his cards while his time runs
     auto& choice = _table.preActions();
     if (choice.chosen() == ACT_CALLANY && _model->currentBet == player.bet)
         choice.choose(ACT_NONE); // there is nothing to pay, so the player may decide himself

@@ -245,7 +245,8 @@ void PokerDealing::processEndOfRoundAction(const poker::EndOfRound& action)
     }
     attemptTopOff();
     const bool buysInAgain = _player->pokerPlayer && _player->pokerPlayer->bAutoReBuyIn;
-    if (own() && own()->balance() <= 0 && !isTournament() && !buysInAgain)
+    const bool hasLostAll = own() && own()->balance() <= 0 && _model->getSeatForPlayerId(_player->playerId);
+    if (hasLostAll && !isTournament() && !buysInAgain)
         view().showBuyInDialog(); // without chips the player gets no cards
 }
 

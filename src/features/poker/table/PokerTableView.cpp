@@ -28,6 +28,7 @@ PokerTableView::PokerTableView(const dataModel::spec::PokerTableSpec& spec, bool
     , _deckPrefix(highVisDeck ? "HighVisDeck/" : "Deck/")
     , _isPreview(isPreview)
 {
+    trackProgress = trackLoaderProgress = !isPreview;
 }
 
 PokerTableView::~PokerTableView() = default;

@@ -117,6 +117,12 @@ void AutoSpins::spinEnds(const Answer& answer)
 
 // Number chosen by the player
 
+void AutoSpins::turnsTo(SpinKind kind)
+{
+    _areBets = kind == SpinKind::Bet;
+    showButtons();
+}
+
 void AutoSpins::showButtons()
 {
     const bool isOn = _autoplayCount > 0, canStart = !isOn && !spec().tournament;
@@ -129,7 +135,7 @@ void AutoSpins::showButtons()
             button->setVisible(isOn);
     }
     if (auto* meter = view().getControlFromGroup("autoplayMeter", 0, true))
-        meter->setVisible(isOn);
+        meter->setVisible(isOn && _areBets);
     for (int i = 0; i < view().getControlGroupLength("autoplaySpinsRemainingAmount"); ++i) {
         if (auto* count = view().getFromGroup<ui::controls::OdometerLabel>("autoplaySpinsRemainingAmount", i))
             count->forceValue(_autoplayCount);

@@ -19,6 +19,7 @@ public:
     void setUp() override;
     void spinBegins(SpinKind) override;
     void spinEnds(const Answer&) override;
+    void turnsTo(SpinKind) override;
     void tellWhatWaits(AfterSpin&) const override;
     bool play(WhatFollows::Step) override; // the steps AutoSpin and SocialSpin
 
@@ -41,6 +42,7 @@ private:
 
     int _autoplayCount = 0;
     bool _usesSocialSpins = false;
+    bool _areBets = true; // false during free and social spins: they have a count of their own
     const Ref<AutoSpinPicker> _picker = make<AutoSpinPicker>();
     Call _firstSpin;
 

@@ -52,11 +52,11 @@ void BetPanel::setUp()
     if (view().getButton("autoplayButton", true))
         machine().soundOnHover("autoplayButton", "buttonRollover");
 
-    for (const char* name : {"container", "gameContainer"}) {
-        auto* reels = view().getControl(name, true);
-        for (int fingers = 1; reels && fingers <= 2; ++fingers) {
+    for (const char* name : {"container", "gameContainer", "freeSpinPrompt"}) {
+        auto* area = view().getControl(name, true);
+        for (int fingers = 1; area && fingers <= 2; ++fingers) {
             view().stage()->gestures().swipe(
-                *reels, fingers, Gestures::Up | Gestures::Down, bind([this, fingers] { onSwipe(fingers); }));
+                *area, fingers, Gestures::Up | Gestures::Down, bind([this, fingers] { onSwipe(fingers); }));
         }
     }
     listen(_player->onLevelChanged, [this](int level) {

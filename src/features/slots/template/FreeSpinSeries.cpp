@@ -166,7 +166,8 @@ void FreeSpinSeries::reelsStopped()
         view().controls().playWinVoiceDialog("winScoreDialog", dialogOdds);
         if (answer->bonusPayout() <= 0)
             _machine.bookWin();
-        return _machine.changeStateAfter(spec().winCelebrationDelay, "free_spins_show_paylines");
+        return _machine.changeStateAfter(
+            spec().winCelebrationDelay + _machine.wins().showWhatHasWon(*answer), "free_spins_show_paylines");
     }
     view().playSound("allReelsStoppedSound");
     _machine.wins().endStreak();

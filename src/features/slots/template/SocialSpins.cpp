@@ -149,7 +149,7 @@ void SocialSpins::decide(double celebrationDelay)
         if (answer->freeSpinsAwarded > 0)
             _bank->shareSocialSpinsSignal.dispatch();
     }
-    _machine.changeStateAfter(celebrationDelay, next);
+    _machine.changeStateAfter(celebrationDelay + _machine.wins().showWhatHasWon(*answer), next);
 }
 
 void SocialSpins::showPaylines()

@@ -23,7 +23,6 @@ namespace {
 
 constexpr const char *REASON_NOT_ENOUGH_CHIPS = "not_enough_chips", *REASON_RGS_LIMIT_EXCEEDED = "rgs_limit_exceeded";
 constexpr int winDialogOdds = 5;
-constexpr double lineTime = 1.2; // seconds
 
 }
 
@@ -275,7 +274,12 @@ void SpinCycle::tryStop(bool quickly)
     _tryStop.cancel();
     if (const Ref<const Answer> answer = _machine.answer) {
         view().reelEngine().onSymbolsHit(*answer);
-        view().stopWindow(*answer, quickly);
+        if (!quickly)
+            return view().stopWindow(*answer, false);
+        // The machine's script notes these symbols a moment later, and needs the notes when the reels stand.
+        constexpr double scriptTime = 0.05; // seconds
+        _tryStop = view().machineClock().clock().after(
+            scriptTime, bind([this, answer] { view().stopWindow(*answer, true); }));
     } else {
         _tryStop = view().machineClock().clock().after(QUICKSTOP_RETRY_TIME, bind([this, quickly] { tryStop(quickly); }));
     }
@@ -333,11 +337,7 @@ void SpinCycle::decideBetSpin(double celebrationDelay)
             _bank->shareSocialSpinsSignal.dispatch();
     }
     const bool hasFrame = next == std::string_view("big_win") && spec().usePayoutFrame && !spec().tournament;
-    if (hasJackpot || hasFrame) { // the player sees what has won before it is covered
-        view().wins().highlightMBallStyle(*answer);
-        celebrationDelay += lineTime;
-    }
-    _machine.changeStateAfter(celebrationDelay, next);
+    _machine.changeStateAfter(celebrationDelay + _machine.wins().showWhatHasWon(*answer, hasFrame), next);
     _machine.extras().processDelayedEvents();
 }
 

@@ -102,6 +102,15 @@ void WinCelebrations::playHorn(double wager, double amount, int32_t threshold) c
 
 // Celebrations
 
+double WinCelebrations::showWhatHasWon(const Answer& answer, bool hasFrame)
+{
+    constexpr double lineTime = 1.2;
+    if (!hasFrame && !Applause::hasJackpotWin(answer))
+        return 0;
+    view().wins().highlightMBallStyle(answer);
+    return lineTime;
+}
+
 void WinCelebrations::begin(bool hasCoins, const Callback<>& highlight)
 {
     const Ref<const Answer> answer = _machine.answer;

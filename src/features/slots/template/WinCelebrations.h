@@ -22,6 +22,10 @@ public:
     bool hasBigWinFreeSpins(const Answer&) const;
     bool hasBigWinBonusGame(const Answer&, double amount) const;
 
+    // The player sees what has won before the jackpot's dialog or, with hasFrame, the payout frame covers it. Returns the seconds
+    // that this takes.
+    double showWhatHasWon(const Answer&, bool hasFrame = false);
+
     // For states that show a win: first its words and coins, then the jackpot, if the spin has won it. After that the play
     // continues in the bonus game that the spin has started, or with `highlight`, which shows the lines.
     template <class F> void celebrate(bool hasCoins, F highlight) { begin(hasCoins, whileHere(std::move(highlight))); }
