@@ -85,10 +85,16 @@ const Bytes* Shelf::find(std::string_view name) const
     return path == _paths.end() ? nullptr : &_files.find(path->second)->second;
 }
 
-const Bytes* Shelf::firstOf(std::string_view beginning) const
+std::string Shelf::languageOf(std::string locale) const
 {
-    const auto found = _files.lower_bound(beginning);
-    return found != _files.end() && found->first.starts_with(beginning) ? &found->second : nullptr;
+    std::ranges::replace(locale, '-', '_');
+    const std::string language = locale.substr(0, locale.find('_'));
+    const std::string folder = "texts/";
+    for (const std::string& beginning : {folder + locale + ".", folder + language + ".", folder + language + "_"}) {
+        if (const auto found = _files.lower_bound(beginning); found != _files.end() && found->first.starts_with(beginning))
+            return found->first.substr(folder.size(), found->first.find('.') - folder.size());
+    }
+    return "en";
 }
 
 std::string Shelf::hashOf(std::string_view path) const
@@ -133,13 +139,10 @@ const Value& Shelf::spec(std::string_view type, double id) const
 
 std::string Shelf::text(std::string_view bundle, std::string_view key, std::string_view locale) const
 {
-    for (const std::string_view language : {locale, locale.substr(0, 2), std::string_view("en")}) {
-        const std::string path = "texts/" + std::string(language) + ".json";
-        if (!find(path))
-            continue;
+    for (const std::string& language : {languageOf(std::string(locale)), std::string("en")}) {
         auto read = _texts.find(language);
         if (read == _texts.end())
-            read = _texts.emplace(language, json(path)).first;
+            read = _texts.emplace(language, json("texts/" + language + ".json")).first;
         if (const Value& said = read->second[bundle][key]; !said.isNone())
             return said.toText();
     }

@@ -16,7 +16,8 @@ public:
 
     // By path ("images2/Common.webp"), or by hash with or without an ending; null if there is no such file.
     const Bytes* find(std::string_view name) const;
-    const Bytes* firstOf(std::string_view beginning) const; // the first file whose path begins so
+    // The language of the texts for a locale: that of another country if the country has none, "en" if nobody has written any.
+    std::string languageOf(std::string locale) const;
     std::string hashOf(std::string_view path) const; // empty when there is no such file
     std::string hashesOf(std::string_view word) const; // for all paths that contain the word: "hash TAB path LF"
     Value json(std::string_view path) const;

@@ -64,7 +64,7 @@ void post(const Casino& casino, Guest& to, int kind, const std::string& from, do
     const std::string id = numberText(due) + std::to_string(to.letters.size() % 10) + "_" + to.networkId;
     to.letters.push_back(Value::map({{"id", id}, {"from", from}, {"kind", kind}, {"due", due},
         {"data", seal(casino, kind, from, product)},
-        {"message", casino.shelf().said(casino.shelf().spec("ViralRequestSpec", kind)["requestMessage"].text(), to.locale)}}));
+        {"message", casino.shelf().spec("ViralRequestSpec", kind)["requestMessage"]}}));
 }
 
 // Requests from the player
@@ -144,7 +144,7 @@ void surprise(Casino& casino, Guest& guest)
         write(letter::ChipPlea);
 }
 
-// The simulated network's client asks for new requests here.
+// The simulated network's client asks for new requests here. It does so before the game has told the language of a new player.
 Answer letters(OpenTurn& turn)
 {
     Guest* guest = guestOnNetwork(turn.casino, turn.request.form.text("person"));
@@ -157,9 +157,12 @@ Answer letters(OpenTurn& turn)
                 welcome(turn.casino, *guest, each["aboard"].toText());
             return isAboard;
         });
-        for (const Value& each : guest->letters) {
-            if (each.has("data") && each["due"].toNumber() <= turn.casino.now())
-                arrived.add(each);
+        const std::string locale(guest->locale.empty() ? turn.request.form.text("locale") : guest->locale);
+        for (Value letter : guest->letters) {
+            if (!letter.has("data") || letter["due"].toNumber() > turn.casino.now())
+                continue;
+            letter.set("message", turn.casino.shelf().said(letter["message"].text(), locale));
+            arrived.add(letter);
         }
     }
     return turn.text(json::write(arrived), "application/json");

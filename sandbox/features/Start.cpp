@@ -9,14 +9,8 @@ namespace {
 // The texts in the language that the device asks for, which can differ from the guest's.
 Answer translations(OpenTurn& turn)
 {
-    const std::string locale(turn.request.query.text("locale"));
-    // If the country's variant doesn't exist, that of another country is used.
-    const std::string language = locale.substr(0, locale.find_first_of("_-"));
-    for (const std::string& name : {locale + ".", language + ".", language + "_"}) {
-        if (const Bytes* bundles = turn.casino.shelf().firstOf("texts/" + name))
-            return turn.raw(*bundles, "application/json");
-    }
-    return turn.raw(*turn.casino.shelf().find("texts/en.json"), "application/json");
+    const std::string language = turn.casino.shelf().languageOf(std::string(turn.request.query.text("locale")));
+    return turn.raw(*turn.casino.shelf().find("texts/" + language + ".json"), "application/json");
 }
 
 Answer startup(OpenTurn& turn)

@@ -157,3 +157,21 @@ TEST_P(Kits, AWatchedFilmIsPaidByTheServerOrNotAtAll)
     for (const net::Form& form : wrong)
         EXPECT_EQ(game.send({.address = "https://kits.vesperoll.example/reward", .method = "POST", .body = form})->status, 400);
 }
+
+// A new player's device tells its language before the game does.
+TEST_P(Kits, FriendsWriteInThePlayersLanguage)
+{
+    Customer game(GetParam());
+    game.casino().guest("1001")->networkId = "700100";
+    game.ask("common/requestSent", {{"requestSpecId", "2"}, {"recipients", "700100"}});
+    auto letter = [&](const char* locale) {
+        const auto answer = game.send({.address = "https://kits.vesperoll.example/social/letters",
+            .method = "POST",
+            .body = net::Form{{"person", "700100"}, {"locale", locale}}});
+        return json::read(answer->body.text())[0]["message"].toText();
+    };
+    EXPECT_EQ(letter("de"), "Ich habe am Strand ein paar Chips für dich gefunden.");
+    EXPECT_EQ(letter("pt"), "Achei algumas fichas para você na praia.");
+    game.ask("common/setlocale", {{"locale", "fr"}}); // chosen in the game
+    EXPECT_EQ(letter("de"), "J’ai trouvé quelques jetons pour toi sur la plage.");
+}

@@ -134,7 +134,7 @@ std::string BaseHelp2ViewMediator::helper() const
 void BaseHelp2ViewMediator::say(const std::string& message)
 {
     play(std::exchange(_entrance, "transition"));
-    setContextValue("pages", "Page " + std::to_string(page() + 1) + " of " + std::to_string(pages().size()));
+    setContextText("pages", util::i18n::Translation::get("UI", "help_pages", {page() + 1, pages().size()}));
     setContextText("infoMessage", message);
 }
 

@@ -48,8 +48,10 @@ void RequestListItemRenderer::drawDataChange(const Value& data, resources::Resou
         button->setVisible(!look.secondButton.empty());
         button->setLabel(look.secondButton);
     }
-    if (auto* buttons = getLayoutGroup("buttonGroup"))
-        buttons->invalidate(kit::Dirty::Size);
+    for (const char* id : {"words", "buttonGroup"}) {
+        if (auto* group = getLayoutGroup(id, true))
+            group->invalidate(kit::Dirty::Size);
+    }
     if (auto* picture = getControl<controls::ProfilePicBase>("profilePic")) {
         picture->setPlayerId(look.sender);
         picture->setVisible(look.sender != nullptr);

@@ -29,7 +29,7 @@ void KenoView::postConstruct()
 {
     _spec = _specs->getSpec<dataModel::spec::KenoSpec>(_specId);
     if (_spec)
-        _viewContext.set("theme", _spec->getThemeName());
+        _viewContext.set("theme", util::i18n::Translation::get("Lobby", "name_" + std::to_string(_specId)));
     _viewContext.set("numPays", 0);
     BaseView::postConstruct();
 }

@@ -123,8 +123,9 @@ void LobbyButton2::build()
     setContextValue("freeEntryVisible", false);
     if (data.isTournament && _player->tournamentEntryTokens() > 0)
         tournamentTokensChanged();
-    setContextValues(Value::map({{"comingSoon", data.comingSoon}, {"featuredGame", data.featuredGame},
-        {"newRelease", data.newRelease && !data.featuredGame}, {"updatedRelease", data.updatedRelease && !data.featuredGame}}));
+    setContextValues(Value::map({{"isTournament", data.isTournament}, {"comingSoon", data.comingSoon},
+        {"featuredGame", data.featuredGame}, {"newRelease", data.newRelease && !data.featuredGame},
+        {"updatedRelease", data.updatedRelease && !data.featuredGame}}));
 
     // From this level on, locked machines can be bought.
     constexpr int32_t firstOfferLevel = 5;

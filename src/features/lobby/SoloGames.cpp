@@ -32,9 +32,9 @@ void SoloLobbyMediator::updatePageData(bool force)
     for (int place = 0; place < itemsPerPage(); ++place) {
         const size_t index = size_t(first + place);
         const Tile* tile = index < _lobbyPageItemData.size() ? _lobbyPageItemData[index].get() : nullptr;
-        setContextText("tileName" + std::to_string(place), tile ? tile->themeName() : "");
-        setContextText("tileNote" + std::to_string(place),
-            tile ? util::i18n::Translation::get("Lobby", "about_" + std::to_string(tile->specId())) : "");
+        for (const auto& [text, key] : {std::pair{"tileName", "name_"}, {"tileNote", "about_"}})
+            setContextText(text + std::to_string(place),
+                tile ? util::i18n::Translation::get("Lobby", key + std::to_string(tile->specId())) : "");
     }
     LobbyGridViewMediator2::updatePageData(force);
 }

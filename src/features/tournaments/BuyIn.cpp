@@ -40,7 +40,7 @@ class TournamentBuyInDialogView : public view::BaseDialog2View {
 public:
     explicit TournamentBuyInDialogView(const std::string& game)
         : BaseDialog2View("tournamentBuyInDialogViewLayout.json")
-        , screenType(game == GameType::ALL ? GameType::SLOTS : game)
+        , screenType(game == GameType::BLACKJACK || game == GameType::MAPSLOTS ? game : GameType::SLOTS)
     {
     }
     std::string viewName() const override { return "TournamentBuyInDialogView"; }

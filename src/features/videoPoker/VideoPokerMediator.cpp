@@ -84,7 +84,7 @@ void VideoPokerMediator::viewLoaded()
         }
     }
     if (auto* name = getLocLabel("gameName", true))
-        name->setPlainText(spec().getThemeName());
+        name->setPlainText(Translation::get("Lobby", "name_" + std::to_string(spec().id)));
     showAmount("winBitmap", "videoPokerWinAmount", 0);
     showAmount("creditsBitmap", "videoPokerBalanceAmount", _player->tableBalance());
     if (auto* prompt = getLabel("promptText", true))

@@ -73,7 +73,7 @@ void KitServer::letters(const std::string& person, Callback<const Value&> arrive
 {
     if (!_http)
         return mainLoop().post([arrived] { arrived(Value()); });
-    post("social/letters", {{"person", person}},
+    post("social/letters", {{"person", person}, {"locale", _info->languages.empty() ? "" : _info->languages[0]}},
         {.end = bind([arrived](const net::HttpAnswer& answer) { arrived(readAnswer(answer, "the social network's server")); })});
 }
 

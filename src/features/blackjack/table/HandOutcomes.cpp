@@ -30,7 +30,8 @@ const char* bigWinTitle(double share)
     constexpr struct {
         double above;
         const char* title;
-    } titles[] = {{0.75, "LEGENDARY"}, {0.5, "EXTRAORDINARY"}, {0.33, "EPIC"}, {0.25, "MASSIVE"}, {0.2, "HUGE"}, {0.1, "BIG"}};
+    } titles[] = {{0.75, "{Slots.payout_legendary}"}, {0.5, "{Slots.payout_extraordinary}"}, {0.33, "{Slots.payout_epic}"},
+        {0.25, "{Slots.payout_massive}"}, {0.2, "{Slots.payout_huge}"}, {0.1, "{Slots.payout_big}"}};
     for (const auto& each : titles) {
         if (share > each.above)
             return each.title;
@@ -158,7 +159,7 @@ void HandOutcomes::showBigWin(const char* title, bool isGlowing)
     tweens.complete("bigWin"); // it may still run for another hand
     auto *first = getLabel("bigWinMessage1"), *second = getLabel("bigWinMessage2");
     first->setText(title);
-    second->setText("WIN");
+    second->setText("{Slots.payout_win}");
     for (auto* word : {first, second}) {
         word->setFilter(isGlowing ? Ref<display::Filter>(make<display::GlowFilter>()) : shadow());
         word->setVisible(true);

@@ -3,8 +3,11 @@
 #include "blackjack/table/TableCards.h"
 #include "display/Image.h"
 #include "display/Stage.h"
+#include "texts/I18NManager.h"
+#include "texts/Translation.h"
 #include "time/Tween.h"
 #include "ui/controls/Countdown.h"
+#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZParticleSystem.h"
 
 namespace mediator {
@@ -110,15 +113,24 @@ void TableEffects::tick(double progress)
 
 // Messages
 
-Ref<display::Image> TableEffects::banner(const std::string& texture) const
+// The pictures have English words. Other languages write theirs.
+Ref<display::DisplayObject> TableEffects::banner(const std::string& texture) const
 {
-    const Ref<display::Texture> picture = layout().getTexture(texture);
-    if (!picture)
-        return nullptr;
-    auto banner = make<display::Image>(picture);
-    banner->setPivotX(banner->width() / 2);
-    banner->setPivotY(banner->height() / 2);
-    banner->setTouchable(false);
+    const auto* texts = util::i18n::I18NManager::current();
+    const bool isEnglish = !texts || texts->getLocale().language == "en";
+    const auto word
+        = isEnglish ? std::nullopt : util::i18n::Translation::forceGet("UI", "banner_" + texture.substr(texture.find('/') + 1));
+    Ref<display::DisplayObject> banner;
+    if (word) {
+        banner = view().instantiateStyle("banner", nullptr, false);
+        dynamic_cast<ui::controls::LocLabel&>(*banner).setPlainText(*word);
+    } else if (const Ref<display::Texture> picture = layout().getTexture(texture))
+        banner = make<display::Image>(picture);
+    if (banner) {
+        banner->setPivotX(banner->width() / 2);
+        banner->setPivotY(banner->height() / 2);
+        banner->setTouchable(false);
+    }
     return banner;
 }
 
@@ -148,7 +160,7 @@ void TableEffects::showMessage(int32_t seat, int32_t hand, const std::string& me
         playSound("dealer_blackjack");
 
     auto* anchor = getFromGroup<display::Container>("actionMessage", seat);
-    const Ref<display::Image> banner = this->banner(found->picture);
+    const Ref<display::DisplayObject> banner = this->banner(found->picture);
     if (!anchor || !banner)
         return;
     const std::string id = "actionMessage" + std::to_string(seat);
@@ -166,7 +178,7 @@ void TableEffects::showTableMessage(const std::string& message)
     const bool isSlow = message != "Shuffling";
     if (!isSlow && spec().isShuffledContinuously())
         return;
-    const Ref<display::Image> banner
+    const Ref<display::DisplayObject> banner
         = this->banner(message == "TournamentStarted" ? "Common/Play_TournamentPrompt" : "Banners/" + message);
     const auto* stage = view().stage();
     if (!banner || !stage)

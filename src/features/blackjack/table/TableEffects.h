@@ -33,7 +33,7 @@ private:
     void tick(double progress);
     void showTableMessage(const std::string& message);
     void endMessage(const std::string& id, Weak<display::DisplayObject>& banner);
-    Ref<display::Image> banner(const std::string& texture) const;
+    Ref<display::DisplayObject> banner(const std::string& texture) const;
 
     // These animations continue when the table is drawn again.
     processes::BaseProcessManager& own() const { return view().processManager(); }
