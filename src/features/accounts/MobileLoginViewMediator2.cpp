@@ -16,6 +16,7 @@
 #include "server/EncryptedStorage.h"
 #include "server/LoginModel.h"
 #include "server/ServiceHub.h"
+#include "sounds/ISoundManager.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -44,22 +45,29 @@ const char* AccountForm::complaint() const
 void MobileLoginViewMediator2::registerListeners()
 {
     using M = MobileLoginViewMediator2;
-    addButtonListeners("mainFacebookButton", &M::loginWithNetwork);
-    addButtonListeners("facebookAccountButton", &M::loginWithNetwork);
-    addButtonListeners("mainCreateAccountButton", [this] { showCreateAccount("mainToCreateAccount"); });
-    addButtonListeners("existingCreateAccountButton", [this] { showCreateAccount("existingAccountToCreateAccount"); });
-    addButtonListeners("mainExistingAccountButton", [this] { turnPage("mainToExistingAccount"); });
-    addButtonListeners("goBackButton", [this] { turnPage("existingAccountToMain"); });
-    addButtonListeners("createAccountBackButton", [this] {
+    const auto onButton = [this](const char* name, auto pressed) {
+        addButtonListeners(name, [this] {
+            if (_sounds)
+                _sounds->playSoundFromList(sounds::clickSound);
+        });
+        addButtonListeners(name, pressed);
+    };
+    onButton("mainFacebookButton", &M::loginWithNetwork);
+    onButton("facebookAccountButton", &M::loginWithNetwork);
+    onButton("mainCreateAccountButton", [this] { showCreateAccount("mainToCreateAccount"); });
+    onButton("existingCreateAccountButton", [this] { showCreateAccount("existingAccountToCreateAccount"); });
+    onButton("mainExistingAccountButton", [this] { turnPage("mainToExistingAccount"); });
+    onButton("goBackButton", [this] { turnPage("existingAccountToMain"); });
+    onButton("createAccountBackButton", [this] {
         hideTutorial();
         turnPage("createAccountToMain");
     });
-    addButtonListeners("createAccountButton", &M::createAccount);
-    addButtonListeners("guestLoginButton", &M::playAsGuest);
-    addButtonListeners("loginAccountButton", &M::loginExisting);
-    addButtonListeners("forgotPasswordButton", &M::forgotPassword);
-    addButtonListeners("choosePictureButton", &M::choosePicture);
-    addButtonListeners("optInEmailButton", &M::optInPressed);
+    onButton("createAccountButton", &M::createAccount);
+    onButton("guestLoginButton", &M::playAsGuest);
+    onButton("loginAccountButton", &M::loginExisting);
+    onButton("forgotPasswordButton", &M::forgotPassword);
+    onButton("choosePictureButton", &M::choosePicture);
+    onButton("optInEmailButton", &M::optInPressed);
     for (const char* name : {"email", "pw"}) {
         if (auto* input = getTextInput(name))
             listen(*input, display::EventType::Change, &M::emailChanged);

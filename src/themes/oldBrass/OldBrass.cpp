@@ -152,7 +152,7 @@ private:
 
 DuzeruVeviveView::DuzeruVeviveView(const SlotMachineSpec& machine, bool skipSplash)
     : FamilySlotsView(machine, "slots/DuzeruVevive/duzeruVeviveLayout.json", skipSplash,
-        {.atlases = {"Payline", "Wins"}, .spinSounds = 6, .isHeardInFreeSpins = true})
+        {.atlases = {"Payline", "Wins"}, .spinSounds = 6, .hasSpinTune = false})
 {
 }
 
@@ -198,7 +198,7 @@ using view::DuzeruVeviveView;
 
 void DuzeruVeviveMediator::onReelsStopped(Callback<> settled)
 {
-    view().stopSpinSound();
+    view().controls().stopSpinSound();
     settled();
 }
 

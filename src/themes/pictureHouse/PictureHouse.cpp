@@ -148,10 +148,9 @@ Ref<PayoutFrame> VarodoriRadidivView::makePayoutFrame()
     return _injector->make<CinemaPayoutFrame>(*this);
 }
 
-void VarodoriRadidivView::playSpinSound()
+sounds::BaseSoundManager::Name VarodoriRadidivView::startSpinSound()
 {
-    if (!controls().isShown(SlotsControls::FreeSpins) && localSoundManager())
-        localSoundManager()->playSoundFromCollection("spinSounds", "game");
+    return localSoundManager()->playSoundFromCollection("spinSounds", "game");
 }
 
 Ref<WinDisplay> VarodoriRadidivView::makeWinDisplay()

@@ -30,7 +30,7 @@ private:
     Ref<WinDisplay> makeWinDisplay() override;
     Ref<SlotsControls> makeControls() override;
     Ref<ReelSparkles> makeSparkles() override;
-    void playSpinSound() override;
+    sounds::BaseSoundManager::Name startSpinSound() override;
     void playFreeSpinSounds() override { playTheme("FSMusic"); }
     void freeSpinTransitionInAnimationComplete() override;
     util::MatineeDrumReel* drums() const;

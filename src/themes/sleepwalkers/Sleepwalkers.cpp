@@ -61,7 +61,6 @@ ZoruvuVodaruvoView::ZoruvuVodaruvoView(const SlotMachineSpec& machine, bool skip
     : FamilySlotsView(machine, "slots/ZoruvuVodaruvo/zoruvuVodaruvoLayout.json", skipSplash,
         {.atlases = {"UI", "PhoneUI", "Symbols", "AnimSymbols"},
             .spinSounds = 12,
-            .stopsSpinSound = false,
             .cutsLights = true,
             .titlesWithPictures = true})
 {

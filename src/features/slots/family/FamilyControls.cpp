@@ -73,9 +73,11 @@ double FamilyControls::playBangupSound(double win, bool isHeard)
 {
     const double totalBet = _lineBet * _lines;
     const Bangup& bangup = bangupFor(totalBet > 0 ? win / totalBet : 0);
-    if (isHeard && _view.localSoundManager())
+    if (isHeard && _view.localSoundManager()) {
+        stopSpinSound();
         _bangup = _view.localSoundManager()->playSoundFromCollection(
             bangup.sounds, sounds::allCategories, bind(&FamilyControls::bangupEnded));
+    }
     return bangup.seconds;
 }
 
@@ -96,6 +98,13 @@ void FamilyControls::stopBangupSound()
     if (isShown(FreeSpins))
         force(_freeSpinWinAmount, shown(_freeSpinWinAmount));
     force(_totalChips, shown(_totalChips));
+}
+
+void FamilyControls::stopSpinSound()
+{
+    if (spinSound && _view.localSoundManager())
+        _view.localSoundManager()->stopSoundBySoundId(*spinSound);
+    spinSound.reset();
 }
 
 void FamilyControls::stopCoins() const

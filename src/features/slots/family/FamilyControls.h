@@ -32,6 +32,8 @@ public:
     void setTotalChips(double, bool force = false) override;
     void setBet(double lineBet, double lines) override;
     void stopBangupSound(); // also ends the counting
+    sounds::BaseSoundManager::Name spinSound; // plays until the next spin, or until the sound of a win
+    void stopSpinSound();
 
     void show(Group) override;
     void hide(Group) override;

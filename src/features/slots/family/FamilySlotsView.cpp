@@ -58,19 +58,19 @@ void FamilySlotsView::spin()
 
 void FamilySlotsView::playSpinSound()
 {
-    if ((controls().isShown(SlotsControls::FreeSpins) && !_traits.isHeardInFreeSpins) || !localSoundManager())
+    controls().stopSpinSound();
+    if (!localSoundManager())
         return;
-    if (_traits.stopsSpinSound)
-        stopSpinSound();
-    _spinSound = localSoundManager()->playSoundFromList("reelSpin" + std::to_string(_spinSoundCount), "game");
-    _spinSoundCount = (_spinSoundCount + 1) % _traits.spinSounds;
+    if (_traits.hasSpinTune && (controls().isShown(SlotsControls::FreeSpins) || localSoundManager()->isMusicMute()))
+        return;
+    controls().spinSound = startSpinSound();
 }
 
-void FamilySlotsView::stopSpinSound()
+sounds::BaseSoundManager::Name FamilySlotsView::startSpinSound()
 {
-    if (_spinSound && localSoundManager())
-        localSoundManager()->stopSoundBySoundId(*_spinSound);
-    _spinSound.reset();
+    const std::string sound = "reelSpin" + std::to_string(_spinSoundCount);
+    _spinSoundCount = (_spinSoundCount + 1) % _traits.spinSounds;
+    return localSoundManager()->playSoundFromList(sound, "game");
 }
 
 void FamilySlotsView::playTheme(const std::string& music)

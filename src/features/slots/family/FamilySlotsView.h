@@ -14,7 +14,6 @@ class FamilySlotsView : public SlotsWindow {
 public:
     FamilyControls& controls() const { return static_cast<FamilyControls&>(SlotsWindow::controls()); }
     void spin() override;
-    void stopSpinSound();
     void playFreeSpinTransitionInAnimation() override;
     void playFreeSpinTransitionOutAnimation() override;
     Ref<PayoutFrame> makePayoutFrame() override;
@@ -25,9 +24,8 @@ protected:
         std::vector<const char*> atlases;
         StagedSparkles::Stage freeSpinLights = {}, bonusLights = {};
         int spinSounds = 7; // number of sounds, played in turn
-        bool stopsSpinSound = true; // before the next one starts
+        bool hasSpinTune = true; // they are phrases of music: none in free spins, or if the player has switched music off
         bool cutsLights = false; // clips the lights at the edges of the reels
-        bool isHeardInFreeSpins = false;
         bool titlesWithPictures = false; // the payout frame shows the total of free spins with pictures as titles
     };
     FamilySlotsView(const SlotMachineSpec&, std::string layout, bool skipSplash, Traits);
@@ -38,6 +36,7 @@ protected:
     Ref<ReelSparkles> makeSparkles() override;
 
     virtual void playSpinSound();
+    virtual sounds::BaseSoundManager::Name startSpinSound();
     virtual void playFreeSpinSounds(); // when a series begins
     virtual void payoutFrameHides() { }
     void playTheme(const std::string& music); // from the list of music or, if it isn't there, of sounds
@@ -45,7 +44,6 @@ protected:
 
 private:
     int _spinSoundCount = 0;
-    sounds::BaseSoundManager::Name _spinSound;
 };
 
 }
