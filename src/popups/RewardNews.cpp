@@ -19,6 +19,7 @@ void RewardNews::show(const dataModel::PlayerSubscriptionPendingReward& reward)
 
 void RewardNews::show(const dataModel::MissionPendingReward& reward)
 {
+    _shown.insert(reward.created.milliseconds);
     if (_player->missionData)
         _player->missionData->activeMissions.remove(reward.missionId);
     const auto spec = _specs->getSpec("MissionSpec", toInt32(reward.specId));
@@ -36,7 +37,7 @@ void RewardNews::open(const Ref<const dataModel::MissionPendingReward>& reward, 
 {
     _celebrations->ask(
         view::ICelebrations::Mission, bind([this, reward, isMaster, player = _player->playerId](const view::Stage& stage) {
-            if (_player->playerId != player)
+            if (_player->playerId != player || !_player->hasPendingReward(*reward))
                 return;
             constexpr const char* dialog = "MissionPendingReward";
             _popups->open<view::MakeRewardView>(dialog, {.modal = false, .queueable = false, .persist = isMaster}, *reward);

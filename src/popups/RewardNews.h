@@ -1,12 +1,10 @@
 #pragma once
 #include "doors/Celebrations.h"
+#include "records/PendingReward.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
+#include <set>
 
-namespace dataModel {
-struct MissionPendingReward;
-struct PlayerSubscriptionPendingReward;
-}
 namespace model {
 class IGameSpecs;
 class PlayerModel;
@@ -22,9 +20,12 @@ class RewardNews : public Scoped {
 public:
     void show(const dataModel::PlayerSubscriptionPendingReward&);
     void show(const dataModel::MissionPendingReward&); // also ends the mission; only daily missions open a dialog
+    bool hasShown(const dataModel::MissionPendingReward& reward) const { return _shown.contains(reward.created.milliseconds); }
 
 private:
     void open(const Ref<const dataModel::MissionPendingReward>&, bool isMaster);
+
+    std::set<double> _shown; // when these missions were completed
 
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;

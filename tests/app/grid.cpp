@@ -127,6 +127,15 @@ TEST(Grid, ShowsWhatEachMachineIsLikeNow)
             "Locked! 4118 Locked! 4303 Locked! | 4117 Locked! 4312 LockedLimited! 4313 LockedHi! 4314 LockedHi! 4321 "
             "ComingSoon 4322 ComingSoon 4323 ComingSoon ");
 
+        auto* closed = game.tile(4); // a swipe turns the page wherever it begins
+        ASSERT_TRUE(closed->data()->comingSoon);
+        const Point from = Hand::pixel(*closed);
+        for (const double way : {300., -300.}) {
+            game.hand.drag(from, {from.x + way, from.y});
+            game.seconds(0.5);
+            EXPECT_EQ(game.lobby()->getButton("rightPageButton")->isEnabled(), way > 0);
+        }
+
         // Between two answers of the server, the client counts the jackpot up.
         const Ref<LobbyButton2::Data> machine = game.withJackpot();
         ASSERT_TRUE(machine);

@@ -191,6 +191,29 @@ TEST_F(ChallengeTest, ANewDayBringsNewMissionsWhileTheGameRuns)
     EXPECT_FALSE(day->getControl("completedView")->visible());
 }
 
+// Here a player record brings the reward before its event is handled.
+TEST_F(ChallengeTest, AMissionIsToldAlthoughItsRewardIsKnown)
+{
+    sitDown();
+    guest().give(Value::map({{"_type", "com.vuviruzuvoruz.common.missions.MissionPendingReward"}, {"missionId", 1},
+                     {"specId", player().dailyChallenges.at(0)->specId}, {"rewards", Value::list()}}),
+        1e12);
+    refresh();
+    EXPECT_TRUE(dialog(missionDone));
+    EXPECT_EQ(player().pendingRewards.size(), 0u);
+}
+
+TEST_F(ChallengeTest, YesterdaysRewardLeavesTodaysMissionOpen)
+{
+    const auto mission = game.get<DailyChallenge>().today().open.at(0);
+    auto yesterday = make<dataModel::MissionPendingReward>();
+    yesterday->missionId = 99;
+    yesterday->specId = mission->id;
+    player().pendingRewards.push_back(yesterday);
+    game.get<DailyChallenge>().settle();
+    EXPECT_EQ(mission->progressFraction.size(), 2u);
+}
+
 TEST_F(ChallengeTest, CountsOnlyWhatIsKnown)
 {
     struct Case {

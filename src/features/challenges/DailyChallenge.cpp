@@ -72,12 +72,12 @@ Ref<const MissionPendingReward> DailyChallenge::settle()
         const Ref<const MissionPendingReward> reward = dynamic_cast<const MissionPendingReward*>(each.get());
         if (!reward)
             continue;
-        if (_player->missionData)
-            _player->missionData->activeMissions.remove(reward->missionId);
+        const bool isOfToday = _player->missionData && _player->missionData->activeMissions.remove(reward->missionId);
         const auto mission = _specs->getSpec<MissionSpec>(toInt32(reward->specId));
         if (!mission)
             continue;
-        mission->progressFraction.clear();
+        if (isOfToday) // the mission of another day may be open again
+            mission->progressFraction.clear();
         if (mission->isTagged(MissionSpec::TAG_DAILY_MASTER))
             return reward;
     }

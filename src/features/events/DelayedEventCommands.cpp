@@ -63,14 +63,18 @@ void PendingRewardNotificationPlayerEventCommand::execute(const events::PendingR
 
 void PendingRewardNotificationPlayerEventCommand::addToInbox(const PendingReward& reward)
 {
-    if (_player->hasPendingReward(reward))
+    const auto* mission = dynamic_cast<const MissionPendingReward*>(&reward);
+    if (_player->hasPendingReward(reward)) {
+        if (mission && !_news->hasShown(*mission)) // a player record was faster, but only the popup claims it
+            _news->show(*mission);
         return;
+    }
     log(Level::DEBUG, "Adding pending reward: " + std::string(reward.rewardType()) + " from " + reward.created.text());
     _player->pendingRewards.push_back(&reward);
     _inboxChanged->dispatch();
     if (auto* subscription = dynamic_cast<const PlayerSubscriptionPendingReward*>(&reward))
         _news->show(*subscription);
-    else if (auto* mission = dynamic_cast<const MissionPendingReward*>(&reward))
+    else if (mission)
         _news->show(*mission);
     else if (auto* chest = dynamic_cast<const MysteryBoxPendingReward*>(&reward))
         show(*chest);

@@ -117,7 +117,7 @@ void LobbyButton2::build()
     setShown("lockedBar", showsLock);
     if (showsLock && awaitsTutorial && _player->level() >= data.minLevel)
         addInfoText("{Lobby.lobby_lesson}");
-    else if (showsLock)
+    else if (showsLock && (data.locked || awaitsTutorial)) // not if it only waits for its hour
         addInfoText("{Lobby.lobby_level}", {data.minLevel});
     updateSocialSpins();
     setContextValue("freeEntryVisible", false);
