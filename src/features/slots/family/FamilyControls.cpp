@@ -119,8 +119,10 @@ void FamilyControls::stopCoins() const
 
 void FamilyControls::setWinAmount(double value)
 {
-    if (isShown(SocialSpins))
+    if (isShown(SocialSpins)) {
+        force(_winAmount, value); // seen when the series is over
         return setFreeSpinWinAmount(value);
+    }
     if (isShown(FreeSpins) || (value > 0 && value == shown(_winAmount)))
         return;
     if (value > 0)
