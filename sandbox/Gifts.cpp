@@ -92,8 +92,12 @@ Value offer(Turn& turn, int spec, Value reward)
 {
     constexpr int firstOfHouse = 1000; // ids below are used by planned news
     Value recipients = Value::list();
-    for (const Value& person : friendsOf(turn.casino, turn.guest)) {
-        if (!person["player"].isNone() && person.has("picture") && recipients.size() < 4) // the client shows their pictures
+    std::vector<Value> friends = friendsOf(turn.casino, turn.guest);
+    const auto isHere
+        = [](const Value& person) { return person["player"]["isGuest"].truth() && person["player"]["online"].truth(); };
+    std::ranges::stable_partition(friends, isHere); // who really plays now comes first
+    for (const Value& person : friends) {
+        if (!person["player"].isNone() && (isHere(person) || person.has("picture")) && recipients.size() < 4)
             recipients.add(identity(person));
     }
     const int id = firstOfHouse + ++turn.guest.numOffers;

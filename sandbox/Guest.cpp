@@ -159,9 +159,11 @@ double* Guest::purse(std::string_view currency)
                                                       : nullptr;
 }
 
-void Guest::grant(std::string_view currency, double amount)
+void Guest::grant(std::string_view currency, double amount, std::string_view title)
 {
-    _grants.emplace_back(currency, amount);
+    _grants.push_back(Value::map({{"_type", "ThirdPartyIncentiveGrant"}, {"currency", currency}, {"amount", amount}}));
+    if (!title.empty())
+        _grants.back().set("title", title);
 }
 
 Value Guest::listOf(const std::set<int>& ids)
@@ -343,9 +345,9 @@ Value Guest::takeEvents()
     for (Value& event : std::exchange(_events, {}))
         events.add(std::move(event));
     // These amounts aren't part of the balance in the same answer: the client adds them when it reads the event.
-    for (const auto& [currency, amount] : std::exchange(_grants, {})) {
-        *purse(currency) += amount;
-        events.add(Value::map({{"_type", "ThirdPartyIncentiveGrant"}, {"currency", currency}, {"amount", amount}}));
+    for (Value& grant : std::exchange(_grants, {})) {
+        *purse(grant["currency"].text()) += grant["amount"].toNumber();
+        events.add(std::move(grant));
     }
     return events;
 }

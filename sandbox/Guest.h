@@ -78,7 +78,8 @@ public:
     double* purse(std::string_view currency); // null for an unknown currency
 
     void addBonus(const char* forWhat); // pays an amount of the settings' "profileBonuses"
-    void grant(std::string_view currency, double amount); // is added with the next answer, which also tells the client
+    // Is added with the next answer, which also tells the client. `title`: a text's key; empty: it is a gift.
+    void grant(std::string_view currency, double amount, std::string_view title = {});
     std::set<int> unlockedThemes = kept("unlockedThemes", unlockedThemes);
     Value unlocked() const { return listOf(unlockedThemes); }
 
@@ -195,8 +196,7 @@ private:
 
     const Shelf& _shelf;
     std::map<std::string, std::map<int, int>, std::less<>> _things = kept("things", _things);
-    std::vector<Value> _events;
-    std::vector<std::pair<std::string, double>> _grants;
+    std::vector<Value> _events, _grants;
     int _numEarned = kept("numEarned", _numEarned); // club points earned, counted for the ids of rewards
 };
 

@@ -11,7 +11,8 @@ Value identity(const Value& person)
         {"lastName", person["last_name"]}, {"fullName", person["name"]}, {"network", "FACEBOOK"},
         {"networkUserId", person["id"]}});
     constexpr const char* houses[] = {"HEARTS", "DIAMONDS", "CLUBS", "SPADES"};
-    identity.set("houseSuit", houses[size_t(std::abs(person["player"]["userId"].toNumber())) % std::size(houses)]);
+    identity.set("houseSuit",
+        person["houseSuit"].textOr(houses[size_t(std::abs(person["player"]["userId"].toNumber())) % std::size(houses)]));
     if (person.has("picture"))
         identity.set("imageUrl", person["picture"]);
     return identity;
@@ -74,11 +75,11 @@ Value placeOf(const Guest& guest)
 Value personOf(const Guest& guest)
 {
     const Value who = guest.identity();
-    Value person = Value::map(
-        {{"id", guest.networkId}, {"name", who["fullName"]}, {"first_name", who["firstName"]}, {"last_name", who["lastName"]},
-            {"player",
-                Value::map({{"userId", guest.id}, {"level", guest.level()}, {"chips", guest.chips},
-                    {"machine", placeOf(guest)["gameSpecId"]}, {"lastLogin", guest.lastLogin}, {"isGuest", true}})}});
+    Value person = Value::map({{"id", guest.networkId}, {"name", who["fullName"]}, {"first_name", who["firstName"]},
+        {"last_name", who["lastName"]}, {"houseSuit", who["houseSuit"]},
+        {"player",
+            Value::map({{"userId", guest.id}, {"level", guest.level()}, {"chips", guest.chips},
+                {"machine", placeOf(guest)["gameSpecId"]}, {"lastLogin", guest.lastLogin}, {"isGuest", true}})}});
     if (!guest.picture.empty())
         person.set("picture", guest.picture);
     return person;

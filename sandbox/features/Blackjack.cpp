@@ -2,6 +2,7 @@
 #include "Bar.h"
 #include "Casino.h"
 #include "Limits.h"
+#include "People.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
 #include <cmath>
@@ -322,8 +323,10 @@ void serveBlackjack(Routes& routes)
                     guest.cards.table->finish(); // his hands stand
             }});
     routes.post("bj/sit", sit);
-    routes.post("bj/sitwithfriend", [](Turn& turn) {
+    routes.post("bj/sitwithfriend", [](Turn& turn) -> Answer {
         const Fields& form = turn.request.form;
+        if (guestMeant(turn.casino, form.text("playerId"))) // each guest has a table of his own
+            return turn.fail("{UI.refused_now}");
         return sitAt(turn, toInt32(form.number("specId")), form.text("playerId"));
     });
     routes.post("bj/getTournamentTheme", tournamentTheme);

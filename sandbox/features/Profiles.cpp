@@ -175,7 +175,7 @@ Answer socialState(Turn& turn)
     return Value::map({{"socialState", state}});
 }
 
-// A guest can report each player once a day.
+// Several reports of the same player on one day count once.
 Answer report(Turn& turn)
 {
     const std::string other(turn.request.form.text("kesid"));
@@ -183,10 +183,7 @@ Answer report(Turn& turn)
     const bool isBot = other.starts_with('-');
     if (other == turn.guest.id || (!isBot && !turn.casino.guest(other) && neighbourNow(turn, other).isNone()))
         return turn.fail("Nobody knows this player");
-    if (double& last = turn.guest.reports[other]; last == today)
-        return turn.fail("We are looking into it already");
-    else
-        last = today;
+    turn.guest.reports[other] = today;
     return Value::map();
 }
 

@@ -167,7 +167,7 @@ void payLastHands(Turn& turn)
         const double before = guest.chips;
         open = Value::map({{"discard", ""}, {"answer", settle(turn, spec, {})}});
         if (const double won = std::exchange(guest.chips, before) - before; won > 0)
-            guest.grant("CHIPS", won); // tells the player
+            guest.grant("CHIPS", won, "{UI.incentive_grant_hand}"); // tells the player
     }
 }
 

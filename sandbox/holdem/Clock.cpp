@@ -35,8 +35,10 @@ void Clock::run(double now, const std::function<bool(double time)>& isWatched)
         if (!isErrand && isStill())
             return;
         const double time = isErrand ? errand->time : _step.time;
-        if (time > now + (!isErrand && _isPersons ? 0 : ahead))
+        if (time > now + (!isErrand && _isPersons ? 0 : ahead)) {
+            moveTo(now); // what a guest does now begins now, however long he has thought
             return;
+        }
         moveTo(time);
         if (!isErrand && !isWatched(_time)) {
             finish();

@@ -46,7 +46,12 @@ public:
 
     // PendingRewardResultSignal brings the results, except for tournament bounties of players who aren't logged in at the
     // network.
-    void acceptPendingReward(const PendingReward& reward) { acceptPendingRewardClaims({Claim(reward)}); }
+    void acceptPendingReward(const PendingReward& reward, bool isAutomatic = false)
+    {
+        Claim claim(reward);
+        claim.isAutomatic = isAutomatic;
+        acceptPendingRewardClaims({claim});
+    }
     virtual void acceptPendingRewardClaims(const Claims&) = 0;
     virtual void claimTournamentBounty(const PendingReward&) = 0;
     virtual void claimTournamentBountyGiftOffer(uint32_t giftId) = 0;

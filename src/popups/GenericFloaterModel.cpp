@@ -80,7 +80,7 @@ void GenericFloaterModel::removeFloatersFromUser(std::string_view userId)
     if (!_viral)
         return;
     for (auto each = his.rbegin(); each != his.rend(); ++each)
-        _viral->acceptPendingReward(*(*each)->pendingReward);
+        _viral->acceptPendingReward(*(*each)->pendingReward, true);
 }
 
 }

@@ -33,7 +33,7 @@ void ThirdPartyIncentiveGrant::describe(Describe<ThirdPartyIncentiveGrant>& c)
 {
     using T = ThirdPartyIncentiveGrant;
     c.base<PlayerEvent>();
-    c.fields<&T::amount, &T::currency>();
+    c.fields<&T::amount, &T::currency, &T::title>();
 }
 
 void PlayerLimitEvent::describe(Describe<PlayerLimitEvent>& c)

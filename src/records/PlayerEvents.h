@@ -47,6 +47,7 @@ struct OneProductSale : PlayerEvent {
 struct ThirdPartyIncentiveGrant : PlayerEvent {
     double amount = unset;
     std::string currency;
+    util::i18n::Translation title; // what it is; empty: a gift
     static void describe(Describe<ThirdPartyIncentiveGrant>&);
 };
 

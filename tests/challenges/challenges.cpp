@@ -162,6 +162,20 @@ TEST_F(ChallengeTest, LightsFiveLanternsInADay)
     EXPECT_EQ(player().chips, guest().chips);
 }
 
+// The game takes the reward by itself, so only the record can bring it back.
+TEST_F(ChallengeTest, ARefusedRewardIsntTold)
+{
+    sitDown();
+    prepare(0);
+    game.casino().plan().mishap({.path = "common/acceptReward", .kind = house::Mishap::Fail});
+    game.casino().plan().spin(house::Wish::lose());
+    press(*machine(), "spinButton");
+    ASSERT_TRUE(game.waitFor([&] { return popups().find(missionDone) != nullptr; }, 10));
+    game.seconds(1);
+    EXPECT_FALSE(popups().find("MessagePopupDialogView"));
+    EXPECT_EQ(guest().pendingRewards.size(), 1u);
+}
+
 TEST_F(ChallengeTest, ANewDayBringsNewMissionsWhileTheGameRuns)
 {
     for (size_t place = 0; place < 5; ++place)

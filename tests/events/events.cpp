@@ -180,6 +180,8 @@ TEST(PlayerEvents, AreShownAsTheyAre)
         {R"({"_type": "CrossPromoClaimEvent", "crossPromoSpecId": 4, "action": "purchase"})", {}},
         {R"({"_type": "ThirdPartyIncentiveGrant", "amount": 50, "currency": "CHIPS"})",
             {"A gift for you: You received 50 chips!"}},
+        {R"({"_type": "ThirdPartyIncentiveGrant", "amount": 50, "currency": "CHIPS", "title": "{UI.incentive_grant_hand}"})",
+            {"Your last hand has won: You received 50 chips!"}},
         {R"({"_type": "ThirdPartyIncentiveGrant", "currency": "CHIPS"})", {}},
     };
     for (const auto& each : cases) {

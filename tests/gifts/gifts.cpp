@@ -2,6 +2,7 @@
 #include "data/Json.h"
 #include "device/LifeCycle.h"
 #include "doors/Accounts.h"
+#include "doors/Chat.h"
 #include "doors/Profiles.h"
 #include "doors/Store.h"
 #include "gifts/GiftLogView.h"
@@ -35,6 +36,14 @@ struct Friendly : Shop {
         waitFor([&] { return top(layer, name); }, limit);
         seconds(0.6);
         return top(layer, name);
+    }
+    void endTutorial() // it holds back all dialogs
+    {
+        auto* map = screen<view::LobbyMapSlotsView>();
+        for (int i = map->numChildren(); i-- > 0;) {
+            if (auto* help = dynamic_cast<view::BaseHelpView*>(map->childAt(i)))
+                tap(help->getButton("exitButton"));
+        }
     }
     void openShopFor(const dataModel::PlayerIdentity& other)
     {
@@ -181,6 +190,45 @@ TEST(Gifts, GoToAFriendAndBack)
     EXPECT_FALSE(game.top(view::Layer::POPUP, "ProfileContainerView")) << "the player's own has made room for it";
 }
 
+// Who thinks about blocking the sender isn't hurried by the letter's timer. The letters of muted players stay closed.
+TEST(Gifts, AreReadAsThePlayerWishes)
+{
+    Friendly game;
+    game.endTutorial();
+    game.player().sawHelp("floater");
+    game.player().sawHelp("floaterReceive");
+    game.player().sawHelp("floaterCustomReceive");
+    auto letter = [&] {
+        game.casino().plan().read(json::read(
+            R"({"news": [{"after": 0, "reward": {"_type": "com.vuviruzuvoruz.social.SocialGiftPendingReward", "sender": {"person": "903"},
+                "gift": {"customMessage": "Ahoy!", "rewards": [{"_type": "com.vuviruzuvoruz.slots.ChipsGrant", "amount": 750}]}}}]})"));
+        game.get<service::IPlayerService>().forceUpdatePlayerData();
+        game.waitFor([&] { return game.star(); }, 250);
+        game.seconds(1);
+        if (game.star())
+            game.hand.tap(game.star()->getControl("floater"));
+        return game.waitForView(view::Layer::FLOATER, "FloaterPopupDialogView");
+    };
+    game.get<model::IMutedPlayers>().mute("903", "Tobias W.");
+    auto* popup = letter();
+    ASSERT_TRUE(popup);
+    EXPECT_NE(popup->getLocLabel("customMessageReceiveLabel")->text(), "Ahoy!");
+    game.tap(popup->getButton("acceptButton"));
+    game.seconds(2);
+
+    game.get<model::IMutedPlayers>().unmute("903");
+    popup = letter();
+    ASSERT_TRUE(popup);
+    EXPECT_EQ(popup->getLocLabel("customMessageReceiveLabel")->text(), "Ahoy!");
+    game.tap(popup->getButton("blockButton"));
+    game.seconds(30);
+    auto* question = game.top(view::Layer::FLOATER, "MessagePopupDialogView");
+    ASSERT_TRUE(question);
+    game.tap(question->getButton("okButton"));
+    game.seconds(2);
+    EXPECT_TRUE(game.guest().ignored.contains("903"));
+}
+
 // At a table, a tap on a player opens the gift shop, and from there the card.
 TEST(Gifts, AreChosenForWhoSitsThere)
 {
@@ -213,11 +261,7 @@ TEST(Gifts, AreChosenForWhoSitsThere)
 TEST(Gifts, AnswerAPlea)
 {
     Friendly game;
-    auto* map = game.screen<view::LobbyMapSlotsView>();
-    for (int i = map->numChildren(); i-- > 0;) { // the tutorial holds back all dialogs
-        if (auto* help = dynamic_cast<view::BaseHelpView*>(map->childAt(i)))
-            game.tap(help->getButton("exitButton"));
-    }
+    game.endTutorial();
     auto plea = [&](int id) {
         game.casino().plan().read(json::read(R"({"news": [{"after": 0, "event": {"_type": "BegEvent", "beggar": {"id": )"
             + std::to_string(id)

@@ -48,11 +48,17 @@ TEST_F(Friends, SitBesideEachOther)
     ask(robin, "slots/chat", {{"message", "Ahoy"}});
     const Value news = ask(marlow, "slots/get", {{"rev", std::to_string(before)}, {"srev", "0"}})["game"];
     EXPECT_EQ(news["players"][robin.id]["chips"], guest(robin).chips);
+    EXPECT_EQ(news["players"][robin.id]["houseSuit"], guest(robin).identity()["houseSuit"]);
     const auto isHis = [&](const Value& each) { return each["sender"]["userId"] == Value(robin.id); };
     EXPECT_EQ(std::ranges::count_if(news["events"].items(), isHis), 1);
 
     ask(robin, "slots/leave");
     EXPECT_FALSE(seats(marlow).has(robin.id));
+
+    constexpr int visitWithRound = 15;
+    guest(marlow).counters["visits"] = visitWithRound - 1;
+    const Value offer = ask(marlow, std::string("slots/sit?specId=") + machine)["buyOffer"];
+    EXPECT_EQ(offer["recipients"][0]["userId"], Value(robin.id)) << "a round is first of all for friends who are here";
 }
 
 TEST_F(Friends, OpenEachOthersChests)

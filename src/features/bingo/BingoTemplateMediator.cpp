@@ -204,8 +204,11 @@ void BingoTemplateMediator::showSide(bool isOpen)
 void BingoTemplateMediator::explainOrders()
 {
     const std::string& state = _room->clientState();
-    setContextValue("playsNow", !_awaitsCards && state == BingoRoomModel::CLIENT_STATE_CAN_PURCHASE);
-    setContextValue("playsNext", !_awaitsCards && state == BingoRoomModel::CLIENT_STATE_CAN_PURCHASE_NEXT_ROUND);
+    const bool canOrder = !_awaitsCards
+        && (state == BingoRoomModel::CLIENT_STATE_CAN_PURCHASE || state == BingoRoomModel::CLIENT_STATE_CAN_PURCHASE_NEXT_ROUND);
+    const bool isOpen = _room->canPurchaseCards(); // not after an early bingo: the round is over for this player
+    setContextValue("playsNow", canOrder && isOpen);
+    setContextValue("playsNext", canOrder && !isOpen);
 }
 
 void BingoTemplateMediator::serverStateChanged(const std::string& now)
@@ -215,6 +218,7 @@ void BingoTemplateMediator::serverStateChanged(const std::string& now)
         _board->clearBingos();
     show("timerLabel", !isCalling);
     setContextValue("isCalling", isCalling);
+    explainOrders();
 }
 
 void BingoTemplateMediator::fillCards()

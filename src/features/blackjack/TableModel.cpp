@@ -281,7 +281,7 @@ void TableModel::actionStarted()
 {
     clearActionAnimationTimer();
     if (_actionModel->currentAction())
-        _watchdog = timeout(MAX_ACTION_ANIMATION, &TableModel::actionStalled);
+        _watchdog = later(MAX_ACTION_ANIMATION, &TableModel::actionStalled); // the computer may sleep during an animation
 }
 
 // The action's animation hangs. Draws the table again from the server's last answer.

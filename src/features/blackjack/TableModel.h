@@ -19,7 +19,7 @@ public:
     static constexpr int32_t MAX_SEATS = 8; // including the dealer's, which is seat 0
     static constexpr int32_t DEALER_SEAT_NUMBER = 0;
     static constexpr double TABLE_UPDATE_DELAY = 1; // seconds
-    static constexpr int MAX_ACTION_ANIMATION = 8000; // milliseconds
+    static constexpr double MAX_ACTION_ANIMATION = 8; // seconds
     static constexpr const char *BET_BUTTON = "BET", *INSURE_BUTTON = "INSURE", *STAND_BUTTON = "STAND", *HIT_BUTTON = "HIT",
                                 *DOUBLE_DOWN_BUTTON = "DOUBLE_DOWN", *SPLIT_BUTTON = "SPLIT", *SURRENDER_BUTTON = "SURRENDER";
     using HandData = dataModel::HandData;

@@ -84,13 +84,13 @@ Ref<const MissionPendingReward> DailyChallenge::settle()
     return nullptr;
 }
 
-void DailyChallenge::claim(const dataModel::PendingReward& reward)
+void DailyChallenge::claim(const dataModel::PendingReward& reward, bool isAutomatic)
 {
     const Ref<const dataModel::PendingReward> held(&reward);
     if (!_player->hasPendingReward(reward))
         return;
     if (_viral)
-        _viral->acceptPendingReward(reward);
+        _viral->acceptPendingReward(reward, isAutomatic);
     _player->removePendingReward(reward);
 }
 

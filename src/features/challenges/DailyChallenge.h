@@ -37,7 +37,7 @@ public:
 
     // Ends the missions whose rewards have arrived. Returns the reward of the master mission if it is among them.
     Ref<const dataModel::MissionPendingReward> settle();
-    void claim(const dataModel::PendingReward&); // ignored if the reward was claimed already
+    void claim(const dataModel::PendingReward&, bool isAutomatic = false); // ignored if the reward was claimed already
 
     // Controls that are in both the daily dialog and the popup of a mission
     void showClub(view::BaseView&) const;

@@ -97,7 +97,7 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
             dialog->play("intro2");
             return true;
         }
-        _challenge->claim(reward());
+        _challenge->claim(reward(), true);
         if (_day.numCompleted >= DailyChallenge::TOTAL_MISSIONS_REQUIRED) { // the popup for the whole day appears instead
             later(0, [this] { remove(); });
             return false;

@@ -112,8 +112,8 @@ void ThirdPartyIncentiveGrantCommand::execute(const events::ThirdPartyIncentiveG
     const char* message
         = event.currency == enums::GrantType::ZOLTS ? "{UI.incentive_grant_message_zolts}" : "{UI.incentive_grant_message_chips}";
     _players->forceUpdatePlayerData();
-    _showPopup->tell(
-        {.title = Translation::get("UI", "incentive_grant_title"), .message = Translation(message).get({event.amount})});
+    _showPopup->tell({.title = event.title.isEmpty() ? Translation::get("UI", "incentive_grant_title") : event.title.get(),
+        .message = Translation(message).get({event.amount})});
 }
 
 }

@@ -1,13 +1,13 @@
 #include "gifts/FloaterPopup.h"
 #include "display/Touch.h"
 #include "doors/Accounts.h"
+#include "doors/Chat.h"
 #include "doors/Gifts.h"
 #include "doors/Help.h"
 #include "doors/Rewards.h"
 #include "doors/Store.h"
 #include "gifts/GiftDialog.h"
 #include "gifts/GiftSelector.h"
-#include "languages/ProfanityFilter.h"
 #include "player/PlayerModel.h"
 #include "popups/GenericFloater.h"
 #include "popups/GenericFloaterModel.h"
@@ -33,16 +33,21 @@ using util::i18n::Translation;
 // Base of the dialogs that show a gift with a message. They also let the player block the sender.
 template <class V> class LetterDialog : public mediator::GiftDialogOf<V> {
 protected:
-    void showLetter(const std::string& message, bool hasSender)
+    // What the player may read of it: nothing if the sender is muted.
+    std::string letterOf(const SocialGiftPendingReward& reward) const
     {
-        const auto& settings = this->_player->settings;
+        const std::string message = reward.gift ? reward.gift->customMessage : "";
+        return _muted ? _muted->readable(reward.sender ? reward.sender->userId : "", message) : message;
+    }
+    void showLetter(const SocialGiftPendingReward& reward)
+    {
         if (auto* label = this->getLocLabel("customMessageReceiveLabel"))
-            label->setPlainText(settings && settings->profanityFilterEnabled ? _profanities->filter(message) : message);
-        this->setButton("blockButton", hasSender, "{Social.floater_popup_block}");
+            label->setPlainText(letterOf(reward));
+        this->setButton("blockButton", bool(reward.sender), "{Social.floater_popup_block}");
         this->makeRoom("read");
     }
     // This dialog lies above all popups, so the question has to be in the same layer.
-    void askToBlock(const std::string& userId, Callback<> blocked)
+    view::BaseView& askToBlock(const std::string& userId, Callback<> blocked)
     {
         auto question = make<dataModel::MessagePopupContent>();
         question->title = Translation::get("UI", "block_user_confirm_title");
@@ -54,14 +59,16 @@ protected:
             _players->blockUser(userId);
             blocked();
         });
-        _layers->layerAddChild(view::Layer::FLOATER, make<view::MessagePopupDialogView>(question));
+        const auto dialog = make<view::MessagePopupDialogView>(question);
+        _layers->layerAddChild(view::Layer::FLOATER, dialog);
+        return *dialog;
     }
 
     Inject<service::IPlayerService> _players;
     Inject<view::ViewLayerManager> _layers;
 
 private:
-    Inject<util::ProfanityFilter> _profanities;
+    InjectOptional<model::IMutedPlayers> _muted;
 };
 
 class FloaterPopupView : public view::DialogFor<class FloaterPopup> {
@@ -87,7 +94,8 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
         addButtonListeners("acceptButton", [this] { accept(); });
         addButtonListeners("upgradeButton", [this] { chooseGift(); });
         addButtonListeners("blockButton", [this] {
-            askToBlock(gift()->sender->userId, bind([this] { _floaters->removeFloatersFromUser(gift()->sender->userId); }));
+            waitFor(
+                askToBlock(gift()->sender->userId, bind([this] { _floaters->removeFloatersFromUser(gift()->sender->userId); })));
         });
         listen(*_insufficientFunds, &FloaterPopup::stepAside);
         setUpButtons();
@@ -100,14 +108,14 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
             changeSides();
         startTimer();
         if (isLetter())
-            showLetter(gift()->gift->customMessage, bool(gift()->sender));
+            showLetter(*gift());
     }
 
     // Content of the floater
 
     const SocialGiftPendingReward* gift() const { return _data->socialGift(); }
     std::string sender() const { return _data->sender() ? _data->sender()->firstName() : ""; }
-    bool isLetter() const { return !_data->isBeg() && gift() && gift()->gift && !gift()->gift->customMessage.empty(); }
+    bool isLetter() const { return !_data->isBeg() && gift() && !letterOf(*gift()).empty(); }
     bool isFromHouse() const // there is nobody who could read an answer
     {
         return !_data->isBeg() && (!gift() || !gift()->sender || gift()->sender->isBot());
@@ -171,10 +179,10 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
         listenOnce(shown->removeFromStageSignal, [this] { show(true); });
         _popups->addPopup(viewer, {.queueable = false});
     }
-    // Hides or shows this dialog and the open gift picker. While they are hidden, the timer stops.
+    // Hides or shows this dialog and the one above it. While they are hidden, the timer stops.
     void show(bool isShown)
     {
-        for (view::BaseView* each : {static_cast<view::BaseView*>(&view()), static_cast<view::BaseView*>(_picker.get())}) {
+        for (view::BaseView* each : {static_cast<view::BaseView*>(&view()), _above.get()}) {
             if (each) {
                 each->setVisible(isShown);
                 each->setTouchable(isShown);
@@ -224,16 +232,25 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
             _timer->playTimedAnimation("animation", seconds, bind([this] { accept(); }));
     }
     void onHelp() override { holdTimer(); }
-    // It stands still while the player reads the help, chooses another gift, or looks at something else.
+    // It stands still while the player reads the help, chooses another gift, thinks about blocking, or looks at something else.
     void holdTimer()
     {
-        const bool isHeld = isExplaining() || _picker || !view().visible();
+        const bool isHeld = isExplaining() || _above || !view().visible();
         if (!_timer || isHeld == _heldAt.has_value())
             return;
         if (isHeld)
             _heldAt = std::exchange(_timer->timeScale, 0);
         else
             _timer->timeScale = *std::exchange(_heldAt, std::nullopt);
+    }
+    void waitFor(view::BaseView& above)
+    {
+        _above = &above;
+        holdTimer();
+        listenOnce(above.removeFromStageSignal, [this] {
+            _above = nullptr;
+            holdTimer();
+        });
     }
     void stopTimer()
     {
@@ -264,12 +281,7 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
         if (_data->giftOffer->gifter)
             _answer.recipientId = _data->giftOffer->gifter->userId;
         auto picker = make<view::GiftSelectorView>(_answer);
-        _picker = picker.get();
-        holdTimer();
-        listenOnce(picker->removeFromStageSignal, [this] {
-            _picker = nullptr;
-            holdTimer();
-        });
+        waitFor(*picker);
         listenOnce(picker->giftSelectedSignal, [this](const SendGiftData& chosen) {
             _isCustom = true;
             const auto gift = chosen.giftId() > 0 ? _gifts->find(chosen.giftId()) : nullptr;
@@ -339,7 +351,7 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
     Translation _description{"{Social.custom_gift_received}"};
     bool _hasAccepted = false;
     bool _isCustom = false; // the player has written a message or chosen another gift
-    Weak<view::GiftSelectorView> _picker; // null unless the player is choosing another gift
+    Weak<view::BaseView> _above; // the gift picker, or the question whether to block the sender
     ui::controls::VAVIvade* _timer = nullptr; // null after it was stopped
     std::optional<double> _heldAt; // the speed of the timer before it was paused
     Inject<Injector> _injector;
@@ -384,7 +396,7 @@ class CustomMessagePopup : public LetterDialog<CustomMessagePopupView> {
             showGift(look.picture);
             getLocLabel("giftLabel")->setPlainText(look.name);
             getLocLabel("giftDesc")->setPlainText(text.get({name, look.name}));
-            showLetter(reward.gift->customMessage, bool(reward.sender));
+            showLetter(reward);
         }
         addButtonListeners("acceptButton", [this] { onCloseClick(); });
         addButtonListeners(

@@ -1,5 +1,6 @@
 #include "gifts/GiftLogView.h"
 #include "core/ProcessManager.h"
+#include "doors/Chat.h"
 #include "kit/ListSource.h"
 #include "player/PlayerModel.h"
 #include "popups/BaseHelpView.h"
@@ -89,6 +90,7 @@ template <class T> std::vector<Value> GiftLogView::rows(const SocialState& state
         return !gift || gift->rewards.empty() || !gift->rewards[0] || gift->rewards[0]->grantType().empty();
     });
     std::ranges::stable_sort(gifts, std::greater(), [](const auto& gift) { return gift->timestamp.milliseconds; });
+    constexpr bool isSent = std::is_same_v<T, social::SocialGiftSend>;
     std::vector<Value> rows;
     for (const auto& gift : gifts) {
         const auto* relationship = state.relationshipTo(otherOf(*gift));
@@ -96,7 +98,9 @@ template <class T> std::vector<Value> GiftLogView::rows(const SocialState& state
         const auto look = lookOf(*gift->rewards[0]);
         const bool isTexture = model::Gifts::isTexture(look.picture);
         const std::string name = look.name.empty() ? util::i18n::Translation::get("UI", "inbox_category") : look.name;
-        rows.push_back(Value::map({{"isSent", std::is_same_v<T, social::SocialGiftSend>}, {"message", gift->customMessage},
+        rows.push_back(Value::map({{"isSent", isSent},
+            {"message",
+                _muted ? _muted->readable(isSent ? summary().userId : otherOf(*gift), gift->customMessage) : gift->customMessage},
             {"time", util::i18n::formatAge(gift->timestamp, processes::ProcessManager::instance().serverNow())},
             {"player", otherOf(*gift)}, {"name", other ? other->abbreviatedName() : ""}, {"face", other ? other->imageUrl : ""},
             {"gift", name}, {"picture", isTexture ? "" : look.picture}, {"icon", isTexture ? look.picture : ""}}));

@@ -2,6 +2,9 @@
 #include "gifts/Gifts.h"
 #include "profiles/ProfileTab.h"
 
+namespace model {
+class IMutedPlayers;
+}
 namespace service {
 class ServiceHub;
 class StatsService;
@@ -35,6 +38,7 @@ private:
     Inject<service::ServiceHub> _hub;
     Inject<service::StatsService> _stats;
     Inject<signals::SocialStateResponseSignal> _socialState;
+    InjectOptional<model::IMutedPlayers> _muted;
     InjectOptional<sounds::ISoundManager> _allSounds;
 };
 

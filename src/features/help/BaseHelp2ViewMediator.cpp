@@ -58,8 +58,12 @@ void BaseHelp2ViewMediator::addTitle(size_t index)
     const Rect place = HelpHole::placeOf(*controlOf(_topics[index].pages[0]));
     const Point corner = titles->fromStage({place.x, place.y});
     spread(*box, {corner.x, corner.y, place.width, place.height});
-    spread(*box->childAt(0), {box->childAt(0)->x() - 15, box->childAt(0)->y() - 11, place.width + 38, place.height + 30});
-    placeLabel(*box->childAt(1), place, view().stage()->size());
+    const Size screen = view().stage()->size();
+    display::DisplayObject& frame = *box->childAt(0);
+    const double left = frame.x() - 15, right = left + place.width + 38; // a control at the screen's edge doesn't push them out
+    const double first = std::max(left, -place.x), last = std::min(right, screen.width - place.x);
+    spread(frame, {first, frame.y() - 11, last - first, place.height + 30});
+    placeLabel(*box->childAt(1), place, screen);
     if (auto* title = dynamic_cast<ui::controls::LocLabel*>(box->getChildByNameR("title")))
         title->setPlainText(util::i18n::Translation(_topics[index].title).get());
     display::DisplayObject& button = *box->childAt(2);

@@ -73,7 +73,7 @@ void Notices::updateInboxCount()
     }
 }
 
-// Letters that were there at the last call don't count.
+// Letters that were there at an earlier call don't count, also if they come back: a gift is away while it floats by as a star.
 bool Notices::hasNewLetters()
 {
     std::set<std::string> letters;
@@ -83,8 +83,9 @@ bool Notices::hasNewLetters()
     }
     for (const auto& request : _viral ? _viral->requests() : service::IViralService::Requests())
         letters.insert("request" + request->id);
-    const std::set<std::string> known = std::exchange(_knownLetters, letters);
-    return !std::ranges::includes(known, letters);
+    const size_t known = _knownLetters.size();
+    _knownLetters.merge(letters);
+    return _knownLetters.size() > known;
 }
 
 void Notices::showClaimFreeChipsToaster(double chips)

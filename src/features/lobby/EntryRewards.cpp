@@ -52,7 +52,7 @@ bool EntryRewards::followAppLinks()
             _popups->open<view::MakeRewardView>(classSimpleName(*link), {.queueable = false, .persist = true}, *link);
         else {
             if (_viral)
-                _viral->acceptPendingReward(*link);
+                _viral->acceptPendingReward(*link, true);
             _player->removePendingReward(*link);
         }
         const Extras* extras = link->appLinkData ? link->appLinkData->extras.get() : nullptr;

@@ -87,7 +87,9 @@ QuestNews::RewardLine::RewardLine(const QuestUpdate& update)
     for (const auto& [kind, amount] : update.rewards) {
         if (kind.find(QuestUpdate::MYSTERY_BOX_KEY) != kind.npos)
             continue;
-        text += (count++ ? " • " : " ") + util::LocUtil::numberToCurrency(amount, false, false, 5, 3) + " " + kind;
+        const bool hasName = kind == QuestUpdate::REWARD_CHIPS || kind == QuestUpdate::REWARD_XP; // in the player's language
+        text += (count++ ? " • " : " ") + util::LocUtil::numberToCurrency(amount, false, false, 5, 3) + " "
+            + (hasName ? Translation::get("UI", kind) : kind);
     }
 }
 

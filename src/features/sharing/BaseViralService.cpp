@@ -4,6 +4,7 @@
 #include "data/Json.h"
 #include "server/LoginModel.h"
 #include "server/ServiceHub.h"
+#include <algorithm>
 
 namespace service {
 
@@ -17,6 +18,12 @@ void BaseViralService::postConstruct()
 void BaseViralService::forgetPlayer()
 {
     _waiting.clear();
+}
+
+void BaseViralService::onRefusal(const std::string& path, const dataModel::Response& response)
+{
+    BasePlayerService::onRefusal(path, response);
+    _players->forceUpdatePlayerData(); // brings back the rewards that the player has tried to take
 }
 
 void BaseViralService::start()
@@ -52,7 +59,7 @@ void BaseViralService::acceptPendingRewardClaims(const Claims& claims)
     for (const Claim& claim : claims)
         list.add(claim.data());
     ask("common/acceptReward", {{"pendindRewardClaims", json::write(list)}, {"newHandler", true}},
-        &BaseViralService::rewardsAccepted, claimsGo);
+        &BaseViralService::rewardsAccepted, claimsGo, {.isQuiet = std::ranges::all_of(claims, &Claim::isAutomatic)});
 }
 
 void BaseViralService::claimTournamentBounty(const PendingReward& reward)

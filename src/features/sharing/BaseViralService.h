@@ -19,6 +19,7 @@ public:
 protected:
     void postConstruct() override;
     virtual void forgetPlayer(); // at logout
+    void onRefusal(const std::string& path, const dataModel::Response&) override;
 
     enum Place { Next, Last };
     Place claimsGo = Last;

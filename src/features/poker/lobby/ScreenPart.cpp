@@ -42,6 +42,8 @@ double balanceOf(const model::ZAZSlotsPlayerModel& player, std::string_view curr
 
 std::string titleOf(std::string_view theme)
 {
+    if (const auto name = util::i18n::Translation::forceGet("Poker", "theme_" + std::string(theme)))
+        return *name;
     std::string title;
     for (const char letter : theme) {
         if (letter >= 'A' && letter <= 'Z' && !title.empty())

@@ -46,7 +46,7 @@ private:
 bool isPremium(std::string_view currency);
 double balanceOf(const model::ZAZSlotsPlayerModel&, std::string_view currency);
 
-std::string titleOf(std::string_view theme); // "LampCup" becomes "Lamp Cup"
+std::string titleOf(std::string_view theme); // a table's or tournament's name; "LampCup" without a text becomes "Lamp Cup"
 std::string categoryName(const Value& stakeCategory);
 
 }

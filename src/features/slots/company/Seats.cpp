@@ -146,8 +146,10 @@ void Seats::name(const dataModel::PlayerIdentity& player, int seat)
     if (auto* label = view().getLocLabelFromGroup(view().seatNames().name, seat, true))
         label->setPlainText(player.abbreviatedName());
     auto* picture = view().getFromGroup<ui::controls::ZAZImage>(view().seatNames().picture, seat, true);
-    if (picture && player.hasImageUrl())
+    if (picture)
         picture->setImageUrl(player.imageUrl);
+    if (picture && !player.hasImageUrl()) // it may have shown another player before
+        view().layout().skinControl(view().seatNames().picture, "Common/GenericProfile", "texture", seat);
     const auto* suit = dataModel::HouseSuit::find(player.getHouseSuit());
     skin(house, seat, "MysteryChestPopup/Houseof" + std::string(suit ? suit->house : "Spades"));
 }
