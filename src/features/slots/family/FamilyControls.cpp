@@ -43,6 +43,8 @@ FamilyControls::FamilyControls(SlotMachineView& view)
         for (OdometerLabel* label : *counters)
             label->formatFunction = digits;
     }
+    if (auto* label = view.getControl<OdometerLabel>("socialSpinsWinAmount", true))
+        label->formatFunction = digits;
 }
 
 // Counting
@@ -117,8 +119,10 @@ void FamilyControls::stopCoins() const
 
 void FamilyControls::setWinAmount(double value)
 {
-    if (isShown(SocialSpins))
+    if (isShown(SocialSpins)) {
+        force(_winAmount, value); // seen when the series is over
         return setFreeSpinWinAmount(value);
+    }
     if (isShown(FreeSpins) || (value > 0 && value == shown(_winAmount)))
         return;
     if (value > 0)
@@ -207,14 +211,22 @@ void FamilyControls::showBar(Group which, bool isShown)
         if (auto* bar = _view.getControl(id, true))
             bar->setVisible(isShown);
     }
+    if (which == Main || !isShown)
+        return;
+    for (const auto& [id, group] : {std::pair{"freeSpinsWin", FreeSpins}, {"socialSpinsWin", SocialSpins}}) {
+        if (auto* sum = _view.getControl(id, true))
+            sum->setVisible(group == which);
+    }
 }
 
 void FamilyControls::show(Group which)
 {
     if (std::exchange(_groups[which].isShown, true))
         return;
-    if (which == Main && _hidden == SocialSpins)
+    if (which == Main && _hidden == SocialSpins) {
         _played[SocialSpins] = 0;
+        _view.setContextValue("socialSpinsWinAmount", 0);
+    }
     if (which == SocialSpins)
         showPlayed(which, _played[which]);
     showBar(which, true);
