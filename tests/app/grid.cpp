@@ -193,6 +193,18 @@ const std::vector<std::string> wholeHouse{"map:4001", "slots", "blackjack", "vid
 
 }
 
+TEST(House, HasAStreetWithoutGaps)
+{
+    Casino game("street", wholeHouse, {1280, 800, 160});
+    game.seconds(6);
+    game.goBack();
+    for (int i = 0; i < 5; ++i) { // a device that is busy with something else, now and then
+        game.frames(80, 0.2);
+        game.seconds(5);
+        game.expectWholeStreet();
+    }
+}
+
 // From the map, where new players begin, to all other games.
 TEST(House, OpensAllItsDoors)
 {

@@ -99,30 +99,40 @@ template <class Slice> void LobbyFloor::start(Row<Slice>& row)
         move(row, i, "initSliceTween" + std::to_string(i));
 }
 
-template <class Slice> void LobbyFloor::move(Row<Slice>& row, int index, const std::string& animation)
+template <class Slice> Ref<Animation> LobbyFloor::move(Row<Slice>& row, int index, const std::string& animation)
 {
     auto* slice = _view->getFromGroup<Slice>(row.group, index);
     if (!slice)
-        return;
+        return nullptr;
     const int number = row.next + 1; // from 01 to 25
     row.next = number % numPictures;
     slice->setData(row.beginning + std::string(number < 10 ? "0" : "") + std::to_string(number) + row.ending);
-    if (Ref<Animation> moving = _view->playAnimation(animation, *slice, bind([this, &row, index] { recycle(row, index); })))
-        _clock->tweens.addUntracked(moving);
+    Ref<Animation> moving = _view->playAnimation(animation, *slice, bind([this, &row, index] { recycle(row, index); }));
+    _clock->tweens.addUntracked(moving);
+    return moving;
 }
 
 template <class Slice> void LobbyFloor::recycle(Row<Slice>& row, int index)
 {
-    const auto* container = _view && !_view->removed() ? _view->getControl(row.container, true) : nullptr;
-    auto* slice = container ? _view->getControlFromGroup(row.group, index) : nullptr;
-    if (!slice)
+    if (!_view || _view->removed() || !_view->getControl(row.container, true))
         return;
-    // The right edge is where the slice before it ends. It may have moved on in this frame, so follow it: otherwise there are
-    // gaps.
+    // The others still move on in this frame, and it begins in the next one.
+    if (const Ref<Animation> moving = move(row, index, "nextSliceTween"))
+        moving->onStart = bind([this, &row, index](Animation& itself) { queue(row, index, itself); });
+}
+
+// Puts a slice behind the one before it, and lets it move at the same speed: otherwise there are gaps.
+template <class Slice> void LobbyFloor::queue(Row<Slice>& row, int index, Animation& moving)
+{
+    auto* slice = _view->getControlFromGroup(row.group, index);
     const int length = _view->getControlGroupLength(row.group);
-    const auto* before = _view->getControlFromGroup(row.group, (index + length - 1) % length);
-    slice->setX(length > 1 ? before->x() + row.apart : container->width() / container->scaleX());
-    move(row, index, "nextSliceTween");
+    if (length < 2) {
+        const auto* container = _view->getControl(row.container);
+        return slice->setX(container->width() / container->scaleX());
+    }
+    const double end = slice->x();
+    slice->setX(_view->getControlFromGroup(row.group, (index + length - 1) % length)->x() + row.apart);
+    moving.timeScale = length * row.apart / (slice->x() - end);
 }
 
 }

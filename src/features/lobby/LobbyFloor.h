@@ -50,8 +50,9 @@ private:
         double apart = 0; // from one slice to the next
     };
     template <class Slice> void start(Row<Slice>&);
-    template <class Slice> void move(Row<Slice>&, int index, const std::string& animation);
+    template <class Slice> Ref<Animation> move(Row<Slice>&, int index, const std::string& animation);
     template <class Slice> void recycle(Row<Slice>&, int index);
+    template <class Slice> void queue(Row<Slice>&, int index, Animation&);
 
     const Weak<view::LobbyView> _view;
     Row<ui::controls::LobbyBackgroundSlice> _pictures;
