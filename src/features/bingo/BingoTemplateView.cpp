@@ -69,12 +69,16 @@ void BingoTemplateView::registerResources(resources::ResourceBundle&)
                 return;
             localSoundManager()->addSoundBundleResource(sounds);
             localSoundManager()->silenced = false;
+            if (isLoaded())
+                localSoundManager()->playMusicFromList("mainMusic");
         }));
 }
 
 void BingoTemplateView::layoutComplete()
 {
-    _hideLobby->dispatch(true);
+    _hideLobby->dispatch(true); // stops all music
+    if (localSoundManager())
+        localSoundManager()->playMusicFromList("mainMusic");
     if (_spec) {
         const std::string& currency = _spec->catchUpCurrency;
         const char* icon = currency == "ZOLTS" || currency == "ZOL_TS" ? "catchUpZolts"
