@@ -513,6 +513,46 @@ TEST(PokerControls, SitsOutLooksAroundAndStandsUp)
     EXPECT_TRUE(game.waitFor([&] { return !game.view(); }, 10)) << "who only watches leaves at once";
 }
 
+TEST(PokerControls, ShowsAnEmojiThatHeCannotPay)
+{
+    PlayersHand game;
+    game.sitDown(301, 400);
+    game.seconds(1);
+    int neighbour = 1;
+    while (!game.view()->seatView(neighbour) || game.view()->seatView(neighbour)->isLocalPlayer())
+        ++neighbour;
+    for (const auto& [chips, rest] : {std::pair(51, 1), {50, 50}}) {
+        game.player().chips.set(chips);
+        game.view()->talk.sendEmojiButtonSignal.dispatch(neighbour, "Smile", 1);
+        EXPECT_EQ(game.player().chips, rest);
+        auto* notice = view::BaseView::findChildByNameR("peekQuad", *game.view()->seatView(neighbour)->seatsView2D());
+        EXPECT_TRUE(notice->visible()) << chips;
+        game.seconds(10);
+        EXPECT_FALSE(notice->visible());
+    }
+}
+
+TEST(PokerControls, ShowsAPictureAtOneSeat)
+{
+    PlayersHand game;
+    game.watch();
+    game.seconds(2);
+    std::map<int, Ref<display::Texture>> before;
+    std::string url;
+    for (const auto& player : game.table().players()) {
+        before[player->seatNumber] = game.view()->seatView(player->seatNumber)->getSeatProfilePic();
+        url = url.empty() ? player->imageUrl : url;
+        player->imageUrl = url;
+    }
+    ASSERT_GT(before.size(), 1u);
+    const auto table = make<dataModel::poker::PokerTableData>();
+    game.get<service::PokerService>().serviceResponseSignal.dispatch("poker/join", *table);
+    game.seconds(2);
+    const auto generic = game.view()->layout().getTexture("Common/GenericProfile");
+    for (const auto& [seat, picture] : before)
+        EXPECT_EQ(game.view()->seatView(seat)->getSeatProfilePic() == generic, seat != before.begin()->first) << seat;
+}
+
 TEST(PokerControls, DrinksAtTheTable)
 {
     PlayersHand game;
@@ -570,8 +610,15 @@ TEST(PokerControls, GivesTheChairOfTheSilentToOthers)
     EXPECT_EQ(game.player().chips, game.guest().chips);
 
     // He takes a seat again, and leaves during a hand.
-    game.tap(game.panel<view::InfoControlsView>()->getButton("spectatePlayButton"));
+    auto* play = game.panel<view::InfoControlsView>()->getButton("spectatePlayButton");
+    game.tap(play);
     auto* buyIn = game.dialog("BuyInDialogView");
+    ASSERT_TRUE(buyIn);
+    EXPECT_FALSE(play->isEnabled());
+    game.tap(buyIn->getButton("spectateButton"));
+    ASSERT_TRUE(game.waitFor([&] { return play->isEnabled(); }, 2)) << "he may change his mind";
+    game.tap(play);
+    buyIn = game.dialog("BuyInDialogView");
     ASSERT_TRUE(buyIn);
     game.tap(buyIn->getButton("confirmButton"));
     ASSERT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() > 0; }, 20));

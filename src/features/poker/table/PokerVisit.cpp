@@ -199,7 +199,11 @@ void PokerVisit::onSpectatePlayClicked()
         return attemptToSit();
     if (const int32_t seat = findFreeSeat()) {
         view().talk.sitButtonSignal.dispatch(seat);
-        view().talk.updateSpectatePlaySignal.dispatch(true); // the player may watch now and sit down later
+        view().talk.updateSpectatePlaySignal.dispatch(false);
+        listenOnce(*_popupClosed, [this] { // who doesn't buy in now may sit down later
+            if (!own())
+                setSpectatingMessage();
+        });
         return;
     }
     setSpectatingMessage();
@@ -270,15 +274,13 @@ void PokerVisit::onSendEmojiSignal(int32_t seat, const std::string& texture, int
     if (!player)
         return;
     view::SeatView* to = view().seatView(seat);
+    if (_player->chips > EMOJI_COST) {
+        _player->spend("CHIPS", EMOJI_COST);
+        _service->sendEmoji(seat, texture, EMOJI_COST, emojiId);
+    } else if (_offers)
+        _offers->showSpecificInterstitial("buyChips");
     if (to && to->panel())
         to->panel()->toggleSideBar();
-    if (_player->chips <= EMOJI_COST) {
-        if (_offers)
-            _offers->showSpecificInterstitial("buyChips");
-        return;
-    }
-    _player->spend("CHIPS", EMOJI_COST);
-    _service->sendEmoji(seat, texture, EMOJI_COST, emojiId);
     const view::SeatView* from = view().seatView(player->seatNumber);
     if (seat == player->seatNumber)
         _table.company().showStatusEmoji(texture);
