@@ -35,8 +35,7 @@ void OfferwallViewMediator::registerListeners()
     chooseOthers();
     if (isForZolts)
         hide(game);
-    else
-        showCampaign();
+    showCampaign();
     settle();
 }
 
@@ -110,8 +109,10 @@ void OfferwallViewMediator::showCampaign()
         _campaigns->init();
         _campaign = _campaigns->nextInterstitial();
     }
-    if (!_campaign || _campaign->variants.isEmpty() || !_campaigns->hasTicket(*_campaign))
+    if (!_campaign || _campaign->variants.isEmpty())
         return hide(game);
+    if (!_campaigns->hasTicket(*_campaign))
+        return campaignFailed();
     _campaigns->recordLastSeenPromotion(_campaign->campaignName);
     if (auto* title = getLocLabel("title"))
         title->setPlainText(_campaign->title);
@@ -136,9 +137,15 @@ void OfferwallViewMediator::showPicture(const dataModel::spec::CrossPromoVariant
     _picture->show(getZAZImage("imageContainer"), variant.image, bind([this](bool isThere) {
         if (isThere)
             return count("xpromo_impression");
-        hide(game);
-        settle();
+        campaignFailed();
     }));
+}
+
+// For zolts the campaign is hidden, so the dialog can do without it.
+void OfferwallViewMediator::campaignFailed()
+{
+    if (isShown(game))
+        later(0, [this] { closeDialog(); });
 }
 
 void OfferwallViewMediator::count(const char* action) const

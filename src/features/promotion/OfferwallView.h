@@ -58,6 +58,7 @@ class OfferwallViewMediator : public DialogMediatorOf<view::OfferwallView> {
 
     void showCampaign();
     void showPicture(const dataModel::spec::CrossPromoVariantSpec&);
+    void campaignFailed();
     void count(const char* action) const;
 
     void watchVideo();
