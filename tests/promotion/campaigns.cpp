@@ -12,7 +12,6 @@
 #include "server/ExperimentModel.h"
 #include "server/LoginModel.h"
 #include "support/game/Application.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/BaseView.h"
 #include "view/PopupManager.h"
@@ -84,8 +83,7 @@ TEST_F(Campaigns, OpenTheOtherGameWithTheRightPlayersTicket)
     }
 }
 
-// Other games are also offered as a way to free chips. Without a ticket the offer closes, but not for zolts, where the game is
-// hidden.
+// Other games are also offered as a way to free chips if there is a ticket for them, but not for zolts.
 TEST_F(Campaigns, HangBesideFilmsAndTasks)
 {
     enter("700100");
@@ -101,13 +99,8 @@ TEST_F(Campaigns, HangBesideFilmsAndTasks)
     };
     EXPECT_EQ(open(enums::CurrencyType::ZOL_TS), "--o");
     game.keepPicture("free zolts");
-    EXPECT_EQ(popups().find("OfferwallView")->getLocLabel("title")->plainText(),
-        game.get<model::IGameSpecs>().getSpec<dataModel::spec::CrossPromoSpec>(1)->title)
-        << "the hidden game counts as seen";
     const auto tickets = std::exchange(player().handOffTickets, {});
-    EXPECT_EQ(open(enums::CurrencyType::ZOL_TS), "--o");
-    open(enums::CurrencyType::CHIPS);
-    EXPECT_FALSE(popups().isOpen("OfferwallView"));
+    EXPECT_EQ(open(enums::CurrencyType::CHIPS)[0], '-');
     player().handOffTickets = tickets;
     EXPECT_EQ(open(enums::CurrencyType::CHIPS)[0], 'x');
     game.keepPicture("free chips and a game");

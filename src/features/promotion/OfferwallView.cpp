@@ -35,7 +35,8 @@ void OfferwallViewMediator::registerListeners()
     chooseOthers();
     if (isForZolts)
         hide(game);
-    showCampaign();
+    else
+        showCampaign();
     settle();
 }
 
@@ -109,10 +110,8 @@ void OfferwallViewMediator::showCampaign()
         _campaigns->init();
         _campaign = _campaigns->nextInterstitial();
     }
-    if (!_campaign || _campaign->variants.isEmpty())
+    if (!_campaign || _campaign->variants.isEmpty() || !_campaigns->hasTicket(*_campaign))
         return hide(game);
-    if (!_campaigns->hasTicket(*_campaign))
-        return campaignFailed();
     _campaigns->recordLastSeenPromotion(_campaign->campaignName);
     if (auto* title = getLocLabel("title"))
         title->setPlainText(_campaign->title);
@@ -137,15 +136,9 @@ void OfferwallViewMediator::showPicture(const dataModel::spec::CrossPromoVariant
     _picture->show(getZAZImage("imageContainer"), variant.image, bind([this](bool isThere) {
         if (isThere)
             return count("xpromo_impression");
-        campaignFailed();
+        hide(game);
+        settle();
     }));
-}
-
-// For zolts the campaign is hidden, so the dialog can do without it.
-void OfferwallViewMediator::campaignFailed()
-{
-    if (isShown(game))
-        later(0, [this] { closeDialog(); });
 }
 
 void OfferwallViewMediator::count(const char* action) const

@@ -58,7 +58,6 @@ class OfferwallViewMediator : public DialogMediatorOf<view::OfferwallView> {
 
     void showCampaign();
     void showPicture(const dataModel::spec::CrossPromoVariantSpec&);
-    void campaignFailed();
     void count(const char* action) const;
 
     void watchVideo();
