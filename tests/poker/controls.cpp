@@ -513,7 +513,7 @@ TEST(PokerControls, SitsOutLooksAroundAndStandsUp)
     EXPECT_TRUE(game.waitFor([&] { return !game.view(); }, 10)) << "who only watches leaves at once";
 }
 
-TEST(PokerControls, ShowsAnEmojiThatHeCannotPay)
+TEST(PokerControls, ShowsOnlyAnEmojiThatIsPaid)
 {
     PlayersHand game;
     game.sitDown(301, 400);
@@ -526,31 +526,27 @@ TEST(PokerControls, ShowsAnEmojiThatHeCannotPay)
         game.view()->talk.sendEmojiButtonSignal.dispatch(neighbour, "Smile", 1);
         EXPECT_EQ(game.player().chips, rest);
         auto* notice = view::BaseView::findChildByNameR("peekQuad", *game.view()->seatView(neighbour)->seatsView2D());
-        EXPECT_TRUE(notice->visible()) << chips;
+        EXPECT_EQ(notice->visible(), chips != rest) << chips;
         game.seconds(10);
         EXPECT_FALSE(notice->visible());
     }
 }
 
-TEST(PokerControls, ShowsAPictureAtOneSeat)
+TEST(PokerControls, ShowsAPictureAtAllSeatsThatHaveIt)
 {
     PlayersHand game;
     game.watch();
     game.seconds(2);
-    std::map<int, Ref<display::Texture>> before;
-    std::string url;
-    for (const auto& player : game.table().players()) {
-        before[player->seatNumber] = game.view()->seatView(player->seatNumber)->getSeatProfilePic();
-        url = url.empty() ? player->imageUrl : url;
+    ASSERT_GT(game.table().players().size(), 1u);
+    const std::string url = (*game.table().players().begin())->imageUrl;
+    for (const auto& player : game.table().players())
         player->imageUrl = url;
-    }
-    ASSERT_GT(before.size(), 1u);
     const auto table = make<dataModel::poker::PokerTableData>();
     game.get<service::PokerService>().serviceResponseSignal.dispatch("poker/join", *table);
     game.seconds(2);
     const auto generic = game.view()->layout().getTexture("Common/GenericProfile");
-    for (const auto& [seat, picture] : before)
-        EXPECT_EQ(game.view()->seatView(seat)->getSeatProfilePic() == generic, seat != before.begin()->first) << seat;
+    for (const auto& player : game.table().players())
+        EXPECT_NE(game.view()->seatView(player->seatNumber)->getSeatProfilePic(), generic) << player->seatNumber;
 }
 
 TEST(PokerControls, DrinksAtTheTable)

@@ -23,7 +23,7 @@ void PokerSeats::setSeatProfilePic(int32_t seat, std::string url)
         url.insert(4, "s");
     Picture& picture = _pictures[seat];
     if (url == picture.url && picture.resource && picture.resource->isLoaded())
-        return showPicture(*picture.resource, url);
+        return view().setSeatProfilePic(seat, picture.resource->texture());
     picture.url = url;
     view().setSeatProfilePic(seat, view().layout().getTexture("Common/GenericProfile"));
     picture.resource = {};
@@ -31,19 +31,10 @@ void PokerSeats::setSeatProfilePic(int32_t seat, std::string url)
         return;
     const bool isAsset = url.find("://") == url.npos;
     picture.resource = _resources->loadResource<Texture>(
-        url, {.priority = net::Priority::Low, .decorate = isAsset}, bind([this, url](Texture& loaded) {
+        url, {.priority = net::Priority::Low, .decorate = isAsset}, bind([this, seat](Texture& loaded) {
             if (!loaded.didFail()) // otherwise it is an empty picture
-                showPicture(loaded, url);
+                view().setSeatProfilePic(seat, loaded.texture());
         }));
-}
-
-// If several players have the same picture, only the lowest seat shows it.
-void PokerSeats::showPicture(Texture& loaded, const std::string& url)
-{
-    const auto first = std::ranges::find_if(
-        _pictures, [&](const auto& each) { return each.second.url == url && view().hasSeatView(each.first); });
-    if (first != _pictures.end())
-        view().setSeatProfilePic(first->first, loaded.texture());
 }
 
 void PokerSeats::removeSeat(int32_t seat, bool isLocal)

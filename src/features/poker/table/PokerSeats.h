@@ -23,7 +23,6 @@ private:
         resources::ResourceRef<Texture> resource; // held while the player sits there
     };
     void setSeatProfilePic(int32_t seat, std::string url);
-    void showPicture(Texture& loaded, const std::string& url);
 
     std::map<int32_t, Picture> _pictures; // by seat
     Inject<resources::ResourceManager> _resources;

@@ -274,13 +274,15 @@ void PokerVisit::onSendEmojiSignal(int32_t seat, const std::string& texture, int
     if (!player)
         return;
     view::SeatView* to = view().seatView(seat);
-    if (_player->chips > EMOJI_COST) {
-        _player->spend("CHIPS", EMOJI_COST);
-        _service->sendEmoji(seat, texture, EMOJI_COST, emojiId);
-    } else if (_offers)
-        _offers->showSpecificInterstitial("buyChips");
     if (to && to->panel())
         to->panel()->toggleSideBar();
+    if (_player->chips <= EMOJI_COST) { // not sent, so not shown either
+        if (_offers)
+            _offers->showSpecificInterstitial("buyChips");
+        return;
+    }
+    _player->spend("CHIPS", EMOJI_COST);
+    _service->sendEmoji(seat, texture, EMOJI_COST, emojiId);
     const view::SeatView* from = view().seatView(player->seatNumber);
     if (seat == player->seatNumber)
         _table.company().showStatusEmoji(texture);
