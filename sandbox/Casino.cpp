@@ -97,6 +97,13 @@ Casino::Casino(const Shelf& shelf, const Time& time, HouseRules rules)
     serveFeatures(_routes);
 }
 
+void Casino::restock(const Shelf& shelf)
+{
+    auto isPlayed = std::move(_shelf.isPlayed);
+    _shelf = shelf;
+    _shelf.isPlayed = std::move(isPlayed);
+}
+
 Jackpot* Casino::jackpot(int machine)
 {
     auto found = _jackpots.find(machine);

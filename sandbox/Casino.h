@@ -31,6 +31,7 @@ public:
 
     Plan& plan() { return _plan; }
     const Shelf& shelf() const { return _shelf; }
+    void restock(const Shelf&); // new content; players get it when they next ask for it
     // The server's clock, in epoch milliseconds; all games use it. It runs evenly even when the computer's clock is changed, and
     // never goes back, because bets may be running. Each login moves it forward to the computer's time if that is ahead.
     double now() const;

@@ -1,5 +1,6 @@
 #include "core/ConsoleModel.h"
 #include "developer/Cheats.h"
+#include "developer/DebugUtils.h"
 #include "device/Clipboard.h"
 #include "device/Input.h"
 #include "display/Display.h"
@@ -12,6 +13,7 @@
 #include "server/LoginModel.h"
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZQuad.h"
 #include "view/BaseView.h"
 #include "view/PopupManager.h"
@@ -227,10 +229,20 @@ TEST_F(Developer, TriesOutColoursChipsAndWords)
     tap(colours->getControl("palette"));
     EXPECT_NE(colours->getTextInput("tintInput")->text(), "");
     press(colours, "multColorShowPickerBtn");
+    auto* picture = colours->getTextInput("imageURL");
+    for (const auto& [name, prompt] : {std::pair("Common/Sparkle", ""), {"Common/Panel", "INVALID ASSET!"}}) {
+        picture->setText(name);
+        picture->dispatch(display::EventType::FocusOut);
+        EXPECT_EQ(picture->prompt(), prompt) << name;
+    }
+    EXPECT_EQ(picture->text(), "");
+    EXPECT_EQ(colours->getZAZImage("constant")->texture(), colours->layout().getTexture("Common/Sparkle"));
+    game.seconds(0.5);
     game.keepPicture("developer_colours");
 
     view::BaseView* chips = open("ChipStackView");
     ASSERT_TRUE(chips && chips->isLoaded());
+    EXPECT_TRUE(chips->getControl<kit::Slider>("totalValue")->thumb().contains(*chips->getControl("customThumb")));
     game.keepPicture("developer_chips");
     view::BaseView* words = open("PokerChatWordWrapSandboxView");
     ASSERT_TRUE(words && words->isLoaded());
@@ -238,4 +250,33 @@ TEST_F(Developer, TriesOutColoursChipsAndWords)
         press(words, "addMessageButton");
     press(words, "addBubbleButton");
     game.keepPicture("developer_words");
+}
+
+namespace {
+
+[[gnu::noinline]] std::string whoAsks()
+{
+    std::string name = util::DebugUtils::getCallingFunction();
+    return name + "()";
+}
+[[gnu::noinline]] std::string askedHere()
+{
+    std::string name = whoAsks();
+    return name + ";";
+}
+
+}
+
+TEST(DeveloperScripts, AreTrueOrFalse)
+{
+    Application game;
+    const auto quad = make<ui::controls::ZAZQuad>();
+    const Value context = Value::map({{"place", 3}, {"reel", Value::map({{"symbol", "Whale"}})}});
+    const std::pair<const char*, bool> cases[] = {{"this.place > 2 && this.reel.symbol == 'Whale'", true},
+        {"this.place > 3", false}, {"this.missing", false}, {"place > 2", false}, {"this.place > (", false}};
+    for (const auto& [code, isTrue] : cases)
+        EXPECT_EQ(util::ScriptUtil::eval(code, context), isTrue) << code;
+    util::ScriptUtil::eval("setPositions(0, 0, this.place, 0, 0, 7, this.place, 7)", context, quad);
+    EXPECT_EQ(quad->width(), 3);
+    EXPECT_EQ(askedHere(), "askedHere();");
 }

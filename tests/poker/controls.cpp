@@ -513,6 +513,42 @@ TEST(PokerControls, SitsOutLooksAroundAndStandsUp)
     EXPECT_TRUE(game.waitFor([&] { return !game.view(); }, 10)) << "who only watches leaves at once";
 }
 
+TEST(PokerControls, ShowsOnlyAnEmojiThatIsPaid)
+{
+    PlayersHand game;
+    game.sitDown(301, 400);
+    game.seconds(1);
+    int neighbour = 1;
+    while (!game.view()->seatView(neighbour) || game.view()->seatView(neighbour)->isLocalPlayer())
+        ++neighbour;
+    for (const auto& [chips, rest] : {std::pair(51, 1), {50, 50}}) {
+        game.player().chips.set(chips);
+        game.view()->talk.sendEmojiButtonSignal.dispatch(neighbour, "Smile", 1);
+        EXPECT_EQ(game.player().chips, rest);
+        auto* notice = view::BaseView::findChildByNameR("peekQuad", *game.view()->seatView(neighbour)->seatsView2D());
+        EXPECT_EQ(notice->visible(), chips != rest) << chips;
+        game.seconds(10);
+        EXPECT_FALSE(notice->visible());
+    }
+}
+
+TEST(PokerControls, ShowsAPictureAtAllSeatsThatHaveIt)
+{
+    PlayersHand game;
+    game.watch();
+    game.seconds(2);
+    ASSERT_GT(game.table().players().size(), 1u);
+    const std::string url = (*game.table().players().begin())->imageUrl;
+    for (const auto& player : game.table().players())
+        player->imageUrl = url;
+    const auto table = make<dataModel::poker::PokerTableData>();
+    game.get<service::PokerService>().serviceResponseSignal.dispatch("poker/join", *table);
+    game.seconds(2);
+    const auto generic = game.view()->layout().getTexture("Common/GenericProfile");
+    for (const auto& player : game.table().players())
+        EXPECT_NE(game.view()->seatView(player->seatNumber)->getSeatProfilePic(), generic) << player->seatNumber;
+}
+
 TEST(PokerControls, DrinksAtTheTable)
 {
     PlayersHand game;
@@ -570,8 +606,15 @@ TEST(PokerControls, GivesTheChairOfTheSilentToOthers)
     EXPECT_EQ(game.player().chips, game.guest().chips);
 
     // He takes a seat again, and leaves during a hand.
-    game.tap(game.panel<view::InfoControlsView>()->getButton("spectatePlayButton"));
+    auto* play = game.panel<view::InfoControlsView>()->getButton("spectatePlayButton");
+    game.tap(play);
     auto* buyIn = game.dialog("BuyInDialogView");
+    ASSERT_TRUE(buyIn);
+    EXPECT_FALSE(play->isEnabled());
+    game.tap(buyIn->getButton("spectateButton"));
+    ASSERT_TRUE(game.waitFor([&] { return play->isEnabled(); }, 2)) << "he may change his mind";
+    game.tap(play);
+    buyIn = game.dialog("BuyInDialogView");
     ASSERT_TRUE(buyIn);
     game.tap(buyIn->getButton("confirmButton"));
     ASSERT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() > 0; }, 20));

@@ -91,6 +91,7 @@ struct Workshop {
         std::ifstream list(home.path + "/app/served/hashes.tsv");
         write("hashes.tsv", std::string(std::istreambuf_iterator(list), {}), hash, "0123" + hash.substr(4));
         shelf = house::Shelf(home.path + "/app");
+        casino.restock(shelf);
     }
     int count(std::string_view path) const // number of requests
     {

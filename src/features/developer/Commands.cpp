@@ -5,6 +5,7 @@
 #include "core/Expression.h"
 #include "core/ProcessManager.h"
 #include "developer/Cheats.h"
+#include "developer/DebugUtils.h"
 #include "display/Display.h"
 #include "doors/Bingo.h"
 #include "doors/Blackjack.h"
@@ -115,7 +116,7 @@ void ConsoleCommands::registerTools()
         "error", [this] { reportError(); }, "Report a client error.");
     add(
         "try", [this](const std::string& what) { openSandbox(what); },
-        "[colors, chips, or words] A place to try out how they look.");
+        "[colors, chips, words, scripts, or lookups] A place to try out how they look or work.");
     add(
         "eval", [this](const std::string& text) { _console->logDebug(validator::ExpressionEvaluator::eval(text).toText()); },
         "[expression] What a layout would make of it.");
@@ -176,6 +177,10 @@ void ConsoleCommands::show(const Bytes& video)
 
 void ConsoleCommands::openSandbox(const std::string& what)
 {
+    if (what == "scripts")
+        return util::ScriptUtil::test();
+    if (what == "lookups")
+        return util::HiddenStringAllocTest::test();
     _popups->open(what == "colors" ? "ColorTestDialogView"
             : what == "chips"      ? "ChipStackView"
                                    : "PokerChatWordWrapSandboxView",

@@ -111,9 +111,16 @@ class ColorTestDialogMediator : public mediator::BaseDialog2ViewMediator {
     }
     void showPicture()
     {
-        const auto texture = layout().getTexture(getTextInput("imageURL")->text());
-        if (!texture)
+        auto& input = *getTextInput("imageURL");
+        const Ref<display::DisplayObject> found = layout().getImage(input.text());
+        if (!found)
             return;
+        const auto* plain = dynamic_cast<const display::Image*>(found.get());
+        if (!plain) { // it consists of several parts
+            input.setText("");
+            return input.setPrompt("INVALID ASSET!");
+        }
+        const Ref<display::Texture> texture = plain->texture();
         for (auto* image : {_image, getZAZImage("constant")}) {
             image->setTexture(texture);
             image->setWidth(texture->width());
@@ -149,7 +156,13 @@ class ColorTestDialogMediator : public mediator::BaseDialog2ViewMediator {
 class ChipStackMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
-        listen(*getControl<kit::Slider>("totalValue"), EventType::Change, &ChipStackMediator::rebuild);
+        auto& slider = *getControl<kit::Slider>("totalValue");
+        listen(slider, EventType::Change, &ChipStackMediator::rebuild);
+        if (const Ref<kit::Button> thumb = getButton("customThumb")) {
+            for (const auto state : {kit::ButtonSkin::Default, kit::ButtonSkin::Hover, kit::ButtonSkin::Down})
+                slider.thumb().setSkin(state, thumb);
+            slider.invalidate();
+        }
         const auto eye = layout().getDataModel<dataModel::poker::PokerTableViewData>("tableViewData");
         if (auto* space = getControl("container3D"); space && eye)
             view().processManager().tweens.add("toPerspective",

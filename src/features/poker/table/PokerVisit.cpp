@@ -199,7 +199,11 @@ void PokerVisit::onSpectatePlayClicked()
         return attemptToSit();
     if (const int32_t seat = findFreeSeat()) {
         view().talk.sitButtonSignal.dispatch(seat);
-        view().talk.updateSpectatePlaySignal.dispatch(true); // the player may watch now and sit down later
+        view().talk.updateSpectatePlaySignal.dispatch(false);
+        listenOnce(*_popupClosed, [this] { // who doesn't buy in now may sit down later
+            if (!own())
+                setSpectatingMessage();
+        });
         return;
     }
     setSpectatingMessage();
@@ -272,7 +276,7 @@ void PokerVisit::onSendEmojiSignal(int32_t seat, const std::string& texture, int
     view::SeatView* to = view().seatView(seat);
     if (to && to->panel())
         to->panel()->toggleSideBar();
-    if (_player->chips <= EMOJI_COST) {
+    if (_player->chips <= EMOJI_COST) { // not sent, so not shown either
         if (_offers)
             _offers->showSpecificInterstitial("buyChips");
         return;

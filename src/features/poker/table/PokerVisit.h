@@ -66,7 +66,7 @@ private:
     Inject<service::PokerService> _service;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     InjectOptional<view::IInterstitialManager> _offers;
-    Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"};
+    Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _popupClosed{"PopupClosedSignal"};
 };
 
 }
