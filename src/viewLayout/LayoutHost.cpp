@@ -52,7 +52,7 @@ template <class C> template <class F> void LayoutHost<C>::attempt(F step)
         step();
     } catch (...) {
         report(std::current_exception(), _viewLayoutUrl);
-        giveUp("The layout " + _viewLayoutUrl + " makes no controls");
+        giveUp("The layout " + _viewLayoutUrl + " can't be shown");
     }
 }
 
@@ -109,7 +109,13 @@ template <class C> void LayoutHost<C>::controlsAdded()
 
 template <class C> void LayoutHost<C>::finishLayout()
 {
-    layoutComplete();
+    bool isShown = false;
+    attempt([&] {
+        layoutComplete();
+        isShown = true;
+    });
+    if (!isShown) // the view has given up; as a hidden dialog it would block the game
+        return;
     if (_phase == Away)
         return;
     if (_layout->context.hasControlBindings())

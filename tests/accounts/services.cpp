@@ -174,6 +174,14 @@ TEST_F(ServiceTest, RefreshesAreRareAndActionsAreCarriedThrough)
     EXPECT_EQ(player.zolts, 7);
 }
 
+TEST_F(ServiceTest, NobodyHasNoRecord)
+{
+    get<model::LoginModel>().userId.clear();
+    service().forceUpdatePlayerData(); // a late wish of the former player
+    kernel.seconds(0.1);
+    EXPECT_TRUE(takeAsked().empty());
+}
+
 TEST_F(ServiceTest, RecordsReachTheirModels)
 {
     answerWith(R"({"status": "OK", "emailOptedIn": true, "totalPurchasedToday": "7",

@@ -90,6 +90,7 @@ TEST_F(WebTest, TheNetworkSellsPackages)
     kernel.injector.get<BaseSignal>("fb_purchase_canceled")
         .add(scope.bind(
             [&](const dataModel::event::playerEvents::PurchaseComplete& purchase) { canceled.push_back(purchase.productId); }));
+    get<model::LoginModel>().userId = "1";
     page().answers["pay"] = {R"({"status": "completed", "request": "r"})", 0.1};
     network().purchase(12);
     kernel.seconds(1.5);

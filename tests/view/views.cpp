@@ -63,6 +63,18 @@ struct Shy : display::Quad {
     }
 };
 
+// Meets an impossible value when it shows its data.
+class ConfusedView : public BaseView {
+public:
+    ConfusedView()
+        : BaseView("inner.json")
+    {
+    }
+
+private:
+    void layoutComplete() override { throw DataError("no price"); }
+};
+
 class InnerView : public BaseView {
 public:
     InnerView()
@@ -241,6 +253,17 @@ TEST(Views, GiveUpWithoutALayout)
     game.frames(5);
     EXPECT_TRUE(lobby->isDisposed());
     EXPECT_EQ(game.takeReported(), std::vector<std::string>{"not before all these people"});
+    EXPECT_EQ(game.busy, 0);
+}
+
+TEST(Views, GiveUpWhenTheyCannotShowTheirData)
+{
+    Game game;
+    game.store("inner.json", "{}");
+    auto view = game.show<sample::ConfusedView>();
+    game.frames(10);
+    EXPECT_EQ(game.takeReported(), std::vector<std::string>{"no price"});
+    EXPECT_TRUE(view->isDisposed());
     EXPECT_EQ(game.busy, 0);
 }
 

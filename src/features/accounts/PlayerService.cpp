@@ -174,6 +174,8 @@ void PlayerService::updatePlayerData(bool includeTimezoneOffset)
 
 void PlayerService::forceUpdatePlayerData()
 {
+    if (_login->userId.empty())
+        return; // the record would open the lobby behind the login screen
     if (getCurrentRequestBase() == "common/playerData" && currentRequestLoadTime() <= 0)
         return; // it was already requested in this frame
     ask("common/playerData", {}, {.own = [this](const Value&) { playerDataArrived(); }, .isRefresh = true, .isAction = false});
