@@ -48,6 +48,7 @@ TEST(PokerBets, AreWhatTheButtonsSay)
         .playersWithChips = 3,
         .isLimit = true};
     EXPECT_EQ(fixedRaise(flop), 40);
+    EXPECT_EQ(fixedRaise({.balance = 30, .bet = 20, .toMatch = 40, .firstSmallBlind = 10, .boardCards = 3}), 50) << "all in";
     Round turn = flop;
     turn.toMatch = 40, turn.boardCards = 4;
     EXPECT_EQ(fixedRaise(turn), 80);
@@ -219,7 +220,11 @@ TEST(PokerControls, LosesNoBet)
     game.tap(game.actions().getTextInput("raiseAmount"));
     game.hand.type("5"); // less than a blind
     EXPECT_EQ(game.actions().getButton("raiseButton")->label(), "Raise 16");
-    game.hand.type("4");
+    const double blind = game.own()->bet;
+    game.hand.key(13);
+    game.seconds(1);
+    EXPECT_EQ(game.own()->bet, blind) << "neither 5 nor 16 is what he wants";
+    game.hand.type("54");
     EXPECT_EQ(game.actions().getButton("raiseButton")->label(), "Raise 54");
     game.keepPicture("hands 14 typed");
     game.get<service::PokerService>().chipPeek(2);

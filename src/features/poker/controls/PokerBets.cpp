@@ -27,7 +27,7 @@ bool mayRaise(const Round& r)
 double fixedRaise(const Round& r)
 {
     const double step = r.firstSmallBlind * (r.boardCards > 3 ? 4 : 2);
-    return std::min(r.balance, hasRoomForRaises(r) ? r.toMatch + step : step);
+    return std::min(r.allIn(), hasRoomForRaises(r) ? r.toMatch + step : step);
 }
 
 bool countsInBlinds(const Round& r)
@@ -55,7 +55,7 @@ double preset(int32_t button, const Round& r, double most)
         : button == RAISE_2_LEVEL                ? 0.75
         : button == RAISE_1_LEVEL && inBlinds    ? 0.625
                                                  : 0.5;
-    return std::min({std::ceil(share * whole), r.balance, most});
+    return std::min(std::ceil(share * whole), most);
 }
 
 }

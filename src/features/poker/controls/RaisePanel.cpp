@@ -49,7 +49,7 @@ void RaisePanel::setUp()
     if (auto* field = getTextInput(FIELD)) {
         field->setRestrict("0-9");
         listen(*field, EventType::Change, &RaisePanel::type);
-        listen(*field, EventType::Enter, [this] { confirmed.dispatch(); });
+        listen(*field, EventType::Enter, &RaisePanel::enter);
         listen(*field, EventType::FocusIn, [this] { setWriting(true); });
         listen(*field, EventType::FocusOut, [this] { setWriting(false); });
     }
@@ -189,6 +189,14 @@ void RaisePanel::type(const kit::ChangeEvent&)
         field->setText(numberText(_range.most));
     _lastPreset = -1;
     take(std::min(typed, _range.most), true);
+}
+
+void RaisePanel::enter()
+{
+    auto* field = getTextInput(FIELD);
+    if (!field->text().empty() && Value(field->text()).toNumber() < _round.blind()) // not taken, so don't bet another amount
+        return field->setText("");
+    confirmed.dispatch();
 }
 
 void RaisePanel::take(double amount, bool isTyped)

@@ -36,6 +36,7 @@ private:
     void press(int32_t preset);
     void slide(const kit::ChangeEvent&);
     void type(const kit::ChangeEvent&);
+    void enter();
     void take(double amount, bool isTyped = false);
     void showInField();
     void setWriting(bool);

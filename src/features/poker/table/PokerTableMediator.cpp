@@ -287,6 +287,7 @@ void PokerTableMediator::drawTable(const TableData& table)
     _narrator->tableDrawn(table.bet);
     _model->dealerButton = table.dealerButton;
     view().placeDealerButton(table.dealerButton);
+    _model->clearPots();
     for (size_t i = 0; i < table.pots.size(); ++i) {
         if (!table.pots[i] || !(table.pots[i]->value > 0))
             continue;
