@@ -37,6 +37,15 @@ struct Friendly : Shop {
         seconds(0.6);
         return top(layer, name);
     }
+    view::BaseView* openNextStar() // the news that floats by
+    {
+        get<service::IPlayerService>().forceUpdatePlayerData();
+        waitFor([&] { return star(); }, 250);
+        seconds(1);
+        if (star())
+            hand.tap(star()->getControl("floater"));
+        return waitForView(view::Layer::FLOATER, "FloaterPopupDialogView");
+    }
     void endTutorial() // it holds back all dialogs
     {
         auto* map = screen<view::LobbyMapSlotsView>();
@@ -202,12 +211,7 @@ TEST(Gifts, AreReadAsThePlayerWishes)
         game.casino().plan().read(json::read(
             R"({"news": [{"after": 0, "reward": {"_type": "com.vuviruzuvoruz.social.SocialGiftPendingReward", "sender": {"person": "903"},
                 "gift": {"customMessage": "Ahoy!", "rewards": [{"_type": "com.vuviruzuvoruz.slots.ChipsGrant", "amount": 750}]}}}]})"));
-        game.get<service::IPlayerService>().forceUpdatePlayerData();
-        game.waitFor([&] { return game.star(); }, 250);
-        game.seconds(1);
-        if (game.star())
-            game.hand.tap(game.star()->getControl("floater"));
-        return game.waitForView(view::Layer::FLOATER, "FloaterPopupDialogView");
+        return game.openNextStar();
     };
     game.get<model::IMutedPlayers>().mute("903", "Tobias W.");
     auto* popup = letter();
@@ -266,12 +270,7 @@ TEST(Gifts, AnswerAPlea)
         game.casino().plan().read(json::read(R"({"news": [{"after": 0, "event": {"_type": "BegEvent", "beggar": {"id": )"
             + std::to_string(id)
             + R"(, "specId": 1, "gifter": {"person": "905"}, "customMessage": "For your lamp", "rewards": [{"_type": "com.vuviruzuvoruz.slots.ChipsGrant", "amount": 250}]}}}]})"));
-        game.get<service::IPlayerService>().forceUpdatePlayerData();
-        game.waitFor([&] { return game.star(); }, 250);
-        game.seconds(1);
-        if (game.star())
-            game.hand.tap(game.star()->getControl("floater"));
-        return game.waitForView(view::Layer::FLOATER, "FloaterPopupDialogView");
+        return game.openNextStar();
     };
     game.player().sawHelp("floaterBeg");
     game.player().sawHelp("floater");
