@@ -124,7 +124,9 @@ template <class Slice> void LobbyFloor::recycle(Row<Slice>& row, int index)
 // Puts a slice behind the one before it, and lets it move at the same speed: otherwise there are gaps.
 template <class Slice> void LobbyFloor::queue(Row<Slice>& row, int index, Animation& moving)
 {
-    auto* slice = _view->getControlFromGroup(row.group, index);
+    auto* slice = _view && !_view->removed() ? _view->getControlFromGroup(row.group, index) : nullptr;
+    if (!slice) // the lobby has gone since the last frame
+        return;
     const int length = _view->getControlGroupLength(row.group);
     if (length < 2) {
         const auto* container = _view->getControl(row.container);
