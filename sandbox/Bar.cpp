@@ -53,7 +53,7 @@ void serve(Turn& turn, int drink, const Value& giver)
     turn.guest.drinks.add(turn.casino.shelf().spec("DrinkSpec", drink), giver);
     tell(turn, drinkNews::set(turn.guest.drinks));
     if (turn.guest.cards.table)
-        turn.guest.cards.table->showDrinks();
+        turn.guest.cards.table->showDrinks(turn.guest);
     if (turn.guest.holdem.served)
         turn.guest.holdem.served();
 }

@@ -10,7 +10,6 @@ Guest::Guest(const Shelf& shelf, std::string id, std::string network, double now
     : id(std::move(id))
     , network(std::move(network))
     , slots(seed + std::hash<std::string>()(this->id))
-    , cards(seed + 13 * std::hash<std::string>()(this->id))
     , luck(seed + 7 * std::hash<std::string>()(this->id))
     , _shelf(shelf)
 {

@@ -68,6 +68,9 @@ Value placeOf(const Guest& guest)
 {
     if (const Value table = guest.holdem.tableWith ? guest.holdem.tableWith(guest.id) : Value(); !table.isNone())
         return table;
+    // The lesson has one seat only.
+    if (const auto& table = guest.cards.table; table && table->isOnScreen(guest) && table->rules.seats > 1)
+        return Value::map({{"gameSpecId", table->rules.id}, {"gameId", table->id}});
     const int machine = guest.cards.table ? 0 : guest.slots.machine;
     return Value::map({{"gameSpecId", guest.bingo.hall ? guest.bingo.hall : machine}, {"gameId", 0}});
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "../Kept.h"
-#include "base/Random.h"
 #include <map>
 #include <memory>
 
@@ -12,24 +11,14 @@ class Table;
 
 // A guest's state at the blackjack tables.
 struct CardPlayer {
-    explicit CardPlayer(uint64_t seed)
-        : dice(seed)
-        , luck(~seed)
-    {
-    }
-
-    std::shared_ptr<blackjack::Table> table; // where he sits, or null
-    int lastTable = 7000; // the last table number given out
+    std::shared_ptr<blackjack::Table> table; // where he sits, perhaps with others, or null
     int playedIn = 0; // the room of his last round, until he has been told what it earned him
     bool isBroke = false; // he couldn't bet any more after that round
-    bool knowsTheGame = kept("knowsBlackjack", knowsTheGame); // he has played or left the tutorial table
+    bool knowsTheGame = kept("knowsBlackjack", knowsTheGame); // he has bet, or left the tutorial table
     std::map<int, Value> trips = kept("trips", trips); // quests that lead to other rooms, by id
 
     Value played() const; // finished tutorials, as the client reads them
     Value tournament() const; // the tournament he sits in; undefined if none
-
-    Random dice; // for the cards
-    Random luck; // for the neighbours' decisions
 };
 
 }

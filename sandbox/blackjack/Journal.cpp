@@ -1,5 +1,5 @@
 #include "Journal.h"
-#include <algorithm>
+#include <ranges>
 
 namespace house::blackjack {
 
@@ -9,39 +9,36 @@ constexpr size_t keptActions = 400;
 
 }
 
-void Journal::add(const char* action, Value fields, int round, double now, double seconds)
+void Journal::add(const char* action, Value fields, double seconds, const Guest* only, const Guest* besides)
 {
-    _stamp = std::max(_stamp, now); // the client sorts actions by this first
-    _shown = shown(now) + seconds * 1000;
+    _stamp = std::max(_stamp, _now); // the client sorts actions by this first
+    _shown = shown() + seconds * 1000;
     fields.set("type", action);
     fields.set("timestamp", _stamp);
     fields.set("revision", ++_revision);
-    fields.set("round", round);
-    _actions.push_back(std::move(fields));
-    if (_actions.size() > keptActions)
-        _actions.pop_front();
+    fields.set("round", _round);
+    _entries.push_back({std::move(fields), only, besides});
+    if (_entries.size() > keptActions)
+        _entries.pop_front();
 }
 
-Value Journal::since(int revision) const
+Value Journal::since(int revision, const Guest& reader) const
 {
     Value actions = Value::list();
-    for (const Value& action : _actions) {
-        if (action["revision"].toInt32() > revision)
-            actions.add(action);
+    for (const Entry& entry : _entries) {
+        if (entry.isFor(reader) && entry.action["revision"].toInt32() > revision)
+            actions.add(entry.action);
     }
     return actions;
 }
 
-void Talk::say(const Value& player, int seat, std::string_view line, double now)
+int Journal::revision(const Guest& reader) const
 {
-    _said.add(Value::map({{"type", "Chat"}, {"sender", player}, {"seatNumber", seat}, {"message", line}}), now);
-}
-
-void Talk::speak(const Value& player, int seat, const char* occasion, double now, Random& dice)
-{
-    const Value& lines = _lines[occasion];
-    if (lines.size())
-        say(player, seat, lines[size_t(dice.whole(0, int64_t(lines.size()) - 1))].text(), now);
+    for (const Entry& entry : std::views::reverse(_entries)) {
+        if (entry.isFor(reader))
+            return entry.action["revision"].toInt32();
+    }
+    return 1;
 }
 
 }

@@ -1,45 +1,56 @@
 #pragma once
-#include "../Said.h"
-#include "base/Random.h"
-#include <vector>
+#include "base/Value.h"
+#include <algorithm>
+#include <deque>
+
+namespace house {
+class Guest;
+}
 
 namespace house::blackjack {
 
-// The actions at a table, numbered by revision, which the client plays back. Times are epoch milliseconds.
+// The actions at a table, numbered by revision, which the clients play back. Times are epoch milliseconds.
 class Journal {
 public:
     explicit Journal(double now)
-        : _stamp(now)
+        : _now(now)
+        , _stamp(now)
         , _shown(now)
     {
     }
 
-    void add(const char* action, Value fields, int round, double now, double seconds);
-    Value since(int revision) const;
-    int revision() const { return _revision; }
-    double shown(double now) const { return std::max(_shown, now); } // when the client has finished showing all actions
+    double now() const { return _now; }
+    void moveTo(double now) { _now = now; }
+    double shown() const { return std::max(_shown, _now); } // when the clients have finished showing all actions
+    int round() const { return _round; }
+    void beginRound() { ++_round; }
 
-private:
-    std::deque<Value> _actions; // the last 400
-    int _revision = 1;
-    double _stamp, _shown;
-};
-
-// The chat at a blackjack table.
-class Talk {
-public:
-    explicit Talk(Value lines) // by occasion
-        : _lines(std::move(lines))
+    static constexpr double atOnce = 0.02; // seconds that a client shows an action without animation
+    void tell(const char* action, Value fields = Value::map(), double seconds = atOnce)
     {
+        add(action, std::move(fields), seconds);
+    }
+    void tellOnly(const Guest& reader, const char* action, Value fields) { add(action, std::move(fields), atOnce, &reader); }
+    void tellOthers(const Guest& besides, const char* action, Value fields)
+    {
+        add(action, std::move(fields), atOnce, nullptr, &besides);
     }
 
-    void say(const Value& player, int seat, std::string_view line, double now);
-    void speak(const Value& player, int seat, const char* occasion, double now, Random&);
-    const Said& said() const { return _said; }
+    // What this guest may read, and the revision of the last of it.
+    Value since(int revision, const Guest&) const;
+    int revision(const Guest&) const;
 
 private:
-    const Value _lines;
-    Said _said;
+    struct Entry {
+        Value action;
+        const Guest *only, *besides; // may be null
+        bool isFor(const Guest& guest) const { return (!only || only == &guest) && besides != &guest; }
+    };
+    void add(const char* action, Value fields, double seconds, const Guest* only = nullptr, const Guest* besides = nullptr);
+
+    std::deque<Entry> _entries; // the last 400
+    int _revision = 1, _round = 1;
+    double _now, _stamp, _shown;
 };
 
 }

@@ -1,59 +1,59 @@
 #include "Regatta.h"
-#include "../Guest.h"
 #include "../Shelf.h"
 #include "Returns.h"
 #include <cmath>
 
 namespace house::blackjack {
 
-Regatta::Regatta(const Shelf& shelf, const Value& spec, Guest& guest, int id, double now, Entry entry)
-    : Table(shelf, spec, guest, {.id = id, .now = now, .neighbours = {1, 2, 4, 5}})
+Regatta::Regatta(const Shelf& shelf, const Value& spec, Guest& guest, const Settings& settings, Entry entry)
+    : Table(shelf, spec, {.id = settings.id, .now = settings.now, .seed = settings.seed, .neighbours = {1, 2, 4, 5}})
     , _shelf(shelf)
     , _guest(guest)
     , _entry(entry)
 {
+    sit(guest);
     announce(12);
 }
 
 void Regatta::announce(double seconds)
 {
-    for (Place& place : _places) {
-        place.chips = startingChips;
-        place.rank = 0;
+    for (Seat& seat : _seats) {
+        seat.stack = startingChips;
+        seat.rank = 0;
     }
     _stage = Stage::Soon;
     _state = "WAIT_TOURNAMENT_START";
-    _start = _now + seconds * second;
-    tell("TournamentSoonAction", Value::map({{"startingChips", startingChips}, {"deadline", _start}}));
+    _start = _journal.now() + seconds * second;
+    _journal.tell("TournamentSoonAction", Value::map({{"startingChips", startingChips}, {"deadline", _start}}));
 }
 
-void Regatta::run(double now)
+void Regatta::visit(Guest& guest, double now)
 {
-    if (const double gap = now - _now; gap > longestAbsence)
+    if (const double gap = now - _journal.now(); gap > longestAbsence)
         _start += gap; // the deadline is postponed by the player's absence
     const bool isOver = _stage == Stage::Over;
-    Table::run(now);
+    Table::visit(guest, now);
     if (isOver)
         announce(40);
     else if (_stage == Stage::Soon && now >= _start)
         begin();
 }
 
-void Regatta::ready()
+void Regatta::ready(Guest& guest)
 {
     if (_stage == Stage::Racing) // otherwise the clock decides when it goes on
-        Table::ready();
+        Table::ready(guest);
 }
 
-void Regatta::leave()
+void Regatta::leave(Guest&)
 {
-    const bool hasBet = _hasBet || !guest().hands.empty();
+    const bool hasBet = _hasBet || !own().box.isEmpty();
     finish();
     if (std::exchange(_hasPaid, false) && !hasBet)
         *_guest.purse(_entry.currency) += _entry.price;
 }
 
-Purses Regatta::atStake() const
+Purses Regatta::atStake(const Guest&) const
 {
     return {{std::string(_entry.currency), _hasPaid ? _entry.price : 0}};
 }
@@ -62,9 +62,7 @@ void Regatta::begin()
 {
     if (_rounds < 0) { // the second tournament in a row: the guest pays again
         if (_guest.chips < price) {
-            _stage = Stage::Closed;
-            tell("LeaveAction", Value::map({{"playerId", _guest.id}, {"seatNumber", guest().number}}));
-            guest().player = {};
+            standUp(own());
             return;
         }
         _guest.chips -= price;
@@ -73,46 +71,47 @@ void Regatta::begin()
     }
     _stage = Stage::Racing;
     _rounds = _shelf.spec("GameSettings", 1)["tournaments"]["blackjack"]["rounds"].toInt32();
-    tell("TournamentStartedAction", Value::map({{"roundsRemaining", _rounds}, {"startingChips", startingChips}}));
+    _journal.tell("TournamentStartedAction", Value::map({{"roundsRemaining", _rounds}, {"startingChips", startingChips}}));
     newRound();
 }
 
-double Regatta::neighbourBets(Place& place)
+double Regatta::neighbourBets(Seat& seat)
 {
     constexpr double step = 10;
     double leader = 0;
-    for (const Place& each : _places)
-        leader = std::max(leader, each.chips);
+    for (const Seat& each : _seats)
+        leader = std::max(leader, each.stack);
     double bet = 2 * rules.minBet;
-    if (place.habit == 0 && _rounds <= 2)
-        bet = std::max(bet, leader - place.chips + rules.minBet); // enough to overtake the player
-    else if (place.habit == 1)
-        bet = place.chips * between(0.05, 0.2);
-    else if (place.habit == 2)
-        bet = _rounds == 1 ? place.chips : rules.minBet;
+    if (seat.habit == Seat::Careful && _rounds <= 2)
+        bet = std::max(bet, leader - seat.stack + rules.minBet); // enough to overtake the player
+    else if (seat.habit == Seat::Lively)
+        bet = seat.stack * between(0.05, 0.2);
+    else if (seat.habit == Seat::AbsentMinded)
+        bet = _rounds == 1 ? seat.stack : rules.minBet;
     return std::max(rules.minBet, std::floor(bet / step) * step);
 }
 
 void Regatta::rank()
 {
-    std::vector<Place*> order;
-    for (Place& place : _places)
-        order.push_back(&place);
-    std::ranges::stable_sort(order, std::greater(), [](const Place* each) { return std::pair(each->chips, each->isGuest); });
+    std::vector<Seat*> order;
+    for (Seat& seat : _seats)
+        order.push_back(&seat);
+    std::ranges::stable_sort(
+        order, std::greater(), [](const Seat* each) { return std::pair(each->stack, each->guest != nullptr); });
     for (size_t at = 0; at < order.size(); ++at)
         order[at]->rank = int(at) + 1;
 }
 
 void Regatta::endOfRound()
 {
-    _hasBet = _hasBet || !guest().hands.empty();
+    _hasBet = _hasBet || !own().box.isEmpty();
     _rounds = isLastRound && isLastRound() ? 0 : _rounds - 1;
     rank();
 }
 
 void Regatta::roundTold()
 {
-    const bool isOut = guest().chips < rules.minBet;
+    const bool isOut = own().stack < rules.minBet;
     if (_rounds > 0 && !isOut)
         return;
     if (isOut)
@@ -121,9 +120,9 @@ void Regatta::roundTold()
     Value news = Value::map({{"results", payOut()}});
     if (isOut && _rounds > 0) {
         news.set("playerId", _guest.id);
-        news.set("seat", guest().number);
+        news.set("seat", own().number);
     }
-    tell(isOut && _rounds > 0 ? "TournamentBustOutAction" : "TournamentEndedAction", std::move(news));
+    _journal.tell(isOut && _rounds > 0 ? "TournamentBustOutAction" : "TournamentEndedAction", std::move(news));
     _stage = Stage::Over;
     _state = "TOURNAMENT_ENDED";
     _rounds = -1;
@@ -133,13 +132,13 @@ void Regatta::roundTold()
 void Regatta::playOnWithoutGuest()
 {
     const int left = _rounds;
-    Shoe shoe(rules, _guest.cards.luck);
+    Shoe shoe(rules, _dice);
     for (; _rounds > 0; --_rounds) {
-        for (Place& place : _places) {
-            if (place.isGuest || place.chips < rules.minBet)
+        for (Seat& seat : _seats) {
+            if (seat.guest || seat.stack < rules.minBet)
                 continue;
-            const double bet = std::min({neighbourBets(place), rules.maxBet, place.chips});
-            place.chips += playAlone(Temper::Careful, rules, shoe, _guest.cards.luck, bet, place.chips - bet);
+            const double bet = std::min({neighbourBets(seat), rules.maxBet, seat.stack});
+            seat.stack += playAlone(Temper::Careful, rules, shoe, _dice, bet, seat.stack - bet);
         }
     }
     _rounds = left;
@@ -149,23 +148,23 @@ Value Regatta::payOut()
 {
     const Value& settings = _shelf.spec("GameSettings", 1)["tournaments"]["blackjack"];
     Value results = Value::list();
-    for (const Place& place : _places) {
-        const Entry entry = place.isGuest ? _entry : Entry{};
+    for (const Seat& seat : _seats) {
+        const Entry entry = seat.guest ? _entry : Entry{};
         const Value& payouts = entry.kind == Entry::Premium ? settings["premium"]["entries"][size_t(entry.id)]["payouts"]
             : entry.kind == Entry::Token                    ? settings["token"]["payouts"]
                                                             : settings["standard"]["payouts"];
-        auto won = [&](const char* list) { return payouts[list][size_t(place.rank - 1)].numberOr(0); };
+        auto won = [&](const char* list) { return payouts[list][size_t(seat.rank - 1)].numberOr(0); };
         const double chips = std::floor(won("chipReward") + price * won("chipMultiplier")), xp = won("xp");
         const double tokens = won("victoryTokens") + std::floor(entry.tokens * won("tokenToVTMultipliers"));
-        if (place.isGuest) {
+        if (seat.guest) {
             _guest.chips += chips;
-            _guest.learn(xp, _now);
+            _guest.learn(xp, _journal.now());
             if (double* purse = _guest.purse("VICTORY_TOKENS"))
                 *purse += tokens;
         }
-        Value result = place.player;
-        result.set("place", place.rank);
-        result.set("balance", place.chips);
+        Value result = seat.who;
+        result.set("place", seat.rank);
+        result.set("balance", seat.stack);
         result.set("chipsWon", chips);
         result.set("xpWon", xp);
         result.set("victoryTokensWon", tokens);

@@ -3,7 +3,8 @@
 
 namespace house::blackjack {
 
-// A blackjack tournament: five players with the same chips play ten rounds. The next tournament follows automatically.
+// A blackjack tournament: a guest and four neighbours with the same chips play ten rounds. The next tournament follows
+// automatically.
 class Regatta : public Table {
 public:
     static constexpr double price = 1000, startingChips = 2000;
@@ -16,19 +17,18 @@ public:
         std::string_view currency = "CHIPS";
         double price = Regatta::price;
     };
-    Regatta(const Shelf&, const Value& spec, Guest&, int id, double now, Entry);
+    Regatta(const Shelf&, const Value& spec, Guest&, const Settings&, Entry);
 
-    void run(double now) override;
-    void ready() override;
-    void leave() override; // returns the price if he hasn't bet yet
-    Purses atStake() const override; // the price, until the prizes are paid
-    bool isClosed() const override { return _stage == Stage::Closed; }
+    void visit(Guest&, double now) override;
+    void ready(Guest&) override;
+    void leave(Guest&) override; // returns the price if he hasn't bet yet
+    Purses atStake(const Guest&) const override; // the price, until the prizes are paid
     std::function<bool()> isLastRound; // for tests: true ends the tournament after this round
 
 private:
-    enum class Stage { Soon, Racing, Over, Closed };
+    enum class Stage { Soon, Racing, Over };
 
-    double neighbourBets(Place&) override;
+    double neighbourBets(Seat&) override;
     void endOfRound() override;
     void roundTold() override;
     int roundsLeft() const override { return _rounds; }
@@ -37,7 +37,10 @@ private:
     void begin();
     void rank();
     void playOnWithoutGuest();
+    double between(double least, double most) { return least + _dice.uniform() * (most - least); }
     Value payOut(); // pays the prizes; returns everybody's results
+
+    Seat& own() { return *find(_guest); }
 
     const Shelf& _shelf;
     Guest& _guest;

@@ -76,7 +76,7 @@ double playAlone(Temper temper, const TableRules& rules, Shoe& shoe, Random& dic
         dealer.take(shoe.draw());
     for (int at = 0; at < numHands; ++at) {
         if (!hands[at].isOver)
-            won += gain(hands[at].hand, dealer, hands[at].bet);
+            won += gain(hands[at].hand, dealer, hands[at].bet, rules);
     }
     return won;
 }

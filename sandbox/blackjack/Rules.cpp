@@ -294,10 +294,14 @@ double blackjackPays(const Hand& hand, double bet, const TableRules& rules)
     return std::ceil((hand.isSplit ? rules.splitBlackjackPays : rules.blackjackPays) * bet - unsharp);
 }
 
-double gain(const Hand& hand, const Hand& dealer, double bet)
+double gain(const Hand& hand, const Hand& dealer, double bet, const TableRules& rules)
 {
     if (hand.isBust())
         return -bet;
+    if (dealer.isBlackjack()) // only another blackjack draws, but not one of a split hand
+        return hand.isBlackjack() && !hand.isSplit ? 0 : -bet;
+    if (hand.isBlackjack())
+        return blackjackPays(hand, bet, rules);
     if (dealer.isBust() || hand.total() > dealer.total())
         return bet;
     return hand.total() < dealer.total() ? -bet : 0;

@@ -63,7 +63,7 @@ Play decide(Temper, const Hand&, int dealersCard, unsigned allowed, const TableR
 
 bool dealerDraws(const Hand&, const TableRules&);
 double blackjackPays(const Hand&, double bet, const TableRules&); // rounded up to whole chips
-double gain(const Hand&, const Hand& dealer, double bet); // without the stake; negative for a loss
+double gain(const Hand&, const Hand& dealer, double bet, const TableRules&); // without the stake; negative for a loss
 
 class Shoe {
 public:

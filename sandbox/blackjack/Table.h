@@ -1,32 +1,23 @@
 #pragma once
 #include "../Purses.h"
-#include "CardWish.h"
-#include "Journal.h"
-#include "Rules.h"
-#include <algorithm>
-#include <functional>
+#include "../Said.h"
+#include "Dealer.h"
+#include "Neighbours.h"
 
-namespace house {
+namespace house::blackjack {
 
-class Guest;
-class Shelf;
-
-namespace blackjack {
-
-// A table with one guest, a dealer and neighbours. The client plays back its journal of actions.
-//
-// It has no timers: each request first calls run(), which does what is due. Deadlines count from the moment at which the client
-// has finished showing all earlier actions, so animations cost the player no time. Times are epoch milliseconds.
-class Table {
+// A table with guests, neighbours and a dealer: who sits where, what the clients are told, and the chat. Times are epoch
+// milliseconds.
+class Table : protected Dealer::Host {
 public:
     struct Settings {
         int id;
         double now;
-        std::string_view friendId = {}; // a friend whom the guest wants to join
-        int guestSeat = 3;
-        std::vector<int> neighbours = {2, 4}; // their seats: one before the guest and one after him
+        uint64_t seed = 1;
+        std::string_view friendId = {}; // a neighbour whom the guest wants to join
+        std::vector<int> neighbours = {2, 4}; // their seats: one before the first guest and one after him
     };
-    Table(const Shelf&, const Value& spec, Guest&, const Settings&);
+    Table(const Shelf&, const Value& spec, const Settings&);
     virtual ~Table() = default;
     Table(const Table&) = delete;
 
@@ -34,150 +25,92 @@ public:
     const TableRules rules;
     const int themeId;
 
-    virtual void run(double now); // does what is due
-    virtual bool isClosed() const { return false; } // the guest has lost his seat
-    virtual void ready(); // the client has shown the end of the round: starts the next one, or repeats the open question
+    // Coming and going.
+    bool sit(Guest&); // at the middle seat, or near the others; false: no seat is free
+    bool changeSeat(Guest&, int number); // false: not possible now, or the seat is taken
+    virtual void leave(Guest&); // his hands stand, and he is paid at once
+    void sendHome(Guest&); // the same, but he keeps the seat
+    bool has(const Guest&) const; // false after he has been silent for minutes while others played on
+    bool hasPlayer(const Value& userId) const; // a guest or a neighbour
+    bool isOnScreen(const Guest&) const; // his client shows the table
 
-    // The guest's actions. One that isn't allowed now only repeats the open question.
-    void bet(double amount);
-    void insure(bool accepts);
-    void play(Play, int hand);
-    void tip();
-    bool changeSeat(int number); // false: not possible now, or the seat is taken
-    void finish(); // plays the round to its end without the guest: his hands stand
-    virtual void leave() { finish(); } // the guest gives up his seat
-    virtual Purses atStake() const; // the guest's bets that aren't settled
+    // Call this first in each request of a guest who sits here: it does what is due.
+    virtual void visit(Guest&, double now);
+    // His client has shown the end of the round. The next one begins when nobody is waited for; during a round the open question
+    // is repeated.
+    virtual void ready(Guest&);
 
-    void hear(std::string_view message);
-    void countChips(); // tells the client if the guest's chips have changed outside of the table
-    void showDrinks(); // tells the client about new drinks
+    // What he does. An action that isn't allowed now only repeats the question that is open for him.
+    void bet(Guest& guest, double amount) { _dealer.bet(*find(guest), amount); }
+    void insure(Guest& guest, bool accepts) { _dealer.insure(*find(guest), accepts); }
+    void play(Guest& guest, Play play, int hand) { _dealer.play(*find(guest), play, hand); }
+    void tip(Guest&);
+    void hear(Guest&, std::string_view message);
+    void countChips(); // tells the clients if a guest's chips have changed outside of the table
+    void showDrinks(Guest&); // tells the clients about new drinks
 
-    Value record(int sinceRevision, double sinceTime) const; // the client's "game", with all that is newer than these
-    bool hasNews(int sinceRevision, double sinceTime) const;
-    bool hasPlayer(const Value& userId) const; // sits here
-    int round() const { return _round; }
-    bool isBetween() const { return _phase == Phase::Waiting; } // no round is under way
-    double guestsChips() const { return chips(guest()); } // the guest's chips, or his tournament chips
+    virtual Purses atStake(const Guest&) const; // his bets that aren't settled
+    double chipsOf(const Guest& guest) const { return find(guest)->chips(); } // or his tournament chips
+    int round() const { return _journal.round(); }
+    bool isBetween() const { return _dealer.isWaiting(); } // no round is under way
 
-    std::function<CardWish(int round)> wish; // wished cards for the guest's next round
-    std::function<void()> played; // called after each round in which the guest has bet
-    std::function<void(const Value& drink)> drinkWon;
+    // The table as this guest's client reads it, with all that is newer than these.
+    Value record(const Guest&, int sinceRevision, double sinceTime) const;
+    bool hasNews(const Guest&, int sinceRevision, double sinceTime) const;
+
+    std::function<CardWish(int round)> wish; // wished cards for the next round
+    std::function<void(Guest&)> played; // called after each round in which he has bet
+    std::function<void(Guest&, const Value& drink)> drinkWon;
 
 protected:
     static constexpr double second = 1000; // milliseconds
-    static constexpr double longestAbsence = 30 * second; // if the client is silent for longer, deadlines are postponed
-    enum class Phase { Waiting, Bets, Insurance, Turns };
+    static constexpr double longestAbsence = 30 * second; // if all clients are silent for longer, deadlines are postponed
 
-    struct Played : Hand {
-        Cards list = {};
-        double bet = 0, added = 0; // the bet, and the part of it added by doubling
-        bool isDone = false; // no more cards
-        bool isSettled = false; // paid or lost
-    };
-    struct Place {
-        int number;
-        Value player = {}; // none: the seat is free
-        bool isGuest = false;
-        double chips = 0, xp = 0; // chips are used for neighbours, and for all players in tournaments
-        int rank = 0; // in a tournament
-        std::vector<Played> hands = {}; // empty: he doesn't play this round
-        double staked = 0, insurance = 0;
-        // Only for neighbours.
-        int habit = 0; // 0: careful, 1: lively, 2: absent-minded
-        int roundsLeft = 0;
-        bool hasJustWon = false;
-        double next = 0; // when he acts
-    };
-
-    Place& guest() { return *std::ranges::find(_places, true, &Place::isGuest); }
-    const Place& guest() const { return const_cast<Table*>(this)->guest(); }
-    double& chips(Place&);
-    double chips(const Place& place) const { return const_cast<Table*>(this)->chips(const_cast<Place&>(place)); }
-    double between(double least, double most) { return least + _dice.uniform() * (most - least); }
-
-    // Adds an action that the client shows for so many seconds.
-    void tell(const char* action, Value fields = Value::map(), double seconds = 0.02);
+    Seat* find(const Guest&);
+    const Seat* find(const Guest& guest) const { return const_cast<Table*>(this)->find(guest); }
+    void standUp(Seat&);
     void newRound();
-    void seat(Place&, double chips);
-    Value playerRecord(const Place&) const;
+    void finish() { _dealer.finish(); }
 
     // Overridden by tournaments.
-    virtual double neighbourBets(Place&);
-    virtual void endOfRound() { } // before the client is told that the round is over
+    double neighbourBets(Seat& seat) override { return _neighbours.usualBet(seat, rules); }
+    int roundsLeft() const override { return 0; }
+    virtual void endOfRound() { } // before the clients are told that the round is over
     virtual void roundTold() { } // afterwards
-    virtual int roundsLeft() const { return 0; }
 
-    std::vector<Place> _places; // by seat number, from 1
-    Phase _phase = Phase::Waiting;
-    std::string _state = "BET"; // sent to the client between two rounds
-    int _round = 1;
+    std::vector<Seat> _seats; // by number, from 1
+    Journal _journal;
+    std::string _state = "BET"; // told to the clients between two rounds
     bool _isFirst = true; // no round has been played
-    double _now;
+    Random _dice;
 
 private:
-    struct Question { // a question to the guest
-        double deadline = 0, due = 0; // the deadline that the client shows, and the later one at which the server goes on
-    };
-    // Gives the guest so many milliseconds, counted from the moment at which the client has shown all actions so far, and one
-    // more that takes `seconds`.
-    Question ask(double time, double seconds = 0.02) const;
-    void askAgain();
+    CardWish wishedCards() override { return wish ? wish(round()) : CardWish(); }
+    void handOver(Seat&, double won, bool isBlackjack) override;
+    void roundOver() override;
 
-    void callForBets();
-    void placeBet(Place&, double amount);
-    void deal();
-    void answerInsurance(bool accepts);
-    void look();
-    bool mayBeBlackjack() const; // by the dealer's open card
-    void resolveInsurance();
-    void showBlackjack();
-    void announceBlackjack();
-    void beginTurns();
-    void advance(); // to the next player who has to decide
-    void beginHand(Place&, size_t hand);
-    void show(Place&, size_t hand, bool isLast = false); // sends the last card of the hand and what follows from it
-    void act(Place&, size_t hand, Play);
-    void payBlackjack(Place&, size_t hand);
-    void reveal();
-    void playDealer();
-    void settle(Place&, size_t hand);
-    void note(Place&, double won, bool isBlackjack = false);
-    void endRound();
-    void sipDrinks();
-
-    bool step(); // does the next thing that is due; false if nothing is
-    Card nextCard(bool isWished);
-    void take(Place&, size_t hand, Card);
-    unsigned choices(const Place&, size_t hand) const;
-    unsigned guestsChoices() const; // plays for his current hand, or for his next one while others play
-    Play decisionOf(const Place&, size_t hand);
-    Value handRecord(const Place&, size_t hand) const;
-    Value withChoices(Value fields, const Place&, size_t hand, unsigned plays) const;
-    Value withChips(Value fields, const Place&) const;
+    bool hasCompany(const Seat&) const; // another guest's client isn't silent
+    bool takeOut(Seat&); // of the round; false if that has ended the round
+    void tellSeat(Seat&, const Guest* besides = nullptr);
+    void changeNeighbours();
+    void beginOnceReady();
+    void speak(const char* occasion, std::string_view locale);
+    void sipDrinks(Seat&);
+    Value playerRecord(const Seat&) const;
+    Value handRecord(const Seat&, size_t hand, bool isOwn) const;
 
     const Shelf& _shelf;
-    Guest& _guest;
-    Random &_cards, &_dice;
-    Journal _journal;
-    Talk _talk;
-    Shoe _shoe;
-    Cards _wished; // wished cards for the guest and the dealer, the next one last
-
-    Cards _dealer;
-    Hand _dealersHand; // including the hidden card
-    bool _isRevealed = false;
-    size_t _turn = 0, _hand = 0;
-    bool _hasBegun = false; // the turn of the current hand has been announced
-    Question _question;
-    bool _hasActed = false; // a neighbour has acted during this request: only one does, so that the client can follow
-
+    Dealer _dealer;
+    Neighbours _neighbours;
     const double _begun;
-    double _told; // the guest's chips as the client knows them
-    int _wins = 0; // the guest's wins in a row
-    std::vector<Value> _people; // neighbours who may come, the next one first
-    std::vector<std::pair<double, const char*>> _replies; // chat lines that neighbours will say, by time and occasion
+    double _waitsUntil = 0; // for guests who aren't ready for the next round
+    Said _said;
+    struct Reply { // a chat line that a neighbour will say
+        double time;
+        const char* occasion;
+        std::string locale;
+    };
+    std::vector<Reply> _replies;
 };
-
-}
 
 }

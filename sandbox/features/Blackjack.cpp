@@ -23,7 +23,8 @@ constexpr int rooms[] = {5101, 5102, 5103, lesson};
 Value recordOf(const Turn& turn, const Table& table, bool isNew = false)
 {
     const Fields& form = turn.request.form;
-    return Value::map({{"game", table.record(isNew ? -1 : toInt32(form.number("rev", -1)), isNew ? 0 : form.number("srev"))}});
+    return Value::map(
+        {{"game", table.record(turn.guest, isNew ? -1 : toInt32(form.number("rev", -1)), isNew ? 0 : form.number("srev"))}});
 }
 
 // The answer for a table that no longer exists, or that the guest has left. It has no seats, so the client leaves it.
@@ -91,14 +92,25 @@ bool arrive(Turn& turn)
     return false;
 }
 
-// Runs a request at the guest's table, after everything that is due there.
-Answer atTable(Turn& turn, const std::function<void(Table&)>& act)
+// The table at which the guest sits, after everything that is due there; null if he sits at none.
+std::shared_ptr<Table> visit(Turn& turn)
 {
     const std::shared_ptr<Table> table = turn.guest.cards.table;
+    const bool isSeated = table && table->has(turn.guest); // false: he was away for too long
+    if (isSeated)
+        table->visit(turn.guest, turn.casino.now());
+    if (!isSeated || !table->has(turn.guest)) // or a tournament has begun that he can't pay
+        turn.guest.cards.table.reset();
+    return isSeated ? table : nullptr;
+}
+
+// Runs a request at the guest's table.
+Answer atTable(Turn& turn, const std::function<void(Table&)>& act)
+{
+    const std::shared_ptr<Table> table = visit(turn);
     if (!table || turn.request.form.number("tableId", table->id) != table->id)
         return turn.request.form.has("tableId") ? Answer(emptyTable(turn)) : Answer(turn.fail("You don't sit at a table"));
-    table->run(turn.casino.now());
-    if (act)
+    if (act && table->has(turn.guest))
         act(*table);
     // Told with the end of a round: the client shows it once the table is clear, and only then asks for the next round.
     if (turn.guest.cards.playedIn) {
@@ -108,8 +120,6 @@ Answer atTable(Turn& turn, const std::function<void(Table&)>& act)
             inviteElsewhere(turn, *table);
     }
     table->countChips();
-    if (table->isClosed())
-        turn.guest.cards.table.reset();
     return recordOf(turn, *table);
 }
 
@@ -121,40 +131,65 @@ void leave(Turn& turn)
     const std::shared_ptr<Table> table = std::exchange(guest.cards.table, nullptr);
     if (!table)
         return;
-    table->leave();
+    table->leave(guest);
     guest.cards.knowsTheGame |= table->rules.id == lesson; // also if he leaves without playing
     arrive(turn);
 }
 
-Answer sitAt(Turn& turn, int room, std::string_view friendId = {})
+std::optional<Answer> refuseSeat(Turn& turn, const Value& spec)
+{
+    if (spec.isNone() || spec["tournament"].truth())
+        return turn.fail("{UI.refused_over}");
+    if (!isRoomOpenTo(turn.guest, spec))
+        return turn.fail("{UI.refused_closed}");
+    return refusePlay(turn);
+}
+
+Answer sitAt(Turn& turn, int tableId, int room, std::string_view friendId = {})
 {
     const Value& spec = turn.casino.shelf().spec("TableSpec", room);
     Guest& guest = turn.guest;
-    if (spec.isNone() || spec["tournament"].truth())
-        return turn.fail("{UI.refused_over}");
-    if (!isRoomOpenTo(guest, spec))
-        return turn.fail("{UI.refused_closed}");
-    if (auto refusal = refusePlay(turn))
+    Casino& casino = turn.casino;
+    if (auto refusal = refuseSeat(turn, spec))
         return *refusal;
     leave(turn);
-    Table::Settings settings{.id = ++guest.cards.lastTable, .now = turn.casino.now(), .friendId = friendId};
+    Table::Settings settings{
+        .id = tableId, .now = casino.now(), .seed = casino.rules.seed + uint64_t(tableId), .friendId = friendId};
     // The player doesn't want neighbours: only a friend he has followed is there.
     if (guest.settings.has("botsEnabled") && !guest.settings["botsEnabled"].truth())
         settings.neighbours.resize(friendId.empty() ? 0 : 1);
-    const auto table = std::make_shared<Table>(turn.casino.shelf(), spec, guest, settings);
-    Casino& casino = turn.casino;
+    const auto table = std::make_shared<Table>(casino.shelf(), spec, settings);
     table->wish = [&casino, room](int round) {
         if (const Value wish = casino.plan().next("cards"); !wish.isNone())
             return CardWish::read(wish);
         const Value planned = casino.shelf().json("tour.json");
         return room == lesson ? CardWish::read(planned[std::to_string(lesson)][size_t(round - 1)]) : CardWish();
     };
-    table->played = [&casino, &guest, room, minBet = spec["minBet"].toNumber()] {
-        guest.cards.playedIn = room;
-        guest.cards.isBroke = guest.chips < minBet;
+    table->played = [room, minBet = spec["minBet"].toNumber()](Guest& player) {
+        player.cards.playedIn = room;
+        player.cards.isBroke = player.chips < minBet;
     };
-    table->drinkWon = [&casino, &guest](const Value& drink) { bar::crown(casino, guest, drink); };
+    table->drinkWon = [&casino](Guest& winner, const Value& drink) { bar::crown(casino, winner, drink); };
+    table->sit(guest);
     guest.cards.table = table;
+    return recordOf(turn, *table, true);
+}
+
+// Joins another guest at his table.
+Answer sitBeside(Turn& turn, const Guest& other)
+{
+    const std::shared_ptr<Table> table = other.cards.table;
+    if (!table || !table->isOnScreen(other) || !other.isHere(turn.casino.now()))
+        return turn.fail("{UI.refused_over}");
+    if (auto refusal = refuseSeat(turn, turn.casino.shelf().spec("TableSpec", table->rules.id)))
+        return *refusal;
+    if (!table->sit(turn.guest))
+        return turn.fail("{UI.refused_now}");
+    if (turn.guest.cards.table != table) {
+        leave(turn);
+        turn.guest.cards.table = table;
+    }
+    table->visit(turn.guest, turn.casino.now());
     return recordOf(turn, *table, true);
 }
 
@@ -189,17 +224,18 @@ int roomCalled(const Turn& turn, std::string_view name)
     return 0;
 }
 
-Answer sit(Turn& turn)
+Answer sit(Turn& turn, int newTable)
 {
     const Fields& form = turn.request.form;
     if (const std::string_view theme = form.text("theme"); !theme.empty())
-        return sitAt(turn, roomCalled(turn, theme));
+        return sitAt(turn, newTable, roomCalled(turn, theme));
     if (form.has("seatNumber")) {
         bool hasMoved = false;
-        Answer answer = atTable(turn, [&](Table& table) { hasMoved = table.changeSeat(toInt32(form.number("seatNumber"))); });
+        Answer answer
+            = atTable(turn, [&](Table& table) { hasMoved = table.changeSeat(turn.guest, toInt32(form.number("seatNumber"))); });
         return hasMoved ? answer : Answer(turn.fail("{Poker.service_spectate_table_confirm_title}"));
     }
-    return sitAt(turn, toInt32(form.number("specId", lesson)));
+    return sitAt(turn, newTable, toInt32(form.number("specId", lesson)));
 }
 
 // Tournaments
@@ -213,16 +249,13 @@ Answer tournamentTheme(Turn& turn)
         {"startingChips", Regatta::startingChips}});
 }
 
-Answer enterTournament(Turn& turn)
+Answer enterTournament(Turn& turn, int newTable)
 {
     const Fields& form = turn.request.form;
     Guest& guest = turn.guest;
     if (form.text("resit") == "true") {
-        const std::shared_ptr<Table>& table = guest.cards.table;
-        if (!table || !table->rules.isTournament)
-            return turn.fail("{UI.refused_over}");
-        table->run(turn.casino.now());
-        return recordOf(turn, *table, true);
+        const std::shared_ptr<Table> table = visit(turn);
+        return table && table->rules.isTournament ? Answer(recordOf(turn, *table, true)) : turn.fail("{UI.refused_over}");
     }
     const std::string_view kind = form.text("tournamentClass");
     const int id = toInt32(form.number("entryId"));
@@ -241,7 +274,7 @@ Answer enterTournament(Turn& turn)
     leave(turn);
     purse -= entry.price;
     const auto table = std::make_shared<Regatta>(turn.casino.shelf(), turn.casino.shelf().spec("TableSpec", regatta), guest,
-        ++guest.cards.lastTable, turn.casino.now(), entry);
+        Table::Settings{.id = newTable, .now = turn.casino.now(), .seed = turn.casino.rules.seed + uint64_t(newTable)}, entry);
     table->wish = [&casino = turn.casino](int) { return CardWish::read(casino.plan().next("cards")); };
     table->isLastRound = [&casino = turn.casino] { return !casino.plan().next("lastRound").isNone(); };
     guest.cards.table = table;
@@ -259,15 +292,14 @@ Answer news(Turn& turn)
         if (auto refusal = refusePlay(turn)) // a time limit is reached: the client then lets the player leave
             return Value::map({{"status", "UNCHANGED"}, {"message", std::get<Value>(*refusal)["message"]}});
     }
-    return table->hasNews(toInt32(form.number("rev", -1)), form.number("srev")) ? answer : Answer(turn.unchanged());
+    return table->hasNews(turn.guest, toInt32(form.number("rev", -1)), form.number("srev")) ? answer : Answer(turn.unchanged());
 }
 
 Answer standUp(Turn& turn)
 {
-    const std::shared_ptr<Table> table = turn.guest.cards.table;
+    const std::shared_ptr<Table> table = visit(turn);
     Answer answer = emptyTable(turn);
     if (table) {
-        table->run(turn.casino.now());
         leave(turn);
         if (turn.request.form.number("tableId", table->id) == table->id)
             answer = recordOf(turn, *table);
@@ -282,24 +314,24 @@ Answer standUp(Turn& turn)
 
 Answer bet(Turn& turn)
 {
-    const std::shared_ptr<Table>& table = turn.guest.cards.table;
+    const std::shared_ptr<Table> table = visit(turn);
     const double amount = turn.request.form.number("amount", NAN);
-    if (table
+    if (table && table->has(turn.guest)
         && !(amount == std::floor(amount) && amount >= table->rules.minBet && amount <= table->rules.maxBet
-            && amount <= table->guestsChips()))
+            && amount <= table->chipsOf(turn.guest)))
         return turn.fail("{UI.refused_now}");
     if (auto refusal = refusePlay(turn, table && table->rules.isTournament ? 0 : amount))
         return *refusal;
     return atTable(turn, [&](Table& at) {
-        at.bet(amount);
-        turn.guest.cards.knowsTheGame |= at.rules.id == lesson;
+        at.bet(turn.guest, amount);
+        turn.guest.cards.knowsTheGame = true; // also without the lesson: friends can be joined at once
     });
 }
 
 std::function<Answer(Turn&)> plays(Play play)
 {
     return [play](Turn& turn) {
-        return atTable(turn, [&](Table& table) { table.play(play, toInt32(turn.request.form.number("hand", -1))); });
+        return atTable(turn, [&](Table& table) { table.play(turn.guest, play, toInt32(turn.request.form.number("hand", -1))); });
     };
 }
 
@@ -309,28 +341,30 @@ Answer chat(Turn& turn)
     const std::string_view message = turn.request.form.text("message");
     if (message.empty() || message.size() > longest)
         return turn.fail("Nobody has heard this");
-    return atTable(turn, [&](Table& table) { table.hear(message); });
+    return atTable(turn, [&](Table& table) { table.hear(turn.guest, message); });
 }
 
 }
 
 void serveBlackjack(Routes& routes)
 {
-    routes.game({.atStake = [](const Guest& guest) { return guest.cards.table ? guest.cards.table->atStake() : Purses(); },
+    constexpr int firstTable = 7001;
+    const auto lastTable = std::make_shared<int>(firstTable - 1);
+    routes.game({.atStake = [](const Guest& guest) { return guest.cards.table ? guest.cards.table->atStake(guest) : Purses(); },
         .sendHome =
             [](Guest& guest, double) {
                 if (guest.cards.table)
-                    guest.cards.table->finish(); // his hands stand
+                    guest.cards.table->sendHome(guest);
             }});
-    routes.post("bj/sit", sit);
-    routes.post("bj/sitwithfriend", [](Turn& turn) -> Answer {
+    routes.post("bj/sit", [lastTable](Turn& turn) { return sit(turn, ++*lastTable); });
+    routes.post("bj/sitwithfriend", [lastTable](Turn& turn) -> Answer {
         const Fields& form = turn.request.form;
-        if (guestMeant(turn.casino, form.text("playerId"))) // each guest has a table of his own
-            return turn.fail("{UI.refused_now}");
-        return sitAt(turn, toInt32(form.number("specId")), form.text("playerId"));
+        if (const Guest* other = guestMeant(turn.casino, form.text("playerId")))
+            return sitBeside(turn, *other);
+        return sitAt(turn, ++*lastTable, toInt32(form.number("specId")), form.text("playerId"));
     });
     routes.post("bj/getTournamentTheme", tournamentTheme);
-    routes.post("bj/sitAtTournament", enterTournament);
+    routes.post("bj/sitAtTournament", [lastTable](Turn& turn) { return enterTournament(turn, ++*lastTable); });
     routes.post("bj/leave", standUp);
     for (const char* path : {"table/get", "bj/rematch"})
         routes.post(path, news);
@@ -338,19 +372,19 @@ void serveBlackjack(Routes& routes)
         return atTable(turn, [&](Table& table) {
             if (table.isBetween() && std::exchange(turn.guest.cards.isBroke, false)) // he has seen that he has no chips left
                 turn.guest.goBroke(turn.casino.now());
-            table.ready();
+            table.ready(turn.guest);
         });
     });
     routes.post("bj/bet", bet);
     routes.post("bj/insurance", [](Turn& turn) {
-        return atTable(turn, [&](Table& table) { table.insure(turn.request.form.text("accept") == "true"); });
+        return atTable(turn, [&](Table& table) { table.insure(turn.guest, turn.request.form.text("accept") == "true"); });
     });
     routes.post("bj/hit", plays(Play::Hit));
     routes.post("bj/stand", plays(Play::Stand));
     routes.post("bj/doubledown", plays(Play::Double));
     routes.post("bj/split", plays(Play::Split));
     routes.post("bj/surrender", plays(Play::Surrender));
-    routes.post("bj/tipDealer", [](Turn& turn) { return atTable(turn, [](Table& table) { table.tip(); }); });
+    routes.post("bj/tipDealer", [](Turn& turn) { return atTable(turn, [&](Table& table) { table.tip(turn.guest); }); });
     routes.post("bj/chat", chat);
 }
 

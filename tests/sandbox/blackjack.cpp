@@ -221,77 +221,106 @@ TEST(Blackjack, WaitsForTheDealersLateCard)
         double now = 1.7e12;
         house::Guest guest(packedShelf(), "1001", "KESTRIMO_GAMES", now);
         const double before = guest.chips = 1000;
-        Table table(packedShelf(), spec, guest, {.id = 7001, .now = now, .neighbours = {}});
+        Table table(packedShelf(), spec, {.id = 7001, .now = now, .neighbours = {}});
+        table.sit(guest);
         table.wish = [&](int) {
             return house::CardWish{.guest = each.guest, .dealer = std::string("2c ") + each.open, .next = each.next};
         };
-        table.ready();
-        table.bet(100);
+        table.ready(guest);
+        table.bet(guest, 100);
         for (int seconds = 0; seconds < 60 && !table.isBetween(); ++seconds) {
-            table.run(now += 1000);
-            const Value game = table.record(-1, 0);
+            table.visit(guest, now += 1000);
+            const Value game = table.record(guest, -1, 0);
             EXPECT_LE(game["state"] == Value("PLAY") ? game["dealerCards"].size() : 0, 1u);
             if (game["state"] == Value("INSURANCE"))
-                table.insure(each.insures);
+                table.insure(guest, each.insures);
             else if (game["state"] == Value("PLAY"))
-                table.play(Stand, -1);
+                table.play(guest, Stand, -1);
         }
         EXPECT_EQ(guest.chips, before + each.won);
     }
 }
 
-// After random plays of the guest, playing back all actions must lead to the table's current state.
+// After random plays, playing back all that a guest was told must lead to the table's current state. Where two sit together, each
+// also leaves now and then, or is silent for a while.
 TEST(Blackjack, WhatIsToldLeadsToTheTable)
 {
+    struct Player {
+        explicit Player(const char* id, double now)
+            : guest(packedShelf(), id, "KESTRIMO_GAMES", now)
+        {
+        }
+        house::Guest guest;
+        Seen seen;
+        double silentUntil = 0;
+    };
+    struct Case {
+        int room, players, rounds;
+    };
     Random dice(3);
     double now = 1.7e12;
     int most = 0;
-    for (int room : {5101, 5102, 5103, 9999, 5109}) {
-        SCOPED_TRACE(room);
-        house::Guest guest(packedShelf(), "1001", "KESTRIMO_GAMES", now);
-        const Value& spec = packedShelf().spec("TableSpec", room);
-        const std::unique_ptr<Table> table = room == 5109
-            ? std::make_unique<Regatta>(packedShelf(), spec, guest, 7001, now, Regatta::Entry{})
-            : std::make_unique<Table>(packedShelf(), spec, guest, Table::Settings{.id = 7001, .now = now});
-        Value game = table->record(-1, 0);
-        Seen seen = Seen::read(game);
+    for (const Case& each : {Case{5101, 1, 800}, {5102, 1, 800}, {5103, 1, 800}, {9999, 1, 800}, {5109, 1, 30}, {5101, 2, 400}}) {
+        SCOPED_TRACE(std::to_string(each.room) + " with " + std::to_string(each.players));
+        const Value& spec = packedShelf().spec("TableSpec", each.room);
+        const Table::Settings settings{.id = 7001, .now = now};
+        Player first("1001", now), second("1002", now);
+        const std::unique_ptr<Table> table = each.room == 5109
+            ? std::make_unique<Regatta>(packedShelf(), spec, first.guest, settings, Regatta::Entry{})
+            : std::make_unique<Table>(packedShelf(), spec, settings);
+        const auto sit = [&](Player& player) {
+            ASSERT_TRUE(table->sit(player.guest));
+            player.seen = Seen::read(table->record(player.guest, -1, 0));
+        };
+        sit(first);
         for (int request = 0; request < 12'000 && !HasFailure(); ++request) {
             now += dice.uniform() * (dice.uniform() < 0.01 ? 40'000 : 2500);
+            Player& player = each.players > 1 && dice.uniform() < 0.5 ? second : first;
+            house::Guest& guest = player.guest;
+            if (now < player.silentUntil)
+                continue;
+            if (!table->has(guest))
+                sit(player);
             guest.chips = std::max(guest.chips, 10 * table->rules.maxBet);
-            table->run(now);
-            const Value before = table->record(seen.revision, 0);
+            table->visit(guest, now);
+            const Value before = table->record(guest, player.seen.revision, 0);
             std::string_view choice;
             for (const Value& seat : before["seats"].items()) {
-                if (seat["player"]["userId"].text() != "1001")
-                    continue;
                 for (const Value& hand : seat["hands"].items()) {
-                    if (const Value& enabled = hand["enabledButtons"]; enabled.size())
+                    const Value& enabled = hand["enabledButtons"];
+                    EXPECT_TRUE(!enabled.size() || seat["player"]["userId"].text() == guest.id) << "another one's buttons";
+                    if (enabled.size())
                         choice = enabled[size_t(dice.whole(0, int64_t(enabled.size()) - 1))].text();
                 }
             }
             if (table->isBetween())
-                table->ready();
+                table->ready(guest);
             else if (dice.uniform() < 0.02)
-                table->changeSeat(int(dice.whole(0, 7)));
+                table->changeSeat(guest, int(dice.whole(0, 7)));
             else if (dice.uniform() < 0.02)
-                table->tip();
+                table->tip(guest);
             else if (dice.uniform() < 0.01)
-                table->finish();
+                table->sendHome(guest);
             else if (choice == "BET")
-                table->bet(table->rules.minBet + double(dice.whole(0, 3)) * 25);
+                table->bet(guest, table->rules.minBet + double(dice.whole(0, 3)) * 25);
             else if (choice == "INSURE")
-                table->insure(dice.uniform() < 0.5);
+                table->insure(guest, dice.uniform() < 0.5);
             for (const Button& button : buttons) {
                 if (choice == button.name)
-                    table->play(button.play, before["activeHandNumber"].toInt32());
+                    table->play(guest, button.play, before["activeHandNumber"].toInt32());
             }
-            game = table->record(seen.revision, 0);
-            most = std::max(most, int(game["actions"].size()));
-            seen.play(game);
-            expectSame(seen, game);
+            const Value game = table->record(guest, player.seen.revision, 0);
+            most = std::max(most, player.silentUntil ? 0 : int(game["actions"].size()));
+            player.seen.play(game);
+            expectSame(player.seen, game);
+            player.silentUntil = 0;
+            if (each.players > 1 && dice.uniform() < 0.005)
+                table->leave(guest);
+            else if (each.players > 1 && dice.uniform() < 0.005)
+                player.silentUntil = now + dice.uniform() * 200'000;
         }
-        EXPECT_GT(table->round(), room == 5109 ? 30 : 800);
-        EXPECT_EQ(guest.chips, std::floor(guest.chips));
+        EXPECT_GT(table->round(), each.rounds);
+        EXPECT_EQ(first.guest.chips, std::floor(first.guest.chips));
     }
     EXPECT_LT(most, 60);
 }

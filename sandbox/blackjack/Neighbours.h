@@ -1,0 +1,22 @@
+#pragma once
+#include "Seat.h"
+
+namespace house::blackjack {
+
+// The simulated players who keep the guests of a table company.
+class Neighbours {
+public:
+    Neighbours(const Shelf&, std::string_view friendId, uint64_t seed); // that friend of the guest comes first
+
+    // Seats one who isn't at the table yet, if there is any.
+    void seat(Seat&, const std::vector<Seat>& table, const TableRules&);
+    double usualBet(const Seat&, const TableRules&);
+    bool isGenerous(); // tips the dealer in this round
+
+private:
+    const Shelf& _shelf;
+    Random _dice;
+    std::vector<Value> _people; // the next one first
+};
+
+}
