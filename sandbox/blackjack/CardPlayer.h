@@ -2,6 +2,7 @@
 #include "../Kept.h"
 #include <map>
 #include <memory>
+#include <set>
 
 namespace house {
 
@@ -16,6 +17,7 @@ struct CardPlayer {
     bool isBroke = false; // he couldn't bet any more after that round
     bool knowsTheGame = kept("knowsBlackjack", knowsTheGame); // he has bet, or left the tutorial table
     std::map<int, Value> trips = kept("trips", trips); // quests that lead to other rooms, by id
+    std::set<int> knownRooms = kept("blackjackRooms", knownRooms); // where he has played a round
 
     Value played() const; // finished tutorials, as the client reads them
     Value tournament() const; // the tournament he sits in; undefined if none

@@ -65,7 +65,8 @@ void inviteElsewhere(const Turn& turn, const Table& table)
     if (guest.cards.isBroke)
         return;
     for (const Trip& trip : trips) {
-        if (guest.cards.trips.contains(trip.id))
+        // The invitation promises something for the first round there.
+        if (guest.cards.trips.contains(trip.id) || guest.cards.knownRooms.contains(trip.room))
             continue;
         const Value& room = turn.casino.shelf().spec("TableSpec", trip.room);
         const bool isDue = table.rules.id == lesson ? &trip == trips && table.round() >= lessonRounds
@@ -167,6 +168,7 @@ Answer sitAt(Turn& turn, int tableId, int room, std::string_view friendId = {})
     };
     table->played = [room, minBet = spec["minBet"].toNumber()](Guest& player) {
         player.cards.playedIn = room;
+        player.cards.knownRooms.insert(room);
         player.cards.isBroke = player.chips < minBet;
     };
     table->drinkWon = [&casino](Guest& winner, const Value& drink) { bar::crown(casino, winner, drink); };

@@ -457,6 +457,24 @@ TEST_F(Room, OffersOnlyRoomsThatAreOpen)
     EXPECT_EQ(table["specId"], 5102);
 }
 
+// The invitation promises chips for the first round in a room.
+TEST_F(Room, InvitesNobodyToWhereHeHasPlayed)
+{
+    house::Guest& guest = *game.casino().guest("1001");
+    guest.xp = 100'000;
+    for (const char* room : {"5102", "5101", "5101"}) {
+        ask("bj/sit", {{"specId", room}});
+        game.casino().plan().wish("cards", Value::map({{"guest", "Ts Th"}, {"dealer", "9c Td"}}));
+        ask("bj/readyForNextRound");
+        ask("bj/bet", {{"amount", "100"}});
+        ASSERT_TRUE(waitFor([&] { return isTurn(); }));
+        ask("bj/stand", {{"hand", "0"}});
+        ASSERT_TRUE(wasTold("EndOfRoundAction") || waitFor([&] { return wasTold("EndOfRoundAction"); }));
+    }
+    EXPECT_FALSE(guest.cards.trips.contains(5202));
+    EXPECT_TRUE(guest.cards.trips.contains(5203)) << "but to the Glass Pier";
+}
+
 TEST_F(Room, LosesNoPressAndPlaysNoneTwice)
 {
     ask("bj/sit", {{"specId", "5101"}});
