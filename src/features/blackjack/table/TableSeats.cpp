@@ -162,11 +162,10 @@ void TableSeats::showDrinks(const SeatData& seat)
 void TableSeats::placeDrink(DrinkImage& image, int number) const
 {
     const auto& places = _table.settings<dataModel::settings::DrinkSettingsData>("drinkSettings");
-    const double width = image.texture() ? image.texture()->width() : 0, height = image.texture() ? image.texture()->height() : 0;
     const bool isWidePhone = util::DeviceProfile::current && util::DeviceProfile::current->layoutVariants == util::widePhone;
     image.setWidth(places.drinkWidth);
-    image.setPivotX(isWidePhone ? 0 : width / 2);
-    image.setPivotY(height);
+    image.setPivotX(isWidePhone ? 0 : image.width() / 2);
+    image.setPivotY(image.height());
     image.setX(number == 0 ? places.drink1X : places.drink2X);
     image.setY((number == 0 ? places.drink1Y : places.drink2Y) - image.height() / 2);
     image.setVisible(true);
