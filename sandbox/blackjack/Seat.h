@@ -32,7 +32,7 @@ struct Seat {
 
     // Neighbours.
     enum Habit { Careful, Lively, AbsentMinded } habit = Careful;
-    int roundsLeft = 0; // before he goes; on a free seat 1: another one comes in the next round
+    int roundsLeft = 0; // before he goes
     bool hasJustWon = false;
     double acts = 0; // when he bets or plays
 };

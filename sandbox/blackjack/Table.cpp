@@ -29,6 +29,7 @@ Table::Table(const Shelf& shelf, const Value& spec, const Settings& settings)
         if (size_t(number) <= _seats.size())
             _neighbours.seat(_seats[size_t(number) - 1], _seats, rules);
     }
+    _numNeighbours = int(std::ranges::count_if(_seats, &Seat::isNeighbour));
 }
 
 // Coming and going
@@ -60,28 +61,34 @@ bool Table::hasCompany(const Seat& seat) const
     return std::ranges::any_of(_seats, [&](const Seat& each) { return each.guest && &each != &seat && !each.isAway; });
 }
 
-bool Table::sit(Guest& guest)
+Seat* Table::freeSeat()
 {
-    if (has(guest))
-        return true;
-    const auto first = std::ranges::find_if(_seats, [](const Seat& seat) { return seat.guest != nullptr; });
-    const bool isFirst = first == _seats.end();
-    const int wanted = isFirst ? int(_seats.size() + 1) / 2 : first->number;
+    const auto guest = std::ranges::find_if(_seats, [](const Seat& seat) { return seat.guest != nullptr; });
+    const int wanted = guest == _seats.end() ? int(_seats.size() + 1) / 2 : guest->number;
     Seat* best = nullptr;
     for (Seat& seat : _seats) {
         if (seat.isFree() && (!best || std::abs(seat.number - wanted) < std::abs(best->number - wanted)))
             best = &seat;
     }
-    if (!best)
+    return best;
+}
+
+bool Table::sit(Guest& guest)
+{
+    if (has(guest))
+        return true;
+    const bool isFirst = std::ranges::none_of(_seats, [](const Seat& seat) { return seat.guest != nullptr; });
+    Seat* seat = freeSeat();
+    if (!seat)
         return false;
-    *best = {.number = best->number,
+    *seat = {.number = seat->number,
         .who = guest.identity(),
         .guest = &guest,
         .isInTournament = rules.isTournament,
         .seen = _journal.now(),
         .missed = !isFirst, // the others don't wait until his client shows the table
         .told = guest.chips};
-    tellSeat(*best, &guest);
+    tellSeat(*seat, &guest);
     return true;
 }
 
@@ -102,7 +109,7 @@ void Table::tellSeat(Seat& seat, const Guest* besides)
 void Table::standUp(Seat& seat)
 {
     _journal.tell("LeaveAction", Value::map({{"playerId", seat.who["userId"]}, {"seatNumber", seat.number}}));
-    seat = {.number = seat.number, .isInTournament = rules.isTournament, .roundsLeft = seat.isNeighbour()};
+    seat = {.number = seat.number, .isInTournament = rules.isTournament};
 }
 
 bool Table::takeOut(Seat& seat)
@@ -203,29 +210,31 @@ void Table::newRound()
 
 void Table::changeNeighbours()
 {
-    const auto isGuest = [](const Seat& seat) { return seat.guest != nullptr; };
-    // The next friend finds a free seat.
-    bool isFull = std::ranges::none_of(_seats, &Seat::isFree) && std::ranges::count_if(_seats, isGuest) > 1;
+    const int numGuests = int(std::ranges::count_if(_seats, [](const Seat&seat) { return seat.guest != nullptr; })),
+              numHere = int(std::ranges::count_if(_seats, &Seat::isNeighbour)),
+              wanted = std::min(_numNeighbours, int(_seats.size()) - numGuests - 1); // the next friend finds a free seat
+    bool isCrowded = numHere > wanted, hasLeft = false;
     for (Seat& seat : _seats) {
-        if (seat.isFree() && seat.roundsLeft) { // a neighbour has left in the last round
-            _neighbours.seat(seat, _seats, rules);
-            if (!seat.isFree())
-                tellSeat(seat);
-        } else if (seat.isNeighbour()) {
-            const bool isHere = _shelf.isPlayed(seat.who["networkUserId"].text()); // as a guest, who plays for himself now
-            const bool isDisplaced = std::exchange(isFull, false);
-            if (isDisplaced || isHere || --seat.roundsLeft <= 0 || seat.stack < rules.minBet) {
-                standUp(seat);
-                seat.roundsLeft = !isDisplaced;
-            } else if (_neighbours.isGenerous()) {
-                const double amount = std::max(1., std::floor(rules.minBet / 5));
-                seat.stack -= amount;
-                _journal.tell("TipDealerAction", Value::map({{"userId", seat.who["userId"]}, {"tipAmount", amount}}));
-                _journal.tell(
-                    "ChipsAddedAction", Value::map({{"userId", seat.who["userId"]}, {"amount", -amount}, {"total", seat.stack}}));
-            }
+        if (!seat.isNeighbour())
+            continue;
+        const bool playsForHimself = _shelf.isPlayed(seat.who["networkUserId"].text()); // as a guest
+        if (std::exchange(isCrowded, false) || playsForHimself || --seat.roundsLeft <= 0 || seat.stack < rules.minBet) {
+            standUp(seat);
+            hasLeft = true;
+        } else if (_neighbours.isGenerous()) {
+            const double amount = std::max(1., std::floor(rules.minBet / 5));
+            seat.stack -= amount;
+            _journal.tell("TipDealerAction", Value::map({{"userId", seat.who["userId"]}, {"tipAmount", amount}}));
+            _journal.tell(
+                "ChipsAddedAction", Value::map({{"userId", seat.who["userId"]}, {"amount", -amount}, {"total", seat.stack}}));
         }
     }
+    Seat* free = !hasLeft && numHere < wanted ? freeSeat() : nullptr;
+    if (!free)
+        return;
+    _neighbours.seat(*free, _seats, rules);
+    if (!free->isFree())
+        tellSeat(*free);
 }
 
 void Table::speak(const char* occasion, std::string_view locale)

@@ -26,7 +26,7 @@ public:
     const int themeId;
 
     // Coming and going.
-    bool sit(Guest&); // at the middle seat, or near the others; false: no seat is free
+    bool sit(Guest&); // false: no seat is free
     bool changeSeat(Guest&, int number); // false: not possible now, or the seat is taken
     virtual void leave(Guest&); // his hands stand, and he is paid at once
     void sendHome(Guest&); // the same, but he keeps the seat
@@ -91,6 +91,7 @@ private:
 
     bool hasCompany(const Seat&) const; // another guest's client isn't silent
     bool takeOut(Seat&); // of the round; false if that has ended the round
+    Seat* freeSeat(); // the middle one, or near a guest; null if all are taken
     void tellSeat(Seat&, const Guest* besides = nullptr);
     void changeNeighbours();
     void beginOnceReady();
@@ -102,6 +103,7 @@ private:
     const Shelf& _shelf;
     Dealer _dealer;
     Neighbours _neighbours;
+    int _numNeighbours = 0; // that are wanted
     const double _begun;
     double _waitsUntil = 0; // for guests who aren't ready for the next round
     Said _said;
