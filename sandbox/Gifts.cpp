@@ -96,8 +96,10 @@ Value offer(Turn& turn, int spec, Value reward)
     const auto isHere
         = [](const Value& person) { return person["player"]["isGuest"].truth() && person["player"]["online"].truth(); };
     std::ranges::stable_partition(friends, isHere); // who really plays now comes first
-    for (const Value& person : friends) {
-        if (!person["player"].isNone() && (isHere(person) || person.has("picture")) && recipients.size() < 4)
+    for (Value& person : friends) {
+        if (isHere(person) && !person.has("picture")) // the client leaves out players without one
+            person.set("picture", "images/GenericProfile.webp");
+        if (!person["player"].isNone() && person.has("picture") && recipients.size() < 4)
             recipients.add(identity(person));
     }
     const int id = firstOfHouse + ++turn.guest.numOffers;

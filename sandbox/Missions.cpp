@@ -49,7 +49,7 @@ void beginDay(Guest& guest, const Shelf& shelf, double today)
         const int chosen = ids[size_t(dice.whole(0, int64_t(ids.size()) - 1))];
         const Value& spec = shelf.spec("MissionSpec", chosen);
         const double growth = 1 + spec["growth"].numberOr(0) * (guest.level() - 1);
-        add(chosen, measured(guest, spec["counter"].text()), std::floor(spec["target"].toNumber() * growth));
+        add(chosen, measured(guest, spec["counter"].text()), std::round(spec["target"].toNumber() * growth));
     }
     add(masterMission, 0, double(places.size()));
 }

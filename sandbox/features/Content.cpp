@@ -61,6 +61,11 @@ Answer hashes(OpenTurn& turn)
     return turn.text(std::move(lines));
 }
 
+Answer hosts(OpenTurn& turn)
+{
+    return turn.text("https://content1.vesperoll.example/content/ https://content2.vesperoll.example/content/");
+}
+
 // Joins two packs. A pack has an index by name, followed by the values.
 Bytes joined(const Bytes& first, const Bytes& second)
 {
@@ -113,6 +118,7 @@ void serveContent(Routes& routes)
 {
     routes.open("staticdataslice", specSlices);
     routes.open("asset_hash", hashes);
+    routes.open("asset_urls", hosts);
     routes.open("layoutDataFiltered", themeLayouts);
 }
 

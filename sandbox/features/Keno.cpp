@@ -77,7 +77,8 @@ Answer drawKeno(Turn& turn)
 
 void serveKeno(Routes& routes)
 {
-    routes.post("keno/draw", drawKeno);
+    for (const char* path : {"keno/draw", "keno/test"})
+        routes.post(path, drawKeno);
 }
 
 }

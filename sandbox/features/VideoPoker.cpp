@@ -186,8 +186,10 @@ Answer pokerPots(Turn& turn)
 
 void serveVideoPoker(Routes& routes)
 {
-    routes.post("videopoker/deal", dealHand);
-    routes.post("videopoker/draw", drawCards);
+    for (const char* path : {"videopoker/deal", "videopoker/testDeal"})
+        routes.post(path, dealHand);
+    for (const char* path : {"videopoker/draw", "videopoker/testDraw"})
+        routes.post(path, drawCards);
     routes.post("videopoker/getThemeStates", pokerPots);
 }
 

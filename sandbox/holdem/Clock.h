@@ -24,6 +24,7 @@ public:
     void beside(double seconds, Act act) { _errands.push_back({_time + seconds * 1000, std::move(act)}); }
     void stop() { _step = {}; }
     bool isStill() const { return !_step.act; }
+    bool awaitsPerson() const { return !isStill() && _isPersons; }
 
     // `isWatched` is asked before each step; if false, all that is left is done at once.
     void run(double now, const std::function<bool(double time)>& isWatched);

@@ -230,7 +230,18 @@ void Dealer::nextTurn()
     } else if (chair.isAway)
         _clock.then(0.3, [this, &chair] { actFor(chair); });
     else
-        _clock.wait(_game.turnTimes[chair.idle > 10 ? 2 : chair.idle > 0 ? 1 : 0] + grace, [this, &chair] { actFor(chair); });
+        await(chair);
+}
+
+void Dealer::await(Chair& chair)
+{
+    _clock.wait(_game.turnTimes[chair.idle > 10 ? 2 : chair.idle > 0 ? 1 : 0] + grace, [this, &chair] { actFor(chair); });
+}
+
+void Dealer::lengthenTurn(const Guest& guest)
+{
+    if (_clock.awaitsPerson() && isTurnOf(guest, _turn) && std::exchange(_lengthenedTurn, _turn) != _turn)
+        await(at(_hand->actor()->seat));
 }
 
 void Dealer::repeatTurn(const Guest& guest)

@@ -44,6 +44,7 @@ public:
     void fold(Guest&, int revision);
     void reveal(Guest&, std::string_view what); // ignored unless he is asked
     void repeatTurn(const Guest&); // asks the guest again after he has reconnected; once for each turn
+    void lengthenTurn(const Guest&); // his time begins again; once for each turn
     void leave(Chair&); // folds for the player, who can still win if all his chips are in
 
     int tell(const char* type, Value fields = Value::map())
@@ -61,6 +62,7 @@ private:
     void postBlinds();
     void deal();
     void nextTurn();
+    void await(Chair&);
     Decision decision();
     void act(const Hand::Move&, bool isAuto = false);
     void actFor(Chair&);
@@ -86,7 +88,7 @@ private:
     std::unique_ptr<Hand> _hand;
     std::string _state = "INITIAL";
     // Turns are named by the revision at which they began.
-    int _round = 0, _button = 0, _turn = 0, _repeatedTurn = 0, _revealer = 0;
+    int _round = 0, _button = 0, _turn = 0, _repeatedTurn = 0, _lengthenedTurn = 0, _revealer = 0;
     size_t _wishedAct = 0;
     bool _areCardsUp = false;
     std::map<int, Guest*> _left; // guests who have left during this hand, by seat

@@ -211,8 +211,12 @@ Purses Table::atStake(const Guest& guest) const
 void Table::setAway(Guest& guest, bool isAway)
 {
     const auto chair = std::ranges::find(_chairs, &guest, &Chair::guest);
-    if (chair != _chairs.end())
-        chair->idle = isAway ? 11 : 0;
+    if (chair == _chairs.end())
+        return;
+    const bool isBack = !isAway && chair->idle > 0;
+    chair->idle = isAway ? 11 : 0;
+    if (isBack)
+        _dealer.lengthenTurn(guest); // the client's clock begins again, too
 }
 
 // Chips

@@ -63,7 +63,7 @@ AnimationTween::AnimationTween(const Value& definition, const Evaluator& evaluat
     take("when"); // the caller decides
     _duration = takeNumber("duration", 1);
     _target = TargetNames(take("target"));
-    take("name");
+    _name = take("name").textOr("");
     _align = named<::Timeline::Align>(take("align").text()).value_or(::Timeline::Normal);
     _position = rest["position"].isNone() ? Value("+=0") : evaluator.evaluate(rest["position"]);
     take("position");
@@ -129,7 +129,7 @@ Ref<Animation> AnimationTween::build(const Building& building) const
 
 Ref<Animation> AnimationTween::createMovement(const Targets& targets, const Vars& vars, const Evaluator& evaluator) const
 {
-    const ::Tween::Targets objects = targets.find(_target);
+    const ::Tween::Targets objects = getTarget(targets);
     if (objects.empty() && targets.isGiven())
         return nullptr;
     const bool hasTo = !_to.isNone(), hasFrom = !_from.isNone();

@@ -12,7 +12,14 @@ public:
     // Null if there is no target. "[10,20]" is a new random number for each run, "(chips * 2)" is evaluated by the evaluator.
     Ref<Animation> createTween(const Targets& = {}, const Vars& = {}, const Evaluator& = {}) const;
 
+    // What it moves: the given names instead of its own ones, or without any names the targets themselves.
+    std::vector<Object*> getTarget(const Targets& targets, const Value& names = {}) const
+    {
+        return targets.find(names.isNone() ? _target : TargetNames(names));
+    }
+    const std::string& name() const { return _name; } // as its description says; it is played by its key
     bool stopCurrent() const override { return _stopCurrent; }
+    void setStopCurrent(bool stops) { _stopCurrent = stops; }
     Ref<Animation> build(const Building&) const override;
 
 private:
@@ -24,6 +31,7 @@ private:
     Ref<Animation> createTimeline(const Targets&, const Vars&, const Evaluator&) const;
 
     Kind _kind;
+    std::string _name;
     double _duration, _stagger, _timeScale;
     Value _position;
     ::Timeline::Align _align;

@@ -101,6 +101,20 @@ Ref<Tween> AnimationUtil::arcFromOther(
     return arcTo(target, seconds, placeIn(target, source), {target.x(), target.y()}, std::move(settings), arc);
 }
 
+Ref<Tween> AnimationUtil::doSineWave(DisplayObject& target, double seconds, Point start, Point end, int arcs, double waveHeight,
+    bool startPeak, TweenSettings settings, std::vector<Change> changes)
+{
+    std::vector<Point> points{start};
+    const Point step = (end - start) * (1. / (std::max(arcs, 0) + 1));
+    double height = (startPeak ? waveHeight : -waveHeight) / 2;
+    for (int i = 1; i <= arcs; ++i, height = -height)
+        points.push_back(start + step * i + Point{0, height});
+    points.push_back(end);
+    settings.path = Path::through(std::move(points));
+    settings.path->ease = ease::linear;
+    return Tween::to(target, seconds, std::move(changes), std::move(settings));
+}
+
 Point AnimationUtil::getTotalScale(const DisplayObject& object)
 {
     Point scale{1, 1};

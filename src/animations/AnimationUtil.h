@@ -38,6 +38,8 @@ struct AnimationUtil {
         display::DisplayObject& target, const display::DisplayObject& destination, double seconds, TweenSettings = {}, Arc = {});
     static Ref<Tween> arcFromOther( // flies to the target's current position
         display::DisplayObject& target, const display::DisplayObject& source, double seconds, TweenSettings = {}, Arc = {});
+    static Ref<Tween> doSineWave(display::DisplayObject& target, double seconds, Point start, Point end, int arcs,
+        double waveHeight, bool startPeak = true, TweenSettings = {}, std::vector<Change> changes = {});
 
     static Point getTotalScale(const display::DisplayObject&); // including the scale of all ancestors
     static Point middleOf(const display::DisplayObject&, const display::DisplayObject& space); // in the coordinates of `space`

@@ -52,6 +52,14 @@ void BaseAnimation::trackTween(const Ref<Animation>& timeline)
     free.emplace_back(timeline);
 }
 
+void BaseAnimation::killAllTimelines()
+{
+    for (const Weak<Animation>& each : std::exchange(free, {})) {
+        if (each)
+            each->kill();
+    }
+}
+
 void BaseAnimation::play()
 {
     for (const Ref<Timeline>& each : _timelines)

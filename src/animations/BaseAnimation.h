@@ -23,6 +23,7 @@ public:
     virtual void restart(bool includeDelay = false);
     virtual void complete(Animation::Events = Animation::Silent);
     virtual void kill();
+    static void killAllTimelines(); // of all animations that belong to no process manager
     static void describe(Describe<BaseAnimation>&);
 
 protected:

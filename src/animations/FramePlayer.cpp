@@ -52,6 +52,8 @@ void FramePlayer::advanceTime(double seconds)
         const bool isOver = _frames.endReported();
         if (_frames.frame() != before)
             showFrame(_frames.frame());
+        for (const int frame : _frames.entered())
+            enteredFrame(frame);
         if (isOver)
             _shown.dispatch(EventType::Complete);
     }

@@ -38,6 +38,7 @@ protected:
     virtual bool isReady() const = 0; // the frames are available
     virtual void prepare() = 0; // called when the frames may be available
     virtual void showFrame(int frame) = 0;
+    virtual void enteredFrame(int) { } // also called for frames that were too short to be shown
     void joinClock();
 
     FramePlayback _frames;

@@ -1,7 +1,9 @@
 #include "app/Background.h"
 #include "accounts/Reauthorization.h"
+#include "base/Log.h"
 #include "device/LifeCycle.h"
 #include "media/Sound.h"
+#include "records/GameType.h"
 #include "server/LoginModel.h"
 #include "server/StatsController.h"
 #include "wiring/Injector.h"
@@ -24,7 +26,7 @@ protected:
 private:
     void leave()
     {
-        if (*_platform == "ANDROID") {
+        if (*_platform == enums::ClientPlatform::ANDROID) {
             _volume = _mixer->masterVolume();
             _mixer->setMasterVolume(0);
         }
@@ -39,7 +41,10 @@ private:
             _mixer->setMasterVolume(*volume);
         const double away = (epochNow() - _leftAt) / 1000;
         if (away > reauthorizeAfter && !_login->userId.empty())
-            timeout(0, [this] { _reauthorization->begin(); }); // must start before the reload, which waits for it
+            timeout(0, [this] { // must start before the reload, which waits for it
+                log(Level::DEBUG, "reconnecting");
+                _reauthorization->begin();
+            });
         _stats->event({"Client", "foregrounded"});
         later(0, [this] { // the player may log out before
             if (!_login->userId.empty())

@@ -18,11 +18,13 @@
 #include "languages/ShippedTexts.h"
 #include "lobby/LoadStartTime.h"
 #include "player/PlayerModel.h"
+#include "records/GameType.h"
 #include "server/EncryptedStorage.h"
 #include "server/LoginModel.h"
 #include "server/MobileServerConnection.h"
 #include "server/NetworkMonitorService.h"
 #include "startup/DeviceCommands.h"
+#include "startup/StartupCommands.h"
 #include "texts/I18NManager.h"
 
 namespace context {
@@ -44,6 +46,26 @@ std::string chosenServer(Injector& injector, const std::string& domain)
     }
     injector.value(environment, "SERVER_ENV");
     return *address;
+}
+
+// What is known about this start of the game.
+Value startupVars(Kernel& kernel, const std::string& serverUrl)
+{
+    const auto& device = kernel.injector.get<device::DeviceInfo>();
+    const std::string& domain = device.application.domain;
+    auto configured = [&](std::string_view name, const char* standard = "") {
+        const std::string* text = kernel.injector.find<std::string>(name);
+        return text ? *text : standard;
+    };
+    const double now = kernel.time.epochMilliseconds();
+    return Value::map({{"url", serverUrl},
+        {"asset_urls", "https://content1." + domain + "/content/ https://content2." + domain + "/content/"}, {"user_id", 0},
+        {"bundle_id", device.application.id}, {"client_environment", command::startup::InitializeGameCommand::ENV_MOBILE},
+        {"user_agent", device.system}, {"ga_tracking_code", configured("gaTrackingCode")}, {"client_md5", "1"},
+        {"app_version", device.application.version}, {"app_store_version", device.application.label},
+        {"buy_dialog_timeout", "30"}, {"session_id", configured("sessionId")}, {"locale", device.language},
+        {"localize", configured("localize", "true")}, {"fb_canvas_page", configured("fbCanvasPageURL")},
+        {"product", configured("product")}, {"start_time", now}, {"mainClientHitTime", now}, {"preloaderHitTime", now}});
 }
 
 // Shows the device's own activity indicator while anything is loading.
@@ -101,19 +123,28 @@ void publishValues(Kernel& kernel)
     if (device.application.description == "resetEncryptedStorage")
         storage.clearAll();
 
-    const std::string& domain = device.application.domain;
-    injector.value(chosenServer(injector, domain), "serverUrl");
-    injector.value("https://content1." + domain + "/content/ https://content2." + domain + "/content/", "assetUrls");
-    injector.value(device.application.version, "buildStamp");
-    injector.value(device.application.version, "appVersion");
-    injector.value(device.application.label, "appStoreVersion");
-    injector.value("ANDROID", "platform");
-    injector.value(kernel.time.epochMilliseconds(), "gameStartTime");
+    const Value vars = startupVars(kernel, chosenServer(injector, device.application.domain));
+    injector.value(vars, "startupVars");
+    static constexpr std::pair<const char*, const char*> published[]
+        = {{"serverUrl", "url"}, {"assetUrls", "asset_urls"}, {"sessionId", "session_id"}, {"clientMd5", "client_md5"},
+            {"gaTrackingCode", "ga_tracking_code"}, {"appVersion", "app_version"}, {"buildStamp", "app_version"},
+            {"appStoreVersion", "app_store_version"}, {"bundleId", "bundle_id"}, {"userId", "user_id"}};
+    for (const auto& [name, key] : published)
+        injector.value(vars[key].toText(), name);
+    for (const char* none : {"fb_action_ids", "fb_action_types", "browserContextId"}) // only pages that start the game have them
+        injector.value("", none);
+    injector.value(std::vector<std::string>(), "fb_request_ids");
+    injector.value("https://" + vars["fb_canvas_page"].toText(), "facebookCanvasPage");
+    injector.value(enums::ClientPlatform::ANDROID, "platform");
+    injector.value(vars["start_time"].toNumber(), "gameStartTime");
+    for (const char* time : {"mainClientHitTime", "preloaderHitTime"})
+        injector.value(vars[time].toNumber(), time);
+    injector.value(vars["preloaderHitTime"].truth(), "preloaderHitTime");
     auto loadStart = make<model::LoadStartTime>();
     loadStart->time = kernel.time.now();
     injector.value(loadStart);
     injector.value(false, "usingSoftwareRendering");
-    injector.value("0", "userId");
+    injector.value(false, "appendSessionId");
 
     auto& guest = injector.get<model::PersistentGuestUtil>();
     guest.init(&storage);
@@ -224,6 +255,11 @@ void LoginBarriers::armLogin()
     const std::vector<std::string> ownLogin{"ZAZLoginSuccessSignal", "ZAZAccountActiveSignal"};
     _loginSuccess = make<SignalBarrier>("zazLoginSuccessBarrier", "LoginSuccessSignal", ownLogin);
     _loginToken = make<SignalBarrier>("zazLoginTokenBarrier1", "ZAZLoginTokenSignal", ownLogin);
+    // Waits for good as long as nothing dispatches "ZAZAccountVerifiedSignal"; whoever does that makes the game log in once more.
+    _loginTokenAgain = make<SignalBarrier>("zazLoginTokenBarrier2", "ZAZLoginTokenSignal",
+        std::vector<std::string>{"ZAZLoginTokenSignal", "ZAZAccountVerifiedSignal"});
+    _networkLogin = make<SignalBarrier>(
+        "mobileLoginBarrier", "MobileLoginBarrier", std::vector<std::string>{"fb_login_success", "MobileFBLoginCommandSignal"});
 }
 
 void LoginBarriers::arm()

@@ -29,7 +29,7 @@ public:
 
 private:
     void armLogin();
-    Ref<signals::SignalBarrier> _loginSuccess, _loginToken, _loadPlayer, _displayLobby;
+    Ref<signals::SignalBarrier> _loginSuccess, _loginToken, _loginTokenAgain, _networkLogin, _loadPlayer, _displayLobby;
 };
 
 // Starts the game: installs all features, waits for the network, loads the game's data and opens the lobby.

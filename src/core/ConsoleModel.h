@@ -51,6 +51,7 @@ public:
     void logWarning(std::string_view message) { log(Level::WARNING, message); }
     void logMessage(std::string_view message) { log(Level::MESSAGE, message); }
     void logDebug(std::string_view message) { log(Level::DEBUG, message); }
+    void logTrace(std::string_view message) { log(Level::TRACE, message); }
 
     const History& consoleHistory() const { return _history; }
     const History& untrackedHistory() const { return _untracked; } // lines of types and labels that are switched off

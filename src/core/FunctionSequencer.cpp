@@ -14,6 +14,12 @@ void FunctionSequencer::start()
     runBatch();
 }
 
+void FunctionSequencer::callAll()
+{
+    for (const Callback<>& function : std::vector(_functions))
+        function();
+}
+
 void FunctionSequencer::runBatch()
 {
     if (_next == _functions.size())

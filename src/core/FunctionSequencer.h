@@ -10,7 +10,9 @@ namespace processes {
 class FunctionSequencer : public Scoped {
 public:
     void addFunction(Callback<> function) { _functions.push_back(std::move(function)); }
+    void setFunctions(std::vector<Callback<>> functions) { _functions = std::move(functions); }
     void start(); // runs the first steps immediately
+    void callAll(); // runs all steps at once, however long that takes
 
 private:
     void disposing() override { finish(); }

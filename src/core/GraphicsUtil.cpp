@@ -5,6 +5,7 @@
 #include "device/DeviceInfo.h"
 #include "device/Window.h"
 #include "display/Display.h"
+#include "time/Timers.h"
 #include "wiring/Injector.h"
 
 namespace util {
@@ -43,6 +44,20 @@ void GraphicsUtil::box(QuadBatch& batch, const Rect& box, const Stroke& stroke)
     }
 }
 
+Ref<display::Image> GraphicsUtil::createImage(Ref<display::Texture> texture, display::Smoothing smoothing)
+{
+    auto image = make<display::Image>(std::move(texture));
+    image->setSmoothing(smoothing);
+    return image;
+}
+
+Ref<display::Texture> GraphicsUtil::createBackgroundBlur(display::Display& display)
+{
+    const double share = 0.05 * display.viewport().width / display.stage().size().width;
+    return display::Texture::fromBitmap(
+        display.picture({.scale = share, .background = display.stage().color()}), {.scale = share});
+}
+
 void GraphicsUtil::lowMemoryCheck(const display::GpuError& error)
 {
     if (error.code() != display::GpuError::OutOfMemory || useDownsample)
@@ -55,6 +70,18 @@ void GraphicsUtil::lowMemoryCheck(const display::GpuError& error)
     useDownsample = true;
     if (auto window = injector.find<device::Window>())
         window->renewContext();
+}
+
+void GraphicsUtil::disposeGLContext()
+{
+    constexpr int pause = 50; // milliseconds
+    static const Scope always;
+    KernelParts::current().timers.after(pause, always.bind([] {
+        log(Level::DEBUG, "Disposing of current GL context...");
+        ++glContextDisposalCount;
+        if (auto window = KernelParts::current().injector.find<device::Window>())
+            window->renewContext();
+    }));
 }
 
 }

@@ -6,7 +6,11 @@ namespace service {
 
 // The name of a statistic.
 struct Counter {
-    std::string category, action, label, qualifier, type = "counter"; // or "timer"
+    std::string category, action, label = {}, qualifier = {}, type = "counter"; // or "timer"
+
+    // A counter that differs in one part. It is never a "timer".
+    Counter withLabel(std::string other) const { return {category, action, std::move(other), qualifier}; }
+    Counter withQualifier(std::string other) const { return {category, action, label, std::move(other)}; }
 };
 
 // Sends usage statistics to the makers' server.

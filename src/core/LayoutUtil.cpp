@@ -41,6 +41,16 @@ void LayoutUtil::setDeviceDpi(double dpi)
     dotsPerInch = dpi;
 }
 
+void LayoutUtil::getDeviceDimensions(Point& point, std::string_view orientation)
+{
+    const device::Screen& screen = KernelParts::current().injector.get<device::DeviceInfo>().screen;
+    const auto [shorter, longer] = std::minmax({double(screen.width), double(screen.height)});
+    if (orientation == ORIENT_LANDSCAPE)
+        point = {longer, shorter};
+    else if (orientation == ORIENT_PORTRAIT)
+        point = {shorter, longer};
+}
+
 std::string LayoutUtil::contextSubstitution(std::string_view text, const Known& known)
 {
     std::string result;
@@ -64,6 +74,18 @@ std::string_view LayoutUtil::getSimpleTypeName(std::string_view type)
 {
     const size_t dot = type.rfind('.');
     return dot == type.npos || dot == 0 ? type : type.substr(dot + 1);
+}
+
+std::string LayoutUtil::findPossibleControlIds(std::string_view id, const std::vector<std::string>& known)
+{
+    const size_t slash = id.rfind('/');
+    const std::string_view last = slash == id.npos || slash == 0 ? id : id.substr(slash + 1);
+    std::string found;
+    for (const std::string& each : known) {
+        if (each.find(last) != each.npos)
+            found += (found.empty() ? "" : "\n") + each;
+    }
+    return found;
 }
 
 }

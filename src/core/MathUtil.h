@@ -1,8 +1,10 @@
 #pragma once
 #include "base/Random.h"
 #include <algorithm>
+#include <bit>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 namespace util {
 
@@ -10,6 +12,27 @@ namespace MathUtil {
 
 // Keeps only the leading digit: 25999 becomes 20000. Numbers below 1000 only lose their fraction.
 double roundChipsDown(double chips);
+int64_t roundChipRewardUpToNearest1000(int64_t chips);
+
+enum Rounding { ROUND_CEILING = 1, ROUND_UP, ROUND_FLOOR }; // ROUND_UP rounds to the nearest, halves upwards
+// Keeps the first digits + 1 digits: 123456 with 2 becomes 123000. Shorter numbers stay unchanged.
+uint32_t aestheticRound(uint32_t value, int digits, Rounding = ROUND_FLOOR);
+// To the nearest multiple, halves upwards; negative values are rounded towards 0.
+double roundToNearestMultiple(double value, double multiple);
+
+constexpr int countBits(int32_t value) // of -1: 32
+{
+    return std::popcount(uint32_t(value));
+}
+
+// Both limits are included. A negative `least` is hardly ever returned, because fractions are cut towards 0.
+int32_t randInt(int32_t least, int32_t most);
+double randNumber(double least, double most); // a multiple of 0.001
+uint32_t secureRandomId(); // cryptographically random
+
+// Faster than std::sin and std::cos, with an error of about 0.001. For things that move in every frame.
+double fastSin(double radians);
+double fastCos(double radians);
 
 }
 
@@ -58,6 +81,7 @@ template <class List, class T, class Fits> int indexOf(const List& list, const T
 
 namespace VersionUtil {
 
+std::vector<int> parseVersion(std::string_view); // 1, 10, 2 for "1.10.2"; a piece that is no number is 0
 // Negative, 0 or positive if the first version, such as "1.10.2", is lower, equal or higher. A version with fewer numbers is
 // always lower.
 int compare(std::string_view, std::string_view);

@@ -83,6 +83,11 @@ private:
 
 class JsonWriter {
 public:
+    explicit JsonWriter(bool writesReadOnlys)
+        : _writesReadOnlys(writesReadOnlys)
+    {
+    }
+
     // What the enclosing field declares about the value.
     struct Context {
         const Class* declared = nullptr;
@@ -180,7 +185,7 @@ private:
         std::vector<const Field*> sorted;
         for (const Field& field : described.fields()) {
             const DataRules& rules = field.rules();
-            if (field.isReadable() && (field.isWritable() || rules.isAlwaysWritten))
+            if (field.isReadable() && rules.isInJson && (field.isWritable() || rules.isAlwaysWritten || _writesReadOnlys))
                 sorted.push_back(&field);
         }
         std::ranges::sort(sorted, [](const Field* a, const Field* b) { return compareUtf16(a->name(), b->name()) < 0; });
@@ -219,6 +224,7 @@ private:
     }
 
     Chain _chain;
+    const bool _writesReadOnlys;
 };
 
 }
@@ -228,9 +234,9 @@ Value toObject(const Value& value)
     return PlainWriter().write(value, false);
 }
 
-std::string toJsonString(const Value& value, const Value& defaults)
+std::string toJsonString(const Value& value, const Value& defaults, bool writeReadOnlys)
 {
-    return JsonWriter().write(value, defaults, {}, 0);
+    return JsonWriter(writeReadOnlys).write(value, defaults, {}, 0);
 }
 
 }

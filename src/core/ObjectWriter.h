@@ -8,7 +8,8 @@ namespace util {
 Value toObject(const Value&);
 
 // The same as readable JSON: keys in alphabetical order, only fields that data can set and that differ from `defaults` (a tree of
-// the same shape). Objects name their full class if it isn't the declared one.
-std::string toJsonString(const Value&, const Value& defaults = {});
+// the same shape). Objects name their full class if it isn't the declared one. writeReadOnlys adds the fields that data can't
+// set.
+std::string toJsonString(const Value&, const Value& defaults = {}, bool writeReadOnlys = false);
 
 }

@@ -18,9 +18,9 @@ void PreloaderProgressTracker::setTotalProgress(double steps)
     _showProgress(_currentProgress, _totalProgress);
 }
 
-void PreloaderProgressTracker::incrementProgress()
+void PreloaderProgressTracker::setCurrentProgress(double steps)
 {
-    ++_currentProgress;
+    _currentProgress = steps;
     _showProgress(_currentProgress, _totalProgress);
 }
 
@@ -43,6 +43,18 @@ void PreloaderProgressTracker::setBarrierTrackerFunction(Callback<const std::str
 {
     _showBarriers = std::move(function);
     reportBarriers();
+}
+
+void PreloaderProgressTracker::addBytesLoaded(double bytes)
+{
+    if (_countsBytes)
+        _bytesLoaded += bytes;
+}
+
+double PreloaderProgressTracker::reportMegabytesLoaded()
+{
+    _countsBytes = false;
+    return _bytesLoaded / 1048576;
 }
 
 void PreloaderProgressTracker::reportBarriers() const

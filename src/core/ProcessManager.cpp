@@ -99,6 +99,28 @@ MiniProcessManager* ProcessManager::getMiniProcessManager(std::string_view id) c
     return found == _managers.end() ? nullptr : found->get();
 }
 
+void ProcessManager::killMiniProcessManager(std::string_view id)
+{
+    if (Ref<MiniProcessManager> manager = getMiniProcessManager(id))
+        manager->dispose();
+}
+
+void ProcessManager::pauseMiniProcessManagers()
+{
+    for (const auto& manager : _managers) {
+        if (manager)
+            manager->pause();
+    }
+}
+
+void ProcessManager::resumeMiniProcessManagers()
+{
+    for (const auto& manager : _managers) {
+        if (manager)
+            manager->resume();
+    }
+}
+
 void ProcessManager::purge()
 {
     for (const auto& manager : std::exchange(_managers, {})) {
@@ -110,8 +132,10 @@ void ProcessManager::purge()
 
 void ProcessManager::setServerTime(Date time)
 {
-    if (time.isSet())
-        _serverTimeOffset = epochNow() - time.milliseconds;
+    if (!time.isSet())
+        return;
+    _serverTime = time;
+    _serverTimeOffset = epochNow() - time.milliseconds;
 }
 
 Date ProcessManager::serverNow() const

@@ -66,15 +66,21 @@ public:
     // The caller must keep the Ref. If the id is already in use, an error is logged and the old manager is disposed.
     [[nodiscard]] Ref<MiniProcessManager> createMiniProcessManager(const std::string& id);
     MiniProcessManager* getMiniProcessManager(std::string_view id) const;
+    void killMiniProcessManager(std::string_view id);
+    void pauseMiniProcessManagers();
+    void resumeMiniProcessManagers();
     void purge() override; // also disposes all managers
 
     void setServerTime(Date); // the current time on the server
+    Date serverTime() const { return _serverTime; } // as it was last set
+    double serverTimeOffset() const { return _serverTimeOffset; } // the client's clock minus the server's, in milliseconds
     double clientToServerTime(double milliseconds) const { return milliseconds - _serverTimeOffset; }
     double serverToClientTime(double milliseconds) const { return milliseconds + _serverTimeOffset; }
     Date serverNow() const;
 
 private:
     std::vector<Weak<MiniProcessManager>> _managers;
+    Date _serverTime;
     double _serverTimeOffset = 0;
 };
 

@@ -17,6 +17,12 @@ void ProgressTrackerModel::setCurrentProgress(double steps)
     updateProgress();
 }
 
+void ProgressTrackerModel::setTotalProgress(double steps)
+{
+    _totalProgress = steps;
+    updateProgress();
+}
+
 void ProgressTrackerModel::trackLoaderProgress(Signal<double, double>& loader)
 {
     _loader = listen(loader, &ProgressTrackerModel::loaded);

@@ -19,6 +19,7 @@ public:
     void resetProgress(double steps, double loaderUnits = TOTAL_LOADER_PROGRESS);
     void incrementProgress() { setCurrentProgress(_currentProgress + 1); }
     void setCurrentProgress(double);
+    void setTotalProgress(double);
     double currentProgress() const { return _currentProgress; }
     double totalProgress() const { return _totalProgress; }
 

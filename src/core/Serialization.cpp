@@ -1,4 +1,5 @@
 #include "core/Serialization.h"
+#include "base/During.h"
 #include "base/Error.h"
 #include "base/KernelParts.h"
 #include "base/Log.h"
@@ -19,21 +20,6 @@ std::string_view simpleName(std::string_view name)
     name.remove_prefix(dot + 1);
     return name.substr(name.rfind('$') + 1);
 }
-
-template <class T> class Restored {
-public:
-    Restored(T& place, T next)
-        : _place(place)
-        , _before(std::exchange(place, next))
-    {
-    }
-    ~Restored() { _place = _before; }
-    Restored(const Restored&) = delete;
-
-private:
-    T& _place;
-    const T _before;
-};
 
 }
 
@@ -63,8 +49,9 @@ public:
     {
         if (!named)
             return nullptr;
-        auto factory = _owner._factories.find(named);
-        Ref<Object> made = factory == _owner._factories.end() ? named->make() : factory->second();
+        Ref<Object> made = _owner.createClassFromFactory(*named);
+        if (!made)
+            made = named->make();
         fill(*made, map);
         return made;
     }
@@ -101,8 +88,8 @@ public:
     {
         if (_depth == deepestNesting)
             throw DataError("the data are nested too deeply");
-        Restored depth(_depth, _depth + 1);
-        Restored root(_root, _root ? _root : &target);
+        During depth(_depth, _depth + 1);
+        During root(_root, _root ? _root : &target);
         const Class& described = target.exactClass();
         try {
             const bool hasVariants = this->hasVariants(map);
@@ -113,7 +100,7 @@ public:
                     continue;
                 }
                 const Filling filling{*_root, target, field->name(), value};
-                Restored current(_owner._current, &filling);
+                During current(_owner._current, &filling);
                 field->set(target, value, *this, map);
             }
         } catch (const std::exception& error) {
@@ -186,6 +173,12 @@ Ref<Object> Serialization::fromNamed(const Value& source, const Class& base, std
         return fromObject(source, base);
     Copying copying(*this);
     return copying.make(source, copying.find(source[DataRules().typeKey].text(), base, package, false));
+}
+
+Ref<Object> Serialization::createClassFromFactory(const Class& made) const
+{
+    const auto factory = _factories.find(&made);
+    return factory == _factories.end() ? nullptr : factory->second();
 }
 
 void Serialization::copyFields(const Value& source, Object& target)

@@ -51,6 +51,8 @@ public:
     Hooks hooks;
     // Replaces the constructor for objects of exactly that class.
     void addClassFactory(const Class& made, std::function<Ref<Object>()> factory) { _factories[&made] = std::move(factory); }
+    void removeClassFactory(const Class& made) { _factories.erase(&made); }
+    Ref<Object> createClassFromFactory(const Class&) const; // null if the class has no factory
 
     // For hooks that need to know which field a value is for.
     struct Filling {

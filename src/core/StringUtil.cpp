@@ -6,9 +6,11 @@ namespace util {
 
 std::string_view StringUtil::trim(std::string_view text)
 {
-    constexpr std::string_view blanks = " \t\r\n\f";
-    size_t first = std::min(text.find_first_not_of(blanks), text.size());
-    return text.substr(first, text.find_last_not_of(blanks) + 1 - first);
+    while (!text.empty() && isWhitespace(text.front()))
+        text.remove_prefix(1);
+    while (!text.empty() && isWhitespace(text.back()))
+        text.remove_suffix(1);
+    return text;
 }
 
 std::vector<std::string_view> StringUtil::split(std::string_view text, char separator)
@@ -26,6 +28,14 @@ std::string StringUtil::join(const std::vector<std::string>& pieces, std::string
     for (const std::string& piece : pieces)
         text.append(&piece == &pieces.front() ? "" : between).append(piece);
     return text;
+}
+
+std::string StringUtil::trimArrayElements(std::string_view text, char separator)
+{
+    std::vector<std::string> pieces;
+    for (std::string_view piece : split(text, separator))
+        pieces.emplace_back(trim(piece));
+    return join(pieces, {&separator, 1});
 }
 
 std::string StringUtil::repeat(std::string_view text, int times)

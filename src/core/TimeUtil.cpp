@@ -1,6 +1,8 @@
 #include "core/TimeUtil.h"
+#include "base/Error.h"
 #include "base/KernelParts.h"
 #include "base/Numbers.h"
+#include "base/Text.h"
 #include "time/Time.h"
 #include <chrono>
 
@@ -20,39 +22,29 @@ struct LocalTime {
     std::chrono::sys_days day;
 };
 
-constexpr const char* days[] = {"Sunday", "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"};
-constexpr const char* months[]
-    = {"January", "Feburary", "March", "April", "May", "June", "July", "August", "September", "October", "November", "December"};
-
-std::string clockOf(const LocalTime& time)
-{
-    const int hour = time.minutes / 60, minute = time.minutes % 60;
-    return std::to_string(hour % 12 == 0 ? 12 : hour % 12) + (minute < 10 ? ":0" : ":") + std::to_string(minute)
-        + (hour < 12 ? " am" : " pm");
-}
-
 std::string relativeDate(Date date, double seconds, bool isPast)
 {
+    using namespace TimeUtil;
     const std::string side = isPast ? " ago" : " from now";
     auto whole = [&](double unit) { return std::to_string(int(seconds / unit)); };
-    if (seconds < 60)
+    if (seconds < SECONDS_PER_MINUTE)
         return "just now";
-    if (seconds < 120)
+    if (seconds < 2 * SECONDS_PER_MINUTE)
         return "1 minute" + side;
-    if (seconds < 3600)
-        return whole(60) + " minutes" + side;
-    if (seconds < 7200)
+    if (seconds < SECONDS_PER_HOUR)
+        return whole(SECONDS_PER_MINUTE) + " minutes" + side;
+    if (seconds < 2 * SECONDS_PER_HOUR)
         return "about an hour" + side;
-    if (seconds < 86400)
-        return whole(3600) + " hours" + side;
-    const LocalTime time(date);
-    const std::string at = " at " + clockOf(time);
-    if (seconds < 2 * 86400)
+    if (seconds < SECONDS_PER_DAY)
+        return whole(SECONDS_PER_HOUR) + " hours" + side;
+    const std::string at
+        = " at " + std::to_string(getShortHour(date)) + ":" + getMinutesString(date) + " " + lowerCase(getAMPM(date));
+    if (seconds < 2 * SECONDS_PER_DAY)
         return (isPast ? "yesterday" : "tomorrow") + at;
-    if (seconds < 3 * 86400)
-        return days[std::chrono::weekday(time.day).c_encoding()] + at;
-    const std::chrono::year_month_day day(time.day);
-    return months[unsigned(day.month()) - 1] + (" " + std::to_string(unsigned(day.day()))) + at;
+    if (seconds < 3 * SECONDS_PER_DAY)
+        return getFullDayName(date) + at;
+    const std::chrono::year_month_day day(LocalTime(date).day);
+    return getFullMonthName(date) + " " + std::to_string(unsigned(day.day())) + at;
 }
 
 }
@@ -89,6 +81,38 @@ int TimeUtil::zoneMinutes(Date date)
     return KernelParts::current().time.zoneMinutes(date);
 }
 
+std::string TimeUtil::getRelativeDateFromNow(Date date, bool capitalize)
+{
+    return getRelativeDate(date, now(), capitalize);
+}
+
+std::string TimeUtil::getMinutesString(Date date)
+{
+    const std::string minutes = std::to_string(LocalTime(date).minutes % 60);
+    return minutes.size() < 2 ? "0" + minutes : minutes;
+}
+
+std::string TimeUtil::getAMPM(Date date)
+{
+    return LocalTime(date).minutes < 12 * 60 ? "AM" : "PM";
+}
+
+int TimeUtil::getShortHour(Date date)
+{
+    const int hour = LocalTime(date).minutes / 60 % 12;
+    return hour == 0 ? 12 : hour;
+}
+
+std::string TimeUtil::getFullDayName(Date date)
+{
+    return DAYS[std::chrono::weekday(LocalTime(date).day).c_encoding()];
+}
+
+std::string TimeUtil::getFullMonthName(Date date)
+{
+    return MONTHS[unsigned(std::chrono::year_month_day(LocalTime(date).day).month()) - 1];
+}
+
 Date TimeUtil::longAgo()
 {
     const Date utc = Date::utc(2012, 9, 5);
@@ -97,7 +121,22 @@ Date TimeUtil::longAgo()
 
 int TimeUtil::wholeDays(Date from, Date to)
 {
-    return clampToInt32((to.milliseconds - from.milliseconds) / dayToMsec(1));
+    return clampToInt32(timeDeltaMSec(from, to) / dayToMsec(1));
+}
+
+Date ZAZDateUtil::parseW3CDTF(std::string_view text)
+{
+    const Date date = Date::readW3C(text);
+    if (!date.isSet())
+        throw Error("Unable to parse the string [" + std::string(text)
+            + "] into a date. The internal error was: Error: This date does not conform to W3CDTF.");
+    return date;
+}
+
+int TimeSpan::part(double unit, int ofNext) const
+{
+    const double whole = std::trunc(_total / unit);
+    return clampToInt32(ofNext ? std::fmod(whole, ofNext) : whole);
 }
 
 Interval::Interval()

@@ -28,6 +28,7 @@ public:
     virtual void setLocale(const std::string& localeId) = 0; // reloads the game in that language
     virtual void updateCustomProfileFields(const std::string& location, const std::string& birthday, const std::string& status)
         = 0;
+    virtual void getEmailOptout() = 0;
     virtual void setEmailOptout(bool optOut) = 0;
 
     virtual void claimFreeChips(bool asPending) = 0; // asPending: the chips go to the inbox
@@ -41,6 +42,7 @@ public:
     virtual void followUser(const std::string& kesId, bool follow) = 0;
     virtual void directMessage(const std::string& kesId, const std::string& message = {}) = 0;
     virtual void useMysteryChestKey(const std::string& recipientId, const std::string& suit, uint32_t keyNumber) = 0;
+    virtual void testBeg() = 0; // for developers: the server acts as if a friend had asked for chips
 
     // Tells the server what the player has already seen or done.
     virtual void updateViewedMOTDs(const std::vector<uint32_t>& ids) = 0;
@@ -58,6 +60,15 @@ public:
     virtual void useTicket(int32_t themeId) = 0; // opens a city of blackjack tables
     virtual void buyTicket(int32_t themeId) = 0;
     virtual void buyUnlockChest(int32_t questId) = 0; // ends in "UnlockChestAcquiredSignal"
+
+    // For servers that let developers give themselves something. This game's server doesn't, so nothing is sent.
+    virtual void addXp(int32_t /*amount*/) { }
+    virtual void addVip(int32_t /*amount*/) { }
+    virtual void reUpChips(int32_t /*amount*/ = 100000) { }
+    virtual void reUpZolts(int32_t /*amount*/ = 50) { }
+    virtual void reUpVictoryTokens(int32_t /*amount*/ = 1) { }
+    virtual void reUpTournamentEntryTokens(int32_t /*amount*/ = 1) { }
+    virtual void reUpSNGEntry(int32_t /*amount*/ = 1) { }
 };
 
 }

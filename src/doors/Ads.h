@@ -28,6 +28,7 @@ class IMoPubService {
 public:
     virtual ~IMoPubService() = default;
     virtual void loadInterstitial() { }
+    virtual bool isInterstitialLoaded() const { return false; }
     virtual bool displayInterstitial() { return false; }
 };
 

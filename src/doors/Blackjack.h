@@ -9,7 +9,9 @@
 namespace signals::command {
 
 struct SitAtThemeCommandSignal : Signal<const std::string&> { }; // name of the theme; empty: the tutorial table
+struct SitAtTableCommandSignal : Signal<double, int32_t> { }; // table, spec
 struct SitAtTournamentTableCommandSignal : Signal<bool> { }; // true: returns to the player's table of a running tournament
+struct SitAtPremiumTournamentTableCommandSignal : Signal<int32_t> { }; // id of the premium entry
 struct SitWithFriendCommandSignal : Signal<const std::string&, int> { }; // friend, spec
 
 }
@@ -23,6 +25,7 @@ public:
     virtual void sitAtTournament(bool resit = false) = 0; // resit: returns to the tournament that he is already in
     virtual void sitAtPremiumTournament(int32_t entryId) = 0;
     virtual void sitAtTokenTournament() = 0;
+    virtual void tournamentRematch() = 0;
 };
 
 }
@@ -35,6 +38,7 @@ public:
     virtual ~ITableModel() = default;
     virtual const dataModel::spec::TableSpec* tableSpec() const = 0; // null when the player sits at no table
     virtual bool isAtBlackjackTable() const = 0;
+    virtual bool hasCards() const = 0; // a deal is going on
     virtual bool isInTournament() const = 0;
     virtual int32_t currentThemeId() const = 0; // 0 when the player sits at no table
     virtual bool isTutorialTable() const = 0;

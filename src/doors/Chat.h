@@ -3,6 +3,12 @@
 #include "records/ChatData.h"
 #include "wiring/Signal.h"
 
+namespace signals {
+
+struct SendChatCommandSignal : Signal<const std::string&> { }; // a line to send to the player's table
+
+}
+
 namespace service {
 
 class IChatService {

@@ -2,6 +2,7 @@
 #include "base/Geometry.h"
 #include "base/Object.h"
 #include "display/Forward.h"
+#include "wiring/Signal.h"
 #include <functional>
 
 namespace service {
@@ -26,10 +27,17 @@ using MakeChestView = std::function<Ref<display::DisplayObject>(const std::strin
 // The control "collectionTray" of a lobby.
 class ICollectionTray {
 public:
+    enum State { Closed, Opening, Open, Closing };
     virtual ~ICollectionTray() = default;
     virtual void initCollectionSpec(int32_t specId) = 0;
     // The piece flies into the tray from this point of the stage.
     virtual void initAndPlay(int32_t collectible, int32_t collectionSpecId, Point from) = 0;
+    virtual void sparkleCollectible(int32_t collectible) = 0; // a second later
+    virtual void toggleTray() = 0; // not while a piece flies
+    virtual void closeTray() = 0;
+    virtual State dialogState() const = 0;
+    BaseSignal popCollectionItemSignal{"CollectionTrayView_popCollectionItem"}; // a piece begins to fly
+    BaseSignal animationOutCompleteSignal{"CollectionTrayView_animationOutComplete"}; // the tray is closed
 };
 
 // Lets other features recognise an open collection dialog.

@@ -5,9 +5,14 @@
 #include "wiring/Signal.h"
 #include <functional>
 
+namespace dataModel {
+struct GenericToasterData;
+}
+
 namespace signals {
 
 struct DisplayBuyDrinksDialogViewSignal : Signal<int> { }; // spec of the drink that is shown first
+struct DisplayImpulseBuyToasterSignal : Signal<const dataModel::GenericToasterData&> { }; // offers a drink during a game
 
 }
 

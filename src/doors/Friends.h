@@ -10,6 +10,7 @@ struct RequestSentInfo;
 struct SendAndReceiveContainerData;
 }
 namespace dataModel::spec {
+struct ViralFeedSpec;
 struct ViralRequestSpec;
 }
 
@@ -31,14 +32,17 @@ public:
 
     virtual void sendInGameFriendInvite(uint32_t kesId) = 0;
     virtual void blockInGameFriendInvites(uint32_t kesId) = 0;
+
+    virtual void disable() = 0; // until enable(), nothing is sent
+    virtual void enable() = 0;
 };
 
 }
 
 namespace model {
 
-// Which friends can receive a gift or request now. Each kind has a waiting time before the same friend can get another one. The
-// kinds have the names of records/ViralUtil.h, such as "chipGift".
+// Which friends can receive a gift or request now, and what the player can post. Each kind has a waiting time before the same
+// friend can get another one. The kinds have the names of records/ViralUtil.h, such as "chipGift".
 class IMFSModel {
 public:
     using Friends = std::vector<Ref<dataModel::PlayerSummary>>;
@@ -54,6 +58,12 @@ public:
     virtual bool canSendRequestToPlayer(const dataModel::PlayerSummary&, int32_t requestSpecId) = 0;
 
     virtual void recordRequestSent(const dataModel::RequestSentInfo&) = 0;
+    virtual bool canSendAnyGift(const dataModel::PlayerSummary&) = 0;
+    // Infinity if there was none.
+    virtual double hoursSinceLastSendToPlayer(const dataModel::PlayerSummary&, int32_t requestSpecId) const = 0;
+    virtual double hoursSinceLastFeedPost(int32_t feedSpecId) const = 0;
+    virtual bool canPostFeed(const dataModel::spec::ViralFeedSpec&) const = 0;
+    virtual bool canBegForChips() const = 0;
     BaseSignal onFriendsUpdated{"MFSModel_onFriendsUpdated"}; // the list has changed, or a request was sent
 };
 
@@ -64,6 +74,9 @@ namespace view {
 using MakeFriendsView = std::function<Ref<display::DisplayObject>(const dataModel::MFSRequestData&,
     const std::vector<Ref<dataModel::PlayerSummary>>& friends)>; // "MFSDialogView"; DisplayMFSPopupSignal opens it with its
                                                                  // friends loaded
+using MakeSendGiftView = std::function<Ref<display::DisplayObject>(
+    const std::vector<Ref<dataModel::PlayerSummary>>& friends)>; // "SendGiftDialogView"; without friends it offers all who can
+                                                                 // get a gift
 using MakeSendAndReceiveView
     = std::function<Ref<display::DisplayObject>(const dataModel::SendAndReceiveContainerData&)>; // "SendAndReceiveContainerView"
 

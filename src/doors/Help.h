@@ -18,6 +18,8 @@ public:
     virtual ~IHelpshiftService() = default;
     virtual int32_t getNotificationCount() const { return 0; } // unread answers
     virtual void setUserIdentifier(const std::string& /*userId*/) { }
+    virtual void showConversation() { }
+    virtual void showFAQs() { }
 };
 
 }

@@ -1,4 +1,11 @@
 #pragma once
+#include "wiring/Signal.h"
+
+namespace signals::command {
+
+struct SetLocaleCommandSignal : Signal<const std::string&> { }; // "pt_BR"; reloads the game in that language
+
+}
 
 namespace service {
 

@@ -52,9 +52,21 @@ public:
         claim.isAutomatic = isAutomatic;
         acceptPendingRewardClaims({claim});
     }
+    void acceptPendingRewardClaim(const PendingReward& reward, const std::string& source) // source: where the player has found it
+    {
+        acceptPendingRewardClaims({Claim(reward, source)});
+    }
+    void acceptPendingRewards(const PendingRewards& rewards)
+    {
+        Claims claims;
+        for (const auto& reward : rewards)
+            claims.emplace_back(*reward);
+        acceptPendingRewardClaims(claims);
+    }
     virtual void acceptPendingRewardClaims(const Claims&) = 0;
     virtual void claimTournamentBounty(const PendingReward&) = 0;
     virtual void claimTournamentBountyGiftOffer(uint32_t giftId) = 0;
+    void rejectPendingReward(const PendingReward& reward) { rejectPendingRewards({&reward}); }
     virtual void rejectPendingRewards(const PendingRewards&) = 0;
 };
 
@@ -78,6 +90,7 @@ class IClaimService {
 public:
     virtual ~IClaimService() = default;
     virtual void setAction(const std::string& action) = 0; // path of the server's request, "feed/..."
+    virtual bool hasAction() const = 0; // until the reward has arrived
     virtual void claimWithAccessToken(const std::string& action, const std::string& accessToken) = 0;
     virtual void claimWithFBUserId(const std::string& fbUserId) = 0;
 };

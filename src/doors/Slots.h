@@ -40,6 +40,7 @@ public:
     virtual void sitAtTournament(int32_t specId) = 0;
     virtual void sitAtPremiumTournament(int32_t specId, int32_t entryId) = 0;
     virtual void sitAtTokenTournament(int32_t specId) = 0;
+    virtual void tournamentRematch() = 0;
     Signal<> sitSuccessfulSignal; // the player has a seat
 
     virtual void bet(double lineBet, const Paylines&, double bankId) = 0;

@@ -27,16 +27,19 @@ public:
     virtual void logout() = 0; // also forgets the user's data and friends
     virtual bool isLoggedIn() const = 0; // true even before the user's data are loaded
     virtual std::string accessToken() const = 0; // empty when not logged in
+    virtual std::string signedRequest() const { return {}; } // of a login on the network's own page
     virtual const Value& user() const = 0; // none until the data are loaded
     std::string userId() const { return user()["id"].textOr(""); }
 
     // Asks the player for more permissions. `success` only means that the dialog was completed; he may have refused some, so
-    // check
-    // "/me/permissions" afterwards.
+    // check "/me/permissions" afterwards.
     virtual void loginWithReadPermissions(const Names& permissions, Callback<bool> success) = 0;
     virtual void loginWithPublishPermissions(const Names& permissions, Callback<bool> success) = 0;
     virtual const Names& permissions() const = 0;
-    bool hasPermission(std::string_view name) const { return std::ranges::find(permissions(), name) != permissions().end(); }
+    virtual bool hasPermission(std::string_view name) const
+    {
+        return std::ranges::find(permissions(), name) != permissions().end();
+    }
 
     virtual void loadFriends() = 0;
     virtual const Value& friends() const = 0; // as the network lists them; none before they are loaded
@@ -56,11 +59,15 @@ public:
     // Open the network's own dialogs, with content that the game server has created.
     virtual void publishFeed(const Value& feed) = 0;
     virtual void sendRequest(const Value& request) = 0;
+    // Opens any dialog of the network by its name. The network's app on a device only has "feed" and "apprequests", and answers
+    // {"success", "canceled", "text"}.
+    virtual void ui(const std::string& dialog, const Value& content, Answered done = {}) = 0;
 
-    // The network's payment dialogs. They exist only when the game runs on the network's own page.
+    // The network's shop. It exists only when the game runs on the network's own page.
     virtual void purchase(int32_t /*package*/) { }
     virtual void gift(int32_t /*package*/, const std::string& /*friendId*/) { }
     virtual void redeemGiftCard() { }
+    virtual void sendMessage(int32_t /*package*/, const std::string& /*friendId*/) { } // with a link to the package
 
     virtual void trackPurchase(const std::string& package, double price, const std::string& currency) = 0;
 };

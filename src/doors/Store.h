@@ -17,12 +17,14 @@ struct DisplayInsufficientFundsSignal : Signal<const std::string&> { }; // curre
 
 namespace service {
 
-// Purchases for money. This base class is the implementation for devices without a store.
+// Purchases for money.
 class IProductStoreService {
 public:
     using Products = std::map<int32_t, Ref<dataModel::ProductInfo>>; // by package id
 
     virtual ~IProductStoreService() = default;
+    virtual bool available() const { return true; } // false: nothing can be bought on this device
+    virtual void openStore() { } // loads the products; called each time the game specs are loaded
     virtual bool productsReady() const { return false; } // the products have been loaded
     BaseSignal productsReadySignal{"IProductStoreService_productsReady"};
     virtual Products getProductsList() const { return {}; }
@@ -34,6 +36,8 @@ public:
     virtual void makeGiftPurchase(int32_t /*productId*/, const std::string& /*friendId*/) { }
     virtual void checkPendingPurchases() { } // sends paid purchases to the server again that it has not credited yet
     Signal<const dataModel::event::playerEvents::PurchaseComplete&> purchaseCompletedSignal; // the server has credited a purchase
+    // The player has closed the network's payment dialog. The device's own store doesn't dispatch it.
+    Signal<const dataModel::event::playerEvents::PurchaseComplete&> purchaseCanceledSignal;
     virtual void expectPurchase() { } // called when a shop opens, so that delayed messages about purchases are shown now
 
     // Gift card codes. Only some stores accept them; the others ignore the call.
@@ -41,14 +45,24 @@ public:
     virtual void redeemGiftCard() { }
 };
 
+// For a build without a store.
+class NullProductStoreService : public Object, public IProductStoreService {
+public:
+    bool available() const override { return false; }
+};
+
 }
 
 namespace util {
 
-// Calculates what a package gives this player now, bonuses included.
+// Calculates what a package gives this player now. The total is rounded separately, so it may differ by one from the sum of the
+// other amounts.
 class IPackageUtil {
 public:
     virtual ~IPackageUtil() = default;
+    virtual double getBaseAmount(int32_t packageSpecId) const = 0; // without bonuses
+    virtual double getVIPBonusAmount(int32_t packageSpecId) const = 0; // from the players club
+    virtual double getSaleBonusAmount(int32_t packageSpecId) const = 0; // from the best sale
     virtual double computePurchaseAmount(int32_t packageSpecId, bool useBonusMultipliers) const = 0;
 };
 

@@ -24,14 +24,14 @@ struct TrackPurchaseSignal : Signal<const dataModel::TrackPurchaseData&> { };
 
 namespace service {
 
-// Advertising attribution: which campaign has brought the player to the game.
+// Advertising attribution: which campaign has brought the player to the game. This base class is for builds without it.
 class IAdjustService {
 public:
     virtual ~IAdjustService() = default;
-    virtual std::optional<std::string> campaignName() const = 0;
-    virtual void trackSocialInteraction() = 0;
-    virtual void trackBet() = 0;
-    virtual void trackPurchase(uint32_t amountInCents, const std::string& currencyCode) = 0;
+    virtual std::optional<std::string> campaignName() const { return {}; }
+    virtual void trackSocialInteraction() { }
+    virtual void trackBet() { }
+    virtual void trackPurchase(uint32_t /*amountInCents*/, const std::string& /*currencyCode*/) { }
 };
 
 // Optional arguments of the tracking calls.
@@ -50,12 +50,29 @@ public:
     virtual void applicationStart() { }
     virtual void sessionStart(Text /*playerId*/) { }
     virtual void sessionEnd(Text /*playerId*/) { }
+    virtual void iapFail(Text /*playerId*/, Text /*packageName*/, int32_t /*value*/) { }
     virtual void iapSuccess(Text /*playerId*/, Text /*packageName*/, int32_t /*cents*/) { }
     virtual void enterTheme(Text /*playerId*/, Text /*themeName*/) { }
     virtual void exitTheme(Text /*playerId*/, Text /*themeName*/) { }
+    virtual void trackInviteSent(double /*userId*/, Text /*recipientUserIds*/, Text /*uniqueTrackingTag*/, Options = {}) { }
+    virtual void trackInviteResponse(Text /*uniqueTrackingTag*/, Options = {}) { }
+    virtual void trackNotificationEmailSent(
+        double /*userId*/, Text /*recipientUserIds*/, Text /*uniqueTrackingTag*/, Options = {})
+    {
+    }
+    virtual void trackNotificationEmailResponse(Text /*uniqueTrackingTag*/, Options = {}) { }
+    virtual void trackStreamPost(double /*userId*/, Text /*uniqueTrackingTag*/, Text /*type*/, Options = {}) { }
+    virtual void trackStreamPostResponse(Text /*uniqueTrackingTag*/, Text /*type*/, Options = {}) { }
     virtual void trackEvent(double /*userId*/, Text /*eventName*/, Options = {}) { }
     virtual void trackApplicationAdded(double /*userId*/, Options = {}) { }
+    virtual void trackApplicationRemoved(double /*userId*/, Options = {}) { }
+    virtual void trackThirdPartyCommClick(Text /*type*/, Options = {}) { }
+    virtual void trackPageRequest(double /*userId*/, Options = {}) { }
+    virtual void trackUserInformation(double /*userId*/, Options = {}) { }
+    virtual void trackGoalCount(double /*userId*/, Options = {}) { }
     virtual void trackRevenue(double /*userId*/, int32_t /*cents*/, Options = {}) { }
+    virtual std::string genUniqueTrackingTag() { return {}; }
+    virtual std::string genShortUniqueTrackingTag() { return {}; }
 };
 
 }

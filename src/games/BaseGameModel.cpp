@@ -3,6 +3,7 @@
 #include "core/ProcessManager.h"
 #include "core/TimeUtil.h"
 #include "games/ActionModel.h"
+#include "player/PlayerModel.h"
 #include "server/SocialEventModel.h"
 
 namespace model {
@@ -38,6 +39,15 @@ void BaseGameModel::resetGame()
     _actionModel->onSetCurrentActionSignal.removeAll();
     _actionModel->onDoneCurrentActionSignal.removeAll();
     _actionModel->baseActionCommandId = ActionModel::DEFAULT_ACTION_ID;
+}
+
+Ref<const dataModel::PlayerIdentity> BaseGameModel::tablePlayer() const
+{
+    for (const auto& player : company()) {
+        if (_self && player->userId == _self->playerId)
+            return player;
+    }
+    return nullptr;
 }
 
 void BaseGameModel::takeSocialEvents(const dataModel::BaseGameData& data)
@@ -77,6 +87,22 @@ Ref<const BaseGameModel::SocialEvent> BaseGameModel::getNextSocialEvent()
     auto event = _socialEvents.front();
     _socialEvents.pop_front();
     return event;
+}
+
+void BaseGameModel::addGameLog(const std::string& text)
+{
+    _gameLog.push_back(text);
+    if (_gameLog.size() >= MAX_LINES)
+        _gameLog.pop_front();
+    onLogChange.dispatch();
+}
+
+std::string BaseGameModel::gameLog() const
+{
+    std::string text;
+    for (const std::string& line : _gameLog)
+        text += line + "\n";
+    return text;
 }
 
 }

@@ -11,6 +11,7 @@ namespace model {
 
 class ActionModel;
 class ConsoleModel;
+class PlayerModel;
 class SocialEventModel;
 class ThemeStateModel;
 
@@ -18,6 +19,7 @@ class ThemeStateModel;
 class BaseGameModel : public Scoped {
 public:
     using SocialEvent = dataModel::event::socialEvents::SocialEvent;
+    static constexpr size_t MAX_LINES = 1000;
     static constexpr double SERVER_TIME_OFFSET_BUFFER = 1000; // milliseconds taken off the server's deadlines
 
     double id = 0; // 0: the player is in no room
@@ -32,6 +34,7 @@ public:
 
     using Company = std::vector<Ref<const dataModel::PlayerIdentity>>;
     virtual Company company() const { return {}; } // all players in the room, including this one, in the order of their seats
+    Ref<const dataModel::PlayerIdentity> tablePlayer() const; // this player, as he sits in the room; null if he has no seat
 
     // Events of other players. They wait here until "ProcessGameSocialEventsSignal" is handled.
     Date lastSocialEventTime;
@@ -43,9 +46,14 @@ public:
     // Adds the revisions that this client knows to a request, so that the server only sends what is newer.
     void addRevisions(Value& fields, const SocialEventModel&) const;
 
+    void addGameLog(const std::string& text);
+    std::string gameLog() const; // one line for each entry
+    size_t gameLogLineCount() const { return _gameLog.size(); }
+
     Signal<const std::string&> onStateChange{"onStateChange"};
     Signal<int, uint32_t> onXpChange{"onXpChange"}; // seat, experience
     Signal<int, double> onChipsChange{"onChipsChange"}; // seat, chips
+    Signal<> onLogChange{"onLogChange"};
 
 protected:
     void postConstruct() override;
@@ -54,8 +62,10 @@ protected:
 
 private:
     Inject<BaseSignal> _processSocialEvents{"ProcessGameSocialEventsSignal"};
+    InjectOptional<PlayerModel> _self;
     std::string _state;
     std::deque<Ref<const SocialEvent>> _socialEvents;
+    std::deque<std::string> _gameLog;
 };
 
 }

@@ -26,4 +26,18 @@ inline std::vector<ChipsOf> chipsFor(double amount, std::span<const double> valu
     return chips;
 }
 
+inline double computeStackValue(std::span<const ChipsOf> chips) // without half a chip
+{
+    double value = 0;
+    for (const ChipsOf& kind : chips)
+        value += kind.value * double(kind.count);
+    return std::trunc(value);
+}
+
+// The same value in fewer chips.
+inline std::vector<ChipsOf> consolidateStack(std::span<const ChipsOf> chips, std::span<const double> values)
+{
+    return chipsFor(computeStackValue(chips), values);
+}
+
 }

@@ -26,6 +26,7 @@ public:
     // Null if there is no such state. States and their signals are replaced by reset().
     virtual util::statemachine::ZAZState* getStateByName(std::string_view) const = 0;
     virtual Signal<const Value&>* getStateEnteredSignalByName(std::string_view) const = 0;
+    virtual Signal<const Value&>* getStateTearDownSignalByName(std::string_view) const = 0;
 
     const std::string& getCurrentGameType() const; // one of enums::GameType
     // The state to enter after the server has let the player leave the current game, for example "map_slots_server_leave". Empty
@@ -33,6 +34,7 @@ public:
     std::string_view serverLeaveState() const;
     bool isCurrentStateLobby() const { return isIn("_lobby"); }
     bool isCurrentStateSlots() const { return isIn("slots_"); } // also slot machines on the map
+    bool isCurrentStateSlotsGame() const { return isIn("slots_game"); }
     bool isCurrentStateMap() const { return isIn("map_"); }
     bool isCurrentStateBlackjack() const { return isIn("blackjack_"); }
     bool isCurrentStatePoker() const { return isIn("poker_"); }

@@ -111,4 +111,10 @@ Signal<const Value&>* MasterControlProgram::getStateEnteredSignalByName(std::str
     return state ? &state->entered : nullptr;
 }
 
+Signal<const Value&>* MasterControlProgram::getStateTearDownSignalByName(std::string_view name) const
+{
+    State* state = getStateByName(name);
+    return state ? &state->tearDown : nullptr;
+}
+
 }

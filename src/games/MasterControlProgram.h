@@ -49,6 +49,7 @@ public:
     bool travelTo(std::string_view state) override;
     util::statemachine::ZAZState* getStateByName(std::string_view name) const override { return _machine->getState(name); }
     Signal<const Value&>* getStateEnteredSignalByName(std::string_view) const override;
+    Signal<const Value&>* getStateTearDownSignalByName(std::string_view) const override;
 
 protected:
     void postConstruct() override;

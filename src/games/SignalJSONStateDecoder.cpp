@@ -101,20 +101,19 @@ const SignalJSONStateDecoder::ClassBag* SignalJSONStateDecoder::wanted(const Val
 std::vector<Ref<ZAZState>> SignalJSONStateDecoder::getStateList()
 {
     std::vector<Ref<ZAZState>> states;
-    const Value& transitions = _data["transitions"];
-    for (const Value& each : requiredList(_data, "states").items()) {
-        if (transitions.isNone()) {
-            states.push_back(decodeState(each));
-            continue;
-        }
-        auto state = make<ZAZState>(each.toText());
-        for (const Value& transition : transitions.items()) {
-            if (transition["from"] == each)
-                state->define(transition["name"].toText(), required(transition, "to"));
-        }
-        states.push_back(state);
-    }
+    for (const Value& each : requiredList(_data, "states").items())
+        states.push_back(_data.has("transitions") ? decodeStateFromName(each.toText()) : decodeState(each));
     return states;
+}
+
+Ref<ZAZState> SignalJSONStateDecoder::decodeStateFromName(const std::string& name)
+{
+    auto state = make<ZAZState>(name);
+    for (const Value& transition : _data["transitions"].items()) {
+        if (transition["from"] == name)
+            state->define(transition["name"].toText(), required(transition, "to"));
+    }
+    return state;
 }
 
 Ref<ZAZState> SignalJSONStateDecoder::decodeState(const Value& data)
@@ -128,7 +127,7 @@ Ref<ZAZState> SignalJSONStateDecoder::decodeState(const Value& data)
     else
         throw DataError("no class of states is called " + type);
     for (const Value& transition : data["transitions"].items())
-        state->define(required(transition, "action"), transition["target"].toText());
+        state->define(required(transition, "action"), transition["target"].textOr(""));
     if (data["inject"] == "true")
         _injector.value(Ref<State>(state), name);
     mapSignals(*state, data);

@@ -35,7 +35,12 @@ public:
         _stateClasses[dotted(typeKey<S>.name)] = [](std::string name) -> Ref<ZAZState> { return make<S>(std::move(name)); };
     }
 
+    bool hasClass(std::string_view name) const { return find(name); }
+
     std::vector<Ref<ZAZState>> getStateList();
+    Ref<ZAZState> decodeState(const Value&); // one state of the first form
+    Ref<ZAZState> decodeStateFromName(const std::string& name); // one state of the second form
+    bool isInitial(std::string_view name) const { return _data["initial"] == name; }
     Ref<ZAZStateMachine> build(); // starts in the initial state
 
 private:
@@ -49,7 +54,6 @@ private:
     const ClassBag* find(std::string_view name) const;
     const ClassBag* wanted(const Value& name, bool isGuard); // null: unknown name, which is added to _missing
 
-    Ref<ZAZState> decodeState(const Value&);
     void mapSignals(ZAZState&, const Value&);
     void mapCommand(BaseSignal&, const Value& entry, bool isGuardPhase);
 

@@ -3,6 +3,7 @@
 #include "core/MathUtil.h"
 #include "core/ProcessManager.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
 #include "records/LobbySpecs.h"
@@ -14,15 +15,7 @@ namespace util {
 Ref<const dataModel::spec::SlotMachineSpec> SlotsUtil::getStartupDataSlotsSpec(int32_t specId) const
 {
     const dataModel::StartupData* startup = _specs->startupData();
-    if (!startup)
-        return nullptr;
-    for (const auto* list : {&startup->slotSpecs, &startup->bjSlotSpecs}) {
-        for (const auto& spec : list->as<SlotMachineSpec>()) {
-            if (spec->id == specId)
-                return spec;
-        }
-    }
-    return nullptr;
+    return startup ? startup->machine(specId) : nullptr;
 }
 
 Ref<const dataModel::spec::SlotMachineSpec> SlotsUtil::getSlotsSpec(int32_t specId) const
@@ -105,7 +98,7 @@ Ref<dataModel::LobbyButtonData2> SlotsUtil::buildSlotsLobbyButtonData(
 
     const Date now = _processes->serverNow();
     const auto window = machine.enabledDateTimeWindow(now);
-    tile->isActive = machine.isEnabled(now) || _experiments->has("exp.noFloaters_or_GiftOffers.on");
+    tile->isActive = machine.isEnabled(now) || _experiments->has(enums::ActiveExperiments::NOFLOATERS_OR_GIFTOFFERS_ON);
     if (window)
         (tile->isActive ? tile->endDate : tile->startDate) = tile->isActive ? window->end : window->start;
     addBadges(*tile, machine);

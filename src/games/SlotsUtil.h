@@ -21,6 +21,7 @@ public:
     // From the startup data, without details; null if the machine isn't offered.
     Ref<const SlotMachineSpec> getStartupDataSlotsSpec(int32_t specId) const;
     Ref<const SlotMachineSpec> getSlotsSpec(int32_t specId) const; // with all details; null until they are loaded
+    bool isSlotsSpec(int32_t specId) const { return getSlotsSpec(specId) || getStartupDataSlotsSpec(specId); }
     Value getSpecDataObj(int32_t specId) const; // the request parameter that loads the details
     static std::string getSplashLayoutPath(const SlotMachineSpec&);
 

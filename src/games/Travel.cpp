@@ -20,7 +20,7 @@ void Travel::forget()
     _journey.cancel();
 }
 
-void Travel::go(const std::string& state, Callback<> open, Way way)
+void Travel::go(const std::string& state, Callback<> open, Way way, Callback<> stays)
 {
     const auto arrive = [this, state, open = std::move(open)] {
         if (_mcp->travelTo(state))
@@ -33,7 +33,7 @@ void Travel::go(const std::string& state, Callback<> open, Way way)
     };
     forget();
     if (!_mcp->isCurrentStateLobby())
-        return leave(bind(set));
+        return leave(bind(set), std::move(stays));
     if (way == Direct)
         return arrive();
     set();

@@ -28,6 +28,11 @@ private:
 class ZAZStateMachine : public StateMachine {
 public:
     ZAZState* getState(std::string_view name) const { return static_cast<ZAZState*>(find(name)); }
+    template <class F> void forAllStates(F function) const
+    {
+        for (const Ref<State>& state : states())
+            function(static_cast<ZAZState&>(*state));
+    }
 };
 
 }

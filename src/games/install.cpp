@@ -2,6 +2,7 @@
 #include "games/ActionCommands.h"
 #include "games/BaseGameData.h"
 #include "games/LeaveQuestion.h"
+#include "games/LobbyMenuSettingsModel.h"
 #include "games/SlotsLobbyModel.h"
 #include "games/SlotsUtil.h"
 #include "games/Travel.h"
@@ -16,6 +17,7 @@ void installGames(Kernel& k)
     k.classes.add<dataModel::GameSummary, dataModel::AvailableGamesResponse>();
     k.classes.add<dataModel::spec::FeaturedGameSpec, dataModel::spec::LobbyMenuSettings, dataModel::spec::TopMenu,
         dataModel::spec::NewTopMenu>();
+    k.injector.singleton<LobbyMenuSettingsModel>();
     k.injector.singleton<SlotsLobbyModel>();
     k.injector.singleton<util::SlotsUtil>();
     k.injector.singleton<ActionModel>();

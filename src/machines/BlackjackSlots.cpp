@@ -49,6 +49,13 @@ double BJSlotMachineSpec::getPayoutMultiplier(uint32_t payout, std::string_view 
     return place < count ? entry->pay[place] : 0;
 }
 
+void SlotsSpec::describe(Describe<SlotsSpec>& c)
+{
+    using T = SlotsSpec;
+    c.base<BaseSpec>();
+    c.fields<&T::playerDecks, &T::dealerDecks, &T::windowSize, &T::payLines, &T::dealerHitsOnSoft17, &T::playerHitsOnSoft17>();
+}
+
 void BJSlotMachineSpec::describe(Describe<BJSlotMachineSpec>& c)
 {
     using T = BJSlotMachineSpec;

@@ -54,6 +54,18 @@ struct BJSlotMachineSpec : SlotMachineSpec {
 
 }
 
+namespace dataModel::spec {
+
+// The rules of such a machine as older servers send them; the machine reads BJSlotMachineSpec.
+struct SlotsSpec : BaseSpec {
+    int32_t playerDecks = 0, dealerDecks = 0, windowSize = 0;
+    std::vector<std::vector<int32_t>> payLines;
+    bool dealerHitsOnSoft17 = false, playerHitsOnSoft17 = false;
+    static void describe(Describe<SlotsSpec>&);
+};
+
+}
+
 namespace data::betable {
 
 struct BJSlotsBetResponse : SlotsBetResponse { // the first outcomes are the hands, in the order of the lines

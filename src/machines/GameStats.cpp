@@ -17,18 +17,6 @@ ReelSet paidReels(const SlotMachineSpec& machine)
     return sets.empty() ? ReelSet() : std::move(sets.front());
 }
 
-// A paytable entry with wilds at some of the places where they may replace the symbol.
-struct Variant {
-    size_t entry;
-    std::vector<int32_t> symbols;
-    double hits = -1; // not counted yet
-
-    bool beginsWith(const Variant& other) const
-    {
-        return other.symbols.size() <= symbols.size() && std::equal(other.symbols.begin(), other.symbols.end(), symbols.begin());
-    }
-};
-
 class Count {
 public:
     explicit Count(const SlotMachineSpec& machine)
@@ -41,7 +29,7 @@ public:
     GameStats::Hits hits()
     {
         GameStats::Hits all;
-        for (Variant& variant : _variants)
+        for (PaytableEntryVariant& variant : _variants)
             all[_machine.paytable[variant.entry].get()] += hitsOf(variant);
         return all;
     }
@@ -58,7 +46,7 @@ private:
                 places.push_back(i);
         }
         for (uint32_t wilds = 0; wilds < 1u << places.size(); ++wilds) {
-            Variant variant{entry, symbols};
+            PaytableEntryVariant variant{entry, symbols};
             for (size_t i = 0; i < places.size(); ++i) {
                 if (wilds >> i & 1)
                     variant.symbols[places[i]] = wild->id;
@@ -67,38 +55,20 @@ private:
         }
     }
 
-    // The number of ways in which the reels can stop so that the variant matches, including those where a better one matches too.
-    double waysOf(const Variant& variant) const
-    {
-        const bool isScatter = _machine.paytable[variant.entry]->match == PaytableEntry::MATCH_SCATTER;
-        if (variant.symbols.empty()
-            || (!isScatter && _machine.paytable[variant.entry]->match != PaytableEntry::MATCH_LEFT_TO_RIGHT))
-            return 0;
-        const Ref<BaseMatch> rule = isScatter ? Ref<BaseMatch>(make<ScatterMatch>()) : Ref<BaseMatch>(make<SequenceMatch>());
-        rule->counts = {int32_t(variant.symbols.size())};
-        for (int32_t id : variant.symbols) {
-            const auto* symbol = _machine.getSymbol(id);
-            rule->symbols.push_back(symbol ? symbol->name : "");
-        }
-        if (isScatter)
-            rule->symbols.resize(1);
-        return rule->test(_reels, _machine.windowHeight).front();
-    }
-
     bool paysMore(size_t one, size_t other) const
     {
         const int32_t pay = _machine.paytable[one]->multiplier, otherPay = _machine.paytable[other]->multiplier;
         return pay > otherPay || (pay == otherPay && one < other);
     }
 
-    double hitsOf(Variant& variant)
+    double hitsOf(PaytableEntryVariant& variant)
     {
         if (variant.hits >= 0)
             return variant.hits;
-        double ways = waysOf(variant);
+        double ways = variant.countHits(_machine, _reels);
         if (_machine.paytable[variant.entry]->match == PaytableEntry::MATCH_LEFT_TO_RIGHT) {
-            for (Variant& better : _variants) {
-                if (paysMore(better.entry, variant.entry) && (better.beginsWith(variant) || variant.beginsWith(better)))
+            for (PaytableEntryVariant& better : _variants) {
+                if (paysMore(better.entry, variant.entry) && (better.contains(variant) || variant.contains(better)))
                     ways -= hitsOf(better);
             }
         }
@@ -107,9 +77,34 @@ private:
 
     const SlotMachineSpec& _machine;
     const ReelSet _reels;
-    std::vector<Variant> _variants;
+    std::vector<PaytableEntryVariant> _variants;
 };
 
+}
+
+double PaytableEntryVariant::countHits(const SlotMachineSpec& machine, const ReelSet& reels) const
+{
+    const std::string& match = machine.paytable[entry]->match;
+    if (symbols.empty())
+        return 0;
+    if (match == PaytableEntry::MATCH_LEFT_TO_RIGHT) {
+        double ways = 1;
+        for (size_t i = 0; i < reels.size(); ++i)
+            ways *= i < symbols.size() ? reels[i].countSymbols(symbols[i]) : double(reels[i].symbols.size());
+        return ways;
+    }
+    if (match != PaytableEntry::MATCH_SCATTER)
+        return 0;
+    const auto rule = make<ScatterMatch>();
+    const auto* symbol = machine.getSymbol(symbols.front());
+    rule->symbols = {symbol ? symbol->name : ""};
+    rule->counts = {int32_t(symbols.size())};
+    return rule->test(reels, machine.windowHeight).front();
+}
+
+bool PaytableEntryVariant::contains(const PaytableEntryVariant& other) const
+{
+    return other.symbols.size() <= symbols.size() && std::equal(other.symbols.begin(), other.symbols.end(), symbols.begin());
 }
 
 double GameStats::totalPermutations(const SlotMachineSpec& machine)

@@ -3,6 +3,17 @@
 
 namespace util {
 
+// A paytable entry with wild symbols at some of the places where they may stand.
+struct PaytableEntryVariant {
+    size_t entry; // index of the original in the paytable
+    std::vector<int32_t> symbols;
+    double hits = -1; // -1: not counted yet
+
+    // The number of ways in which the reels can stop so that it matches, including those where a better one matches too.
+    double countHits(const dataModel::spec::SlotMachineSpec&, const dataModel::spec::ReelSet&) const;
+    bool contains(const PaytableEntryVariant& other) const; // at its beginning
+};
+
 // Calculates a machine's theoretical payout from its reel strips. Supports paytables that name symbols by id, in the fields
 // `match`, `symbols` and `multiplier`. Only the best combination on the line pays.
 class GameStats {

@@ -79,6 +79,7 @@ struct DungeonTile : Record {
     const std::vector<std::vector<int32_t>>& squares() const { return _squares; } // by column: 0 is floor, 1 is wall
     void setSquares(std::vector<std::vector<int32_t>>); // throws DataError if they aren't a square
     int32_t size() const { return int32_t(_squares.size()); }
+    void copySquaresTo(DungeonTile& other) const { other._squares = _squares; }
     static void describe(Describe<DungeonTile>&);
 
 private:

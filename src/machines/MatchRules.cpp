@@ -1,4 +1,5 @@
 #include "machines/MatchRules.h"
+#include "machines/SlotMachineSpec.h"
 #include "reflect/Describe.h"
 #include <algorithm>
 #include <stdexcept>
@@ -21,6 +22,12 @@ template <class Hits> double onLine(const spec::ReelSet& reels, int count, Hits 
 bool BaseMatch::isSpinType(std::string_view type) const
 {
     return spinTypes.empty() || std::ranges::find(spinTypes, type) != spinTypes.end();
+}
+
+int32_t BaseMatch::getSymbolId(const spec::SlotMachineSpec& machine, std::string_view symbol) const
+{
+    const spec::Symbol* found = std::ranges::count(symbols, symbol) > 0 ? machine.getSymbolByName(symbol) : nullptr;
+    return found ? found->id : 0;
 }
 
 std::vector<double> BaseMatch::test(const spec::ReelSet&, int) const

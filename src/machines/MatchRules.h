@@ -2,6 +2,9 @@
 #include "machines/Reel.h"
 #include "texts/Translation.h"
 
+namespace dataModel::spec {
+struct SlotMachineSpec;
+}
 namespace dataModel::slots::match {
 
 // The condition under which a combination wins. The server decides wins; the client uses the rules for the paytable and for
@@ -12,6 +15,7 @@ struct BaseMatch : Record {
     std::vector<int32_t> counts; // winning numbers of symbols; each has its own payout
     std::vector<std::string> symbols, spinTypes; // spinTypes: "BET", "FREE", "SOCIAL"; empty: all spins
     bool isSpinType(std::string_view) const;
+    int32_t getSymbolId(const spec::SlotMachineSpec&, std::string_view symbol) const; // 0: not a symbol of this rule
 
     // The number of combinations of reel stops in which the rule wins, for each count. Line matches give these figures for each
     // symbol. Rules that can't be calculated throw std::logic_error.

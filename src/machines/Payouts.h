@@ -9,6 +9,7 @@ namespace dataModel::slots {
 
 // What a winning combination pays. The server pays wins; the client reads this for the paytable.
 struct Payout : Record {
+    virtual bool hasMoneyPayout() const { return false; }
     virtual std::vector<double> getMoneyPayouts() const { return {}; }
     static void describe(Describe<Payout>&);
 };
@@ -16,12 +17,14 @@ using Payouts = std::vector<Ref<const Payout>>;
 
 struct MoneyPayout : Payout {
     double amount = unset;
+    bool hasMoneyPayout() const override { return true; }
     std::vector<double> getMoneyPayouts() const override { return {amount}; }
     static void describe(Describe<MoneyPayout>&);
 };
 
 struct WageConditionalMoneyPayout : Payout {
     Dictionary<std::string, double> wagerAmounts; // by wager
+    bool hasMoneyPayout() const override { return true; }
     std::vector<double> getMoneyPayouts() const override;
     static void describe(Describe<WageConditionalMoneyPayout>&);
 };
@@ -57,6 +60,7 @@ struct CollectibleOnChancePayout : Payout {
 
 struct MultiPayout : Payout { // pays all of its payouts
     Payouts payouts;
+    bool hasMoneyPayout() const override { return !getMoneyPayouts().empty(); }
     std::vector<double> getMoneyPayouts() const override;
     template <class T> bool contains() const; // at any depth
     static void describe(Describe<MultiPayout>&);

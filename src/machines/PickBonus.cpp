@@ -48,7 +48,7 @@ bool PickBonusGameOutcome::isPlayable() const
 void PickBonusGameOutcome::describe(Describe<PickBonusGameOutcome>& c)
 {
     c.base<BonusOutcome>();
-    c.alias("PickBonusResult");
+    c.alias(PickBonusGameOutcome::TYPE);
     c.field<&PickBonusGameOutcome::stages>();
 }
 
@@ -78,6 +78,28 @@ void PickBonusGame::describe(Describe<PickBonusGame>& c)
     c.fields<&T::minPicks, &T::maxPicks, &T::maxBusts, &T::revealOnStage, &T::stages>();
     c.property<&T::bonusGameClass, &T::setFirst<&T::_bonusGameClass>>();
     c.property<&T::bonusGameLayout, &T::setFirst<&T::_bonusGameLayout>>();
+}
+
+}
+
+namespace dataModel::spec {
+
+void BonusGamePrize::describe(Describe<BonusGamePrize>& c)
+{
+    using T = BonusGamePrize;
+    c.fields<&T::type, &T::amount, &T::weight, &T::repickable>();
+}
+
+void BonusGameStage::describe(Describe<BonusGameStage>& c)
+{
+    using T = BonusGameStage;
+    c.fields<&T::minPicks, &T::maxPicks, &T::minPrizes, &T::maxPrizes, &T::maxBusts, &T::prizes>();
+}
+
+void BonusGame::describe(Describe<BonusGame>& c)
+{
+    using T = BonusGame;
+    c.fields<&T::maxPicks, &T::maxBusts, &T::stages>();
 }
 
 }

@@ -39,6 +39,8 @@ struct PickStageOutcome : Record {
 };
 
 struct PickBonusGameOutcome : BonusOutcome {
+    static constexpr const char* TYPE = "PickBonusResult";
+    std::string bonusOutcomeType() const override { return TYPE; }
     std::vector<Ref<const PickStageOutcome>> stages;
     bool isPlayable() const;
     static void describe(Describe<PickBonusGameOutcome>&);
@@ -76,6 +78,34 @@ private:
             this->*M = text;
     }
     std::string _bonusGameClass, _bonusGameLayout;
+};
+
+}
+
+// An older form of these rules. Servers may still send it; the games don't need it.
+namespace dataModel::spec {
+
+struct BonusGamePrize : Record {
+    static constexpr const char *TYPE_PAYOUT_MULTIPLIER = "PAYOUT_MULTIPLIER", *TYPE_BONUS_MULTIPLIER = "BONUS_MULTIPLIER",
+                                *TYPE_SPINS = "SPINS", *TYPE_PICKS = "PICKS", *TYPE_BUST = "BUST",
+                                *TYPE_BONUS_GAME = "BONUS_GAME";
+    std::string type;
+    int32_t amount = 0;
+    double weight = unset;
+    bool repickable = false;
+    static void describe(Describe<BonusGamePrize>&);
+};
+
+struct BonusGameStage : Record {
+    int32_t minPicks = 0, maxPicks = 0, minPrizes = 0, maxPrizes = 0, maxBusts = 0;
+    std::vector<Ref<const BonusGamePrize>> prizes;
+    static void describe(Describe<BonusGameStage>&);
+};
+
+struct BonusGame : Record {
+    int32_t maxPicks = 0, maxBusts = 0;
+    std::vector<Ref<const BonusGameStage>> stages;
+    static void describe(Describe<BonusGame>&);
 };
 
 }

@@ -93,7 +93,10 @@ Strips WeightedReelSets::getReelSymbols(util::XORShift& random) const
     return first() ? first()->getReelSymbols(random) : Strips();
 }
 
-void ReelSetProvider::describe(Describe<ReelSetProvider>&) { }
+void ReelSetProvider::describe(Describe<ReelSetProvider>& c)
+{
+    c.field<&ReelSetProvider::name>();
+}
 
 void DesignedReelSet::describe(Describe<DesignedReelSet>& c)
 {
@@ -115,7 +118,7 @@ void SpinTypeReelSets::describe(Describe<SpinTypeReelSets>& c)
 
 void WeightedReelStripDefinition::describe(Describe<WeightedReelStripDefinition>& c)
 {
-    c.field<&WeightedReelStripDefinition::symbols>();
+    c.fields<&WeightedReelStripDefinition::symbols, &WeightedReelStripDefinition::weights>();
 }
 
 void WeightedReelSet::describe(Describe<WeightedReelSet>& c)
@@ -126,6 +129,7 @@ void WeightedReelSet::describe(Describe<WeightedReelSet>& c)
 
 void WeightedReelElement::describe(Describe<WeightedReelElement>& c)
 {
+    c.field<&WeightedReelElement::weight>();
     c.field<&WeightedReelElement::element>().family("dataModel.spec");
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Dictionary.h"
+#include "base/Numbers.h"
 #include "base/Object.h"
 #include <string>
 #include <vector>
@@ -14,6 +15,7 @@ using Strips = std::vector<std::vector<std::string>>; // the names of the symbol
 
 // A machine's reels as the server describes them. The server draws the results; the client only shows turning reels.
 struct ReelSetProvider : Record {
+    std::string name;
     virtual size_t numReels() const = 0;
     virtual Strips getReelSymbols(util::XORShift&) const = 0; // for paid spins
     // The sets of reels: the first for paid spins, the second for free spins if they have their own.
@@ -48,7 +50,8 @@ struct SpinTypeReelSets : ReelSetProvider {
 };
 
 struct WeightedReelStripDefinition : Record {
-    std::vector<std::string> symbols; // their probabilities are known only to the server
+    std::vector<std::string> symbols;
+    std::vector<double> weights; // by symbol; only the server draws with them
     static void describe(Describe<WeightedReelStripDefinition>&);
 };
 
@@ -60,6 +63,7 @@ struct WeightedReelSet : ReelSetProvider {
 };
 
 struct WeightedReelElement : Record {
+    double weight = unset;
     Ref<const ReelSetProvider> element;
     static void describe(Describe<WeightedReelElement>&);
 };

@@ -94,6 +94,12 @@ const Symbol* SlotMachineSpec::getSymbolByName(std::string_view name) const
     return found ? *found : nullptr;
 }
 
+int SlotMachineSpec::getSymbolIndex(std::string_view name) const
+{
+    auto found = std::ranges::find(symbols, name, [](const auto& each) { return std::string_view(each->name); });
+    return found == symbols.end() ? -1 : int(found - symbols.begin());
+}
+
 const Symbol* SlotMachineSpec::getWildSymbol() const
 {
     auto found = std::ranges::find_if(symbols, [](const auto& each) { return each->wild; });
@@ -125,6 +131,8 @@ std::vector<ReelSet> SlotMachineSpec::makeReels(util::XORShift& random) const
                 throw DataError("Machine " + std::to_string(id) + " has an empty reel");
             set.emplace_back(std::move(strip));
         }
+        if (set.size() != sets.front().size())
+            throw DataError("Machine " + std::to_string(id) + " has sets with different numbers of reels");
     }
     return sets;
 }
@@ -205,16 +213,6 @@ uint32_t SlotMachineSpec::highlightColorOf(int line) const
     return line >= 0 && size_t(line) < highlightColors.size() ? uint32_t(highlightColors[size_t(line)]) : highlightColor;
 }
 
-Value SlotMachineSpec::plainFields() const
-{
-    Value fields = Value::map();
-    for (const Field& field : exactClass().fields()) {
-        if ((field.type().isPlain() || field.type().kind == Type::Choice) && field.isReadable())
-            fields.set(field.name(), field.get(*this));
-    }
-    return fields;
-}
-
 void SlotMachineSpec::describe(Describe<SlotMachineSpec>& c)
 {
     using T = SlotMachineSpec;
@@ -223,6 +221,8 @@ void SlotMachineSpec::describe(Describe<SlotMachineSpec>& c)
     c.property<&T::minLevel, &T::setMinLevel>();
     c.fields<&T::themeName, &T::name, &T::levelWindow, &T::highLimit, &T::tournament, &T::currency, &T::mapSlot, &T::mapTickets,
         &T::releaseDate, &T::updatedDate, &T::lobbyIconHash, &T::whenVisible, &T::whenEnabled>();
+    c.fields<&T::keywords, &T::sortOrder, &T::comingSoonPosition, &T::markerPosition, &T::topMenuFeatured, &T::topMenuMostPopular,
+        &T::mysteryReelName, &T::baseRTP, &T::collectibleRewardSetSpecId, &T::collectibleChanceToHit, &T::uiTexturesOverride>();
     c.fields<&T::symbols, &T::windowHeight, &T::paylineCount, &T::scatterSymbolReels, &T::bonusSymbolReels,
         &T::validLineBetsByLevel, &T::betMultiplier, &T::progressiveContributionRatio, &T::progressiveMinimumBet,
         &T::progressiveInitialAmount, &T::paytable>();
@@ -253,6 +253,7 @@ void SlotMachineSpec::describe(Describe<SlotMachineSpec>& c)
     c.property<&T::bonusGameClass, &T::set<&T::_bonusGameClass>>("bonusGameClass");
     c.property<&T::paytableViewLayout, &T::set<&T::_paytableViewLayout>>("paytableViewLayout");
     c.property<&T::musicPath, &T::set<&T::_musicPath>>("musicPath");
+    c.property<&T::launchSound, &T::set<&T::_launchSound>>("launchSound");
     c.property<&T::uiTextures, &T::set<&T::_uiTextures>>("uiTextures");
     c.property<&T::phoneUiTextures, &T::set<&T::_phoneUiTextures>>("phoneUiTextures");
     c.property<&T::symbolTextures, &T::setSymbolTextures>("symbolTextures");

@@ -23,7 +23,7 @@ struct SlotMachineSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     void setTheme(const std::string&);
     std::string themeName;
     const std::string& getThemeName() const { return themeName.empty() ? _theme : themeName; }
-    util::i18n::Translation name;
+    util::i18n::Translation name, keywords;
     Ref<const LevelWindow> levelWindow; // temporarily replaces the minimum level
     int32_t minLevel() const { return levelWindow && levelWindow->isActive() ? levelWindow->level : _minLevel; } // at this moment
     void setMinLevel(int32_t level) { _minLevel = level; }
@@ -34,6 +34,9 @@ struct SlotMachineSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     int32_t mapTickets = 0; // torches that the player needs to open it on the map
     Date releaseDate, updatedDate;
     std::string lobbyIconHash;
+    int32_t sortOrder = 0;
+    uint32_t comingSoonPosition = 1, markerPosition = 0;
+    bool topMenuFeatured = false, topMenuMostPopular = false;
     // Times at which it is shown and can be played. Nullopt: always; an empty list: never.
     std::optional<std::vector<DateTimeWindow>> whenVisible, whenEnabled;
     bool isVisible() const; // at this moment
@@ -46,12 +49,15 @@ struct SlotMachineSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     std::vector<Ref<const Symbol>> symbols;
     const Symbol* getSymbol(int32_t id) const; // these functions return null if there is no such symbol
     const Symbol* getSymbolByName(std::string_view) const; // uses an index; if a name occurs twice, the last one
+    int getSymbolIndex(std::string_view name) const; // in `symbols`; -1: none
     const Symbol* getWildSymbol() const;
     const Symbol* getBonusSymbol() const; // the symbol that starts the bonus game
     Ref<const ReelSetProvider> reels;
     virtual size_t numReels() const { return reels ? reels->numReels() : 0; }
     // The first set is for paid spins, the second, if any, for free spins. The strips point to the symbols of this spec.
     virtual std::vector<ReelSet> makeReels(util::XORShift&) const;
+    static constexpr const char* MysteryReelAttribute = "mysteryReel";
+    std::string mysteryReelName;
     int32_t windowHeight = 0;
     const std::vector<std::vector<int32_t>>& paylines() const { return _paylines; } // for each line its row on every reel
     void setPaylines(std::vector<std::vector<int32_t>>); // throws DataError if two lines are the same
@@ -66,6 +72,7 @@ struct SlotMachineSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     bool hasJackpot() const { return progressiveContributionRatio != 0 && !tournament; }
 
     // Payouts.
+    double baseRTP = unset; // share of the bets that is paid back; 1 is all
     std::vector<Ref<const PaytableEntry>> paytable;
     // an entry is repeated for each of its payouts that match
     template <class T> std::vector<const PaytableEntry*> getPaytableEntries() const;
@@ -84,6 +91,8 @@ struct SlotMachineSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
 
     int32_t collectionSpecId = 0, showCollectionSpecId = 0, tournamentWinCollectionSpecId = 0, tournamentWinCollectibleSpecId = 0;
     bool useStoryCollection = false;
+    int32_t collectibleRewardSetSpecId = 1; // what spins can bring to collect, and with which probability
+    double collectibleChanceToHit = 0;
 
     // Theme. "{theme}" in these texts is replaced by the theme's name.
     std::string mainClass() const { return themed(_mainClass); } // empty for machines with their own views
@@ -96,8 +105,10 @@ struct SlotMachineSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     std::string collectionStoryLayout() const { return themed(_collectionStoryLayout); }
     std::string paytableViewLayout() const { return themed(_paytableViewLayout); }
     std::string musicPath() const { return themed(_musicPath); }
+    std::string launchSound() const { return themed(_launchSound); }
     std::string uiTextures() const { return themed(_uiTextures); }
     std::string phoneUiTextures() const { return themed(_phoneUiTextures); }
+    std::string uiTexturesOverride;
     std::vector<std::string> symbolTextures() const;
     int32_t splashMinDisplayTime = 0; // seconds
     std::string slotMachineStateClass;
@@ -117,7 +128,6 @@ struct SlotMachineSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     double highlightXOffset = 0, highlightYOffset = 0, highlightHGapOffset = 0, highlightVGapOffset = 0;
     uint32_t nonMatchingSymbolDim = 0; // colour and opacity (0xAARRGGBB) over symbols that didn't win; 0: none
     std::string nonMatchingSymbolDimMethod = "RECT"; // or "ALPHA"
-    Value plainFields() const; // numbers, texts and flags by name, for layouts
     static void describe(Describe<SlotMachineSpec>&);
 
 private:
@@ -135,7 +145,7 @@ private:
     int32_t _minLevel = 0;
     std::vector<std::vector<int32_t>> _paylines;
     std::string _mainClass, _mainLayout, _splashLayout, _payoutFrameLayout, _bonusGameLayout, _bonusGameClass,
-        _collectionStoryLayout, _paytableViewLayout, _musicPath, _uiTextures, _phoneUiTextures;
+        _collectionStoryLayout, _paytableViewLayout, _musicPath, _launchSound, _uiTextures, _phoneUiTextures;
     std::vector<std::string> _symbolTextures;
     mutable Dictionary<std::string, const Symbol*> _symbolsByName; // filled by the first getSymbolByName()
 };

@@ -45,6 +45,13 @@ int SlotsBetResponse::linesPlayed() const
     return int(std::ranges::count_if(outcomes, [](const auto& each) { return each->payline.has_value(); }));
 }
 
+const dataModel::SeatSummary* SlotsBetResponse::getSeatSummary(std::string_view userId) const
+{
+    auto found
+        = std::ranges::find_if(seatSummaries, [&](const auto& each) { return each->player && each->player->userId == userId; });
+    return found == seatSummaries.end() ? nullptr : found->get();
+}
+
 double SlotsBetResponse::getTotalDrinkPayout() const
 {
     double chips = 0;
@@ -63,6 +70,8 @@ void SlotsBetResponse::describe(Describe<SlotsBetResponse>& c)
         &T::freeSpinsAwarded>();
     c.fields<&T::multiplier, &T::themeState, &T::totalFreeSpinWinnings, &T::freeSpinWager, &T::foreshadowCollectible,
         &T::mysteryBonus, &T::giftOpportunity, &T::ogRewardSignedData>();
+    c.fields<&T::stops, &T::spinNumber, &T::gameId, &T::date, &T::startingChips, &T::collectedSocialSpins,
+        &T::socialSpinsRemaining>();
     c.field<&T::machineExtraInfo>().family("dataModel.slots");
     c.field<&T::outcomes>().family("dataModel.slots");
     c.field<&T::machineState>().family("dataModel.slots");

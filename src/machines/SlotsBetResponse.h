@@ -39,8 +39,11 @@ struct SlotsBetResponse : Record {
     Window window; // the visible symbols after the stop
     // hidden rows above and below, by their distance from the window's top row
     Dictionary<int32_t, std::vector<std::string>> windowContext;
+    std::vector<int32_t> stops; // the place in the strip where each reel has stopped
     std::string reelSetName, spinType;
-    int32_t specId = 0;
+    int32_t specId = 0, spinNumber = 0;
+    double gameId = unset; // the bank
+    Date date;
     Ref<const dataModel::slots::MachineExtraInfo> machineExtraInfo;
     Ref<const dataModel::slots::SlotMachineState> machineState; // state of the machine after the spin
 
@@ -51,16 +54,20 @@ struct SlotsBetResponse : Record {
     // Sums of the outcomes. Bonus games aren't part of spinPayout(), and the jackpot is in neither sum.
     double spinPayout() const { return totals().spin; } // lines and scatters, with all multipliers
     double bonusPayout() const { return totals().bonus; }
+    bool progressivePayout() const { return totals().hasJackpot; }
     bool hasMysteryBonus() const { return mysteryBonus || totals().isMystery; }
     int linesPlayed() const;
 
+    double startingChips = unset;
     double endingChips = unset, finalChips = unset, endingXp = unset; // after the spin, including its win
     int32_t xp = 0; // gained by this spin
     std::vector<Ref<const dataModel::SeatSummary>> seatSummaries;
+    const dataModel::SeatSummary* getSeatSummary(std::string_view userId) const;
     Dictionary<std::string, Ref<const dataModel::DrinksData>> drinks;
     double getTotalDrinkPayout() const; // chips
 
     int32_t freeSpinsRemaining = 0, freeSpinsAwarded = 0;
+    int32_t collectedSocialSpins = 0, socialSpinsRemaining = 0;
     double totalFreeSpinWinnings = 0, freeSpinWager = 0;
     bool mysteryBonus = false;
     Ref<const model::SlotThemeStateModel> themeState;

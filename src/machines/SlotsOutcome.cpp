@@ -1,9 +1,15 @@
 #include "machines/SlotsOutcome.h"
 #include "reflect/Describe.h"
 
+std::string dataModel::bonus::BonusOutcome::bonusOutcomeType() const
+{
+    return std::string(exactClass().simpleName());
+}
+
 void dataModel::bonus::BonusOutcome::describe(Describe<BonusOutcome>& c)
 {
     c.field<&BonusOutcome::bet>();
+    c.readOnly<&BonusOutcome::bonusOutcomeType>();
 }
 
 namespace data::betable {

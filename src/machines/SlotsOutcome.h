@@ -9,6 +9,7 @@ namespace dataModel::bonus {
 // The result of a bonus game. Each kind of game has its own class.
 struct BonusOutcome : Record {
     double bet = unset; // payouts are multiples of it
+    virtual std::string bonusOutcomeType() const;
     static void describe(Describe<BonusOutcome>&);
 };
 

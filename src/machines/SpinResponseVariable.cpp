@@ -25,7 +25,7 @@ uint32_t SpinResponseVariable::triggersIn(std::string_view words)
 void SpinResponseVariable::describe(Describe<SpinResponseVariable>& c)
 {
     using T = SpinResponseVariable;
-    c.fields<&T::serverVar, &T::clientVar, &T::currentValue, &T::triggerFlags>();
+    c.fields<&T::serverVar, &T::clientVar, &T::currentValue, &T::defaultValue, &T::triggerFlags>();
 }
 
 ShownVariable::ShownVariable(const SpinResponseVariable& pattern)

@@ -10,7 +10,7 @@ struct SpinResponseVariable : Record {
     enum TriggerFlags : uint32_t { TRIGGERFLAG_ONINIT = 2, TRIGGERFLAG_ONCHANGE = 4, TRIGGERFLAG_ONSAME = 8 };
 
     std::string serverVar, clientVar; // the server's name, and the name of the layout's value
-    int32_t currentValue = 0;
+    int32_t currentValue = 0, defaultValue = 0;
     std::string triggerFlags; // "oninit|onchange|onsame"; empty or "default": on change
     static uint32_t triggersIn(std::string_view words);
 

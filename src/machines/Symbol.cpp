@@ -33,6 +33,7 @@ void Symbol::describe(Describe<Symbol>& c)
         &T::specialReplace>();
     c.fields<&T::lineMultiplier, &T::showInPaytable, &T::sortOrder, &T::reelSortOrder, &T::animation, &T::visibleSound,
         &T::matchedSound, &T::highlightSound, &T::highlightSoundMode, &T::tags>();
+    c.fields<&T::title, &T::bonus, &T::icon, &T::label, &T::color, &T::multiplier>();
     c.property<&T::animateMode, &T::setAnimateMode>("animateMode");
 }
 

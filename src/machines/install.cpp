@@ -13,7 +13,7 @@ void installMachines(Kernel& k)
     {
         using namespace spec;
         k.classes.add<SlotMachineSpec, BJSlotMachineSpec, DungeonSlotMachineSpec, DesignedReelSet, GeneratedReelSet,
-            SpinTypeReelSets, WeightedReelSet, WeightedReelSets>();
+            SpinTypeReelSets, WeightedReelSet, WeightedReelSets, PaytableMatch>();
     }
     {
         using namespace slots;
@@ -24,6 +24,7 @@ void installMachines(Kernel& k)
             RomanGloryMachineState, WildPairClientState>();
     }
     k.classes.add<data::betable::BJSlotsBetResponse>();
+    k.classes.add<spec::SlotsSpec, spec::BonusGame, spec::BonusGameStage, spec::BonusGamePrize>();
     k.classes.add<bonus::BonusOutcome, bonus::PickBonusGameOutcome, bonus::PickGamePrize, bonus::BurgerBuilderOutcome,
         bonus::BurgerBuilderData>();
     using namespace slots::match;

@@ -7,8 +7,8 @@ namespace model {
 // The player's balance in one currency, as the player sees it: the last amount that the server sent, minus winnings that a game
 // hasn't shown yet (heldBack). A new player record in between therefore neither counts a win twice nor loses it.
 //
-// There is no function to add an amount, because the server's amount may include it already. After a win or a gift, either hold
-// back the amount or ask for a new player record (IPlayerService::forceUpdatePlayerData).
+// The server's amount may include a win or a gift already. So don't add it: either hold back the amount or ask for a new player
+// record (IPlayerService::forceUpdatePlayerData). add() is for amounts that no answer contains.
 class Balance {
 public:
     explicit Balance(const char* signal, double start = 0)
@@ -26,6 +26,7 @@ public:
             _saidBy = order->lastRequest;
         change(_amount - amount, _heldBack);
     }
+    void add(double amount) { change(_amount + amount, _heldBack); }
     void setQuietly(double amount)
     {
         _amount = amount;

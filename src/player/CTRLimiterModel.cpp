@@ -1,6 +1,7 @@
 #include "player/CTRLimiterModel.h"
 #include "base/Random.h"
 #include "player/PlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
 #include "server/LoginModel.h"
@@ -11,7 +12,8 @@ namespace model {
 bool CTRLimiterModel::isLimited(double rate, const char* kind, double threshold) const
 {
     const std::string key = kind;
-    return _experiments->has("exp.ctr_limiting.on") && rate < _specs->getLiveConfigNumber(key + "CTRThreshold", threshold)
+    return _experiments->has(enums::ActiveExperiments::CTR_LIMITING_ON)
+        && rate < _specs->getLiveConfigNumber(key + "CTRThreshold", threshold)
         && random().uniform() < _specs->getLiveConfigNumber(key + "CTRRedeemThreshold", 0.9);
 }
 

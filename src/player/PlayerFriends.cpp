@@ -107,4 +107,22 @@ void PlayerModel::suppressFriendsChangedSignal(bool isHeld)
         onFriendsChanged.dispatch();
 }
 
+bool PlayerModel::alreadyInGameFriends(std::string_view userId) const
+{
+    return std::ranges::find(inGameFriends, userId) != inGameFriends.end();
+}
+
+bool PlayerModel::alreadyInvitedInGameFriend(std::string_view userId) const
+{
+    return std::ranges::find(internalInvitedInGameFriends, userId) != internalInvitedInGameFriends.end();
+}
+
+bool PlayerModel::addInvitedInGameFriend(const std::string& userId)
+{
+    if (alreadyInvitedInGameFriend(userId))
+        return false;
+    internalInvitedInGameFriends.push_back(userId);
+    return true;
+}
+
 }

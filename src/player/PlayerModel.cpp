@@ -3,6 +3,7 @@
 #include "core/ProcessManager.h"
 #include "core/TimeUtil.h"
 #include "kit/Services.h"
+#include "records/HouseSuit.h"
 #include "records/IGameSpecs.h"
 #include "records/LevelSpec.h"
 #include "records/VIPSpec.h"
@@ -85,6 +86,17 @@ void PlayerModel::sawHelp(const std::string& title)
     onHelpSeen.dispatch();
 }
 
+std::string PlayerModel::getFriendlyHouseSuit(std::string_view suit)
+{
+    return dataModel::HouseSuit::friendlyName(suit);
+}
+
+std::string PlayerModel::getHouseName(std::string_view suit)
+{
+    const auto* found = dataModel::HouseSuit::find(suit);
+    return "Houseof" + std::string(found ? found->house : "Spades");
+}
+
 void PlayerModel::setXp(uint32_t xp)
 {
     const bool isFirst = !std::exchange(_hasXp, true);
@@ -114,6 +126,18 @@ bool PlayerModel::isSpecUnlocked(int32_t specId) const
     return has(unlockedSpecs, specId);
 }
 
+void PlayerModel::unlockSpec(int32_t specId)
+{
+    if (!isSpecUnlocked(specId))
+        unlockedSpecs.push_back(specId);
+}
+
+void PlayerModel::setBigWinAchieved(int32_t specId)
+{
+    if (!has(_bigWins, specId))
+        _bigWins.push_back(specId);
+}
+
 void PlayerModel::setConcurrents(Ref<dataModel::Concurrents> concurrents)
 {
     _concurrents = std::move(concurrents);
@@ -136,6 +160,12 @@ void PlayerModel::spend(std::string_view currencyType, double amount)
 {
     if (auto* record = getCurrency(currencyType))
         record->amount -= amount;
+}
+
+double PlayerModel::addCurrency(std::string_view currencyType, double amount)
+{
+    auto* record = getCurrency(currencyType);
+    return record ? record->amount += amount : 0;
 }
 
 double PlayerModel::updateCurrency(std::string_view currencyType, double amount)
@@ -236,6 +266,11 @@ dataModel::InventoryInstance* PlayerModel::getFromStatefulInventory(
     return nullptr;
 }
 
+dataModel::InventoryInstance* PlayerModel::lookup(const dataModel::StatefulInventoryReference& reference) const
+{
+    return reference.specClass ? getFromStatefulInventory(*reference.specClass, reference.specId, reference.instanceId) : nullptr;
+}
+
 uint32_t PlayerModel::pendingRewardCount() const
 {
     return uint32_t(
@@ -293,6 +328,7 @@ void PlayerModel::forgetFormerPlayer()
     lastWatchedApplovin = std::move(films);
     _concurrents = make<dataModel::Concurrents>();
     _openGraphSent.clear();
+    _bigWins.clear();
 }
 
 void PlayerModel::describe(Describe<PlayerModel>& c)

@@ -132,6 +132,8 @@ public:
     void sawHelp(const std::string& title);
     BaseSignal onHelpSeen{"PlayerModel_onHelpSeen"}; // the settings have to be saved
     const std::string& getHouseSuit() const { return houseSuit; }
+    static std::string getFriendlyHouseSuit(std::string_view suit); // as players read it
+    static std::string getHouseName(std::string_view suit); // "HouseofHearts", part of the names of pictures
 
     // Experience never decreases. onLevelChanged is dispatched once, however many levels are gained. The first
     // record of a player is no new level, nor is a jump from level 1 to above 2.
@@ -143,6 +145,8 @@ public:
     virtual void setCurrentVIPSpec(uint32_t) { }
 
     bool isSpecUnlocked(int32_t specId) const;
+    void unlockSpec(int32_t specId);
+    void setBigWinAchieved(int32_t specId); // at this slot machine
 
     // Friends, sorted with those online first
     const Friends& friends() const { return _friends; }
@@ -157,6 +161,10 @@ public:
     void suppressFriendsChangedSignal(bool);
     BaseSignal onFriendsChanged{"PlayerModel_friendsChangedSignal"};
 
+    bool alreadyInGameFriends(std::string_view userId) const;
+    bool alreadyInvitedInGameFriend(std::string_view userId) const;
+    bool addInvitedInGameFriend(const std::string& userId); // returns false if he was invited before
+
     dataModel::Concurrents* concurrents() const { return _concurrents.get(); }
     void setConcurrents(Ref<dataModel::Concurrents>);
     BaseSignal concurrentsUpdatedSignal{"PlayerModel_concurrentsUpdatedSignal"};
@@ -165,6 +173,8 @@ public:
     dataModel::PlayerCurrency* getCurrency(std::string_view currencyType) const;
     double getCurrencyAmount(std::string_view currencyType) const;
     virtual void spend(std::string_view currencyType, double amount); // call it when the server was asked to take the amount
+    // These two return the new amount, or 0 for an unknown currency. See Balance before you add anything.
+    virtual double addCurrency(std::string_view currencyType, double amount);
     virtual double updateCurrency(std::string_view currencyType, double amount);
 
     // Purchases
@@ -178,10 +188,12 @@ public:
     int32_t timeLeftOnSubscription(int32_t subscriptionId) const; // days
 
     // Inventory
+    bool hasTwoActiveDrinks() const { return activeDrinks.size() >= 2; }
     using Instances = std::vector<Ref<dataModel::InventoryInstance>>;
     int32_t countInStatefulInventory(const Class& specClass, int32_t specId = -1) const;
     Instances getAllFromStatefulInventory(const Class& specClass, int32_t specId = -1, int32_t instanceId = -1) const;
     dataModel::InventoryInstance* getFromStatefulInventory(const Class& specClass, int32_t specId, int32_t instanceId) const;
+    dataModel::InventoryInstance* lookup(const dataModel::StatefulInventoryReference&) const; // null if it is used up
 
     uint32_t pendingRewardCount() const; // only rewards that count in the inbox
     static bool isIgnoredPendingReward(const PendingReward& reward) { return !reward.countsInInbox(); }
@@ -220,6 +232,7 @@ private:
     bool _isFriendSignalHeld = false, _isFriendChangeWaiting = false;
     Ref<dataModel::Concurrents> _concurrents = make<dataModel::Concurrents>();
     std::map<int32_t, Date> _openGraphSent; // by spec
+    std::vector<int32_t> _bigWins; // specs of slot machines
 };
 
 }

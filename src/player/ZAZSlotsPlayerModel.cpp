@@ -4,6 +4,7 @@
 #include "core/ProcessManager.h"
 #include "core/TimeUtil.h"
 #include "machines/SlotMachineSpec.h"
+#include "records/ActiveExperiments.h"
 #include "records/CurrencyType.h"
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
@@ -73,6 +74,19 @@ void ZAZSlotsPlayerModel::spend(std::string_view currencyType, double amount)
     PlayerModel::spend(currencyType, amount);
     if (Balance* balance = balanceOf(currencyType))
         balance->spend(amount);
+}
+
+double ZAZSlotsPlayerModel::addCurrency(std::string_view currencyType, double amount)
+{
+    if (!isSet(amount))
+        return 0;
+    PlayerModel::addCurrency(currencyType, amount);
+    Balance* balance = balanceOf(currencyType);
+    if (!balance)
+        return 0;
+    balance->add(amount);
+    balance->changed.dispatch(double(*balance));
+    return *balance;
 }
 
 double ZAZSlotsPlayerModel::updateCurrency(std::string_view currencyType, double amount)
@@ -214,20 +228,41 @@ bool ZAZSlotsPlayerModel::isSpecLocked(int32_t specId, int32_t specMinLevel) con
         return false;
     if (!completedBlackjackTutorial() && _specs->getSpec("TableSpec", specId))
         return true;
-    return !isSpecUnlocked(specId) && !_experiments->has("exp.unlock_all_slots.on") && specMinLevel > level();
+    return !isSpecUnlocked(specId) && !_experiments->has(enums::ActiveExperiments::UNLOCK_ALL_SLOTS_ON) && specMinLevel > level();
+}
+
+bool ZAZSlotsPlayerModel::needsPlaneTicket(int32_t themeId, int32_t themeMinLevel) const
+{
+    constexpr int32_t firstFree = 1000;
+    return themeId < firstFree && !isSpecUnlocked(themeId) && _specs->getSpec("PlaneTicket", themeId) && level() >= themeMinLevel;
 }
 
 bool ZAZSlotsPlayerModel::dailyPrizeWheelAvailable() const
 {
-    return !_experiments->has("exp.daily_prize_wheel.disabled") && !spinningPrizeWheel && lastPrizeWheelReward.isSet()
-        && util::TimeUtil::wholeDays(lastPrizeWheelReward, _processes->serverNow()) > 1;
+    return !_experiments->has(enums::ActiveExperiments::DAILY_PRIZE_WHEEL_DISABLED) && !spinningPrizeWheel
+        && lastPrizeWheelReward.isSet() && util::TimeUtil::wholeDays(lastPrizeWheelReward, _processes->serverNow()) > 1;
+}
+
+Ref<const dataModel::spec::SlotMachineSpec> ZAZSlotsPlayerModel::getLastNonTournamentSlot() const
+{
+    const dataModel::StartupData* startup = _specs->startupData();
+    Ref<const dataModel::spec::SlotMachineSpec> last;
+    double lastTime = 0;
+    for (const auto& [specId, time] : lastSpecPlays) {
+        const auto machine = startup ? startup->machine(specId) : nullptr;
+        if (!machine || machine->tournament || (last && time <= lastTime))
+            continue;
+        last = machine;
+        lastTime = time;
+    }
+    return last;
 }
 
 int32_t ZAZSlotsPlayerModel::getThemeUnlockPrice()
 {
     if (!_themeUnlockPrice) {
         const auto& settings = _specs->settings();
-        const std::string variant = _experiments->variant("unlock_theme_price").value_or("low");
+        const std::string variant = _experiments->variant(enums::ActiveExperiments::UNLOCK_THEME_PRICE).value_or("low");
         _themeUnlockPrice = variant == "high" ? settings.unlockThemeZoltsPriceHigh
             : variant == "medium"             ? settings.unlockThemeZoltsPriceMedium
                                               : settings.unlockThemeZoltsPriceLow;

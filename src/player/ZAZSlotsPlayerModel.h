@@ -52,8 +52,10 @@ public:
     BaseSignal onTournamentTokensChanged{"PlayerModel_onTournamentTokensChangedSignal"},
         onSngEntryTokensChanged{"PlayerModel_sngEntryTokensChangedSignal"};
 
-    // By code of the currency. updateCurrency() always dispatches the signal of the balance, even without a change.
+    // By code of the currency. addCurrency() and updateCurrency() always dispatch the signal of the balance, even without a
+    // change.
     void spend(std::string_view currencyType, double amount) override; // see Balance
+    double addCurrency(std::string_view currencyType, double amount) override; // returns 0 for currencies without a Balance
     double updateCurrency(std::string_view currencyType, double amount) override; // returns the amount
     Balance* balanceOf(std::string_view currencyType); // null for currencies without a Balance
     bool canPay(std::string_view currencyType, double price); // true for those too: then the server decides
@@ -74,6 +76,7 @@ public:
     void setSeatNumber(int32_t);
     BaseSignal onSeatChanged{"PlayerModel_onSeatChanged"};
     int32_t pendingSeatNumber = -1; // the seat that was requested; -1: none
+    bool isSeatChangePending() const { return pendingSeatNumber != -1; }
 
     // The VIP tier (club level) never decreases. It sets the time between two claims of free chips.
     void setCurrentVIPSpec(uint32_t) override;
@@ -90,9 +93,11 @@ public:
     bool isBJTheme(int32_t themeId) const;
     bool isThemeLocked(int32_t themeId, int32_t specMinLevel) const;
     bool isSpecLocked(int32_t specId, int32_t specMinLevel) const;
+    bool needsPlaneTicket(int32_t themeId, int32_t themeMinLevel) const; // to a city of blackjack tables
     static constexpr uint32_t blackjackTutorial = 9999; // in playedTutorials
     bool completedBlackjackTutorial() const;
     bool dailyPrizeWheelAvailable() const;
+    Ref<const dataModel::spec::SlotMachineSpec> getLastNonTournamentSlot() const; // the last one played; null: none
     int32_t getThemeUnlockPrice(); // fixed until the program is restarted
 
     void clear() override;

@@ -7,6 +7,7 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/BaseHelpView.h"
 #include "popups/GenericFloaterModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/CurrencyType.h"
 #include "records/IGameSpecs.h"
 #include "reflect/PropertyRef.h"
@@ -67,8 +68,9 @@ void GenericFloater::layoutComplete()
 
 bool GenericFloater::opensAtOnce() const
 {
-    return _tags->has("exp.floater.none") || (_tags->has("exp.floater.beg") && _data->isBeg())
-        || (_tags->has("exp.floater.friend") && !isFromFriend());
+    return _tags->has(enums::ActiveExperiments::FLOATER_NONE)
+        || (_tags->has(enums::ActiveExperiments::FLOATER_BEG) && _data->isBeg())
+        || (_tags->has(enums::ActiveExperiments::FLOATER_FRIEND) && !isFromFriend());
 }
 
 bool GenericFloater::isFromFriend() const

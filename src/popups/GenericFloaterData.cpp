@@ -37,11 +37,34 @@ std::string GenericFloaterData::senderImageUrl() const
     return socialGift() && socialGift()->sender ? socialGift()->sender->imageUrl : "";
 }
 
+std::string GenericFloaterData::senderName() const
+{
+    return sender() ? sender()->firstName() : "";
+}
+
+uint32_t GenericFloaterData::socialGiftSpecId() const
+{
+    if (giftOffer)
+        return giftOffer->specId;
+    return socialGift() && socialGift()->gift ? socialGift()->gift->specId : 0;
+}
+
 const GrantableGeneric* GenericFloaterData::reward() const
 {
     if (giftOffer)
         return firstOf(giftOffer->rewards);
     return socialGift() && socialGift()->gift ? firstOf(socialGift()->gift->rewards) : nullptr;
+}
+
+bool GenericFloaterData::isCustom() const
+{
+    return socialGift() && socialGift()->gift && !socialGift()->gift->customMessage.empty();
+}
+
+bool GenericFloaterData::isFromKestrimo() const
+{
+    return dynamic_cast<const FreeChipDripPendingReward*>(pendingReward.get())
+        || (socialGift() && socialGift()->sender && socialGift()->sender->isBot());
 }
 
 // Rewards that float

@@ -35,8 +35,12 @@ public:
     const SocialGiftPendingReward* socialGift() const; // null for other rewards
     const PlayerIdentity* sender() const; // who asks or gives; null: the game itself
     std::string senderImageUrl() const;
+    std::string senderName() const;
+    uint32_t socialGiftSpecId() const; // spec of the gift or of the requested one; 0 for other rewards
     const GrantableGeneric* reward() const; // the first one
     bool isBeg() const { return bool(giftOffer); }
+    bool isCustom() const; // the sender has written a message
+    bool isFromKestrimo() const; // a gift of the game itself
 
 private:
     Callback<> _finished;
@@ -64,6 +68,7 @@ struct SocialGiftPendingReward : PendingReward, IFloatablePendingReward {
 struct FreeChipDripPendingReward : PendingReward, IFloatablePendingReward {
     std::vector<Ref<const GrantableGeneric>> rewards; // chips, and possibly keys
     std::string_view rewardType() const override { return "com.vuviruzuvoruz.common.FreeChipDripPendingReward"; }
+    bool equals(const PendingReward& other) const override { return equalsAs<FreeChipDripPendingReward>(other); }
     Ref<GenericFloaterData> getFloaterData() const override;
     static void describe(Describe<FreeChipDripPendingReward>&);
 };

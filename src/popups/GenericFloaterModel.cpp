@@ -62,8 +62,10 @@ GenericFloaterModel::Floater GenericFloaterModel::getNextFloater()
 
 void GenericFloaterModel::removeFloater(const PendingReward& reward)
 {
-    auto found = std::ranges::find_if(
-        _queue, [&](const Floater& each) { return !each->isBeg() && each->socialGift() && each->pendingReward->equals(reward); });
+    auto found = std::ranges::find_if(_queue, [&](const Floater& each) {
+        return !each->isBeg() && each->pendingReward && each->pendingReward->rewardType() == reward.rewardType()
+            && each->pendingReward->equals(reward);
+    });
     if (found != _queue.end())
         _queue.erase(found);
 }

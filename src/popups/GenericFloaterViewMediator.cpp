@@ -1,6 +1,7 @@
 #include "popups/GenericFloaterViewMediator.h"
 #include "core/IStatsController.h"
 #include "popups/GenericFloaterModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
@@ -61,7 +62,7 @@ void GenericFloaterViewMediator::tryToPump()
 bool GenericFloaterViewMediator::mayShow() const
 {
     return !floater() && !_floaters->currentFloater // the last floater's dialog may still be open
-        && !_experiments->has("exp.noFloaters_or_GiftOffers.on") && _floaters->hasNextFloater();
+        && !_experiments->has(enums::ActiveExperiments::NOFLOATERS_OR_GIFTOFFERS_ON) && _floaters->hasNextFloater();
 }
 
 void GenericFloaterViewMediator::pump()

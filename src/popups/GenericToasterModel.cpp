@@ -15,6 +15,12 @@ void GenericToasterModel::queueToaster(Toaster toaster)
     onToasterAdded.dispatch();
 }
 
+void GenericToasterModel::queueToasters(std::vector<Toaster> toasters)
+{
+    for (Toaster& toaster : toasters)
+        queueToaster(std::move(toaster));
+}
+
 GenericToasterModel::Toaster GenericToasterModel::getNextToaster()
 {
     Toaster next = std::move(_queue.front());

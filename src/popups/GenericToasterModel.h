@@ -15,6 +15,7 @@ public:
     using Toaster = dataModel::GenericToasterData;
 
     void queueToaster(Toaster);
+    void queueToasters(std::vector<Toaster>);
     bool hasNextToaster() const { return !_queue.empty(); }
     Toaster getNextToaster();
     view::ICelebrations::Rank nextRank() const { return _queue.front().rank; }

@@ -1,6 +1,7 @@
 #include "popups/GenericToasterViewMediator.h"
 #include "games/IMasterControlProgram.h"
 #include "popups/GenericToasterModel.h"
+#include "records/ActiveExperiments.h"
 #include "server/ExperimentModel.h"
 
 namespace mediator {
@@ -35,7 +36,7 @@ void GenericToasterViewMediator::layOut()
 bool GenericToasterViewMediator::mayShow() const
 {
     return _toasters->hasNextToaster() && !_toasters->isToasterQueuePaused() && !_mcp->isCurrentStateTournament()
-        && !_experiments->has("exp.noFloaters_or_GiftOffers.on");
+        && !_experiments->has(enums::ActiveExperiments::NOFLOATERS_OR_GIFTOFFERS_ON);
 }
 
 void GenericToasterViewMediator::pump()

@@ -1,4 +1,5 @@
 #pragma once
+#include "display/Forward.h"
 #include "wiring/Command.h"
 #include "wiring/Inject.h"
 
@@ -10,6 +11,7 @@ class ConsoleModel;
 }
 namespace view {
 class PopupManager;
+class ViewLayerManager;
 }
 
 namespace command::popup {
@@ -21,6 +23,31 @@ public:
 
 private:
     Inject<model::ConsoleModel> _console;
+    Inject<view::PopupManager> _popups;
+};
+
+class DisplayMessagePopupOnLayerCommand : public Command {
+public:
+    void execute(dataModel::MessagePopupContent&, const std::string& layer);
+
+private:
+    Inject<model::ConsoleModel> _console;
+    Inject<view::ViewLayerManager> _layers;
+};
+
+class DisplayMessagePopupOnParentCommand : public Command {
+public:
+    void execute(dataModel::MessagePopupContent&, display::Container& parent);
+
+private:
+    Inject<model::ConsoleModel> _console;
+};
+
+class ClearAllPopupsCommand : public Command {
+public:
+    void execute();
+
+private:
     Inject<view::PopupManager> _popups;
 };
 

@@ -22,7 +22,11 @@ void installPopups(Kernel& k)
     k.injector.singleton<model::GenericFloaterModel>();
 
     using namespace command::popup;
+    k.classes.add<dataModel::PlayerMessage>();
     k.commands.map<signals::DisplayMessagePopupSignal, DisplayMessagePopupCommand>();
+    k.commands.map<signals::DisplayMessagePopupOnLayerSignal, DisplayMessagePopupOnLayerCommand>();
+    k.commands.map<signals::DisplayMessagePopupOnParentSignal, DisplayMessagePopupOnParentCommand>();
+    k.commands.map<BaseSignal, ClearAllPopupsCommand>("ClearAllPopupsSignal");
 
     k.mediators.map<MessagePopupDialogView, mediator::MessagePopupDialogViewMediator>();
     k.injector.value(MakeView([] { return make<GenericToasterView>(); }), GenericToasterView::NAME);

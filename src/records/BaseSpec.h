@@ -1,6 +1,5 @@
 #pragma once
-#include "base/Object.h"
-#include <string>
+#include "base/Value.h"
 
 namespace dataModel::spec {
 
@@ -8,6 +7,7 @@ namespace dataModel::spec {
 struct BaseSpec : Record {
     int32_t id = 0;
     std::string minimumClientVersion;
+    Value plainFields() const; // all numbers, texts and flags by name, for the layouts of its game
     static void describe(Describe<BaseSpec>&);
 };
 

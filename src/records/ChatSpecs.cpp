@@ -31,3 +31,9 @@ void ChattyPersonality::describe(Describe<ChattyPersonality>& c)
 }
 
 }
+
+void dataModel::ReactionContextData::describe(Describe<ReactionContextData>& c)
+{
+    using T = ReactionContextData;
+    c.fields<&T::nextReactionContest, &T::messageSymbols, &T::messages>();
+}

@@ -45,3 +45,21 @@ struct ChattyPersonality : BaseSpec {
 };
 
 }
+
+namespace dataModel {
+
+// Ready-made reactions to a moment at the table. reactionContextData/reactionContexts.json has one for each moment.
+struct ReactionContextData : Record {
+    std::vector<std::string> nextReactionContest; // names of the contexts that may follow
+    std::vector<std::string> messageSymbols, messages; // a short symbol for each message: ":)"
+    static void describe(Describe<ReactionContextData>&);
+};
+
+// Something at the table to which players may react.
+class ReactionContext {
+public:
+    virtual ~ReactionContext() = default;
+    virtual std::string getReactionContext() const = 0; // "BLACKJACK"
+};
+
+}

@@ -45,7 +45,7 @@ void CollectibleSpec::describe(Describe<CollectibleSpec>& c)
 {
     using T = CollectibleSpec;
     c.base<BaseSpec>();
-    c.fields<&T::name, &T::image, &T::preferredCurrency, &T::purchaseOptions>();
+    c.fields<&T::name, &T::image, &T::tags, &T::preferredCurrency, &T::purchaseOptions>();
 }
 
 std::string CompleteCollectionSpec::title() const
@@ -57,8 +57,31 @@ void CompleteCollectionSpec::describe(Describe<CompleteCollectionSpec>& c)
 {
     using T = CompleteCollectionSpec;
     c.base<BaseSpec>();
-    c.fields<&T::name, &T::collection, &T::initalRewardSpecId, &T::repeatRewardSpecId, &T::dailyRewardSpecId, &T::mainImage,
-        &T::iconImage, &T::highlimit, &T::isBingo, &T::sortOrder, &T::feedId>();
+    c.fields<&T::name, &T::collection, &T::initalRewardSpecId, &T::repeatRewardSpecId, &T::dailyRewardSpecId,
+        &T::collectibleRewardedSpecId, &T::mainImage, &T::iconImage, &T::highlimit, &T::isBingo, &T::sortOrder, &T::feedId>();
+}
+
+}
+
+namespace dataModel {
+
+Ref<Collectible> Collectible::clone() const
+{
+    auto copy = make<Collectible>();
+    copy->id = id;
+    copy->hits = hits;
+    if (specReference) {
+        copy->specReference = make<spec::SpecReference>();
+        copy->specReference->specClass = specReference->specClass;
+        copy->specReference->specId = specReference->specId;
+    }
+    return copy;
+}
+
+void Collectible::describe(Describe<Collectible>& c)
+{
+    c.base<InventoryInstance>();
+    c.fields<&Collectible::specReference, &Collectible::hits>();
 }
 
 }

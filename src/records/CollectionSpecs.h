@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Dictionary.h"
 #include "records/BaseSpec.h"
+#include "records/Inventory.h"
 #include "texts/Translation.h"
 #include <vector>
 
@@ -10,6 +11,7 @@ namespace dataModel::spec {
 struct CollectibleSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     util::i18n::Translation name;
     std::string image;
+    std::vector<std::string> tags;
     std::string preferredCurrency; // empty: it cannot be bought
     Dictionary<std::string, double> purchaseOptions; // prices by currency
     bool canBePurchased() const { return !preferredCurrency.empty(); }
@@ -25,7 +27,7 @@ struct CollectibleSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
 struct CompleteCollectionSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     util::i18n::Translation name;
     std::vector<int32_t> collection; // ids of its collectibles
-    int32_t initalRewardSpecId = 0, repeatRewardSpecId = 0, dailyRewardSpecId = 0;
+    int32_t initalRewardSpecId = 0, repeatRewardSpecId = 0, dailyRewardSpecId = 0, collectibleRewardedSpecId = 0;
     std::string mainImage, iconImage;
     bool highlimit = false, isBingo = false;
     int32_t sortOrder = 0, feedId = 0;
@@ -33,6 +35,18 @@ struct CompleteCollectionSpec : BaseSpec, util::i18n::ITranslationBundleProvider
     std::string generateKey(std::string_view field) const override { return keyOf(id, field); }
     std::string title() const; // in the player's language
     static void describe(Describe<CompleteCollectionSpec>&);
+};
+
+}
+
+namespace dataModel {
+
+// A collectible in the player's inventory.
+struct Collectible : InventoryInstance {
+    Ref<spec::SpecReference> specReference;
+    int32_t hits = 0; // counted by the server
+    Ref<Collectible> clone() const; // with its own reference
+    static void describe(Describe<Collectible>&);
 };
 
 }

@@ -3,6 +3,12 @@
 
 namespace dataModel {
 
+bool Drink::isMatchingRef(const StatefulInventoryReference& reference) const
+{
+    return id == reference.instanceId && specReference && specReference->specClass == reference.specClass
+        && specReference->specId == reference.specId;
+}
+
 Ref<Drink> Drink::clone() const
 {
     auto copy = make<Drink>();
@@ -41,7 +47,7 @@ double chipsFrom(const Dictionary<std::string, Ref<const DrinksData>>& drinks)
 void DrinksData::describe(Describe<DrinksData>& c)
 {
     using T = DrinksData;
-    c.fields<&T::specReference, &T::instanceId, &T::remaining, &T::grants, &T::totalWinnings, &T::king>();
+    c.fields<&T::specReference, &T::instanceId, &T::remaining, &T::grants, &T::totalWinnings, &T::king, &T::spec>();
 }
 
 }

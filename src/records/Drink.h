@@ -1,4 +1,5 @@
 #pragma once
+#include "records/DrinkSpec.h"
 #include "records/Inventory.h"
 #include "records/PlayerIdentity.h"
 
@@ -11,6 +12,7 @@ struct Drink : InventoryInstance {
     std::string giftedFrom; // id of the giver; empty: the player has bought it
     Ref<const PlayerIdentity> playerGiftedFrom;
     Dictionary<std::string, double> totalWinnings; // by currency
+    bool isMatchingRef(const StatefulInventoryReference&) const; // the reference is to this drink
     Ref<Drink> clone() const;
     static void describe(Describe<Drink>&);
 };
@@ -38,6 +40,7 @@ struct DrinksData : Record {
     int32_t remaining = 0; // rounds left; 0: the drink is empty
     Dictionary<std::string, double> grants, totalWinnings; // by currency: paid in this round, and in total
     Ref<const DrinkKing> king;
+    Ref<const spec::DrinkSpec> spec; // only some servers send it
     static void describe(Describe<DrinksData>&);
 };
 double chipsFrom(const Dictionary<std::string, Ref<const DrinksData>>&); // chips that all drinks have paid in this round

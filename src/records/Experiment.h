@@ -16,11 +16,13 @@ struct Experiment : BaseSpec {
     std::string name;
     std::vector<std::string> variants;
     Date minUserCreatedDate;
+    std::string tagPrefix() const { return std::string(PREFIX) + name; } // "exp.poker"
     static void describe(Describe<Experiment>&);
 
     static bool hasVariant(const Tags&, std::string_view tag); // compares the whole tag
     static std::optional<std::string> getVariant(
         const Tags&, std::string_view experiment); // such as "on"; none: the player isn't in the experiment
+    static bool removeVariant(Tags&, std::string_view experiment); // also removes experiments whose names begin with this one
 };
 
 }

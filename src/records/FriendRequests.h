@@ -10,6 +10,9 @@ struct MFSRequestData : Record {
     int32_t inviteSpecId = 0; // request for friends who don't play yet; 0: same as requestSpecId
     int32_t productSpecId = 0; // spec of the gift, if the request is one
     std::vector<Ref<PlayerSummary>> completeFriendsList; // more friends, found only by the dialog's search
+    // The dialog doesn't read these two.
+    double chipsForFriends = unset;
+    std::vector<std::string> preSelect; // user ids at the network
 };
 
 // Content of the dialog with two tabs: one sends something to friends, the other asks them for something.

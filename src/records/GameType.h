@@ -10,6 +10,10 @@ struct GameType {
     static inline const std::string ALL = "ALL"; // no particular game
 };
 
+struct ClientPlatform {
+    static constexpr const char *WEB = "WEB", *IOS = "IOS", *ANDROID = "ANDROID";
+};
+
 struct Product {
     static constexpr const char *SLOTS = "SLOTS", *CASINO = "CASINO", *VESPEROLL = "VESPEROLL", *BLACKJACK = "BLACKJACK",
                                 *POKER = "POKER", *VIDEOPOKER = "VIDEOPOKER", *BINGO = "BINGO";

@@ -2,6 +2,12 @@
 #include "core/StringUtil.h"
 #include "reflect/Describe.h"
 
+void dataModel::GiftableFriend::describe(Describe<GiftableFriend>& c)
+{
+    c.base<PlayerSummary>();
+    c.field<&GiftableFriend::giftType>();
+}
+
 namespace dataModel::social {
 
 void SendGiftData::setGift(std::string type, uint32_t specId, uint32_t quantity)

@@ -3,6 +3,16 @@
 #include "records/PlayerIdentity.h"
 #include "records/Response.h"
 
+namespace dataModel {
+
+// A friend with a gift that he can get now.
+struct GiftableFriend : PlayerSummary {
+    std::string giftType;
+    static void describe(Describe<GiftableFriend>&);
+};
+
+}
+
 namespace dataModel::social {
 
 // An offer of the server to give something to friends.
@@ -54,6 +64,7 @@ public:
     void setGift(std::string type, uint32_t specId, uint32_t quantity = 1);
     const std::string& giftType() const { return _giftType; }
     uint32_t giftId() const { return _specId; }
+    uint32_t giftQuantity() const { return _quantity; }
 
     std::string recipientId, customMessage, customImage;
     double productId = unset; // product that is bought for a friend

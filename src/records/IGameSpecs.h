@@ -51,9 +51,11 @@ public:
     // Settings that the server can change during the game. A value of another type reads as 0.
     virtual int32_t getLiveConfigInt(std::string_view key, int32_t fallback) const = 0;
     virtual double getLiveConfigNumber(std::string_view key, double fallback) const = 0;
+    virtual const Value& getLiveConfigDictionary() const = 0; // undefined before the start-up data are loaded
 
     virtual const dataModel::StartupData* startupData() const = 0; // null before it is loaded
     virtual bool hasTournamentSpecs() const = 0;
+    virtual void setHasTournamentSpecs() = 0; // until the next start-up data
     virtual bool allowFeedPublish() const = 0;
     virtual bool allowOpenGraphPublish() const = 0;
     Signal<const dataModel::StartupData&> startupDataStored; // dispatched after each load

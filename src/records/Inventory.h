@@ -20,12 +20,13 @@ public:
     void removeAll(std::string_view type, int32_t id);
     int32_t count(std::string_view type, int32_t id) const;
     bool has(std::string_view type, int32_t id) const { return count(type, id) > 0; }
+    const Dictionary<std::string, Counts>& getAllContents() const { return _contents; } // by the spec's simple name
 
     template <class Spec> int32_t count(int32_t id) const { return count(Class::of<Spec>().simpleName(), id); }
     template <class Spec> bool has(int32_t id) const { return count<Spec>(id) > 0; }
 
 private:
-    Dictionary<std::string, Counts> _contents; // by the spec's simple name
+    Dictionary<std::string, Counts> _contents;
 };
 
 // An item with a state of its own, such as a drink that is half empty.
@@ -42,7 +43,7 @@ struct StatefulInventoryEntry : Record {
     static void describe(Describe<StatefulInventoryEntry>&);
 };
 
-// Refers to one InventoryInstance. PlayerModel finds it.
+// Refers to one InventoryInstance. PlayerModel::lookup() finds it.
 struct StatefulInventoryReference : spec::SpecReference {
     StatefulInventoryReference() = default;
     StatefulInventoryReference(const Class* specClass, int32_t specId, int32_t instanceId);

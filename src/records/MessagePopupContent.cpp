@@ -1,4 +1,12 @@
 #include "records/MessagePopupContent.h"
+#include "reflect/Describe.h"
+
+void dataModel::PlayerMessage::describe(Describe<PlayerMessage>& c)
+{
+    using T = PlayerMessage;
+    c.fields<&T::id, &T::senderId, &T::senderNetworkId, &T::specId, &T::title, &T::message, &T::signedData, &T::created,
+        &T::expires, &T::networkId>();
+}
 
 namespace signals {
 

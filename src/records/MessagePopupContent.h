@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Callback.h"
+#include "base/Date.h"
 #include "display/Forward.h"
 #include "wiring/Signal.h"
 #include <optional>
@@ -14,7 +15,7 @@ struct MessagePopupContent : Record {
     bool bitmapTitleVisible = false;
     bool modal = true;
     bool persist = false; // stays when popups are cleared
-    bool useKes = false; // with the mascot
+    bool useKes = false; // with the mascot; only in popups of DisplayMessagePopupSignal
 
     // Dispatched when the player has tapped a button. Listen to these, or replace them by signals of your own (may be null).
     BaseSignal* buttonSignal = &_pressed;
@@ -23,6 +24,16 @@ struct MessagePopupContent : Record {
 
 private:
     BaseSignal _pressed{"buttonSignal"}, _closed{"closeSignal"};
+};
+
+// A letter that the server keeps for the player.
+struct PlayerMessage : Record {
+    std::string id, senderId, senderNetworkId;
+    uint32_t specId = 0;
+    std::string title, message, signedData;
+    Date created, expires;
+    int32_t networkId = 0;
+    static void describe(Describe<PlayerMessage>&);
 };
 
 }
@@ -49,5 +60,10 @@ struct DisplayMessagePopupSignal : Signal<dataModel::MessagePopupContent&> {
     Ref<dataModel::MessagePopupContent> tell(const Notice&); // opens the dialog at once
     Ref<dataModel::MessagePopupContent> ask(const Question&);
 };
+
+// The same dialog outside of the popup manager, without darkening the screen: on a layer, for example above all popups, or in a
+// view.
+struct DisplayMessagePopupOnLayerSignal : Signal<dataModel::MessagePopupContent&, const std::string&> { };
+struct DisplayMessagePopupOnParentSignal : Signal<dataModel::MessagePopupContent&, display::Container&> { };
 
 }

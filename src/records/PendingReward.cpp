@@ -43,6 +43,12 @@ bool PlayerSubscriptionPendingReward::equals(const PendingReward& other) const
     return reward && specId != 0 && specId == reward->specId && rewardSpecId != 0 && rewardSpecId == reward->rewardSpecId;
 }
 
+std::string PrizeWheelPendingReward::toString() const
+{
+    const bool isKnown = wedgeIndex >= 0 && size_t(wedgeIndex) < wedgeValues.size();
+    return PendingReward::toString() + " Wedge:" + (isKnown ? numberText(wedgeValues[size_t(wedgeIndex)]) : "");
+}
+
 void PendingReward::describe(Describe<PendingReward>& c)
 {
     c.field<&PendingReward::created>();

@@ -74,6 +74,7 @@ struct MoversListPendingReward : PendingReward {
 struct QuestAchievedReward : PendingReward {
     int32_t questId = 0;
     std::string_view rewardType() const override { return "com.vuviruzuvoruz.common.QuestAchievedReward"; }
+    std::string toString() const override { return PendingReward::toString() + " Q#" + std::to_string(questId); }
     bool equals(const PendingReward&) const override;
     static void describe(Describe<QuestAchievedReward>&);
 };
@@ -116,6 +117,8 @@ struct PrizeWheelPendingReward : PendingReward {
     Ref<const social::GiftOffer> giftOffer; // a gift for friends that comes with the prize
     Value signedData; // sent with the post if the player shares the prize
     std::string_view rewardType() const override { return "com.vuviruzuvoruz.common.data.PrizeWheelPendingReward"; }
+    std::string toString() const override;
+    bool equals(const PendingReward& other) const override { return equalsAs<PrizeWheelPendingReward>(other); }
     bool countsInInbox() const override { return levelUp; }
     static void describe(Describe<PrizeWheelPendingReward>&);
 };

@@ -15,7 +15,7 @@ struct PendingRewardClaim {
 };
 
 struct AcceptPendingRewardResult : Record {
-    static constexpr const char* SUCCESS = "SUCCESS";
+    static constexpr const char *SUCCESS = "SUCCESS", *FAIL = "FAIL";
     Ref<const PendingReward> reward;
     std::string result;
     Value grants; // by kind

@@ -53,6 +53,11 @@ void PlayerIdentity::computeHoursSinceLogin(double serverTime)
     hoursSinceLogin = lastLogin.isSet() ? clampToInt32(std::floor((serverTime - lastLogin.milliseconds) / hour)) : 999;
 }
 
+std::string PlayerIdentity::getGravatarImage(std::string_view service, std::string_view email)
+{
+    return std::string(service) + hash::md5(util::StringUtil::lowerCase(util::StringUtil::trim(email))) + "?s=200&d=identicon";
+}
+
 Ref<PlayerIdentity> PlayerIdentity::clone() const
 {
     auto copy = make<PlayerIdentity>();

@@ -38,6 +38,8 @@ struct PlayerIdentity : Record, IDataModel {
     bool hasImageUrl() const { return !imageUrl.empty(); }
     std::string getHouseSuit() const; // bots have one too
     void computeHoursSinceLogin(double serverTime); // epoch milliseconds
+    // The address of the picture for an e-mail address, at the given avatar service.
+    static std::string getGravatarImage(std::string_view service, std::string_view email);
 
     Ref<PlayerIdentity> clone() const; // a copy without the fields that change with time
     virtual std::string toString() const { return firstName() + ":" + userId; }

@@ -13,6 +13,10 @@ struct ProductInfo : Record {
     std::string dealBanner;
     bool display = true; // false: shown only in sales
     bool bestOfferDeal = false, mostPopularDeal = false; // labels in the shop
+    std::string staticBonus, bonusPercentage; // labels of fixed bonuses: "25%"
+    void initialize(std::string itemType, std::string price, double rawPrice, double rawPriceUSD, std::string dealBanner,
+        int32_t specId, bool display);
+    static void describe(Describe<ProductInfo>&);
 };
 
 }

@@ -6,11 +6,14 @@
 
 namespace dataModel::quest {
 
+std::string_view condition::Condition::conditionType() const
+{
+    return exactClass().simpleName();
+}
+
 void condition::Condition::describe(Describe<Condition>& c)
 {
     c.field<&Condition::taskDescription>();
-    for (const char* kind : {"AlwaysUnmetCondition", "AtCityCondition", "AtMaxCityCondition", "AtThemeCondition"})
-        c.alias(kind);
 }
 
 void condition::QuestCompleteCondition::describe(Describe<QuestCompleteCondition>& c)
@@ -22,19 +25,16 @@ void condition::QuestCompleteCondition::describe(Describe<QuestCompleteCondition
 void condition::NumericCondition::describe(Describe<NumericCondition>& c)
 {
     c.base<Condition>();
-    c.fields<&NumericCondition::target, &NumericCondition::op>();
-    for (const char* kind : {"ChipCondition", "ConstantCondition", "InvitedCondition", "CounterCondition", "ElapsedTimeCondition",
-             "DaysSinceLastPurchaseCondition", "FriendsAtTableCondition", "PlayerLevelCondition", "PlayerXpCondition"})
-        c.alias(kind);
+    c.fields<&NumericCondition::target, &NumericCondition::op, &NumericCondition::instantaneous>();
 }
 
 bool condition::NumericCondition::test(double value) const
 {
-    return op == "GE" ? value >= target
-        : op == "GT"  ? value > target
-        : op == "LE"  ? value <= target
-        : op == "LT"  ? value < target
-                      : op == "EQ" && value == target;
+    return op == Operator::GE ? value >= target
+        : op == Operator::GT  ? value > target
+        : op == Operator::LE  ? value <= target
+        : op == Operator::LT  ? value < target
+                              : op == Operator::EQ && value == target;
 }
 
 void condition::InventoryCondition::describe(Describe<InventoryCondition>& c)
@@ -102,6 +102,8 @@ void Quest::describe(Describe<Quest>& c)
 {
     using T = Quest;
     c.base<BaseSpec>();
+    c.fields<&T::toolTip, &T::enabled, &T::daily, &T::headLess, &T::availableDuring, &T::validMinutes, &T::unlock,
+        &T::travelNowTextColor, &T::codeName>();
     c.fields<&T::name, &T::description, &T::repeatable, &T::rewardImmediately, &T::achievement, &T::feedShare, &T::unlockPop,
         &T::randomFriendPix, &T::iconUrl, &T::iconLHRUrl, &T::iconCompleteUrl, &T::travelNow, &T::feedId, &T::gameId,
         &T::category, &T::priority>();

@@ -15,6 +15,7 @@ namespace condition {
 // Conditions of quests. The server decides whether they are met; the client only describes them.
 struct Condition : Record {
     util::i18n::Translation taskDescription;
+    std::string_view conditionType() const; // the name of its class
     virtual double targetValue() const { return 0; }
     static void describe(Describe<Condition>&);
 };
@@ -25,9 +26,15 @@ struct QuestCompleteCondition : Condition {
     static void describe(Describe<QuestCompleteCondition>&);
 };
 
+struct Operator {
+    static constexpr const char *GE = "GE", *GT = "GT", *LE = "LE", *LT = "LT", *EQ = "EQ",
+                                *INCREASED_BY = "INCREASED_BY"; // only the server can evaluate this one
+};
+
 struct NumericCondition : Condition {
     double target = 0;
-    std::string op; // "GE", "GT", "LE", "LT", "EQ" or "INCREASED_BY"; only the server can evaluate the last one
+    std::string op; // one of Operator
+    bool instantaneous = false;
     bool test(double value) const;
     double targetValue() const override { return target; }
     static void describe(Describe<NumericCondition>&);
@@ -86,14 +93,22 @@ namespace dataModel::spec {
 
 // A task for the player, defined and checked by the server.
 struct Quest : BaseSpec, util::i18n::ITranslationBundleProvider {
+    static constexpr int32_t FIRST_TIME_BUY_DISCOUNT = 12;
     util::i18n::Translation name, description; // may contain "{friendFirstName}"
+    util::i18n::Translation toolTip;
+    bool enabled = false, daily = false, headLess = false; // only the server uses them
+    std::optional<util::Interval> availableDuring;
+    int32_t validMinutes = 0; // time to complete it
     bool repeatable = false, rewardImmediately = false, achievement = false;
     bool feedShare = false; // the player can share it with friends
     bool unlockPop = false; // a dialog opens when the quest begins
     bool randomFriendPix = false; // its texts name a random friend
+    Ref<const quest::QuestPhase> unlock; // how it begins
     Ref<const quest::QuestPhase> complete = make<quest::QuestPhase>();
     std::string iconUrl, iconLHRUrl, iconCompleteUrl; // pictures: the quest, its reward in the inbox, the completed quest
     std::string travelNow; // code name of the city that its button leads to
+    uint32_t travelNowTextColor = 0xffffff;
+    std::string codeName;
     int32_t feedId = 0;
     std::string gameId = "BLACKJACK"; // the game in whose list of achievements it appears
     double category = 0; // category of the achievement

@@ -3,22 +3,20 @@
 
 namespace dataModel::quest {
 
+std::string_view condition::ConditionState::conditionStateType() const
+{
+    return exactClass().simpleName();
+}
+
 void condition::ConditionState::describe(Describe<ConditionState>& c)
 {
     c.fields<&ConditionState::target, &ConditionState::met>();
-    for (const char* kind :
-        {"AlwaysUnmetConditionState", "TableConditionState", "AtCityConditionState", "AtMaxCityConditionState",
-            "AtThemeConditionState", "ConstantConditionState", "FriendsAtTableConditionState", "QuestCompleteConditionState"})
-        c.alias(kind);
 }
 
 void condition::NumericConditionState::describe(Describe<NumericConditionState>& c)
 {
     c.base<ConditionState>();
     c.fields<&NumericConditionState::initial, &NumericConditionState::value>();
-    for (const char* kind : {"ChipConditionState", "CounterConditionState", "DaysSinceLastPurchaseConditionState",
-             "InventoryConditionState", "PlayerLevelConditionState", "PlayerXpConditionState"})
-        c.alias(kind);
 }
 
 void condition::ElapsedTimeConditionState::describe(Describe<ElapsedTimeConditionState>& c)

@@ -12,6 +12,7 @@ namespace condition {
 struct ConditionState : Record {
     uint32_t target = 0; // the required amount
     bool met = false;
+    std::string_view conditionStateType() const; // the name of its class
     virtual uint32_t targetValue() const { return target; }
     virtual uint32_t currentValue() const { return met ? target : 0; }
     virtual bool isTrackable() const { return false; } // whether the progress can be shown as a bar

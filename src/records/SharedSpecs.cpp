@@ -4,6 +4,16 @@
 
 namespace dataModel::spec {
 
+std::vector<Ref<const RewardSetSpec>> RewardSetSpec::getRewardSetSpecs(model::IGameSpecs& specs)
+{
+    return specs.getSpecs<RewardSetSpec>();
+}
+
+Ref<const RewardSetSpec> RewardSetSpec::getRewardSetSpec(model::IGameSpecs& specs, int32_t id)
+{
+    return specs.getSpec<RewardSetSpec>(id);
+}
+
 void RewardSetSpec::describe(Describe<RewardSetSpec>& c)
 {
     c.base<BaseSpec>();
@@ -50,7 +60,7 @@ void PackageSpec::describe(Describe<PackageSpec>& c)
 {
     using T = PackageSpec;
     c.base<BaseSpec>();
-    c.fields<&T::name, &T::currency, &T::priceTier, &T::externalSpecId>();
+    c.fields<&T::name, &T::currency, &T::priceTier, &T::externalSpecId, &T::imageUrls>();
 }
 
 void EmailCampaignSpec::describe(Describe<EmailCampaignSpec>& c)

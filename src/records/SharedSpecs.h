@@ -16,6 +16,8 @@ namespace dataModel::spec {
 struct RewardSetSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     std::vector<Ref<const GrantableGeneric>> rewards;
     util::i18n::Translation canWinComment;
+    static std::vector<Ref<const RewardSetSpec>> getRewardSetSpecs(model::IGameSpecs&);
+    static Ref<const RewardSetSpec> getRewardSetSpec(model::IGameSpecs&, int32_t id);
     std::string bundleName() const override { return "Reward"; }
     std::string generateKey(std::string_view field) const override { return keyOf(id, field); }
     static void describe(Describe<RewardSetSpec>&);
@@ -59,6 +61,7 @@ struct PackageSpec : BaseSpec {
     std::string currency; // the currency that the package contains
     int32_t priceTier = 0;
     int32_t externalSpecId = 0; // for subscriptions: id of the PlayerVipTrialPackageSpec
+    Dictionary<std::string, std::string> imageUrls; // addresses by name
     static void describe(Describe<PackageSpec>&);
 };
 

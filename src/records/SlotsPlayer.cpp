@@ -19,6 +19,22 @@ FreeSpins* SlotsPlayer::getFreeSpins(int32_t specId) const
     return series ? series->get() : nullptr;
 }
 
+int32_t SlotsPlayer::getFreeSpinCount(int32_t specId) const
+{
+    const FreeSpins* series = getFreeSpins(specId);
+    return series ? series->spins : 0;
+}
+
+Dictionary<int32_t, Ref<FreeSpins>> SlotsPlayer::cloneFreeSpinData() const
+{
+    Dictionary<int32_t, Ref<FreeSpins>> copy;
+    for (const auto& [specId, series] : freeSpins) {
+        if (series)
+            copy[specId] = series->clone();
+    }
+    return copy;
+}
+
 void FreeSpins::describe(Describe<FreeSpins>& c)
 {
     using T = FreeSpins;

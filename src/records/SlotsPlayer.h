@@ -33,6 +33,9 @@ struct SlotsPlayer : Record {
     Dictionary<int32_t, Ref<const SlotMachineState>> themeState;
 
     FreeSpins* getFreeSpins(int32_t specId) const;
+    int32_t getFreeSpinCount(int32_t specId) const;
+    Dictionary<int32_t, Ref<FreeSpins>> cloneFreeSpinData() const;
+    Dictionary<int32_t, int32_t> cloneSocialSpinCounts() const { return socialSpins; }
     static void describe(Describe<SlotsPlayer>&);
 };
 

@@ -64,6 +64,22 @@ void ViralRequestData::describe(Describe<ViralRequestData>& c)
     c.readOnly<&T::viralRecordData>().alsoWritten();
 }
 
+void ViralFeedAction::describe(Describe<ViralFeedAction>& c)
+{
+    c.fields<&ViralFeedAction::link, &ViralFeedAction::name>();
+}
+
+void ViralFeedResponse::describe(Describe<ViralFeedResponse>& c)
+{
+    using T = ViralFeedResponse;
+    c.fields<&T::actions, &T::caption, &T::description, &T::link, &T::name, &T::picture, &T::ref, &T::specId, &T::to>();
+}
+
+void ViralAction::describe(Describe<ViralAction>& c)
+{
+    c.fields<&ViralAction::type, &ViralAction::item, &ViralAction::productId, &ViralAction::amount>();
+}
+
 void AcceptRequestResult::describe(Describe<AcceptRequestResult>& c)
 {
     using T = AcceptRequestResult;

@@ -28,6 +28,11 @@ struct FacebookErrorData : Record {
 
 // Data that the game server has put into a request. The client can't verify them, so it only displays them; the server pays.
 struct ViralRecordData : Record {
+    // The kinds of its grants, GrantableGeneric::_t.
+    static constexpr const char *DRINK = "dr", *COLLECTABLE = "cl", *COMPLETE_COLLECTABLE = "cc", *ZOL_TS = "zl", *CHIPS = "cp",
+                                *INVENTORY_GRANT = "ig", *REWARD_SPEC = "rs", *SMART_SOCIAL_SPIN = "us", *SOCIAL_SPIN = "ss",
+                                *TOURNAMENT_ENTRY = "te", *VICTORY_TOKEN = "vt", *VIP = "vip", *XP = "xp", *SOCIAL_BET = "sb";
+
     std::string type; // of its spec
     int32_t specId = 0;
     std::string senderId; // user id at the network
@@ -57,7 +62,7 @@ private:
 };
 
 struct AcceptRequestResult : Record {
-    static constexpr const char* SUCCESS = "SUCCESS";
+    static constexpr const char *SUCCESS = "SUCCESS", *FAIL = "FAIL";
     Ref<const ViralRequestData> request;
     std::string result, message; // message: the reason of a failure
     int32_t specId = 0; // spec of the request
@@ -70,6 +75,32 @@ struct RequestSentInfo : Record {
     int32_t requestSpecId = 0;
     std::vector<std::string> recipientIds; // user ids at the network
     bool facebookError = false; // the network's dialog has not answered, so the result is unknown
+    // May be missing.
+    std::vector<std::string> recipientNames;
+    std::string title, message, signedData;
+};
+
+struct ViralFeedAction : Record {
+    std::string link, name;
+    static void describe(Describe<ViralFeedAction>&);
+};
+
+// A post that the game server has created for the network's dialog.
+struct ViralFeedResponse : Record {
+    std::vector<Ref<const ViralFeedAction>> actions; // links below the post
+    std::string caption, description, link, name, picture, ref;
+    int32_t specId = 0; // of its ViralFeedSpec
+    std::string to; // user ids at the network, separated by ","
+    static void describe(Describe<ViralFeedResponse>&);
+};
+
+// What a request or post brings to its receivers.
+struct ViralAction : Record {
+    static constexpr const char *GIVE = "GIVE", *CHIPS = "CHIPS", *XP = "XP", *PRODUCT = "PRODUCT"; // values of type
+    std::string type, item;
+    int32_t productId = 0;
+    double amount = 0;
+    static void describe(Describe<ViralAction>&);
 };
 
 }

@@ -17,12 +17,6 @@ void FeedActionData::describe(Describe<FeedActionData>& c)
     c.fields<&FeedActionData::name, &FeedActionData::link>();
 }
 
-bool ViralFeedSpec::canPost(const double* last, double now) const
-{
-    constexpr double hour = 3'600'000; // milliseconds
-    return !last || now - *last >= hoursBetweenSends * hour;
-}
-
 void ViralFeedSpec::describe(Describe<ViralFeedSpec>& c)
 {
     using T = ViralFeedSpec;
@@ -30,6 +24,18 @@ void ViralFeedSpec::describe(Describe<ViralFeedSpec>& c)
     c.fields<&T::picture, &T::name, &T::caption, &T::description, &T::ref, &T::reward, &T::senderReward, &T::validDurationDays,
         &T::numClaimsAllowed, &T::hoursBetweenSends, &T::retired, &T::openGraphStoryName, &T::openGraphObjectName, &T::actions,
         &T::minutesBetweenShare, &T::pauseOnFacebook>();
+}
+
+void ViralDynamicFeedSpec::describe(Describe<ViralDynamicFeedSpec>& c)
+{
+    c.base<ViralFeedSpec>();
+}
+
+void BetaInviteSpec::describe(Describe<BetaInviteSpec>& c)
+{
+    using T = BetaInviteSpec;
+    c.base<BaseSpec>();
+    c.fields<&T::name, &T::params, &T::tags, &T::subject, &T::body>();
 }
 
 }

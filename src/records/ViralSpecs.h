@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Date.h"
+#include "base/Dictionary.h"
 #include "records/BaseSpec.h"
 #include <vector>
 
@@ -7,8 +8,13 @@ namespace dataModel::spec {
 
 // A kind of request between players through the social network.
 struct ViralRequestSpec : BaseSpec {
-    static constexpr const char *INVITE = "invite", *REQUEST_KEY = "requestKey", *SEND_KEY = "sendKey",
-                                *SEND_REWARD = "sendRewardSpec"; // values of requestType
+    // Values of requestType
+    static constexpr const char *INVITE = "invite", *INVITE_FOR_KEY = "inviteForKey", *INVITE_REWARD = "inviteReward",
+                                *POKE_LAPSED_PLAYER = "pokeLapsedPlayer", *D1_POKE_REWARD = "d1PokeReward",
+                                *SEND_FREE_CHIPS = "sendFreeChips", *SEND_FREE_CHIPS_EXCEEDED = "sendFreeChipsExceeded",
+                                *SEND_FREE_CHIPS_FOR_BUY = "sendFreeChipsForBuy", *GIFT_BACK = "giftBack",
+                                *REQUEST_KEY = "requestKey", *SEND_KEY = "sendKey", *REQUEST_REWARD = "requestReward",
+                                *SEND_REWARD = "sendRewardSpec", *QUEST_REWARD = "questReward";
 
     std::string requestType; // how the game handles such a request
     std::string mfsTitle, mfsSubtitle, mfsBody, mfsSendButton, mfsFilter; // texts of the dialog in which friends are chosen
@@ -37,8 +43,20 @@ struct ViralFeedSpec : BaseSpec {
     std::vector<Ref<const FeedActionData>> actions;
     int32_t minutesBetweenShare = 5; // minimum time between two posts that the player has asked for
     bool pauseOnFacebook = true; // players who are logged in at the network only get stories, no plain posts
-    bool canPost(const double* last, double now) const; // `last`, `now`: epoch milliseconds; null: never posted before
     static void describe(Describe<ViralFeedSpec>&);
+};
+
+// Posts whose content the server changes often. They have their own ids.
+struct ViralDynamicFeedSpec : ViralFeedSpec {
+    static void describe(Describe<ViralDynamicFeedSpec>&);
+};
+
+// An e-mail that invites to a test of the game.
+struct BetaInviteSpec : BaseSpec {
+    std::string name, subject, body;
+    Dictionary<std::string, std::string> params;
+    std::vector<std::string> tags;
+    static void describe(Describe<BetaInviteSpec>&);
 };
 
 }

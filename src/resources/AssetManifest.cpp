@@ -82,12 +82,26 @@ void AssetManifest::initializeTextureManifest(const Value& atlases)
     _atlases = atlases;
 }
 
-std::string AssetManifest::getAtlasName(std::string_view textureId) const
+std::string AssetManifest::getAtlasByTextureId(std::string_view textureId) const
+{
+    const size_t slash = textureId.find('/');
+    return slash == textureId.npos ? std::string() : _atlases[textureId.substr(0, slash)].textOr("");
+}
+
+std::string_view AssetManifest::getTextureName(std::string_view textureId)
+{
+    const size_t slash = textureId.find('/');
+    return slash == textureId.npos ? std::string_view() : textureId.substr(slash + 1);
+}
+
+std::string AssetManifest::getAtlasName(std::string_view textureId, bool stripLastPath) const
 {
     if (textureId.empty())
         return {};
     if (_atlases.isNone())
         throw std::logic_error("_textureManifest was null.");
+    if (!stripLastPath)
+        return std::string(textureId);
     const size_t slash = textureId.rfind('/');
     const std::string_view folder = textureId.substr(0, slash == textureId.npos ? 0 : slash);
     if (folder.empty() || _atlases.has(folder))

@@ -23,8 +23,11 @@ public:
 
     // The atlas that contains the pictures of each folder: {"Common": "Common"}
     void initializeTextureManifest(const Value& atlases);
-    // Also for pictures in nested folders. Throws std::logic_error before initializeTextureManifest().
-    std::string getAtlasName(std::string_view textureId) const;
+    std::string getAtlasByTextureId(std::string_view textureId) const; // "Common" for "Common/Arrow"; empty if there is none
+    // Also for pictures in nested folders. Throws std::logic_error before initializeTextureManifest(). With stripLastPath false,
+    // the id is the name of an atlas already.
+    std::string getAtlasName(std::string_view textureId, bool stripLastPath = true) const;
+    static std::string_view getTextureName(std::string_view textureId); // "Arrow" for "Common/Arrow"; empty without a folder
 
 private:
     Dictionary<std::string, std::string> _hashes;

@@ -5,11 +5,20 @@
 
 namespace resources {
 
-void AssetUrlBuilder::postConstruct()
+std::string AssetUrlBuilder::assetUrls() const
 {
-    for (std::string_view left = *_assetUrls; !left.empty();) {
-        const std::string_view host = left.substr(0, left.find(' '));
-        left.remove_prefix(std::min(host.size() + 1, left.size()));
+    std::string all;
+    for (const std::string& host : _hosts)
+        all += (all.empty() ? "" : " ") + host;
+    return all;
+}
+
+void AssetUrlBuilder::setAssetUrls(std::string_view hosts)
+{
+    _hosts.clear();
+    while (!hosts.empty()) {
+        const std::string_view host = hosts.substr(0, hosts.find(' '));
+        hosts.remove_prefix(std::min(host.size() + 1, hosts.size()));
         if (!host.empty())
             _hosts.emplace_back(host);
     }

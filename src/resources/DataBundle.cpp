@@ -24,6 +24,7 @@ Ref<const DataBundle> DataBundle::fromByteArray(const Bytes& inflated)
     for (const auto& [name, entry] : value["index"].entries()) {
         const Bytes file = entry.bytes();
         bundle->_index.set(name, Bytes(std::vector<uint8_t>(file.begin(), file.end())));
+        bundle->_size += file.size();
     }
     return bundle;
 }

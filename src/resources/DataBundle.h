@@ -13,8 +13,11 @@ public:
     bool hasEntry(std::string_view name) const { return _index.has(name); }
     Bytes getEntry(std::string_view name) const { return _index[name].bytes(); } // empty if there is none
 
+    size_t size() const { return _size; } // of all files, in bytes
+
 private:
     Value _index;
+    size_t _size = 0;
 };
 
 }

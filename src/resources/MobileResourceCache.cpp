@@ -79,6 +79,11 @@ void MobileResourceCache::cacheResource(std::string_view url, const Bytes& conte
         log(Level::ERROR, "ERROR: trying to write cached file for " + std::string(url));
 }
 
+std::string_view MobileResourceCache::defaultRootCacheLocation() const
+{
+    return root;
+}
+
 void MobileResourceCache::clearCache()
 {
     initialize();

@@ -17,6 +17,7 @@ public:
     std::string decorateUrl(std::string_view path) override;
     void cacheResource(std::string_view url, const Bytes& content) override;
     void clearCache() override;
+    std::string_view defaultRootCacheLocation() const override;
 
 private:
     void initialize();

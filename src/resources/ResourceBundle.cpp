@@ -177,6 +177,12 @@ Ref<display::TextureAtlas> ResourceBundle::getTextureAtlas(std::string_view text
     return resource ? resource->textureAtlas() : nullptr;
 }
 
+Ref<display::Texture> ResourceBundle::getTextureFromAtlas(std::string_view textureId) const
+{
+    const Ref<display::TextureAtlas> atlas = getTextureAtlas(textureId);
+    return atlas ? atlas->texture(textureId) : nullptr;
+}
+
 std::optional<Color> ResourceBundle::getColor(std::string_view textureId) const
 {
     for (const auto& [name, resource] : _resources) {

@@ -47,6 +47,7 @@ public:
 
     // For the id of a picture, such as "Common/Arrow". Only atlases that are already loaded are searched.
     Ref<display::TextureAtlas> getTextureAtlas(std::string_view textureId) const;
+    Ref<display::Texture> getTextureFromAtlas(std::string_view textureId) const;
     std::optional<Color> getColor(std::string_view textureId) const; // from the first atlas that defines it
 
 protected:

@@ -221,19 +221,40 @@ Ref<BaseResource> ResourceManager::unpack(
 {
     std::erase(bundle._children, resource.get());
     bundle._children.push_back(resource.get());
-    resource->unpack(std::move(entries), *bundle.dataBundle());
+    std::vector<Bytes> files;
+    for (const std::string& entry : entries)
+        files.push_back(bundle.dataBundle()->getEntry(entry));
+    resource->unpack(std::move(entries), std::move(files));
     return resource;
+}
+
+BaseResource* ResourceManager::find(const Urls& urls, const Class& type) const
+{
+    auto known = _resources.find(createResourceId(urls, type));
+    return known == _resources.end() ? nullptr : known->second.get();
+}
+
+std::unique_ptr<Claim> ResourceManager::embed(const Urls& urls, const Class& type, std::vector<Bytes> files)
+{
+    if (urls.isBlank())
+        return nullptr;
+    Ref<BaseResource> resource = find(urls, type);
+    if (!resource)
+        resource = add(createResourceId(urls, type), type, {});
+    std::vector<std::string> names{urls.url0};
+    if (!urls.url1.empty())
+        names.push_back(urls.url1);
+    resource->unpack(std::move(names), std::move(files));
+    return load(urls, type, {});
 }
 
 ResourceRef<BaseResource> ResourceManager::addResourceFromDataBundle(
     DataBundleResource& bundle, const Urls& urls, const Class& type)
 {
-    const std::string id = createResourceId(urls, type);
-    const auto known = _resources.find(id);
-    const Ref<BaseResource> resource = known == _resources.end() ? nullptr : known->second;
+    const Ref<BaseResource> resource = find(urls, type);
     if (bundle.dataBundle() && !(resource && resource->isLoaded() && !resource->didFail())) {
         if (std::vector<std::string> entries = entriesOf(urls, *bundle.dataBundle()); !entries.empty())
-            unpack(bundle, std::move(entries), resource ? resource : add(id, type, {}));
+            unpack(bundle, std::move(entries), resource ? resource : add(createResourceId(urls, type), type, {}));
     }
     return ResourceRef<BaseResource>(load(urls, type, {}));
 }
@@ -282,12 +303,19 @@ std::string ResourceManager::profile() const
     return lines;
 }
 
-void ResourceManager::disposing()
+void ResourceManager::unloadAllResourcesNow()
 {
     _kept.clear();
     _bundles.clear();
-    for (const auto& [id, resource] : std::exchange(_resources, {}))
+    for (const auto& [id, resource] : std::exchange(_resources, {})) {
+        resource->_ttlTimer.cancel();
         resource->dispose();
+    }
+}
+
+void ResourceManager::disposing()
+{
+    unloadAllResourcesNow();
     Scoped::disposing();
 }
 

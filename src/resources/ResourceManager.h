@@ -58,6 +58,15 @@ public:
     }
     template <class T> void unloadResource(const Urls& urls) { unload(urls, classOf<T>()); } // ends ResourceRef::keep()
 
+    // A resource that somebody else uses, whether it is loaded or not; null if nobody does.
+    template <class T> T* getResource(const Urls& urls) const { return static_cast<T*>(find(urls, classOf<T>())); }
+    // For files that the game has already. Later requests for these addresses get them without loading.
+    template <class T> ResourceRef<T> addEmbeddedResource(const Urls& urls, std::vector<Bytes> files)
+    {
+        return ResourceRef<T>(embed(urls, classOf<T>(), std::move(files)));
+    }
+    void unloadAllResourcesNow(); // also those in use, which are then empty
+
     // For classes that are named by layouts or bundles. Null if the address is blank.
     using Heard = std::function<void(resourceTypes::BaseResource&)>;
     std::unique_ptr<Claim> load(const Urls&, const Class& type, const LoadOptions&, Heard onLoaded = {}, Heard onFailed = {});
@@ -91,6 +100,8 @@ private:
         return [callback = std::move(callback)](resourceTypes::BaseResource& resource) { callback(static_cast<T&>(resource)); };
     }
     void unload(const Urls&, const Class& type);
+    resourceTypes::BaseResource* find(const Urls&, const Class& type) const;
+    std::unique_ptr<Claim> embed(const Urls&, const Class& type, std::vector<Bytes> files);
     void start(resourceTypes::BaseResource&, const Urls&, const LoadOptions&);
     Ref<resourceTypes::BaseResource> add(const std::string& id, const Class& type, const Value& properties);
     void tell(const Claim&, Heard onLoaded, Heard onFailed);

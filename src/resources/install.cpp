@@ -1,8 +1,10 @@
 #include "Kernel.h"
 #include "resources/AssetManifestService.h"
 #include "resources/AssetUrlBuilder.h"
+#include "resources/AssetUrlService.h"
 #include "resources/MobileResourceCache.h"
 #include "resources/ResourceManager.h"
+#include "resources/URLPreloader.h"
 #include "resources/resourceTypes/BitmapDataResource.h"
 #include "resources/resourceTypes/BitmapFontResource.h"
 #include "resources/resourceTypes/DataResource.h"
@@ -23,8 +25,10 @@ void installResources(Kernel& k)
     k.injector.bind<IResourceCache, MobileResourceCache>();
     k.injector.bind<IUrlBuilder, AssetUrlBuilder>("assetUrlBuilder");
     k.injector.singleton<ResourceManager>();
+    k.injector.singleton<URLPreloader>();
     k.injector.bind<service::IAssetManifestService, service::AssetManifestService>();
-    for (const char* name : {"AssetManifestLoadedSignal", "TextureManifestLoadedSignal"})
+    k.injector.bind<service::IAssetUrlService, service::AssetUrlService>();
+    for (const char* name : {"AssetManifestLoadedSignal", "TextureManifestLoadedSignal", "AssetUrlsLoadedSignal"})
         k.injector.singleton<BaseSignal>(name);
 }
 

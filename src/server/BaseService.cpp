@@ -3,6 +3,7 @@
 #include "base/KernelParts.h"
 #include "base/Log.h"
 #include "core/ErrorManager.h"
+#include "core/PreloaderProgressTracker.h"
 #include "data/Amf.h"
 #include "data/Json.h"
 #include "device/LifeCycle.h"
@@ -82,6 +83,11 @@ std::string BaseService::getCurrentRequestBase() const
 double BaseService::currentRequestLoadTime() const
 {
     return _request ? now() - _request->startedAt : 0;
+}
+
+bool BaseService::isPolling() const
+{
+    return _request && _request->terms.patience > Terms().patience;
 }
 
 Ref<Object> BaseService::typedAs(const Value& answer, const Class& type) const
@@ -179,6 +185,7 @@ void BaseService::handle(Request& request, const net::HttpAnswer& answer)
 
 void BaseService::read(Request& request, const net::HttpAnswer& answer)
 {
+    model::PreloaderProgressTracker::instance().addBytesLoaded(double(answer.bytesLoaded));
     const double seconds = std::round((now() - request.startedAt) * 1000) / 1000;
     if (!request.terms.isQuiet) {
         log(Level::DEBUG,

@@ -35,6 +35,7 @@ public:
     std::string currentRequest() const; // its path; empty if there is none
     std::string getCurrentRequestBase() const; // the path without its query
     double currentRequestLoadTime() const; // seconds since it was last sent
+    bool isPolling() const; // the server may answer its request late
     bool isAnswerDue() const { return _transfer.isRunning(); } // a transfer is still running, even if its request was aborted
     virtual void abort(); // forgets the request; an answer that still arrives is handled
 

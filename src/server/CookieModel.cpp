@@ -32,7 +32,7 @@ void CookieModel::setCookie(std::string_view id, const Value& value, int ttlSeco
         ends.set(id, epochNow() + ttlSeconds * 1000.0);
         _data.set(COOKIE_EXPIRATION_KEY, ends);
     }
-    _files->write(device::Place::Data, path(), Bytes(json::write(_data)));
+    _deniedAccess = !_files->write(device::Place::Data, path(), Bytes(json::write(_data)));
 }
 
 bool CookieModel::setCookieDefault(std::string_view id, const Value& value, int ttlSeconds)
@@ -64,6 +64,14 @@ void CookieModel::deleteAll()
 {
     _data = Value::map();
     _files->remove(device::Place::Data, path());
+}
+
+std::vector<std::string> CookieModel::getCookieIds() const
+{
+    std::vector<std::string> ids;
+    for (const auto& [id, value] : _data.entries())
+        ids.emplace_back(std::string_view(id));
+    return ids;
 }
 
 }

@@ -18,7 +18,10 @@ public:
     virtual Value getCookie(std::string_view id) = 0;
     virtual void deleteCookie(std::string_view id) = 0;
     virtual void deleteAll() = 0;
+    virtual std::vector<std::string> getCookieIds() const = 0;
+    virtual Value dataObject() const = 0; // all values by id, with the entry of their expiry times
     virtual bool firstVisit() = 0; // true in the first session with this store
+    virtual bool deniedAccess() const = 0; // the device refused to store the last value, so it ends with this session
     bool hasCookie(std::string_view id) { return !getCookie(id).isNone(); }
 };
 
@@ -30,7 +33,10 @@ public:
     Value getCookie(std::string_view) override { return {}; }
     void deleteCookie(std::string_view) override { }
     void deleteAll() override { }
+    std::vector<std::string> getCookieIds() const override { return {}; }
+    Value dataObject() const override { return {}; }
     bool firstVisit() override { return false; }
+    bool deniedAccess() const override { return false; }
 };
 
 // Stores the values in a file. If it can't be written, they last until the game ends.
@@ -44,7 +50,10 @@ public:
     Value getCookie(std::string_view id) override;
     void deleteCookie(std::string_view id) override; // the file is updated by the next setCookie()
     void deleteAll() override;
+    std::vector<std::string> getCookieIds() const override;
+    Value dataObject() const override { return _data; }
     bool firstVisit() override { return getCookie("firstVisit").truth(); }
+    bool deniedAccess() const override { return _deniedAccess; }
 
 protected:
     void postConstruct() override;
@@ -55,6 +64,7 @@ private:
     Inject<device::Files> _files;
     const std::string _name;
     Value _data = Value::map();
+    bool _deniedAccess = false;
 };
 
 }

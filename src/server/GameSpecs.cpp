@@ -135,10 +135,19 @@ void GameSpecs::addSpec(Ref<const BaseSpec> spec)
     _shelves[std::string(spec->exactClass().simpleName())].read[spec->id] = spec;
 }
 
+int32_t GameSpecs::generateId(std::string_view type)
+{
+    int32_t id;
+    do
+        id = random().whole(0, 9999);
+    while (getSpec(type, id));
+    return id;
+}
+
 void GameSpecs::removeSpec(const BaseSpec& spec)
 {
     auto shelf = _shelves.find(spec.exactClass().simpleName());
-    if (shelf != _shelves.end())
+    if (shelf != _shelves.end() && !disableRemoveSpec)
         shelf->second.read.remove(spec.id);
 }
 
@@ -151,26 +160,30 @@ const GameSettings& GameSpecs::settings()
 void GameSpecs::setStartupData(Ref<const dataModel::StartupData> data)
 {
     _startupData = std::move(data);
+    _hasTournamentSpecs = _startupData && _startupData->isTournamentsEnabled;
     if (_startupData)
         startupDataStored.dispatch(*_startupData);
 }
 
 int32_t GameSpecs::getLiveConfigInt(std::string_view key, int32_t fallback) const
 {
-    if (!_startupData || !_startupData->liveConfigData.has(key))
+    const Value& settings = getLiveConfigDictionary();
+    if (!settings.has(key))
         return fallback;
-    const double number = _startupData->liveConfigData[key].numberOr(0);
+    const double number = settings[key].numberOr(0);
     return double(toInt32(number)) == number ? toInt32(number) : 0;
 }
 
 double GameSpecs::getLiveConfigNumber(std::string_view key, double fallback) const
 {
-    return _startupData && _startupData->liveConfigData.has(key) ? _startupData->liveConfigData[key].numberOr(0) : fallback;
+    const Value& settings = getLiveConfigDictionary();
+    return settings.has(key) ? settings[key].numberOr(0) : fallback;
 }
 
-bool GameSpecs::hasTournamentSpecs() const
+const Value& GameSpecs::getLiveConfigDictionary() const
 {
-    return _startupData && _startupData->isTournamentsEnabled;
+    static const Value none;
+    return _startupData ? _startupData->liveConfigData : none;
 }
 
 bool GameSpecs::allowFeedPublish() const

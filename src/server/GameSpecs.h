@@ -28,10 +28,14 @@ public:
     const dataModel::spec::GameSettings& settings() override;
     void addSpec(Ref<const BaseSpec>) override;
     void removeSpec(const BaseSpec&) override;
+    bool disableRemoveSpec = false; // true: removeSpec() does nothing
+    int32_t generateId(std::string_view type); // a random id that no spec of that class has
     int32_t getLiveConfigInt(std::string_view key, int32_t fallback) const override;
     double getLiveConfigNumber(std::string_view key, double fallback) const override;
+    const Value& getLiveConfigDictionary() const override;
     const dataModel::StartupData* startupData() const override { return _startupData.get(); }
-    bool hasTournamentSpecs() const override;
+    bool hasTournamentSpecs() const override { return _hasTournamentSpecs; }
+    void setHasTournamentSpecs() override { _hasTournamentSpecs = true; }
     bool allowFeedPublish() const override;
     bool allowOpenGraphPublish() const override;
 
@@ -54,7 +58,7 @@ private:
     Shelves _shelves;
     Ref<const dataModel::StartupData> _startupData;
     Ref<const dataModel::spec::GameSettings> _defaults;
-    bool _isReady = false;
+    bool _isReady = false, _hasTournamentSpecs = false;
 };
 
 }

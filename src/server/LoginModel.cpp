@@ -1,4 +1,5 @@
 #include "server/LoginModel.h"
+#include "core/DeviceProfile.h"
 
 namespace model {
 
@@ -24,6 +25,17 @@ void LoginModel::expect(const std::string& userId)
         return;
     if (!std::exchange(_lastPlayer, userId).empty())
         onPlayerReplaced.dispatch();
+}
+
+bool LoginModel::hasVariant(std::string_view variant)
+{
+    const util::DeviceProfile* profile = util::DeviceProfile::current;
+    return profile && profile->layoutVariants.find(variant) != std::string_view::npos;
+}
+
+bool LoginModel::isWeb()
+{
+    return util::DeviceProfile::current && !isPhone() && !isTouch();
 }
 
 void LoginModel::parseSessionIdFromCookie(std::string_view cookie)

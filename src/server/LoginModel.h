@@ -22,6 +22,13 @@ public:
     const std::string& sn() const { return _sn; }
     void setSn(const std::string&); // also switches the services for invitations and posts
     bool snSupportsFriends() const { return _sn == SN_FACEBOOK; }
+
+    // The kind of device, by the layout variants of its profile. All are false before the display has opened.
+    static bool isTouch() { return hasVariant(".touch"); }
+    static bool isPhone() { return hasVariant(".phone"); }
+    static bool isIPad() { return isTouch() && !isPhone() && !hasVariant(".tabletWide"); }
+    static bool isWeb();
+
     void logout();
     BaseSignal onLogout{"LoginModel_onLogout"}; // listeners must delete all data of the player
 
@@ -40,6 +47,8 @@ protected:
     void postConstruct() override { serverUrl = *_serverUrl; }
 
 private:
+    static bool hasVariant(std::string_view);
+
     Inject<std::string> _serverUrl{"serverUrl"};
     Inject<BaseSignal> _mapViralService{"MapViralServiceSignal"};
     std::string _sn, _sessionId, _lastPlayer;

@@ -1,4 +1,6 @@
 #include "server/ServerUrlBuilder.h"
+#include "base/KernelParts.h"
+#include "base/Random.h"
 #include "net/Address.h"
 #include "net/WireText.h"
 #include "server/LoginModel.h"
@@ -26,13 +28,20 @@ std::string withQuery(std::string address, const Value& query)
 
 std::string ServerUrlBuilder::buildUrl(std::string_view path, const Value& query) const
 {
-    return withQuery(_login->serverUrl + std::string(path), query);
+    return complete(_login->serverUrl + std::string(path), query);
+}
+
+std::string ServerUrlBuilder::complete(std::string address, const Value& query) const
+{
+    if (*_appendSessionId && !_sessionId->empty() && isGameServer(address))
+        address += ";jsessionid=" + *_sessionId;
+    return withQuery(std::move(address), query);
 }
 
 net::HttpRequest ServerUrlBuilder::buildUrlRequest(
     std::string_view path, const Value& params, std::string method, const Value& query) const
 {
-    net::HttpRequest request{.address = path.starts_with("http") ? withQuery(std::string(path), query) : buildUrl(path, query),
+    net::HttpRequest request{.address = path.starts_with("http") ? complete(std::string(path), query) : buildUrl(path, query),
         .method = std::move(method)};
     const bool isOurs = isGameServer(request.address);
     if (isOurs)
@@ -40,6 +49,8 @@ net::HttpRequest ServerUrlBuilder::buildUrlRequest(
     if (params.kind() == Value::Kind::Bytes) {
         request.headers.push_back({"Content-Type", "application/binary"});
         request.body = params.bytes();
+    } else if (params.isNone()) {
+        request.body = formOf(Value::map({{"rnd", KernelParts::current().random.uniform()}})); // no cache may answer
     } else {
         request.body = formOf(params);
     }

@@ -19,11 +19,14 @@ public:
         std::string_view path, const Value& params, std::string method = "GET", const Value& query = {}) const;
 
 private:
+    std::string complete(std::string address, const Value& query) const;
     bool isGameServer(const std::string& address) const;
 
     Inject<model::LoginModel> _login;
     Inject<net::AddressBook> _addresses;
     Inject<std::string> _appVersion{"appVersion"};
+    InjectOptional<std::string> _sessionId{"sessionId"};
+    InjectOptional<bool> _appendSessionId{"appendSessionId"};
 };
 
 }

@@ -98,6 +98,16 @@ std::string ServiceHub::getRecentQueries() const
     return redact(text);
 }
 
+int ServiceHub::getLongestWaitTime() const
+{
+    double longest = 0;
+    for (const auto& service : _services) {
+        if (service && !service->isPolling())
+            longest = std::max(longest, service->currentRequestLoadTime());
+    }
+    return int(longest * 1000);
+}
+
 Ref<const Response> ServiceHub::readEnvelope(const BaseService& service, Value& answer)
 {
     Ref<const Response> response = serializer.fromObject<Response>(answer);

@@ -49,6 +49,7 @@ public:
     AnswerOrder order;
 
     std::string getRecentQueries() const; // the last five answers, for the developers' clipboard
+    int getLongestWaitTime() const; // milliseconds for which the oldest request waits for its answer, polls aside
 
     // These functions are called by BaseService.
     void add(BaseService&);

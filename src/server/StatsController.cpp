@@ -94,7 +94,7 @@ void StatsController::askTime()
 void StatsController::timeArrived(const Value& answer)
 {
     _latency = (now() - _timeAskedAt) * 1000 / 2;
-    event({.category = "Client", .action = "latency"}, toUint32(_latency));
+    event(LATENCY, toUint32(_latency));
     if (!std::exchange(_knowsTime, true)) {
         _preloader->incrementProgress();
         event({.category = "Load", .action = "funnel", .label = LOAD_FUNNEL_CLIENTEMBED_HIT, .type = "timer"}, 1, startTime);

@@ -26,6 +26,9 @@ public:
                                 *LOAD_FUNNEL_LOGIN = "login", *LOAD_FUNNEL_PLAYER_DATA = "player_data",
                                 *LOAD_FUNNEL_SHOW_LOBBY = "show_lobby";
 
+    static inline const Counter LATENCY{"Client", "latency"}, SCREEN_DIMENSIONS{"Client", "screen_dimensions"},
+        DEVICE_PROFILE{"Client", "device_profile"}; // the last two need a label
+
     void startReports(); // call it after each login
     void event(const Counter&, uint32_t value = 1, double time = 0) override;
     void reached(const char* step); // reports the time since the launch

@@ -23,6 +23,7 @@ public:
 
     // Games call this at points where they can stop, and don't continue while it returns true. The first call starts the reload.
     bool pendingReset();
+    bool resetCountdown() const { return _resetCountdown; } // the same, without starting it
 
 protected:
     void postConstruct() override;

@@ -1,4 +1,5 @@
 #include "sounds/AnnouncerModel.h"
+#include "records/ActiveExperiments.h"
 #include "server/ExperimentModel.h"
 #include "sounds/SoundManager.h"
 
@@ -6,7 +7,7 @@ namespace model {
 
 void AnnouncerModel::playAnnouncerSound(const char* name) const
 {
-    if (_experiments->variant("announcer_sounds"))
+    if (_experiments->variant(enums::ActiveExperiments::ANNOUNCER_SOUNDS))
         _sounds->playSoundFromList(name);
 }
 

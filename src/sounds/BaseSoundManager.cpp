@@ -79,6 +79,21 @@ void ListSettings::describe(Describe<ListSettings>& c)
     c.fields<&T::musicRepeat, &T::soundVolume, &T::masterVolume, &T::musicVolume, &T::musicTrackVolume, &T::silenced>();
 }
 
+void BaseSoundManager::addTo(resources::ResourceBundle& bundle, const std::string& id, const SoundData& sound)
+{
+    if (sound.url.find(".m4a") == std::string::npos) // those are loaded when they are played
+        bundle.addResource<resources::resourceTypes::SoundResource>(id, sound.url, {.priority = net::Priority::Low});
+}
+
+void BaseSoundManager::addSoundToResourceBundle(std::string_view soundId, resources::ResourceBundle& bundle) const
+{
+    const Ref<SoundData>* sound = _lists->soundList.find(soundId);
+    if (!sound)
+        logFailure("sound from sound list for sound ID", soundId);
+    else if (*sound)
+        addTo(bundle, std::string(soundId), **sound);
+}
+
 void BaseSoundManager::addSoundBundleResource(SoundBundle& bundle)
 {
     _bundles.push_back(&bundle);
@@ -278,6 +293,17 @@ void BaseSoundManager::stopSoundBySoundId(std::string_view soundId)
     }
 }
 
+void BaseSoundManager::stopSoundCollection(std::string_view collectionId)
+{
+    const Ref<SoundCollectionData>* collection = _lists->soundCollections.find(collectionId);
+    if (!collection || !*collection)
+        return;
+    for (const auto& each : (*collection)->sounds) {
+        if (each)
+            stopSoundBySoundId(each->soundId);
+    }
+}
+
 void BaseSoundManager::pauseSoundBySoundId(std::string_view soundId, bool pauses)
 {
     Sound* sound = find(soundId);
@@ -295,6 +321,11 @@ void BaseSoundManager::setVolume(std::string_view sound, double volume)
         each.volumeSetting = volume;
         each.setVolume(_soundVolume);
     });
+}
+
+void BaseSoundManager::fadeOutTrack(std::string_view track, double seconds)
+{
+    forEach(track, [&](Sound& each) { each.fadeOutSound(seconds); });
 }
 
 void BaseSoundManager::muteSound(std::string_view category)

@@ -24,6 +24,8 @@ public:
     // replaces the lists that the data contain; their texts are passed through the filter
     void applySoundList(const Value& lists, Filter = {});
     const dataModel::SoundLists& lists() const { return *_lists; }
+    // Loads the file of an effect with the bundle, after everything else in it.
+    void addSoundToResourceBundle(std::string_view soundId, resources::ResourceBundle&) const;
     void addSoundBundleResource(SoundBundle&); // sounds are searched in all bundles, in the order in which they were added
     int getSoundPriority(std::string_view ids) const; // the lowest priority of several ids separated by "|"
 
@@ -43,8 +45,10 @@ public:
         double volume = 1, Callback<> onComplete = {}, double fadeOutTime = 0);
 
     void stopSoundBySoundId(std::string_view soundId); // the oldest one that is playing
+    void stopSoundCollection(std::string_view collectionId); // one of each of its effects
     void pauseSoundBySoundId(std::string_view soundId, bool pauses = true);
     void setVolume(std::string_view sound, double volume); // of all sounds with that name
+    void fadeOutTrack(std::string_view track = {}, double seconds = 1); // all effects with that name; they go on in silence
 
     virtual void muteSound(std::string_view category = allCategories); // ends the category's playing sounds
     virtual void unmuteSound(std::string_view category = allCategories);
@@ -69,6 +73,7 @@ public:
     double musicVolume() const { return _musicVolume; }
     virtual void setMusicVolume(double); // 0 mutes
     virtual void setMusicTrackVolume(double); // the level to which all fades refer; set immediately
+    void setMusicRepeat(bool repeats); // for music that starts or ends from now on
 
     void fadeInMusic(double seconds = 1, double volume = 1); // also cancels a fade-out that is waiting
     void fadeOutMusic(double seconds = 1, double volume = 0);
@@ -77,6 +82,7 @@ public:
     // The four levels of a machine's music play at the same time, but only one of them is audible.
     void playThemeMusic(int level);
     void incrementThemeMusic(bool unMuted = true);
+    void decrementThemeMusic(bool unMuted = true);
     void crossFadeMusic(std::string_view currentMusicId, std::string_view nextMusicId, double seconds = 1);
 
     // Background noise of the crowd, which changes from time to time.
@@ -95,6 +101,7 @@ protected:
     const std::set<std::string, std::less<>>& mutedCategories() const { return _muted; }
     virtual bool isKilled() const { return false; } // its view has left the stage
     void stopAllAtOnce();
+    static void addTo(resources::ResourceBundle&, const std::string& id, const dataModel::SoundData&);
 
 private:
     using Sounds = std::vector<Ref<Sound>>;
@@ -115,6 +122,7 @@ private:
     void musicEnded(Sound&);
     bool isEligible(const Sound&) const; // whether it should be audible; the other theme levels aren't
     const dataModel::SoundData* music(std::string_view id) const;
+    void changeThemeMusic(int by);
     void backgroundEnded(Sound&);
 
     Ref<dataModel::SoundLists> _lists;

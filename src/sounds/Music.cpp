@@ -145,6 +145,11 @@ void BaseSoundManager::setMusicTrackVolume(double volume)
         _background->setTrackVolume(volume);
 }
 
+void BaseSoundManager::setMusicRepeat(bool repeats)
+{
+    static_cast<ListSettings&>(*_lists).musicRepeat = repeats;
+}
+
 // Fades
 
 bool BaseSoundManager::isEligible(const Sound& track) const
@@ -202,10 +207,22 @@ void BaseSoundManager::playThemeMusic(int level)
     _themeLevel = level;
 }
 
+void BaseSoundManager::changeThemeMusic(int by)
+{
+    if (_themeLevel >= 0)
+        playThemeMusic(std::clamp(_themeLevel + by, 0, levels - 1));
+}
+
 void BaseSoundManager::incrementThemeMusic(bool unMuted)
 {
-    if (unMuted && _themeLevel >= 0)
-        playThemeMusic(std::min(_themeLevel + 1, levels - 1));
+    if (unMuted)
+        changeThemeMusic(1);
+}
+
+void BaseSoundManager::decrementThemeMusic(bool unMuted)
+{
+    if (unMuted)
+        changeThemeMusic(-1);
 }
 
 void BaseSoundManager::crossFadeMusic(std::string_view currentMusicId, std::string_view nextMusicId, double seconds)

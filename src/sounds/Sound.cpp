@@ -73,6 +73,12 @@ void Sound::play(double startMilliseconds, int loops, Heard onComplete)
             _url, {}, bind(&Sound::arrived), bind([this] { ended(media::VoiceEnd::Failed); }));
 }
 
+void Sound::playFadeIn(double volume, double startMilliseconds, int loops, Heard onComplete, double seconds)
+{
+    play(startMilliseconds, loops, std::move(onComplete));
+    fadeInSound(seconds, volume);
+}
+
 void Sound::startVoice(double startMilliseconds)
 {
     _voice = _bundle ? _bundle->playSound(_url, startMilliseconds, _loops, volume())

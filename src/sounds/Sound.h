@@ -32,6 +32,7 @@ public:
 
     // Plays loops + 1 times. A sound that is already playing continues with its former callback.
     void play(double startMilliseconds = 0, int loops = 0, Heard onComplete = {});
+    void playFadeIn(double volume = 1, double startMilliseconds = 0, int loops = 0, Heard onComplete = {}, double seconds = 1);
     void pause(); // also drops the callback
     void resume(int loops = 0, Heard onComplete = {});
     void stop(bool immediate = false); // fades out if it is audible, then disposes of the sound

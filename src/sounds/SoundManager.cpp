@@ -12,8 +12,8 @@ void MiniSoundManager::addSoundsToResourceBundle(resources::ResourceBundle& bund
 {
     for (const auto* list : {&lists().soundList, &lists().musicList}) {
         for (const auto& [id, sound] : *list) {
-            if (sound && sound->url.find(".m4a") == std::string::npos) // those are loaded when they are played
-                bundle.addResource<resources::resourceTypes::SoundResource>(id, sound->url, {.priority = net::Priority::Low});
+            if (sound)
+                addTo(bundle, id, *sound);
         }
     }
 }

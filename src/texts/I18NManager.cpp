@@ -108,16 +108,29 @@ void I18NManager::setLocale(const Locale& locale)
 void I18NManager::setBundles(const Value& data)
 {
     for (const auto& [name, texts] : data.entries()) {
-        TranslationBundle& bundle = _bundles[name];
+        std::unique_ptr<TranslationBundle>& bundle = _bundles[name];
+        if (!bundle)
+            bundle = bundleClass(std::string(std::string_view(name)));
         for (const auto& [key, text] : texts.entries())
-            bundle.addObject(key, text.toText());
+            bundle->addObject(key, text.toText());
     }
     _isReady = true;
+}
+
+const TranslationBundle* I18NManager::getBundle(std::string_view name) const
+{
+    const std::unique_ptr<TranslationBundle>* bundle = _bundles.find(name);
+    return bundle ? bundle->get() : nullptr;
 }
 
 void I18NManager::clearAll()
 {
     _bundles.clear();
+    clearShown();
+}
+
+void I18NManager::clearShown()
+{
     _generation = ++lastGeneration;
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 #include "base/Dictionary.h"
 #include "texts/TranslationParser.h"
+#include <functional>
+#include <memory>
 
 namespace util::i18n {
 
@@ -16,7 +18,13 @@ struct Locale {
 // The texts of one bundle, by key.
 class TranslationBundle {
 public:
-    void addObject(std::string_view key, std::string text) { _entries[key] = {std::move(text), nullptr}; }
+    explicit TranslationBundle(std::string name)
+        : name(std::move(name))
+    {
+    }
+    virtual ~TranslationBundle() = default;
+    const std::string name;
+    virtual void addObject(std::string_view key, std::string text) { _entries[key] = {std::move(text), nullptr}; }
     std::string_view getString(std::string_view key) const; // empty if missing
     Shared<const TranslationPattern> pattern(std::string_view key) const; // null if missing
 
@@ -43,8 +51,11 @@ public:
 
     // Adds texts, for example {"UI": {"ok": "Okay"}}. Translations that were shown before keep their old text until clearAll().
     void setBundles(const Value& data);
-    const TranslationBundle* getBundle(std::string_view name) const { return _bundles.find(name); }
+    const TranslationBundle* getBundle(std::string_view name) const;
+    std::function<std::unique_ptr<TranslationBundle>(const std::string& name)> bundleClass // makes new bundles
+        = [](const std::string& name) { return std::make_unique<TranslationBundle>(name); };
     void clearAll();
+    void clearShown(); // translations that were shown before take their present texts
     bool isReady() const { return _isReady; }
 
     bool localizes = true; // false: the game is always in English and offers no other language
@@ -57,7 +68,7 @@ public:
 private:
     Locale _locale;
     std::string _localeId;
-    Dictionary<std::string, TranslationBundle> _bundles;
+    Dictionary<std::string, std::unique_ptr<TranslationBundle>> _bundles;
     bool _isReady = false;
     uint32_t _generation;
 };

@@ -19,12 +19,9 @@ int digits(double number) // including a minus sign
     return std::snprintf(nullptr, 0, "%.0f", roundHalfUp(number));
 }
 
-struct Language {
-    std::string_view name, localeId;
-};
-constexpr Language languages[] = {{"English", "en"}, {"French", "fr"}, {"Italian", "it"}, {"German", "de"}, {"Spanish", "es"},
-    {"Turkish", "tr"}, {"Japanese", "ja"}, {"Korean", "ko"}, {"Danish", "da"}, {"Swedish", "sv"}, {"Arabic", "ar"},
-    {"SimplifiedChinese", "zh_CN"}, {"TraditionalChinese", "zh_TW"}, {"Portuguese", "pt_BR"}, {"Russian", "ru"},
+constexpr LocUtil::Language languages[] = {{"English", "en"}, {"French", "fr"}, {"Italian", "it"}, {"German", "de"},
+    {"Spanish", "es"}, {"Turkish", "tr"}, {"Japanese", "ja"}, {"Korean", "ko"}, {"Danish", "da"}, {"Swedish", "sv"},
+    {"Arabic", "ar"}, {"SimplifiedChinese", "zh_CN"}, {"TraditionalChinese", "zh_TW"}, {"Portuguese", "pt_BR"}, {"Russian", "ru"},
     {"Finnish", "fi"}, {"Greek", "el"}, {"Hindi", "hi"}, {"Nederlands", "nl"}, {"Norsk", "nn"}, {"PSEUDO", "xx"}};
 
 }
@@ -65,11 +62,54 @@ std::string LocUtil::numberWithGrouping(double number)
     return i18n::formatDecimal(number, 0);
 }
 
+double LocUtil::parseFormattedNumber(std::string_view text)
+{
+    return i18n::parseDecimal(text);
+}
+
 std::string LocUtil::numberToOrdinal(int32_t number)
 {
     const int last = number % 10, lastTwo = number % 100;
     const char* ending = lastTwo >= 11 && lastTwo <= 19 ? "th" : last == 1 ? "st" : last == 2 ? "nd" : last == 3 ? "rd" : "th";
     return std::to_string(number) + ending;
+}
+
+std::string LocUtil::buildUSDPriceFromCredits(int32_t credits)
+{
+    char text[32];
+    const int64_t cents = std::abs(int64_t(credits)) * 10;
+    std::snprintf(
+        text, sizeof text, "%s$%lld.%02lld USD", credits < 0 ? "-" : "", (long long)(cents / 100), (long long)(cents % 100));
+    return text;
+}
+
+const i18n::Translation& LocUtil::NUMBER()
+{
+    static const i18n::Translation translation("{UI.Number}");
+    return translation;
+}
+
+const i18n::Translation& LocUtil::SHORT_NUMBER()
+{
+    static const i18n::Translation translation("{UI.ShortNumber}");
+    return translation;
+}
+
+const i18n::Translation& LocUtil::SHORT_CURRENCY()
+{
+    static const i18n::Translation translation("{UI.ShortCurrency}");
+    return translation;
+}
+
+const i18n::Translation& LocUtil::MEDIUM_CURRENCY()
+{
+    static const i18n::Translation translation("{UI.MediumCurrency}");
+    return translation;
+}
+
+std::span<const LocUtil::Language> LocUtil::languageToLocaleMap()
+{
+    return languages;
 }
 
 std::string LocUtil::findLanguageForLocaleId(std::string_view localeId)

@@ -74,6 +74,18 @@ std::string formatDecimal(double number, int mostDecimals, bool hasGrouping)
     return format(numberFormat(I18NManager::localeId(), mostDecimals, hasGrouping), number + 0.); // avoids "-0"
 }
 
+double parseDecimal(std::string_view text)
+{
+    std::array<UChar, 128> buffer;
+    UErrorCode status = U_ZERO_ERROR;
+    int32_t length = 0, end = 0;
+    u_strFromUTF8(buffer.data(), int32_t(buffer.size()), &length, text.data(), int32_t(text.size()), &status);
+    if (U_FAILURE(status))
+        return unset;
+    const double number = unum_parseDouble(numberFormat(I18NManager::localeId(), 3, true), buffer.data(), length, &end, &status);
+    return U_SUCCESS(status) && end == length ? number : unset;
+}
+
 std::string formatDollars(double number, int mostDecimals, bool hasGrouping)
 {
     static const std::string american = "en_US";

@@ -5,6 +5,7 @@ namespace util::i18n {
 
 // Formats numbers, amounts and dates for the player's locale. Zeros at the end of a fraction are dropped.
 std::string formatDecimal(double, int mostDecimals = 3, bool hasGrouping = true);
+double parseDecimal(std::string_view); // NaN if it is no number
 std::string formatDollars(double, int mostDecimals, bool hasGrouping = true); // always in American format: "$1,234.5"
 std::string formatLocalCurrency(double);
 std::string formatPrice(double, const std::string& currencyCode); // "USD 4.99", "4,99 USD"

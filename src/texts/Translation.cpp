@@ -36,6 +36,7 @@ Translation::Translation(const Value& source)
             continue;
         _bundle = text.substr(open + 1, dot - open - 1);
         _key = text.substr(dot + 1, end - dot - 1);
+        _isReference = true;
         return;
     }
 }
@@ -49,7 +50,7 @@ std::string Translation::get(std::span<const Value> arguments) const
     const I18NManager* manager = I18NManager::current();
     if (!_pattern || !manager || _generation != manager->generation()) {
         _pattern = nullptr;
-        const TranslationBundle* bundle = manager ? manager->getBundle(_bundle) : nullptr;
+        const TranslationBundle* bundle = this->bundle();
         if (!bundle) {
             log(Level::TRACE, "Warning: No bundle named '" + _bundle + "' found for txln '" + _key + "'");
             return "NB:" + raw();
@@ -79,6 +80,30 @@ std::optional<std::string> Translation::forceGet(
     if (!texts || texts->getString(key).empty() || !translation.hasBundle() || arguments.size() > mostArguments)
         return {};
     return translation.get(arguments);
+}
+
+void Translation::clear()
+{
+    if (I18NManager* manager = I18NManager::current())
+        manager->clearShown();
+}
+
+const TranslationBundle* Translation::bundle() const
+{
+    const I18NManager* manager = I18NManager::current();
+    return manager ? manager->getBundle(_bundle) : nullptr;
+}
+
+void Translation::setBundleName(std::string name)
+{
+    _bundle = std::move(name);
+    _pattern = nullptr;
+}
+
+void Translation::setRawKey(std::string key)
+{
+    _key = std::move(key);
+    _pattern = nullptr;
 }
 
 Value Translation::jsonValue() const

@@ -4,6 +4,8 @@
 
 namespace util::i18n {
 
+class TranslationBundle;
+
 // A text for the player, as written in data: "{UI.settingsON}" refers to an entry of a bundle, anything else is shown as it is.
 class Translation {
 public:
@@ -18,16 +20,22 @@ public:
     // Nothing if the text doesn't exist.
     static std::optional<std::string> forceGet(
         std::string_view bundle, std::string_view key, std::initializer_list<Value> arguments = {});
+    static void clear(); // all translations look up their texts again
 
     bool isEmpty() const { return _source.empty(); }
-    bool hasBundle() const { return !_bundle.empty(); } // false: the text isn't translated
+    bool hasBundle() const { return _isReference; } // false: the text isn't translated
     const std::string& source() const { return _source; }
+    const TranslationBundle* bundle() const; // null if it is missing
     const std::string& bundleName() const { return _bundle; }
+    void setBundleName(std::string);
+    const std::string& rawKey() const { return _key; } // for a text that isn't translated: the text
+    void setRawKey(std::string);
     std::string raw() const { return _bundle + "." + _key; } // "UI.settingsON"
     Value jsonValue() const;
 
 private:
     std::string _source, _bundle, _key;
+    bool _isReference = false;
     mutable Shared<const TranslationPattern> _pattern; // cached by get()
     mutable uint32_t _generation = 0;
 };

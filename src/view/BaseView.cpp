@@ -12,6 +12,7 @@
 #include "resources/resourceTypes/TextureResource.h"
 #include "server/ExperimentModel.h"
 #include "view/SharedContext.h"
+#include "viewLayout/BaseViewUtil.h"
 
 namespace view {
 
@@ -52,19 +53,6 @@ DisplayObject* findChild(std::string_view name, const display::Container& parent
     return nullptr;
 }
 
-// Fades out all running sounds with that name.
-void fadeOut(sounds::BaseSoundManager& manager, std::string_view name, double seconds)
-{
-    const auto* listed = manager.lists().soundList.find(name);
-    if (!listed || !*listed)
-        return;
-    const sounds::Sound* last = nullptr;
-    for (sounds::Sound* sound; (sound = manager.getTrackBySoundId((*listed)->url)) && sound != last; last = sound) {
-        sound->fadeOutTime = seconds;
-        manager.stopSoundBySoundId(name);
-    }
-}
-
 }
 
 BaseView::BaseView(std::string viewLayoutUrl, display::Container* viewLayoutParent)
@@ -90,6 +78,11 @@ processes::BaseProcessManager& BaseView::processManager() const
     if (!_processes)
         throw std::logic_error("the view " + _viewLayoutUrl + " is not on the stage");
     return *_processes;
+}
+
+const std::string& BaseView::viewProcessManagerName() const
+{
+    return static_cast<const processes::MiniProcessManager&>(processManager()).id();
 }
 
 void BaseView::showActivity(bool isShown)
@@ -262,30 +255,12 @@ display::Container* BaseView::getLayer(std::string_view id) const
     return dynamic_cast<display::Container*>(childByName(id));
 }
 
-display::Container* BaseView::layerFor(std::string_view id, std::string_view what) const
+display::Container* BaseView::layerFor(std::string_view id, const std::string& purpose) const
 {
     display::Container* layer = getLayer(id);
     if (!layer)
-        log(Level::WARNING, name() + " has no layer " + std::string(id) + ": " + std::string(what));
+        log(Level::WARNING, name() + " has no layer " + std::string(id) + ": " + purpose);
     return layer;
-}
-
-Ref<DisplayObject> BaseView::layerAddChild(std::string_view id, Ref<DisplayObject> child)
-{
-    display::Container* layer = layerFor(id, "add " + child->name());
-    return layer ? layer->addChild(child) : nullptr;
-}
-
-Ref<DisplayObject> BaseView::layerRemoveChild(std::string_view id, DisplayObject& child, bool dispose)
-{
-    display::Container* layer = layerFor(id, "remove " + child.name());
-    return layer && child.parent() == layer ? layer->removeChild(child, dispose) : Ref(&child);
-}
-
-DisplayObject* BaseView::layerGetChildByName(std::string_view id, std::string_view name) const
-{
-    display::Container* layer = layerFor(id, "looking for " + std::string(name));
-    return layer ? layer->childByName(name) : nullptr;
 }
 
 // Animations
@@ -317,10 +292,22 @@ void BaseView::playLoopSound(std::string_view id, double volume)
         _sounds->playLoopSoundFromList(id, "_ALL_", volume);
 }
 
-void BaseView::setVolume(std::string_view sound, double volume)
+void BaseView::setVolumeOnSound(std::string_view sound, double volume)
 {
     if (_sounds)
         _sounds->setVolume(sound, volume);
+}
+
+void BaseView::fadeoutSound(std::string_view sound, double seconds)
+{
+    const auto* listed = _sounds ? _sounds->lists().soundList.find(sound) : nullptr;
+    if (!listed || !*listed)
+        return;
+    const sounds::Sound* last = nullptr;
+    for (sounds::Sound* each; (each = _sounds->getTrackBySoundId((*listed)->url)) && each != last; last = each) {
+        each->fadeOutTime = seconds;
+        _sounds->stopSoundBySoundId(sound);
+    }
 }
 
 // Styles
@@ -380,6 +367,17 @@ void BaseView::returnAllStyleInstances(const std::string& name)
         takeBack(name, *Ref(_pools[name].used.back()));
 }
 
+void BaseView::initializeButton2(
+    kit::Button& button, const std::string& name, const display::TextureAtlas* atlas, bool hasDisableState)
+{
+    util::BaseViewUtil::initializeButton2(layout(), button, name, atlas, hasDisableState);
+}
+
+void BaseView::addTextureAtlasReferences(const std::vector<std::string>& textureIds)
+{
+    util::BaseViewUtil::addTextureAtlasReferences(resourceBundle(), textureIds);
+}
+
 // Searching
 
 BaseView* BaseView::getViewForControl(DisplayObject* control)
@@ -432,21 +430,14 @@ void BaseView::describe(Describe<BaseView>& c)
     c.operation("playLoopSound", [](T& view, std::string_view id, const Value& volume) {
         view.playLoopSound(id, volume.isNone() ? 0.7 : volume.toNumber());
     });
-    c.operation<&T::setVolume>();
-    c.operation<&T::setVolume>("setVolumeOnSound");
-    c.operation("fadeoutSound", [](T& view, std::string_view sound, double seconds) {
-        if (view._sounds)
-            fadeOut(*view._sounds, sound, seconds);
-    });
+    c.operation<&T::setVolumeOnSound>();
+    c.operation<&T::setVolumeOnSound>("setVolume");
+    c.operation<&T::fadeoutSound>();
     c.operation("addLayer", [](T& view, std::string_view id) { view.addLayer(id); });
-    c.operation("layerRemoveChildAt", [](T& view, std::string_view id, int index, bool dispose) {
-        display::Container* layer = view.layerFor(id, "remove " + std::to_string(index));
-        if (layer && index >= 0 && index < layer->numChildren())
-            layer->removeChild(*layer->childAt(index), dispose);
-    });
+    c.operation("layerRemoveChildAt",
+        [](T& view, std::string_view id, int index, bool dispose) { view.layerRemoveChildAt(id, index, dispose); });
     c.operation("layerRemoveChildren", [](T& view, std::string_view id, int begin, std::optional<int> end, bool dispose) {
-        if (display::Container* layer = view.layerFor(id, "remove children"))
-            layer->removeChildren(begin, end.value_or(-1), dispose);
+        view.layerRemoveChildren(id, begin, end.value_or(-1), dispose);
     });
     c.operation<&T::instantiateStyleAsChild>();
     c.operation<&T::returnAllStyleInstances>();

@@ -3,6 +3,7 @@
 #include "doors/ActivityIndicatorSignal.h"
 #include "sounds/SoundManager.h"
 #include "view/ControlGetters.h"
+#include "view/LayerOperations.h"
 #include "viewLayout/LayoutHost.h"
 
 namespace model {
@@ -20,12 +21,15 @@ class SharedContext;
 
 // Base class of all screens, dialogs, panels and overlays. A view is named after its layout and becomes visible when all its
 // controls are in place. It can't be used again after it has left the stage; create a new one then.
-class BaseView : public viewLayout::LayoutHost<ui::controls::LayoutGroup>, public ControlGetters<BaseView> {
+class BaseView : public viewLayout::LayoutHost<ui::controls::LayoutGroup>,
+                 public ControlGetters<BaseView>,
+                 public LayerOperations {
 public:
     // viewLayoutParent: container for the controls, if not the view itself.
     explicit BaseView(std::string viewLayoutUrl, display::Container* viewLayoutParent = nullptr);
 
     processes::BaseProcessManager& processManager() const override;
+    const std::string& viewProcessManagerName() const; // both exist only while the view is on the stage
     const Ref<sounds::MiniSoundManager>& localSoundManager() const { return _sounds; }
     bool isLoaded() const { return phase() == Complete; } // and visible
     bool removed() const { return phase() == Away; } // not on the stage
@@ -43,15 +47,12 @@ public:
     void setContextText(std::string_view name, const std::string& text) { layout().context.setUnread(name, text); }
     void setContextValues(const Value&) override;
     Value getContextValue(std::string_view name) const { return layout().getContextValue(name); }
+    Value getContextValues() const { return layout().getVariables(); }
     Value incrementContextValue(std::string_view name, double amount = 1);
 
     // Containers in the view. Layouts can place their controls in them.
     display::Container& addLayer(std::string_view id);
     display::Container* getLayer(std::string_view id) const override;
-    // If there is no such layer, a warning is logged, and layerAddChild() returns null.
-    Ref<display::DisplayObject> layerAddChild(std::string_view id, Ref<display::DisplayObject> child);
-    Ref<display::DisplayObject> layerRemoveChild(std::string_view id, display::DisplayObject& child, bool dispose = false);
-    display::DisplayObject* layerGetChildByName(std::string_view id, std::string_view name) const;
 
     // Plays one of the layout's "animations", on controls of this view or on other targets. Null if the name is unknown.
     Ref<Animation> playAnimation(std::string_view name, const animations::Vars& = {});
@@ -59,7 +60,8 @@ public:
 
     void playMusic(std::string_view id);
     void playLoopSound(std::string_view id, double volume = 0.7);
-    void setVolume(std::string_view sound, double volume); // for all sounds with that name
+    void setVolumeOnSound(std::string_view sound, double volume); // for all running sounds with that name, like fadeoutSound()
+    void fadeoutSound(std::string_view sound, double seconds);
 
     // Creates instances of the layout's styles. With useCache, instances that were returned are used again. With autoReturn, an
     // instance is returned after its "complete" event or when it leaves the stage.
@@ -96,6 +98,12 @@ protected:
     void leavingStage() override { removeFromStageSignal.dispatch(); }
     virtual void onDispose() { }
 
+    // Skins a button with pictures of the atlas or else of the view's bundle. See BaseViewUtil.h.
+    void initializeButton2(
+        kit::Button&, const std::string& name, const display::TextureAtlas* = nullptr, bool hasDisableState = true);
+    // Adds the atlases of these pictures to the bundle.
+    void addTextureAtlasReferences(const std::vector<std::string>& textureIds);
+
     Value _viewContext = Value::map(); // initial values for the layout
     bool _showActivity = true, _addIndividualSounds = true;
     bool _waitsForPictures = false; // keeps the view hidden until all pictures have loaded or failed, or 10 seconds have passed
@@ -107,7 +115,7 @@ private:
 
     void showActivity(bool);
     bool isMissingPictures() const;
-    display::Container* layerFor(std::string_view id, std::string_view what) const;
+    display::Container* layerFor(std::string_view id, const std::string& purpose) const override;
     void takeBack(const std::string& style, display::DisplayObject&);
 
     Ref<processes::MiniProcessManager> _processes;

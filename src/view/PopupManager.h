@@ -41,6 +41,7 @@ public:
     bool isModalShown() const { return !_overlays.empty(); }
     template <class T> T* getPopupByClass() const { return findIn<T>(_shown); }
     template <class T> bool isPopupShown() const { return getPopupByClass<T>(); }
+    template <class T> bool isPopupQueued() const { return findIn<T>(_queue); }
 
     BaseSignal onShowModalPopup{"PopupManager_onShowModalPopup"}, onHideModalPopup{"PopupManager_onHideModalPopup"};
 

@@ -22,13 +22,19 @@ void ViewLayerManager::addLayer(std::string_view id)
     _contextView->addChild(layer);
 }
 
-Ref<display::DisplayObject> ViewLayerManager::layerRemoveChild(std::string_view id, display::DisplayObject& child, bool dispose)
+std::string ViewLayerManager::debugDumpLayers() const
 {
-    display::Container& layer = this->layer(id);
-    Ref<display::DisplayObject> held = &child;
-    if (child.parent() == &layer)
-        layer.removeChild(child, dispose);
-    return held;
+    std::string dump;
+    for (int i = 0; i < _contextView->numChildren(); ++i) {
+        const auto* layer = dynamic_cast<const display::Container*>(_contextView->childAt(i));
+        if (!layer || layer->name().empty())
+            continue;
+        dump += (dump.empty() ? "" : "\n") + ("Layer - " + layer->name()) + "\n";
+        for (int j = 0; j < layer->numChildren(); ++j)
+            dump += classSimpleName(*layer->childAt(j)) + "\n";
+        dump += std::string(20, '-');
+    }
+    return dump;
 }
 
 }

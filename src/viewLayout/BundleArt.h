@@ -19,6 +19,7 @@ public:
     Ref<display::TextureAtlas> atlas(std::string_view id) const override;
     std::optional<Color> color(std::string_view id) const override { return _bundle->getColor(id); }
     Ref<Object> font(std::string_view name) const override;
+    resources::resourceTypes::BaseResource* resource(std::string_view name) const override { return _bundle->getResource(name); }
 
 private:
     const Ref<resources::ResourceBundle> _bundle;

@@ -2,6 +2,10 @@
 #include "base/Geometry.h"
 #include "display/TextureAtlas.h"
 
+namespace resources::resourceTypes {
+class BaseResource;
+}
+
 namespace viewLayout {
 
 struct TextureReference;
@@ -20,6 +24,10 @@ public:
     virtual Ref<display::TextureAtlas> atlas(std::string_view id) const = 0;
     virtual std::optional<Color> color(std::string_view id) const = 0;
     virtual Ref<Object> font(std::string_view name) const = 0;
+    virtual resources::resourceTypes::BaseResource* resource(std::string_view) const
+    {
+        return nullptr;
+    } // any file, also unloaded
 };
 
 }

@@ -1,4 +1,5 @@
 #include "viewLayout/LayoutContext.h"
+#include "base/During.h"
 #include "core/DeviceProfile.h"
 #include "core/LayoutUtil.h"
 #include "display/Container.h"
@@ -57,21 +58,6 @@ bool holds(const std::vector<Weak<Object>>& objects, const Object* one)
 {
     return std::ranges::any_of(objects, [&](const Weak<Object>& each) { return each == one; });
 }
-
-// Sets a variable until the end of the scope.
-template <class T> class During {
-public:
-    During(T& place, T next)
-        : _place(place)
-        , _before(std::exchange(place, std::move(next)))
-    {
-    }
-    ~During() { _place = std::move(_before); }
-
-private:
-    T& _place;
-    T _before;
-};
 
 }
 
@@ -478,6 +464,16 @@ void LayoutContext::updateControlBindings()
         }
         if (now != binding->last)
             write(*binding);
+    }
+}
+
+void LayoutContext::removeBindings(const Object& control)
+{
+    for (auto& [target, bindings] : _bindings) {
+        std::erase_if(bindings, [&](const auto& binding) {
+            binding->isRemoved |= holds(binding->controls, &control) || binding->root == &control;
+            return binding->isRemoved;
+        });
     }
 }
 

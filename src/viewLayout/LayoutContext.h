@@ -60,6 +60,7 @@ public:
 
     bool hasControlBindings() const { return !_readsControls.empty(); }
     void updateControlBindings(); // call it in each frame; it only sets fields whose value has changed
+    void removeBindings(const Object& control);
     void removeAllBindings();
 
     // Sets the control to which "this" and "groupIndex" refer, until the end of the scope.

@@ -21,6 +21,7 @@ public:
     void addLayoutData(std::string_view name, const Value& layout) override { _layouts[name] = layout; }
     void deleteLayoutsByFilter(std::string_view expression) override;
     bool disableDeleteLayout = false;
+    const Dictionary<std::string, Value>& layoutData() const { return _layouts; } // those that were already read
 
 private:
     struct LayoutIndex {

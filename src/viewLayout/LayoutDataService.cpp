@@ -31,6 +31,14 @@ void LayoutDataService::packRead(const std::optional<Bytes>& file)
     log(Level::DEBUG, " layoutData loaded time: " + numberText(now()));
 }
 
+std::string LayoutDataService::relaceWithSystemFonts(std::string json)
+{
+    constexpr std::string_view own = "\"MinionPro\"", device = "\"_serif\"";
+    for (size_t at = 0; (at = json.find(own, at)) != json.npos; at += device.size())
+        json.replace(at, own.size(), device);
+    return json;
+}
+
 void LayoutDataService::loadLayoutsByFilter(const std::string& filter)
 {
     _filter = filter;

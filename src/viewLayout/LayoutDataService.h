@@ -22,6 +22,7 @@ class LayoutDataService : public BaseService, public ILayoutDataService {
 public:
     void loadLayoutData() override;
     void loadLayoutsByFilter(const std::string& filter) override;
+    static std::string relaceWithSystemFonts(std::string json); // the device's font with serifs instead of the game's
 
 private:
     using Pack = resources::resourceTypes::BinaryDataResource;

@@ -164,6 +164,16 @@ void LayoutGroup::doLayout()
     }
 }
 
+Rect LayoutGroup::getInnerBounds(const display::DisplayObject* space)
+{
+    if (!isSet(_contentWidth) || !isSet(_contentHeight))
+        autoSizeIfNeeded();
+    const double right = actualWidth() - _padding.right - (_direction == GroupDirection::Horizontal ? _contentWidth : 0);
+    const double bottom = actualHeight() - _padding.bottom - (_direction == GroupDirection::Vertical ? _contentHeight : 0);
+    const Rect inner{_padding.left, _padding.top, right - _padding.left, bottom - _padding.top};
+    return space == this ? inner : transformTo(space).boundsOf(inner);
+}
+
 void LayoutGroup::describe(Describe<LayoutGroup>& c)
 {
     using T = LayoutGroup;

@@ -35,6 +35,10 @@ public:
     double contentHeight() const { return _contentHeight; }
     int numVisibleChildren() const { return _numVisibleChildren; } // children that take space
     virtual bool isVisible(const display::DisplayObject& child) const { return !_skipInvisible || child.visible(); }
+    // The space within the padding that the children don't use.
+    Rect getInnerBounds(const display::DisplayObject* space);
+
+    void forceValid() { clearInvalid(); } // counts as drawn, so that the children stay where they are
 
     Ref<display::DisplayObject> addChildAt(Ref<display::DisplayObject>, int index) override;
     static void describe(Describe<LayoutGroup>&);

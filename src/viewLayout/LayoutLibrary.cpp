@@ -8,6 +8,7 @@
 #include "reflect/Registry.h"
 #include "viewLayout/Draft.h"
 #include "viewLayout/ILayoutDataModel.h"
+#include "viewLayout/LayoutBundle.h"
 #include "viewLayout/ViewLayout.h"
 #include "wiring/Injector.h"
 
@@ -262,6 +263,17 @@ Setting LayoutLibrary::settingOf(const Value& config, std::string_view key)
         setting.number = share;
     }
     return setting;
+}
+
+void LayoutLibrary::textureReferencesFromCache(const std::string& name, LayoutBundle& bundle) const
+{
+    const auto known = _layouts.find(name);
+    if (known == _layouts.end())
+        return;
+    for (const TextureReference& reference : known->second.layout->textures) {
+        if (!LayoutUtil::hasContextKey(reference.text))
+            bundle.add(reference, true);
+    }
 }
 
 LayoutEntry LayoutLibrary::entryOf(const Draft& draft)

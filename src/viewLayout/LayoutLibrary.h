@@ -4,6 +4,8 @@
 
 namespace viewLayout {
 
+class LayoutBundle;
+
 // Shared by all layouts: the variants for this device, and a cache of prepared layouts and expressions.
 class LayoutLibrary {
 public:
@@ -15,6 +17,9 @@ public:
 
     // Returns the cached layout as long as the data are the same. Throws DataError if they are invalid.
     Ref<const PreparedLayout> prepare(const std::string& name, const Value& data, model::ILayoutDataModel&);
+    // Adds the pictures and fonts of a layout that was shown before, to have them ready when it is shown again. Those whose names
+    // contain context keys are left out.
+    void textureReferencesFromCache(const std::string& name, LayoutBundle&) const;
     std::shared_ptr<const validator::Expression> expression(std::string_view text); // throws ExpressionError
     void forget(const std::string& name) { _layouts.erase(name); }
     void clear();

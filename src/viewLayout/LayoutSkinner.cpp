@@ -1,4 +1,5 @@
 #include "viewLayout/LayoutSkinner.h"
+#include "core/GraphicsUtil.h"
 #include "display/Image.h"
 #include "kit/Button.h"
 #include "kit/ButtonGroup.h"
@@ -134,6 +135,12 @@ void LayoutSkinner::addBundle(Ref<LayoutBundle> bundle, bool isFirst)
     _textures.clear();
 }
 
+bool LayoutSkinner::removeBundle(const LayoutBundle& bundle)
+{
+    _textures.clear();
+    return std::erase(_bundles, &bundle) > 0;
+}
+
 void LayoutSkinner::clear()
 {
     _bundles.clear();
@@ -205,6 +212,15 @@ Ref<Object> LayoutSkinner::font(std::string_view name) const
 {
     for (const Ref<LayoutBundle>& bundle : _bundles) {
         if (Ref<Object> found = bundle->font(name))
+            return found;
+    }
+    return nullptr;
+}
+
+resources::resourceTypes::BaseResource* LayoutSkinner::resource(std::string_view name) const
+{
+    for (const Ref<LayoutBundle>& bundle : _bundles) {
+        if (auto* found = bundle->resource(name))
             return found;
     }
     return nullptr;
@@ -418,9 +434,7 @@ void LayoutSkinner::skinSlider(kit::Slider& slider, const LayoutEntry& entry)
     if (const Setting& track = entry[Key::MinimumTrackTextureId])
         attempt(slider.minimumTrack(), "defaultSkin", [this, &slider, id = textOf(track)] {
             const Ref<display::Texture> found = texture(id);
-            auto shown = make<display::Image>(found);
-            shown->setSmoothing(display::Smoothing::None);
-            slider.minimumTrack().setSkin(ButtonSkin::Default, shown);
+            slider.minimumTrack().setSkin(ButtonSkin::Default, util::GraphicsUtil::createImage(found));
             return bool(found);
         });
 }

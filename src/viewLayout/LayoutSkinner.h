@@ -25,6 +25,7 @@ public:
 
     // Bundles are searched in this order.
     void addBundle(Ref<LayoutBundle>, bool isFirst = false);
+    bool removeBundle(const LayoutBundle&); // false if it isn't one of them
     void clear();
 
     Ref<display::Texture> texture(std::string_view id) const;
@@ -33,6 +34,7 @@ public:
     Ref<display::TextureAtlas> atlas(std::string_view id) const;
     std::optional<Color> color(std::string_view id) const;
     Ref<Object> font(std::string_view name) const;
+    resources::resourceTypes::BaseResource* resource(std::string_view name) const;
 
     void skin(ConfigurableControl&); // all settings of its entry
     // These functions return false if the picture or colour isn't loaded yet; it is set when it arrives.

@@ -247,6 +247,14 @@ const LayoutEntry& ViewLayout::getStyleData(std::string_view name) const
     return _prepared->styles.find(name)->second;
 }
 
+std::vector<std::string> ViewLayout::getStyleNames() const
+{
+    std::vector<std::string> names;
+    if (_prepared)
+        std::ranges::copy(std::views::keys(_prepared->styles), std::back_inserter(names));
+    return names;
+}
+
 Ref<DisplayObject> ViewLayout::instantiateStyle(std::string_view name, display::Container* parent, const Value& values)
 {
     const LayoutEntry& style = getStyleData(name);
@@ -362,6 +370,39 @@ void ViewLayout::placeAtOnce(const Records& records, bool isThorough)
         placeEach(records, LayoutPlacer::Second);
 }
 
+void ViewLayout::placeAgain()
+{
+    const Records records = recordsOf(_tree.list);
+    for (int phase = 0; phase < 3; ++phase)
+        doPhase(phase, records);
+}
+
+void ViewLayout::reLayoutWithResourceBundle(Ref<LayoutBundle> bundle)
+{
+    _skinner.addBundle(std::move(bundle), true);
+    placeAgain();
+}
+
+void ViewLayout::reLayoutWithoutResourceBundle(const LayoutBundle& bundle)
+{
+    if (_skinner.removeBundle(bundle))
+        placeAgain();
+}
+
+void ViewLayout::reposition(std::string_view id, bool bottomUp)
+{
+    Records ordered = recordsOf(_tree.list);
+    std::ranges::stable_sort(
+        ordered, [](auto* a, auto* b) { return std::pair(a->nesting, a->depth) < std::pair(b->nesting, b->depth); });
+    auto first = std::ranges::find(ordered, id, &ConfigurableControl::id);
+    if (first == ordered.end())
+        return;
+    Records again(first, first + std::min(ptrdiff_t((*first)->originalNumChildren) + 1, ordered.end() - first));
+    if (bottomUp)
+        std::ranges::reverse(again);
+    placeEach(again, LayoutPlacer::Second);
+}
+
 void ViewLayout::invalidate(const Records& records, bool labels, bool buttons) const
 {
     for (ConfigurableControl* record : records) {
@@ -407,10 +448,23 @@ bool ViewLayout::skinControl(std::string_view control, const std::string& textur
     return skinDisplayObject(getControl(control, false, index), textureId, property);
 }
 
+void ViewLayout::skinButtonControl(std::string_view button, const std::string& textureId, int index)
+{
+    DisplayObject* control = getControl(button, false, index);
+    skinDisplayObject(control, textureId + "_NonFocus", "defaultSkin");
+    skinDisplayObject(control, textureId + "_Selected", "hoverSkin");
+    skinDisplayObject(control, textureId + "_Disable", "disabledSkin");
+}
+
 bool ViewLayout::colorControl(std::string_view control, const std::string& colorId, int index, uint32_t otherwise)
 {
     DisplayObject* found = getControl(control, false, index);
     return found && _skinner.tint(*found, colorId, getColor(colorId, otherwise));
+}
+
+bool ViewLayout::colorLabel(std::string_view label, const std::string& colorId, int index, uint32_t otherwise)
+{
+    return getControl<kit::Label>(label, false, index) && colorControl(label, colorId, index, otherwise);
 }
 
 // Views inside this one
@@ -585,19 +639,7 @@ void ViewLayout::describe(Describe<ViewLayout>& c)
     c.operation("createDelayedControls", [](T& layout, Text id) { layout.createDelayedControls(id); });
     c.operation(
         "invalidateControls", [](T& layout, bool, bool labels, bool buttons) { layout.invalidateControls(labels, buttons); });
-    // Places the control and its descendants again.
-    c.operation("reposition", [](T& layout, Text id, bool bottomUp) {
-        Records ordered = recordsOf(layout._tree.list);
-        std::ranges::stable_sort(
-            ordered, [](auto* a, auto* b) { return std::pair(a->nesting, a->depth) < std::pair(b->nesting, b->depth); });
-        auto first = std::ranges::find(ordered, id, &ConfigurableControl::id);
-        if (first == ordered.end())
-            return;
-        Records again(first, first + std::min(ptrdiff_t((*first)->originalNumChildren) + 1, ordered.end() - first));
-        if (bottomUp)
-            std::ranges::reverse(again);
-        layout.placeEach(again, LayoutPlacer::Second);
-    });
+    c.operation<&T::reposition>();
 
     c.operation("getColor",
         [](T& layout, Text id, Color otherwise) { return layout.getColor(id, otherwise.value_or(LayoutSkinner::missingColor)); });
@@ -606,17 +648,13 @@ void ViewLayout::describe(Describe<ViewLayout>& c)
             return layout.skinControl(control, textureId, property.value_or("texture"), index.value_or(-1));
         });
     c.operation("skinButtonControl", [](T& layout, Text control, const std::string& textureId, Index index) {
-        DisplayObject* button = layout.getControl(control, false, index.value_or(-1));
-        layout.skinDisplayObject(button, textureId + "_NonFocus", "defaultSkin");
-        layout.skinDisplayObject(button, textureId + "_Selected", "hoverSkin");
-        layout.skinDisplayObject(button, textureId + "_Disable", "disabledSkin");
+        layout.skinButtonControl(control, textureId, index.value_or(-1));
     });
     c.operation("colorControl", [](T& layout, Text control, const std::string& colorId, Index index, Color otherwise) {
         return layout.colorControl(control, colorId, index.value_or(-1), otherwise.value_or(LayoutSkinner::missingColor));
     });
     c.operation("colorLabel", [](T& layout, Text label, const std::string& colorId, Index index, Color otherwise) {
-        return layout.getControl<kit::Label>(label, false, index.value_or(-1))
-            && layout.colorControl(label, colorId, index.value_or(-1), otherwise.value_or(LayoutSkinner::missingColor));
+        return layout.colorLabel(label, colorId, index.value_or(-1), otherwise.value_or(LayoutSkinner::missingColor));
     });
 }
 

@@ -60,12 +60,14 @@ public:
     bool hasHelp() const { return _prepared && !_prepared->help.empty(); }
     const std::vector<Value>& getHelp() const;
     animations::AnimationManager animation; // of the section "animations"
+    const std::vector<std::string>& getAnimationNames() const { return animation.animationNames(); }
     Value sound() const; // the lists of sounds and music, with the values of the context in their addresses
 
     // Entries that the layout delays, and independent instances of its styles.
     void createDelayedControls(std::string_view id, Callback<> complete = {});
     bool hasStyle(std::string_view name) const { return _prepared && _prepared->styles.contains(name); }
     const LayoutEntry& getStyleData(std::string_view name) const; // throws DataError if it is unknown
+    std::vector<std::string> getStyleNames() const; // sorted
     Ref<display::DisplayObject> instantiateStyle(
         std::string_view name, display::Container* parent = nullptr, const Value& context = {});
 
@@ -85,20 +87,32 @@ public:
     // Pictures and colours from the bundles of this view and those around it. If one isn't loaded yet, it is set when it arrives,
     // and the function returns false. `index` selects a member of a group.
     Ref<display::Texture> getTexture(std::string_view id) const { return _skinner.texture(id); }
+    Ref<Object> getScaleTextures(std::string_view id) { return _skinner.scaleTextures(id); } // with its grid, if it has one
+    Ref<display::TextureAtlas> getTextureAtlas(std::string_view id) const { return _skinner.atlas(id); }
     Ref<display::DisplayObject> getImage(std::string_view id) { return _skinner.image(id); }
+    resources::resourceTypes::BaseResource* getResource(std::string_view name) const { return _skinner.resource(name); }
     // 0, with an error in the log, if there is none
     uint32_t getColor(std::string_view id, uint32_t otherwise = LayoutSkinner::missingColor) const;
     bool skinControl(
         std::string_view control, const std::string& textureId, std::string_view property = "texture", int index = -1);
+    // The skins of a button for which it is enabled, touched or disabled: "Blue_NonFocus", "Blue_Selected" and "Blue_Disable".
+    void skinButtonControl(std::string_view button, const std::string& textureId, int index = -1);
     bool skinDisplayObject(display::DisplayObject*, const std::string& textureId, std::string_view property = "texture");
     bool colorControl(
         std::string_view control, const std::string& colorId, int index = -1, uint32_t otherwise = LayoutSkinner::missingColor);
+    bool colorLabel(
+        std::string_view label, const std::string& colorId, int index = -1, uint32_t otherwise = LayoutSkinner::missingColor);
     void skinFromContext(); // sets the pictures again whose ids contain context keys
     void applyDeferredTextures() { _skinner.arrived(); } // call it when a file has arrived
     size_t numDeferred() const { return _skinner.numDeferred(); } // pictures and colours that aren't loaded yet
 
+    // Skins and places all controls again with another bundle, which is searched before all others, or without it.
+    void reLayoutWithResourceBundle(Ref<LayoutBundle>);
+    void reLayoutWithoutResourceBundle(const LayoutBundle&);
+
     // Call this after the content of controls has changed.
     void invalidateControls(bool labels = false, bool buttons = false);
+    void reposition(std::string_view id, bool bottomUp = false); // places a control and its descendants again
 
     // Views inside this one receive all its values. The layout only waits for views that it has created itself.
     void addToChildViews(display::DisplayObject&, IView&);
@@ -138,6 +152,7 @@ private:
     void place(Records, Callback<> complete);
     void placeFrom(int phase, Records, Callback<> complete);
     void placeAtOnce(const Records&, bool isThorough);
+    void placeAgain();
     void doPhase(int phase, const Records&);
     void placeEach(const Records&, LayoutPlacer::Pass);
     void invalidate(const Records&, bool labels, bool buttons) const;

@@ -1,4 +1,5 @@
 #include "PlayerTest.h"
+#include "blackjackLobby/Tickets.h"
 #include "core/Serialization.h"
 #include "data/Json.h"
 #include "server/ExperimentModel.h"
@@ -49,8 +50,8 @@ TEST_F(PlayerTest, TellsWhatARecordChanges)
     EXPECT_EQ(player.pendingRewards[0]->rewardType(), "com.vuviruzuvoruz.common.AdminPendingReward");
     EXPECT_EQ(player.pendingRewards[1]->rewardType(), "") << "the base, until somebody knows more";
     EXPECT_EQ(player.getBestPackageBonusMultiplier(7), 1.5);
-    EXPECT_EQ(player.slotsPlayer->getFreeSpins(4001)->spins, 5);
-    EXPECT_FALSE(player.slotsPlayer->getFreeSpins(4002));
+    EXPECT_EQ(player.slotsPlayer->getFreeSpinCount(4001), 5);
+    EXPECT_EQ(player.slotsPlayer->getFreeSpinCount(4002), 0);
 
     // The same record again: the identity object is updated in place, and only signals that don't compare values are dispatched.
     take(record);
@@ -139,6 +140,11 @@ TEST_F(PlayerTest, BalancesAreToldByCurrency)
         {"spend", "CHIPS", 100, 100, {"onChipsChangedSignal 150"}},
         {"spend", "CHIPS", unset, unset, {}},
         {"spend", "TOURNAMENT_ENTRY_TOKEN", 1, 1, {}},
+        {"add", "CHIPS", 0, 150, {"onChipsChangedSignal 150"}},
+        {"add", "CHIPS", 25, 175, {"onChipsChangedSignal 175", "onChipsChangedSignal 175"}},
+        {"add", "CHIPS", -25, 150, {"onChipsChangedSignal 150", "onChipsChangedSignal 150"}},
+        {"add", "CHIPS", unset, 0, {}},
+        {"add", "TOURNAMENT_ENTRY_TOKEN", 1, 0, {}},
         {"update", "ZOL_TS", 5, 5, {"onZoltsChangedSignal 5", "onZoltsChangedSignal 5"}},
         {"update", "ZOLTS", 5, 5, {"onZoltsChangedSignal 5"}},
         {"update", "TOURNAMENT_ENTRY_TOKEN", 3, 3, {"onTournamentTokensChangedSignal", "onTournamentTokensChangedSignal 3"}},
@@ -148,6 +154,8 @@ TEST_F(PlayerTest, BalancesAreToldByCurrency)
         double answer = step.amount;
         if (step.operation == std::string_view("spend"))
             player.spend(step.currency, step.amount);
+        else if (step.operation == std::string_view("add"))
+            answer = player.addCurrency(step.currency, step.amount);
         else
             answer = player.updateCurrency(step.currency, step.amount);
         EXPECT_TRUE(answer == step.answer || (!isSet(answer) && !isSet(step.answer))) << step.operation << step.currency;
@@ -239,7 +247,11 @@ TEST_F(PlayerTest, FriendsAreKeptInOrder)
 
 TEST_F(PlayerTest, KnowsWhatIsLocked)
 {
-    loadSpecs({read(R"({"_type": "Theme", "id": 3})")});
+    kernel.classes.add<dataModel::spec::PlaneTicket>();
+    loadSpecs({read(R"({"_type": "Theme", "id": 3})"), read(R"({"_type": "PlaneTicket", "id": 3})"),
+        read(R"({"_type": "PlaneTicket", "id": 1000})")});
+    EXPECT_TRUE(player.needsPlaneTicket(3, 1));
+    EXPECT_FALSE(player.needsPlaneTicket(3, 2) || player.needsPlaneTicket(4, 1) || player.needsPlaneTicket(1000, 1));
     EXPECT_FALSE(player.isThemeLocked(3, 0));
     EXPECT_TRUE(player.isThemeLocked(3, 1)) << "blackjack begins with its tutorial";
     player.playedTutorials = {9999};
@@ -249,7 +261,7 @@ TEST_F(PlayerTest, KnowsWhatIsLocked)
     EXPECT_FALSE(player.isThemeLocked(3, 2));
 
     EXPECT_TRUE(player.isSpecLocked(7, 5));
-    player.unlockedSpecs = {7};
+    player.unlockSpec(7);
     EXPECT_FALSE(player.isSpecLocked(7, 5));
     EXPECT_TRUE(player.isSpecLocked(8, 5));
     get<model::ExperimentModel>().setTags({"exp.unlock_all_slots.on", "exp.unlock_theme_price.medium"});

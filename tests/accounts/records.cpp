@@ -52,6 +52,8 @@ TEST_F(RecordTest, PlayersHaveNames)
     copy->lastLogin = {};
     copy->computeHoursSinceLogin(0);
     EXPECT_EQ(copy->hoursSinceLogin, 999);
+    EXPECT_EQ(PlayerIdentity::getGravatarImage("https://avatar.example/", " Me@X.org "),
+        "https://avatar.example/" + hash::md5("me@x.org") + "?s=200&d=identicon");
 }
 
 TEST_F(RecordTest, LoginsSayFromWhere)
@@ -120,10 +122,16 @@ TEST_F(RecordTest, RewardsGoBackUnderTheirNames)
     EXPECT_EQ(grant->quantity, 1);
 }
 
-TEST_F(RecordTest, UsersKnowTheirProduct)
+TEST_F(RecordTest, UsersAreReadOnce)
 {
-    const auto user
-        = User::create(json::read(R"({"user": {"id": "1", "products": {"POKER": {"kesId": "2"}, "SLOTS": {"kesId": "1"}}}})"));
-    EXPECT_EQ(user->product(), "SLOTS");
-    EXPECT_EQ(User::create(json::read(R"({"id": "2"})"))->product(), "");
+    const auto users = User::createList(json::read(R"([{"user": {"id": "1", "roles": ["ADMIN"], "fullName": "A",
+        "products": {"POKER": {"kesId": "2"}, "SLOTS": {"kesId": "1"}}, "lastLogin": {"time": 5, "appId": "SLOTS:WEB"}}},
+        {"id": "2"}, {"id": "1"}])"));
+    ASSERT_EQ(users.size(), 2u);
+    EXPECT_TRUE(users[0]->hasRole(User::ADMIN));
+    EXPECT_EQ(users[0]->product(), "SLOTS");
+    EXPECT_EQ(users[0]->lastNetwork(), "WEB");
+    EXPECT_EQ(users[0]->lastLoginDate().milliseconds, 5);
+    EXPECT_FALSE(users[1]->hasRole(User::ADMIN));
+    EXPECT_EQ(users[1]->product(), "");
 }

@@ -310,6 +310,7 @@ TEST_F(ServiceTest, RoomsHaveEventsOfTheirOwn)
         bool travelTo(std::string_view) override { return true; }
         util::statemachine::ZAZState* getStateByName(std::string_view) const override { return nullptr; }
         Signal<const Value&>* getStateEnteredSignalByName(std::string_view) const override { return nullptr; }
+        Signal<const Value&>* getStateTearDownSignalByName(std::string_view) const override { return nullptr; }
     } places;
     kernel.injector.share<model::IMasterControlProgram>(places);
     kernel.injector.singleton<model::BaseGameModel>("SLOTS");

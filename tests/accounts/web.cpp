@@ -1,9 +1,11 @@
 #include "PlayerTest.h"
 #include "accounts/FacebookService.h"
+#include "accounts/NullFacebookService.h"
 #include "app/Features.h"
 #include "data/Json.h"
 #include "device/SocialPage.h"
 #include "records/PlayerEvents.h"
+#include "server/CookieModel.h"
 
 namespace {
 
@@ -15,6 +17,7 @@ struct Page : device::SocialPage {
     {
         answer(method + " " + path, fields, done);
     }
+    void batch(const Value& requests, Answered done) override { answer("batch", requests, done); }
     void dialog(const std::string& name, const Value& content, Answered done) override { answer(name, content, done); }
 
     void answer(const std::string& question, const Value& content, const Answered& done)
@@ -31,11 +34,19 @@ struct Page : device::SocialPage {
         {"GET /me/invitable_friends", {R"([{"id": "3", "name": "Cy de Lune"}, {"name": "nobody"}])", 0.1}}};
 };
 
+struct Cookies : model::CookieModel {
+    Cookies()
+        : CookieModel("web")
+    {
+    }
+};
+
 struct WebTest : PlayerTest {
     WebTest()
     {
         kernel.injector.singleton<Page>();
         kernel.injector.bind<device::SocialPage, Page>();
+        kernel.injector.bind<model::ICookieModel, Cookies>();
         kernel.injector.singleton<service::FacebookService>();
         kernel.injector.value("99", "appId");
         for (const char* name : {"fb_login_success", "fb_feed_posted", "fb_feed_canceled", "fb_request_sent",
@@ -62,6 +73,31 @@ TEST_F(WebTest, ThePageLogsThePlayerIn)
     kernel.seconds(0.2);
     ASSERT_EQ(invitable.size(), 1u);
     EXPECT_EQ(invitable[0]->lastName, "Lune");
+
+    // The next start doesn't ask for his data and friends again, unless somebody else has logged in.
+    for (const char* token : {"t", "another"}) {
+        page().asked.clear();
+        page().answers["initialise"].first = token[0] == 't' ? R"({"accessToken": "t"})" : R"({"accessToken": "another"})";
+        const auto next = kernel.injector.make<service::FacebookService>();
+        kernel.seconds(1);
+        EXPECT_EQ(next->userId(), "1") << token;
+        EXPECT_EQ(next->friends().size(), 1u) << token;
+        EXPECT_EQ(page().asked.contains("GET /me") && page().asked.contains("GET me/friends"), token[0] != 't') << token;
+    }
+}
+
+TEST_F(PlayerTest, ABuildWithoutTheNetworkSaysSo)
+{
+    watch(kernel.injector.get<BaseSignal>("fb_login_fail"));
+    const auto made = kernel.injector.make<service::DesktopFacebookService>();
+    service::IFacebookService& network = *made;
+    std::vector<std::string> told;
+    network.api("me", scope.bind([&](const Value& answer) { told.push_back(answer["error"].toText()); }));
+    network.loginWithReadPermissions({}, scope.bind([&](bool isGranted) { told.push_back(isGranted ? "yes" : "no"); }));
+    EXPECT_TRUE(told.empty());
+    kernel.seconds(0.1);
+    EXPECT_EQ(told, (std::vector<std::string>{"No Facebook Service present", "no"}));
+    EXPECT_EQ(takeHeard(), std::vector<std::string>{"fb_login_fail"});
 }
 
 TEST_F(WebTest, DialogsEndOneWayOrTheOther)
@@ -103,6 +139,8 @@ TEST_F(WebTest, TheNetworkSellsPackages)
     network().redeemGiftCard();
     page().answers["gift"] = {"null", 0.1};
     network().gift(13, "2");
+    network().sendMessage(14, "2");
     kernel.seconds(1);
     EXPECT_EQ(canceled, (std::vector<int32_t>{12, 0, 13}));
+    EXPECT_EQ(page().asked["send"]["to"], Value("2"));
 }

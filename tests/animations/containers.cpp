@@ -104,8 +104,14 @@ TEST(AnimatedContainers, PlayByName)
         EXPECT_EQ(error.details()["animation_name"], "unknown");
     }
     const Ref<AnimatedDisplayObjectContainer> held = &box;
+    display::Container& around = *box.parent();
+    box.startPlaying = "close";
+    box.removeFromParent();
+    around.addChild(held);
     box.play("open");
     game.seconds(0.1);
+    EXPECT_TRUE(box.isPlaying("close")) << "it starts after three frames, whatever was played before";
+    EXPECT_FALSE(box.isPlaying("open"));
     game.view->removeFromParent(true);
     box.play("open"); // the view is no longer on the stage
     game.seconds(1);

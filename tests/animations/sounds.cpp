@@ -95,6 +95,7 @@ TEST(Music, FadesBetweenItsLevels)
     game.hear(1);
     EXPECT_EQ(levels(), (std::vector<double>{0, 0, 0, 0.7}));
     machine->incrementThemeMusic(); // already at the highest level
+    machine->decrementThemeMusic(false);
     game.hear(3);
     EXPECT_EQ(levels(), (std::vector<double>{0, 0, 0, 0.7})) << "it repeats";
 

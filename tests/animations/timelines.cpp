@@ -184,6 +184,16 @@ TEST(AnimationUtils, FlyAndPlace)
     EXPECT_NEAR(table.coin->y(), path.at(0.5).y, 0.1);
     arc->kill();
 
+    AnimationUtil::doSineWave(*table.coin, 3, {0, 0}, {300, 30}, 2, 20);
+    double highest = 0;
+    for (int i = 0; i < 180; ++i) {
+        table.kernel.frames(1);
+        if (std::abs(table.coin->x() - 100) < 2)
+            highest = table.coin->y();
+    }
+    EXPECT_NEAR(highest, 20, 1);
+    EXPECT_NEAR(table.coin->x(), 300, 0.01);
+
     AnimationUtil::moveTo(*table.coin, *mark);
     EXPECT_EQ((Point{table.coin->x(), table.coin->y()}), (Point{-45, 50}));
     EXPECT_EQ(AnimationUtil::getTotalScale(*table.coin).x, 3);

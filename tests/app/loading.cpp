@@ -1,5 +1,7 @@
 #include "core/ProgressTrackerModel.h"
+#include "device/Script.h"
 #include "device/Window.h"
+#include "doors/Device.h"
 #include "server/IsInteractive.h"
 #include "startup/LoadingView.h"
 #include "support/game/Application.h"
@@ -91,4 +93,21 @@ TEST(LostContext, CoversTheScreenUntilThePicturesAreBack)
     game.frames(16, 0.2);
     EXPECT_EQ(stage.numChildren(), 1);
     game.keepPicture("7 after a lost context");
+}
+
+TEST(NativePopup, TheLastMessageIsTheOneThatIsAnswered)
+{
+    Application game;
+    game.open();
+    game.seconds(2);
+    auto& show = game.get<signals::DisplayNativePopupCommandSignal>();
+    Scope scope;
+    std::string told;
+    auto button = [&](const char* name) { return scope.bind([&told, name] { told += name; }); };
+    show.dispatch({.title = "An old message", .button1callback = button("old")});
+    show.dispatch(
+        {.title = "A new one", .button1callback = button("first"), .button2Text = "Later", .button2Callback = button("second")});
+    game.get<device::Script>().once("alert", Value::map({{"answer", 1}}));
+    game.frames(2);
+    EXPECT_EQ(told, "second");
 }

@@ -8,7 +8,11 @@ TEST(BlackjackContest, CanBeLeft)
     AtTournament game({2048, 1536, 264}, {"slots", "blackjack"});
     auto& table = game.get<model::TableModel>();
     game.press(game.buyIn("BLACKJACK"), "buyButton");
-    ASSERT_TRUE(game.waitFor([&] { return game.find<view::TableView>() && table.state() == "BET"; }, 60)) << table.state();
+    auto room = [&] { return game.find<view::TableView>(); };
+    ASSERT_TRUE(game.waitFor([&] { return room() && room()->isLoaded(); }, 60));
+    const int usual = room()->numChildren();
+    EXPECT_TRUE(game.waitFor([&] { return room()->numChildren() > usual; }, 30)) << "nothing tells that the tournament starts";
+    ASSERT_TRUE(game.waitFor([&] { return table.state() == "BET"; }, 30)) << table.state();
     game.seconds(4);
     game.keepPicture("contest-01-bet");
     EXPECT_EQ(game.place(), "blackjack_tournament");

@@ -1,6 +1,7 @@
 #include "blackjack/TableActions.h"
 #include "core/Serialization.h"
 #include "data/Json.h"
+#include "games/Chips.h"
 #include "records/TableSpec.h"
 #include "support/TestKernel.h"
 #include <gtest/gtest.h>
@@ -27,6 +28,16 @@ TEST(HandData, ChoosesAmongTheTotalsOfTheServer)
         EXPECT_EQ(hand->isBusted(), each.isBusted);
         EXPECT_EQ(hand->has21(), each.has21);
     }
+}
+
+TEST(Chips, AreChangedForLargerOnes)
+{
+    constexpr double values[] = {0.5, 1, 5, 25};
+    const std::vector<games::ChipsOf> many{{0.5, 3}, {1, 7}, {5, 3}};
+    std::string few;
+    for (const games::ChipsOf& kind : games::consolidateStack(many, values))
+        few += std::to_string(kind.count) + "x" + numberText(kind.value) + " ";
+    EXPECT_EQ(few, "4x5 3x1 ") << "half a chip is lost";
 }
 
 TEST(SeatData, SplitsOnlyTwoCards)

@@ -82,6 +82,8 @@ TEST(BlackjackTable, TakesABetAhead)
         game.press(bet == 100 ? "2xBetButton" : "minBetButton");
         EXPECT_EQ(game.table().pendingBet, bet);
     }
+    EXPECT_GE(game.table().company().size(), 2u) << "neighbours can be muted and reported";
+    game.get<signals::command::BetCommandSignal>().dispatch(50); // too early
     game.seconds(1);
     game.keepPicture("bj-14-bet ahead");
     EXPECT_EQ(game.player().chips, before);

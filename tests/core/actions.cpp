@@ -194,6 +194,10 @@ TEST_F(Actions, BelongToARoomThatIsReset)
     EXPECT_EQ(events, 1);
     EXPECT_EQ(room.getNextSocialEvent()->time, Date{now - 9999});
 
+    for (int i = 1; i <= 1000; ++i)
+        room.addGameLog(std::to_string(i));
+    EXPECT_TRUE(room.gameLog().starts_with("2\n3\n"));
+
     actions.queueAction(deal("any", 1, 1), 1);
     play(1);
     actions.baseActionCommandId = ActionModel::DEFAULT_TABLE_ACTION_ID;

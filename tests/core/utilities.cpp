@@ -2,6 +2,7 @@
 #include "core/MathUtil.h"
 #include "core/PriorityQueue.h"
 #include "core/StringUtil.h"
+#include "core/TTLCache.h"
 #include "core/TimeUtil.h"
 #include "support/TestKernel.h"
 #include <numeric>
@@ -39,7 +40,10 @@ TEST(Times, AreToldFromNow)
             expected.replace(0, 8, "Feburary");
         EXPECT_EQ(TimeUtil::getRelativeDate({reference.milliseconds - seconds * 1000}, reference), expected) << seconds;
     }
-    EXPECT_EQ(TimeUtil::getRelativeDate(reference, reference, true), "Just now");
+    EXPECT_EQ(TimeUtil::getRelativeDateFromNow({kernel.epochMilliseconds()}, true), "Just now");
+
+    EXPECT_EQ(ZAZDateUtil::parseW3CDTF("2012-09-05T10:20:30-07:00"), Date::utc(2012, 9, 5, 17, 20, 30));
+    EXPECT_THROW(ZAZDateUtil::parseW3CDTF("2012-09-05"), Error);
 
     const Value span = "1347000000000-1347086400000";
     EXPECT_EQ(Interval(span).jsonValue(), span);
@@ -56,10 +60,46 @@ TEST(Chips, AreRoundedForTheEye)
     } cases[] = {{999.9, 999}, {1000, 1000}, {1999, 1000}, {12345.6, 10000}, {25999, 20000}, {7e12, 7e12}, {unset, 0}, {0, 0}};
     for (const auto& [chips, down] : cases)
         EXPECT_EQ(MathUtil::roundChipsDown(chips), down);
+    const int64_t rewards[][2] = {{0, 1000}, {999, 1000}, {1000, 1000}, {1001, 2000}, {2999, 3000}, {3000, 3000}};
+    for (const auto& [chips, up] : rewards)
+        EXPECT_EQ(MathUtil::roundChipRewardUpToNearest1000(chips), up);
+}
+
+TEST(Numbers, AreRoundedAndMeasuredQuickly)
+{
+    using namespace MathUtil;
+    const struct {
+        uint32_t value;
+        int digits;
+        uint32_t floor, nearest, ceiling;
+    } cases[] = {{123456, 2, 123000, 123000, 124000}, {125500, 2, 125000, 126000, 126000}, {1000, 0, 1000, 1000, 1000},
+        {1999, 0, 1000, 2000, 2000}, {47, 3, 47, 47, 47}, {0, 2, 0, 0, 0}};
+    for (const auto& [value, digits, floor, nearest, ceiling] : cases) {
+        EXPECT_EQ(aestheticRound(value, digits), floor);
+        EXPECT_EQ(aestheticRound(value, digits, ROUND_UP), nearest);
+        EXPECT_EQ(aestheticRound(value, digits, ROUND_CEILING), ceiling);
+    }
+    const double multiples[][3] = {{7, 5, 5}, {7.5, 5, 10}, {-8, 5, -5}, {10, 5, 10}, {3, 0, 3}};
+    for (const auto& [value, multiple, nearest] : multiples)
+        EXPECT_EQ(roundToNearestMultiple(value, multiple), nearest);
+    for (double angle = -20; angle < 20; angle += 0.1) {
+        EXPECT_NEAR(fastSin(angle), std::sin(angle), 0.0012) << angle;
+        EXPECT_NEAR(fastCos(angle), std::cos(angle), 0.0012) << angle;
+    }
 }
 
 TEST(Chance, StaysWithinItsBounds)
 {
+    TestKernel kernel;
+    std::set<int> drawn;
+    for (int i = 0; i < 200; ++i) {
+        drawn.insert(MathUtil::randInt(1, 6));
+        const double pause = MathUtil::randNumber(0.5, 0.502);
+        EXPECT_TRUE(pause == 0.5 || pause == 0.501 || pause == 0.502) << pause;
+    }
+    EXPECT_EQ(drawn, (std::set{1, 2, 3, 4, 5, 6}));
+    EXPECT_NE(MathUtil::secureRandomId(), MathUtil::secureRandomId());
+
     XORShift chance(1, 2, 3, -4);
     EXPECT_EQ(chance.generate(), 2058); // 2049 ^ 2049 >> 8 ^ -4 ^ -4 >> 19
     for (int i = 0; i < 1000; ++i) {
@@ -108,11 +148,24 @@ TEST(Texts, AreCutAndJoined)
         EXPECT_EQ(StringUtil::trim(text), expected);
     EXPECT_EQ(StringUtil::split("a,,b,", ','), (std::vector<std::string_view>{"a", "", "b", ""}));
     EXPECT_EQ(StringUtil::join({"", "b", ""}, ", "), ", b, ");
+    EXPECT_EQ(StringUtil::trimArrayElements(" a , b,", ','), "a,b,");
     EXPECT_EQ(StringUtil::repeat("ab", 3) + StringUtil::repeat("c", 0) + StringUtil::repeat("d", -1), "abababd");
     const char* filled[][2]
         = {{"{0} and {0}", "{1} and {1}"}, {"{1}{2}{x}{", "b{2}{x}{"}, {"{}{-1}{{1}}", "{}{-1}{b}"}, {"", ""}};
     for (const auto& [text, expected] : filled)
         EXPECT_EQ(StringUtil::substitute(text, {"{1}", "b"}), expected);
+}
+
+TEST(Times, SpansFallIntoParts)
+{
+    const TimeSpan span(86400000 + 3600000 + 60000 + 1000 + 1.9), back = TimeSpan::fromSeconds(-90);
+    EXPECT_EQ(std::vector({span.days(), span.hours(), span.minutes(), span.seconds(), span.milliseconds()}), std::vector(5, 1));
+    EXPECT_EQ(std::vector({back.hours(), back.minutes(), back.seconds()}), (std::vector{0, -1, -30}));
+    EXPECT_EQ(TimeSpan(-1.5).totalMilliseconds(), -2);
+    EXPECT_EQ(TimeSpan::fromDates({1000}, {3500}).totalSeconds(), 2.5);
+    EXPECT_EQ(TimeSpan::fromDays(2).add({5}), Date{172800005});
+    EXPECT_EQ(TimeSpan::fromHours(36).totalDays(), 1.5);
+    EXPECT_EQ(TimeSpan::fromMinutes(90).totalHours(), 1.5);
 }
 
 TEST(Queues, KeepTheirBoundAndTheirOrder)
@@ -137,4 +190,24 @@ TEST(Queues, KeepTheirBoundAndTheirOrder)
     EXPECT_EQ(second->place, 0);
     EXPECT_TRUE(queue.remove(*alsoSecond));
     EXPECT_EQ(queue.multiPeek(10), std::vector{first});
+}
+
+TEST(CachedItems, AreForgottenWhenNobodyTouchesThem)
+{
+    TestKernel kernel;
+    TTLCache<std::string, int> cache(kernel.time, 15);
+    cache.putItem("read", 1);
+    cache.putItem("asked", 2);
+    kernel.step(10);
+    EXPECT_EQ(*cache.getItem("read"), 1);
+    EXPECT_TRUE(cache.hasItem("asked"));
+    kernel.step(10);
+    EXPECT_TRUE(cache.hasItem("read"));
+    EXPECT_FALSE(cache.hasItem("asked") || cache.getItem("asked"));
+    cache.putItem("asked", 3);
+    EXPECT_EQ(*cache.getItem("asked"), 3);
+    cache.removeItem("asked");
+    EXPECT_FALSE(cache.hasItem("asked"));
+    BaseTTLCache::clearAll();
+    EXPECT_FALSE(cache.hasItem("read"));
 }

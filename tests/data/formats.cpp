@@ -39,6 +39,8 @@ TEST(Hash, GivesTheKnownSums)
     EXPECT_EQ(hash::md5(Bytes()), "d41d8cd98f00b204e9800998ecf8427e");
     EXPECT_EQ(hash::crc32("123456789"), 0xCBF43926u);
     EXPECT_EQ(hash::crc32("56789", hash::crc32("1234")), 0xCBF43926u);
+    EXPECT_EQ(hash::checkSum("123456789 and more", 9), 0xCBF43926u);
+    EXPECT_EQ(hash::checkSum("\u0131\u0232"), hash::crc32("12")) << "only the low byte of each unit counts";
 }
 
 TEST(Hash, Base64GoesBothWays)

@@ -44,6 +44,14 @@ Bytes picture(std::string_view text)
     return Bytes(std::string(text));
 }
 
+// A texture of 4 x 4 pixels that mixes red and blue.
+Bytes texture(bool hasAlpha)
+{
+    const std::string colors("\x00\xF8\x1F\x00\xE4\x00\x00\x00", 8), alphas("\xFF\x00\x88\x00\x00\x00\x00\x00", 8);
+    return picture(std::string("ATF\0\0\0", 6) + (hasAlpha ? "\x05" : "\x03") + std::string("\x02\x02\x01\0\0", 5)
+        + (hasAlpha ? '\x10' + alphas : std::string("\x08")) + colors);
+}
+
 }
 
 TEST(ImageFiles, WhatIsWrittenReadsBackMultipliedByItsAlpha)
@@ -71,6 +79,18 @@ TEST(ImageFiles, WhatIsWrittenReadsBackMultipliedByItsAlpha)
     }
 }
 
+TEST(ImageFiles, TexturesForGpusAreUnpacked)
+{
+    const Bitmap plain = readImage(texture(false)), clear = readImage(texture(true));
+    const Pixel row[] = {{255, 0, 0, 255}, {0, 0, 255, 255}, {170, 0, 85, 255}, {85, 0, 170, 255}};
+    for (int x = 0; x < 4; ++x)
+        EXPECT_EQ(plain.pixel(x, 0), row[x]) << x;
+    EXPECT_EQ(plain.pixel(3, 3), row[0]);
+    EXPECT_EQ(clear.pixel(0, 0), row[0]);
+    EXPECT_EQ(clear.pixel(1, 0), Pixel());
+    EXPECT_EQ(clear.pixel(2, 0).alpha, 218);
+}
+
 TEST(ImageFiles, WhatCannotBeShownIsRefused)
 {
     Bytes png = writePng(sample(false)), jpeg = writeJpeg(sample(true)), webp = writeWebp(sample(false));
@@ -91,6 +111,7 @@ TEST(ImageFiles, WhatCannotBeShownIsRefused)
         {"half a PNG", png.slice(0, png.size() / 2)},
         {"half a JPEG", jpeg.slice(0, jpeg.size() / 2)},
         {"half a WebP", webp.slice(0, webp.size() / 2)},
+        {"half an ATF", texture(true).slice(0, 20)},
         {"PNG 16 million wide", changed(png, 17, "\xFF")},
         {"PNG too wide", changed(png, 18, "\x7F")},
         {"JPEG 65535 x 65535", changed(jpeg, frame + 5, "\xFF\xFF\xFF\xFF")},
@@ -124,8 +145,8 @@ TEST(ImageFiles, JpegXrIsReadWhereItHarmsNobody)
 TEST(ImageFiles, DamagedBytesNeverHarm)
 {
     std::mt19937 random(1);
-    for (const Bytes& file :
-        {writePng(sample(false)), writeJpeg(sample(true)), writeWebp(sample(false)), writeWebp(sample(false), 100)})
+    for (const Bytes& file : {writePng(sample(false)), writeJpeg(sample(true)), writeWebp(sample(false)),
+             writeWebp(sample(false), 100), texture(true)})
         for (int i = 0; i < 400; ++i) {
             std::string text(file.text());
             for (int flips = 1 + i % 4; flips > 0; --flips)

@@ -28,7 +28,8 @@ struct Bar : Shop {
         auto* list = bar.getControl<ui::controls::ZAZList>("purchasableList");
         auto* row = dynamic_cast<ui::listItemRenderer::BaseListItemRenderer*>(list->rowFor(0));
         ASSERT_TRUE(row);
-        tap(row->getButton("buyWithChipsButton"));
+        for (int hasty = 0; hasty < 2; ++hasty) // the second tap buys nothing
+            hand.tap(row->getButton("buyWithChipsButton"));
         seconds(2);
     }
     void close()

@@ -42,6 +42,9 @@ struct MissionSpec : spec::BaseSpec {
 namespace {
 
 struct Shop : util::IPackageUtil {
+    double getBaseAmount(int32_t id) const override { return id * 100; }
+    double getVIPBonusAmount(int32_t id) const override { return id * 100; }
+    double getSaleBonusAmount(int32_t) const override { return 0; }
     double computePurchaseAmount(int32_t id, bool useBonusMultipliers) const override
     {
         return id * (useBonusMultipliers ? 200 : 100);

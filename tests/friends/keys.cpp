@@ -34,6 +34,9 @@ TEST(Keys, ComeFromFriendsWhoAreAsked)
     auto* keys = game.dialog("MysteryBoxQuestDialogView");
     ASSERT_TRUE(keys);
     game.press(*keys, "askFriendsButton");
+    game.press(*game.dialog("MFSDialogView"), "closeButton");
+    EXPECT_TRUE(keys->getButton("askFriendsButton")->isEnabled()) << "he may change his mind";
+    game.press(*keys, "askFriendsButton");
     auto* dialog = game.dialog("MFSDialogView");
     ASSERT_TRUE(dialog);
     EXPECT_EQ(game.text(*dialog, "dialogTitleBitmap"), "Get keys");

@@ -40,6 +40,10 @@ TEST(FriendRules, EachKindOfRequestHasItsOwnTime)
     const_cast<dataModel::StartupData&>(*game.get<model::IGameSpecs>().startupData()).liveConfigData
         = Value::map({{"giftLimit", -1}});
     game.get<model::ExperimentModel>().setTags({"exp.gift_limit.on"});
+    auto post = make<dataModel::spec::ViralFeedSpec>();
+    post->id = 78;
+    post->hoursBetweenSends = 24;
+    EXPECT_TRUE(selector.canPostFeed(*post));
     const struct {
         double hours;
         const char* experiment;
@@ -50,6 +54,9 @@ TEST(FriendRules, EachKindOfRequestHasItsOwnTime)
         marlow.viralsSent[kind->id] = {now - hours * hour};
         kind->giftSendLimitExperiment = experiment;
         EXPECT_EQ(selector.getFriendListForRequest(*kind).size(), mayGet ? 8u : 7u) << hours << experiment;
+        EXPECT_EQ(names(selector.getSentFriendListForRequest(*kind)), mayGet ? "" : "Marlow ") << hours << experiment;
+        game.player().feedsSent[post->id] = now - hours * hour;
+        EXPECT_EQ(selector.canPostFeed(*post), hours >= 24) << hours;
     }
     marlow.viralsSent = {};
 
@@ -63,6 +70,7 @@ TEST(FriendRules, EachKindOfRequestHasItsOwnTime)
         EXPECT_FALSE(selector.canSendByKey(gift, marlow)) << gift;
     }
     EXPECT_EQ(selector.getGiftableFriends().size(), 7u) << "he has had everything";
+    EXPECT_FALSE(selector.canSendAnyGift(marlow));
 
     // Friends who haven't played for half a year aren't listed.
     game.person("700102").hoursSinceLogin = 4320;

@@ -209,7 +209,7 @@ TEST(ImageViewer, ShowsAnyPictureWhole)
     Dialogs game;
     for (const Size size : {Size{3000, 400}, {400, 3000}, {1300, 1290}, {1290, 1300}, {300, 200}}) {
         auto viewer = make<view::ImageViewerView>();
-        viewer->texture = display::Texture::fromBitmap(display::Bitmap(int(size.width), int(size.height)));
+        viewer->SetImageFromBitmapData(display::Bitmap(int(size.width), int(size.height)));
         game.open(viewer);
         auto* frame = viewer->getControl<display::Container>("imageContainer");
         ASSERT_EQ(frame->numChildren(), 1);

@@ -3,6 +3,7 @@
 #include "games/MasterControlProgram.h"
 #include "keno/KenoMediator.h"
 #include "lobby/LobbyView.h"
+#include "lobby/SoloGames.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
@@ -97,6 +98,7 @@ TEST(Keno, IsPlayedOnThePier)
         {std::pair("tablet", device::Screen{1280, 800, 160}), std::pair("phone", device::Screen{1136, 640, 326})}) {
         Pier game(screen);
         ASSERT_EQ(game.state(), MasterControlProgram::STATE_KENO_LOBBY);
+        EXPECT_EQ(view::nameOfGame(2102, "Moth Keno"), "Moth Keno") << "a new game without a translation";
         game.keepPicture((std::string(name) + " lobby").c_str());
         game.tap(game.tile(1));
         game.seconds(5);

@@ -75,14 +75,18 @@ TEST_F(MachineTest, SpecsTellWhatAMachineIs)
     EXPECT_EQ(machine->getSymbolByName("Ivyb")->animFlags, 0u);
     EXPECT_EQ(machine->getSymbolByName(""), nullptr);
     EXPECT_EQ(machine->getWildSymbol()->name, "Wild");
+    EXPECT_EQ(machine->getSymbolIndex("Tree"), 2);
+    EXPECT_EQ(machine->getSymbolIndex("Oak"), -1);
     EXPECT_EQ(machine->getBonusSymbol(), ivy);
 
     ASSERT_EQ(machine->paytable.size(), 3u);
     const auto& trees = *machine->paytable[1];
     ASSERT_EQ(trees.payouts.size(), 2u);
     EXPECT_EQ(trees.payouts[0]->getMoneyPayouts(), (std::vector<double>{5, 2}));
-    EXPECT_TRUE(trees.contains<ProgressiveJackpotPayout>());
+    EXPECT_TRUE(trees.hasProgressivePayout());
     EXPECT_TRUE(trees.hasFreeSpins());
+    EXPECT_EQ(trees.when->getSymbolId(*machine, "Tree"), 3);
+    EXPECT_EQ(trees.when->getSymbolId(*machine, "Rose"), 0) << "not in this rule";
     EXPECT_EQ(machine->getPaytableEntries<FreeSpinPayout>().size(), 2u) << "once for each payout";
     EXPECT_EQ(machine->getFreeSpinPayout(), 8);
     EXPECT_EQ(machine->getPaytableEntryByMatch<match::ScatterMatch>()->name, "game") << "the trees count in free spins only";
@@ -132,6 +136,12 @@ TEST_F(MachineTest, ReelsTurnWithoutEnd)
     } positions[] = {{2.5, 2.5}, {6.5, 2.5}, {-1, 3}, {-1e-20, 0}, {4e6, 0}};
     for (const auto& each : positions)
         EXPECT_EQ(reel.makeValidReelIndex(each.position), each.within) << each.position;
+    for (int i = 0; i < 3; ++i)
+        EXPECT_EQ(reel.getTallSymbolSegmentIndex(i + 1), i);
+    EXPECT_EQ(reel.indexOfSymbolName("Tree", 2), 2);
+    EXPECT_EQ(reel.indexOfSymbolName("Rose", 1), -1) << "not from there on";
+    const Symbol* tree = machine->getSymbolByName("Tree");
+    EXPECT_LT(Reel({tree, tree, tree}).getTallSymbolSegmentIndex(0), 3) << "nothing but one symbol";
 
     auto generated = read<GeneratedReelSet>(R"({"reelSymbols": {"Rose": [1, 0], "Wild": [3, 2]}})");
     const Strips strips = generated->getReelSymbols(chance);
@@ -222,6 +232,7 @@ TEST_F(MachineTest, SpinsSumUpTheirOutcomes)
     EXPECT_EQ(spin->outcomes.size(), 6u) << "one of an unknown kind is left out";
     EXPECT_EQ(spin->spinPayout(), 62);
     EXPECT_EQ(spin->bonusPayout(), 50);
+    EXPECT_TRUE(spin->progressivePayout());
     EXPECT_TRUE(spin->hasMysteryBonus());
     EXPECT_EQ(spin->linesPlayed(), 2);
     EXPECT_EQ(spin->outcomes[0]->win->align, "left");

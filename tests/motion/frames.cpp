@@ -65,6 +65,7 @@ TEST(FramePlayback, ClipsLeaveAtTheirEnd)
     FramePlayback loop(FramePlayback::Leave::AtFrameEnd, {0.1, 0.3});
     loop.advance(0.55, false);
     EXPECT_EQ(loop.frame(), 1);
+    EXPECT_EQ(std::vector(loop.entered().begin(), loop.entered().end()), (std::vector{1, 0, 1})) << "each with its sound";
     loop.setFrames({0.05, 0.15}, loop.time() / 2);
     EXPECT_NEAR(loop.totalTime(), 0.2, 1e-9);
     EXPECT_EQ(loop.frame(), 1);

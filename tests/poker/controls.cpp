@@ -11,6 +11,7 @@
 #include "poker/lobby/ChatPanels.h"
 #include "popups/MessagePopupDialogView.h"
 #include "records/ChatSpecs.h"
+#include "ui/controls/ZAZProgressBar.h"
 
 using namespace constants::poker::PokerEnums;
 
@@ -246,6 +247,19 @@ TEST(PokerControls, LosesNoBet)
     game.tapAction("callButton");
     game.seconds(1);
     EXPECT_EQ(game.asked("poker/bet"), before + 1);
+}
+
+TEST(PokerControls, TakesWhatTheRaiseButtonSays)
+{
+    PlayersHand game;
+    game.casino().plan().wish("hand", Value::map({{"acts", "raise 60, fold, fold, fold, fold"}}));
+    game.sitDown(301, 400);
+    game.awaitTurn();
+    game.tapAction("raiseButton");
+    game.tapAction("raiseHalfPotButton"); // half of 60 is not even a call
+    EXPECT_EQ(game.actions().getButton("raiseButton")->label(), "Raise 112");
+    game.tapAction("raiseButton");
+    EXPECT_TRUE(game.waitFor([&] { return game.own()->bet == 112; }, 5)) << game.own()->bet;
 }
 
 TEST(PokerControls, RaisesByFixedStepsAndFolds)
@@ -601,6 +615,9 @@ TEST(PokerControls, GivesTheChairOfTheSilentToOthers)
     PlayersHand game;
     game.sitDown(301, 400);
     game.awaitTurn();
+    auto* time = game.panel<view::InfoControlsView>()->getControl<ui::controls::ZAZProgressBar>("localPlayerTimerBar");
+    game.seconds(7.5);
+    EXPECT_NEAR(time->value(), 0.5, 0.05) << "half of his 15 seconds are left";
     auto* back = game.panel<view::TableControlsView>()->getButton("imBack");
     ASSERT_TRUE(game.waitFor([&] { return game.isShown(back); }, 40));
     ASSERT_TRUE(game.waitFor([&] { return !game.own(); }, 300)) << "also when a hand has ended without his fold";
@@ -632,4 +649,19 @@ TEST(PokerControls, GivesTheChairOfTheSilentToOthers)
     ASSERT_TRUE(game.waitFor([&] { return !game.view(); }, 10));
     game.seconds(2);
     EXPECT_EQ(game.player().chips, game.guest().chips);
+}
+
+TEST(PokerControls, GivesWhoeverIsBackHisWholeTime)
+{
+    PlayersHand game;
+    game.sitDown(301, 400);
+    game.awaitTurn();
+    auto* back = game.panel<view::TableControlsView>()->getButton("imBack");
+    ASSERT_TRUE(game.waitFor([&] { return game.isShown(back) && !game.isMyTurn(); }, 40)) << "he has missed a turn";
+    game.awaitTurn(120);
+    game.seconds(5);
+    game.tap(back);
+    game.seconds(13);
+    EXPECT_TRUE(game.isMyTurn()) << "his clock shows two more seconds";
+    EXPECT_TRUE(game.waitFor([&] { return !game.isMyTurn(); }, 6)) << "but not more";
 }

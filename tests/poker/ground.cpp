@@ -127,17 +127,66 @@ TEST(PokerLobby, ShowsTablesInTurns)
     EXPECT_EQ(lobby.getMatchingSpecs(), std::vector<int32_t>{302});
 }
 
+TEST(PokerWords, TellTheHistoryOfAHand)
+{
+    using namespace dataModel::action::poker;
+    struct : util::ProseHelper {
+        std::string getPlayerNameFromId(const std::string& id) const override { return id; }
+        std::string getPlayerNameFromSeat(int32_t seat) const override { return "P" + std::to_string(seat); }
+        double getChipsFromSeat(int32_t) const override { return 0; }
+        Cards getBoardCards(int32_t revision) const override { return revision == 9 ? Cards{"Ah", "Kd", "2c"} : Cards(); }
+        std::string formatCards(const Cards& cards) const override
+        {
+            std::string text;
+            for (const auto& card : cards)
+                text += card;
+            return "[" + text + "]";
+        }
+    } helper;
+    const auto dealt = [](std::initializer_list<std::pair<int32_t, const char*>> cards) {
+        std::vector<Ref<const SeatCard>> all;
+        for (const auto& [seat, card] : cards) {
+            auto one = make<SeatCard>();
+            one->seatNumber = seat;
+            one->card = card;
+            all.emplace_back(one.get());
+        }
+        return all;
+    };
+    const auto holes = make<DealToPlayers>();
+    holes->cardsDealt = dealt({{-1, "2s"}, {2, "Ts"}, {5, "9h"}, {2, "Td"}, {5, "9c"}});
+    EXPECT_EQ(holes->toProse(helper), "*** HOLE CARDS ***\nBurn [2s]\nDealt to P2 [TsTd]\nDealt to P5 [9h9c]");
+    const auto turn = make<DealToBoard>();
+    turn->revision = 9;
+    turn->bettingRound = DealToBoard::EVENT_TURN;
+    turn->cards = {"7h"};
+    turn->cardsDealt = dealt({{-1, "3s"}});
+    EXPECT_EQ(turn->toProse(helper), "*** TURN *** burn [3s] [AhKd2c] [7h]");
+    const auto raise = make<Raise>();
+    raise->seatNumber = 3;
+    raise->amount = 20;
+    raise->total = 60;
+    EXPECT_EQ(raise->toProse(helper), "P3: raises 40 to 60");
+    const auto pot = make<PotResult>();
+    pot->potNumber = 2;
+    pot->payouts[4] = 150;
+    EXPECT_EQ(pot->toProse(helper), "P4: collected 150");
+    pot->split = true;
+    EXPECT_EQ(pot->toProse(helper), "P4: collected 150 from side pot-2");
+}
+
 TEST(PokerWords, NameHandsAndCards)
 {
     const Quay game;
     const struct {
-        const char *category, *rank, *topPair, *bottomPair, *high, *words, *terse;
-    } hands[] = {{"FULL_HOUSE", "KING", "", "TWO", "", "full house, Kings full of Deuces", "full house, Kings full of Deuces"},
-        {"TWO_PAIR", "", "ACE", "EIGHT", "", "two pair, Aces and Eights", "Aces and Eights"},
-        {"ONE_PAIR", "TEN", "", "", "", "one pair, Tens", "a pair of Tens"},
-        {"TRIPS", "SIX", "", "", "", "three of a kind, Sixes", "three of a kind, Sixes"},
-        {"ROYAL_FLUSH", "", "", "", "ACE", "royal flush, Ace high", "royal flush, Ace high"}};
-    for (const auto& [category, rank, topPair, bottomPair, high, words, terse] : hands) {
+        const char *category, *rank, *topPair, *bottomPair, *high, *words, *terse, *shortest;
+    } hands[]
+        = {{"FULL_HOUSE", "KING", "", "TWO", "", "full house, Kings full of Deuces", "full house, Kings full of Deuces", "fh 2"},
+            {"TWO_PAIR", "", "ACE", "EIGHT", "", "two pair, Aces and Eights", "Aces and Eights", "2pair 8"},
+            {"ONE_PAIR", "TEN", "", "", "", "one pair, Tens", "a pair of Tens", "pair T"},
+            {"TRIPS", "SIX", "", "", "", "three of a kind, Sixes", "three of a kind, Sixes", "trip 6"},
+            {"ROYAL_FLUSH", "", "", "", "ACE", "royal flush, Ace high", "royal flush, Ace high", "ryl-f A"}};
+    for (const auto& [category, rank, topPair, bottomPair, high, words, terse, shortest] : hands) {
         const auto hand = make<dataModel::poker::PokerHandDescription>();
         hand->category = category;
         hand->rank = rank;
@@ -146,9 +195,11 @@ TEST(PokerWords, NameHandsAndCards)
         hand->high = high;
         EXPECT_EQ(hand->describeHand(), words);
         EXPECT_EQ(hand->describeHandTerse(), terse);
+        EXPECT_EQ(hand->describeHandShort(), shortest);
     }
+    EXPECT_EQ(util::CardUtil::coolCard("Td"), "<font color=\"#00ffff\">T\u2666</font>");
     EXPECT_EQ(util::CardUtil::coolButtonCard("Ks"), "K<font color=\"#000000\">\u2660</font>");
-    EXPECT_EQ(util::CardUtil::coolButtonCard("xx"), "xx");
+    EXPECT_EQ(util::CardUtil::symbolCard("xx"), "xx");
     using dataModel::ExtendedChatData;
     EXPECT_EQ(
         ExtendedChatData::onDark("<font color=\"#0000FF\">Priya</font> and <font color=\"#FF0000\">Ann</font>, color=\"#12"),

@@ -315,6 +315,17 @@ TEST(Floaters, OfBlockedPlayersAreTakenAtOnce)
     EXPECT_FALSE(sky.floaters.getNextFloater());
 }
 
+TEST(Floaters, DoNotOfferAgainWhatWasTakenFromTheInbox)
+{
+    Sky sky;
+    auto drip = make<FreeChipDripPendingReward>();
+    drip->created = {1};
+    sky.floaters.queueFloaters({giftOf("7", 1)->getFloaterData(), drip->getFloaterData()});
+    sky.floaters.removeFloater(*drip);
+    EXPECT_EQ(sky.floaters.getNextFloater()->sender()->userId, "7");
+    EXPECT_FALSE(sky.floaters.getNextFloater());
+}
+
 TEST(Floaters, CarryAwayWhatThePlayerSends)
 {
     Sky sky;

@@ -164,7 +164,7 @@ TEST(MessagePopups, AnswerThroughTheirButtons)
     // On another layer, with a text only.
     auto notice = make<MessagePopupContent>();
     notice->useKes = true;
-    game.get<view::ViewLayerManager>().layerAddChild(Layer::FLOATER, make<MessagePopupDialogView>(notice.get()));
+    game.get<signals::DisplayMessagePopupOnLayerSignal>().dispatch(*notice, Layer::FLOATER);
     game.seconds(0.5);
     auto* popup = game.find<MessagePopupDialogView>(Layer::FLOATER);
     ASSERT_TRUE(popup);

@@ -71,6 +71,7 @@ TEST_F(QuestTest, MovesOnAsTheServerSays)
         R"({"id": "1", "type": "PROGRESS", "state": {"task": {"_type": "CounterConditionState", "target": 10, "initial": 4, "value": 7}, "new": {"_type": "ConditionState"}}})");
     const auto& conditions = quests().getQuestState("1")->conditionStates;
     ASSERT_TRUE(conditions.has("task"));
+    EXPECT_EQ((*conditions.find("task"))->conditionStateType(), "CounterConditionState");
     EXPECT_EQ((*conditions.find("task"))->currentValue(), 3u);
     EXPECT_EQ((*conditions.find("task"))->targetValue(), 6u);
     EXPECT_FALSE(conditions.has("new"));

@@ -52,8 +52,10 @@ TEST(AssetAddresses, WithoutAHostNothingArrives)
 TEST(AssetAddresses, PicturesAreFoundInTheirAtlases)
 {
     AssetManifest manifest;
+    EXPECT_EQ(manifest.getAtlasByTextureId("Common/Arrow"), "");
     EXPECT_THROW(manifest.getAtlasName("Common/Arrow"), std::logic_error);
     manifest.initializeTextureManifest(Value::map({{"Common", "Shared"}, {"Slots/Reels", "Reels"}}));
+    EXPECT_EQ(manifest.getAtlasByTextureId("Common/Arrow"), "Shared");
     const std::pair<const char*, const char*> cases[] = {{"Common/Arrow", "Shared"}, {"Slots/Reels/Seven", "Reels"},
         {"Slots/Other/Seven", "Slots/Other"}, {"Other/Seven", ""}, {"Arrow", ""}, {"", ""}};
     for (const auto& [id, atlas] : cases)

@@ -71,6 +71,25 @@ TEST(Resources, StayAsLongAsTheirLastHolderWants)
     EXPECT_EQ(held->referenceCount(), 1) << "nobody can give back what others hold";
 }
 
+TEST(Resources, MayLieInTheGameItself)
+{
+    Scene scene;
+    auto& resources = scene.resources;
+    scene.files["tablet43/a.json"] = text("[1]");
+    auto asked = resources.loadResource<JSONResource>("a.json");
+    auto own = resources.addEmbeddedResource<JSONResource>("a.json", {text("[2]")});
+    scene.frames(3);
+    EXPECT_EQ(asked->data()[0], Value(2)) << "it replaces the download";
+    EXPECT_EQ(resources.getResource<JSONResource>("a.json"), own.get());
+
+    resources.unloadAllResourcesNow();
+    EXPECT_EQ(scene.profile(), Lines());
+    own.reset();
+    auto again = resources.loadResource<JSONResource>("a.json");
+    scene.frames(3);
+    EXPECT_EQ(again->data()[0], Value(1));
+}
+
 TEST(Resources, KnowAPictureInAnyFormatButNotStrangersPictures)
 {
     Scene scene;

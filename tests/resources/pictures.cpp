@@ -1,6 +1,7 @@
 #include "base/Error.h"
 #include "core/DeviceProfile.h"
 #include "core/GraphicsUtil.h"
+#include "core/VramUtils.h"
 #include "data/Amf.h"
 #include "display/Image.h"
 #include "display/ImageFiles.h"
@@ -106,6 +107,19 @@ TEST(Pictures, AreSmallerOnceTheGpuWasFull)
     util::GraphicsUtil::useDownsample = false;
     for (const std::string& report : scene.takeReported())
         EXPECT_TRUE(report.ends_with(".createTextureFromBitmapData WebP error")) << report;
+}
+
+TEST(Pictures, FillTheGpuToMeasureIt)
+{
+    Scene scene;
+    const int64_t before = display::TextureMemory::limit, used = display::TextureMemory::used();
+    display::TextureMemory::limit = used + (int64_t(3) * 2048 * 2048 + 512 * 512) * 4;
+    util::VramUtils::reset();
+    EXPECT_EQ(util::VramUtils::maxVramMpx(), 12.8);
+    EXPECT_EQ(display::TextureMemory::used(), used);
+    display::TextureMemory::limit = before;
+    EXPECT_EQ(util::VramUtils::maxVramMpx(), 12.8) << "measured once";
+    util::VramUtils::reset();
 }
 
 // Textures in an unknown compression stay empty and are logged once.

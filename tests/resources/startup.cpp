@@ -7,6 +7,8 @@
 #include "display/Quad.h"
 #include "net/Net.h"
 #include "resources/IAssetManifestService.h"
+#include "resources/IAssetUrlService.h"
+#include "resources/IUrlBuilder.h"
 #include "resources/ResourceBundle.h"
 #include "resources/Scene.h"
 #include "resources/resourceTypes/DataResource.h"
@@ -94,6 +96,20 @@ TEST(AssetManifestService, KeepsAssetsWaitingForTheLists)
     EXPECT_EQ(scene.asked().at(0), sheet);
 }
 
+TEST(AssetUrlService, SendsTheGameToOtherHosts)
+{
+    Start scene;
+    auto& urls = scene.resources.assetUrlBuilder();
+    scene.injector.get<BaseSignal>("AssetUrlsLoadedSignal").add(scene.scope.bind([&scene] { scene.told.push_back("asked"); }));
+    for (const char* answer : {"<html>404</html>", "https://new.example/"}) {
+        scene.files["asset_urls"] = text(answer);
+        scene.injector.get<service::IAssetUrlService>().loadAssetUrls();
+        scene.frames(4);
+        EXPECT_EQ(scene.takeTold(), Lines({"asked"}));
+        EXPECT_EQ(urls.buildUrl("abc").starts_with("https://new.example/"), answer[0] == 'h');
+    }
+}
+
 TEST(AssetManifestService, StartsAnewWithoutTheLists)
 {
     Start scene;
@@ -172,4 +188,8 @@ TEST(Graphics, LinesAndBoxesAreAsThickAsTold)
         EXPECT_EQ(picture.pixel(int(corner.x), int(corner.y)).color(), half) << corner.x << " " << corner.y << " is covered once";
     EXPECT_EQ(picture.pixel(20, 20).color(), Color(0));
     EXPECT_EQ(picture.pixel(8, 9).color(), Color(0));
+
+    const Ref<display::Texture> blurred = GraphicsUtil::createBackgroundBlur(*scene.display);
+    EXPECT_EQ(blurred->pixelWidth(), 3);
+    EXPECT_NEAR(blurred->width(), 60, 1e-9) << "as large as the screen";
 }

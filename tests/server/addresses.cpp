@@ -76,6 +76,7 @@ TEST_F(AddressTest, CookiesStayOnTheDevice)
     kernel.seconds(2);
     EXPECT_FALSE(cookies->hasCookie("short"));
     EXPECT_EQ(cookies->getCookie("long"), "text");
+    EXPECT_EQ(cookies->getCookieIds().size(), 3u);
 }
 
 TEST_F(AddressTest, LostServersAreTriedAgain)

@@ -197,4 +197,8 @@ TEST_F(SpecTest, ExperimentsBelongToThePlayer)
     login.userId = "2";
     experiments.setTags({});
     EXPECT_EQ(experiments.tags(), Tags{"exp.start.on"});
+
+    Tags tags{"exp.poker.on", "exp.poker_dev.on", "exp.keno.on"};
+    EXPECT_TRUE(Experiment::removeVariant(tags, "poker"));
+    EXPECT_EQ(tags, Tags{"exp.keno.on"});
 }

@@ -160,6 +160,21 @@ TEST(ClassicSpins, FollowByThemselves)
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
 }
 
+// Automatic spins wait while a dialog is open. They must not take the place of the next free spin.
+TEST(ClassicSpins, FreeOnesGoOnIfAutomaticOnesAreChosen)
+{
+    Regatta game;
+    game.sitDown();
+    game.spin(R"({"freeSpins": true})");
+    game.startFreeSpins();
+    game.get<signals::StartAutoSpinSignal>("StartAutoSpinSignal").dispatch(1);
+    auto dialog = make<display::Container>();
+    game.get<view::PopupManager>().addPopup(dialog);
+    game.seconds(1);
+    dialog->removeFromParent();
+    EXPECT_TRUE(game.rests());
+}
+
 TEST(ClassicSpins, AreGivenByNeighbours)
 {
     Regatta game;

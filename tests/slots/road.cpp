@@ -146,6 +146,22 @@ TEST(Slots, GiftsAreOfferedAfterAQuickStop)
     EXPECT_TRUE(machine->getControl("extras")->visible());
 }
 
+// The light over a reel that may bring free spins is animated as the layout says.
+TEST(Slots, TheLightOverTheDecidingReelBreathes)
+{
+    Road game;
+    auto* machine = game.sitDown();
+    ASSERT_TRUE(machine);
+    ASSERT_TRUE(game.waitForState("idle", 30));
+    game.spin(*machine, house::Wish::freeSpins());
+    EXPECT_TRUE(game.waitFor(
+        [&] {
+            const auto* light = view::BaseView::findChildByNameR("column", machine->window());
+            return light && light->alpha() < 0.5;
+        },
+        10));
+}
+
 TEST(Slots, EverySpinLeadsToTheNext)
 {
     Road game;

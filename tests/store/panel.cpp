@@ -43,6 +43,7 @@ struct Page : service::IFacebookService {
     void api(const std::string&, Answered answered, const Value&, const std::string&) override { answered(currency); }
     void publishFeed(const Value&) override { }
     void sendRequest(const Value&) override { }
+    void ui(const std::string&, const Value&, Answered) override { }
     void trackPurchase(const std::string&, double, const std::string&) override { }
     void purchase(int32_t package) override { asked += std::to_string(package) + " "; }
     void gift(int32_t package, const std::string& friendId) override { asked += std::to_string(package) + ":" + friendId + " "; }

@@ -88,7 +88,10 @@ TEST(Store, ASaleEndsWithItsTime)
     ASSERT_TRUE(offer) << "in the lobby it comes by itself";
     EXPECT_NE(dynamic_cast<kit::Label&>(*offer->getControl("timeText")).text().find("01:0"), std::string::npos);
     EXPECT_FALSE(offer->getControlFromGroup("productItem", 1)->visible());
+    const auto& amounts = game.get<util::IPackageUtil>();
+    EXPECT_EQ(amounts.getSaleBonusAmount(12), chipsOfPackage) << "as much again";
     game.seconds(66);
+    EXPECT_EQ(amounts.getSaleBonusAmount(12), 0);
     EXPECT_FALSE(game.dialog("NewBustOutDialogView"));
     EXPECT_TRUE(game.player().getPackageBonusesBySource("BUST_OUT").empty());
 }

@@ -1,3 +1,4 @@
+#include "data/Amf.h"
 #include "device/Script.h"
 #include "doors/Accounts.h"
 #include "games/MasterControlProgram.h"
@@ -6,6 +7,7 @@
 #include "themes/AtTheme.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/BaseDialog2View.h"
+#include "viewLayout/ILayoutDataModel.h"
 #include <random>
 
 using house::Mishap;
@@ -236,4 +238,30 @@ TEST(Mishaps, LeaveNoWrongBalanceBehindALateSpin)
     EXPECT_LT(game.guest().chips, before);
     EXPECT_EQ(game.chips(), game.guest().chips);
     game.takeFaults();
+}
+
+// A layout without reels ends the visit to its machine, not the game.
+TEST(Mishaps, NobodyPlaysWithoutReels)
+{
+    const Value layout = json::read(R"({"controls": [{"_type": "ui.controls.LayoutGroup", "id": "window"},
+        {"_type": "ui.controls.LayoutGroup", "id": "clip"}]})");
+    for (const auto& [machine, file] :
+        {std::pair(4115, "DuzeruVevive/duzeruVevive"), std::pair(4120, "ZazorevoViZevUdedo/zazorevoViZevUdedo")}) {
+        SCOPED_TRACE(machine);
+        AtTheme game("no reels");
+        const std::string name = std::string("dialogs/slots/") + file + "Layout.json"; // found before the real one
+        ByteWriter pack;
+        pack.i32(int(name.size()) + 18); // the layout lies behind four numbers and its name
+        pack.i32(1);
+        pack.text16(name);
+        pack.i32(0);
+        pack.i32(0);
+        pack.bytes(amf::write(layout));
+        game.get<model::ILayoutDataModel>().addLayouts(pack.take());
+        game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(machine);
+        ASSERT_TRUE(game.waitFor([&] { return game.get<view::PopupManager>().isModalShown(); }, 60));
+        EXPECT_FALSE(game.find<view::SlotsWindow>());
+        EXPECT_EQ(game.takeReported().size(), 1u);
+        game.takeFaults(); // the same at the house
+    }
 }

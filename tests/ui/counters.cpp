@@ -59,6 +59,10 @@ TEST_F(Counters, CharactersStandWhereTheFontSays)
     EXPECT_EQ(places(*label), (std::vector<Point>{{185, 12}, {195, 12}})) << "what the font lacks takes no room";
     label->setText("");
     EXPECT_EQ(label->text(), " ");
+    auto spaced = screen.add<AnimatedBitmapFontTextRenderer>();
+    spaced->setLooks({.font = font, .letterSpacing = 3});
+    spaced->setText("123");
+    EXPECT_EQ(spaced->measureText().width, 36) << "no space after the last character";
 
     label->setText("1234567890");
     label->setWidth(75);
@@ -83,6 +87,11 @@ TEST_F(Counters, CharactersComeStayAndGo)
         {movement(R"({"_type": "Tween", "duration": 0.5, "ease": "Linear.easeNone", "to": {"y": "+=100"}})"), 0});
     label->setMovement(AnimatedLabel::Moment::Idle,
         {movement(R"({"_type": "FullTween", "duration": 1, "to": {"rotation": 1}, "repeat": -1, "yoyo": true})"), 0});
+    std::string ended;
+    auto note = [&](const char* what) { return scope.bind([&ended, what] { ended += what; }); };
+    renderer(*label).animateInCompleteCallback = note("in ");
+    renderer(*label).animateOutCompleteCallback = note("out ");
+    renderer(*label).animateCompleteCallback = note("all ");
     label->setText("12");
     screen.frames(1);
     auto alpha = [&](int i) { return label->textRenderer().childAt(i)->alpha(); };
@@ -106,6 +115,7 @@ TEST_F(Counters, CharactersComeStayAndGo)
     screen.seconds(1);
     EXPECT_EQ(places(*label).size(), 2u);
     EXPECT_EQ(places(*label)[0], (Point{5, 12}));
+    EXPECT_EQ(ended, "in all out in all ");
     // Each character is removed at the end of its own animation.
     label->setMovement(AnimatedLabel::Moment::Out, {movement(R"({"_type": "Tween", "duration": 0.2, "to": {"y": "+=100"}})"), 1});
     label->setText("5");

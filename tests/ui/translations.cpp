@@ -155,15 +155,21 @@ TEST_F(TranslationsTest, AmountsFitTheirPlace)
         {LocUtil::numberToCurrency(1500, false, false, -1, 2, false), "1500"},
         {LocUtil::numberToCurrency(1e15, false, true, 6), "$1,000T"},
         {LocUtil::numberToCurrency(123456, false, true, 3), "$123K"},
+        {LocUtil::buildUSDPriceFromCredits(5), "$0.50 USD"},
+        {LocUtil::buildUSDPriceFromCredits(100), "$10.00 USD"},
+        {LocUtil::buildUSDPriceFromCredits(0), "$0.00 USD"},
         {LocUtil::numberToOrdinal(1) + LocUtil::numberToOrdinal(12) + LocUtil::numberToOrdinal(22) + LocUtil::numberToOrdinal(103)
                 + LocUtil::numberToOrdinal(111) + LocUtil::numberToOrdinal(20),
             "1st12th22nd103rd111th20th"},
     };
     for (const Case& each : cases)
         EXPECT_EQ(each.text, each.shown);
+    EXPECT_EQ(LocUtil::parseFormattedNumber("1,234,567.5"), 1234567.5);
+    EXPECT_FALSE(isSet(LocUtil::parseFormattedNumber("chips")));
 
     texts.setLocale({"de"});
     EXPECT_EQ(LocUtil::numberWithGrouping(1234567), "1.234.567");
+    EXPECT_EQ(LocUtil::parseFormattedNumber("1.234.567"), 1234567);
     EXPECT_EQ(LocUtil::numberToCurrency(1234567), "$1,234,567") << "money looks the same for everybody";
     EXPECT_EQ(show("{0,number,currency}", {1234.5}), "1.234,50\u00A0€");
     constexpr double minute = 60'000, hour = 60 * minute;

@@ -141,6 +141,10 @@ TEST(Layouts, WriteAgainWhatIsBound)
     context.updateControlBindings();
     EXPECT_EQ(spy.value, 25);
     EXPECT_EQ(spy.writes, 2);
+    context.removeBindings(c);
+    c.setHeight(5);
+    context.updateControlBindings();
+    EXPECT_EQ(d.height(), 40);
 }
 
 TEST(Layouts, TriggerWhatWaitsForTheirValues)

@@ -35,6 +35,7 @@ TEST(LayoutGroups, MeasureTheirContent)
     EXPECT_EQ(group.contentHeight(), 110);
     EXPECT_EQ(group.height(), 120);
     EXPECT_EQ(group.width(), 70);
+    EXPECT_EQ(group.getInnerBounds(&group), (Rect{0, 5, 70, 0}));
 
     group.setReverse(true);
     EXPECT_EQ(screen.placesOf({{50, 20}, {70, 30}, {60, 40}}, false), (std::vector<double>{95, 55, 5}));

@@ -76,3 +76,18 @@ TEST(LayoutPictures, FillInWhatComesLate)
     EXPECT_TRUE(screen.view->layout().colorControl("plain", "Lobby/TitleColor"));
     EXPECT_EQ(screen.control<display::Image>("plain").color(), Color(0xF2C14E));
 }
+
+TEST(LayoutPictures, MayComeFromAnotherBundle)
+{
+    LayoutScreen screen;
+    screen.bundle = make<SampleBundle>();
+    screen.show(R"({"controls": [{"id": "chip", "_type": "display.Image", "textureId": "Lobby/Chip", "x": 7}]})");
+    auto& chip = screen.control<display::Image>("chip");
+    const Ref<display::Texture> own = chip.texture();
+    const auto season = make<SampleBundle>();
+    screen.view->layout().reLayoutWithResourceBundle(season);
+    EXPECT_NE(chip.texture(), own);
+    EXPECT_EQ(chip.x(), 7);
+    screen.view->layout().reLayoutWithoutResourceBundle(*season);
+    EXPECT_EQ(chip.texture(), own);
+}

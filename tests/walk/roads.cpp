@@ -10,6 +10,7 @@
 #include "doors/Keno.h"
 #include "doors/Map.h"
 #include "doors/Slots.h"
+#include "doors/Store.h"
 #include "doors/VideoPoker.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/LobbyView.h"
@@ -21,6 +22,7 @@
 #include "popups/MessagePopupDialogView.h"
 #include "profiles/FriendVisit.h"
 #include "server/LoginModel.h"
+#include "store/PurchaseDialogs.h"
 #include "support/game/Application.h"
 #include "tournaments/TournamentManager.h"
 #include "ui/controls/ZAZButton.h"
@@ -385,6 +387,26 @@ const Road roads[] = {
                 return;
             game.get<model::TournamentManager>().offerBuyIn("BLACKJACK");
             buyIn(game);
+        }},
+    {"lacks tokens and plays for them", "tournament", 0,
+        [](Traveller& game) {
+            game.isOffered = !game.program().isCurrentStateTournament();
+            if (!game.isOffered)
+                return;
+            game.popups().clearAllPopups(true);
+            game.get<signals::DisplayInsufficientFundsSignal>().dispatch("VICTORY_TOKENS");
+            game.pass(1);
+            if (auto* offer = game.popups().getPopupByClass<view::InsufficientFundsView>())
+                offer->getButton("sendButton")->dispatch(display::EventType::Triggered);
+            buyIn(game);
+        }},
+    {"is invited to another blackjack room", "blackjack_game", 5102,
+        [](Traveller& game) {
+            game.popups().clearAllPopups(true);
+            game.popups().open<view::MakeTravelView>("TravelNowDialog2View", {.persist = true}, 5002, true);
+            game.pass(2);
+            if (auto* invitation = game.popups().find("TravelNowDialog2View"))
+                invitation->getButton("travelButton")->dispatch(display::EventType::Triggered);
         }},
     {"tries a new machine", "slots_game", 4305,
         [](Traveller& game) {

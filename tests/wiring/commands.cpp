@@ -9,6 +9,7 @@ struct BetSignal : Signal<double> { };
 
 class Bank : public Object {
 public:
+    void pay(std::string_view who, int amount) { events.push_back(std::string(who) + " gets " + std::to_string(amount)); }
     double stake = 0;
     Signal<bool> answered;
 };
@@ -89,6 +90,14 @@ protected:
     CommandMap& commands = kernel.commands;
 };
 
+}
+
+TEST_F(Commands, MayOnlyCallAFunction)
+{
+    auto& signal = commands.map<BaseSignal, CallCommand<&Bank::pay>>("Pay");
+    signal.dispatch("Ann", 5);
+    signal.dispatch("Ben");
+    expect({"Ann gets 5", "Ben gets 0"});
 }
 
 TEST_F(Commands, RunInOrderAndOneMayStayForItsAnswer)

@@ -29,8 +29,10 @@ std::vector<Task> tasks(const Files& files)
     copyJson("people.json", "app/sandbox/social.json"); // for the simulated social network
     copyJson("news.json", "served/news.json");
     copyJson("tour.json", "served/tour.json");
-    for (const std::string& path : files.list("states", ".json"))
-        copyJson(path, "app/" + path);
+    for (const char* folder : {"states", "reactionContextData"}) {
+        for (const std::string& path : files.list(folder, ".json"))
+            copyJson(path, "app/" + path);
+    }
     for (const std::string& path : files.list("lobby", ".json")) // skeletons that are loaded by code
         copyJson(path, "app/assets/" + path);
     constexpr std::string_view pictures = "art/pictures/";

@@ -2,7 +2,10 @@
 #include "base/Log.h"
 #include "core/ErrorManager.h"
 #include "core/StringUtil.h"
+#include "data/Hash.h"
 #include "player/PlayerModel.h"
+#include "records/ActiveExperiments.h"
+#include "server/CookieModel.h"
 #include "server/ExperimentModel.h"
 
 namespace service {
@@ -16,6 +19,31 @@ const Value* listIn(const Value& answer)
     return list.kind() == Value::Kind::List ? &list : nullptr;
 }
 
+}
+
+Value BaseFacebookService::kept(const char* cookie) const
+{
+    const Value kept = _cookies->getCookie(cookie);
+    return kept["login"] == Value(hash::md5(_accessToken)) ? kept["answer"] : Value();
+}
+
+void BaseFacebookService::keep(const char* cookie, const Value& answer, int seconds)
+{
+    _cookies->setCookie(cookie, Value::map({{"login", hash::md5(_accessToken)}, {"answer", answer}}), seconds);
+}
+
+void BaseFacebookService::loadUserInfo(Answered done)
+{
+    if (const Value known = kept(USER_INFO_COOKIE); !known.isNone()) {
+        later(0, [done, known] { done(known); });
+        return;
+    }
+    auto arrived = [this, done](const Value& answer) {
+        if (!hasFailed(answer))
+            keep(USER_INFO_COOKIE, answer, USER_INFO_TTL);
+        done(answer);
+    };
+    api("/me", _session.bind(arrived), Value::map({{"fields", "id,name,first_name,installed,email,picture"}}));
 }
 
 void BaseFacebookService::setUser(const Value& user)
@@ -35,10 +63,17 @@ void BaseFacebookService::forget()
     _accessToken.clear();
     _user = _friends = _appRequests = {};
     _permissions.clear();
+    for (const char* cookie : {USER_INFO_COOKIE, FRIEND_LIST_COOKIE})
+        _cookies->deleteCookie(cookie);
 }
 
 void BaseFacebookService::loadFriends(int retries)
 {
+    if (const Value known = kept(FRIEND_LIST_COOKIE); !known.isNone()) {
+        _friends = known;
+        _friendsLoaded->dispatchAsync();
+        return;
+    }
     reportVerbosely("loadFriends");
     api("me/friends", _session.bind([this, retries](const Value& answer) { friendsArrived(answer, retries); }),
         Value::map({{"fields", "id,name,installed"}, {"limit", 1000}}));
@@ -52,6 +87,7 @@ void BaseFacebookService::friendsArrived(const Value& answer, int retries)
     reportVerbosely("onFriendsLoaded", Value::map({{"friends", list ? list->size() : 0}}));
     if (list) {
         _friends = *list;
+        keep(FRIEND_LIST_COOKIE, _friends, FRIEND_LIST_TTL);
         _friendsLoaded->dispatch();
     } else if (retries > 0)
         _nextTry = timeout(1000, [this, retries] { loadFriends(retries - 1); });
@@ -95,7 +131,8 @@ void BaseFacebookService::appRequestsArrived(const Value& answer)
     const Value* list = listIn(answer);
     if (!list)
         return;
-    const bool hidesRequests = _experiments->has("exp.request_hiding.on"); // except those with which the game was started
+    const bool hidesRequests
+        = _experiments->has(enums::ActiveExperiments::REQUEST_HIDING_ON); // except those with which the game was started
     _appRequests = Value::list();
     for (const Value& request : list->items()) {
         const std::string id = request["id"].textOr("");
@@ -149,7 +186,7 @@ void BaseFacebookService::permissionsArrived(const Value& answer)
 // Pass only numbers as details, no personal data: the report leaves the device.
 void BaseFacebookService::reportVerbosely(const char* message, const Value& details)
 {
-    if (_experiments->has("exp.show_verbose_client_logging.on"))
+    if (_experiments->has(enums::ActiveExperiments::SHOW_VERBOSE_CLIENT_LOGGING_ON))
         _errors->reportClientError({.name = "Base Facebook Service", .message = message, .details = details});
 }
 

@@ -5,6 +5,7 @@
 #include "core/StringUtil.h"
 #include "data/Json.h"
 #include "device/SocialPage.h"
+#include "device/Window.h"
 #include "doors/Accounts.h"
 #include "player/PlayerModel.h"
 #include "records/GiftOffer.h"
@@ -30,12 +31,12 @@ void FacebookService::initialised(const Value& login)
         return;
     }
     _accessToken = login["accessToken"].textOr("");
+    _signedRequest = login["signedRequest"].textOr("");
     _login->setSn(model::LoginModel::SN_FACEBOOK);
-    api("/me", bind([this](const Value& answer) {
+    loadUserInfo(bind([this](const Value& answer) {
         if (!hasFailed(answer))
             setUser(answer);
-    }),
-        Value::map({{"fields", "id,name,first_name,installed,email,picture"}}));
+    }));
     loadAppRequests();
     loadPermissions();
     _success->dispatch();
@@ -43,6 +44,7 @@ void FacebookService::initialised(const Value& login)
 
 void FacebookService::ask(const Names& permissions, Callback<bool> success, bool isReported)
 {
+    showPage();
     _page->login(
         Value::map({{"scope", util::StringUtil::join(permissions, ",")}}), bind([this, success, isReported](const Value& answer) {
             const bool isGranted = !hasFailed(answer);
@@ -74,6 +76,11 @@ void FacebookService::api(const std::string& path, Answered done, const Value& f
     _page->graph(path, fields, method, std::move(done));
 }
 
+void FacebookService::batchRequest(const Value& requests, Answered done)
+{
+    _page->batch(requests, std::move(done));
+}
+
 void FacebookService::loadInvitableFriends(Callback<bool, const Friends&> done)
 {
     api("/me/invitable_friends", bind([this, done](const Value& answer) { invitableFriendsArrived(answer, done); }),
@@ -81,6 +88,18 @@ void FacebookService::loadInvitableFriends(Callback<bool, const Friends&> done)
 }
 
 // Dialogs
+
+void FacebookService::showPage()
+{
+    if (_window && _window->isFullScreen())
+        _window->setFullScreen(false);
+}
+
+void FacebookService::ui(const std::string& dialog, const Value& content, Answered done)
+{
+    showPage();
+    _page->dialog(dialog, content, std::move(done));
+}
 
 void FacebookService::publishFeed(const Value& feed)
 {
@@ -90,7 +109,7 @@ void FacebookService::publishFeed(const Value& feed)
         return;
     }
     const int32_t specId = feed["specId"].toInt32();
-    _page->dialog("feed", feed, bind([this, specId](const Value& answer) {
+    ui("feed", feed, bind([this, specId](const Value& answer) {
         const bool isPosted = answer.has("post_id");
         log(Level::DEBUG, (isPosted ? "posted feed: " : "cancelled feed post ") + std::to_string(specId));
         (isPosted ? _feedPosted : _feedCanceled)->dispatch(specId);
@@ -118,7 +137,7 @@ void FacebookService::sendRequest(const Value& request)
     // After five seconds without an answer the request counts as cancelled, so that the game continues. A later answer is still
     // handled.
     Call patience = timeout(5000, [ended] { ended({}); });
-    _page->dialog("apprequests", content, bind([ended, patience](const Value& answer) mutable {
+    ui("apprequests", content, bind([ended, patience](const Value& answer) mutable {
         patience.cancel();
         ended(answer);
     }));
@@ -157,7 +176,7 @@ void FacebookService::gift(int32_t packageId, const std::string& to)
 
 void FacebookService::pay(const char* dialog, const Value& content, int32_t packageId)
 {
-    _page->dialog(dialog, content, bind([this, content, packageId](const Value& answer) {
+    ui(dialog, content, bind([this, content, packageId](const Value& answer) {
         if (answer["status"] == Value("completed")) {
             log(Level::MESSAGE, "The network has sold something: " + answer["request"].textOr(""));
             timeout(1500, [this] { // gives the server time to learn of the purchase from the network
@@ -173,6 +192,21 @@ void FacebookService::pay(const char* dialog, const Value& content, int32_t pack
         canceled->productId = packageId;
         _purchaseCanceled->dispatch(*canceled);
     }));
+}
+
+void FacebookService::sendMessage(int32_t packageId, const std::string& to)
+{
+    ui("send",
+        Value::map(
+            {{"app_id", *_appId}, {"redirect_uri", "https://" + *_redirect}, {"link", productAddress(packageId)}, {"to", to}}));
+}
+
+void FacebookService::invokeCustomMessageDialog(const std::string& playerId)
+{
+    dataModel::social::SendGiftData gift;
+    gift.recipientId = playerId;
+    gift.customMessage = "Happy Birthday";
+    _players->sendInGameGift(gift);
 }
 
 }

@@ -8,6 +8,7 @@ namespace service {
 class ILoginService {
 public:
     virtual ~ILoginService() = default;
+    virtual void loginWithUserName(const std::string& userName) = 0;
     virtual void loginWithFacebookAccessToken(const std::string& accessToken, const std::string& fbUserId) = 0;
     virtual void setRequestIds(const std::string&) = 0; // ids from the link that opened the game; sent with the next login
     virtual void logout() = 0;

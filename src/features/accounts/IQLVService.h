@@ -15,6 +15,8 @@ public:
     virtual void createUserAccount(const std::string& createToken, const std::string& name, const std::string& email,
         const std::string& password, bool emailOptIn)
         = 0;
+    virtual void verifyCode(const std::string& kesId, const std::string& code) = 0;
+    virtual void resendVerifyCode(const std::string& kesId) = 0;
     virtual void forgotPassword(const std::string& email) = 0;
     virtual void setIdentity(const std::string& firstName, const std::string& pictureUrl) = 0;
     virtual void loginStatus() = 0;

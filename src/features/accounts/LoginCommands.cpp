@@ -21,6 +21,11 @@ void MobileFBLoginCommand::execute()
     _commands->map<BaseSignal, MobileFBLoginCommand>("MobileFBLoginCommandSignal");
 }
 
+void WebLoginCommand::execute()
+{
+    _login->loginWithUserName(*_userName);
+}
+
 void ZAZLoginCommand::execute()
 {
     if (!_login->userId.empty())

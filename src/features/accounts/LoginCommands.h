@@ -39,6 +39,16 @@ private:
     Inject<service::ILoginService> _login;
 };
 
+// For builds in a web page: logs in with the name that the configuration gives as "developerUserName".
+class WebLoginCommand : public Command {
+public:
+    void execute();
+
+private:
+    Inject<service::ILoginService> _login;
+    InjectOptional<std::string> _userName{"developerUserName"};
+};
+
 // Logs in the account that was last used on this device. Does nothing if the player is logged in already, because the social
 // network may report its failure late.
 class ZAZLoginCommand : public Command {

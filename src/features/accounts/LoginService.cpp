@@ -27,6 +27,16 @@ void LoginService::addCampaign(Fields& fields) const
     fields.value.set("zaz_sourcetype", *campaign);
 }
 
+void LoginService::loginWithUserName(const std::string& userName)
+{
+    _asksWith.clear();
+    _player->setName(userName);
+    _player->setFirstName(userName);
+    Fields fields{{"name", userName}};
+    addCampaign(fields);
+    logIn("user/login", std::move(fields));
+}
+
 // Both the network's "fb_login_success" and the login screen call this. A second login with the same token is skipped: the server
 // might answer one of them and continue with the session of the other.
 void LoginService::loginWithFacebookAccessToken(const std::string& accessToken, const std::string& fbUserId)

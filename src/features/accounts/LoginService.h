@@ -13,6 +13,7 @@ class IPlayerService;
 
 class LoginService : public SessionService, public ILoginService {
 public:
+    void loginWithUserName(const std::string& userName) override;
     void loginWithFacebookAccessToken(const std::string& accessToken, const std::string& fbUserId) override;
     void setRequestIds(const std::string& ids) override { _requestIds = ids; }
     void logout() override;

@@ -19,9 +19,12 @@ void MobileFacebookService::postConstruct()
 
 void MobileFacebookService::ready()
 {
-    if (_network->accessToken())
+    const bool isOpen = _network->accessToken().has_value(), wasOpen = _storage->hasKey(model::LocalStorage::ACCESS_TOKEN_KEY);
+    const char* found = isOpen ? "session already open" : wasOpen ? "logging in" : "login fail";
+    log(Level::DEBUG, std::string("MobileFacebookService - ") + found);
+    if (isOpen)
         loggedIn();
-    else if (_storage->hasKey(model::LocalStorage::ACCESS_TOKEN_KEY))
+    else if (wasOpen)
         login();
 }
 
@@ -48,8 +51,7 @@ void MobileFacebookService::loggedIn()
     _storage->setString(model::LocalStorage::ACCESS_TOKEN_KEY, _accessToken);
     _isLoggedIn = true;
     _login->setSn(model::LoginModel::SN_FACEBOOK);
-    api("/me", _session.bind(*this, &MobileFacebookService::userArrived),
-        Value::map({{"fields", "id,name,first_name,installed,email,picture"}}));
+    loadUserInfo(_session.bind(*this, &MobileFacebookService::userArrived));
 }
 
 void MobileFacebookService::userArrived(const Value& answer)
@@ -115,6 +117,27 @@ void MobileFacebookService::loadInvitableFriends(Callback<bool, const Friends&> 
 
 // Dialogs
 
+void MobileFacebookService::ui(const std::string& dialog, const Value& content, Answered done)
+{
+    if (!_login->snSupportsFriends())
+        return;
+    auto ended = _session.bind([done](bool success, bool isCanceled, const std::string& text) {
+        done(Value::map({{"success", success}, {"canceled", isCanceled}, {"text", text}}));
+    });
+    if (dialog == "feed")
+        _network->shareLink(Value::map({{"description", content["description"]}, {"title", content["caption"]},
+                                {"link", content["link"]}, {"picture", content["picture"]}}),
+            ended);
+    else if (dialog == "apprequests")
+        _network->requestDialog(
+            Value::map({{"action_type", content["action_type"] == Value("send") ? "send" : "none"},
+                {"message", content["message"]}, {"data", content["data"]}, {"object_id", content["object_id"]},
+                {"to", content["to"]}, {"title", content["actionPrompt"]}}),
+            ended);
+    else
+        log(Level::WARNING, "method( " + dialog + " ), not handled in MobileFacebookService::ui");
+}
+
 void MobileFacebookService::publishFeed(const Value& feed)
 {
     const int32_t specId = feed["specId"].toInt32();
@@ -125,21 +148,18 @@ void MobileFacebookService::publishFeed(const Value& feed)
     }
     // After five seconds without an answer the post counts as cancelled, so that the game continues. A later answer is still
     // handled.
-    Call patience = timeout(5000, [this, specId] { feedEnded(specId, false, ""); });
-    if (!_login->snSupportsFriends())
-        return;
-    const Value content = Value::map(
-        {{"description", feed["description"]}, {"title", feed["caption"]}, {"link", feed["link"]}, {"picture", feed["picture"]}});
-    _network->shareLink(content, _session.bind([this, specId, patience](bool success, bool, const std::string& error) mutable {
+    Call patience = timeout(5000, [this, specId] { feedEnded(specId, {}); });
+    ui("feed", feed, _session.bind([this, specId, patience](const Value& answer) mutable {
         patience.cancel();
-        feedEnded(specId, success, error);
+        feedEnded(specId, answer);
     }));
 }
 
-void MobileFacebookService::feedEnded(int32_t specId, bool success, const std::string& error)
+void MobileFacebookService::feedEnded(int32_t specId, const Value& answer)
 {
-    log(Level::DEBUG, (success ? "Posted feed " : "No feed " + error + " ") + std::to_string(specId));
-    (success ? _feedPosted : _feedCanceled)->dispatch(specId);
+    const bool isPosted = answer["success"].truth();
+    log(Level::DEBUG, (isPosted ? "Posted feed " : "No feed " + answer["text"].textOr("") + " ") + std::to_string(specId));
+    (isPosted ? _feedPosted : _feedCanceled)->dispatch(specId);
 }
 
 void MobileFacebookService::sendRequest(const Value& request)
@@ -148,21 +168,17 @@ void MobileFacebookService::sendRequest(const Value& request)
         return;
     if (request["to"].size() == 0) // the server has refused it
         return _requestCanceled->dispatch(nullptr);
-    const Value content = Value::map({{"action_type", request["action_type"] == Value("send") ? "send" : "none"},
-        {"message", request["message"]}, {"data", request["data"]}, {"object_id", request["object_id"]}, {"to", request["to"]},
-        {"title", request["actionPrompt"]}});
-    _network->requestDialog(content, _session.bind([this, request](bool success, bool isCanceled, const std::string& error) {
-        requestEnded(request, success, isCanceled, error);
-    }));
+    ui("apprequests", request, _session.bind([this, request](const Value& answer) { requestEnded(request, answer); }));
 }
 
-void MobileFacebookService::requestEnded(const Value& request, bool success, bool isCanceled, const std::string& error)
+void MobileFacebookService::requestEnded(const Value& request, const Value& answer)
 {
-    if (success) {
+    if (answer["success"].truth()) {
         _requestSent->dispatch(Value::list({request["specId"], request["to"]}));
         return;
     }
-    if (isCanceled)
+    const std::string error = answer["text"].textOr("");
+    if (answer["canceled"].truth())
         log(Level::DEBUG, "Send Request Cancelled");
     else
         log(Level::ERROR, "Error when sending facebook apprequest: " + (error.empty() ? "NULL" : error));

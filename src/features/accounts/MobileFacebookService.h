@@ -25,6 +25,7 @@ public:
     void api(const std::string& path, Answered, const Value& fields = {}, const std::string& method = "GET") override;
     void publishFeed(const Value& feed) override;
     void sendRequest(const Value& request) override;
+    void ui(const std::string& dialog, const Value& content, Answered done = {}) override;
     void trackPurchase(const std::string& package, double price, const std::string& currency) override;
 
 protected:
@@ -35,8 +36,8 @@ private:
     void loginEnded(bool success, bool canceled, const std::string& error);
     void loggedIn();
     void userArrived(const Value& answer);
-    void feedEnded(int32_t specId, bool success, const std::string& error);
-    void requestEnded(const Value& request, bool success, bool canceled, const std::string& error);
+    void feedEnded(int32_t specId, const Value& answer);
+    void requestEnded(const Value& request, const Value& answer);
 
     bool _isLoggedIn = false;
 

@@ -269,6 +269,7 @@ void MobileLoginViewMediator2::playAsGuest()
 
 void MobileLoginViewMediator2::requestAccount(const AccountForm& form, bool optsIn)
 {
+    ignore(*_creationToken); // of an earlier attempt that got no answer
     listenOnce(*_creationToken, [this, form, optsIn](const std::string& token) {
         _accounts->createUserAccount(token, form.name, form.email, form.password, optsIn);
     });

@@ -279,6 +279,11 @@ void PlayerService::updateCustomProfileFields(const std::string& location, const
     ask("common/social/updateProfile", {{"birthday", birthday}, {"location", location}, {"status", status}});
 }
 
+void PlayerService::getEmailOptout()
+{
+    ask("common/emailoptout");
+}
+
 void PlayerService::setEmailOptout(bool optOut)
 {
     ask("common/emailoptout", {{"optout", optOut}});
@@ -348,6 +353,19 @@ void PlayerService::useMysteryChestKey(const std::string& recipientId, const std
 {
     ask("common/social/giveMysteryKey", {{"recipientId", recipientId}, {"suit", suit}, {"keyNumber", keyNumber}},
         {.own = [this](const Value& answer) { (answer["keyGiven"].flagOr(false) ? _keySuccess : _keyFailed)->dispatch(); }});
+}
+
+void PlayerService::testBeg()
+{
+    using namespace dataModel;
+    auto chips = make<GrantableGeneric>();
+    chips->amount = 500;
+    auto plea = make<social::GiftOffer>();
+    plea->gifter = _playerModel->identity();
+    plea->rewards = {chips};
+    auto event = make<event::playerEvents::BegEvent>();
+    event->beggar = plea;
+    _playerEvents->processPlayerEvents({event});
 }
 
 // What the player has seen

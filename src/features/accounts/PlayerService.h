@@ -41,6 +41,7 @@ public:
     void savePlayerSettings() override;
     void setLocale(const std::string& localeId) override;
     void updateCustomProfileFields(const std::string& location, const std::string& birthday, const std::string& status) override;
+    void getEmailOptout() override;
     void setEmailOptout(bool optOut) override;
 
     void claimFreeChips(bool asPending) override;
@@ -53,6 +54,7 @@ public:
     void followUser(const std::string& kesId, bool follow) override;
     void directMessage(const std::string& kesId, const std::string& message) override;
     void useMysteryChestKey(const std::string& recipientId, const std::string& suit, uint32_t keyNumber) override;
+    void testBeg() override;
 
     void updateViewedMOTDs(const std::vector<uint32_t>& ids) override;
     void seenAutoPopInviteMFS() override;

@@ -54,8 +54,8 @@ void ProcessLoginCommand::count() const
                       height = std::to_string(_device->screen.height);
     const util::DeviceProfile* profile = util::DeviceProfile::current;
     const std::string profileName(profile ? profile->name : "");
-    _stats->event({"Client", "screen_dimensions", width + "x" + height});
-    _stats->event({"Client", "device_profile", profileName});
+    _stats->event(service::StatsController::SCREEN_DIMENSIONS.withLabel(width + "x" + height));
+    _stats->event(service::StatsController::DEVICE_PROFILE.withLabel(profileName));
     log(Level::DEBUG, "Screen Dimensions // X: " + width + "Y: " + height);
     log(Level::DEBUG, "Using Device Profile: " + profileName);
 

@@ -4,6 +4,11 @@
 
 namespace dataModel {
 
+bool User::hasRole(std::string_view role) const
+{
+    return std::ranges::find(roles, role) != roles.end();
+}
+
 std::string User::product() const
 {
     for (const auto& [name, account] : products) {
@@ -18,6 +23,17 @@ Ref<User> User::create(const Value& data)
     auto user = make<User>();
     util::Serialization(util::Serialization::Lenient).copyFields(data.has("user") ? data["user"] : data, *user);
     return user;
+}
+
+std::vector<Ref<User>> User::createList(const Value& list)
+{
+    std::vector<Ref<User>> users;
+    for (const Value& each : list.items()) {
+        Ref<User> user = create(each);
+        if (std::ranges::none_of(users, [&](const Ref<User>& known) { return known->id == user->id; }))
+            users.push_back(std::move(user));
+    }
+    return users;
 }
 
 void PlayerEmail::describe(Describe<PlayerEmail>& c)

@@ -14,6 +14,8 @@ struct PlayerEmail : Record {
 
 // The account behind a player.
 struct User : Record {
+    static constexpr const char *CUSTOMER_SUPPORT = "CUSTOMER_SUPPORT", *ADMIN = "ADMIN"; // roles
+
     std::string id, fullName, firstName, middleName, lastName, profilePic, locale;
     bool customProfilePic = false;
     Date created;
@@ -31,9 +33,13 @@ struct User : Record {
     Dictionary<std::string, Ref<const ProductData>> products;
     Value appAssociations; // the user's other games; they aren't promoted
 
+    Date lastLoginDate() const { return lastLogin ? lastLogin->time : Date(); }
+    std::string lastNetwork() const { return lastLogin ? lastLogin->network() : std::string(); }
+    bool hasRole(std::string_view) const;
     std::string product() const; // the product whose account this is; empty: none
 
     static Ref<User> create(const Value& data); // data: the user, or {"user": ...}
+    static std::vector<Ref<User>> createList(const Value& list); // without duplicate ids
     static void describe(Describe<User>&);
 };
 

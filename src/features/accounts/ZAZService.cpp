@@ -103,6 +103,16 @@ void ZAZService::created(const Value& answer)
     _accountActive->dispatchAsync();
 }
 
+void ZAZService::verifyCode(const std::string& kesId, const std::string& code)
+{
+    post("user/verify", {{"kesId", kesId}, {"code", code}}, raw);
+}
+
+void ZAZService::resendVerifyCode(const std::string& kesId)
+{
+    post("user/reverify", {{"kesId", kesId}}, raw);
+}
+
 void ZAZService::forgotPassword(const std::string& email)
 {
     post("user/resetpassword", {{"email", lowerCase(email)}}, raw);

@@ -22,6 +22,8 @@ public:
     void requestLoginToken() override;
     void createUserAccount(const std::string& createToken, const std::string& name, const std::string& email,
         const std::string& password, bool emailOptIn) override;
+    void verifyCode(const std::string& kesId, const std::string& code) override;
+    void resendVerifyCode(const std::string& kesId) override;
     void forgotPassword(const std::string& email) override;
     void setIdentity(const std::string& firstName, const std::string& pictureUrl) override;
     void loginStatus() override;

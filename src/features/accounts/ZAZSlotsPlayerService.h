@@ -1,11 +1,12 @@
 #pragma once
 #include "accounts/PlayerService.h"
+#include "records/Quest.h"
 
 namespace dataModel {
 
 // The answer to buying the key of a chest.
 struct ChestKeyResponse : PlayerResponse {
-    Value boxKey;
+    Ref<const spec::MysteryBoxKey> boxKey; // the bought one
     static void describe(Describe<ChestKeyResponse>&);
 };
 

@@ -4,6 +4,7 @@
 #include "accounts/LoginCommands.h"
 #include "accounts/LoginService.h"
 #include "accounts/MobileFacebookService.h"
+#include "accounts/MobileLoginViewMediator.h"
 #include "accounts/MobileLoginViewMediator2.h"
 #include "accounts/ProcessLoginCommand.h"
 #include "accounts/Reauthorization.h"
@@ -19,14 +20,6 @@
 #include "server/EncryptedStorage.h"
 
 namespace {
-
-class SaveSettingsCommand : public Command {
-public:
-    void execute() { _players->savePlayerSettings(); }
-
-private:
-    Inject<service::IPlayerService> _players;
-};
 
 void registerClasses(Registry& classes)
 {
@@ -58,7 +51,8 @@ void registerSignals(Injector& injector)
              "ZAZAccountActiveSignal", "ZAZAccountCreatedSignal", "ZAZAccountVerifiedSignal", "ZAZLoginSuccessSignal",
              "ZAZLoginFailedSignal", "ZAZLoginTokenSignal", "ZAZNoLoginKesIdSignal", "ZAZNoLoginTokenSignal",
              "DisplayMobileLoginViewSignal", "LoginFailedSignal", "LoginProcessedSignal", "AppLinkProcessedSignal",
-             "LoadPlayerSignal", "MobileVersionSignal",
+             "LoadPlayerSignal", "MobileVersionSignal", "MobileLoginBarrier", "ZAZAccountCreatedFailedSignal",
+             "ZAZAccountVerifiedFailedSignal",
              // Player data
              "PlayerDataLoadedSignal", "InitializePlayerSettingsSignal", "UpdateFriendsStatusSignal", "viral_requests_loaded",
              "CheckUnlockedGames", "DisplayVIPLevelUpSignal", "ClaimFreeChipsToasterSignal", "MapTicketNextStageSignal",
@@ -98,7 +92,14 @@ void installLogin(Kernel& k)
     k.commands.map<BaseSignal, ZAZLoginCommand>("fb_login_fail");
     k.commands.map<BaseSignal, ZAZLoginTokenCommand>("ZAZLoginTokenSignal");
     k.commands.map<BaseSignal, ProcessLoginCommand>("LoginSuccessSignal");
+    using SaveSettingsCommand = CallCommand<&IPlayerService::savePlayerSettings>;
+    using PlayerDataCommand = CallCommand<&IPlayerService::updatePlayerData>;
+    using CheckPlayerEventsCommand = CallCommand<&IPlayerService::checkPlayerEvents>;
+    using ClaimFreeChipsCommand = CallCommand<&IPlayerService::claimFreeChips>;
     k.commands.map<BaseSignal, SaveSettingsCommand>("SaveSettingsSignal");
+    k.commands.map<BaseSignal, PlayerDataCommand>("PlayerDataCommandSignal");
+    k.commands.map<BaseSignal, CheckPlayerEventsCommand>("CheckPlayerEventsCommandSignal");
+    k.commands.map<BaseSignal, ClaimFreeChipsCommand>("ClaimFreeChipsCommandSignal"); // asPending
 }
 
 void installAccounts(Kernel& k)
@@ -109,11 +110,14 @@ void installAccounts(Kernel& k)
              "ResetTableCommandSignal", "ShowLobbySignal", "HideLobbySignal", "HideLoadingViewSignal", "LoadingViewLoadedSignal"})
         k.injector.singleton<BaseSignal>(signal);
     k.mediators.map<MobileLoginView2, mediator::MobileLoginViewMediator2>();
+    k.mediators.map<MobileLoginView, mediator::MobileLoginViewMediator>();
     k.mediators.map<ImageEditorView, mediator::ImageEditorViewMediator>();
 
     using namespace command::session;
     k.injector.singleton<service::Reauthorization>();
     k.commands.map<BaseSignal, LogoutCommand>("LogoutSignal");
+    using ReauthorizeCommand = CallCommand<&service::Reauthorization::begin>;
+    k.commands.map<BaseSignal, ReauthorizeCommand>("ReauthorizeSignal");
     k.commands.map<BaseSignal, DisplayMobileLoginViewCommand>("DisplayMobileLoginViewSignal");
     for (const char* firstTime : {"ZAZNoLoginKesIdSignal", "ZAZNoLoginTokenSignal", "ZAZAccountCreatedSignal",
              "ZAZAccountVerifiedSignal", "ZAZLoginFailedSignal"})

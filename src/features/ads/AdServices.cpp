@@ -1,5 +1,6 @@
 #include "ads/AdServices.h"
 #include "base/Log.h"
+#include "records/ActiveExperiments.h"
 #include "server/ExperimentModel.h"
 #include "server/LoginModel.h"
 
@@ -29,18 +30,21 @@ void AppLovinAdService::postConstruct()
 
 bool AppLovinAdService::isReady() const
 {
-    const bool isOn = _experiments->variant("applovin_show_ads") == "v1";
+    const bool isOn = _experiments->variant(enums::ActiveExperiments::APPLOVIN_SHOW_ADS) == "v1";
     log(Level::DEBUG, std::string("Applovin experiment: ") + (isOn ? "true" : "false"));
     return isOn && !_displayed && !_isLoggingOut && !_login->userId.empty() && !inFreeSpins && !inSocialSpins;
 }
 
 void AppLovinAdService::displayInterstitial()
 {
+    constexpr double untilSpin = 1; // seconds
     if (!isReady())
         return;
     (*_network)->showInterstitial();
     _displayed = true;
     adEventSignal.dispatch(true);
+    if (_queued && _enableSpin)
+        later(untilSpin, [this] { _enableSpin->dispatch(); });
     log(Level::DEBUG, "AppLovinAdService Display Ad");
 }
 

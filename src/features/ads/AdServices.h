@@ -30,6 +30,7 @@ private:
     Inject<model::ExperimentModel> _experiments;
     Inject<model::LoginModel> _login;
     Inject<BaseSignal> _logout{"LogoutSignal"};
+    InjectOptional<BaseSignal> _enableSpin{"EnableSpinSignal"};
 };
 
 // For builds within a web page. The page has ads of its own, so this service only counts.

@@ -1,6 +1,7 @@
 #include "ads/OfferWalls.h"
 #include "doors/Accounts.h"
 #include "player/PlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "server/ExperimentModel.h"
 
 namespace service {
@@ -30,7 +31,7 @@ void NativeTrialpayService::show(const std::string& name, const char* currency, 
 
 bool WebTrialpayService::available() const
 {
-    return _experiments->variant("trialpay_canvas").has_value();
+    return _experiments->variant(enums::ActiveExperiments::TRIALPAY_CANVAS).has_value();
 }
 
 // An experiment decides how much the tasks pay. The last digits of the touchpoint name the variant.
@@ -39,7 +40,7 @@ void WebTrialpayService::show(const std::string& touchpoints, const char* curren
     _closed = std::move(closed);
     if (!_page->isThere())
         return;
-    const std::string degree = _experiments->variant("trialpay_canvas").value_or("");
+    const std::string degree = _experiments->variant(enums::ActiveExperiments::TRIALPAY_CANVAS).value_or("");
     const std::string touchpoint = touchpoints + (degree == "high" ? "02" : degree == "mid" ? "01" : "00");
     _page->call("trialPayPopup",
         {*_application, "fbdirect", *_account, *_server + "trialpay", *_server + "products/" + touchpoint,

@@ -1,6 +1,7 @@
 #pragma once
 #include "device/OfferWall.h"
 #include "doors/Ads.h"
+#include "doors/HostPage.h"
 #include "wiring/Inject.h"
 
 namespace model {
@@ -32,15 +33,6 @@ private:
     Inject<IPlayerService> _players;
     Inject<std::string> _chipsName{"trialpayCoinsTouchpointName"}, _chipsCode{"trialpayCoinsTouchpointVIC"},
         _zoltsName{"trialpayZoltsTouchpointName"}, _zoltsCode{"trialpayZoltsTouchpointVIC"};
-};
-
-// The web page around the game. This base class is for builds without one.
-class IHostPage {
-public:
-    virtual ~IHostPage() = default;
-    virtual bool isThere() const { return false; }
-    virtual void call(const std::string& /*function*/, const std::vector<std::string>& /*arguments*/) { }
-    virtual void offer(const std::string& /*name*/, Callback<>) { } // lets the page's scripts call a function
 };
 
 // The offer wall that the web page opens above the game.

@@ -20,6 +20,7 @@ public:
     virtual void displayVideo(const std::string& /*currency*/, Callback<> /*closed*/) { }
     virtual bool isVideoAvailable(const std::string& /*currency*/) { return false; } // a video is loaded
     virtual bool isGrantApproved() const { return true; } // false: the chips for the last video haven't arrived yet
+    virtual bool serviceAvailable() const { return false; }
 };
 
 // The network reports each watched video to the game server, which then pays the chips.
@@ -28,6 +29,7 @@ public:
     void displayVideo(const std::string& currency, Callback<> closed) override;
     bool isVideoAvailable(const std::string& currency) override;
     bool isGrantApproved() const override;
+    bool serviceAvailable() const override { return true; }
 
 protected:
     void postConstruct() override;

@@ -40,6 +40,7 @@ void installAds(Kernel& k)
     offer<IAdService, AppLovinAdService>(k.injector, hasAds);
     offer<IV4VCService, AppLovinV4VCService>(k.injector, hasAds);
     k.injector.singleton<IHostPage>();
+    k.injector.singleton<util::JSConsole>();
     if (k.injector.has<std::string>("trialpayWebAccount"))
         k.injector.bind<IOfferWallService, WebTrialpayService>();
     else

@@ -11,6 +11,7 @@ class BetableRouletteService : public Scoped {
 public:
     void connect(const std::string& accessToken);
     void walletGet();
+    void play() { } // the service has no bets yet
 
     const std::string& sessionId() const { return _sessionId; }
     const std::string& userId() const { return _userId; }

@@ -16,6 +16,7 @@ class ServiceHub;
 class BetableSlotsService : public Scoped, public ISlotsService {
 public:
     bool isReady() const override { return !_accessToken.empty(); }
+    const std::string& accessToken() const { return _accessToken; }
     void setAccessToken(std::string token) { _accessToken = std::move(token); }
 
     void getAccount();
@@ -34,6 +35,7 @@ public:
     void socialSpin(double) override { }
     bool isProcessing() const override { return false; }
     void abort() override { }
+    void tournamentRematch() override { }
     void setResponseClass(const Class&) override { }
     void keepAlive() override { }
     void startAutoKeepAlive() override { }

@@ -198,16 +198,6 @@ int32_t BingoLocationSpec::bingoLimit(int32_t numCards) const
     return toInt32(std::ceil(numCards * bingosPerCardBought));
 }
 
-Value BingoLocationSpec::plainFields() const
-{
-    Value fields = Value::map();
-    for (const Field& field : exactClass().fields()) {
-        if (field.type().isPlain() && field.isReadable())
-            fields.set(field.name(), field.get(*this));
-    }
-    return fields;
-}
-
 void BingoLocationSpec::describe(Describe<BingoLocationSpec>& c)
 {
     using T = BingoLocationSpec;

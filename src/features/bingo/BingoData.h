@@ -180,7 +180,6 @@ struct BingoLocationSpec : BaseSpec {
 
     std::string themeName() const; // without blanks
     int32_t bingoLimit(int32_t numCards) const;
-    Value plainFields() const; // all plain fields by name, for the layout's context
     static void describe(Describe<BingoLocationSpec>&);
 };
 

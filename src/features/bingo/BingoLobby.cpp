@@ -333,6 +333,8 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
     {
         if (auto* helper = getControl("helperContainer", true))
             helper->setVisible(isShown);
+        if (_scroll)
+            _scroll->setScrollActive(!isShown);
     }
 
     std::vector<Ref<const BingoLocationSpec>> _halls;

@@ -103,7 +103,7 @@ void BingoPollService::take(const BingoRoomData& game)
     }
     for (const auto& [id, player] : game.players) {
         if (player && !_room->getPlayerByID(player->userId))
-            _room->addPlayer(*player);
+            _room->players[player->userId] = player;
     }
     if (game.stateChangeAt.isSet() && _room->msLeft <= 0) {
         _room->msLeft = _processes->serverToClientTime(game.stateChangeAt.milliseconds) - epochNow();

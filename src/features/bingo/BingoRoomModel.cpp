@@ -71,6 +71,7 @@ bool BingoRoomModel::canPurchaseCards() const
 void BingoRoomModel::setBallsCalled(std::vector<int32_t> balls)
 {
     _balls = std::move(balls);
+    ballsCalledUpdatedSignal.dispatch();
 }
 
 void BingoRoomModel::addBallCall(int32_t ball)
@@ -124,6 +125,12 @@ const BingoRoomModel::Player* BingoRoomModel::getPlayerByID(std::string_view id)
 {
     const auto* found = players.find(id);
     return found ? found->get() : nullptr;
+}
+
+void BingoRoomModel::addPlayer(const Player& player)
+{
+    players[player.userId] = &player;
+    addPlayerSignal.dispatch(player);
 }
 
 // The player's cards

@@ -51,7 +51,7 @@ public:
 
     Dictionary<std::string, Ref<const Player>> players; // by user id
     const Player* getPlayerByID(std::string_view id) const;
-    void addPlayer(const Player& player) { players[player.userId] = &player; }
+    void addPlayer(const Player&);
 
     // The player
     std::vector<Ref<Card>> cards; // in the order of cardNumber, which starts at 1
@@ -78,9 +78,13 @@ public:
     double round = 0, lastUpdate = 0;
 
     Signal<const std::string&, const std::string&> clientStateChangedSignal, serverStateChangedSignal; // old state, new state
-    Signal<> waitingForPlayersSignal, resetGameSignal, ballCalledSignal, bingoCalledSignal, bingosCalledUpdatedSignal;
+    Signal<> waitingForPlayersSignal, resetGameSignal, ballCalledSignal, bingoCalledSignal;
+    Signal<> ballsCalledUpdatedSignal, bingosCalledUpdatedSignal; // the whole list was replaced
+    Signal<const Player&> addPlayerSignal; // somebody was in the hall before the player
     Signal<> resultsDueSignal; // the round is over, and the player has not seen its results
     Signal<const CardsBought&> bingoCardsBoughtSignal;
+    Signal<> doIntroSignal; // the player has got his cards
+    Signal<> bingoViewLoadedSignal; // the screen shows the hall
 
 private:
     std::string _clientState;

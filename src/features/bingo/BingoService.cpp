@@ -3,11 +3,11 @@
 #include "bingo/BingoPollService.h"
 #include "bingo/BingoTemplateView.h"
 #include "core/ConsoleModel.h"
-#include "core/DeviceProfile.h"
 #include "games/MasterControlProgram.h"
 #include "records/IDelayedEvent.h"
 #include "records/IGameSpecs.h"
 #include "server/DelayedEventsModel.h"
+#include "server/LoginModel.h"
 #include "view/ViewLayerManager.h"
 
 namespace service {
@@ -102,12 +102,6 @@ void BingoService::lobby()
     });
 }
 
-static bool isPhone()
-{
-    const auto* device = util::DeviceProfile::current;
-    return device && device->layoutVariants.find(".phone") != std::string_view::npos;
-}
-
 void BingoService::setupGame(int32_t specId)
 {
     constexpr double onTheWay = 1; // seconds; no delay for players who haven't seen the lobby's help yet
@@ -121,7 +115,7 @@ void BingoService::setupGame(int32_t specId)
         if (_mcp->currentState() != MasterControlProgram::STATE_BINGO_GAME) // the player has been called back to the lobby
             return;
         const auto hall = make<view::BingoTemplateView>(
-            spec->id, isPhone() && !spec->phoneLayout.empty() ? spec->phoneLayout : spec->mainLayout);
+            spec->id, model::LoginModel::isPhone() && !spec->phoneLayout.empty() ? spec->phoneLayout : spec->mainLayout);
         _view = hall.get();
         _layers->layerAddChild(view::Layer::GAME, hall);
     };
@@ -232,6 +226,7 @@ void BingoService::cardsBought(const BuyCardsResponse& answer)
             answer);
         return;
     }
+    later(0, [this] { _room->doIntroSignal.dispatch(); });
     const BingoRoomModel::Spec* spec = _room->locationSpec();
     if (spec && numPending > 0) {
         spend({spec->currency(), spec->cardCost * numPending});

@@ -145,6 +145,9 @@ void BingoTemplateMediator::enter()
     listen(_room->serverStateChangedSignal, [this](const std::string&, const std::string& now) { serverStateChanged(now); });
     clientStateChanged({}, _room->clientState());
     serverStateChanged(_room->state());
+    if (_viewLoaded)
+        _viewLoaded->dispatch(view());
+    _room->bingoViewLoadedSignal.dispatch();
     _trackedTheme = view().themeName();
     if (_kontagent)
         _kontagent->enterTheme(_player->playerId, _trackedTheme);

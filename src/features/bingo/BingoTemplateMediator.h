@@ -95,6 +95,7 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     InjectOptional<service::IStatsController> _stats;
     Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
     Inject<view::PopupManager> _popups;
+    InjectOptional<BaseSignal> _viewLoaded{"TableViewLoadedSignal"};
     Inject<BaseSignal> _stopActions{"StopProcessingActions"}, _loadingShown{"LoadingViewLoadedSignal"},
         _leaveTable{"LeaveTableCommandSignal"}, _obtainedCollection{"ObtainedCollection"},
         _delayedCollectible{"DelayedCollectibleEvent"}, _obtainedCollectible{"ObtainedCollectible"},

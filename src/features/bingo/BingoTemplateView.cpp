@@ -56,6 +56,7 @@ void BingoTemplateView::postConstruct()
 void BingoTemplateView::addedToStage()
 {
     _clock = _processes->createMiniProcessManager("BingoWindow");
+    _particleClock = _processes->createMiniProcessManager("BingoWindow_Particles");
 }
 
 void BingoTemplateView::registerResources(resources::ResourceBundle&)
@@ -71,6 +72,7 @@ void BingoTemplateView::registerResources(resources::ResourceBundle&)
             localSoundManager()->silenced = false;
             if (isLoaded())
                 localSoundManager()->playMusicFromList("mainMusic");
+            soundBundleLoadedSignal.dispatch();
         }));
 }
 
@@ -102,7 +104,8 @@ void BingoTemplateView::layoutComplete()
 
 void BingoTemplateView::removeFromStage()
 {
-    std::exchange(_clock, nullptr)->dispose();
+    for (auto* clock : {&_clock, &_particleClock})
+        std::exchange(*clock, nullptr)->dispose();
     ui::controls::VAVIvade::clearCache();
 }
 

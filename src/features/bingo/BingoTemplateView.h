@@ -16,6 +16,7 @@ public:
     int32_t specId() const { return _specId; }
     const std::string& themeName() const { return _themeName; }
     double secondsSinceLoadStart() const { return now() - _loadStartTime; }
+    Signal<> soundBundleLoadedSignal; // the theme's sounds can be played
 
     void setPercent(double fraction, double seconds); // turns the dial of the powerup meter
     void doIntro();
@@ -34,7 +35,7 @@ private:
     const double _loadStartTime;
     std::string _themeName;
     Ref<const dataModel::spec::BingoLocationSpec> _spec;
-    Ref<processes::MiniProcessManager> _clock; // named clock for animations of the layout
+    Ref<processes::MiniProcessManager> _clock, _particleClock; // named clocks for the layout's animations and particles
     resources::ResourceRef<resources::resourceTypes::SoundBundleResource> _themeSounds;
     Inject<model::IGameSpecs> _specs;
     Inject<processes::ProcessManager> _processes;

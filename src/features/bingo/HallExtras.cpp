@@ -4,6 +4,7 @@
 #include "bingo/PowerupStock.h"
 #include "doors/Accounts.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
 #include "time/Tween.h"
@@ -96,7 +97,7 @@ void HallExtras::usePowerup()
     show("powerupReady", false);
     if (auto* button = getButton("powerUpMeterCharges"))
         button->setEnabled(false); // until the meter is full again
-    if (_experiments->has("exp.bingo_powerup_charging.cooldown"))
+    if (_experiments->has(enums::ActiveExperiments::BINGO_POWERUP_CHARGING_COOLDOWN))
         coolDown();
     else
         view().setPercent(0, 0.1);

@@ -23,7 +23,7 @@ void installBingo(Kernel& k)
         FreeDoubleDaub, CollectionSquare, HoneyPotSquare, DaubDynamite, InstantBingo>();
     for (const char* signal : {"BingoTimerUpdateSignal", "BingoMatchCompleteSignal", "BingoBuyCompleteSignal",
              "BingoBuyUpsellSignal", "BingoDaubbedSignal", "BingoRefreshCardsSignal", "BingoPowerupSignal", "BingoMiniGameSignal",
-             "BingoCardCompleteSignal"})
+             "BingoCardCompleteSignal", "BingoCardFailedSignal", "BingoDaubExpiredSignal"})
         k.injector.singleton<BaseSignal>(signal);
     k.injector.singleton<model::BingoRoomModel>();
     k.injector.bind<model::BaseGameModel, model::BingoRoomModel>(GameType::BINGO);

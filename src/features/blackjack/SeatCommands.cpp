@@ -1,39 +1,34 @@
 #include "Kernel.h"
 #include "blackjack/TableService.h"
 #include "games/MasterControlProgram.h"
+#include "games/Travel.h"
 #include "wiring/Command.h"
 
 namespace command {
 
 namespace {
 
-using model::MasterControlProgram;
-
-// Base of the commands that seat the player at a blackjack table. If he is at a slot machine, he leaves it first, behind the
-// loading view.
+// Base of the commands that seat the player at a blackjack table. If he is in another game, he leaves it first.
 class SitCommand : public Command {
 protected:
     template <class F> void sitDown(F sit)
     {
-        if (!_mcp->isCurrentStateSlots() || _mcp->isCurrentStateLobby() || _player->tableId() == 0)
+        if (_mcp->isCurrentStateLobby() || _mcp->isCurrentStateBlackjack())
             return sit();
         stay();
-        _stopActions->dispatch();
-        _mcp->setState(_mcp->serverLeaveState());
-        listenOnce(*_loadingShown, [this, sit] {
+        const auto arrive = [this, sit] {
             sit();
             finish();
-        });
-        _showLoading->dispatch();
+        };
+        _travel->go(
+            model::MasterControlProgram::STATE_BLACKJACK_GAME, bind(arrive), games::Travel::Direct, bind([this] { finish(); }));
     }
 
     Inject<service::TableService> _service;
 
 private:
+    Inject<games::Travel> _travel;
     Inject<model::IMasterControlProgram> _mcp;
-    Inject<model::ZAZSlotsPlayerModel> _player;
-    Inject<BaseSignal> _stopActions{"StopProcessingActions"}, _showLoading{"ShowLoadingViewSignal"},
-        _loadingShown{"LoadingViewLoadedSignal"};
 };
 
 class SitAtThemeCommand : public SitCommand {
@@ -52,11 +47,27 @@ public:
     }
 };
 
+class SitAtTableCommand : public SitCommand {
+public:
+    void execute(double tableId, int32_t specId)
+    {
+        sitDown([this, tableId, specId] { _service->sitAtTable(toInt32(tableId), specId); });
+    }
+};
+
 class SitAtTournamentTableCommand : public SitCommand {
 public:
     void execute(bool resit)
     {
         sitDown([this, resit] { _service->sitAtTournament(resit); });
+    }
+};
+
+class SitAtPremiumTournamentTableCommand : public SitCommand {
+public:
+    void execute(int32_t entryId)
+    {
+        sitDown([this, entryId] { _service->sitAtPremiumTournament(entryId); });
     }
 };
 
@@ -71,7 +82,9 @@ void installSeatCommands(Kernel& k)
     using namespace signals::command;
     k.commands.map<SitAtThemeCommandSignal, command::SitAtThemeCommand>();
     k.commands.map<SitWithFriendCommandSignal, command::SitWithFriendCommand>();
+    k.commands.map<SitAtTableCommandSignal, command::SitAtTableCommand>();
     k.commands.map<SitAtTournamentTableCommandSignal, command::SitAtTournamentTableCommand>();
+    k.commands.map<SitAtPremiumTournamentTableCommandSignal, command::SitAtPremiumTournamentTableCommand>();
 }
 
 }

@@ -26,7 +26,7 @@ using namespace dataModel::action;
 void TableActionSteps::take(const ActionData& data, unsigned kept)
 {
     if (!(kept & Timer))
-        _cues->hideTimeRemaining.dispatch();
+        _cues->hideTimeRemaining->dispatch();
     const auto* action = dynamic_cast<const TableAction*>(&data);
     if (!action)
         return;
@@ -142,7 +142,7 @@ class TipDealerActionCommand : public TableActionCommand<TipDealerAction> {
     {
         take(action, Steps::Timer);
         if (const SeatData* seat = _table->getSeatForPlayerId(action.userId))
-            _cues->dealerTipped.dispatch(seat->seatNumber, action.tipAmount);
+            _table->dealerTipped(seat->seatNumber, action.tipAmount);
         currentActionDone();
     }
 };
@@ -164,8 +164,7 @@ class WaitingForBetsActionCommand : public TableActionCommand<WaitingForBets> {
         if (isChosen) {
             _table->clearEnabledButtons();
             _table->setEnabledButtons(_player->seatNumber(), 0, {});
-            _service->bet(chosen);
-            _table->setState(TableData::IDLE_STATE);
+            _bet->dispatch(chosen);
         } else if (!isOut) {
             _sounds->playSoundFromList("Your_Turn_4", "game");
         }
@@ -177,7 +176,7 @@ class WaitingForBetsActionCommand : public TableActionCommand<WaitingForBets> {
         return !_player->isOverBetLimit(bet) || _table->isInTournament();
     }
 
-    Inject<service::TableService> _service;
+    Inject<signals::command::BetCommandSignal> _bet;
     Inject<sounds::SoundManager> _sounds;
 };
 
@@ -223,7 +222,7 @@ class ShuffleActionCommand : public TableActionCommand<ShuffleAction> {
         _sounds->playSoundFromList("cardShuffle1");
         if (const auto* spec = _table->tableSpec())
             _table->setShoeCardsRemaining(spec->fullShoe() - 1);
-        _cues->message.dispatch(0, 0, "Shuffling", false);
+        _cues->message->dispatch(0, 0, "Shuffling", false);
         currentActionDone();
     }
 
@@ -252,7 +251,7 @@ class HitActionCommand : public TableActionCommand<HitAction> {
     {
         take(action);
         if (action.handValues.size() > 1 || (action.handValues.size() == 1 && action.handValues[0] <= 21))
-            _cues->message.dispatch(action.seat, action.hand, "Hit", false);
+            _cues->message->dispatch(action.seat, action.hand, "Hit", false);
         currentActionDone();
     }
 };
@@ -261,7 +260,7 @@ class DealerCheckCardActionCommand : public TableActionCommand<DealerCheckCardAc
     void play(const DealerCheckCardAction& action) override
     {
         take(action);
-        _cues->dealerChecksCard.dispatch(whenShown(action, [](const DealerCheckCardAction&) {}));
+        _cues->dealerChecksCard->dispatch(whenShown(action, [](const DealerCheckCardAction&) {}));
     }
 };
 
@@ -293,10 +292,10 @@ class InsuranceActionCommand : public TableActionCommand<InsuranceAction> {
     {
         take(action, Steps::Timer);
         if (action.evenMoney) {
-            _cues->message.dispatch(action.seat, 0, "Blackjack", true);
-            _cues->winChips.dispatch(action.seat, 0, action.insuranceAmount, action.ogRewardSignedData);
-        } else if (action.insuranceAmount > 0) {
-            _cues->takeInsurance.dispatch(action.seat, action.insuranceAmount);
+            _cues->message->dispatch(action.seat, 0, "Blackjack", true);
+            _cues->winChips->dispatch(action.seat, 0, action.insuranceAmount, action.ogRewardSignedData);
+        } else {
+            _table->insurance(action.seat, action.insuranceAmount);
         }
         currentActionDone();
     }
@@ -306,8 +305,8 @@ class ResolveInsuranceActionCommand : public TableActionCommand<ResolveInsurance
     void play(const ResolveInsuranceAction& action) override
     {
         take(action);
-        _cues->message.dispatch(action.seat, action.hand, "InsurancePayOut", false);
-        _cues->resolveInsurance.dispatch(action.seat, action.amount);
+        _cues->message->dispatch(action.seat, action.hand, "InsurancePayOut", false);
+        _cues->resolveInsurance->dispatch(action.seat, action.amount);
         currentActionDone();
     }
 };
@@ -348,7 +347,7 @@ class YourTurnActionCommand : public TableActionCommand<ItsYourTurnAction> {
             _tutorial->recommend(action.strategyRecommends);
         }
         if (action.seat != TableModel::DEALER_SEAT_NUMBER)
-            _cues->showHandIndicator.dispatch();
+            _cues->showHandIndicator->dispatch();
         if (isChosen)
             _service->play(chosen);
         currentActionDone();
@@ -364,10 +363,10 @@ class StandActionCommand : public TableActionCommand<StandAction> {
     {
         const HandData& hand = _table->hand(action.seat, action.hand);
         take(action);
-        _cues->hideHandIndicator.dispatch(false);
+        _cues->hideHandIndicator->dispatch(false);
         if (!hand.isDoubledDown()) {
             const bool isKnown = isOwn(action.seat) || (_table->tableSpec() && !_table->tableSpec()->isDealtFromHand());
-            _cues->message.dispatch(action.seat, action.hand, hand.has21() && isKnown ? "21" : "Stand", false);
+            _cues->message->dispatch(action.seat, action.hand, hand.has21() && isKnown ? "21" : "Stand", false);
         }
         currentActionDone();
     }
@@ -380,7 +379,7 @@ class DoubleDownActionCommand : public TableActionCommand<DoubleDownAction> {
         _sounds->playSoundFromCollection(chipSounds);
         _table->setShoeCardsRemaining(_table->shoeCardsRemaining() - 1);
         _table->doubleDown(action.seat, action.hand, action.newBet);
-        _cues->message.dispatch(action.seat, action.hand, "DoubleDown", false);
+        _cues->message->dispatch(action.seat, action.hand, "DoubleDown", false);
         currentActionDone();
     }
 
@@ -392,8 +391,8 @@ class SplitActionCommand : public TableActionCommand<SplitAction> {
     {
         take(action);
         _table->splitHand(action.seat, action.hand, action.newHandNumber, action.handValues, action.newHandValues);
-        _cues->showHandIndicator.dispatch();
-        _cues->message.dispatch(action.seat, action.hand, "Split", false);
+        _cues->showHandIndicator->dispatch();
+        _cues->message->dispatch(action.seat, action.hand, "Split", false);
         if (isOwn(action.seat))
             _tutorial->recommend(action.strategyRecommends);
         currentActionDone();
@@ -407,9 +406,9 @@ class SurrenderActionCommand : public TableActionCommand<SurrenderAction> {
     {
         take(action);
         _sounds->playSoundFromCollection(chipSounds);
-        _cues->message.dispatch(action.seat, action.hand, "Surrender", true);
+        _cues->message->dispatch(action.seat, action.hand, "Surrender", true);
         _table->surrender(action.seat);
-        _cues->hideHandIndicator.dispatch(true);
+        _cues->hideHandIndicator->dispatch(true);
         currentActionDone();
     }
 
@@ -420,9 +419,9 @@ class BustActionCommand : public TableActionCommand<BustAction> {
     void play(const BustAction& action) override
     {
         take(action);
-        _cues->message.dispatch(action.seat, action.hand, "Bust", true);
-        _cues->loseChips.dispatch(action.seat, action.hand);
-        _cues->hideHandIndicator.dispatch(true);
+        _cues->message->dispatch(action.seat, action.hand, "Bust", true);
+        _cues->loseChips->dispatch(action.seat, action.hand);
+        _cues->hideHandIndicator->dispatch(true);
         currentActionDone();
     }
 };
@@ -444,8 +443,8 @@ class WinActionCommand : public TableActionCommand<WinAction> {
     void play(const WinAction& action) override
     {
         take(action);
-        _cues->message.dispatch(action.seat, action.hand, "Win", true);
-        _cues->winChips.dispatch(action.seat, action.hand, action.winAmount, action.ogRewardSignedData);
+        _cues->message->dispatch(action.seat, action.hand, "Win", true);
+        _cues->winChips->dispatch(action.seat, action.hand, action.winAmount, action.ogRewardSignedData);
         doneAfter(outcomePause);
     }
 };
@@ -454,8 +453,8 @@ class BlackjackActionCommand : public TableActionCommand<BlackjackAction> {
     void play(const BlackjackAction& action) override
     {
         take(action);
-        _cues->message.dispatch(action.seat, action.hand, "Blackjack", true);
-        _cues->winChips.dispatch(action.seat, action.hand, action.winAmount, action.ogRewardSignedData);
+        _cues->message->dispatch(action.seat, action.hand, "Blackjack", true);
+        _cues->winChips->dispatch(action.seat, action.hand, action.winAmount, action.ogRewardSignedData);
         if (isOwn(action.seat))
             _tutorial->blackjackDealt();
         currentActionDone();
@@ -468,8 +467,8 @@ class PushActionCommand : public TableActionCommand<PushAction> {
     void play(const PushAction& action) override
     {
         take(action);
-        _cues->message.dispatch(action.seat, action.hand, "Push", true);
-        _cues->push.dispatch(action.seat, action.hand);
+        _cues->message->dispatch(action.seat, action.hand, "Push", true);
+        _cues->push->dispatch(action.seat, action.hand);
         doneAfter(outcomePause);
     }
 };
@@ -478,9 +477,9 @@ class LoseActionCommand : public TableActionCommand<LoseAction> {
     void play(const LoseAction& action) override
     {
         take(action);
-        _cues->message.dispatch(action.seat, action.hand, "Lose", true);
-        _cues->loseChips.dispatch(action.seat, action.hand);
-        _cues->handLost.dispatch(action.seat, action.hand);
+        _cues->message->dispatch(action.seat, action.hand, "Lose", true);
+        _cues->loseChips->dispatch(action.seat, action.hand);
+        _cues->handLost->dispatch(action.seat, action.hand);
         doneAfter(outcomePause);
     }
 };

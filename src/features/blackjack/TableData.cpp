@@ -31,6 +31,12 @@ int32_t HandData::getBestValue() const
     return best > 0 || handValues.empty() ? best : *std::ranges::min_element(handValues);
 }
 
+void HandData::removeCard(int number)
+{
+    getCard(number);
+    cards.erase(cards.begin() + number);
+}
+
 void HandData::removeCardByCardId(const std::string& card)
 {
     const auto found = std::find(cards.rbegin(), cards.rend(), card);
@@ -125,6 +131,11 @@ Ref<SeatData> SeatData::clone() const
     for (const auto& hand : hands)
         copy->hands.push_back(hand ? hand->clone() : nullptr);
     return copy;
+}
+
+void TwistCardData::describe(Describe<TwistCardData>& c)
+{
+    c.fields<&TwistCardData::id, &TwistCardData::imageId>();
 }
 
 void SeatData::describe(Describe<SeatData>& c)

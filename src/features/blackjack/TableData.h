@@ -27,11 +27,18 @@ struct HandData : Record {
     // Throw std::out_of_range for an invalid number.
     const std::string& getCard(int number) const { return cards.at(size_t(number)); }
     void replaceCard(int number, const std::string& card) { cards.at(size_t(number)) = card; }
+    void removeCard(int number);
     void addCard(const std::string& card) { cards.push_back(card); }
     void removeCardByCardId(const std::string& card); // the last one if there are several
     int getFaceDownCardIndex() const; // the last one; -1: none
     Ref<HandData> clone() const;
     static void describe(Describe<HandData>&);
+};
+
+struct TwistCardData : Record {
+    int32_t id = -1; // -1: none
+    std::string imageId = HandData::FACE_DOWN_CARD;
+    static void describe(Describe<TwistCardData>&);
 };
 
 struct SeatData : Record {
@@ -51,6 +58,7 @@ struct SeatData : Record {
     // The card moves to the new hand; only hands of two cards are split.
     void splitHand(int hand, int newHand, const std::string& card);
     void surrender();
+    void useTwistCard(int index) { twistCards.at(size_t(index)) = -1; }
     Ref<SeatData> clone() const; // copies the hands, too
     static void describe(Describe<SeatData>&);
 };

@@ -1,5 +1,4 @@
 #include "blackjack/TableModel.h"
-#include "blackjack/TableService.h"
 #include "core/ConsoleModel.h"
 #include "core/ProcessManager.h"
 #include "games/ActionModel.h"
@@ -68,6 +67,21 @@ TableModel::SeatData* TableModel::ownSeat() const
     return getSeatForPlayerId(_player->playerId);
 }
 
+uint32_t TableModel::seatCount() const
+{
+    return uint32_t(std::ranges::count_if(_seats, [](const auto& each) { return bool(each); }));
+}
+
+TableModel::Company TableModel::company() const
+{
+    Company players;
+    for (const auto& each : _seats) {
+        if (each && each->player && each->seatNumber != DEALER_SEAT_NUMBER)
+            players.push_back(each->player);
+    }
+    return players;
+}
+
 const std::vector<Ref<dataModel::Drink>>* TableModel::drinksAtSeat(int32_t number) const
 {
     const SeatData* found = getSeat(number);
@@ -100,6 +114,18 @@ void TableModel::removeSeat(int32_t number)
     _console->logDebug("Removed seat " + std::to_string(number));
     _seats[size_t(number)] = nullptr;
     tell(onRemoveSeat, number);
+}
+
+void TableModel::removeAllSeats()
+{
+    for (int32_t number = 0; number < MAX_SEATS; ++number)
+        removeSeat(number);
+}
+
+void TableModel::removeSeatByPlayerId(std::string_view playerId)
+{
+    while (const SeatData* found = getSeatForPlayerId(playerId))
+        removeSeat(found->seatNumber);
 }
 
 void TableModel::setChips(int32_t number, double chips)
@@ -136,6 +162,11 @@ void TableModel::dealTournamentChips(double chips)
         if (getSeat(number))
             setChips(number, chips);
     }
+}
+
+void TableModel::dealerTipped(int32_t number, double amount)
+{
+    tell(onTippedDealer, number, amount);
 }
 
 // Hands
@@ -181,6 +212,19 @@ void TableModel::setBet(int32_t number, int32_t handNumber, double amount)
     betting.doubleBet = amount - (isSet(betting.bet) ? betting.bet : 0);
     betting.bet = amount;
     tell(onBetChange, number, handNumber);
+}
+
+double TableModel::playerBet() const
+{
+    SeatData* own = ownSeat();
+    const HandData* first = own ? own->getHand(0) : nullptr;
+    return first && first->hasBet() ? first->bet : -1;
+}
+
+void TableModel::insurance(int32_t number, double amount)
+{
+    if (amount > 0)
+        tell(onTakeInsurance, number, amount);
 }
 
 void TableModel::doubleDown(int32_t number, int32_t handNumber, double newBet)
@@ -240,6 +284,13 @@ void TableModel::setShoeCardsRemaining(int32_t count)
     tell(onShoeChange, count);
 }
 
+bool TableModel::hasCards() const
+{
+    return std::ranges::any_of(_seats, [](const auto& seat) {
+        return seat && std::ranges::any_of(seat->hands, [](const auto& hand) { return hand && !hand->cards.empty(); });
+    });
+}
+
 void TableModel::clearTable(const Shown& shown)
 {
     for (const auto& each : _seats) {
@@ -267,7 +318,7 @@ void TableModel::startTableUpdate()
     _console->logDebug("Start polling table.");
     _polling = every(TABLE_UPDATE_DELAY, [this] {
         if (enableSignals)
-            _service->getTable();
+            _getTable->dispatch();
     });
 }
 

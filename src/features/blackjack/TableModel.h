@@ -1,12 +1,9 @@
 #pragma once
 #include "blackjack/TableData.h"
+#include "blackjack/TableSignals.h"
 #include "doors/Blackjack.h"
 #include "doors/Tournaments.h"
 #include "games/BaseGameModel.h"
-
-namespace service {
-class TableService;
-}
 
 namespace model {
 
@@ -21,7 +18,9 @@ public:
     static constexpr double TABLE_UPDATE_DELAY = 1; // seconds
     static constexpr double MAX_ACTION_ANIMATION = 8; // seconds
     static constexpr const char *BET_BUTTON = "BET", *INSURE_BUTTON = "INSURE", *STAND_BUTTON = "STAND", *HIT_BUTTON = "HIT",
-                                *DOUBLE_DOWN_BUTTON = "DOUBLE_DOWN", *SPLIT_BUTTON = "SPLIT", *SURRENDER_BUTTON = "SURRENDER";
+                                *DOUBLE_DOWN_BUTTON = "DOUBLE_DOWN", *SPLIT_BUTTON = "SPLIT", *SURRENDER_BUTTON = "SURRENDER",
+                                *TIP_DEALER_BUTTON = "TIP_DEALER", *QUICK_PLAY_BUTTON = "QUICK_PLAY",
+                                *TUTORIAL_PLAY_BUTTON = "TUTORIAL_PLAY";
     using HandData = dataModel::HandData;
     using SeatData = dataModel::SeatData;
     using Buttons = std::vector<std::string>;
@@ -29,6 +28,8 @@ public:
 
     const dataModel::spec::TableSpec* tableSpec() const override;
     bool isAtBlackjackTable() const override { return spec && id > 0; }
+    bool atTable() const { return !state().empty(); }
+    bool hasCards() const override;
     bool isInTournament() const override { return tableSpec() && tableSpec()->tournament; }
     bool isTutorialTable() const override { return spec && spec->id == dataModel::spec::TableSpec::tutorial; }
     int32_t currentThemeId() const override { return tableSpec() ? int32_t(tableSpec()->themeId) : 0; }
@@ -44,16 +45,23 @@ public:
     SeatData* getSeat(int32_t seat) const;
     SeatData* getSeatForPlayerId(std::string_view playerId) const;
     SeatData* ownSeat() const;
+    SeatData* getDealer() const { return getSeat(DEALER_SEAT_NUMBER); }
+    uint32_t seatCount() const; // seats that are taken, including the dealer's
+    Company company() const override; // without the dealer
     void addDealer(const std::vector<std::string>& cards);
     void addSeat(Ref<SeatData>);
     void removeSeat(int32_t seat);
+    void removeAllSeats();
+    void removeSeatByPlayerId(std::string_view playerId);
     void setChips(int32_t seat, double chips);
     void setXp(int32_t seat, uint32_t xp);
     void setPlace(int32_t seat, int32_t place); // in the tournament
     std::optional<Entry> ownEntry() const override;
     void dealTournamentChips(double) override;
-    Signal<int32_t> onAddSeat, onRemoveSeat;
-    Signal<int32_t, int32_t> onPlaceChange;
+    void dealerTipped(int32_t seat, double amount);
+    Signal<int32_t> onAddSeat{"TableModel_onAddSeat"}, onRemoveSeat{"TableModel_onRemoveSeat"};
+    Signal<int32_t, int32_t> onPlaceChange{"TableModel_onPlaceChange"};
+    Signal<int32_t, double> onTippedDealer{"TableModel_onTippedDealer"};
 
     // Hands
     HandData* getHand(int32_t seat, int32_t hand) const;
@@ -63,20 +71,24 @@ public:
     void replaceCard(int32_t seat, int32_t hand, int32_t place, const std::string& card, const Shown&);
     void setHandValues(int32_t seat, int32_t hand, const std::vector<int32_t>&);
     void setBet(int32_t seat, int32_t hand, double amount);
+    double playerBet() const; // on the player's first hand; -1: none
+    void insurance(int32_t seat, double amount);
     void doubleDown(int32_t seat, int32_t hand, double newBet);
     void splitHand(int32_t seat, int32_t hand, int32_t newHand, const std::vector<int32_t>& values,
         const std::vector<int32_t>& newValues); // both hands have the same bet
     void surrender(int32_t seat);
-    Signal<int32_t, int32_t, const std::string&, const Shown&> onAddCard;
-    Signal<int32_t, int32_t, int32_t, const std::string&, const Shown&> onReplaceCard;
-    Signal<int32_t, int32_t, int32_t> onSplitCards; // seat, hand, new hand
-    Signal<int32_t, int32_t> onHandValueChange, onBetChange, onDoubleDown;
-    Signal<int32_t> onSurrender;
+    Signal<int32_t, int32_t, const std::string&, const Shown&> onAddCard{"TableModel_onAddCard"};
+    Signal<int32_t, int32_t, int32_t, const std::string&, const Shown&> onReplaceCard{"TableModel_onReplaceCard"};
+    Signal<int32_t, int32_t, int32_t> onSplitCards{"TableModel_onSplitCards"}; // seat, hand, new hand
+    Signal<int32_t, int32_t> onHandValueChange{"TableModel_onHandValueChange"}, onBetChange{"TableModel_onBetChange"},
+        onDoubleDown{"TableModel_onDoubleDown"};
+    Signal<int32_t> onSurrender{"TableModel_onSurrender"};
+    Signal<int32_t, double> onTakeInsurance{"TableModel_onTakeInsurance"};
 
     // Buttons that the player may press
     void clearEnabledButtons();
     void setEnabledButtons(int32_t seat, int32_t hand, const Buttons&); // ignores a hand that doesn't exist
-    Signal<int32_t, int32_t> onEnabledButtonsChanged;
+    Signal<int32_t, int32_t> onEnabledButtonsChanged{"TableModel_onEnabledButtonsChanged"};
 
     // The round
     int32_t round = -1, tournamentRoundsRemaining = 0;
@@ -85,8 +97,8 @@ public:
     void setShoeCardsRemaining(int32_t);
     bool isWinShown = false; // a large win covers the table and delays the next round
     void clearTable(const Shown&);
-    Signal<int32_t> onShoeChange;
-    Signal<const Shown&> onClearTable;
+    Signal<int32_t> onShoeChange{"TableModel_onShoeChange"};
+    Signal<const Shown&> onClearTable{"TableModel_onClearTable"};
 
     // The player's choices before his turn. They are sent when it begins.
     double pendingBet = 0; // 0: none
@@ -96,7 +108,7 @@ public:
     // the time may already be over.
     void startTimeRemainingToAct(Date deadline);
     double timeRemainingToAct = 0; // seconds, when it was started
-    Signal<double> onTimeRemainingChange;
+    Signal<double> onTimeRemainingChange{"TableModel_onTimeRemainingChange"};
 
     // Polls the server once a second.
     void startTableUpdate();
@@ -118,21 +130,21 @@ private:
     Call _polling, _watchdog, _countdown;
 
     Inject<ZAZSlotsPlayerModel> _player;
-    Inject<service::TableService> _service;
-    Inject<BaseSignal> _resetTable{"ResetTableCommandSignal"};
+    Inject<BaseSignal> _getTable{"GetTableCommandSignal"}, _resetTable{"ResetTableCommandSignal"};
 };
 
-// Signals from the actions to the screen, for everything that isn't part of the table's state.
+// What the actions tell the screen.
 struct TableCues : Object {
-    Signal<> hideTimeRemaining;
-    Signal<int32_t, int32_t, const std::string&, bool> message; // seat, hand, text, whether it is an outcome
-    Signal<> showHandIndicator; // for the active hand
-    Signal<bool> hideHandIndicator; // true: the hand is lost
-    Signal<const TableModel::Shown&> dealerChecksCard;
-    Signal<int32_t, int32_t, double, const std::string&> winChips; // seat, hand, amount, signed data to share the win
-    Signal<int32_t, int32_t> push, loseChips, handLost;
-    Signal<int32_t, double> takeInsurance, resolveInsurance; // seat, amount; 0 or less: the stake is lost
-    Signal<int32_t, double> dealerTipped;
+    Inject<signals::HideTimeRemainingSignal> hideTimeRemaining;
+    Inject<signals::DisplayActionMessageSignal> message;
+    Inject<BaseSignal> showHandIndicator{"ShowHandIndicatorSignal"}; // for the active hand
+    Inject<signals::HideHandIndicatorSignal> hideHandIndicator;
+    Inject<signals::DealerCheckCardSignal> dealerChecksCard;
+    Inject<signals::WinChipsSignal> winChips;
+    Inject<signals::PushSignal> push;
+    Inject<signals::LoseChipsSignal> loseChips;
+    Inject<signals::HandLostSignal> handLost;
+    Inject<signals::ResolveInsuranceSignal> resolveInsurance;
 };
 
 }

@@ -49,6 +49,21 @@ TableService::TableService()
 {
 }
 
+void TableService::postConstruct()
+{
+    OneByOneService::postConstruct();
+    listen(*_viewLoaded, &TableService::tableShown);
+    listen(*_viewRemoved, &TableService::tableRemoved);
+}
+
+void TableService::abort()
+{
+    const std::string path = isProcessing() ? getCurrentRequestBase() : "";
+    OneByOneService::abort();
+    if (!path.empty() && !isAnswering())
+        _response->dispatch(path, {});
+}
+
 void TableService::ask(Kind kind, const char* path, Value fields)
 {
     if (kind == Sit && isBusy() && _asked.path == std::string_view(path) && _asked.fields == fields)
@@ -100,6 +115,11 @@ void TableService::sitAtTheme(const std::string& theme)
     sit(SIT, theme.empty() ? Value::map() : Value::map({{"theme", theme}}));
 }
 
+void TableService::sitAtTable(int32_t tableId, int32_t specId)
+{
+    sit(SIT, Value::map({{"tableId", tableId}, {"specId", specId}}));
+}
+
 void TableService::sitWithFriend(const std::string& friendId, int32_t specId)
 {
     sit(SIT_WITH_FRIEND, friendId.empty() ? Value::map() : Value::map({{"playerId", friendId}, {"specId", specId}}));
@@ -118,6 +138,11 @@ void TableService::sitAtPremiumTournament(int32_t entryId)
 void TableService::sitAtTokenTournament()
 {
     sit(SIT_AT_TOURNAMENT, Value::map({{"tournamentClass", "TOKEN"}, {"entryId", -1}}));
+}
+
+void TableService::tournamentRematch()
+{
+    ask(Sit, "bj/rematch");
 }
 
 void TableService::sitAtSeat(int32_t seat)
@@ -172,6 +197,16 @@ void TableService::tipDealer()
     ask(Tip, "bj/tipDealer");
 }
 
+void TableService::buyCount(uint32_t tableId)
+{
+    ask(Advice, "bj/buyCount", Value::map({{"tableId", tableId}}));
+}
+
+void TableService::buyPlayAdvice(uint32_t tableId, int32_t hand)
+{
+    ask(Advice, "bj/buyPlayAdvice", Value::map({{"tableId", tableId}, {"hand", hand}}));
+}
+
 // Waits until a large win or other news have been shown, because the time to bet starts with this request.
 void TableService::readyForNextRound()
 {
@@ -197,6 +232,8 @@ void TableService::answered(const char* path, const Value& answer, const Respons
     const auto events = hub->serializer.fromObject<dataModel::event::socialEvents::SocialEventsData>(answer);
     if (events && !events->events.empty())
         _socialEvents->processSocialEvents(events->events);
+    if (std::string_view(path) != LEAVE)
+        _response->dispatch(path, answer);
 }
 
 void TableService::handle(const char* path, const Value& answer, const Response& response)
@@ -458,6 +495,8 @@ void TableService::readOwnSeat(const TableData& data)
 
 void TableService::tableShown()
 {
+    if (!_view)
+        return; // a bingo hall announces its view with the same signal
     if (_stats && _table->tableSpec())
         _stats->event({"Table", "load", util::StringUtil::lowerCase(_table->tableSpec()->theme()), "elapsed"},
             toUint32((now() - _loadStart) * 1000));

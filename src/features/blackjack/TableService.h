@@ -1,5 +1,6 @@
 #pragma once
 #include "blackjack/TableData.h"
+#include "blackjack/TableSignals.h"
 #include "doors/Blackjack.h"
 #include "games/ILeavableGame.h"
 #include "games/OneByOneService.h"
@@ -40,10 +41,12 @@ public:
     // Finding a seat. The table's screen opens when the server has found one; otherwise the player gets a message and returns to
     // the lobby.
     void sitAtTheme(const std::string& theme); // empty: the tutorial
+    void sitAtTable(int32_t tableId, int32_t specId);
     void sitWithFriend(const std::string& friendId, int32_t specId);
     void sitAtTournament(bool resit = false) override;
     void sitAtPremiumTournament(int32_t entryId) override;
     void sitAtTokenTournament() override;
+    void tournamentRematch() override;
     void sitAtSeat(int32_t seat); // another seat at the same table
     bool leave() override; // drops all requests that still wait
     const char* questionBeforeLeaving() const override;
@@ -55,18 +58,24 @@ public:
     void play(std::string_view button); // "HIT", "STAND", "DOUBLE_DOWN", "SPLIT", "SURRENDER"
     void tipDealer();
     void readyForNextRound(); // the server then repeats what it waits for, even during a round
+    void buyCount(uint32_t tableId);
+    void buyPlayAdvice(uint32_t tableId, int32_t hand);
 
     void getTable(); // polls for new actions
-
-    // For the table's screen
+    void abort() override;
+    const Ref<const dataModel::TableData>& getLastTableData() const { return _last; } // the newest answer
     bool rebuildTable(); // from the last answer; false: the player has no seat there
-    void tableShown(); // when the screen has loaded
-    void tableRemoved();
+
+protected:
+    void postConstruct() override;
 
 private:
     using Response = dataModel::Response;
     using TableData = dataModel::TableData;
-    enum Kind { Leave, Sit, Play, Ready, Tip };
+    enum Kind { Leave, Sit, Play, Ready, Tip, Advice };
+
+    void tableShown(); // when the screen has loaded
+    void tableRemoved();
 
     void sit(const char* path, Value fields); // at another table
     void ask(Kind, const char* path, Value fields = Value::map());
@@ -108,10 +117,12 @@ private:
     InjectOptional<IAdjustService> _adjust;
     InjectOptional<IStatsController> _stats;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    Inject<signals::TableServiceResponseSignal> _response;
     Inject<BaseSignal> _leaveTable{"LeaveTableCommandSignal"}, _loadPlayer{"LoadPlayerSignal"},
         _displayLobby{"DisplayLobbySignal"}, _hideLobby{"HideLobbySignal"}, _showLoading{"ShowLoadingViewSignal"},
         _loadingShown{"LoadingViewLoadedSignal"}, _hideLoading{"HideLoadingViewSignal"}, _stopActions{"StopProcessingActions"},
-        _startsSoon{"TournamentStartingCountdownSignal"};
+        _startsSoon{"TournamentStartingCountdownSignal"}, _viewLoaded{"TableViewLoadedSignal"},
+        _viewRemoved{"TableViewRemovedSignal"};
 };
 
 }

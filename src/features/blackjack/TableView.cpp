@@ -1,5 +1,5 @@
 #include "blackjack/TableView.h"
-#include "core/DeviceProfile.h"
+#include "server/LoginModel.h"
 #include "ui/controls/OdometerLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/showTimeLeft.h"
@@ -12,12 +12,6 @@ constexpr int playerSeats = 5;
 constexpr double emptySeatAlpha = 0.6;
 constexpr double raised = 62; // the only player sits higher, so that the lesson's arrows above the buttons don't cover him
 
-bool isPhone()
-{
-    const auto* device = util::DeviceProfile::current;
-    return device && device->layoutVariants.find(".phone") != std::string_view::npos;
-}
-
 std::string seatArea(int seat)
 {
     return "seatArea" + std::to_string(seat);
@@ -27,7 +21,7 @@ std::string seatArea(int seat)
 
 TableView::TableView(const dataModel::spec::TableSpec& spec, bool highVisDeck)
     : BaseView("tableViewLayout.json")
-    , hasHighVisDeck(highVisDeck || isPhone())
+    , hasHighVisDeck(highVisDeck || model::LoginModel::isPhone())
     , _spec(&spec)
 {
     trackProgress = trackLoaderProgress = true;

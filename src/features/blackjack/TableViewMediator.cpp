@@ -71,6 +71,7 @@ void TableViewMediator::registerListeners()
     listen(*_startActions, &TableViewMediator::startProcessingActions);
     listen(*_stopActions, &TableViewMediator::stopProcessingActions);
     listen(*_resetTable, &TableViewMediator::resetTable);
+    listen(*_resetComplete, &TableViewMediator::buildTable);
     for (const auto& part : _parts)
         part->setUp();
 }
@@ -88,7 +89,7 @@ void TableViewMediator::layoutComplete()
     if (!_version->pendingReset())
         buildTable();
     _interactive->dispatch();
-    _service->tableShown();
+    _viewLoaded->dispatch(view());
 }
 
 // Playing actions
@@ -127,7 +128,7 @@ void TableViewMediator::resetTable()
     _motions->tweens.completeAll();
     _motions->purge();
     if (_service->rebuildTable())
-        buildTable();
+        _resetComplete->dispatch();
     else
         _service->sendToLobby();
 }
@@ -169,7 +170,7 @@ void TableViewMediator::onMediatorRemove()
     _sounds->stopBackgroundFx();
     _table->leftTable();
     _table->resetGame();
-    _service->tableRemoved();
+    _viewRemoved->dispatch();
 }
 
 }

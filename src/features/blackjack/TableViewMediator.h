@@ -112,8 +112,9 @@ private:
     Inject<sounds::SoundManager> _sounds;
     InjectOptional<model::IChatModel> _chat;
     Inject<BaseSignal> _nextAction{"ProcessNextActionSignal"}, _startActions{"StartProcessingActions"},
-        _stopActions{"StopProcessingActions"}, _resetTable{"ResetTableCommandSignal"}, _interactive{"GameInteractiveSignal"},
-        _loadingShown{"LoadingViewLoadedSignal"};
+        _stopActions{"StopProcessingActions"}, _resetTable{"ResetTableCommandSignal"}, _resetComplete{"ResetTableCompleteSignal"},
+        _interactive{"GameInteractiveSignal"}, _loadingShown{"LoadingViewLoadedSignal"}, _viewLoaded{"TableViewLoadedSignal"},
+        _viewRemoved{"TableViewRemovedSignal"};
 };
 
 }

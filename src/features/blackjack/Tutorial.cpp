@@ -120,7 +120,7 @@ void TutorialModel::deactivateTutorial()
     clearCurrentTutorialArrow();
     if (auto view = std::exchange(_view, nullptr))
         view->removeFromParent(true);
-    _controls.clear();
+    unregisterAllTutorialControls();
 }
 
 bool TutorialModel::isNewBlackjackPlayer() const
@@ -149,7 +149,11 @@ void TutorialModel::showTutorialArrowOnControl(const std::string& id)
         return;
     _current = id;
     const bool isLeft = id == TableModel::BET_BUTTON || id == TableModel::STAND_BUTTON || id == TableModel::HIT_BUTTON;
-    _view->show(*found->second, createTooltip(id), isLeft ? view::TutorialView::Left : view::TutorialView::Right);
+    const display::DisplayObject& control = *found->second;
+    const std::string text = createTooltip(id);
+    _view->show(control, text, isLeft ? view::TutorialView::Left : view::TutorialView::Right);
+    const Rect place = control.bounds(control.stage());
+    onShowTutorialArrowSignal.dispatch({place.x, place.y}, place.width, place.height, text, !isLeft);
 }
 
 void TutorialModel::refreshCurrentTutorialArrow()
@@ -166,7 +170,7 @@ void TutorialModel::clearCurrentTutorialArrow()
         return;
     if (_view)
         _view->hide();
-    arrowHidden.dispatch();
+    onHideTutorialArrowSignal.dispatch();
 }
 
 bool TutorialModel::isCurrentTutorialArrowControl(const display::DisplayObject& control) const

@@ -49,11 +49,14 @@ public:
     bool isNewBlackjackPlayer() const; // who may only press the button with the arrow
 
     void registerTutorialControl(std::string id, display::DisplayObject&); // "BET", "HIT" ...
+    void unregisterAllTutorialControls() { _controls.clear(); }
     void recommend(const std::string& id); // ignored after the tutorial and for an empty id
     void showTutorialArrowOnControl(const std::string& id);
     void refreshCurrentTutorialArrow();
     void clearCurrentTutorialArrow();
-    Signal<> arrowHidden;
+    // The control's place on the stage, its width and height, the text, and whether that is on the right.
+    Signal<Point, double, double, const std::string&, bool> onShowTutorialArrowSignal;
+    Signal<> onHideTutorialArrowSignal;
     bool isCurrentTutorialArrowControl(const display::DisplayObject&) const;
     void blackjackDealt() { _hasBlackjack = true; } // explained with the player's next bet
 

@@ -24,7 +24,7 @@ class TutorialWelcome : public mediator::BaseDialog2ViewMediator {
             closeDialog();
         else if (auto* subtitle = getLocLabel("subtitle"))
             subtitle->setText("{UI.tutorialWelcomeDialogViewLayout_2}");
-        listen(_tutorial->arrowHidden, &TutorialWelcome::closeDialog);
+        listen(_tutorial->onHideTutorialArrowSignal, &TutorialWelcome::closeDialog);
     }
     void registerListeners() override
     {
@@ -39,6 +39,7 @@ class TutorialWelcome : public mediator::BaseDialog2ViewMediator {
 
 namespace features {
 
+void installPlayerCommands(Kernel&);
 void installSeatCommands(Kernel&);
 void installTableActions(Kernel&);
 void installTableDrinks(Kernel&);
@@ -48,7 +49,7 @@ void installBlackjack(Kernel& k)
     using namespace dataModel;
     using namespace dataModel::action;
     k.classes.add<spec::TableSpec, spec::Scenario, spec::HandScenario>();
-    k.classes.add<TableData, SeatData, HandData>();
+    k.classes.add<TableData, SeatData, HandData, TwistCardData>();
     k.classes.add<SitAction, LeaveAction, ChipsAddedAction, TipDealerAction, WaitingForBets, BetAction, FinishedBettingAction,
         SitOutAction, ShuffleAction, DealAction, HitAction, RevealCardAction, DealerCheckCardAction, DealerBlackjackAction,
         DealerDoneAction, OfferInsuranceAction, InsuranceAction, ResolveInsuranceAction, ReadyToPlayAction, ItsYourTurnAction,
@@ -63,19 +64,35 @@ void installBlackjack(Kernel& k)
     k.injector.bind<model::ITournamentGame, model::TableModel>(GameType::BLACKJACK);
     k.injector.bind<model::BaseGameModel, model::TableModel>(GameType::BLACKJACK);
     k.injector.singleton<model::TableCues>();
+    k.injector.singleton<signals::HideTimeRemainingSignal>();
+    k.injector.singleton<signals::DisplayActionMessageSignal>();
+    k.injector.singleton<signals::HideHandIndicatorSignal>();
+    k.injector.singleton<signals::DealerCheckCardSignal>();
+    k.injector.singleton<signals::WinChipsSignal>();
+    k.injector.singleton<signals::LoseChipsSignal>();
+    k.injector.singleton<signals::PushSignal>();
+    k.injector.singleton<signals::HandLostSignal>();
+    k.injector.singleton<signals::ResolveInsuranceSignal>();
+    k.injector.singleton<signals::CardShownSignal>();
+    k.injector.singleton<signals::ClearSeatSignal>();
+    k.injector.singleton<signals::TableServiceResponseSignal>();
     k.injector.singleton<model::TutorialModel>();
     k.injector.singleton<service::TableService>();
     k.injector.bind<service::ITableService, service::TableService>();
     k.injector.bind<service::ILeavableGame, service::TableService>(GameType::BLACKJACK);
     k.injector.singleton<signals::ResponsibleGamingDisplaySignal>();
-    for (const char* signal : {"ResetTableCommandSignal", "CustomBetSignal", "BAMSignal", "TournamentRoundsRemainingSignal",
-             "TournamentCountdownSignal", "TournamentStartedSignal", "TournamentStartingCountdownSignal", "SaveSettingsSignal",
-             "UpdateImpulseBuyCommandSignal", "DisplayGiftShopDialogViewSignal", "StartProcessingActions",
-             "StopProcessingActions", "LoadPlayerSignal", "LeaveTableCommandSignal", "DisplayLobbySignal"})
+    for (const char* signal :
+        {"ResetTableCommandSignal", "CustomBetSignal", "BAMSignal", "TournamentRoundsRemainingSignal",
+            "TournamentCountdownSignal", "TournamentStartedSignal", "TournamentStartingCountdownSignal", "SaveSettingsSignal",
+            "UpdateImpulseBuyCommandSignal", "DisplayGiftShopDialogViewSignal", "StartProcessingActions", "StopProcessingActions",
+            "LoadPlayerSignal", "LeaveTableCommandSignal", "DisplayLobbySignal", "ShowHandIndicatorSignal",
+            "ResetTableCompleteSignal", "TableViewLoadedSignal", "TableViewRemovedSignal", "TableTwoFingerTapSignal",
+            "TableTwoFingerSwipeSignal", "TableZoomGestureSignal", "SeatViewRemovedSignal", "BotAllowedResultSignal"})
         k.injector.singleton<BaseSignal>(signal);
     k.mediators.map<view::TableView, mediator::TableViewMediator>();
     view::offerDialog<TutorialWelcome>(k, "TutorialWelcomeDialogView", "tutorialWelcomeDialogViewLayout.json");
 
+    installPlayerCommands(k);
     installSeatCommands(k);
     installTableActions(k);
     installTableDrinks(k);

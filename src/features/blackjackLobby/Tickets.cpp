@@ -44,14 +44,6 @@ private:
     Inject<BaseSignal> _openShop{"DisplayGiftShopDialogViewSignal"};
 };
 
-class UseTicketCommand : public Command {
-public:
-    void execute(int32_t themeId) { _players->useTicket(themeId); }
-
-private:
-    Inject<service::IQLVSlotsPlayerService> _players;
-};
-
 }
 
 namespace features {
@@ -59,8 +51,11 @@ namespace features {
 void installTickets(Kernel& k)
 {
     k.classes.add<dataModel::spec::PlaneTicket>();
+    for (const char* signal : {"PlaneTicketUsedSignal", "PlaneTicketAcquiredSignal"})
+        k.injector.singleton<signals::PlaneTicketSignal>(signal);
     k.commands.map<signals::command::BuyTicketChipsCommandSignal, command::BuyTicketChipsCommand>();
-    k.commands.map<signals::command::UseTicketCommandSignal, command::UseTicketCommand>();
+    using UseTicketCommand = CallCommand<&service::IQLVSlotsPlayerService::useTicket>;
+    k.commands.map<signals::command::UseTicketCommandSignal, UseTicketCommand>();
 }
 
 }

@@ -20,9 +20,14 @@ private:
 
 }
 
+// All of these contain the theme's id.
+namespace signals {
+
+struct PlaneTicketSignal : Signal<int32_t> { }; // "PlaneTicketUsedSignal" and "PlaneTicketAcquiredSignal"
+
+}
 namespace signals::command {
 
-// Both contain the theme's id.
 struct BuyTicketChipsCommandSignal : Signal<int32_t> { };
 struct UseTicketCommandSignal : Signal<int32_t> { };
 

@@ -63,6 +63,12 @@ void SlotsTemplateBonusGameView::stopSound(std::string_view id) const
         localSoundManager()->stopSoundBySoundId(id);
 }
 
+void SlotsTemplateBonusGameView::playWinVoiceDialog(std::string_view collection, double odds) const
+{
+    if (random().uniform() * odds < 1)
+        playSound(collection);
+}
+
 void SlotsTemplateBonusGameView::play(const std::string& animation, Callback<> complete)
 {
     if (!playAnimation(animation, complete))
@@ -121,12 +127,17 @@ void SlotsTemplateBonusGameMediator::layoutComplete()
 {
     setContextValue("totalCredits", std::floor(_player->chips));
     setContextValue("betAmount", game().bet());
-    if (layout().hasStyle("gameIntroStart"))
-        game().playSound("game_intro_start");
-    _introStart = showPicture("gameIntroStart", bind(&SlotsTemplateBonusGameMediator::showContinuePage));
+    onShowBonusGameInternalIntro();
 }
 
-void SlotsTemplateBonusGameMediator::showContinuePage()
+void SlotsTemplateBonusGameMediator::onShowBonusGameInternalIntro()
+{
+    if (layout().hasStyle("gameIntroStart"))
+        game().playSound("game_intro_start");
+    _introStart = showPicture("gameIntroStart", bind([this] { showClickToContinue(); }));
+}
+
+void SlotsTemplateBonusGameMediator::showClickToContinue()
 {
     _isWaitingForTap = true;
     if (layout().hasStyle("continuePage"))
@@ -149,14 +160,24 @@ void SlotsTemplateBonusGameMediator::goOn()
     if (_continuePage)
         _continuePage->setVisible(false);
     game().playSound("bonusStartButton");
+    onShowBonusGameInternalIntroEnd();
+}
+
+void SlotsTemplateBonusGameMediator::onShowBonusGameInternalIntroEnd()
+{
     _introEnd = showPicture("gameIntroEnd", bind([this] {
         if (_introEnd)
             _introEnd->setVisible(false);
         onIntroEnd();
-        game().play("startGameAnimation", bind([this] { onStartGame(); }));
+        showStartGameIntro();
     }));
     if (_introStart && _introEnd)
         _introStart->setVisible(false);
+}
+
+void SlotsTemplateBonusGameMediator::showStartGameIntro()
+{
+    game().play("startGameAnimation", bind([this] { onStartGame(); }));
 }
 
 void SlotsTemplateBonusGameMediator::playOn(display::DisplayObject& item, const char* animation)
@@ -177,7 +198,7 @@ void SlotsTemplateBonusGameMediator::hover(display::DisplayObject* item)
     _hovered = item;
 }
 
-void SlotsTemplateBonusGameMediator::showOutro()
+void SlotsTemplateBonusGameMediator::onShowBonusGameInternalOutro()
 {
     if (std::exchange(_isOver, true))
         return;

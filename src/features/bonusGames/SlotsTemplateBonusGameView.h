@@ -33,6 +33,7 @@ public:
 
     void playSound(std::string_view id) const; // the id of a sound or of a collection
     void stopSound(std::string_view id) const;
+    void playWinVoiceDialog(std::string_view collection, double odds) const; // plays it in one of `odds` calls, at random
     // Plays an animation of the layout. Without it, `complete` is called in the next frame.
     void play(const std::string& animation, Callback<> complete);
     // Shows an amount that rises from the place where it was won.
@@ -68,9 +69,14 @@ protected:
     void onMediatorRemove() override;
     void layoutComplete() override;
 
+    // The phases. Each version here starts the next one, so an override either calls it or does that itself.
+    virtual void onShowBonusGameInternalIntro();
+    virtual void showClickToContinue();
+    virtual void onShowBonusGameInternalIntroEnd();
     virtual void onIntroEnd() { } // the board is about to appear
+    virtual void showStartGameIntro();
     virtual void onStartGame() = 0;
-    void showOutro(); // call it when the game is over
+    virtual void onShowBonusGameInternalOutro(); // call it when the game is over
 
     static std::string amountText(double chips) { return view::SlotsTemplateBonusGameView::amountText(chips); }
     // Plays it if the item has it, without stopping its other animations.
@@ -79,8 +85,7 @@ protected:
 
 private:
     Ref<display::DisplayObject> showPicture(const char* style, Callback<> complete);
-    void showContinuePage();
-    void goOn();
+    void goOn(); // the player has tapped
 
     Ref<display::DisplayObject> _introStart, _introEnd, _continuePage;
     Weak<display::DisplayObject> _hovered;

@@ -88,6 +88,12 @@ SlotsTemplateMultilevelPickBonusGameView::SlotsTemplateMultilevelPickBonusGameVi
     }
 }
 
+const dataModel::bonus::Prizes& SlotsTemplateMultilevelPickBonusGameView::stagePicks(int stage) const
+{
+    static const dataModel::bonus::Prizes none;
+    return size_t(stage) < _stages.size() ? _stages[size_t(stage)].picks : none;
+}
+
 }
 
 namespace mediator {
@@ -110,9 +116,14 @@ bool hasAnimation(const display::DisplayObject& item, const char* name)
 
 }
 
+view::SlotsTemplateMultilevelPickBonusGameView& SlotsTemplateMultilevelPickBonusGameMediator::game() const
+{
+    return static_cast<view::SlotsTemplateMultilevelPickBonusGameView&>(view());
+}
+
 const dataModel::bonus::PickStages& SlotsTemplateMultilevelPickBonusGameMediator::stages() const
 {
-    return static_cast<view::SlotsTemplateMultilevelPickBonusGameView&>(view()).bonusStageOutcomes();
+    return game().bonusStageOutcomes();
 }
 
 // The board
@@ -138,11 +149,6 @@ std::vector<display::DisplayObject*> SlotsTemplateMultilevelPickBonusGameMediato
 bool SlotsTemplateMultilevelPickBonusGameMediator::isBoardOpen() const
 {
     return std::ranges::any_of(board(), [](Item* item) { return item->touchable(); });
-}
-
-bool SlotsTemplateMultilevelPickBonusGameMediator::hasPicksLeft() const
-{
-    return _stageIndex < int(stages().size()) && _pickIndex < int(stages()[size_t(_stageIndex)].picks.size());
 }
 
 // Index of the current board's first label: the labels of all boards are one group.
@@ -184,7 +190,7 @@ void SlotsTemplateMultilevelPickBonusGameMediator::onStartGame()
                 [this, item, at](const display::TouchEvent& event) { onTouch(event, *item, at); });
         }
     }
-    _totalPicksRemaining = static_cast<view::SlotsTemplateMultilevelPickBonusGameView&>(view()).rules().picks();
+    _totalPicksRemaining = game().rules().picks();
     setContextText("totalMultiplier", "X" + plain(_currentMultiplier));
     setContextValue("totalPicksRemaining", _totalPicksRemaining);
 }
@@ -455,7 +461,7 @@ void SlotsTemplateMultilevelPickBonusGameMediator::revealUnpickedValues()
 void SlotsTemplateMultilevelPickBonusGameMediator::finalStageTransitionComplete()
 {
     game().playSound("bonusSuccess");
-    showOutro();
+    onShowBonusGameInternalOutro();
 }
 
 }

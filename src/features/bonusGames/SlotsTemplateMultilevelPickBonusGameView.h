@@ -29,6 +29,9 @@ public:
     using Outcome = dataModel::bonus::PickBonusGameOutcome;
 
     const dataModel::bonus::PickStages& bonusStageOutcomes() const { return _stages; }
+    const dataModel::bonus::Prizes& stagePicks(int stage) const; // empty if there is no such stage
+    const dataModel::bonus::Prizes& stageChoices(int stage) const { return _stages[size_t(stage)].choices; }
+    const dataModel::bonus::PickGamePrize& stagePick(int stage, int pick) const { return *stagePicks(stage)[size_t(pick)]; }
     const dataModel::slots::PickBonusGame& rules() const { return *_rules; }
 
 private:
@@ -54,8 +57,9 @@ protected:
     virtual bool tellsNumbers() const { return true; } // sets numbers in the layout's context, besides the texts
 
     const dataModel::bonus::PickStages& stages() const;
-    bool hasPicksLeft() const; // in this stage
-    const Prize& nextPick() const { return *stages()[size_t(_stageIndex)].picks[size_t(_pickIndex)]; }
+    view::SlotsTemplateMultilevelPickBonusGameView& game() const;
+    bool hasPicksLeft() const { return size_t(_pickIndex) < game().stagePicks(_stageIndex).size(); } // in this stage
+    const Prize& nextPick() const { return game().stagePick(_stageIndex, _pickIndex); }
     std::string boardName() const; // name of the group of items
     std::vector<Item*> board() const;
     bool isBoardOpen() const; // an item can be picked
@@ -73,6 +77,10 @@ protected:
     void countReveal();
     void showNextStageTotal();
     void closeStage();
+    virtual void onRevealAnimationComplete();
+    virtual void pickStageTransitionComplete(); // opens the next stage, or ends the game
+    virtual void revealUnpickedValues();
+    virtual void finalStageTransitionComplete();
 
     int _stageIndex = 0, _pickIndex = 0, _stagePickAnimationsComplete = 0;
     double _totalPickPoints = 0, _stagePickPoints = 0, _totalPointsWithMult = 0, _currentMultiplier = 1;
@@ -86,11 +94,7 @@ private:
     void addPicks(double count);
     void tellTotal();
     void creditRemainingPicks();
-    void onRevealAnimationComplete();
     void revealUnpickedStageValues();
-    void revealUnpickedValues();
-    void pickStageTransitionComplete();
-    void finalStageTransitionComplete();
     int labelOffset() const;
 
     std::vector<std::string> _staggeredStageTotals; // shown one by one as the reveals end, oldest first

@@ -29,7 +29,7 @@ void SlotsTemplateSimplePickBonusGameMediator::onStartGame()
     _picks = static_cast<const view::SlotsTemplateSimplePickBonusGameView::Outcome&>(game().outcome()).stages[0]->picks;
     _isOpen.resize(size_t(getControlGroupLength(pickItems)));
     if (_isOpen.empty())
-        return showOutro();
+        return onShowBonusGameInternalOutro();
     for (int i = 0; i < int(_isOpen.size()); ++i) {
         auto* item = getControlFromGroup(pickItems, i);
         listen(*item, display::EventType::Touch, display::atTouchEnd([this, i] { pick(i); }));
@@ -80,7 +80,7 @@ void SlotsTemplateSimplePickBonusGameMediator::pick(int index)
 
 void SlotsTemplateSimplePickBonusGameMediator::reveal()
 {
-    const auto end = bind([this] { showOutro(); });
+    const auto end = bind([this] { onShowBonusGameInternalOutro(); });
     const PickGamePrize& prize = *_picks[_pickCount];
     if (prize.type == PickGamePrize::BUST) {
         game().playSound("bonusFail");

@@ -233,7 +233,7 @@ void SlotsTemplateWaveStageBonusGameMediator::endGame()
     game().play(isLost ? "loseEndOutro" : "victoryEndOutro", bind([this] {
         game().play("gameOverReveal", bind([this] {
             game().playSound("bonusSuccess");
-            showOutro();
+            onShowBonusGameInternalOutro();
         }));
     }));
 }

@@ -264,6 +264,7 @@ void SlotsTemplatePayoutFrameView::showFeedGroup(bool isShown)
     for (const char* control : {"postFeedGroup_messageTextInput", "messageTextInput", "shareOnFacebook", "dismissButton"})
         show(control, isShown);
     show("okFeedCloseButton", isShown && !isOffered);
+    show("sendFeedTextGroup", false); // the login decides whether friends see the story
 }
 
 void SlotsTemplatePayoutFrameView::showGiftOffer()

@@ -84,7 +84,7 @@ void ChatModel::clearChatHistory()
 
 void ChatModel::sendChatMessage(const std::string& text)
 {
-    _service->sendChat(text);
+    _send->dispatch(text);
 }
 
 // Adds a notice to the chat. It replaces the last line if that is a notice, too.

@@ -57,6 +57,7 @@ private:
     Inject<PlayerModel> _player;
     Inject<util::ProfanityFilter> _filter;
     Inject<view::ViewLayerManager> _layers;
+    Inject<signals::SendChatCommandSignal> _send;
 };
 
 }

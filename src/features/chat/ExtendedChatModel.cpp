@@ -108,7 +108,7 @@ void ExtendedChatModel::sendChatMessage(const std::string& text, bool admin)
 {
     if (!admin && !canSend())
         return addGameMessage(ExtendedChatData::generalRateLimited());
-    _service->sendChat(text);
+    _send->dispatch(text);
     _sent.push_back(now());
 }
 

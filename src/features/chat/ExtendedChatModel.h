@@ -118,10 +118,10 @@ private:
     History _all, _messages, _game;
     int _view = CHAT_VIEW_ALL;
     std::deque<double> _sent; // times in seconds
-    Inject<service::IChatService> _service;
     Inject<IMutedPlayers> _muted;
     Inject<PlayerModel> _player;
     Inject<util::ProfanityFilter> _filter;
+    Inject<signals::SendChatCommandSignal> _send;
 };
 
 }

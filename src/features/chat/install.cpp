@@ -14,7 +14,7 @@ void installChat(Kernel& k)
 {
     using namespace ui::listItemRenderer;
     k.classes.add<dataModel::spec::EmojisSpec, dataModel::spec::EmojisPackage, dataModel::spec::RandomChatSpec,
-        dataModel::spec::ChattyPersonality>();
+        dataModel::spec::ChattyPersonality, dataModel::ReactionContextData>();
     k.classes.add<ChatListItemRenderer, BingoChatListItemRenderer, ExtendedChatListItemRendererPoker, EmojiListItemRenderer,
         ui::controls::EmojiPackageButton>();
     k.injector.singleton<service::ChatService>();
@@ -24,6 +24,9 @@ void installChat(Kernel& k)
     k.injector.singleton<model::ChatModel>();
     k.injector.bind<model::IChatModel, model::ChatModel>();
     k.injector.singleton<model::ExtendedChatModel>();
+    k.injector.singleton<signals::SendChatCommandSignal>();
+    using SendChatCommand = CallCommand<&service::IChatService::sendChat>;
+    k.commands.map<signals::SendChatCommandSignal, SendChatCommand>();
     k.mediators.map<view::ChatView, mediator::ChatViewMediator>();
     k.commands.map<signals::SocialEventCommandSignal, command::event::ChatSocialEventCommand>("Chat");
 }

@@ -57,7 +57,7 @@ class PlayersClub : public mediator::BaseDialog2ViewMediator {
         }
         setContextValue("tab", 0);
         _tiers = _specs->getSpecs<VIPSpec>();
-        std::ranges::stable_sort(_tiers, {}, [](const auto& tier) { return tier->pointsRequired; });
+        VIPUtil::sortOnRequiredPoints(_tiers);
         _own = VIPUtil::getVIPSpecByPoints(_tiers, _player->vipPoints);
         if (!_own)
             return;

@@ -71,8 +71,8 @@ void VipStatusMeterView::play(int32_t points)
     _shown += points;
     _isBusy = true;
     constexpr double growth = 0.4; // seconds
-    Tween::number(before, share(), growth, bind([this](double progress) { setContextValue("progress", progress); }));
-    later(growth, &VipStatusMeterView::flash);
+    _growth = Tween::number(before, share(), growth, bind([this](double progress) { setContextValue("progress", progress); }));
+    _nextStep = later(growth, &VipStatusMeterView::flash);
 }
 
 void VipStatusMeterView::flash()
@@ -81,14 +81,9 @@ void VipStatusMeterView::flash()
     showPoints();
     if (_allSounds)
         _allSounds->playSoundFromList("UI_Global_Gift_Receive");
-    if (auto* holder = getControl("playerPointsHolder")) {
-        Tween::to(*holder, beat, {{"scaleX", 1.4}, {"scaleY", 1.4}});
-        later(beat, [holder = Weak<display::DisplayObject>(holder)] {
-            if (holder)
-                Tween::to(*holder, beat, {{"scaleX", 1}, {"scaleY", 1}});
-        });
-    }
-    later(untilNext, &VipStatusMeterView::playNext);
+    if (auto* holder = getControl("playerPointsHolder"))
+        _pulse = Tween::to(*holder, beat, {{"scaleX", 1.4}, {"scaleY", 1.4}}, {.repeat = 1, .yoyo = true});
+    _nextStep = later(untilNext, &VipStatusMeterView::playNext);
 }
 
 void VipStatusMeterView::playNext()
@@ -103,6 +98,17 @@ void VipStatusMeterView::playNext()
     _queue.clear();
     _isBusy = false;
     checkCloseSignal.dispatch();
+}
+
+void VipStatusMeterView::endAllAnimation()
+{
+    for (const auto& animation : {_growth, _pulse}) {
+        if (animation)
+            animation->complete();
+    }
+    _nextStep.cancel();
+    _queue.clear();
+    _isBusy = false;
 }
 
 void VipStatusMeterView::describe(Describe<VipStatusMeterView>& c)

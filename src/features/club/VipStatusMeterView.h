@@ -20,10 +20,12 @@ public:
     std::string viewName() const override { return "VipStatusMeterView"; }
     void addVipPoints(int32_t points) override;
     bool checkClose() const override { return !_isBusy && _queue.empty(); }
+    void endAllAnimation() override;
     static void describe(Describe<VipStatusMeterView>&);
 
 private:
     void layoutComplete() override;
+    void removeFromStage() override { endAllAnimation(); }
     void showTier();
     void showPoints();
     double share() const; // progress to the next tier, from 0 to 1
@@ -35,6 +37,8 @@ private:
     int32_t _shown = 0; // the points that are shown now
     std::deque<int32_t> _queue;
     bool _isBusy = false;
+    Call _nextStep;
+    Ref<Animation> _growth, _pulse; // of the bar and of the points
 
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;

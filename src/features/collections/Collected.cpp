@@ -13,17 +13,30 @@ using spec::SlotMachineSpec;
 
 std::vector<Ref<const Collected::Spec>> Collected::all(bool onlyHighLimit, bool withBingo) const
 {
-    std::vector<Ref<const SlotMachineSpec>> machines;
+    Machines machines;
     if (const auto* startup = _specs->startupData())
         machines = startup->slotSpecs.as<SlotMachineSpec>();
+    std::erase_if(machines, [](const auto& each) { return !each || each->tournament; });
+    auto sets = released(machines, _time->serverNow().milliseconds);
+    std::erase_if(sets, [&](const auto& set) { return (set->isBingo && !withBingo) || (onlyHighLimit && !set->highlimit); });
+    return sets;
+}
+
+std::vector<Ref<const Collected::Spec>> Collected::getCompleteCollectionSpecs(bool onlyHighLimit, double at) const
+{
+    constexpr double soon = 99'999'999; // milliseconds
+    auto sets = released(_specs->getSpecs<SlotMachineSpec>(), at == -1 ? _time->serverNow().milliseconds + soon : at);
+    std::erase_if(sets, [&](const auto& set) { return onlyHighLimit && !set->highlimit; });
+    return sets;
+}
+
+std::vector<Ref<const Collected::Spec>> Collected::released(const Machines& machines, double at) const
+{
     std::vector<std::pair<int32_t, Ref<const Spec>>> found;
     for (const auto& set : _specs->getSpecs<Spec>()) {
-        const auto machine = std::ranges::find_if(
-            machines, [&](const auto& each) { return each && !each->tournament && each->collectionSpecId == set->id; });
+        const auto machine = std::ranges::find(machines, set->id, [](const auto& each) { return each->collectionSpecId; });
         const SlotMachineSpec* owner = machine == machines.end() ? nullptr : machine->get();
-        const bool isReleased
-            = !owner || !owner->releaseDate.isSet() || _time->serverNow().milliseconds >= owner->releaseDate.milliseconds;
-        if (isReleased && (withBingo || !set->isBingo) && (!onlyHighLimit || set->highlimit))
+        if (!owner || !owner->releaseDate.isSet() || at >= owner->releaseDate.milliseconds)
             found.emplace_back(set->sortOrder || !owner ? set->sortOrder : owner->minLevel(), set);
     }
     std::ranges::stable_sort(found, {}, [](const auto& each) { return each.first; });

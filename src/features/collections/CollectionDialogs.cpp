@@ -10,6 +10,7 @@
 #include "kit/ListSource.h"
 #include "player/CTRLimiterModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/IGameSpecs.h"
 #include "records/PublishFeedData.h"
 #include "server/ExperimentModel.h"
@@ -135,7 +136,7 @@ class CollectionMain : public mediator::BaseDialog2ViewMediator {
 
     void fill()
     {
-        auto sets = _collected->all(_onlyHighLimit, _experiments->has("exp.bingo.on"));
+        auto sets = _collected->all(_onlyHighLimit, _experiments->has(enums::ActiveExperiments::BINGO_ON));
         if (_onlyCompleted) { // complete collections first, then those that were complete before a restart
             std::erase_if(sets, [this](const auto& set) { return !_collected->isFull(*set) && !_collected->numCompleted(*set); });
             std::ranges::stable_partition(sets, [this](const auto& set) { return _collected->isFull(*set); });

@@ -155,14 +155,15 @@ void CollectionStoryView::show(const char* id, bool isShown)
         control->setVisible(isShown);
 }
 
-void CollectionStoryView::playSlotAnimation(const std::string& animation, const std::string& target)
+void CollectionStoryView::playSlotAnimation(const std::string& animation, const std::string& target, const Value& vars)
 {
     if (!_machine)
         return;
-    if (auto* control = target.empty() ? nullptr : _machine->getControl(target, true))
-        AnimationUtil::animate(control, animation);
-    else
-        _machine->playAnimation(animation);
+    auto* control = target.empty() ? nullptr : _machine->getControl(target, true);
+    if (!control)
+        _machine->playAnimation(animation, vars);
+    else if (!AnimationUtil::animate(control, animation))
+        _machine->playAnimation(animation, *control, vars);
 }
 
 void CollectionStoryView::describe(Describe<CollectionStoryView>& c)

@@ -26,8 +26,8 @@ public:
     // Plays the chapter for the current number of pieces, after those that are still playing.
     void initStoryAndPlay(const dataModel::spec::SlotMachineSpec&, int32_t collectible = 0);
     void closeStory();
-    // Called by the layout: an animation of the machine, behind the story.
-    void playSlotAnimation(const std::string& animation, const std::string& target);
+    // Called by the layout: an animation of the machine, behind the story. `vars` replace the animation's settings.
+    void playSlotAnimation(const std::string& animation, const std::string& target, const Value& vars);
     Signal<> storyAnimationComplete, incrementThemeMusicSignal; // at the end, and at the start of each step
     static void describe(Describe<CollectionStoryView>&);
 

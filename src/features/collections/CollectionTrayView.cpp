@@ -32,7 +32,7 @@ void CollectionTrayView::layoutComplete()
         refresh(true);
         toggleTray();
     });
-    listen(*_obtained, [this](int32_t collectible) { sparkle(collectible); });
+    listen(*_obtained, &CollectionTrayView::sparkleCollectible);
     fill();
     if (!_flights.empty())
         next();
@@ -100,6 +100,8 @@ void CollectionTrayView::move(const char* animation, State on, State then, Callb
         _moving = nullptr;
         _state = then;
         done();
+        if (then == Closed)
+            animationOutCompleteSignal.dispatch();
     }));
 }
 
@@ -161,6 +163,7 @@ void CollectionTrayView::fly()
     flying->setX(from.x);
     flying->setY(from.y);
     playAnimation("animateCollectible");
+    popCollectionItemSignal.dispatch();
     Tween::to(*flying, time, {{"x", to.x}, {"y", to.y}},
         {.delay = 0.4, .ease = ease::quadInOut, .onComplete = bind(&CollectionTrayView::landed)});
 }
@@ -182,7 +185,7 @@ void CollectionTrayView::landed()
         explain();
 }
 
-void CollectionTrayView::sparkle(int32_t collectible)
+void CollectionTrayView::sparkleCollectible(int32_t collectible)
 {
     later(1, [this, collectible] {
         auto* place = _state == Open ? placeOf(collectible) : nullptr;

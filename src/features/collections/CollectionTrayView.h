@@ -22,10 +22,13 @@ public:
     CollectionTrayView();
     void initCollectionSpec(int32_t specId) override;
     void initAndPlay(int32_t collectible, int32_t collectionSpecId, Point from) override;
+    void sparkleCollectible(int32_t collectible) override;
+    void toggleTray() override;
+    void closeTray() override;
+    State dialogState() const override { return _state; }
     static void describe(Describe<CollectionTrayView>&);
 
 private:
-    enum State { Closed, Opening, Open, Closing };
     struct Flight {
         int32_t collectible;
         Point from;
@@ -35,15 +38,12 @@ private:
     void fill();
     void refresh(bool force);
 
-    void toggleTray();
     void openTray();
-    void closeTray();
     void move(const char* animation, State on, State then, Callback<> done = {});
 
     void next(); // starts the next flight
     void fly();
     void landed();
-    void sparkle(int32_t collectible);
     ui::controls::CollectibleButton* placeOf(int32_t collectible) const;
     void explain();
 

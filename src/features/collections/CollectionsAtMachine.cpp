@@ -8,6 +8,7 @@
 #include "kit/ListSource.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
 #include "records/PlayerEvents.h"
@@ -127,7 +128,8 @@ void CollectionsAtMachine::disposing()
 
 bool CollectionsAtMachine::isUnlocked() const
 {
-    return !_experiments->has("exp.level_limit_collectibles.on") || _player->level() >= _specs->settings().collectionsMinLevel;
+    return !_experiments->has(enums::ActiveExperiments::LEVEL_LIMIT_COLLECTIBLES_ON)
+        || _player->level() >= _specs->settings().collectionsMinLevel;
 }
 
 void CollectionsAtMachine::showProgress()

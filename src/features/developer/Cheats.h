@@ -22,6 +22,10 @@ public:
     void stackShoe(const std::string& /*cards*/, int32_t /*tableId*/) { }
     void scenario(const std::string& /*name*/, int32_t /*tableId*/) { }
     void shuffle(int32_t /*tableId*/) { }
+    void setPokerTableCards(const std::string& /*specId*/, const std::string& /*tableCards*/, const std::string& /*playerCards*/,
+        const std::string& /*playerId*/)
+    {
+    }
 };
 
 // Chooses the next spin at the current slot machine.

@@ -87,8 +87,7 @@ void ConsoleCommands::registerTools()
         "currentAction",
         [this] {
             const auto& action = _actions->currentAction();
-            _console->logDebug(
-                action ? std::string(action->exactClass().simpleName()) + " " + std::to_string(action->revision) : "(none)");
+            _console->logDebug(action ? action->text() : "(none)");
         },
         "Print the current action, if any.");
     announce("signals", "Print out all active signals and their listeners.");
@@ -116,7 +115,7 @@ void ConsoleCommands::registerTools()
         "error", [this] { reportError(); }, "Report a client error.");
     add(
         "try", [this](const std::string& what) { openSandbox(what); },
-        "[colors, chips, words, scripts, or lookups] A place to try out how they look or work.");
+        "[colors, chips, pictures, words, scripts, or lookups] A place to try out how they look or work.");
     add(
         "eval", [this](const std::string& text) { _console->logDebug(validator::ExpressionEvaluator::eval(text).toText()); },
         "[expression] What a layout would make of it.");
@@ -183,6 +182,7 @@ void ConsoleCommands::openSandbox(const std::string& what)
         return util::HiddenStringAllocTest::test();
     _popups->open(what == "colors" ? "ColorTestDialogView"
             : what == "chips"      ? "ChipStackView"
+            : what == "pictures"   ? "MovingPicturesView"
                                    : "PokerChatWordWrapSandboxView",
         {.queueable = false});
 }

@@ -146,14 +146,6 @@ private:
     Inject<BaseSignal> _showConsole{"ShowConsoleSignal"}, _showPanel{"ShowDebugPanelSignal"};
 };
 
-class StartKeysCommand : public Command {
-public:
-    void execute() { _keys->start(); }
-
-private:
-    Inject<DeveloperKeys> _keys;
-};
-
 }
 
 namespace features {
@@ -166,7 +158,7 @@ void installDebugPanel(Kernel& k)
     k.mediators.map<StatsOverlay, StatsOverlayMediator>();
     k.commands.map<BaseSignal, DisplayMobileDebugCommand>("ShowDebugPanelSignal");
     k.commands.map<BaseSignal, ShowStatsViewCommand>("ShowStatsSignal");
-    k.commands.map<BaseSignal, StartKeysCommand>("GameInteractiveSignal");
+    k.commands.map<BaseSignal, CallCommand<&DeveloperKeys::start>>("GameInteractiveSignal");
 }
 
 }

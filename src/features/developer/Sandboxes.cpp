@@ -270,6 +270,7 @@ void installSandboxes(Kernel& k)
 {
     view::offerDialog<ColorTestDialogMediator>(k, "ColorTestDialogView", "dialogs/ColorTestDialogLayout.json");
     view::offerDialog<ChipStackMediator>(k, "ChipStackView", "poker/table/PokerSandboxChipsLayout.json");
+    view::offerDialog<mediator::BaseDialog2ViewMediator>(k, "MovingPicturesView", "dialogs/MovingPicturesDialogLayout.json");
     view::offerDialog<WordWrapMediator>(k, "PokerChatWordWrapSandboxView", "poker/frontend/pokerChatWordWrapSandboxLayout.json");
 }
 

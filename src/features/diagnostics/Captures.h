@@ -12,15 +12,23 @@ class ExperimentModel;
 
 namespace service {
 
-// These services upload a screenshot or the console's log for the developers.
+// These services upload a screenshot or the console's log for the developers. They keep the server's id of the last upload.
 class CaptureScreenshotService : public BasePlayerService {
 public:
     void uploadScreenshot(const Bytes& png);
+    const std::string& screenshotId() const { return _screenshotId; }
+
+private:
+    std::string _screenshotId;
 };
 
 class CaptureConsoleService : public BasePlayerService {
 public:
     void uploadConsole(const std::vector<std::string>& lines);
+    const std::string& consoleId() const { return _consoleId; }
+
+private:
+    std::string _consoleId;
 };
 
 // Sends screenshots and logs. Only developers and players of an experiment may do that.

@@ -11,6 +11,7 @@
 #include "display/ImageFiles.h"
 #include "display/Quad.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "server/ExperimentModel.h"
 #include "slots/machine/MachinePart.h"
 #include "time/Tween.h"
@@ -19,7 +20,11 @@ namespace service {
 
 void CaptureScreenshotService::uploadScreenshot(const Bytes& png)
 {
-    post("capture/screenshot", Fields(png), [this] { log(Level::DEBUG, "CAPTURE_SCREENSHOT. request complete"); },
+    post("capture/screenshot", Fields(png),
+        [this](const Value& answer) {
+            log(Level::DEBUG, "CAPTURE_SCREENSHOT. request complete");
+            _screenshotId = answer["captureId"].textOr(_screenshotId);
+        },
         {.mayFail = true});
 }
 
@@ -28,13 +33,17 @@ void CaptureConsoleService::uploadConsole(const std::vector<std::string>& lines)
     std::string all;
     for (const std::string& line : lines)
         all += line + "\n";
-    post("capture/console", {{"consoleLog", all}}, [this] { log(Level::DEBUG, "CAPTURE_CONSOLE. request complete"); },
+    post("capture/console", {{"consoleLog", all}},
+        [this](const Value& answer) {
+            log(Level::DEBUG, "CAPTURE_CONSOLE. request complete");
+            _consoleId = answer["captureId"].textOr(_consoleId);
+        },
         {.mayFail = true});
 }
 
 bool Captures::areAllowed() const
 {
-    return *_isDeveloper || _experiments->variant("four_finger_error_logger") == "on";
+    return *_isDeveloper || _experiments->variant(enums::ActiveExperiments::FOUR_FINGER_ERROR_LOGGER) == "on";
 }
 
 void Captures::sendScreen()
@@ -59,9 +68,10 @@ class MobileTapErrorReporter : public Scoped {
 public:
     void start()
     {
-        if (!std::exchange(_isStarted, true))
-            _display->stage().gestures().tap(_display->stage(), 4, bind(&MobileTapErrorReporter::report));
+        if (!_tap.isConnected())
+            _tap = _display->stage().gestures().tap(_display->stage(), 4, bind(&MobileTapErrorReporter::report));
     }
+    void kill() { _tap.disconnect(); }
 
 private:
     void report()
@@ -86,7 +96,7 @@ private:
             *_flash, 1, {{"alpha", 0}}, {.onComplete = bind([this] { std::exchange(_flash, nullptr)->removeFromParent(true); })});
     }
 
-    bool _isStarted = false;
+    Connection _tap;
     Ref<display::Quad> _flash;
     Inject<display::Display> _display;
     Inject<service::Captures> _captures;

@@ -12,7 +12,7 @@ DrinkCounter::Company DrinkCounter::company() const
     Company all;
     if (_player->identity())
         all.emplace_back(_player->identity());
-    if (!_bank->machine())
+    if (!_bank->isAtSlotMachine())
         return all;
     for (const auto& neighbour : _bank->players()) {
         if (neighbour && neighbour->playerId != _player->playerId)
@@ -26,11 +26,12 @@ void DrinkCounter::order(const dataModel::spec::DrinkSpec& drink)
     if (!(drink.price() > 0))
         return;
     if (!_drinks->canAfford(&drink))
-        _insufficientFunds->dispatch(drink.preferredCurrency);
-    else if (recipient)
+        return _insufficientFunds->dispatch(drink.preferredCurrency);
+    if (recipient)
         _store->treat(drink, *recipient);
     else
         _store->buyDrink(drink.id, drink.preferredCurrency);
+    _ordered->dispatch(drink);
 }
 
 }

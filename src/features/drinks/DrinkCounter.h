@@ -23,7 +23,9 @@ public:
     using Company = std::vector<Ref<const dataModel::PlayerIdentity>>;
     Company company() const; // everybody at the machine, the player first
     Ref<const dataModel::PlayerIdentity> recipient; // null: the player himself
-    void order(const dataModel::spec::DrinkSpec&); // dispatches DisplayInsufficientFundsSignal if the player can't afford it
+    // Dispatches "DrinkListItemRenderer_buyDrinkSignal" with the drink; if the player can't afford it, dispatches
+    // DisplayInsufficientFundsSignal instead.
+    void order(const dataModel::spec::DrinkSpec&);
 
 private:
     Inject<DrinksModel> _drinks;
@@ -31,6 +33,7 @@ private:
     Inject<ZAZSlotsPlayerModel> _player;
     Inject<service::DrinkStoreService> _store;
     Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
+    Inject<BaseSignal> _ordered{"DrinkListItemRenderer_buyDrinkSignal"};
 };
 
 }

@@ -7,6 +7,7 @@
 #include "popups/GenericToasterModel.h"
 #include "records/GameType.h"
 #include "server/IsInteractive.h"
+#include "texts/LocUtil.h"
 #include "view/PopupManager.h"
 
 namespace {
@@ -21,11 +22,10 @@ public:
     void offerAtTable()
     {
         constexpr int firstLevel = 6;
-        constexpr size_t enough = 2;
-        if (_player->level() < firstLevel || _player->activeDrinks.size() >= enough || !isDue())
+        if (_player->level() < firstLevel || _player->hasTwoActiveDrinks() || !isDue())
             return;
         if (const auto drink = _drinks->getRandomDrink())
-            _toasters->queueToaster(toaster(*drink));
+            _showToaster->dispatch(toaster(*drink));
         else
             _console->logWarning("updateImpulseBuy: got a Random drink that is null");
     }
@@ -70,7 +70,7 @@ private:
     {
         const std::string& currency = drink.preferredCurrency;
         const bool isZolts = currency == "ZOL_TS" || currency == "ZOLTS";
-        const std::string price = Translation::get("UI", "ShortNumber", {drink.price()});
+        const std::string price = util::LocUtil::SHORT_NUMBER().get({drink.price()});
         auto buy = bind([this, drink = Ref<const DrinkSpec>(&drink), isZolts] {
             if (_drinks->canAfford(drink.get()))
                 _store->buyDrink(drink->id, drink->preferredCurrency);
@@ -98,36 +98,12 @@ private:
     Inject<BaseSignal> _buyZolts{"DisplayBuyZoltsDialogViewSignal"}, _buyChips{"DisplayGiftShopFreeChipsDialogViewSignal"};
     Inject<model::ConsoleModel> _console;
     Inject<model::DrinksModel> _drinks;
-    Inject<model::GenericToasterModel> _toasters;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::IsInteractive> _isInteractive;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::DrinkStoreService> _store;
+    Inject<signals::DisplayImpulseBuyToasterSignal> _showToaster;
     Inject<view::PopupManager> _popups;
-};
-
-class UpdateImpulseBuyCommand : public Command {
-public:
-    void execute() { _offers->offerAtTable(); }
-
-private:
-    Inject<DrinkOffers> _offers;
-};
-
-class DisplayBuyDrinksDialogViewCommand : public Command {
-public:
-    void execute(int drinkId) { _offers->openShop(drinkId); }
-
-private:
-    Inject<DrinkOffers> _offers;
-};
-
-class DisplayBuyVictoryTokenDrinksCommand : public Command {
-public:
-    void execute() { _offers->openShopForTokens(); }
-
-private:
-    Inject<DrinkOffers> _offers;
 };
 
 }
@@ -137,8 +113,13 @@ namespace features {
 void installDrinkOffers(Kernel& k)
 {
     k.injector.singleton<DrinkOffers>();
+    using UpdateImpulseBuyCommand = CallCommand<&DrinkOffers::offerAtTable>;
+    using DisplayBuyVictoryTokenDrinksCommand = CallCommand<&DrinkOffers::openShopForTokens>;
+    using OfferDrinkImpulseToasterCommand = CallCommand<&model::GenericToasterModel::queueToaster>;
+    using DisplayBuyDrinksDialogViewCommand = CallCommand<&DrinkOffers::openShop>;
     k.commands.map<BaseSignal, UpdateImpulseBuyCommand>("UpdateImpulseBuyCommandSignal");
     k.commands.map<BaseSignal, DisplayBuyVictoryTokenDrinksCommand>("DisplayBuyVictoryTokenDrinksCommand");
+    k.commands.map<signals::DisplayImpulseBuyToasterSignal, OfferDrinkImpulseToasterCommand>();
     k.commands.map<signals::DisplayBuyDrinksDialogViewSignal, DisplayBuyDrinksDialogViewCommand>();
 }
 

@@ -54,9 +54,16 @@ void DrinkListItemRenderer::layoutComplete()
 {
     for (const char* id : {"buyWithChipsButton", "buyWithZoltsButton", "buyWithVictoryTokensButton"}) {
         if (auto* button = getButton(id))
-            listen(*button, display::EventType::Triggered, [this] {
-                if (const auto drink = data().as<const DrinkSpec>(); drink && !hasScrolled())
-                    _counter->order(*drink);
+            listen(*button, display::EventType::Triggered, [this, button] {
+                constexpr double pause = 3.25; // seconds in which a second tap doesn't buy another one
+                const auto drink = data().as<const DrinkSpec>();
+                if (!drink || hasScrolled())
+                    return;
+                if (_drinks->canAfford(drink.get())) {
+                    button->setEnabled(false);
+                    later(pause, [button] { button->setEnabled(true); });
+                }
+                _counter->order(*drink);
             });
     }
     if (auto* button = getButton("useButton", true))
@@ -86,7 +93,7 @@ void DrinkListItemRenderer::drawDataChange(const Value& data, resources::Resourc
             label->setPlainText(inCapitals(drink->flagText.get()));
     }
     if (getControl("frame", true))
-        layout().skinControl("frame", frameOf(*drink));
+        layout().skinControl("frame", frameOf(*drink), "textures");
     const auto king = _drinks->getDrinkKingByDrinkSpec(*drink);
     if (auto* label = getLocLabel("kingInfo", true)) {
         label->setVisible(bool(king));
@@ -116,8 +123,10 @@ void DrinkListItemRenderer::updateCount()
     auto* label = getLocLabel("countYouHaveLabel", true);
     if (!label)
         return;
-    if (auto* badge = getControl("countBackground", true))
-        badge->setVisible(count > 0);
+    for (const char* id : {"drinkCountBackground", "countBackground"}) {
+        if (auto* badge = getControl(id, true))
+            badge->setVisible(count > 0);
+    }
     label->setVisible(count > 0);
     label->setPlainText(count > most ? "+" + std::to_string(most) : std::to_string(count));
 }
@@ -138,6 +147,15 @@ using namespace ui::controls;
 void DrinkCharmInventoryView::acceptData(std::vector<Ref<dataModel::Drink>> drinks)
 {
     _shown = std::move(drinks);
+    if (isLoaded())
+        show();
+}
+
+void DrinkCharmInventoryView::removeDrinkImage(int slot)
+{
+    if (slot < 0 || size_t(slot) >= _shown.size())
+        return;
+    _shown[size_t(slot)] = nullptr;
     if (isLoaded())
         show();
 }
@@ -231,7 +249,7 @@ constexpr Filter filters[]
 
 void PurchasableBuyView::offer(int32_t drinkId, const std::string& currency)
 {
-    _drinkId = drinkId;
+    idToShow = drinkId;
     _filter = currency == "VICTORY_TOKENS" ? currency : "";
     if (isLoaded())
         showDrinks();
@@ -253,7 +271,7 @@ void PurchasableBuyView::layoutComplete()
                 if (_allSounds)
                     _allSounds->playSoundFromList(sounds::clickSound);
                 _filter = _filter == filter.currency ? "" : filter.currency;
-                _drinkId = -1;
+                idToShow = -1;
                 showDrinks();
                 getControl<ZAZTiledColumnsList>("purchasableList")->scrollList(0, 0, true);
             });
@@ -261,7 +279,8 @@ void PurchasableBuyView::layoutComplete()
     for (int place = 0; place < getControlGroupLength("recipientButton"); ++place)
         listen(*getControlFromGroup("recipientButton", place), display::EventType::Triggered,
             [this, place] { choose(size_t(place)); });
-    listen(*_playerLoaded, &PurchasableBuyView::showDeck);
+    listen(*_playerLoaded, [this] { showDeck(); });
+    listen(*_buyDrink, [this] { drinkBought(); });
     showCompany();
     showDrinks();
     showDeck();
@@ -290,8 +309,8 @@ void PurchasableBuyView::showDrinks()
     std::ranges::stable_sort(
         drinks, {}, [](const auto& drink) { return std::pair(drink->preferredCurrency != "CHIPS", drink->price()); });
     list->setDataProvider(make<kit::ListCollection>(std::vector<Value>(drinks.begin(), drinks.end())));
-    if (_drinkId != -1 && !drinks.empty()) {
-        const auto asked = std::ranges::find(drinks, _drinkId, [](const auto& drink) { return drink->id; });
+    if (idToShow != -1 && !drinks.empty()) {
+        const auto asked = std::ranges::find(drinks, idToShow, [](const auto& drink) { return drink->id; });
         const int place = asked == drinks.end() ? 0 : int(asked - drinks.begin());
         list->setSelectedIndex(place);
         list->scrollList(0, std::clamp(int(drinks.size()) - list->itemsPerRow(), 0, place), true);
@@ -347,7 +366,7 @@ void PurchasableBuyView::choose(size_t place)
 
 void PurchasableBuyView::showDeck()
 {
-    if (auto* deck = getControl<DrinkCharmInventoryView>("drinkDeck"))
+    if (auto* deck = drinkDeck())
         deck->acceptData(_player->activeDrinks);
 }
 

@@ -15,12 +15,12 @@ namespace ui::listItemRenderer {
 class DrinkListItemRenderer : public BaseListItemRenderer {
 public:
     DrinkListItemRenderer();
+    void updateCount(); // number of these drinks that the player has
     static void describe(Describe<DrinkListItemRenderer>&);
 
 private:
     void layoutComplete() override;
     void drawDataChange(const Value& data, resources::ResourceBundle&) override;
-    void updateCount(); // number of these drinks that the player has
 
     Inject<model::DrinkCounter> _counter;
     Inject<model::DrinksModel> _drinks;
@@ -41,6 +41,8 @@ public:
     }
     std::string viewName() const override { return "DrinkCharmInventoryView"; }
     void acceptData(std::vector<Ref<dataModel::Drink>>);
+    void clearAll() { acceptData({}); }
+    void removeDrinkImage(int slot);
     static void describe(Describe<DrinkCharmInventoryView>&);
 
 private:
@@ -75,32 +77,36 @@ private:
 // The drinks in the shop: all drinks by price, the choice of the receiver, and the player's active drinks.
 class PurchasableBuyView : public BaseView, public IDrinkShelf {
 public:
-    PurchasableBuyView()
-        : BaseView("drinksBuyViewLayout.json")
+    explicit PurchasableBuyView(std::string layout = "drinksBuyViewLayout.json")
+        : BaseView(std::move(layout))
     {
     }
     std::string viewName() const override { return "PurchasableBuyView"; }
     void offer(int32_t drinkId, const std::string& currency) override;
+    int32_t idToShow = -1; // the drink that is selected when the list is filled; -1: none
+    DrinkCharmInventoryView* drinkDeck() const { return getControl<DrinkCharmInventoryView>("drinkDeck", true); }
     static void describe(Describe<PurchasableBuyView>&);
 
-private:
+protected:
     void layoutComplete() override;
+    virtual void showDeck(); // the active drinks
+    virtual void drinkBought() { showDeck(); }
+
+private:
     void removeFromStage() override;
     void showDrinks();
     void showCompany();
     void choose(size_t place);
-    void showDeck();
     void updateArrows();
     void page(bool forward);
 
-    int32_t _drinkId = -1;
     std::string _filter; // the only currency whose drinks are shown; empty: all
     std::vector<Ref<const dataModel::PlayerIdentity>> _company;
 
     Inject<model::DrinkCounter> _counter;
     Inject<model::DrinksModel> _drinks;
     Inject<model::ZAZSlotsPlayerModel> _player;
-    Inject<BaseSignal> _playerLoaded{"PlayerDataLoadedSignal"};
+    Inject<BaseSignal> _playerLoaded{"PlayerDataLoadedSignal"}, _buyDrink{"DrinkListItemRenderer_buyDrinkSignal"};
     InjectOptional<sounds::ISoundManager> _allSounds;
 };
 

@@ -77,9 +77,10 @@ void DrinkStoreService::treated(const dataModel::spec::DrinkSpec& drink, const d
 void DrinkStoreService::getDrinkStates()
 {
     constexpr double pause = 30; // seconds
-    if (_lastStatesRequest && now() - *_lastStatesRequest < pause)
+    auto& last = _drinks->lastDrinkStatesRequest;
+    if (last && now() - *last < pause)
         return;
-    _lastStatesRequest = now();
+    last = now();
     auto arrived = [this](const dataModel::DrinkStatesResponse& answer) {
         if (answer.isOk())
             _drinks->drinkStates = answer.states;

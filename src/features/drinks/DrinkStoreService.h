@@ -33,7 +33,7 @@ private:
     void treated(const dataModel::spec::DrinkSpec&, const dataModel::PlayerIdentity& recipient, const Value& answer,
         const dataModel::Response&);
 
-    std::optional<double> _lastStatesRequest, _spinningSince;
+    std::optional<double> _spinningSince;
     bool _isRefreshDue = false;
 
     Inject<model::DrinksModel> _drinks;

@@ -70,6 +70,13 @@ Ref<const DrinksModel::DrinkSpec> DrinksModel::getRandomDrink() const
     return pool.empty() ? cheapest : pool[std::min(size_t(random().uniform() * double(pool.size())), pool.size() - 1)];
 }
 
+DrinksModel::Drink* DrinksModel::getDrink(const dataModel::StatefulInventoryReference& drink) const
+{
+    return drink.specClass
+        ? dynamic_cast<Drink*>(_player->getFromStatefulInventory(*drink.specClass, drink.specId, drink.instanceId))
+        : nullptr;
+}
+
 bool DrinksModel::isNewGift(int32_t instanceId)
 {
     const double forgotten = now() - 15; // seconds
@@ -80,29 +87,24 @@ bool DrinksModel::isNewGift(int32_t instanceId)
 void DrinksModel::playedRound(const Dictionary<std::string, Ref<const dataModel::DrinksData>>& drinks, bool hasNewDrinks)
 {
     const int32_t seat = _player->seatNumber();
-    std::vector<const dataModel::DrinksData*> known;
+    std::vector<std::pair<const dataModel::DrinksData*, Ref<const dataModel::StatefulInventoryReference>>> known;
     for (const auto& [id, drink] : drinks) {
-        if (drink && drink->specReference && drink->specReference->specClass)
-            known.push_back(drink.get());
+        const auto* spec = drink ? drink->specReference.get() : nullptr;
+        if (spec && spec->specClass)
+            known.emplace_back(drink.get(),
+                make<dataModel::StatefulInventoryReference>(spec->specClass, spec->specId, int32_t(drink->instanceId)));
     }
-    for (const auto* drink : known) {
-        const auto& spec = *drink->specReference;
-        onDrinkTrigger.dispatch(seat,
-            *make<dataModel::StatefulInventoryReference>(spec.specClass, spec.specId, int32_t(drink->instanceId)), drink->grants,
-            &drink->totalWinnings);
-    }
+    for (const auto& [drink, reference] : known)
+        onDrinkTrigger.dispatch(seat, *reference, drink->grants, &drink->totalWinnings);
     _player->activeDrinks.clear();
-    for (const auto* drink : known) {
-        const auto& spec = *drink->specReference;
-        const int32_t instance = int32_t(drink->instanceId);
+    for (const auto& [drink, reference] : known) {
         if (drink->remaining == 0) {
             for (const auto& entry : _player->statefulInventory) {
-                if (entry && entry->isOf(*spec.specClass, spec.specId))
-                    entry->instances.remove(std::to_string(instance));
+                if (entry && entry->isOf(*reference->specClass, reference->specId))
+                    entry->instances.remove(std::to_string(reference->instanceId));
             }
             onDrinkRemove.dispatch(seat);
-        } else if (auto* glass
-            = dynamic_cast<Drink*>(_player->getFromStatefulInventory(*spec.specClass, spec.specId, instance))) {
+        } else if (auto* glass = getDrink(*reference)) {
             glass->remainingActionCount = drink->remaining;
             _player->activeDrinks.push_back(glass->clone());
         }

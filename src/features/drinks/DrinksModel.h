@@ -44,9 +44,11 @@ public:
     // A random drink that the player can afford, otherwise the cheapest one. Null if none is for sale.
     Ref<const DrinkSpec> getRandomDrink() const;
 
+    Drink* getDrink(const dataModel::StatefulInventoryReference&) const; // null if the player doesn't have it
     bool isNewGift(int32_t instanceId); // false if it was called for the same drink within the last 15 seconds
 
     Dictionary<int32_t, Ref<dataModel::DrinkState>> drinkStates; // by drink
+    std::optional<double> lastDrinkStatesRequest; // when the server was asked for them, in seconds
     void updateDrinkState(const DrinkSpec&, const DrinkKing&) override;
     void playedRound(const Dictionary<std::string, Ref<const dataModel::DrinksData>>&, bool hasNewDrinks) override;
     Ref<const DrinkKing> getDrinkKingByDrinkSpec(const DrinkSpec&) const; // null if nobody has won anything with it

@@ -38,7 +38,8 @@ void installDrinks(Kernel& k)
     k.classes.add<SlotsSetActiveDrinksAction, SlotsTriggerDrinkAction, SlotsDeactivateDrinkAction>();
     k.classes.add<view::PurchasableBuyView, view::DrinkCharmInventoryView, view::DrinkCharmInventoryItemView,
         ui::listItemRenderer::DrinkListItemRenderer>();
-    for (const char* name : {"DrinkListItemRenderer_useDrinkSignal", "DrinkListItemRenderer_removeDrinkSignal"})
+    for (const char* name : {"DrinkListItemRenderer_buyDrinkSignal", "DrinkListItemRenderer_useDrinkSignal",
+             "DrinkListItemRenderer_removeDrinkSignal"})
         k.injector.singleton<BaseSignal>(name);
 
     k.injector.singleton<model::DrinksModel>();

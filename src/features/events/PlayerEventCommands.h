@@ -13,6 +13,7 @@ struct GenericToasterData;
 }
 namespace model {
 class CTRLimiterModel;
+class DailySubscriptionPoller;
 class GenericFloaterModel;
 class GenericToasterModel;
 class IDrinksModel;
@@ -212,23 +213,19 @@ private:
     InjectOptional<signals::ResponsibleGamingDisplaySignal> _display;
 };
 
-class PurchaseCompletePlayerEventCommand : public LastingCommand {
+class PurchaseCompletePlayerEventCommand : public Command {
 public:
     void execute(const events::PurchaseComplete&);
 
 private:
     void thankForGift(const std::string& currency, double amount);
-    bool showSubscription(int32_t packageSpecId); // returns false if the player's record doesn't contain the reward yet
 
+    Inject<model::DailySubscriptionPoller> _subscriptions;
     Inject<model::IGameSpecs> _specs;
-    Inject<model::PlayerModel> _player;
-    Inject<service::IPlayerService> _players;
     InjectOptional<service::IProductStoreService> _store;
     InjectOptional<util::IPackageUtil> _packages;
-    Inject<device::NativeLog> _nativeLog;
     Inject<view::PopupManager> _popups;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
-    Inject<BaseSignal> _playerLoaded{"PlayerDataLoadedSignal"};
 };
 
 class ThirdPartyIncentiveGrantCommand : public Command {

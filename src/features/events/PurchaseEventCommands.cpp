@@ -1,11 +1,8 @@
-#include "core/ObjectWriter.h"
-#include "data/Json.h"
-#include "device/NativeLog.h"
 #include "doors/Accounts.h"
 #include "doors/MakeView.h"
 #include "doors/ResponsibleGaming.h"
-#include "doors/Rewards.h"
 #include "doors/Store.h"
+#include "events/DailySubscriptionPoller.h"
 #include "events/PlayerEventCommands.h"
 #include "games/IMasterControlProgram.h"
 #include "player/PlayerModel.h"
@@ -74,14 +71,10 @@ void PurchaseCompletePlayerEventCommand::execute(const events::PurchaseComplete&
         if (const size_t blank = label.find('_'); blank != label.npos)
             label[blank] = ' ';
         _popups->open<view::MakePurchaseView>("PurchaseCompleteView", {}, amount, label);
-    } else if (!showSubscription(package->externalSpecId)) {
-        last();
-        listenOnce(*_playerLoaded, [this, id = package->externalSpecId] {
-            showSubscription(id);
-            finish();
-        });
-        _players->forceUpdatePlayerData();
-    }
+    } else if (_subscriptions->checkForSubscriptions())
+        _subscriptions->show(package->externalSpecId);
+    else
+        _subscriptions->waitForPlayerService(package->externalSpecId);
 }
 
 void PurchaseCompletePlayerEventCommand::thankForGift(const std::string& currency, double amount)
@@ -89,20 +82,6 @@ void PurchaseCompletePlayerEventCommand::thankForGift(const std::string& currenc
     const std::string name = currency == enums::CurrencyType::ZOL_TS ? Translation::get("UI", "zolts_text") : currency;
     _showPopup->tell({.title = Translation::get("UI", "success"),
         .message = Translation::get("Social", "currency_package_in_game_gift_send", {amount, name})});
-}
-
-bool PurchaseCompletePlayerEventCommand::showSubscription(int32_t packageSpecId)
-{
-    bool isThere = false;
-    _nativeLog->write("looking for pending rewards");
-    for (size_t i = 0; i < _player->pendingRewards.size() && !isThere; ++i) {
-        const auto& reward = _player->pendingRewards[i];
-        _nativeLog->write("event ( " + std::to_string(i) + " ) = " + json::write(util::toObject(reward)));
-        isThere = dynamic_cast<const dataModel::PlayerSubscriptionPendingReward*>(reward.get());
-    }
-    if (isThere)
-        _popups->open<view::MakeSubscriptionView>("DailySubscriptionRewardView", {.queueable = false}, packageSpecId, 0, true);
-    return isThere;
 }
 
 void ThirdPartyIncentiveGrantCommand::execute(const events::ThirdPartyIncentiveGrant& event)

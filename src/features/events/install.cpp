@@ -1,6 +1,7 @@
 #include "Kernel.h"
 #include "base/Log.h"
 #include "doors/Events.h"
+#include "events/DailySubscriptionPoller.h"
 #include "events/DelayedEventCommands.h"
 #include "events/EventCommands.h"
 #include "events/PlayerEventCommands.h"
@@ -54,14 +55,6 @@ private:
     Inject<model::LoginModel> _login;
 };
 
-class AwaitNewsCommand : public Command {
-public:
-    void execute() { _news->wait(); }
-
-private:
-    Inject<NewsService> _news;
-};
-
 }
 
 namespace features {
@@ -87,9 +80,10 @@ void installEvents(Kernel& k)
     k.classes.add<SocialGiftPendingReward, FreeChipDripPendingReward, PlayerSubscriptionPendingReward, MysteryBoxPendingReward>();
     k.classes.add<spec::CrossPromoSpec, spec::DrinkSpec, spec::PackageSpec>();
     k.injector.singleton<model::CTRLimiterModel>();
+    k.injector.singleton<model::DailySubscriptionPoller>();
     k.injector.singleton<CollectionNews>();
     k.injector.singleton<NewsService>();
-    k.commands.map<BaseSignal, AwaitNewsCommand>("PlayerDataLoadedSignal");
+    k.commands.map<BaseSignal, CallCommand<&NewsService::wait>>("PlayerDataLoadedSignal");
     for (const char* name : {"ShowSlotsBustOutSignal", "DelayedCollectibleEvent", "ObtainedCollectible", "ObtainedCollection"})
         k.injector.singleton<BaseSignal>(name);
 

@@ -5,6 +5,7 @@
 #include "data/Zip.h"
 #include "doors/SocialNetwork.h"
 #include "friends/MFSModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/MapPopulation.h"
 #include "server/ExperimentModel.h"
 #include "server/ServiceHub.h"
@@ -20,7 +21,7 @@ constexpr double betweenConcurrents = 30'000;
 
 void FriendService::reportVerbosely(const std::string& message, const Value& details)
 {
-    if (_experiments->has("exp.show_verbose_client_logging.on"))
+    if (_experiments->has(enums::ActiveExperiments::SHOW_VERBOSE_CLIENT_LOGGING_ON))
         hub->errors->reportClientError({.name = "Friend Service", .message = message, .details = details});
 }
 

@@ -27,6 +27,8 @@ public:
     void getMapPopulation(int32_t mapSpecId, int32_t playersPerPoint = 3, int32_t pointsPerSpec = 3,
         double percentageOccupied = 0.5, double mapTicketSpecId = 1) override;
     bool isProcessing() const override { return BaseService::isProcessing(); }
+    void disable() override { halt = true; }
+    void enable() override { halt = false; }
 
     void sendInGameFriendInvite(uint32_t kesId) override;
     void blockInGameFriendInvites(uint32_t kesId) override;

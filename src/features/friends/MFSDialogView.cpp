@@ -8,6 +8,7 @@
 #include "kit/ListSource.h"
 #include "kit/TextInput.h"
 #include "player/PlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/FreeChipSpec.h"
 #include "records/IGameSpecs.h"
 #include "records/ViralSpecs.h"
@@ -79,7 +80,7 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
         addButtonListeners("selectAllToggleButton", &MFSDialogViewMediator::toggleAll);
         addButtonListeners("sendButton", &MFSDialogViewMediator::send);
         listenToSearchBox();
-        if (_experiments->variant("mfs_select_all") != "v1") {
+        if (_experiments->variant(enums::ActiveExperiments::MFS_SELECT_ALL) != "v1") {
             if (!_shown.empty())
                 toggleAll();
             if (auto* all = getButton("selectAllToggleButton"))
@@ -212,7 +213,7 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
 
     // Texts
 
-    bool sharesPurchase() const { return _kind->requestType == "sendFreeChipsForBuy"; }
+    bool sharesPurchase() const { return _kind->requestType == ViralRequestSpec::SEND_FREE_CHIPS_FOR_BUY; }
     uint32_t chipsToShare() const { return toUint32(_player->chipsForFriends); }
 
     void write(const char* id, const std::string& text, std::vector<Value> data = {})
@@ -231,25 +232,27 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
     void writeTexts()
     {
         const std::string& type = _kind->requestType;
+        const bool isInvitation = type == ViralRequestSpec::INVITE, asksForKey = type == ViralRequestSpec::REQUEST_KEY,
+                   sendsChips = type == ViralRequestSpec::SEND_FREE_CHIPS || sharesPurchase();
         if (auto* button = getButton("sendButton"))
             button->setLabel(_kind->mfsSendButton);
         const char* title = nullptr;
         std::string subtitle = _kind->mfsSubtitle;
         std::vector<Value> about; // arguments of the first text
-        if (type == "invite" || type == "requestKey") {
+        if (isInvitation || asksForKey) {
             const auto reward = dataModel::spec::FreeChipSpec::getChipAmount(*_specs, "inviteReward");
             about = {reward ? reward->compute(_player->level()) : 0};
-            title = type == "invite" ? "{UI.MFS_title_invite}" : "{UI.MFS_title_keys}";
-            if (type == "invite")
+            title = isInvitation ? "{UI.MFS_title_invite}" : "{UI.MFS_title_keys}";
+            if (isInvitation)
                 subtitle = "{UI.MFS_InviteYourFriendsToPlay}";
-        } else if (type == "sendFreeChips" || sharesPurchase()) {
+        } else if (sendsChips) {
             title = "{UI.MFS_title_chips}";
             show("inviteMFSPayout1", false);
             show("inviteMFSPayout2", false);
         }
-        show("inviteFriendsIcon", type == "invite");
-        show("keyIcon", type == "requestKey");
-        show("giftIcon", type == "sendFreeChips" || sharesPurchase());
+        show("inviteFriendsIcon", isInvitation);
+        show("keyIcon", asksForKey);
+        show("giftIcon", sendsChips);
         if (title)
             write("dialogTitleBitmap", title);
         write("subtitleLabel", subtitle, {sharesPurchase() ? Value(shortAmount(chipsToShare())) : Value(0)});

@@ -4,6 +4,7 @@
 #include "player/CTRLimiterModel.h"
 #include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
+#include "records/PublishFeedData.h"
 #include "records/ViralData.h"
 #include "records/ViralSpecs.h"
 #include "records/ViralUtil.h"
@@ -48,12 +49,21 @@ int32_t MFSModel::getHoursBetweenSends(const ViralRequestSpec& kind) const
     return live == -1 ? std::numeric_limits<int32_t>::max() : live;
 }
 
-bool MFSModel::mayGet(const PlayerSummary& player, const ViralRequestSpec& kind) const
+double MFSModel::hoursSince(Date last) const
 {
     constexpr double hour = 3'600'000; // milliseconds
-    const Date last = player.getViralSentTime(kind.id);
-    return !last.isSet()
-        || (_processes->serverNow().milliseconds - last.milliseconds) / hour >= double(getHoursBetweenSends(kind));
+    return last.isSet() ? (_processes->serverNow().milliseconds - last.milliseconds) / hour
+                        : std::numeric_limits<double>::infinity();
+}
+
+double MFSModel::hoursSinceLastSendToPlayer(const PlayerSummary& player, int32_t requestSpecId) const
+{
+    return hoursSince(player.getViralSentTime(requestSpecId));
+}
+
+bool MFSModel::mayGet(const PlayerSummary& player, const ViralRequestSpec& kind) const
+{
+    return hoursSinceLastSendToPlayer(player, kind.id) >= double(getHoursBetweenSends(kind));
 }
 
 bool MFSModel::canSendRequestToPlayer(const PlayerSummary& player, int32_t requestSpecId)
@@ -62,13 +72,23 @@ bool MFSModel::canSendRequestToPlayer(const PlayerSummary& player, int32_t reque
     return kind && mayGet(player, *kind);
 }
 
-MFSModel::Friends MFSModel::getFriendListForRequest(const ViralRequestSpec& kind)
+MFSModel::Friends MFSModel::friendsFor(const ViralRequestSpec& kind, bool whoMayGetIt)
 {
     Friends friends = kind.mfsFilter == "mfs_app_friends" ? _appFriends
         : kind.mfsFilter == "mfs_non_app_friends"         ? _nonAppFriends
                                                           : _player->friends();
-    std::erase_if(friends, [&](const auto& each) { return !mayGet(*each, kind); });
+    std::erase_if(friends, [&](const auto& each) { return mayGet(*each, kind) != whoMayGetIt; });
     return friends;
+}
+
+MFSModel::Friends MFSModel::getFriendListForRequest(const ViralRequestSpec& kind)
+{
+    return friendsFor(kind, true);
+}
+
+MFSModel::Friends MFSModel::getSentFriendListForRequest(const ViralRequestSpec& kind)
+{
+    return friendsFor(kind, false);
 }
 
 MFSModel::Friends MFSModel::invitable(Friends friends)
@@ -78,6 +98,25 @@ MFSModel::Friends MFSModel::invitable(Friends friends)
         return known && (known->status != PlayerSummary::INVITE || !canSendRequestToPlayer(*known, INVITE_REQUEST_ID));
     });
     return friends;
+}
+
+// Posts
+
+double MFSModel::hoursSinceLastFeedPost(int32_t feedSpecId) const
+{
+    const double* last = _player->feedsSent.find(feedSpecId);
+    return hoursSince(last && *last != 0 ? Date{*last} : Date());
+}
+
+bool MFSModel::canPostFeed(const dataModel::spec::ViralFeedSpec& feed) const
+{
+    return hoursSinceLastFeedPost(feed.id) >= feed.hoursBetweenSends;
+}
+
+bool MFSModel::canBegForChips() const
+{
+    const auto plea = _specs->getSpec<dataModel::spec::ViralFeedSpec>(dataModel::PublishFeedData::BEG_FOR_CHIPS_FEED);
+    return plea && canPostFeed(*plea);
 }
 
 // Gifts
@@ -106,6 +145,11 @@ bool MFSModel::canSendByKey(std::string_view gift, const PlayerSummary& player)
     if (needsOffer && std::ranges::find(gifts(), gift) == gifts().end())
         return false;
     return canSendRequestToPlayer(player, requestIdOf(gift));
+}
+
+bool MFSModel::canSendAnyGift(const PlayerSummary& player)
+{
+    return std::ranges::any_of(gifts(), [&](std::string_view gift) { return canSendByKey(gift, player); });
 }
 
 namespace {

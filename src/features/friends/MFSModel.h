@@ -25,10 +25,16 @@ public:
     Friends nonAppFriends() override { return _nonAppFriends; }
     Friends getFriendListForRequest(const dataModel::spec::ViralRequestSpec&) override;
     Friends invitable(Friends) override;
+    Friends getSentFriendListForRequest(const dataModel::spec::ViralRequestSpec&); // who got it lately, and can't get it yet
     Friends getGiftableFriends() override;
     Friends getRequestableFriends(std::string_view request) override;
     bool canSendByKey(std::string_view gift, const dataModel::PlayerSummary&) override;
+    bool canSendAnyGift(const dataModel::PlayerSummary&) override;
     bool canSendRequestToPlayer(const dataModel::PlayerSummary&, int32_t requestSpecId) override;
+    double hoursSinceLastSendToPlayer(const dataModel::PlayerSummary&, int32_t requestSpecId) const override;
+    double hoursSinceLastFeedPost(int32_t feedSpecId) const override;
+    bool canPostFeed(const dataModel::spec::ViralFeedSpec&) const override;
+    bool canBegForChips() const override;
     int32_t getHoursBetweenSends(const dataModel::spec::ViralRequestSpec&) const;
     void recordRequestSent(const dataModel::RequestSentInfo&) override;
 
@@ -36,7 +42,9 @@ protected:
     void postConstruct() override;
 
 private:
+    double hoursSince(Date) const; // infinity if it is unset
     bool mayGet(const dataModel::PlayerSummary&, const dataModel::spec::ViralRequestSpec&) const;
+    Friends friendsFor(const dataModel::spec::ViralRequestSpec&, bool whoMayGetIt);
     const std::vector<std::string_view>& gifts();
 
     Friends _appFriends, _nonAppFriends;

@@ -13,13 +13,21 @@ void installFriends(Kernel& k)
 {
     using namespace service;
     k.classes.add<dataModel::MapPopulation, dataModel::spec::FreeChipSpec>();
-    k.injector.singleton<BaseSignal>("MapPopulationUpdatedSignal");
+    for (const char* signal :
+        {"MapPopulationUpdatedSignal", "ShowFriendListSignal", "ReturnLivePlayersSignal", "InviteActionListItemCommandSignal"})
+        k.injector.singleton<BaseSignal>(signal);
     k.injector.bind<IFriendService, FriendService>();
     k.injector.singleton<model::CTRLimiterModel>();
     k.injector.singleton<model::MFSModel>();
     k.injector.bind<model::IMFSModel, model::MFSModel>();
 
     k.injector.singleton<signals::DisplayMFSPopupSignal>();
+    using GetFriendsFromServerCommand = CallCommand<&IFriendService::getFriends>;
+    using GetFacebookFriendsCommand = CallCommand<&IFacebookService::loadFriends>;
+    using GetOnlineFriendsCommand = CallCommand<&IFriendService::getOnlineFriends>;
+    k.commands.map<BaseSignal, GetFriendsFromServerCommand>("GetFriendsFromServerCommandSignal");
+    k.commands.map<BaseSignal, GetFacebookFriendsCommand>("GetFacebookFriendsCommandSignal");
+    k.commands.map<BaseSignal, GetOnlineFriendsCommand>("GetOnlineFriendsSignal");
     k.commands.map<BaseSignal, command::PostFriendsToServerCommand>("fb_friends_loaded");
     k.commands.map<signals::DisplayMFSPopupSignal, command::DisplayMFSViewCommand>();
     view::offerFriendSelector(k);

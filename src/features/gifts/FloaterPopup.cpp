@@ -114,16 +114,13 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
     // Content of the floater
 
     const SocialGiftPendingReward* gift() const { return _data->socialGift(); }
-    std::string sender() const { return _data->sender() ? _data->sender()->firstName() : ""; }
+    std::string sender() const { return _data->senderName(); }
     bool isLetter() const { return !_data->isBeg() && gift() && !letterOf(*gift()).empty(); }
     bool isFromHouse() const // there is nobody who could read an answer
     {
-        return !_data->isBeg() && (!gift() || !gift()->sender || gift()->sender->isBot());
+        return !_data->isBeg() && (!_data->sender() || _data->isFromKestrimo());
     }
-    uint32_t specId() const
-    {
-        return _data->isBeg() ? _data->giftOffer->specId : gift() && gift()->gift ? gift()->gift->specId : 0;
-    }
+    uint32_t specId() const { return _data->socialGiftSpecId(); }
     bool isMoney() const // chips or zolts that a friend has bought for the player
     {
         const GrantableGeneric* reward = _data->reward();

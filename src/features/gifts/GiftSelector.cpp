@@ -1,9 +1,11 @@
 #include "gifts/GiftSelector.h"
+#include "doors/Offers.h"
 #include "doors/Store.h"
 #include "drinks/DrinksModel.h"
 #include "gifts/CustomBuyDialog.h"
 #include "kit/ListSource.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/MessagePopupContent.h"
 #include "reflect/Describe.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
@@ -53,8 +55,17 @@ void GiftSelector2View::layoutComplete()
     on("leftArrowButton", [this] { turn(false); });
     on("rightArrowButton", [this] { turn(true); });
     on("commonBuyButton", [this] { choose(); });
-    if (hasToggles)
-        std::ranges::fill(_isOn, true);
+    for (const auto& [button, offer] : {std::pair{"buyChipsButton", "buyChips"}, {"buyZoltsButton", "buyZolts"}})
+        on(button, [this, offer = offer] {
+            if (_offers)
+                _offers->showSpecificInterstitial(offer, true);
+        });
+    on("buyVictoryButton", [this] { // tournaments pay them
+        _message->tell({.title = Translation::get("UI", "tooltip_VictoryTokens_Title"),
+            .message = Translation::get("UI", "tooltip_VictoryTokens_Desc")});
+    });
+    for (const auto& [filter, isOn] : {std::pair{Chips, showChipsDrinks}, {Zolts, showZoltsDrinks}, {Tokens, showVTDrinks}})
+        _isOn[filter] = isOn || hasToggles;
     for (int i = 0; i < NumFilters; ++i)
         on(filterButtons[i], [this, i] { toggle(Filter(i)); });
     for (model::Balance* balance : {&_player->chips, &_player->zolts, &_player->victoryTokens})
@@ -223,7 +234,8 @@ void GiftSelector2View::giveTo(const dataModel::PlayerIdentity& recipient, const
 void GiftSelector2View::describe(Describe<GiftSelector2View>& c)
 {
     c.base<BaseView>();
-    c.fields<&GiftSelector2View::hasToggles>();
+    using T = GiftSelector2View;
+    c.fields<&T::hasToggles, &T::showChipsDrinks, &T::showZoltsDrinks, &T::showVTDrinks>();
 }
 
 // Dialog

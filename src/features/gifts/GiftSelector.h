@@ -11,6 +11,7 @@ class DrinksModel;
 }
 namespace signals {
 struct DisplayInsufficientFundsSignal;
+struct DisplayMessagePopupSignal;
 }
 namespace ui::controls {
 class ZAZTiledColumnsList;
@@ -18,6 +19,7 @@ class ZAZTiledColumnsList;
 
 namespace view {
 
+class IInterstitialManager;
 class PopupManager;
 
 // A list of drinks and packages for other players. After offerTo() it opens the dialog that sends the chosen gift. Without
@@ -29,6 +31,7 @@ public:
     void offerTo(const dataModel::PlayerIdentity&) override;
     Signal<const Spec&> chosen; // only dispatched if the player can afford the gift
     bool hasToggles = false; // true: the filters are independent; false: at most one is active
+    bool showChipsDrinks = false, showZoltsDrinks = false, showVTDrinks = false; // the active filters at the start
     static void describe(Describe<GiftSelector2View>&);
 
 private:
@@ -55,6 +58,8 @@ private:
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<PopupManager> _popups;
     Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
+    Inject<signals::DisplayMessagePopupSignal> _message;
+    InjectOptional<IInterstitialManager> _offers;
     InjectOptional<sounds::ISoundManager> _allSounds;
 };
 

@@ -304,13 +304,24 @@ class SendAndReceive : public FriendList {
     InjectOptional<view::IInterstitialManager> _offers;
 };
 
+class SendGiftView : public view::DialogFor<class SendGift> {
+public:
+    explicit SendGiftView(Friends friends = {})
+        : DialogFor("SendGiftDialogView", "sendGiftDialogViewLayout.json")
+        , friendList(std::move(friends))
+    {
+    }
+    const Friends friendList; // empty: all who can get a gift
+};
+
 // Sends gifts to several friends. The dialog closes when the network has accepted all of them.
 class SendGift : public FriendList {
     void registerListeners() override
     {
         constexpr size_t mostFriends = 10;
         FriendList::registerListeners();
-        show(_friends ? _friends->getGiftableFriends() : Friends(), mostFriends);
+        const Friends& given = static_cast<SendGiftView&>(view()).friendList;
+        show(!given.empty() ? given : _friends ? _friends->getGiftableFriends() : Friends(), mostFriends);
         tickAll(true);
         addButtonListeners("sendButton", [this] {
             getButton("sendButton")->setEnabled(false);
@@ -347,7 +358,10 @@ void installSendAndReceive(Kernel& k)
     k.injector.value(
         view::MakeSendAndReceiveView([](const SendAndReceiveView::Data& data) { return make<SendAndReceiveView>(data); }),
         "SendAndReceiveContainerView");
-    view::offerDialog<SendGift>(k, "SendGiftDialogView", "sendGiftDialogViewLayout.json");
+    k.mediators.map<SendGiftView, SendGift>();
+    k.injector.value(view::MakeView([] { return make<SendGiftView>(); }), "SendGiftDialogView");
+    k.injector.value(
+        view::MakeSendGiftView([](const Friends& friends) { return make<SendGiftView>(friends); }), "SendGiftDialogView");
 }
 
 }

@@ -13,7 +13,7 @@ void installGifts(Kernel& k)
 {
     using namespace dataModel;
     k.classes.add<spec::BegSpec, spec::GiftingOfferSpec, spec::GiftListSpec, spec::CurrencyExchangePackageSpec>();
-    k.classes.add<social::SocialGiftReceive, social::SocialGiftSend, view::GiftLogView>();
+    k.classes.add<GiftableFriend, social::SocialGiftReceive, social::SocialGiftSend, view::GiftLogView>();
     k.injector.singleton<service::CurrencyPackageStoreService>();
     k.injector.singleton<model::Gifts>();
     installGiftSelector(k);

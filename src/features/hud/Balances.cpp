@@ -1,6 +1,7 @@
 #include "hud/Balances.h"
 #include "base/Log.h"
 #include "doors/Celebrations.h"
+#include "doors/HostPage.h"
 #include "doors/MakeView.h"
 #include "doors/Offers.h"
 #include "doors/Profiles.h"
@@ -47,7 +48,11 @@ void Balances::registerListeners()
     listen(_player->tournamentChips.changed, [this](double chips) { updateChips(chips); });
     listen(_player->zolts.changed, &Balances::updateZolts);
     listen(_player->bingoBeans.changed, &Balances::updateBingoBeans);
-    listen(_player->onLevelChanged, &Balances::celebrateLevel);
+    listen(_player->onLevelChanged, [this] {
+        if (_page)
+            _page->call("levelUp", {});
+        celebrateLevel();
+    });
 
     whenTriggered("buyChipsButton", [this] { buyChips(); });
     whenTriggered("buyZoltsButton", [this] { buyZolts(); });

@@ -10,6 +10,7 @@ class IMasterControlProgram;
 class ZAZSlotsPlayerModel;
 }
 namespace service {
+class IHostPage;
 class IStatsService;
 }
 namespace ui::controls {
@@ -50,6 +51,7 @@ private:
     Inject<view::ICelebrations> _celebrations;
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
+    InjectOptional<service::IHostPage> _page;
     InjectOptional<service::IStatsService> _stats;
     InjectOptional<view::IInterstitialManager> _interstitials;
 };

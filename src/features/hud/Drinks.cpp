@@ -6,6 +6,7 @@
 #include "games/IMasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/GiftOffer.h"
+#include "texts/LocUtil.h"
 #include "time/Tween.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/LocLabel.h"
@@ -151,10 +152,8 @@ void Drinks::triggerDrink(int32_t seat, const dataModel::StatefulInventoryRefere
     const model::IDrinksModel::Rewards& rewards, const model::IDrinksModel::Rewards* totals)
 {
     const auto drinks = getActiveDrinks(seat);
-    const auto found = std::ranges::find_if(drinks, [&](const Ref<Drink>& drink) {
-        return drink && drink->id == reference.instanceId && drink->specReference
-            && drink->specReference->specClass == reference.specClass && drink->specReference->specId == reference.specId;
-    });
+    const auto found
+        = std::ranges::find_if(drinks, [&](const Ref<Drink>& drink) { return drink && drink->isMatchingRef(reference); });
     const int position = int(found - drinks.begin());
     if (found == drinks.end() || position >= MAX_DRINKS)
         return;
@@ -240,7 +239,7 @@ void Drinks::setUpDropdownBuyButton(const Drink* drink, int slot)
         return;
     const double price = spec->price();
     button->setEnabled(true);
-    button->setPlainText(Translation::get("UI", "Number", {price}));
+    button->setPlainText(util::LocUtil::NUMBER().get({price}));
     const struct {
         const char *currency, *skin;
         double balance;

@@ -13,6 +13,7 @@
 #include "hud/Notices.h"
 #include "hud/Panels.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/MessagePopupContent.h"
 #include "server/ExperimentModel.h"
 #include "server/ServiceHub.h"
@@ -43,7 +44,7 @@ void HUDMediator::viewLoaded()
     for (const auto& part : _parts)
         part->viewLoaded();
     setContextValue("isMenuOpen", false);
-    setContextValue("dailyChallengeEnabled", _experiments->has("exp.daily_challenges.on"));
+    setContextValue("dailyChallengeEnabled", _experiments->has(enums::ActiveExperiments::DAILY_CHALLENGES_ON));
 }
 
 void HUDMediator::registerListeners()

@@ -1,4 +1,5 @@
 #include "hud/Panels.h"
+#include "device/Window.h"
 #include "doors/Accounts.h"
 #include "doors/Collections.h"
 #include "doors/Friends.h"
@@ -9,10 +10,12 @@
 #include "hud/Balances.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/GenericToasterModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
 #include "server/EncryptedStorage.h"
 #include "server/ExperimentModel.h"
+#include "server/LoginModel.h"
 
 namespace mediator::hud {
 
@@ -62,6 +65,10 @@ void Panels::registerListeners()
             openCollections();
         }
     });
+    whenPressed(menu->fullScreen(), [this](ZAZButton* button) {
+        closeMenuNow(button);
+        _window->setFullScreen(!_window->isFullScreen());
+    });
     whenPressed(menu->mute(), [this](ZAZButton*) { onMuteButtonClick(); });
     whenPressed(menu->settings(), [this](ZAZButton* button) {
         closeMenuNow(button);
@@ -83,8 +90,10 @@ void Panels::layoutComplete()
     setupMuteButton();
     updateCollectionsButton();
     auto* menu = view().miniMenu();
+    if (ZAZButton* button = menu ? menu->fullScreen() : nullptr)
+        button->setVisible(_login->platform == model::LoginModel::PLATFORM_WEB);
     if (ZAZButton* button = menu ? menu->dailyChallenge() : nullptr) {
-        button->setVisible(_experiments->has("exp.daily_challenges.on"));
+        button->setVisible(_experiments->has(enums::ActiveExperiments::DAILY_CHALLENGES_ON));
         for (display::Container* group = button->parent(); group && group != menu; group = group->parent()) {
             if (auto* control = dynamic_cast<kit::Control*>(group))
                 control->invalidate(); // closes the gap
@@ -198,7 +207,8 @@ void Panels::openCollections()
 
 bool Panels::isCollectionsLevelUnlocked() const
 {
-    return !_experiments->has("exp.level_limit_collectibles.on") || _player->level() >= _specs->settings().collectionsMinLevel;
+    return !_experiments->has(enums::ActiveExperiments::LEVEL_LIMIT_COLLECTIBLES_ON)
+        || _player->level() >= _specs->settings().collectionsMinLevel;
 }
 
 void Panels::updateCollectionsButton()

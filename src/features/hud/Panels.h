@@ -2,12 +2,16 @@
 #include "hud/HudPart.h"
 #include "player/KeyGuard.h"
 
+namespace device {
+class Window;
+}
 namespace model {
 class ExperimentModel;
 class GenericToasterModel;
 class IEncryptedStorage;
 class IGameSpecs;
 class IMasterControlProgram;
+class LoginModel;
 class ZAZSlotsPlayerModel;
 }
 namespace service {
@@ -59,8 +63,10 @@ private:
     Inject<model::ExperimentModel> _experiments;
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::LoginModel> _login;
     Inject<model::GenericToasterModel> _toasters;
     Inject<service::IPlayerService> _players;
+    Inject<device::Window> _window;
     InjectOptional<model::IEncryptedStorage> _storage;
     InjectOptional<service::IFriendService> _friends;
     InjectOptional<service::IStatsService> _stats;

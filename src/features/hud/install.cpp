@@ -22,9 +22,9 @@ void installHud(Kernel& k)
 {
     using namespace view;
     k.classes.add<ui::controls::MiniMenuView, ConcurrentsView, dataModel::spec::DrinkSpec>();
-    for (const char* signal : {"HideHudContentSignal", "ShowHudContentSignal", "BAMSignal", "TournamentRoundsRemainingSignal",
-             "TournamentCountdownSignal", "SlotsTournamentTimeRemainingSignal", "LeaveTableRequestedSignal",
-             "DisplayInboxViewSignal"})
+    for (const char* signal : {"HideHudContentSignal", "ShowHudContentSignal", "HideControlSignal", "ShowControlSignal",
+             "BAMSignal", "TournamentRoundsRemainingSignal", "TournamentCountdownSignal", "SlotsTournamentTimeRemainingSignal",
+             "LeaveTableRequestedSignal", "DisplayInboxViewSignal"})
         k.injector.singleton<BaseSignal>(signal);
     k.classes.add<ui::listItemRenderer::ProfileListItemRenderer>();
     k.mediators.map<HUD, mediator::HUDMediator>();

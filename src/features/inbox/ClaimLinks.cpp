@@ -13,6 +13,7 @@ namespace {
 class ClaimService : public service::BaseService, public service::IClaimService {
 public:
     void setAction(const std::string& action) override { _action = action; }
+    bool hasAction() const override { return !_action.empty(); }
     void claimWithAccessToken(const std::string& action, const std::string& accessToken) override
     {
         setAction(action);
@@ -27,7 +28,7 @@ public:
     }
     void claimWithFBUserId(const std::string& fbUserId) override
     {
-        if (!_action.empty() && service::IFacebookService::isId(fbUserId))
+        if (hasAction() && service::IFacebookService::isId(fbUserId))
             post("async/" + _action + "&fbUserId=" + fbUserId, &ClaimService::claimed, {.mayFail = true});
     }
 
@@ -41,6 +42,7 @@ private:
     void claimed(const Value& answer)
     {
         if (answer.has("message") && answer.has("congratText")) {
+            log(Level::DEBUG, "ClaimService - queuing toaster.");
             _toasters->queueToaster({.viewLayoutUrl = "claimToasterLayout.json",
                 .labels = {{.controlId = "title", .text = answer["congratText"].toText()},
                     {.controlId = "message", .text = answer["message"].toText()}}});

@@ -30,8 +30,9 @@ using spec::ViralRequestSpec;
 namespace {
 
 constexpr const char* torch = "MapTicketSpec";
-constexpr std::pair<const char*, const char*> grants[] = {{"ss", "SOCIAL_SPIN"}, {"sb", "SOCIAL_BET"}, {"dr", "DRINK"},
-    {"te", "TOURNAMENT_ENTRY"}, {"rs", "REWARD_SPEC"}}; // names for the log
+constexpr std::pair<const char*, const char*> grants[] = {{ViralRecordData::SOCIAL_SPIN, "SOCIAL_SPIN"},
+    {ViralRecordData::SOCIAL_BET, "SOCIAL_BET"}, {ViralRecordData::DRINK, "DRINK"},
+    {ViralRecordData::TOURNAMENT_ENTRY, "TOURNAMENT_ENTRY"}, {ViralRecordData::REWARD_SPEC, "REWARD_SPEC"}}; // names for the log
 constexpr std::pair<const char*, const char*> totals[] = {{"accepted", "acceptChips"}, {"chips", "awardedChips"},
     {"xp", "awardedXp"}, {"vipPoints", "awardedVip"}, {"tournament_entry_token", "awardedTournament"},
     {"tournament_token", "awardedTournament"}, {"sng_entry", "awardedTournament"}, {"inventory", "awardedInventory"},
@@ -58,6 +59,7 @@ void Inbox::forget()
 {
     _accepts.clear();
     _claims.clear();
+    _taken.clear();
     _gifts.clear();
     _tooMuch.clear();
     _sending.cancel();
@@ -73,6 +75,7 @@ void Inbox::open()
     _isOpen = true;
     _received.clear();
     _listed.clear();
+    _taken.clear();
     _players->disablePlayerUpdate(true);
     std::vector<Value> items;
     addRewards(items);
@@ -86,10 +89,11 @@ void Inbox::open()
 void Inbox::addRewards(std::vector<Value>& items) const
 {
     const auto isListed = [this](const PendingReward& reward) {
-        return std::ranges::any_of(rows->items(), [&](const Value& row) {
-            const auto& known = row.as<const Item>()->reward;
-            return known && known->isSameAs(reward);
-        });
+        return std::ranges::any_of(_taken, [&](const auto& taken) { return taken->isSameAs(reward); })
+            || std::ranges::any_of(rows->items(), [&](const Value& row) {
+                   const auto& known = row.as<const Item>()->reward;
+                   return known && known->isSameAs(reward);
+               });
     };
     for (const auto& reward : _player->pendingRewards) {
         if (!reward || PlayerModel::isIgnoredPendingReward(*reward) || isListed(*reward))
@@ -136,11 +140,12 @@ void Inbox::addRequests(std::vector<Value>& items)
     std::map<std::string, Ref<Item>> kinds;
     for (const auto& request : requests) {
         const GrantableGeneric* grant = request->type == ViralRequestSpec::SEND_REWARD ? firstGrant(*request) : nullptr;
-        const std::string kind = !grant              ? ""
-            : grant->_t == "us" || grant->_t == "ss" ? "spins"
-            : grant->_t == "dr" || grant->_t == "te" ? grant->_t
-                                                     : "";
-        if (request->type == InboxLooks::SEND_FREE_CHIPS && !isIn(_tooMuch, request)
+        std::string kind = grant ? grant->_t : "";
+        if (kind == ViralRecordData::SMART_SOCIAL_SPIN || kind == ViralRecordData::SOCIAL_SPIN)
+            kind = "spins";
+        else if (kind != ViralRecordData::DRINK && kind != ViralRecordData::TOURNAMENT_ENTRY)
+            kind.clear();
+        if (request->type == ViralRequestSpec::SEND_FREE_CHIPS && !isIn(_tooMuch, request)
             && ++numChipGifts > InboxLooks::MAX_FREE_CHIPS_CLAIMS)
             _tooMuch.push_back(request);
         if (!_listed.insert(request->id).second)
@@ -213,6 +218,7 @@ bool Inbox::remove(const Item& item)
     if (!rows->remove(answered))
         return false;
     if (item.reward) {
+        _taken.push_back(item.reward);
         _player->removePendingReward(*item.reward);
         _changed->dispatch();
     }
@@ -266,6 +272,15 @@ void Inbox::take(const Item& answered)
     }
 }
 
+void Inbox::dismiss(const Item& refused)
+{
+    const Ref<const Item> item = &refused;
+    if (item->requests.empty() || !remove(*item))
+        return;
+    for (const auto& request : item->requests)
+        _viral->dismissRequest(request->id);
+}
+
 void Inbox::takeAll()
 {
     for (const Value& each : std::vector(rows->items())) {
@@ -302,8 +317,7 @@ void Inbox::claim(const PendingReward& reward)
     const auto& floater = _floaters->currentFloater;
     if (floater && floater->pendingReward && floater->pendingReward->isSameAs(reward))
         _floaters->doFakeTouch();
-    if (dynamic_cast<const SocialGiftPendingReward*>(&reward))
-        _floaters->removeFloater(reward);
+    _floaters->removeFloater(reward); // otherwise it would drift back into the inbox
     const std::string line = "Claim: " + std::string(reward.rewardType());
     if (std::ranges::any_of(_claims, [&](const auto& claimed) { return claimed->isSameAs(reward) && claimed->equals(reward); }))
         return log(Level::WARNING, line + " is a duplicate. Ignoring...");
@@ -346,7 +360,7 @@ void Inbox::thank(const Request& request)
     const int32_t product = record ? toInt32(record->appData) : 0;
     if (request.type == ViralRequestSpec::REQUEST_KEY)
         _gifts[{util::ViralUtil::SEND_KEY_REQUEST_ID, product}].push_back(sender);
-    else if (request.type == "requestReward" && request.object_id.empty() && record
+    else if (request.type == ViralRequestSpec::REQUEST_REWARD && request.object_id.empty() && record
         && record->specId == util::ViralUtil::REQUEST_MAP_TICKET_ID)
         _gifts[{util::ViralUtil::SENT_MAP_TICKET_ID, product}].push_back(sender);
     else if (request.type != ViralRequestSpec::SEND_REWARD && _looks->mayThank(sender)) {
@@ -402,13 +416,13 @@ void Inbox::requestAccepted(const AcceptRequestResult& result)
         if (grant && grant->_t == code)
             log(Level::DEBUG, std::string(name) + " viral accepted");
     }
-    if (grant && grant->_t == "ss" && _bank) {
+    if (grant && grant->_t == ViralRecordData::SOCIAL_SPIN && _bank) {
         constexpr int32_t mostSpins = 100; // the request isn't signed, so limit its number
         const int32_t spins = std::clamp(grant->quantity, 0, mostSpins);
         _bank->incrementSocialSpinCount(toInt32(grant->specId), spins);
         _refreshLobby->dispatch();
         receive("spins", spins);
-    } else if (grant && grant->_t == "rs") {
+    } else if (grant && grant->_t == ViralRecordData::REWARD_SPEC) {
         _player->inventory.addSpec(torch, 1);
         _torchArrived->dispatch();
         receive("torches", 1);
@@ -420,8 +434,11 @@ void Inbox::rewardClaimed(const AcceptPendingRewardResult& result)
 {
     if (!_isOpen || result.result != AcceptPendingRewardResult::SUCCESS)
         return;
-    for (const auto& [kind, amount] : result.grants.entries())
+    for (const auto& [kind, amount] : result.grants.entries()) {
+        if (kind == "vipPoints") // the player's record is only updated after the inbox was closed
+            _player->vipPoints += toInt32(amount.numberOr(0));
         receive(std::string(kind), amount.numberOr(0));
+    }
 }
 
 void Inbox::receive(const std::string& kind, double amount)

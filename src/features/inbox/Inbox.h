@@ -51,6 +51,7 @@ public:
 
     void answer(const Item&); // accepts the item, and does what its main button says: thanks the sender, or tells friends
     void take(const Item&); // only accepts the item
+    void dismiss(const Item&); // refuses the requests
     void takeAll(); // except items that need a dialog of their own
     void seen(const Item&); // records that the player has seen a campaign
 
@@ -89,6 +90,7 @@ private:
     size_t _numAtStart = 0, _numSent = 0;
     std::vector<Ref<const Request>> _accepts;
     std::vector<Ref<const PendingReward>> _claims;
+    std::vector<Ref<const PendingReward>> _taken; // since the inbox was opened: answers on their way may still contain them
     std::map<std::pair<int32_t, int32_t>, Friends> _gifts; // the friends who get something, by kind of request and product
     std::map<std::string, double> _received;
     // Requests that exceed the daily limit of free chips. The player's record, which counts the accepted ones, may be updated

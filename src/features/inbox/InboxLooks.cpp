@@ -352,6 +352,15 @@ bool InboxLooks::mayThank(const PlayerSummary* sender) const
     return sender && _friends && _friends->canSendRequestToPlayer(*sender, util::ViralUtil::GIFT_BACK_REQUEST_ID);
 }
 
+bool InboxLooks::maySendKey(const ViralRequestData& request) const
+{
+    if (!request.from)
+        return false;
+    const PlayerSummary* sender = _player->getFriendByNetworkId(request.from->id);
+    return request.from->id == _player->facebookId
+        || (sender && _friends && _friends->canSendRequestToPlayer(*sender, util::ViralUtil::SEND_KEY_REQUEST_ID));
+}
+
 void InboxLooks::fillRewardRequest(const InboxDialogItemData& item, const std::string& sender, InboxLook& look) const
 {
     const auto record = item.requests[0]->viralRecordData();
@@ -363,19 +372,19 @@ void InboxLooks::fillRewardRequest(const InboxDialogItemData& item, const std::s
                              : util::i18n::Translation::get("Requests", one, arguments);
         look.picture = icon(picture);
     };
-    if (code == "us" || code == "ss")
+    if (code == ViralRecordData::SMART_SOCIAL_SPIN || code == ViralRecordData::SOCIAL_SPIN)
         say("request_send_socialSpin_subtitle", "request_send_socialSpins_subtitle", "SendSpin", {sender});
-    else if (code == "dr" && (more || !drinkName(*grant).empty()))
+    else if (code == ViralRecordData::DRINK && (more || !drinkName(*grant).empty()))
         say("request_send_freeDrink_subtitle", "request_send_freeDrinks_subtitle", "SendDrink", {sender, drinkName(*grant)});
-    else if (code == "te")
+    else if (code == ViralRecordData::TOURNAMENT_ENTRY)
         say("request_send_tournamentEntry_subtitle", "request_send_tournamentEntries_subtitle", "SendEntry", {});
-    else if (code == "dr")
+    else if (code == ViralRecordData::DRINK)
         look.picture = icon("SendDrink");
-    else if (code == "rs" && grant->specId == 12)
+    else if (code == ViralRecordData::REWARD_SPEC && grant->specId == 12)
         say("sent_torch_subtitle", "sent_torch_subtitle", "TorchIcon", {});
-    else if (code == "rs")
+    else if (code == ViralRecordData::REWARD_SPEC)
         look.picture = icon("SendEntry");
-    else if (code == "sb")
+    else if (code == ViralRecordData::SOCIAL_BET)
         look.subtitle = util::i18n::Translation::get("Requests", "request_sent_socialBet_subtitle", {sender});
     if (look.title.empty())
         look.title = ui("sent_a_gift");
@@ -399,8 +408,10 @@ InboxLook InboxLooks::ofRequests(const InboxDialogItemData& item) const
     const std::string& type = request.type;
     if (type == ViralRequestSpec::REQUEST_KEY) {
         look.category = ui("title_key_request");
-        look.subtitle = ui("SentKeyTo", {name});
-        look.button = "{UI.SentKey}";
+        if (maySendKey(request)) {
+            look.subtitle = ui("SentKeyTo", {name});
+            look.button = "{UI.SentKey}";
+        }
     } else if (type == ViralRequestSpec::SEND_KEY) {
         look.category = ui("categoryKeyClaim");
         look.subtitle = util::i18n::Translation::get("Virals", "keyRewardMessage");
@@ -408,13 +419,13 @@ InboxLook InboxLooks::ofRequests(const InboxDialogItemData& item) const
     } else if (item.isTooMuch) {
         look.subtitle = mayThank ? ui("requestListItemLayout_15", {MAX_FREE_CHIPS_CLAIMS, name}) : ui("requestListItemLayout_16");
         look.button = mayThank ? "{UI.requestListItemLayout_14}" : "{UI.generic_ok}";
-    } else if (type == "inviteReward") {
+    } else if (type == ViralRequestSpec::INVITE_REWARD) {
         look.title = ui("requestListItemLayout_13");
         look.subtitle = request.message;
     } else if (type == ViralRequestSpec::SEND_REWARD) {
         look.subtitle = request.message;
         fillRewardRequest(item, firstName, look);
-    } else if (type == "requestReward") {
+    } else if (type == ViralRequestSpec::REQUEST_REWARD) {
         look.category = ui("request_category");
         look.subtitle = util::i18n::Translation::get("Requests", "ask_for_reward", {firstName});
         look.button = "{UI.hudViewLayout_4_phone}";
@@ -423,9 +434,9 @@ InboxLook InboxLooks::ofRequests(const InboxDialogItemData& item) const
         look.subtitle = request.message;
         look.picture = icon("SendChips");
     } else {
-        if (type == SEND_FREE_CHIPS)
+        if (type == ViralRequestSpec::SEND_FREE_CHIPS)
             look.picture = icon("SendChips");
-        else if (type != "giftBack" && type != ViralRequestSpec::INVITE)
+        else if (type != ViralRequestSpec::GIFT_BACK && type != ViralRequestSpec::INVITE)
             log(Level::WARNING, "The inbox shows a request of an unknown type as any gift: " + type);
         if (mayThank) {
             look.subtitle = ui("RequestListItemRenderer_1", {name});

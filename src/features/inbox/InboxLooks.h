@@ -49,12 +49,12 @@ struct InboxLook {
 class InboxLooks : public Scoped {
 public:
     static constexpr int MAX_FREE_CHIPS_CLAIMS = 5; // gifts of chips per day
-    static constexpr const char* SEND_FREE_CHIPS = "sendFreeChips";
 
     InboxLook of(const dataModel::InboxDialogItemData&) const;
     std::string createRewardName(const dataModel::spec::RewardSetSpec&) const; // "500 chips and 2 drinks"
 
     bool mayThank(const dataModel::PlayerSummary* sender) const; // false if the friend was thanked recently
+    bool maySendKey(const dataModel::ViralRequestData&) const; // false if the friend who asks got one recently
 
 private:
     using Grants = std::vector<Ref<const dataModel::GrantableGeneric>>;

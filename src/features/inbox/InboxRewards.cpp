@@ -37,24 +37,43 @@ std::string IncentivePendingReward::friendlyName() const
     return "a Kestrimo game";
 }
 
+bool IncentivePendingReward::equals(const PendingReward& other) const
+{
+    const auto* reward = dynamic_cast<const IncentivePendingReward*>(&other);
+    return reward && level != 0 && level == reward->level && !product.empty() && product == reward->product;
+}
+
+bool InviteReward::equals(const PendingReward& other) const
+{
+    const auto* reward = dynamic_cast<const InviteReward*>(&other);
+    return reward && !playerId.empty() && playerId == reward->playerId;
+}
+
+std::string InviteReward::toString() const
+{
+    const std::string bonus = bonusAmount ? " +$" + std::to_string(bonusAmount) : "";
+    return PendingReward::toString() + " $" + std::to_string(rewardAmount) + bonus;
+}
+
 void InviteReward::describe(Describe<InviteReward>& c)
 {
+    using T = InviteReward;
     c.base<PendingReward>();
-    c.field<&InviteReward::networkId>();
+    c.fields<&T::playerId, &T::networkId, &T::rewardAmount, &T::bonusAmount, &T::currentCount, &T::maxInvites>();
 }
 
 void IncentivePendingReward::describe(Describe<IncentivePendingReward>& c)
 {
     using T = IncentivePendingReward;
     c.base<PendingReward>();
-    c.fields<&T::level, &T::amount, &T::product>();
+    c.fields<&T::level, &T::amount, &T::product, &T::rewards>();
 }
 
 void VIPPendingReward::describe(Describe<VIPPendingReward>& c)
 {
     using T = VIPPendingReward;
     c.base<PendingReward>();
-    c.fields<&T::earningType, &T::points, &T::reasonData>();
+    c.fields<&T::earningType, &T::points, &T::seq, &T::specClass, &T::specId, &T::source, &T::reasonData>();
 }
 
 bool TournamentPendingReward::equals(const PendingReward& other) const
@@ -83,6 +102,11 @@ void TournamentTokenPendingReward::describe(Describe<TournamentTokenPendingRewar
 void SNGEntryPendingReward::describe(Describe<SNGEntryPendingReward>& c)
 {
     c.base<PendingReward>();
+}
+
+std::string DailyCCPendingReward::toString() const
+{
+    return PendingReward::toString() + " Reward specId:" + std::to_string(specId);
 }
 
 void DailyCCPendingReward::describe(Describe<DailyCCPendingReward>& c)

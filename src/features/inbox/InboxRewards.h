@@ -8,7 +8,11 @@ namespace dataModel {
 
 // A friend has accepted the player's invitation.
 struct InviteReward : PendingReward {
-    std::string networkId = "0"; // the friend's id at the network
+    std::string playerId, networkId = "0"; // the friend's ids at the game server and at the network
+    uint32_t rewardAmount = 0, bonusAmount = 0; // chips
+    int32_t currentCount = 0, maxInvites = 10; // friends who have accepted so far, and how many of them count
+    bool equals(const PendingReward&) const override; // true if both are for the same friend
+    std::string toString() const override;
     std::string_view rewardType() const override { return "com.vuviruzuvoruz.common.InviteReward"; }
     static void describe(Describe<InviteReward>&);
 };
@@ -17,6 +21,8 @@ struct InviteReward : PendingReward {
 struct IncentivePendingReward : PendingReward {
     int32_t level = 0, amount = 0;
     std::string product; // "BINGO"
+    Value rewards;
+    bool equals(const PendingReward&) const override; // true if both are for the same level of the same game
     std::string rewardIcon() const;
     std::string friendlyName() const;
     std::string_view rewardType() const override { return "com.vuviruzuvoruz.common.IncentivePendingReward"; }
@@ -27,8 +33,17 @@ struct IncentivePendingReward : PendingReward {
 struct VIPPendingReward : PendingReward {
     std::string earningType; // "dayOfPlay" ...
     int32_t points = 0;
+    int32_t seq = 0; // the server's number of this reward; 0: none
+    std::string specClass, source; // specClass and specId: the spec to which the reward belongs
+    uint32_t specId = 0;
     Dictionary<std::string, std::string> reasonData; // "friendName", "friendImage"
     std::string_view rewardType() const override { return "com.vuviruzuvoruz.rnx.VIPPendingReward"; }
+    bool equals(const PendingReward& other) const override
+    {
+        const auto* reward = dynamic_cast<const VIPPendingReward*>(&other);
+        return reward && seq != 0 && seq == reward->seq;
+    }
+    std::string toString() const override { return PendingReward::toString() + " " + earningType; }
     static void describe(Describe<VIPPendingReward>&);
 };
 
@@ -44,12 +59,15 @@ struct TournamentPendingReward : PendingReward {
 };
 
 struct TournamentTokenPendingReward : PendingReward {
+    bool equals(const PendingReward& other) const override { return equalsAs<TournamentTokenPendingReward>(other); }
     std::string_view rewardType() const override { return "com.vuviruzuvoruz.rnx.TournamentTokenPendingReward"; }
     static void describe(Describe<TournamentTokenPendingReward>&);
 };
 
 // An entry to a poker tournament.
 struct SNGEntryPendingReward : PendingReward {
+    bool equals(const PendingReward& other) const override { return equalsAs<SNGEntryPendingReward>(other); }
+    std::string toString() const override { return PendingReward::toString() + " " + numberText(created.milliseconds); }
     std::string_view rewardType() const override { return "com.vuviruzuvoruz.rnx.SNGEntryPendingReward"; }
     static void describe(Describe<SNGEntryPendingReward>&);
 };
@@ -57,6 +75,8 @@ struct SNGEntryPendingReward : PendingReward {
 // The daily reward for a completed collection.
 struct DailyCCPendingReward : PendingReward {
     int32_t specId = 0, collectionId = 0; // specId: the reward set
+    bool equals(const PendingReward& other) const override { return equalsAs<DailyCCPendingReward>(other); }
+    std::string toString() const override;
     std::string_view rewardType() const override { return "com.vuviruzuvoruz.collectibles.DailyCCPendingReward"; }
     static void describe(Describe<DailyCCPendingReward>&);
 };
@@ -65,6 +85,10 @@ struct DailyCCPendingReward : PendingReward {
 struct MysteryBoxKeyGiverPendingReward : PendingReward {
     std::vector<Ref<const GrantableGeneric>> rewards;
     Ref<const PlayerIdentity> chestOwner;
+    std::string toString() const override
+    {
+        return PendingReward::toString() + " Reward Count:" + std::to_string(rewards.size());
+    }
     std::string_view rewardType() const override { return "com.vuviruzuvoruz.common.MysteryBoxKeyGiverPendingReward"; }
     static void describe(Describe<MysteryBoxKeyGiverPendingReward>&);
 };

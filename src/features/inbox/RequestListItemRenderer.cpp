@@ -17,7 +17,7 @@ RequestListItemRenderer::RequestListItemRenderer()
 void RequestListItemRenderer::layoutComplete()
 {
     auto answerWith = [this](const char* button, void (model::Inbox::*answer)(const model::Inbox::Item&)) {
-        if (auto* control = getButton(button))
+        if (auto* control = getButton(button, true))
             listen(*control, display::EventType::Triggered, [this, answer] {
                 const auto item = data().as<const model::Inbox::Item>();
                 if (!item || hasScrolled())
@@ -29,6 +29,7 @@ void RequestListItemRenderer::layoutComplete()
     };
     answerWith("acceptAndSendButton", &model::Inbox::answer);
     answerWith("acceptOnlyButton", &model::Inbox::take);
+    answerWith("dismissButton", &model::Inbox::dismiss);
 }
 
 void RequestListItemRenderer::drawDataChange(const Value& data, resources::ResourceBundle&)

@@ -8,6 +8,7 @@
 #include "games/GameMessages.h"
 #include "games/MasterControlProgram.h"
 #include "kit/Label.h"
+#include "lobby/SoloGames.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "texts/LocUtil.h"
@@ -28,8 +29,10 @@ KenoView::KenoView(int32_t specId, const std::string& layout)
 void KenoView::postConstruct()
 {
     _spec = _specs->getSpec<dataModel::spec::KenoSpec>(_specId);
-    if (_spec)
-        _viewContext.set("theme", util::i18n::Translation::get("Lobby", "name_" + std::to_string(_specId)));
+    if (_spec) {
+        _viewContext.set("theme", _spec->getThemeName()); // for the names of pictures and sounds
+        _viewContext.set("themeTitle", nameOfGame(_specId, _spec->getThemeName()));
+    }
     _viewContext.set("numPays", 0);
     BaseView::postConstruct();
 }

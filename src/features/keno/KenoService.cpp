@@ -7,7 +7,7 @@ void KenoService::draw(int32_t specId, int32_t wager, const std::vector<int32_t>
     std::string numbers;
     for (const int32_t pick : picks)
         numbers += (numbers.empty() ? "" : ",") + std::to_string(pick);
-    post("keno/draw", {{"specId", specId}, {"picks", numbers}, {"wager", wager}}, &KenoService::drawn);
+    post(path(), {{"specId", specId}, {"picks", numbers}, {"wager", wager}}, &KenoService::drawn);
     _playerModel->tableChips().spend(wager);
 }
 

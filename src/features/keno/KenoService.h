@@ -21,6 +21,9 @@ public:
     KenoService() { repeatsRequests = true; }
     void draw(int32_t specId, int32_t wager, const std::vector<int32_t>& picks) override;
 
+protected:
+    virtual const char* path() const { return "keno/draw"; }
+
 private:
     void onRefusal(const std::string&, const dataModel::Response&) override { } // the game tells it
     void drawn(const dataModel::KenoDrawResponse&);
@@ -28,6 +31,11 @@ private:
     Inject<IPlayerService> _players;
     Inject<KenoDrawn> _drawn{"KenoDrawResponse"};
     Inject<KenoFailed> _failed{"KenoFailureResponse"};
+};
+
+// For tests of the game at a developer's desk: bind it to IKenoService instead.
+class DesktopKenoService : public KenoService {
+    const char* path() const override { return "keno/test"; }
 };
 
 }

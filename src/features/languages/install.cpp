@@ -1,5 +1,6 @@
 #include "Kernel.h"
 #include "doors/Accounts.h"
+#include "doors/Languages.h"
 #include "kit/ListSource.h"
 #include "languages/ProfanityFilter.h"
 #include "languages/ShippedTexts.h"
@@ -33,12 +34,12 @@ class LocaleSelection : public mediator::BaseDialog2ViewMediator {
         const auto* list = getTiledRowsList("languageList");
         const std::string chosen = list ? list->selectedItem().textOr("") : "";
         if (!chosen.empty() && chosen != _current) // no change if the player's language isn't in the list and he selects none
-            _players->setLocale(LocUtil::findLocaleIdForLanguage(chosen));
+            _setLocale->dispatch(LocUtil::findLocaleIdForLanguage(chosen));
         closeDialog();
     }
 
     std::string _current;
-    Inject<service::IPlayerService> _players;
+    Inject<signals::command::SetLocaleCommandSignal> _setLocale;
     Inject<util::i18n::I18NManager> _texts;
 };
 
@@ -55,6 +56,8 @@ void installLanguages(Kernel& kernel)
     kernel.injector.singleton<BaseSignal>("TranslationsLoadedSignal");
     kernel.injector.bind<service::ITranslationService, service::TranslationService>();
     kernel.injector.singleton<util::ProfanityFilter>();
+    using SetLocaleCommand = CallCommand<&service::IPlayerService::setLocale>;
+    kernel.commands.map<signals::command::SetLocaleCommandSignal, SetLocaleCommand>();
     view::offerDialog<LocaleSelection>(kernel, "LocaleSelectionDialogView", "localeSelectionDialogViewLayout.json");
 }
 

@@ -1,7 +1,6 @@
 #include "Kernel.h"
 #include "core/IStatsController.h"
 #include "core/TimeUtil.h"
-#include "doors/Accounts.h"
 #include "doors/ResponsibleGaming.h"
 #include "player/PlayerModel.h"
 #include "records/GameSettings.h"
@@ -170,7 +169,7 @@ class ResponsibleGamingDialogViewMediator : public mediator::BaseDialog2ViewMedi
                 settings().*row.limit->value = row.choices[size_t(row.chosen)];
         }
         _isSaving = true;
-        _service->savePlayerSettings();
+        _save->dispatch();
     }
 
     std::vector<Row> _rows;
@@ -179,8 +178,7 @@ class ResponsibleGamingDialogViewMediator : public mediator::BaseDialog2ViewMedi
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;
     Inject<processes::ProcessManager> _time;
-    Inject<service::IPlayerService> _service;
-    Inject<BaseSignal> _saved{"SettingsSavedSignal"}, _playerDataLoaded{"PlayerDataLoadedSignal"};
+    Inject<BaseSignal> _save{"SaveSettingsSignal"}, _saved{"SettingsSavedSignal"}, _playerDataLoaded{"PlayerDataLoadedSignal"};
 };
 
 }

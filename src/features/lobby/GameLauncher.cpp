@@ -6,6 +6,7 @@
 #include "lobby/LobbyUtil.h"
 #include "machines/SlotMachineSpec.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/GameType.h"
 #include "records/IGameSpecs.h"
 #include "reflect/PropertyRef.h"
@@ -122,8 +123,9 @@ int32_t GameLauncher::firstVideoPoker() const
 std::string GameLauncher::firstLobby() const
 {
     if (_player->xp() > 0)
-        return _experiments->has("exp.returning_player_lobby.lastGamePlayed") ? lastGamesLobby()
-                                                                              : MasterControlProgram::STATE_TOP_LOBBY;
+        return _experiments->has(enums::ActiveExperiments::RETURNING_PLAYER_LOBBY_LASTGAMEPLAYED)
+            ? lastGamesLobby()
+            : MasterControlProgram::STATE_TOP_LOBBY;
     if (LobbyUtil::getMapSpecId(*_games) >= 0 && _experiments->has(entryTag("map", "Lobby")))
         return MasterControlProgram::STATE_MAP_SLOTS_LOBBY;
     for (const auto& entry : newPlayerEntries) {

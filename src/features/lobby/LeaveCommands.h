@@ -54,14 +54,6 @@ private:
         _displayLobby{"DisplayLobbySignal"};
 };
 
-class LeaveTableCommand : public Command {
-public:
-    void execute() { _exit->leave(); }
-
-private:
-    Inject<GameExit> _exit;
-};
-
 // Clears the whole screen and returns to the lobby, for a game that can't continue.
 class ForceReturnToLobbyCommand : public Command {
 public:

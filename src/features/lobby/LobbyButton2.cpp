@@ -4,6 +4,7 @@
 #include "doors/Slots.h"
 #include "doors/Store.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/CurrencyType.h"
 #include "reflect/Describe.h"
 #include "server/ExperimentModel.h"
@@ -129,7 +130,7 @@ void LobbyButton2::build()
 
     // From this level on, locked machines can be bought.
     constexpr int32_t firstOfferLevel = 5;
-    const bool canBuy = _experiments->variant("unlock_theme_price") != "disable" && !awaitsTutorial
+    const bool canBuy = _experiments->variant(enums::ActiveExperiments::UNLOCK_THEME_PRICE) != "disable" && !awaitsTutorial
         && _player->level() >= firstOfferLevel && !_isTimeLocked;
     if (auto* area = getControl("hitarea"))
         area->setTouchable(!data.comingSoon && (!isLocked || canBuy));

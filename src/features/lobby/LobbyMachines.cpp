@@ -1,6 +1,7 @@
 #include "lobby/LobbyMachines.h"
 #include "games/SlotsLobbyModel.h"
 #include "games/SlotsUtil.h"
+#include "records/ActiveExperiments.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
 #include "server/StartupData.h"
@@ -18,7 +19,7 @@ std::vector<Ref<dataModel::LobbyButtonData2>> LobbyMachines::tiles() const
     for (const auto* machines : {&startup->slotSpecs, &startup->bjSlotSpecs}) {
         for (const auto& machine : machines->as<dataModel::spec::SlotMachineSpec>()) {
             const bool isShown = machine->lobbyVisible(*_appVersion)
-                && (machine->isVisible() || _experiments->has("exp.noFloaters_or_GiftOffers.on"))
+                && (machine->isVisible() || _experiments->has(enums::ActiveExperiments::NOFLOATERS_OR_GIFTOFFERS_ON))
                 && (machine->id != onTrial || _experiments->has("exp.slot_4000.on"));
             if (!isShown || machine->mapSlot)
                 continue;

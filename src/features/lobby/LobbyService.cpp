@@ -1,8 +1,16 @@
 #include "lobby/LobbyService.h"
 #include "base/Log.h"
 #include "records/MessagePopupContent.h"
+#include "reflect/Describe.h"
 #include "server/ServiceHub.h"
 #include "texts/Translation.h"
+
+void dataModel::UnlockThemeResponse::describe(Describe<UnlockThemeResponse>& c)
+{
+    using T = UnlockThemeResponse;
+    c.base<Response>();
+    c.fields<&T::unlockedSpecId, &T::unlockedThemes, &T::unlockedSpecs, &T::zolts>();
+}
 
 namespace service {
 
@@ -34,18 +42,12 @@ void LobbyService::unlockTheme(int32_t themeId)
     post("common/buyThemeUnlock", {{"themeId", themeId}}, &LobbyService::themeUnlocked);
 }
 
-void LobbyService::themeUnlocked(const Value& answer, const dataModel::Response& response)
+void LobbyService::themeUnlocked(const dataModel::UnlockThemeResponse& response)
 {
     if (response.status == "OK") {
-        auto numbers = [](const Value& list) {
-            std::vector<int32_t> numbers;
-            for (const Value& each : list.items())
-                numbers.push_back(each.toInt32());
-            return numbers;
-        };
-        _playerModel->zolts.set(answer["zolts"].toInt32());
-        _playerModel->unlockedSpecs = numbers(answer["unlockedSpecs"]);
-        _playerModel->unlockedThemes = numbers(answer["unlockedThemes"]);
+        _playerModel->zolts.set(response.zolts);
+        _playerModel->unlockedSpecs = response.unlockedSpecs;
+        _playerModel->unlockedThemes = response.unlockedThemes;
         _refreshLobby->dispatch();
         return;
     }

@@ -10,6 +10,17 @@ namespace signals {
 struct DisplayMessagePopupSignal;
 }
 
+namespace dataModel {
+
+struct UnlockThemeResponse : Response {
+    double unlockedSpecId = unset; // the latest one
+    std::vector<int32_t> unlockedThemes, unlockedSpecs; // all that the player has unlocked
+    int32_t zolts = 0; // his balance
+    static void describe(Describe<UnlockThemeResponse>&);
+};
+
+}
+
 namespace service {
 
 class LobbyService : public BasePlayerService, public ILobbyService {
@@ -23,7 +34,7 @@ public:
 private:
     void onRefusal(const std::string&, const dataModel::Response&) override { } // see themeUnlocked()
     template <class Theme> void getTheme(const char* path, Ref<Theme> model::CasinoPlayer::*);
-    void themeUnlocked(const Value& answer, const dataModel::Response&);
+    void themeUnlocked(const dataModel::UnlockThemeResponse&);
 
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<BaseSignal> _themeUpdated{"UpdatedTournamentThemeSignal"}, _refreshLobby{"RefreshLobbyData"};

@@ -6,6 +6,7 @@
 #include "lobby/HomePage.h"
 #include "lobby/LobbyMachines.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
@@ -50,9 +51,10 @@ void LobbySlotsViewMediator2::setupList()
     constexpr int32_t firstHomePageLevel = 5;
     if (_player->level() < firstHomePageLevel)
         return;
-    const HomePage home(
-        _lobbyPageItemData, tournamentTile(), {.level = _player->level(), .lastMachine = lastMachine()}, size_t(itemsPerPage()));
-    _homePageIndex = home.placeInto(_lobbyPageItemData, _experiments->has("exp.show_home_page_inline.on"));
+    const auto last = _player->lastGame ? _player->getLastNonTournamentSlot() : nullptr;
+    const HomePage home(_lobbyPageItemData, tournamentTile(), {.level = _player->level(), .lastMachine = last ? last->id : 0},
+        size_t(itemsPerPage()));
+    _homePageIndex = home.placeInto(_lobbyPageItemData, _experiments->has(enums::ActiveExperiments::SHOW_HOME_PAGE_INLINE_ON));
 }
 
 Ref<LobbySlotsViewMediator2::Tile> LobbySlotsViewMediator2::tournamentTile() const
@@ -67,20 +69,6 @@ Ref<LobbySlotsViewMediator2::Tile> LobbySlotsViewMediator2::tournamentTile() con
     tile->lobbyIcon = model::SlotsLobbyModel::staticIcon(tile->theme());
     tile->onClick = const_cast<LobbySlotsViewMediator2*>(this)->bind(&LobbySlotsViewMediator2::onItemClick);
     return tile;
-}
-
-int32_t LobbySlotsViewMediator2::lastMachine() const
-{
-    int32_t last = 0;
-    double lastTime = 0;
-    for (const auto& [specId, time] : _player->lastSpecPlays) {
-        const auto machine = _machines->getStartupDataSlotsSpec(specId);
-        if (_player->lastGame && machine && !machine->tournament && time > lastTime) {
-            last = specId;
-            lastTime = time;
-        }
-    }
-    return last;
 }
 
 // Shows new players where to tap.

@@ -23,7 +23,6 @@ class LobbySlotsViewMediator2 : public LobbyGridViewMediator2 {
     void onRemoveFromStage() override;
 
     Ref<Tile> tournamentTile() const; // none if there are no tournaments
-    int32_t lastMachine() const;
     void onItemClick(Tile&);
 
     int _homePageIndex = 0;

@@ -1,6 +1,7 @@
 #include "lobby/LobbyUtil.h"
 #include "base/Numbers.h"
 #include "games/MasterControlProgram.h"
+#include "records/ActiveExperiments.h"
 #include "records/GameType.h"
 #include "server/ExperimentModel.h"
 #include <algorithm>
@@ -61,10 +62,10 @@ bool LobbyUtil::isOffered(const Games& games, const model::ExperimentModel& expe
     if (std::ranges::none_of(games, [&](const std::string& game) { return upperCase(game) == type; }))
         return false;
     if (type == GameType::POKER)
-        return experiments.has("exp.poker.on") || experiments.has("exp.mobilePoker.on");
+        return experiments.has(enums::ActiveExperiments::POKER_ON) || experiments.has(enums::ActiveExperiments::MOBILEPOKER_ON);
     if (type == GameType::KENO)
-        return experiments.has("exp.keno.on");
-    return type != GameType::BINGO || experiments.has("exp.bingo.on");
+        return experiments.has(enums::ActiveExperiments::KENO_ON);
+    return type != GameType::BINGO || experiments.has(enums::ActiveExperiments::BINGO_ON);
 }
 
 }

@@ -6,6 +6,7 @@
 #include "games/MasterControlProgram.h"
 #include "lobby/LoadStartTime.h"
 #include "player/PlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/IDelayedEvent.h"
 #include "server/DelayedEventsModel.h"
 #include "server/ExperimentModel.h"
@@ -114,7 +115,7 @@ void LobbyViewMediator::offerDialogs()
         return;
     if (_player->level() >= firstOfferLevel)
         _interstitials->showSpecificInterstitial("crossPromo", true);
-    if (_experiments->has("exp.daily_challenges.on") && _challenge && _challenge->numCompleted() == 0)
+    if (_experiments->has(enums::ActiveExperiments::DAILY_CHALLENGES_ON) && _challenge && _challenge->numCompleted() == 0)
         _interstitials->showSpecificInterstitial("dailyChallenge", true);
 }
 

@@ -4,6 +4,11 @@
 
 namespace view {
 
+std::string nameOfGame(int32_t id, const std::string& themeName)
+{
+    return util::i18n::Translation::forceGet("Lobby", "name_" + std::to_string(id)).value_or(themeName);
+}
+
 SoloLobbyView::SoloLobbyView(std::string viewLayoutUrl)
     : LobbyGridView2(std::move(viewLayoutUrl))
 {
@@ -32,9 +37,9 @@ void SoloLobbyMediator::updatePageData(bool force)
     for (int place = 0; place < itemsPerPage(); ++place) {
         const size_t index = size_t(first + place);
         const Tile* tile = index < _lobbyPageItemData.size() ? _lobbyPageItemData[index].get() : nullptr;
-        for (const auto& [text, key] : {std::pair{"tileName", "name_"}, {"tileNote", "about_"}})
-            setContextText(text + std::to_string(place),
-                tile ? util::i18n::Translation::get("Lobby", key + std::to_string(tile->specId())) : "");
+        setContextText("tileName" + std::to_string(place), tile ? view::nameOfGame(tile->specId(), tile->themeName()) : "");
+        setContextText("tileNote" + std::to_string(place),
+            tile ? util::i18n::Translation::forceGet("Lobby", "about_" + std::to_string(tile->specId())).value_or("") : "");
     }
     LobbyGridViewMediator2::updatePageData(force);
 }

@@ -10,6 +10,9 @@
 
 namespace view {
 
+// A game's name in the player's language. Without a translation it is the one in its spec.
+std::string nameOfGame(int32_t id, const std::string& themeName);
+
 class SoloLobbyView : public LobbyGridView2 {
 public:
     explicit SoloLobbyView(std::string viewLayoutUrl);

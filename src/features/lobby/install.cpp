@@ -47,6 +47,7 @@ void installLobby(Kernel& k)
     k.injector.singleton<GameExit>();
     k.commands.map<BaseSignal, DisplayLobbyCommand>("DisplayLobbySignal");
     k.commands.map<BaseSignal, GetTournamentThemeCommand>("GetTournamentThemeSignal");
+    using LeaveTableCommand = CallCommand<&GameExit::leave>;
     k.commands.map<BaseSignal, LeaveTableCommand>("LeaveTableCommandSignal");
     k.commands.map<BaseSignal, ForceReturnToLobbyCommand>("ForceReturnToLobbySignal");
 

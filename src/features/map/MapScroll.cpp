@@ -181,6 +181,15 @@ void MapScroll::refreshScrollValues()
         _position = _most;
 }
 
+void MapScroll::setScrollActive(bool isActive)
+{
+    _isActive = isActive;
+    for (const char* id : {"scrollButtonLeft", "scrollButtonRight"}) {
+        if (auto* button = _layout.getControl(id))
+            button->setTouchable(isActive);
+    }
+}
+
 // Dragging
 
 void MapScroll::touched(const display::TouchEvent& event)
@@ -201,7 +210,7 @@ void MapScroll::touched(const display::TouchEvent& event)
         _isMoving = false; // controls on the map have already handled the end of this touch
         ended();
     }
-    const display::Touch* next = _touch ? nullptr : event.touch(container, TouchPhase::Began);
+    const display::Touch* next = _touch || !_isActive ? nullptr : event.touch(container, TouchPhase::Began);
     if (next) {
         _touch = next->id();
         began(next->position(container).x);

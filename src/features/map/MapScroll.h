@@ -53,6 +53,7 @@ public:
 
     bool isMoving() const { return _isMoving; } // the current touch drags the map, so its end is no tap
 
+    void setScrollActive(bool); // off: touches and arrows don't move the map
     void scrollMapTo(double position, double seconds);
     void killScroll(); // stops at the current position
     void refreshScrollValues(); // recalculates the limits of drags and throws
@@ -95,7 +96,7 @@ private:
     std::optional<int> _touch;
     double _startX = 0, _x = 0, _startPosition = 0;
     TouchSpeed _speed;
-    bool _isMoving = false, _isKeyHeld = false;
+    bool _isMoving = false, _isKeyHeld = false, _isActive = true;
     struct {
         double time = 0, position = 0;
         bool isToTheRight = false;

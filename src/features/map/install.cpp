@@ -14,7 +14,7 @@ void installMap(Kernel& k)
 {
     using namespace view;
     using namespace dataModel::spec;
-    k.classes.add<SlotsMapSpec, MapTicketSpec, CollectibleSpec, CompleteCollectionSpec>();
+    k.classes.add<SlotsMapSpec, MapTicketSpec, CollectibleSpec, CompleteCollectionSpec, dataModel::Collectible>();
     k.classes.add<ui::controls::ProfilePic, ui::controls::ProfilePicBase>();
     for (const char* signal : {"ShowLobbySignal", "HideLobbySignal", "HideLoadingViewSignal", "ObtainedCollectible",
              "MapPopulationUpdatedSignal", "MapTicketNextStageSignal", "GetTournamentThemeSignal"})

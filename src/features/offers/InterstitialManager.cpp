@@ -8,6 +8,7 @@
 #include "doors/Store.h"
 #include "offers/MOTDModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/CrossPromoSpecs.h"
 #include "records/FriendRequests.h"
 #include "records/IGameSpecs.h"
@@ -188,13 +189,24 @@ InterstitialManager::Name InterstitialManager::buyDrinks(bool)
 bool InterstitialManager::holidaySaleAvailable() const
 {
     constexpr size_t fewestPackages = 6;
-    if (!_store || !_store->productsReady() || _experiments->has("exp.show_facebook_special_sale.on")
+    if (!_store || !_store->productsReady() || _experiments->has(enums::ActiveExperiments::SHOW_FACEBOOK_SPECIAL_SALE_ON)
         || _player->level() < MIN_LEVEL_FOR_HOLIDAY_SALE)
         return false;
     const std::string bonus = _player->buyer ? "exp.holiday_bonus_amount_buyer." : "exp.holiday_bonus_amount_nonbuyer.";
     return std::ranges::any_of(std::array{"p25", "p50", "p75"}, [&](const char* variant) {
         return _experiments->has(bonus + variant);
-    }) && _player->getPackageBonusesBySource(dataModel::PackageBonus::SOURCE_HOLIDAY_50).size() >= fewestPackages;
+    }) && getHolidayDiscountPackages().size() >= fewestPackages;
+}
+
+std::vector<Ref<dataModel::ProductInfo>> InterstitialManager::getHolidayDiscountPackages() const
+{
+    const auto sold = _store ? _store->getProductsList() : service::IProductStoreService::Products();
+    std::vector<Ref<dataModel::ProductInfo>> packages;
+    for (const auto& bonus : _player->getPackageBonusesBySource(dataModel::PackageBonus::SOURCE_HOLIDAY_50)) {
+        const auto product = sold.find(bonus->packageSpecId);
+        packages.push_back(product == sold.end() ? nullptr : product->second);
+    }
+    return packages;
 }
 
 InterstitialManager::Name InterstitialManager::holidaySale(bool)

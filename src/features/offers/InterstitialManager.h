@@ -7,6 +7,7 @@
 class Injector;
 
 namespace dataModel {
+struct ProductInfo;
 struct RequestSentInfo;
 }
 namespace model {
@@ -52,6 +53,7 @@ public:
     bool showSpecificInterstitial(std::string_view name, bool force = false) override;
     void displaySpecificDrink(int32_t specId = -1) override { _buyDrinks->dispatch(specId); }
     bool holidaySaleAvailable() const override;
+    std::vector<Ref<dataModel::ProductInfo>> getHolidayDiscountPackages() const; // null: the store doesn't sell it at the moment
     const std::string& lastInterstitialShown() const { return _last; }
 
 protected:

@@ -1,7 +1,10 @@
 #include "poker/PokerActions.h"
 #include "reflect/Describe.h"
+#include <algorithm>
 
 namespace dataModel::action::poker {
+
+using util::ProseHelper;
 
 namespace {
 
@@ -16,6 +19,11 @@ template <class List> std::string joined(const List& list, const char* separator
 std::string dollars(double amount)
 {
     return " $" + numberText(amount);
+}
+
+std::string nameAt(const ProseHelper& helper, int32_t seat)
+{
+    return helper.getPlayerNameFromSeat(seat);
 }
 
 }
@@ -55,6 +63,14 @@ std::string PlayerTurnAction::params() const
 std::string Reveal::params() const
 {
     return joined(holeCards, " ");
+}
+
+std::string TriggerPokerDrinkAction::params() const
+{
+    std::string text;
+    for (const auto& [currency, amount] : grants)
+        text += currency + "+" + numberText(amount) + " ";
+    return text;
 }
 
 std::string BlindsNow::params() const
@@ -99,6 +115,131 @@ std::string TournamentComplete::params() const
 std::string TournamentStanding::params() const
 {
     return player ? player->firstName() : "No player?:" + std::to_string(place);
+}
+
+// Hand history
+
+std::string Bet::toProse(const ProseHelper& helper) const
+{
+    return nameAt(helper, seatNumber) + ": bets " + numberText(amount);
+}
+
+std::string AllIn::toProse(const ProseHelper& helper) const
+{
+    return nameAt(helper, seatNumber) + ": is all in for " + numberText(total);
+}
+
+std::string BigBlind::toProse(const ProseHelper& helper) const
+{
+    return nameAt(helper, seatNumber) + ": posts big blind " + numberText(added);
+}
+
+std::string SmallBlind::toProse(const ProseHelper& helper) const
+{
+    return nameAt(helper, seatNumber) + ": posts small blind " + numberText(added);
+}
+
+std::string Call::toProse(const ProseHelper& helper) const
+{
+    return nameAt(helper, seatNumber) + ": calls " + numberText(total);
+}
+
+std::string Check::toProse(const ProseHelper& helper) const
+{
+    return nameAt(helper, seatNumber) + ": checks";
+}
+
+std::string Raise::toProse(const ProseHelper& helper) const
+{
+    return nameAt(helper, seatNumber) + ": raises " + numberText(total - amount) + " to " + numberText(total);
+}
+
+std::string ChipPeek::toProse(const ProseHelper& helper) const
+{
+    return nameAt(helper, seatNumber) + " peeked at " + nameAt(helper, opponentSeatNumber) + " chips";
+}
+
+std::string DealerButtonAt::toProse(const ProseHelper& helper) const
+{
+    return nameAt(helper, seatNumber) + " is the button";
+}
+
+std::string DealtOut::toProse(const ProseHelper& helper) const
+{
+    return nameAt(helper, seatNumber) + ": dealt out ";
+}
+
+std::string Fold::toProse(const ProseHelper& helper) const
+{
+    return nameAt(helper, seatNumber) + ": folds";
+}
+
+std::string Peek::toProse(const ProseHelper& helper) const
+{
+    return nameAt(helper, seatNumber) + ": peeked at their cards";
+}
+
+std::string RefundBet::toProse(const ProseHelper& helper) const
+{
+    return "Uncalled bet (" + numberText(amount) + ") returned to " + nameAt(helper, seatNumber);
+}
+
+std::string Reveal::toProse(const ProseHelper& helper) const
+{
+    return nameAt(helper, seatNumber) + ": shows " + helper.formatCards(holeCards);
+}
+
+std::string StandUp::toProse(const ProseHelper& helper) const
+{
+    return nameAt(helper, seatNumber) + ": stood up";
+}
+
+std::string BlindsNow::toProse(const ProseHelper&) const
+{
+    return "Blinds now " + numberText(small) + ", " + numberText(big);
+}
+
+std::string PokerSit::toProse(const ProseHelper& helper) const
+{
+    return nameAt(helper, seatNumber) + ": takes seat " + std::to_string(seatNumber);
+}
+
+// Lists each seat once, with all its cards, in the order of the first cards.
+std::string DealToPlayers::toProse(const ProseHelper& helper) const
+{
+    std::vector<std::pair<int32_t, Cards>> hands;
+    for (const auto& dealt : cardsDealt) {
+        if (!dealt)
+            continue;
+        auto hand = std::ranges::find(hands, dealt->seatNumber, &std::pair<int32_t, Cards>::first);
+        if (hand == hands.end())
+            hand = hands.insert(hands.end(), {dealt->seatNumber, {}});
+        hand->second.push_back(dealt->card);
+    }
+    std::string text = "*** HOLE CARDS ***";
+    for (const auto& [seat, cards] : hands)
+        text += "\n" + (seat == -1 ? std::string("Burn ") : "Dealt to " + nameAt(helper, seat) + " ") + helper.formatCards(cards);
+    return text;
+}
+
+std::string DealToBoard::toProse(const ProseHelper& helper) const
+{
+    std::string text = "*** " + bettingRound + " *** ";
+    if (!cardsDealt.empty() && cardsDealt.front() && cardsDealt.front()->seatNumber == -1)
+        text += "burn " + helper.formatCards({cardsDealt.front()->card}) + " ";
+    const Cards board = helper.getBoardCards(revision);
+    return text + (board.empty() ? "" : helper.formatCards(board) + " ") + helper.formatCards(cards);
+}
+
+std::string PotResult::toProse(const ProseHelper& helper) const
+{
+    std::string text;
+    for (const auto& [seat, amount] : payouts) {
+        text += (text.empty() ? "" : "\n") + nameAt(helper, seat) + ": collected " + numberText(amount);
+        if (split)
+            text += potNumber == 0 ? " from main pot" : " from side pot-" + std::to_string(potNumber);
+    }
+    return text;
 }
 
 // Fields in the server's data

@@ -2,6 +2,22 @@
 #include "poker/PokerData.h"
 #include "records/SeatSummary.h"
 
+namespace util {
+
+// Supplies toProse() with names and cards.
+class ProseHelper {
+public:
+    virtual ~ProseHelper() = default;
+    virtual std::string getPlayerNameFromId(const std::string& playerId) const = 0;
+    virtual std::string getPlayerNameFromSeat(int32_t seat) const = 0;
+    virtual double getChipsFromSeat(int32_t seat) const = 0;
+    // The cards that were on the board before the action with this revision.
+    virtual std::vector<std::string> getBoardCards(int32_t revision) const = 0;
+    virtual std::string formatCards(const std::vector<std::string>&) const = 0;
+};
+
+}
+
 // The events at a hold'em table. The server sends them, the client plays them one after the other.
 namespace dataModel::action::poker {
 
@@ -23,44 +39,55 @@ struct SeatAction : PokerAction {
 struct Bet : SeatAction {
     double amount = unset, added = unset, total = unset;
     std::string params() const override;
+    std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<Bet>&);
 };
 struct AllIn : Bet {
     std::string allInType;
+    std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<AllIn>&);
 };
 struct BigBlind : Bet {
+    std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<BigBlind>&);
 };
 struct SmallBlind : Bet {
+    std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<SmallBlind>&);
 };
 struct Call : Bet {
     std::string params() const override;
+    std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<Call>&);
 };
 struct Check : Bet {
     bool autoAct = false; // the server checked for the player
     std::string params() const override;
+    std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<Check>&);
 };
 struct Raise : Bet {
     bool cap = false; // this was the last raise allowed in this betting round
+    std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<Raise>&);
 };
 
 struct ChipPeek : SeatAction {
     int32_t opponentSeatNumber = 0;
+    std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<ChipPeek>&);
 };
 struct DealerButtonAt : SeatAction {
+    std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<DealerButtonAt>&);
 };
 struct DealtOut : SeatAction {
+    std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<DealtOut>&);
 };
 struct Fold : SeatAction {
     bool autoAct = false;
+    std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<Fold>&);
 };
 struct Fund : SeatAction {
@@ -69,6 +96,7 @@ struct Fund : SeatAction {
     static void describe(Describe<Fund>&);
 };
 struct Peek : SeatAction {
+    std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<Peek>&);
 };
 struct PlayerTurnAction : SeatAction {
@@ -79,12 +107,14 @@ struct PlayerTurnAction : SeatAction {
 };
 struct RefundBet : SeatAction {
     double amount = unset;
+    std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<RefundBet>&);
 };
 struct Reveal : SeatAction {
     std::string cardToReveal; // one of PokerEnums::REVEAL_
     Cards holeCards; // left card first
     std::string params() const override;
+    std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<Reveal>&);
 };
 struct SendEmoji : SeatAction {
@@ -93,6 +123,7 @@ struct SendEmoji : SeatAction {
     static void describe(Describe<SendEmoji>&);
 };
 struct StandUp : SeatAction {
+    std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<StandUp>&);
 };
 struct UnlockEmojiPackage : SeatAction {
@@ -114,10 +145,13 @@ struct PokerDrinkAction : SeatAction {
     std::string playerId;
     Ref<const spec::SpecReference> drinkSpecRef;
     int32_t drinkInstanceId = 0;
+    std::string action() const override { return SeatAction::action() + "[r" + std::to_string(revision) + "]"; }
+    std::string params() const override { return "#" + std::to_string(drinkInstanceId) + " "; }
     static void describe(Describe<PokerDrinkAction>&);
 };
 struct TriggerPokerDrinkAction : PokerDrinkAction {
     Dictionary<std::string, double> grants, totalWinnings; // by currency: paid by the drink now, and since it was opened
+    std::string params() const override;
     static void describe(Describe<TriggerPokerDrinkAction>&);
 };
 struct DeactivatePokerDrinkAction : PokerDrinkAction {
@@ -132,6 +166,7 @@ struct SetActivePokerDrinksAction : PokerDrinkAction {
 struct BlindsNow : PokerAction {
     double small = unset, big = unset;
     std::string params() const override;
+    std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<BlindsNow>&);
 };
 struct CollectBets : PokerAction {
@@ -147,6 +182,7 @@ struct SeatCard : Record {
 struct DealToPlayers : PokerAction {
     std::vector<int32_t> seatsDealt; // starts with -1 if a card is burnt
     std::vector<Ref<const SeatCard>> cardsDealt;
+    std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<DealToPlayers>&);
 };
 struct DealToBoard : DealToPlayers {
@@ -154,6 +190,7 @@ struct DealToBoard : DealToPlayers {
     Cards cards; // only those dealt now
     std::string bettingRound;
     std::string params() const override;
+    std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<DealToBoard>&);
 };
 struct EndOfRound : PokerAction {
@@ -166,6 +203,7 @@ struct PokerSit : PokerAction {
     Dictionary<std::string, int32_t> seated; // seat by player id
     std::vector<Ref<const Drink>> activeDrinks;
     std::string params() const override;
+    std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<PokerSit>&);
 };
 struct PostBlinds : PokerAction {
@@ -181,6 +219,7 @@ struct PotResult : PokerAction {
     double potValue = 0;
     std::vector<std::string> kickersUsed;
     std::string params() const override;
+    std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<PotResult>&);
 };
 struct RoundStarts : PokerAction {

@@ -81,14 +81,6 @@ private:
     Inject<service::PokerLobbyService> _service;
 };
 
-class GetNewPokerTableCommand : public Command {
-public:
-    void execute(int specId) { _service->getNewPokerTable(specId); }
-
-private:
-    Inject<service::PokerLobbyService> _service;
-};
-
 // Opens the screen of a table, or takes a seat if the table is open already. The command lives as long as the screen that it
 // opened.
 class PlayPokerCommand : public Command {
@@ -255,6 +247,7 @@ void installPoker(Kernel& k)
 
     using namespace command;
     k.commands.map<GetAvailablePokerTablesSignal, GetAvailablePokerTablesCommand>();
+    using GetNewPokerTableCommand = CallCommand<&service::PokerLobbyService::getNewPokerTable>;
     k.commands.map<GetNewPokerTableSignal, GetNewPokerTableCommand>();
     k.commands.map<PlayPokerCommandSignal, PlayPokerCommand>();
     k.commands.map<RestartPokerTournamentCommandSignal, RestartPokerTournamentCommand>();

@@ -7,10 +7,19 @@ namespace dataModel::poker {
 
 namespace {
 
-constexpr std::string_view categories[]
-    = {"HIGH_CARD", "ONE_PAIR", "TWO_PAIR", "TRIPS", "STRAIGHT", "FLUSH", "FULL_HOUSE", "QUADS", "STRAIGHT_FLUSH", "ROYAL_FLUSH"};
-constexpr std::string_view ranks[]
-    = {"ACE", "KING", "QUEEN", "JACK", "TEN", "NINE", "EIGHT", "SEVEN", "SIX", "FIVE", "FOUR", "THREE", "TWO"};
+// Abbreviations, which aren't translated.
+constexpr std::pair<std::string_view, const char*> categories[]
+    = {{"HIGH_CARD", "hc"}, {"ONE_PAIR", "pair"}, {"TWO_PAIR", "2pair"}, {"TRIPS", "trip"}, {"STRAIGHT", "strt"},
+        {"FLUSH", "flush"}, {"FULL_HOUSE", "fh"}, {"QUADS", "quad"}, {"STRAIGHT_FLUSH", "strt-f"}, {"ROYAL_FLUSH", "ryl-f"}};
+constexpr std::pair<std::string_view, const char*> ranks[]
+    = {{"ACE", "A"}, {"KING", "K"}, {"QUEEN", "Q"}, {"JACK", "J"}, {"TEN", "T"}, {"NINE", "9"}, {"EIGHT", "8"}, {"SEVEN", "7"},
+        {"SIX", "6"}, {"FIVE", "5"}, {"FOUR", "4"}, {"THREE", "3"}, {"TWO", "2"}};
+
+template <class List> const char* shortest(const List& list, std::string_view name)
+{
+    const auto* found = std::ranges::find(list, name, [](const auto& each) { return each.first; });
+    return found == std::end(list) ? "" : found->second;
+}
 
 bool isHighest(std::string_view category) // named by its highest card
 {
@@ -25,7 +34,7 @@ std::string translated(const std::string& key, std::initializer_list<Value> data
 // Unknown names result in an empty text.
 template <class List> std::string wordOf(const List& list, const char* kind, std::string_view name)
 {
-    const bool isKnown = std::ranges::find(list, name) != std::end(list);
+    const bool isKnown = std::ranges::find(list, name, [](const auto& each) { return each.first; }) != std::end(list);
     return isKnown ? translated(kind + std::string(name)) : "";
 }
 
@@ -71,6 +80,12 @@ std::string PokerHandDescription::describeHandTerse() const
     return start + plural(rank);
 }
 
+std::string PokerHandDescription::describeHandShort() const
+{
+    const std::string& named = category == TWO_PAIR || category == FULL_HOUSE ? bottomPair : isHighest(category) ? high : rank;
+    return std::string(shortest(categories, category)) + " " + shortest(ranks, named);
+}
+
 void PokerTablePlayer::populateFromPlayerSummary(const PlayerSummary& summary)
 {
     userId = summary.userId;
@@ -103,6 +118,12 @@ void PokerTablePlayer::removeDrink(int32_t instanceId, const spec::SpecReference
 std::string PokerTablePlayer::toString() const
 {
     return PlayerIdentity::toString() + ":$" + numberText(balance());
+}
+
+const PokerSeatData* PokerTableData::findSeat(int32_t seatNumber) const
+{
+    const auto found = std::ranges::find_if(seats, [&](const auto& seat) { return seat && seat->seatNumber == seatNumber; });
+    return found == seats.end() ? nullptr : found->get();
 }
 
 void PokerHandDescription::describe(Describe<PokerHandDescription>& c)

@@ -16,6 +16,7 @@ struct PokerHandDescription : Record {
 
     std::string describeHand() const; // "full house, Kings full of Deuces"
     std::string describeHandTerse() const; // in the player's language
+    std::string describeHandShort() const; // "fh 2"
     static std::string describeCategory(std::string_view);
     static std::string describeKicker(std::string_view rank) { return describeCardRank(rank); }
     static std::string describeCardRank(std::string_view);
@@ -87,6 +88,7 @@ struct PokerTableData : BaseGameData {
     std::string tournamentState;
     Dictionary<std::string, Ref<PokerTablePlayer>> players; // by player id
 
+    const PokerSeatData* findSeat(int32_t seatNumber) const;
     static void describe(Describe<PokerTableData>&);
 };
 

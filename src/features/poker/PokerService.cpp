@@ -6,6 +6,7 @@
 #include "games/MasterControlProgram.h"
 #include "machines/ThemeStates.h"
 #include "poker/PokerTableModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/IGameSpecs.h"
 #include "records/MessagePopupContent.h"
 #include "server/ExperimentModel.h"
@@ -68,7 +69,7 @@ bool PokerService::hasDecided() const
 
 void PokerService::ask(Kind kind, const char* path, Value fields)
 {
-    if (_experiments->has("exp.poker.on") || _experiments->has("exp.mobilePoker.on"))
+    if (_experiments->has(enums::ActiveExperiments::POKER_ON) || _experiments->has(enums::ActiveExperiments::MOBILEPOKER_ON))
         OneByOneService::ask(kind, {path, std::move(fields)});
 }
 
@@ -238,7 +239,8 @@ void PokerService::updatePreferences(bool autoReBuyIn, bool autoTopOff)
 void PokerService::getTable()
 {
     sendNext();
-    const bool isOpen = _experiments->has("exp.poker.on") || _experiments->has("exp.mobilePoker.on");
+    const bool isOpen
+        = _experiments->has(enums::ActiveExperiments::POKER_ON) || _experiments->has(enums::ActiveExperiments::MOBILEPOKER_ON);
     if (isOpen && isPollDue())
         send({GET, Value::map()}, {.isQuiet = true});
 }

@@ -157,6 +157,14 @@ void PokerTableSpecFilter::addRequirement(Ref<const poker::BlindSchedule> schedu
     addRequirement("blindSchedule", Value(schedule));
 }
 
+void PokerTableSpecFilter::addRequirements(const Value& list)
+{
+    for (size_t i = 0; i < list.size(); ++i) {
+        for (const auto& [name, value] : list[i].entries())
+            addRequirement(name, value);
+    }
+}
+
 void PokerTableSpecFilter::addRequirement(std::string_view name, const Value& value)
 {
     const std::pair<std::string_view, bool*> flags[]

@@ -90,6 +90,7 @@ public:
     // Accepts one more value for the field. A value of none removes all requirements on it.
     void addRequirement(std::string_view name, const Value&);
     void addRequirement(Ref<const poker::BlindSchedule>);
+    void addRequirements(const Value& list); // of maps: values by field
     void clearRequirement(std::string_view name) { addRequirement(name, {}); }
     void clearRequirements(); // keeps the four flags
     const std::vector<Value>* requirement(std::string_view name) const; // none: any value is accepted
@@ -108,6 +109,10 @@ using dataModel::spec::PokerTableSpec;
 constexpr const char *POKERTABLESPEC = "PokerTableSpec", *POKERTOURNAMENTTABLESPEC = "PokerTournamentTableSpec";
 
 Ref<const PokerTableSpec> getSpec(model::IGameSpecs&, int32_t id); // cash game or tournament
+inline bool isPokerSpec(model::IGameSpecs& specs, int32_t id)
+{
+    return bool(getSpec(specs, id));
+}
 std::vector<Ref<const PokerTableSpec>> getAllCashGameSpecs(model::IGameSpecs&); // sorted by id
 std::vector<Ref<const dataModel::spec::PokerTournamentTableSpec>> getAllTournamentSpecs(model::IGameSpecs&);
 std::vector<Value> getAllPossibleValues(model::IGameSpecs&, std::string_view field); // of all cash tables, sorted

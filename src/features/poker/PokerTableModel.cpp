@@ -67,6 +67,16 @@ PokerTableModel::Player* PokerTableModel::getPlayer(std::string_view playerId) c
     return found == _players.end() ? nullptr : found->get();
 }
 
+PokerTableModel::Company PokerTableModel::company() const
+{
+    Company seated;
+    for (int seat = 1; seat <= MAX_SEATS; ++seat) {
+        if (const Player* player = getPlayerAtSeat(seat))
+            seated.emplace_back(player);
+    }
+    return seated;
+}
+
 void PokerTableModel::updatePlayerIdleValue(const Player& player)
 {
     for (const auto& each : _players) {

@@ -49,6 +49,7 @@ public:
     Player* getPlayerAtSeat(int32_t seatNumber) const;
     Player* getPlayer(std::string_view playerId) const;
     bool isPlayerSeated(std::string_view playerId) const { return getPlayer(playerId); }
+    Company company() const override;
     void updatePlayerIdleValue(const Player&);
     Signal<> onNumPlayersChanged{"onNumPlayersChanged"};
     Signal<int> localPlayerIdleUpdateSignal{"localPlayerIdleUpdateSignal"};

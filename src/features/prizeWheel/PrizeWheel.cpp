@@ -9,6 +9,7 @@
 #include "kit/TextInput.h"
 #include "player/CTRLimiterModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/GiftOffer.h"
 #include "records/IGameSpecs.h"
 #include "records/PublishFeedData.h"
@@ -57,7 +58,8 @@ double PrizeWheel::total() const
 void dataModel::spec::PrizeWheelSpec::describe(Describe<PrizeWheelSpec>& c)
 {
     c.base<BaseSpec>();
-    c.field<&PrizeWheelSpec::prizeWheelDayMultipliers>();
+    using T = PrizeWheelSpec;
+    c.fields<&T::prizeWheelMultipliers, &T::prizeWheelDayMultipliers, &T::prizeWheelTextures>();
 }
 
 namespace {
@@ -389,7 +391,7 @@ class DailyPrizeWheelRequestCommand : public Command {
 public:
     void execute()
     {
-        if (!_experiments->has("exp.daily_challenges.on")) // the daily challenges replace the wheel
+        if (!_experiments->has(enums::ActiveExperiments::DAILY_CHALLENGES_ON)) // the daily challenges replace the wheel
             _wheel->dailyPrizeWheelRequest();
     }
 
@@ -406,6 +408,7 @@ void installPrizeWheel(Kernel& k)
 {
     k.classes.add<dataModel::PrizeWheelPendingReward, dataModel::spec::PrizeWheelSpec>();
     k.injector.singleton<PrizeWheelService>();
+    k.injector.singleton<BaseSignal>("ClaimPrizeWheelCompleteSignal");
     k.commands.map<BaseSignal, DailyPrizeWheelRequestCommand>("DailyPrizeWheelRequestCommandSignal");
     k.mediators.map<DailySpinView, DailySpin>();
     k.injector.value(view::MakeRewardView([](const dataModel::PendingReward& reward) {

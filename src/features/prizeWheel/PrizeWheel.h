@@ -6,7 +6,8 @@
 namespace dataModel::spec {
 
 struct PrizeWheelSpec : BaseSpec {
-    std::vector<double> prizeWheelDayMultipliers; // by the day of the streak
+    std::vector<double> prizeWheelMultipliers, prizeWheelDayMultipliers; // the latter by the day of the streak
+    std::vector<std::string> prizeWheelTextures;
     static void describe(Describe<PrizeWheelSpec>&);
 };
 

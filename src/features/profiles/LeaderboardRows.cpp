@@ -1,10 +1,10 @@
 #include "core/ConsoleModel.h"
 #include "display/Touch.h"
 #include "machines/SlotMachineSpec.h"
+#include "player/PlayerModel.h"
 #include "profiles/PlayerProfileResponse.h"
 #include "profiles/ProfileContainerView.h"
 #include "profiles/StatsService.h"
-#include "records/HouseSuit.h"
 #include "records/IGameSpecs.h"
 #include "records/VIPSpec.h"
 #include "reflect/Describe.h"
@@ -81,10 +81,9 @@ protected:
         if (const auto tier = _specs->getSpec<dataModel::spec::VIPSpec>(mover->vipSpecId))
             skin("pcLevelIcon", "Vip/PC_Icon_" + tier->friendlyName);
         const std::string suit = mover->getHouseSuit();
-        const auto* house = dataModel::HouseSuit::find(suit);
-        skin("houseIcon", "MysteryChestPopup/Houseof" + std::string(house ? house->house : "Spades"));
+        skin("houseIcon", "MysteryChestPopup/" + model::PlayerModel::getHouseName(suit));
         if (auto* name = getLocLabel("houseSuitName", true))
-            name->setPlainText(dataModel::HouseSuit::friendlyName(suit));
+            name->setPlainText(model::PlayerModel::getFriendlyHouseSuit(suit));
         showRank();
     }
     virtual void showRank() = 0;

@@ -137,9 +137,16 @@ void MysteryChestView::drawChest(int chest)
         figure->setAlpha(slot.state == None ? 0.8 : 1);
         playSoon(chest, animations[slot.state], slot.state == Incomplete || slot.state == Complete);
     }
+    const bool hasKeys = slot.state == Incomplete || slot.state == Complete;
     if (auto* keys = getLocLabelFromGroup("keyCount", chest)) {
-        keys->setVisible(slot.state == Incomplete || slot.state == Complete);
+        keys->setVisible(hasKeys);
         keys->setData({numGivers(slot.chest.get())});
+    }
+    for (const auto& [part, isShown] :
+        {std::pair{"chestTopBar", slot.state != None}, {"chestCompleteText", slot.state == Complete},
+            {"chestOpentedText", slot.state == Opened}, {"keyContainer", hasKeys}}) {
+        if (auto* control = getControlFromGroup(part, chest, true))
+            control->setVisible(isShown);
     }
 }
 
@@ -160,7 +167,7 @@ void MysteryChestView::playSoon(int chest, const char* animation, bool loops)
 void MysteryChestView::drawPanel()
 {
     const Slot& slot = _slots[size_t(_selected)];
-    setContextText("state", stateNames[slot.state]);
+    setContextText("state", (_isOwner ? "" : "VISITOR_") + std::string(stateNames[slot.state]));
     setContextValue("isEmptied", false);
     setContextText("chestName",
         util::i18n::Translation::get("UI", "mystery_chest_suit" + std::to_string(HouseSuit::find(suits[_selected])->number)));
@@ -168,15 +175,24 @@ void MysteryChestView::drawPanel()
         return;
     const bool hasGiven = std::ranges::any_of(slot.chest->keyGivers,
         [this](const auto& each) { return each && _player->identity() && (*each)->userId == _player->identity()->userId; });
-    setContextText("keyHint",
-        util::i18n::Translation::get("UI",
-            _isOwner       ? "mystery_chest_own_help"
-                : hasGiven ? "mystery_chest_profile_limit"
-                           : "mystery_chest_profile_help"));
+    const std::string hint = util::i18n::Translation::get("UI",
+        _isOwner       ? "mystery_chest_own_help"
+            : hasGiven ? "mystery_chest_profile_limit"
+                       : "mystery_chest_profile_help");
+    setContextText("keyHint", hint);
+    if (auto* count = getLocLabel("selectedKeyCount", true))
+        count->setData({numGivers(slot.chest.get())});
+    if (auto* timer = getLocLabel("selectedChestTimer", true); timer && slot.state == Complete)
+        timer->setText("{UI.mystery_chest_profile_complete}");
     for (int key = 0; key < numKeys; ++key) {
         drawKey(key, *slot.chest, _isOwner ? _plea->isAllowed() : !hasGiven);
-        if (auto* lock = getControlFromGroup("locked", key))
+        auto* lock = getControlFromGroup("locked", key);
+        if (lock)
             lock->setTouchable(slot.state == Incomplete && (_isOwner || !hasGiven));
+        if (auto* text = getLocLabelFromGroup("keySlotText", key, true)) {
+            text->setVisible(!lock || lock->visible());
+            text->setPlainText(hint);
+        }
     }
     if (slot.state == Opened && !slot.chest->claimedRewards.empty())
         setContextText("award", util::LocUtil::numberWithGrouping(double(slot.chest->claimedRewards.front()->amount)));
@@ -231,7 +247,7 @@ void MysteryChestView::tick()
     bool isGone = false;
     for (int i = 0; i < numChests; ++i) {
         Slot& slot = _slots[size_t(i)];
-        auto* timer = getLabel("chestTimer" + std::to_string(i), true);
+        auto* timer = getFromGroup<kit::Label>("chestTimer", i, true);
         if (slot.state != Incomplete) {
             if (timer)
                 timer->setVisible(false);
@@ -242,9 +258,14 @@ void MysteryChestView::tick()
             slot.chest = nullptr;
             slot.state = None;
             isGone = true;
-        } else if (timer) {
-            timer->setVisible(true);
-            timer->setText(util::TimeUtil::clockFormat(left));
+        } else {
+            const std::string clock = util::TimeUtil::clockFormat(left);
+            if (timer) {
+                timer->setVisible(true);
+                timer->setText(clock);
+            }
+            if (auto* selected = i == _selected ? getLocLabel("selectedChestTimer", true) : nullptr)
+                selected->setPlainText(clock);
         }
     }
     if (isGone)

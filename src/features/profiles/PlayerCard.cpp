@@ -24,7 +24,13 @@ void PlayerCard::show()
 
 void PlayerCard::describe(Describe<PlayerCard>& c)
 {
+    using T = PlayerCard;
     c.base<BaseView>();
+    c.writeOnly<&T::setBackgroundImageTexture>("backgroundImageTexture");
+    c.writeOnly<&T::setProfilePicImageTexture>("profilePicImageTexture");
+    c.writeOnly<&T::setPlayerNameLabelText>("playerNameLabelText");
+    c.writeOnly<&T::setLevelValueLabelText>("levelValueLabelText");
+    c.writeOnly<&T::setTotalChipsLabelText>("totalChipsLabelText");
 }
 
 }

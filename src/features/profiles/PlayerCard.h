@@ -12,6 +12,7 @@ public:
     {
         _showActivity = false;
     }
+    void setBackgroundImageTexture(Ref<display::Texture> texture) { set(_background, std::move(texture)); }
     void setProfilePicImageTexture(Ref<display::Texture> texture) { set(_picture, std::move(texture)); }
     void setPlayerNameLabelText(std::string text) { set(_name, std::move(text)); }
     void setLevelValueLabelText(std::string text) { set(_level, std::move(text)); }

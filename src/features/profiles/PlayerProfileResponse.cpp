@@ -11,7 +11,12 @@ double PlayerGameStats::getStat(std::string_view key) const
 
 void PlayerGameStats::describe(Describe<PlayerGameStats>& c)
 {
-    c.field<&PlayerGameStats::stats>();
+    c.fields<&PlayerGameStats::stats, &PlayerGameStats::casinoStats>();
+}
+
+void CasinoStats::describe(Describe<CasinoStats>& c)
+{
+    c.fields<&CasinoStats::themeId, &CasinoStats::stats>();
 }
 
 void StatsResponse::describe(Describe<StatsResponse>& c)
@@ -56,7 +61,12 @@ void SocialStateResponse::describe(Describe<SocialStateResponse>& c)
 void Mover::describe(Describe<Mover>& c)
 {
     c.base<PlayerIdentity>();
-    c.fields<&Mover::chips, &Mover::vipSpecId>();
+    c.fields<&Mover::date, &Mover::chips, &Mover::vipSpecId>();
+}
+
+void PlayerToBucketType::describe(Describe<PlayerToBucketType>& c)
+{
+    c.fields<&PlayerToBucketType::playerId, &PlayerToBucketType::scoreOrRank>();
 }
 
 void Movers::describe(Describe<Movers>& c)

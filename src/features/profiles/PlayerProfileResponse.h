@@ -10,8 +10,15 @@ namespace dataModel {
 // The server's statistics about a player since his first day.
 struct PlayerGameStats : Record {
     Dictionary<std::string, double> stats;
+    Value casinoStats; // by casino
     double getStat(std::string_view key) const; // 0 if missing
     static void describe(Describe<PlayerGameStats>&);
+};
+
+struct CasinoStats : Record {
+    double themeId = unset;
+    Dictionary<std::string, double> stats;
+    static void describe(Describe<CasinoStats>&);
 };
 
 struct StatsResponse : Record {
@@ -62,9 +69,17 @@ struct SocialStateResponse : Response {
 
 // One of the players with the highest winnings of the last hour.
 struct Mover : PlayerIdentity {
+    Date date;
     double chips = 0;
     int32_t vipSpecId = 1;
     static void describe(Describe<Mover>&);
+};
+
+// A player's place in a group of players of similar strength.
+struct PlayerToBucketType : Record {
+    std::string playerId;
+    int32_t scoreOrRank = 0;
+    static void describe(Describe<PlayerToBucketType>&);
 };
 
 struct Movers : Record {

@@ -12,6 +12,7 @@
 #include "player/PlayerModel.h"
 #include "profiles/ProfileContainerView.h"
 #include "profiles/StatsService.h"
+#include "records/ActiveExperiments.h"
 #include "records/IGameSpecs.h"
 #include "records/LevelSpec.h"
 #include "records/MessagePopupContent.h"
@@ -116,7 +117,7 @@ void ProfileView::saveStatus()
     if (std::ranges::equal(now, _texts))
         return;
     if (const std::string& status = now[2];
-        !status.empty() && status != _texts[2] && _experiments->has("exp.temp_profileshare.on"))
+        !status.empty() && status != _texts[2] && _experiments->has(enums::ActiveExperiments::TEMP_PROFILESHARE_ON))
         _popups->open<MakeProfileShareView>("ProfileShareView", {}, status);
     std::ranges::copy(now, _texts);
     _players->updateCustomProfileFields(now[0], now[1], now[2]);
@@ -153,7 +154,7 @@ void ProfileView::fillButtons()
     });
     if (_isOwn) {
         whenTouched("pcCardClickArea", [this] {
-            if (_experiments->has("exp.allow_mobile_env_change.on"))
+            if (_experiments->has(enums::ActiveExperiments::ALLOW_MOBILE_ENV_CHANGE_ON))
                 _popups->open("EnvSelectView"); // opens after this dialog was closed
             else
                 _popups->open("PlayersClubDialogView", {.queueable = false});

@@ -2,6 +2,8 @@
 #include "base/Text.h"
 #include "kit/ListSource.h"
 #include "player/PlayerModel.h"
+#include "profiles/ProfileStat.h"
+#include "records/ActiveExperiments.h"
 #include "reflect/Describe.h"
 #include "reflect/Registry.h"
 #include "server/ExperimentModel.h"
@@ -17,26 +19,23 @@ using util::i18n::Translation;
 
 namespace {
 
+using P = enums::ProfileStat;
 constexpr Date newCounting{1'377'993'600'000}; // 1 September 2013; values with isNew are only counted from then on
 
 using enum Stat::Format;
-constexpr Stat atTheTables[] = {{"ON_STRATEGY_RATIO", "ON_STRATEGY_RATIO", Percent}, {"TOTAL_WINS", "TOTAL_WINS", Plain},
-    {"TOTAL_LOSSES", "TOTAL_LOSSES", Plain}, {"HANDS_DEALT", "HANDS_DEALT", Plain},
-    {"TOTAL_BLACKJACKS", "TOTAL_BLACKJACKS", Plain}, {"TOTAL_PUSHES", "TOTAL_PUSHES", Plain},
-    {"TOTAL_BUSTS", "TOTAL_BUSTS", Plain}, {"TOTAL_SURRENDERS", "TOTAL_SURRENDERS", Plain},
-    {"TOTAL_DOUBLE_DOWNS", "TOTAL_DOUBLE_DOWNS", Plain}, {"DOUBLE_DOWN_WINS", "DOUBLE_DOWN_WINS", Plain, true},
-    {"TOTAL_SPLITS", "TOTAL_SPLITS", Plain, true}};
-constexpr Stat onTheBoards[] = {{"DAYS_IN_TOP_TEN", "DAYS_IN_TOP_TEN", Plain, true},
-    {"DAYS_IN_FIRST_PLACE", "DAYS_IN_FIRST_PLACE", Plain, true}, {"DAYS_IN_SECOND_PLACE", "DAYS_IN_SECOND_PLACE", Plain, true},
-    {"DAYS_IN_THIRD_PLACE", "DAYS_IN_THIRD_PLACE", Plain, true}};
+constexpr Stat atTheTables[] = {{P::ON_STRATEGY_RATIO, P::ON_STRATEGY_RATIO, Percent}, {P::TOTAL_WINS, P::TOTAL_WINS, Plain},
+    {P::TOTAL_LOSSES, P::TOTAL_LOSSES, Plain}, {P::HANDS_DEALT, P::HANDS_DEALT, Plain},
+    {P::TOTAL_BLACKJACKS, P::TOTAL_BLACKJACKS, Plain}, {P::TOTAL_PUSHES, P::TOTAL_PUSHES, Plain},
+    {P::TOTAL_BUSTS, P::TOTAL_BUSTS, Plain}, {P::TOTAL_SURRENDERS, P::TOTAL_SURRENDERS, Plain},
+    {P::TOTAL_DOUBLE_DOWNS, P::TOTAL_DOUBLE_DOWNS, Plain}, {P::DOUBLE_DOWN_WINS, P::DOUBLE_DOWN_WINS, Plain, true},
+    {P::TOTAL_SPLITS, P::TOTAL_SPLITS, Plain, true}};
+constexpr Stat onTheBoards[]
+    = {{P::DAYS_IN_TOP_TEN, P::DAYS_IN_TOP_TEN, Plain, true}, {P::DAYS_IN_FIRST_PLACE, P::DAYS_IN_FIRST_PLACE, Plain, true},
+        {P::DAYS_IN_SECOND_PLACE, P::DAYS_IN_SECOND_PLACE, Plain, true},
+        {P::DAYS_IN_THIRD_PLACE, P::DAYS_IN_THIRD_PLACE, Plain, true}};
 constexpr Stat ofFriends[]
-    = {{"NUMBER_OF_FRIENDS", "NUMBER_OF_FRIENDS", Plain}, {"CHIPS_FROM_FEEDS", "CHIPS_FROM_FEEDS", Currency, true},
-        {"CHIPS_FROM_MYSTERY_BOXES", "CHIPS_FROM_MYSTERY_BOXES", Currency, true}};
-
-std::string titleOf(std::string_view key)
-{
-    return Translation::get("Stats", lowerCase(key));
-}
+    = {{P::NUMBER_OF_FRIENDS, P::NUMBER_OF_FRIENDS, Plain}, {P::CHIPS_FROM_FEEDS, P::CHIPS_FROM_FEEDS, Currency, true},
+        {P::CHIPS_FROM_MYSTERY_BOXES, P::CHIPS_FROM_MYSTERY_BOXES, Currency, true}};
 
 }
 
@@ -75,9 +74,9 @@ std::string StatsView::valueOf(const Stat& stat) const
     const double value = valueOf(stat.key);
     switch (stat.format) {
     case Short:
-        return Translation::get("UI", "ShortNumber", {value});
+        return util::LocUtil::SHORT_NUMBER().get({value});
     case Currency:
-        return Translation::get("UI", "ShortCurrency", {value});
+        return util::LocUtil::SHORT_CURRENCY().get({value});
     case Percent:
         return numberText(std::round(100 * value)) + "%";
     case Fraction:
@@ -92,8 +91,8 @@ void StatsView::add(const char* title, std::span<const Stat> stats)
     const bool isOfFirstDays = _player->firstLogin.isSet() && _player->firstLogin.milliseconds < newCounting.milliseconds;
     Value rows = Value::list();
     for (const Stat& stat : stats)
-        rows.add(Value::map({{"title", titleOf(stat.title) + (stat.isNew && isOfFirstDays ? " *" : "")}, {"value", valueOf(stat)},
-            {"isGreen", stat.isGreen}}));
+        rows.add(Value::map({{"title", P::getTitle(stat.title) + (stat.isNew && isOfFirstDays ? " *" : "")},
+            {"value", valueOf(stat)}, {"isGreen", stat.isGreen}}));
     _blocks.push_back(Value::map({{"title", Translation::get("UI", title)}, {"stats", rows}}));
 }
 
@@ -101,16 +100,17 @@ void StatsView::add(const char* title, std::span<const Stat> stats)
 
 void StatsView::buildStatBlocks()
 {
-    static constexpr Stat achievements[] = {{"HIGHEST_CHIP_BALANCE", "HIGHEST_CHIP_BALANCE", Short, true},
-        {"WIN_RATIO", "WIN_RATIO", Percent}, {"WINNINGS", "WINNINGS", Short, true}, {"FREE_CHIPS", "FREE_CHIPS", Short, true},
-        {"DAYS_PLAYED", "DAYS_PLAYED", Plain}, {"QUESTS_COMPLETED", "QUESTS_COMPLETED", Fraction, false, false, "TOTAL_QUESTS"},
-        {"ACHIEVEMENTS_COMPLETED", "ACHIEVEMENTS_COMPLETED", Fraction, false, false, "TOTAL_ACHIEVEMENTS"}};
-    static constexpr Stat slots[] = {{"SLOTS_SPINS", "SLOTS_SPINS", Plain}, {"SLOTS_PAYOUT", "SLOTS_PAYOUT"},
-        {"SLOTS_LARGEST_PAYOUT", "SLOTS_LARGEST_PAYOUT"}, {"SLOTS_FREE_SPINS", "SLOTS_FREE_SPINS", Plain},
-        {"SLOTS_SOCIAL_SPINS", "SLOTS_SOCIAL_SPINS", Plain}, {"SLOTS_BONUS_GAMES", "SLOTS_BONUS_GAMES", Plain},
-        {"SLOTS_WIN_10X", "SLOTS_WIN_10X", Plain}, {"SLOTS_WIN_5X", "SLOTS_WIN_5X", Plain},
-        {"SLOTS_WIN_2X", "SLOTS_WIN_2X", Plain}, {"SLOTS_MATCH_5", "SLOTS_MATCH_5", Plain},
-        {"SLOTS_MATCH_4", "SLOTS_MATCH_4", Plain}, {"SLOTS_MATCH_3", "SLOTS_MATCH_3", Plain}};
+    static constexpr Stat achievements[] = {{P::HIGHEST_CHIP_BALANCE, P::HIGHEST_CHIP_BALANCE, Short, true},
+        {P::WIN_RATIO, P::WIN_RATIO, Percent}, {P::WINNINGS, P::WINNINGS, Short, true},
+        {P::FREE_CHIPS, P::FREE_CHIPS, Short, true}, {P::DAYS_PLAYED, P::DAYS_PLAYED, Plain},
+        {P::QUESTS_COMPLETED, P::QUESTS_COMPLETED, Fraction, false, false, P::TOTAL_QUESTS},
+        {P::ACHIEVEMENTS_COMPLETED, P::ACHIEVEMENTS_COMPLETED, Fraction, false, false, P::TOTAL_ACHIEVEMENTS}};
+    static constexpr Stat slots[] = {{P::SLOTS_SPINS, P::SLOTS_SPINS, Plain}, {P::SLOTS_PAYOUT, P::SLOTS_PAYOUT},
+        {P::SLOTS_LARGEST_PAYOUT, P::SLOTS_LARGEST_PAYOUT}, {P::SLOTS_FREE_SPINS, P::SLOTS_FREE_SPINS, Plain},
+        {P::SLOTS_SOCIAL_SPINS, P::SLOTS_SOCIAL_SPINS, Plain}, {P::SLOTS_BONUS_GAMES, P::SLOTS_BONUS_GAMES, Plain},
+        {P::SLOTS_WIN_10X, P::SLOTS_WIN_10X, Plain}, {P::SLOTS_WIN_5X, P::SLOTS_WIN_5X, Plain},
+        {P::SLOTS_WIN_2X, P::SLOTS_WIN_2X, Plain}, {P::SLOTS_MATCH_5, P::SLOTS_MATCH_5, Plain},
+        {P::SLOTS_MATCH_4, P::SLOTS_MATCH_4, Plain}, {P::SLOTS_MATCH_3, P::SLOTS_MATCH_3, Plain}};
     if (has("blackjack"))
         add("profile_achievements", achievements);
     if (has("blackjack"))
@@ -132,17 +132,19 @@ void BlackjackStatsView::buildStatBlocks()
 
 void SlotStatsView::buildStatBlocks()
 {
-    static constexpr Stat poker[] = {{"HANDS_DEALT", "POKER_ROUNDS_PLAYED", Plain}, {"TOTAL_WINS", "POKER_TOTAL_WINS", Plain},
-        {"HAND_WIN_RATIO", "POKER_WIN_RATIO", Percent}, {"TOTAL_SNG_WINS", "POKER_TOURNAMENT_1ST_PLACE", Plain},
-        {"TOTAL_CHECKS", "POKER_CHECK", Plain}, {"TOTAL_CALLS", "POKER_CALL", Plain}, {"TOTAL_FOLDS", "POKER_FOLD", Plain},
-        {"TOTAL_BETS", "POKER_BET", Plain}, {"TOTAL_RAISES", "POKER_RAISE", Plain}, {"TOTAL_ALLINS", "POKER_ALLINS", Plain}};
-    static constexpr Stat slots[] = {{"SLOTS_PAYOUT", "SLOTS_PAYOUT", Short, false, true},
-        {"SLOTS_LARGEST_PAYOUT", "SLOTS_LARGEST_PAYOUT"}, {"SLOTS_WINS", "SLOTS_WINS"}, {"SLOTS_SPINS", "SLOTS_SPINS"},
-        {"SLOTS_SOCIAL_SPINS", "SLOTS_SOCIAL_SPINS"}, {"SLOTS_PROGRESSIVE_WIN", "SLOTS_PROGRESSIVE_WIN"}};
+    static constexpr Stat poker[] = {{P::HANDS_DEALT, P::POKER_ROUNDS_PLAYED, Plain}, {P::TOTAL_WINS, P::POKER_TOTAL_WINS, Plain},
+        {P::HAND_WIN_RATIO, P::POKER_WIN_RATIO, Percent}, {P::TOTAL_SNG_WINS, P::POKER_TOURNAMENT_1ST_PLACE, Plain},
+        {P::TOTAL_CHECKS, P::POKER_CHECK, Plain}, {P::TOTAL_CALLS, P::POKER_CALL, Plain}, {P::TOTAL_FOLDS, P::POKER_FOLD, Plain},
+        {P::TOTAL_BETS, P::POKER_BET, Plain}, {P::TOTAL_RAISES, P::POKER_RAISE, Plain},
+        {P::TOTAL_ALLINS, P::POKER_ALLINS, Plain}};
+    static constexpr Stat slots[] = {{P::SLOTS_PAYOUT, P::SLOTS_PAYOUT, Short, false, true},
+        {P::SLOTS_LARGEST_PAYOUT, P::SLOTS_LARGEST_PAYOUT}, {P::SLOTS_WINS, P::SLOTS_WINS}, {P::SLOTS_SPINS, P::SLOTS_SPINS},
+        {P::SLOTS_SOCIAL_SPINS, P::SLOTS_SOCIAL_SPINS}, {P::SLOTS_PROGRESSIVE_WIN, P::SLOTS_PROGRESSIVE_WIN}};
     static constexpr Stat blackjack[]
-        = {{"WINNINGS", "WINNINGS"}, {"BJ_LARGEST_PAYOUT", "BJ_LARGEST_PAYOUT"}, {"TOTAL_WINS", "TOTAL_WINS"},
-            {"HANDS_DEALT", "HANDS_DEALT"}, {"TOTAL_BLACKJACKS", "TOTAL_BLACKJACKS"}, {"TOTAL_LOSSES", "TOTAL_LOSSES"}};
-    if (has("poker") && (_experiments->has("exp.poker.on") || _experiments->has("exp.mobilePoker.on")))
+        = {{P::WINNINGS, P::WINNINGS}, {P::BJ_LARGEST_PAYOUT, P::BJ_LARGEST_PAYOUT}, {P::TOTAL_WINS, P::TOTAL_WINS},
+            {P::HANDS_DEALT, P::HANDS_DEALT}, {P::TOTAL_BLACKJACKS, P::TOTAL_BLACKJACKS}, {P::TOTAL_LOSSES, P::TOTAL_LOSSES}};
+    if (has("poker")
+        && (_experiments->has(enums::ActiveExperiments::POKER_ON) || _experiments->has(enums::ActiveExperiments::MOBILEPOKER_ON)))
         add("profile_poker", poker);
     if (has("slots"))
         add("profile_slots", slots);
@@ -196,6 +198,11 @@ private:
     }
 };
 
+}
+
+std::string enums::ProfileStat::getTitle(std::string_view key)
+{
+    return util::i18n::Translation::get("Stats", lowerCase(key));
 }
 
 void view::offerStats(Registry& classes)

@@ -33,15 +33,20 @@ void StatsService::getPlayerProfile(const std::string& userId, bool force, const
     post("common/playerProfile", {{"playerId", userId}}, &StatsService::profileArrived);
 }
 
+view::ProfileContainerView* StatsService::getVisibleProfile(std::string_view userId) const
+{
+    const auto open = std::ranges::find_if(_profiles,
+        [userId](const auto& each) { return each && each->parent() && each->playerProfile->playerSummary->userId == userId; });
+    return open == _profiles.end() ? nullptr : open->get();
+}
+
 void StatsService::profileArrived(const PlayerProfileResponse& profile)
 {
     if (!profile.playerSummary)
         return;
+    if (auto* open = getVisibleProfile(profile.playerSummary->userId))
+        return open->parent()->setChildIndex(*open, open->parent()->numChildren() - 1);
     std::erase_if(_profiles, [](const auto& each) { return !each || !each->parent(); });
-    for (const auto& open : _profiles) {
-        if (open->playerProfile->playerSummary->userId == profile.playerSummary->userId)
-            return open->parent()->setChildIndex(*open, open->parent()->numChildren() - 1);
-    }
     auto dialog = make<view::ProfileContainerView>(profile, _tab);
     _profiles.emplace_back(dialog.get());
     _popups->addPopup(dialog, {.modal = false, .queueable = false});

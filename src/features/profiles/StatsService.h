@@ -36,6 +36,8 @@ public:
     void getJackpotWinners();
     void getSocialState(const std::string& userId = {}); // default: the player's own; answered with SocialStateResponseSignal
 
+    view::ProfileContainerView* getVisibleProfile(std::string_view userId) const; // null: this player's profile isn't open
+
     // The latest answer for each leaderboard. The open leaderboard shows the one of gameType().
     struct Board {
         Ref<const dataModel::Movers> movers;

@@ -11,7 +11,7 @@ void installProfiles(Kernel& k)
 {
     using namespace dataModel;
     k.classes.add<PlayerProfileResponse, StatsResponse, PlayerGameStats, SocialStateResponse, SocialState, RelationshipSummary,
-        MoversResponse, AllMoversResponse, Movers, Mover, spec::AchievementCategory>();
+        MoversResponse, AllMoversResponse, Movers, Mover, CasinoStats, PlayerToBucketType, spec::AchievementCategory>();
     k.injector.singleton<signals::SocialStateResponseSignal>();
     k.injector.bind<service::IStatsService, service::StatsService>();
     k.injector.singleton<model::FriendVisit>();

@@ -1,7 +1,6 @@
 #include "promotion/AdButtons.h"
 #include "base/Random.h"
 #include "core/TimeUtil.h"
-#include "doors/Accounts.h"
 #include "doors/Ads.h"
 #include "doors/Challenges.h"
 #include "doors/Friends.h"
@@ -14,6 +13,7 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "profiles/PlayerProfileResponse.h"
 #include "profiles/StatsService.h"
+#include "records/ActiveExperiments.h"
 #include "records/CurrencyType.h"
 #include "records/GameSettings.h"
 #include "records/GameType.h"
@@ -136,7 +136,7 @@ void TournamentAdButton::onClickMainButton()
 
 bool DailyChallengeAdButton::canBeDisplayed()
 {
-    return _challenge && _experiments->has("exp.daily_challenges.on");
+    return _challenge && _experiments->has(enums::ActiveExperiments::DAILY_CHALLENGES_ON);
 }
 
 void DailyChallengeAdButton::displayButton()
@@ -160,7 +160,7 @@ bool FreeChipsCollectAdButton::canBeDisplayed()
 
 void FreeChipsCollectAdButton::onClickMainButton()
 {
-    _players->claimFreeChips(false);
+    _claim->dispatch(false);
 }
 
 bool CountdownAdButton::hasPlayer() const

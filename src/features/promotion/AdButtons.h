@@ -17,7 +17,6 @@ class TextureResource;
 namespace service {
 class ICrossPromoService;
 class IOfferWallService;
-class IPlayerService;
 class IProductStoreService;
 class StatsService;
 }
@@ -185,7 +184,7 @@ public:
 private:
     void onClickMainButton() override;
     Inject<model::ZAZSlotsPlayerModel> _player;
-    Inject<service::IPlayerService> _players;
+    Inject<BaseSignal> _claim{"ClaimFreeChipsCommandSignal"};
 };
 
 // Shows a countdown, and disappears when the time is over.

@@ -95,6 +95,9 @@ class XpromoSingle : public mediator::BaseDialog2ViewMediator {
     InjectOptional<service::IStatsController> _stats;
 };
 
+// Promotes the makers' blackjack game in words only.
+class XPromo2 : public mediator::BaseDialog2ViewMediator { };
+
 // Promotes the makers' blackjack game, with links to three stores or a link by email.
 class XPromoDialog : public mediator::BaseDialog2ViewMediator {
     void viewLoaded() override
@@ -162,6 +165,7 @@ void installCampaignDialogs(Kernel& k)
 {
     view::offerDialog<XpromoSingle>(k, "XpromoSingleView", "xpromoSingleLayout.json");
     view::offerDialog<XPromoDialog>(k, "xPromoDialogView", "xPromoDialogViewLayout.json");
+    view::offerDialog<XPromo2>(k, "XPromo2View", "XPromo2ViewLayout.json");
 }
 
 }

@@ -10,6 +10,12 @@
 #include "server/LoginModel.h"
 #include "server/ServerUrlBuilder.h"
 
+void dataModel::HandOffTicketResponse::describe(Describe<HandOffTicketResponse>& c)
+{
+    c.base<Response>();
+    c.field<&HandOffTicketResponse::handOffTickets>();
+}
+
 namespace service {
 
 namespace {
@@ -106,18 +112,16 @@ void CrossPromoService::requestHandOffTickets()
 {
     if (!_experiments->has(masterSwitch))
         return;
-    post("tessary/getHandoffTickets", [this, userId = _login->userId](const Value& answer) {
+    post("tessary/getHandoffTickets", [this, userId = _login->userId](const dataModel::HandOffTicketResponse& answer) {
         if (userId == _login->userId) // the player may have logged out meanwhile
             ticketsArrived(answer);
     });
 }
 
-void CrossPromoService::ticketsArrived(const Value& answer)
+void CrossPromoService::ticketsArrived(const dataModel::HandOffTicketResponse& answer)
 {
     log(Level::DEBUG, "[HandOffTicketService] Received response");
-    _player->handOffTickets.clear();
-    for (const auto& [campaign, ticket] : answer["handOffTickets"].entries())
-        _player->handOffTickets[std::string(std::string_view(campaign))] = ticket.toText();
+    _player->handOffTickets = answer.handOffTickets;
     // Log only the number: tickets are secret.
     log(Level::DEBUG, "[HandOffTicketService] Tickets: " + std::to_string(_player->handOffTickets.size()));
 }

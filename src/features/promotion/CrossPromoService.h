@@ -12,6 +12,15 @@ class LoginModel;
 class PlayerModel;
 }
 
+namespace dataModel {
+
+struct HandOffTicketResponse : Response {
+    Dictionary<std::string, std::string> handOffTickets; // by name of the campaign
+    static void describe(Describe<HandOffTicketResponse>&);
+};
+
+}
+
 namespace service {
 
 class CrossPromoService : public BaseService, public ICrossPromoService {
@@ -24,6 +33,8 @@ public:
 
     Campaign nextInterstitial() override;
     Campaign nextInboxItem() override { return anyOf(_inboxCampaigns); }
+    const Campaign& currentSpec() const { return _current; }
+    std::string currentVariantName() const { return _current ? getCampaignVariantName(*_current) : std::string(); }
     std::string getCampaignVariantName(const Spec&) const override;
     Variant getCampaignVariantSpec(const Spec&) const override;
     bool hasTicket(const Spec&) const override;
@@ -37,7 +48,7 @@ private:
     void forget();
     bool isForPlayer(const Spec&, bool hasPaidLately) const;
     Campaign anyOf(const std::vector<Campaign>&) const;
-    void ticketsArrived(const Value& answer);
+    void ticketsArrived(const dataModel::HandOffTicketResponse&);
 
     bool _isInitialized = false;
     std::vector<Campaign> _campaigns, _inboxCampaigns;

@@ -35,14 +35,6 @@ void GCMPushNotificationService::start()
 
 namespace {
 
-class StartPushNotificationsCommand : public Command {
-public:
-    void execute() { _notices->start(); }
-
-private:
-    Inject<service::IPushNotificationService> _notices;
-};
-
 }
 
 namespace features {
@@ -52,6 +44,7 @@ void installPush(Kernel& k)
     k.classes.add<dataModel::spec::PushNotificationSpec>();
     k.injector.singleton<service::DeviceIdService>();
     k.injector.bind<service::IPushNotificationService, service::GCMPushNotificationService>();
+    using StartPushNotificationsCommand = CallCommand<&service::IPushNotificationService::start>;
     k.commands.map<BaseSignal, StartPushNotificationsCommand>("LoginSuccessSignal");
 }
 

@@ -26,6 +26,14 @@ public:
     virtual std::string identifier() const = 0; // name of the delivery service, for the statistics
 };
 
+// The number on the game's icon. This base class is for devices that show none.
+class ILocalNotificationService {
+public:
+    virtual ~ILocalNotificationService() = default;
+    virtual int32_t iconBadgeCount() const { return 0; }
+    virtual void setIconBadgeCount(int32_t) { }
+};
+
 // Tells the game server the address of this device for notifications.
 class DeviceIdService : public BaseService {
 public:

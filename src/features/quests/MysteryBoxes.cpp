@@ -130,7 +130,7 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
             return _showShop->dispatch();
         getButton("buyButton")->setEnabled(false);
         listenOnce(*_keyAcquired, &MysteryBoxQuestDialog::bought);
-        _service->buyUnlockChest(view().questData->id);
+        _buyKeys->dispatch(view().questData->id);
     }
     void bought(const dataModel::Response& answer)
     {
@@ -157,6 +157,7 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
         request->completeFriendsList = friends;
         friends.resize(std::min(friends.size(), mostChosen));
         _chooseFriends->dispatch(*request, friends);
+        listenOnce(*_popupClosed, [this] { getButton("askFriendsButton")->setEnabled(true); }); // if nobody was chosen
         listenOnce(*_requestSent, [this] { view().removeFromParent(true); });
     }
 
@@ -167,11 +168,10 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<model::IGameSpecs> _specs;
     Inject<processes::ProcessManager> _time;
-    Inject<service::IQLVSlotsPlayerService> _service;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<signals::DisplayMFSPopupSignal> _chooseFriends;
     Inject<BaseSignal> _showShop{"DisplayGiftShopDialogViewSignal"}, _keyAcquired{"UnlockChestAcquiredSignal"},
-        _requestSent{"fb_request_sent"};
+        _requestSent{"fb_request_sent"}, _popupClosed{"PopupClosedSignal"}, _buyKeys{"BuyUnlockChestCommandSignal"};
     InjectOptional<model::IMFSModel> _friends;
 };
 
@@ -216,6 +216,8 @@ namespace view {
 
 void offerMysteryBoxes(Kernel& k)
 {
+    using BuyUnlockChestCommand = CallCommand<&service::IQLVSlotsPlayerService::buyUnlockChest>;
+    k.commands.map<BaseSignal, BuyUnlockChestCommand>("BuyUnlockChestCommandSignal");
     k.mediators.map<MysteryBoxQuestDialogView, MysteryBoxQuestDialog>();
     k.mediators.map<MysteryChestDialogView, MysteryChestDialog>();
     k.injector.value(MakeQuestView([](const dataModel::spec::Quest& quest) {

@@ -2,7 +2,6 @@
 #include "base/Numbers.h"
 #include "games/IMasterControlProgram.h"
 #include "player/PlayerModel.h"
-#include "quests/QuestNews.h"
 #include "records/IGameSpecs.h"
 #include "records/PlayerEvents.h"
 #include "server/LoginModel.h"
@@ -58,7 +57,7 @@ void QuestModel::unlock(const QuestUpdate& update)
         _quests.emplace();
     (*_quests)[update.id] = update.questState;
     if (quest->unlockPop && !_mcp->isCurrentStateSlots())
-        _news->showUnlocked(*quest);
+        _showUnlocked->dispatch(*quest);
 }
 
 void QuestModel::progress(const QuestUpdate& update)
@@ -85,7 +84,7 @@ void QuestModel::complete(const QuestUpdate& update)
         return;
     (*state)->state = QuestState::ACHIEVED;
     (*state)->conditionStates = update.state;
-    _news->showCompleted(Quest::find(*_specs, toInt32(readNumber(update.id))).get(), update);
+    _showCompleted->dispatch(Quest::find(*_specs, toInt32(readNumber(update.id))), update);
 }
 
 void QuestModel::lock(const QuestUpdate& update)

@@ -17,7 +17,6 @@ namespace model {
 class IMasterControlProgram;
 class LoginModel;
 class PlayerModel;
-class QuestNews;
 
 class QuestModel : public Scoped, public IQuestModel {
 public:
@@ -46,7 +45,7 @@ private:
     Inject<IGameSpecs> _specs;
     Inject<IMasterControlProgram> _mcp;
     Inject<service::ServiceHub> _hub;
-    Inject<QuestNews> _news;
+    Inject<BaseSignal> _showUnlocked{"DisplayQuestDialogSignal"}, _showCompleted{"DisplayQuestCompleteDialogSignal"};
 };
 
 }

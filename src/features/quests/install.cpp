@@ -1,7 +1,9 @@
 #include "Kernel.h"
+#include "quests/QuestConditions.h"
 #include "quests/QuestDialogs.h"
 #include "quests/QuestModel.h"
 #include "quests/QuestNews.h"
+#include "records/PlayerEvents.h"
 
 namespace features {
 
@@ -10,15 +12,24 @@ void installQuests(Kernel& k)
     using namespace dataModel;
     k.classes.add<spec::Quest, spec::MysteryBoxQuest, spec::MysteryBoxKey, spec::MysteryBox2Key, spec::KeyPrice,
         spec::MysteryBoxData>();
-    k.classes.add<quest::condition::Condition, quest::condition::QuestCompleteCondition, quest::condition::NumericCondition,
-        quest::condition::InventoryCondition>();
+    using namespace quest::condition;
+    k.classes.add<Condition, AlwaysUnmetCondition, AtCityCondition, AtMaxCityCondition, AtThemeCondition, QuestCompleteCondition,
+        NumericCondition, ChipCondition, ConstantCondition, InvitedCondition, CounterCondition, DaysSinceLastPurchaseCondition,
+        ElapsedTimeCondition, FriendsAtTableCondition, InventoryCondition, PlayerLevelCondition, PlayerXpCondition>();
+    k.classes
+        .add<ConditionState, AlwaysUnmetConditionState, QuestCompleteConditionState, TableConditionState, AtCityConditionState,
+            AtMaxCityConditionState, AtThemeConditionState, ConstantConditionState, FriendsAtTableConditionState>();
+    k.classes.add<NumericConditionState, ChipConditionState, CounterConditionState, DaysSinceLastPurchaseConditionState,
+        ElapsedTimeConditionState, InventoryConditionState, PlayerLevelConditionState, PlayerXpConditionState>();
     k.classes.add<quest::rewards::ChipReward, quest::rewards::ScaledBetChipReward, quest::rewards::InventoryUseAllReward,
         quest::rewards::MysteryBoxReward>();
-    k.classes.add<quest::condition::ConditionState, quest::condition::NumericConditionState,
-        quest::condition::ElapsedTimeConditionState>();
 
     k.injector.bind<model::IQuestModel, model::QuestModel>();
     k.injector.singleton<model::QuestNews>();
+    using DisplayQuestDialog = CallCommand<&model::QuestNews::showUnlocked>;
+    using DisplayQuestCompleteDialog = CallCommand<&model::QuestNews::showCompleted>;
+    k.commands.map<BaseSignal, DisplayQuestDialog>("DisplayQuestDialogSignal");
+    k.commands.map<BaseSignal, DisplayQuestCompleteDialog>("DisplayQuestCompleteDialogSignal");
     view::offerQuestDialogs(k);
     view::offerMysteryBoxes(k);
 }

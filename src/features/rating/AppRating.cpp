@@ -36,6 +36,7 @@ public:
         if (place == 1)
             ask();
     }
+    void onPurchase() override { ask(); }
 
     // Asks again after five days at the same local time, even if the clocks change in between.
     void remindLater() override
@@ -120,14 +121,6 @@ class AppRatingViewMediator : public mediator::BaseDialog2ViewMediator {
     Inject<std::string> _page{"appRatingURL"};
 };
 
-class InitializeRatingCommand : public Command {
-public:
-    void execute() { _rating->initialize(); }
-
-private:
-    Inject<service::IAppRatingService> _rating;
-};
-
 }
 
 namespace features {
@@ -135,7 +128,7 @@ namespace features {
 void installRating(Kernel& k)
 {
     k.injector.bind<service::IAppRatingService, MobileAppRatingService>();
-    k.commands.map<BaseSignal, InitializeRatingCommand>("GameInteractiveSignal");
+    k.commands.map<BaseSignal, CallCommand<&service::IAppRatingService::initialize>>("GameInteractiveSignal");
     view::offerDialog<AppRatingViewMediator>(k, dialog, "appRatingViewLayout.json");
 }
 

@@ -222,6 +222,14 @@ void DropReel::spin()
     onReelsStarted();
 }
 
+void DropReel::hideReels()
+{
+    giveBack(_old);
+    _old = std::exchange(_added, {});
+    for (const auto& symbol : _old)
+        fallOut(*symbol);
+}
+
 void DropReel::stop(const ReelStop& stop)
 {
     // The reels have already landed on this result: a second tap must not drop the symbols again.

@@ -20,6 +20,7 @@ public:
     void spin() override;
     void stop(const ReelStop&) override;
     void setReels(const ReelStop::Window&) override;
+    void hideReels() override;
     void advanceTime(double seconds) override;
     BaseSymbol* getVisibleSymbolDisplayObject(int reel, int row) const override;
     void replaceVisibleSymbolDisplayObject(Ref<BaseSymbol>) override;

@@ -87,8 +87,12 @@ void DrumReel::onReelSet(int before)
 
 void DrumReel::onSymbolSet(bool clear)
 {
-    if (!clear)
-        return;
+    if (clear)
+        forceRefreshReels();
+}
+
+void DrumReel::forceRefreshReels()
+{
     for (Drum& drum : drums()) {
         for (auto& symbol : drum.shown) {
             if (auto old = std::exchange(symbol, nullptr))

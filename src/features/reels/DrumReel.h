@@ -20,6 +20,7 @@ public:
     BaseSymbol* getVisibleSymbolDisplayObject(int reel, int row) const override;
     void replaceVisibleSymbolDisplayObject(Ref<BaseSymbol>) override;
     void refreshReels() override;
+    void forceRefreshReels(); // makes all visible symbols anew
     static void describe(Describe<DrumReel>&);
 
 protected:

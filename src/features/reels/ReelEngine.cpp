@@ -201,6 +201,17 @@ Ref<BaseSymbol> ReelEngine::getSymbolDisplayObject(const std::string& name, int 
     return symbol ? _pool->take(*symbol, reel) : nullptr;
 }
 
+void ReelEngine::returnSymbolDisplayObject(Ref<BaseSymbol> symbol)
+{
+    _pool->give(std::move(symbol));
+}
+
+const ReelEngine::Symbol* ReelEngine::getVisibleSymbol(int reel, int row) const
+{
+    const BaseSymbol* shown = getVisibleSymbolDisplayObject(reel, row);
+    return shown ? shown->spec : nullptr;
+}
+
 // Events of a spin
 
 void ReelEngine::play(const std::string& sound, double volume)
@@ -411,8 +422,8 @@ void ReelEngine::describe(Describe<ReelEngine>& c)
 {
     using T = ReelEngine;
     c.fields<&T::defaultSpinTime, &T::msBetweenReelStops, &T::msBetweenFreeSpins, &T::symbolWidth, &T::symbolHeight,
-        &T::symbolScale, &T::hGap, &T::vGap, &T::columnHeights, &T::enableFakeAnticipation, &T::symbolSortTieBreaker,
-        &T::bonusSymbolName, &T::scatterSymbolName>();
+        &T::symbolScale, &T::hGap, &T::vGap, &T::columnHeights, &T::columnOffsets, &T::enableFakeAnticipation,
+        &T::symbolSortTieBreaker, &T::bonusSymbolName, &T::scatterSymbolName>();
 }
 
 }

@@ -45,6 +45,7 @@ public:
     double symbolScale = 1;
     int32_t hGap = 0, vGap = 0;
     std::vector<int32_t> columnHeights; // rows on each reel; default: the window height of the machine's spec
+    std::vector<double> columnOffsets; // by reel; the reels at hand don't shift their columns
     bool enableFakeAnticipation = false;
     // Of two overlapping symbols the larger one is drawn on top ("size"), the lower one ("top") or the upper one ("bottom").
     std::string symbolSortTieBreaker = "size";
@@ -67,11 +68,13 @@ public:
     void onSymbolsHit(const data::betable::SlotsBetResponse&); // reports the result to the script, just before stop()
     virtual void stop(const ReelStop&) = 0;
     virtual void setReels(const ReelStop::Window&) { } // shows a window at once, without motion
+    virtual void hideReels() { } // lets the symbols fall out of the window
     void pause();
     void resume();
     void advanceTime(double) override { }
 
     void setReelSet(int index); // free spins may use other strips
+    int getReelSetIndex() const { return _reelSet; }
     virtual bool isGrid() const { return false; } // each cell is a reel of its own, three to a row
     int numReels() const { return _reelSets.empty() ? 0 : int(_reelSets[size_t(_reelSet)].size()); }
     void setSymbolSetIndex(int index, bool clearCurrentSymbols = false);
@@ -82,12 +85,22 @@ public:
     virtual void replaceVisibleSymbolDisplayObject(Ref<BaseSymbol>) { }
     Ref<BaseSymbol> makeSymbolDisplayObject(const std::string& symbol, int reel = -1, bool usePaytableImage = false);
     Ref<BaseSymbol> getSymbolDisplayObject(const std::string& symbol, int reel = -1); // takes it from the pool if possible
+    void returnSymbolDisplayObject(Ref<BaseSymbol>); // to the pool; null is ignored
+    const Symbol* getVisibleSymbol(int reel, int row) const; // null: nothing is shown there
     Point centreOf(int reel, int row) const;
 
     void animateSymbol(BaseSymbol&, const std::string& animation = {});
     void stopAllAnimationSymbols();
     // Whether a cell of the result is part of a win.
     bool isSymbolInOutcomes(int reel, int row) const;
+    bool isBonusSymbol(std::string_view name) const { return name == bonusSymbolName; }
+    bool isScatterSymbol(std::string_view name) const { return name == scatterSymbolName; }
+
+    // Change cells of turning drums; other reels ignore them. Reel -1: all reels.
+    virtual void insertSymbolAtPosition(Ref<BaseSymbol>, int /*reel*/, int /*row*/, double /*fade*/) { }
+    virtual void replaceVisibleSymbol(const Symbol&, const Symbol&, int /*reel*/) { }
+    virtual void animateVisibleSymbolsByName(const std::vector<std::string>&, const std::string&, int /*reel*/) { }
+    virtual void hideSymbolsOnReel(int /*reel*/, double /*seconds*/) { }
     static void describe(Describe<ReelEngine>&);
 
 protected:
@@ -102,10 +115,6 @@ protected:
     virtual void onSymbolSet(bool /*clear*/) { }
     virtual void findSymbolNames(); // finds the symbols that start free spins and bonus games, unless the layout names them
     virtual display::Container& getClipContainer(int reelSet, int reel) const;
-    virtual void insertSymbolAtPosition(Ref<BaseSymbol>, int /*reel*/, int /*row*/, double /*fade*/) { }
-    virtual void replaceVisibleSymbol(const Symbol&, const Symbol&, int /*reel*/) { }
-    virtual void animateVisibleSymbolsByName(const std::vector<std::string>&, const std::string&, int /*reel*/) { }
-    virtual void hideSymbolsOnReel(int /*reel*/, double /*seconds*/) { }
     virtual bool isBelow(const BaseSymbol&, const BaseSymbol&) const; // drawing order
     void sortClip(display::Container&) const;
     virtual double windowOffset(int reel) const; // part of the top row, in rows, that the window cuts off

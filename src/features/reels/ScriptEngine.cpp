@@ -211,7 +211,7 @@ DESCRIBE(SEFinishAction, SEAction)
 
 void SEEvent::describe(Describe<SEEvent>& c)
 {
-    c.fields<&SEEvent::what, &SEEvent::when>();
+    c.fields<&SEEvent::name, &SEEvent::what, &SEEvent::when>();
 }
 
 DESCRIBE(SESymbolHitEvent, SEEvent,
@@ -236,14 +236,15 @@ DESCRIBE(SEPairNotMatchedCondition, SEPairCheckCondition)
 
 void SERule::describe(Describe<SERule>& c)
 {
-    c.fields<&SERule::phase, &SERule::when, &SERule::what>();
+    c.fields<&SERule::name, &SERule::phase, &SERule::when, &SERule::what>();
 }
 
 void ScriptEngine::describe(Describe<ScriptEngine>& c)
 {
     using T = ScriptEngine;
     c.fields<&T::symbolHitEvents, &T::symbolStoppedEvents, &T::reelsStartedEvents, &T::reelStoppedEvents,
-        &T::allReelsStoppedEvents, &T::allReelsStoppedWinEvents, &T::allReelsStoppedLossEvents, &T::rules>();
+        &T::allReelsStoppedEvents, &T::allReelsStoppedWinEvents, &T::allReelsStoppedLossEvents, &T::responseReceivedEvents,
+        &T::rules>();
 }
 
 }

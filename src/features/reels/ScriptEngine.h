@@ -88,6 +88,7 @@ struct SEFinishAction : SEAction { // ends a rule: the spin goes on when all rul
 
 // Actions that are performed at an event, if isMeant() and `when` allow it.
 struct SEEvent : Record {
+    std::string name; // for the script's author
     SEActions what;
     std::string when; // an expression; empty: always
     virtual bool isMeant(const Spot&) const { return true; }
@@ -165,6 +166,7 @@ struct SEPairNotMatchedCondition : SEPairCheckCondition {
 };
 
 struct SERule : Record {
+    std::string name; // for the script's author
     static constexpr const char *RESPONSE_RECEIVED = "phase_response_received", *REELS_STOPPED = "phase_reels_stopped";
     std::string phase = REELS_STOPPED;
     Ref<const SECondition> when;
@@ -176,6 +178,7 @@ struct SERule : Record {
 // It only changes what is shown, never what is won.
 class ScriptEngine : public Scoped, public IDataModel {
 public:
+    SEEvents responseReceivedEvents; // the reels never raise them; a rule can have the phase RESPONSE_RECEIVED
     SEEvents symbolHitEvents, symbolStoppedEvents, reelsStartedEvents, reelStoppedEvents, allReelsStoppedEvents,
         allReelsStoppedWinEvents, allReelsStoppedLossEvents;
     std::vector<Ref<const SERule>> rules;

@@ -123,7 +123,7 @@ void SymbolStreakPlayer::playFor(int reel)
 void SymbolStreakData::describe(Describe<SymbolStreakData>& c)
 {
     using T = SymbolStreakData;
-    c.fields<&T::symbolName, &T::wildName, &T::matchType, &T::soundPrefix, &T::soundPlayType>();
+    c.fields<&T::symbolName, &T::wildName, &T::matchType, &T::soundPrefix, &T::soundPlayType, &T::stopCount>();
 }
 
 void SymbolStreakPlayer::describe(Describe<SymbolStreakPlayer>& c)

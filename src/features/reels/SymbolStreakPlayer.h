@@ -20,6 +20,7 @@ struct SymbolStreakData : Record {
     std::string matchType = SCATTER_MATCH;
     std::string soundPrefix; // followed by a number, see soundPlayType; for SOUND_COLLECTION the name of the collection
     uint32_t soundPlayType = INDEXED_BY_REEL;
+    int32_t stopCount = 0;
     static void describe(Describe<SymbolStreakData>&);
 };
 

@@ -2,8 +2,8 @@
 #include "data/Percent.h"
 #include "device/Browser.h"
 #include "display/Touch.h"
-#include "doors/Accounts.h"
 #include "player/PlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/MessagePopupContent.h"
 #include "server/ExperimentModel.h"
 #include "texts/I18NManager.h"
@@ -49,8 +49,7 @@ void SettingsViewMediator::registerListeners()
     addSetting("chatToasters", &Settings::showChatToasters);
     addSetting("highVisDeck", &Settings::highVisDeck);
     addToggle(
-        "email", [this]() -> bool& { return _player->emailOptedIn; },
-        bind([this] { _service->setEmailOptout(!_player->emailOptedIn); }));
+        "email", [this]() -> bool& { return _player->emailOptedIn; }, bind([this] { _optIn->dispatch(_player->emailOptedIn); }));
 
     auto whenPressed = [this](const char* id, auto function) {
         if (auto* button = getButton(id, true))
@@ -70,7 +69,7 @@ void SettingsViewMediator::layoutComplete()
     else
         listenOnce(*_playerDataLoaded, &SettingsViewMediator::fill);
     if (auto* promotion = getControl("gameAccountCrossPromo", true))
-        promotion->setVisible(!_partnerPage->empty() && _experiments->has("exp.gameaccount_crosspromo.on"));
+        promotion->setVisible(!_partnerPage->empty() && _experiments->has(enums::ActiveExperiments::GAMEACCOUNT_CROSSPROMO_ON));
 }
 
 void SettingsViewMediator::fill()
@@ -116,7 +115,7 @@ void SettingsViewMediator::onCloseClick()
     if (_player->settings && !_chosen.empty()) {
         for (const auto& [field, isOn] : _chosen) // a player record that arrived meanwhile has the former values
             (*_player->settings).*field = isOn;
-        _service->savePlayerSettings();
+        _save->dispatch();
     }
     closeDialog();
 }

@@ -13,11 +13,11 @@ class Browser;
 namespace model {
 class ExperimentModel;
 }
-namespace service {
-class IPlayerService;
-}
 namespace signals {
+
 struct DisplayMessagePopupSignal;
+struct SetEmailOptInCommandSignal : Signal<bool> { }; // true: the player wants the newsletter
+
 }
 namespace view {
 class PopupManager;
@@ -48,11 +48,11 @@ class SettingsViewMediator : public BaseDialog2ViewMediator {
     Inject<device::Browser> _browser;
     Inject<model::PlayerModel> _player;
     Inject<model::ExperimentModel> _experiments;
-    Inject<service::IPlayerService> _service;
     Inject<view::PopupManager> _popups;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    Inject<signals::SetEmailOptInCommandSignal> _optIn;
     Inject<BaseSignal> _logout{"LogoutSignal"}, _playerDataLoaded{"PlayerDataLoadedSignal"},
-        _leaveTable{"LeaveTableRequestedSignal"};
+        _leaveTable{"LeaveTableRequestedSignal"}, _save{"SaveSettingsSignal"};
 };
 
 }

@@ -7,6 +7,7 @@
 #include "data/Json.h"
 #include "doors/Profiles.h"
 #include "doors/SocialNetwork.h"
+#include "records/ActiveExperiments.h"
 #include "records/IGameSpecs.h"
 #include "records/MessagePopupContent.h"
 #include "records/ViralSpecs.h"
@@ -153,7 +154,8 @@ void FacebookViralService::rewardRefused(const Value& answer)
 
 void FacebookViralService::claimOpenGraphRewards()
 {
-    if (!_experiments->has("exp.incentivized_og.on") || _startStories->empty() || std::exchange(_hasClaimedStories, true))
+    if (!_experiments->has(enums::ActiveExperiments::INCENTIVIZED_OG_ON) || _startStories->empty()
+        || std::exchange(_hasClaimedStories, true))
         return;
     for (std::string_view id : util::StringUtil::split(*_startStories, ',')) {
         if (IFacebookService::isId(id))

@@ -1,5 +1,5 @@
 #include "sharing/KeyPlea.h"
-#include "core/ProcessManager.h"
+#include "doors/Friends.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "records/PublishFeedData.h"
@@ -14,7 +14,7 @@ using dataModel::PublishFeedData;
 bool KeyPlea::isAllowed() const
 {
     const auto feed = _specs->getSpec<dataModel::spec::ViralFeedSpec>(PublishFeedData::WANT_KEYS);
-    return feed && feed->canPost(_player->feedsSent.find(PublishFeedData::WANT_KEYS), _time->clientToServerTime(epochNow()));
+    return feed && _rules->canPostFeed(*feed);
 }
 
 bool KeyPlea::publish()

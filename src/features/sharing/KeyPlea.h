@@ -5,11 +5,9 @@
 
 namespace model {
 class IGameSpecs;
+class IMFSModel;
 class LoginModel;
 class ZAZSlotsPlayerModel;
-}
-namespace processes {
-class ProcessManager;
 }
 namespace signals {
 struct PublishFeedSignal;
@@ -29,7 +27,7 @@ private:
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<model::LoginModel> _login;
     Inject<model::IGameSpecs> _specs;
-    Inject<processes::ProcessManager> _time;
+    Inject<model::IMFSModel> _rules;
     Inject<view::PopupManager> _popups;
     Inject<signals::PublishFeedSignal> _publish;
 };

@@ -38,7 +38,10 @@ void installSharing(Kernel& k)
     k.classes.add<dataModel::AcceptPendingRewardResult>();
     k.injector.singleton<signals::PendingRewardResultSignal>();
     k.classes.add<dataModel::ViralRequestData, dataModel::AcceptRequestResult>();
-    k.classes.add<dataModel::spec::ViralRequestSpec, dataModel::spec::ViralFeedSpec>();
+    k.classes.add<dataModel::ViralFeedResponse, dataModel::ViralFeedAction, dataModel::ViralAction>();
+    k.classes.add<dataModel::spec::ViralRequestSpec, dataModel::spec::ViralFeedSpec, dataModel::spec::ViralDynamicFeedSpec,
+        dataModel::spec::BetaInviteSpec>();
+    k.injector.singleton<BaseSignal>("ShowOGClaimPopupSignal");
     k.injector.singleton<signals::RequestSignal>();
     k.injector.singleton<signals::ViralServiceRequestSentSignal>("viral_request_result");
     k.injector.bind<IViralService, ViralServiceSelector>();

@@ -24,7 +24,7 @@ void SlotMachinePlayer::describe(Describe<SlotMachinePlayer>& c)
 void SlotsBankData::describe(Describe<SlotsBankData>& c)
 {
     c.base<BaseGameData>();
-    c.fields<&SlotsBankData::specId, &SlotsBankData::players>();
+    c.fields<&SlotsBankData::specId, &SlotsBankData::spinNumber, &SlotsBankData::players>();
 }
 
 }
@@ -67,7 +67,7 @@ void SpinAction::describe(Describe<SpinAction>& c)
 {
     using T = SpinAction;
     c.base<ActionData>();
-    c.fields<&T::playerId, &T::seatNumber, &T::lineBet, &T::linesPlayed, &T::endingChips, &T::seatSummaries>();
+    c.fields<&T::playerId, &T::seatNumber, &T::lineBet, &T::linesPlayed, &T::endingChips, &T::socialSpins, &T::seatSummaries>();
     c.field<&T::wins>().family("dataModel.slots");
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Value.h"
 #include "games/BaseGameData.h"
 #include "machines/SlotsOutcome.h"
 #include "records/Drink.h"
@@ -27,7 +28,7 @@ struct SlotsBankData : BaseGameData {
     static constexpr const char *WAIT_TOURNAMENT_START_STATE = "WAIT_TOURNAMENT_START",
                                 *TOURNAMENT_IN_PROGRESS_STATE = "TOURNAMENT_IN_PROGRESS",
                                 *TOURNAMENT_ENDED_STATE = "TOURNAMENT_ENDED";
-    int32_t specId = 0;
+    int32_t specId = 0, spinNumber = 0;
     Dictionary<std::string, Ref<SlotMachinePlayer>> players; // by user id
     static void describe(Describe<SlotsBankData>&);
 };
@@ -61,6 +62,7 @@ struct SpinAction : ActionData {
     int32_t linesPlayed = 0;
     std::vector<Ref<const data::betable::SlotsOutcome>> wins;
     double endingChips = unset;
+    Value socialSpins;
     std::vector<Ref<const SeatSummary>> seatSummaries;
     std::string action() const override { return "SpinAction"; }
 

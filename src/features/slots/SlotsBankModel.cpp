@@ -1,6 +1,5 @@
 #include "slots/SlotsBankModel.h"
 #include "core/ConsoleModel.h"
-#include "doors/Slots.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "server/LoginModel.h"
@@ -68,12 +67,8 @@ void SlotsBankModel::meetPlayer()
     const dataModel::slots::SlotsPlayer* player = _player->slotsPlayer.get();
     if (!player || std::exchange(_knowsPlayer, true))
         return;
-    _freeSpins.clear();
-    for (const auto& [specId, series] : player->freeSpins) {
-        if (series)
-            _freeSpins[specId] = series->clone();
-    }
-    _socialSpins = player->socialSpins;
+    _freeSpins = player->cloneFreeSpinData();
+    _socialSpins = player->cloneSocialSpinCounts();
     _donors.clear();
 }
 
@@ -131,7 +126,7 @@ void SlotsBankModel::stopSlotsBankUpdate()
 void SlotsBankModel::updateSlotsBank()
 {
     if (enableSignals)
-        _service->getSlotsBank();
+        _getSlotsBank->dispatch();
 }
 
 }

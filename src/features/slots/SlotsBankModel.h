@@ -9,10 +9,6 @@
 #include "slots/SlotsBankData.h"
 #include <array>
 
-namespace service {
-class ISlotsService;
-}
-
 namespace model {
 
 class IGameSpecs;
@@ -32,6 +28,7 @@ public:
     {
         return dynamic_cast<const dataModel::spec::SlotMachineSpec*>(spec.get());
     }
+    bool isAtSlotMachine() const { return machine(); }
     int32_t specId() const { return spec ? spec->id : 0; }
     bool isInTournament() const { return machine() && machine()->tournament; }
     std::string currency() const { return machine() ? machine()->currency : "CHIPS"; }
@@ -84,7 +81,7 @@ private:
     Inject<IGameSpecs> _specs;
     Inject<LoginModel> _login;
     Inject<ZAZSlotsPlayerModel> _player;
-    Inject<service::ISlotsService> _service;
+    Inject<BaseSignal> _getSlotsBank{"GetSlotsBankCommandSignal"};
     std::array<Ref<SlotMachinePlayer>, MAX_SEATS> _players;
     bool _knowsPlayer = false; // the spins below belong to the current player
     Dictionary<int32_t, Ref<FreeSpins>> _freeSpins;

@@ -190,7 +190,7 @@ std::string totalBetsOf(const PaytableEntry& entry)
         for (double money : entry.payouts[i]->getMoneyPayouts())
             all += (all.empty() ? "" : " · ") + numberText(money);
     }
-    if (all.empty() || entry.payoutWagerType != "TOTAL_BET")
+    if (all.empty() || entry.payoutWagerType != dataModel::spec::PayoutWagerType::TOTAL_BET)
         return "";
     return Translation::get("Slots", "total_bet") + " × " + all;
 }

@@ -57,7 +57,7 @@ void SlotsTemplatePaytableView::setPays()
         if (!entry->when || entry->when->symbols.empty())
             continue;
         const auto& rule = *entry->when;
-        if (entry->contains<dataModel::slots::ProgressiveJackpotPayout>()) {
+        if (entry->hasProgressivePayout()) {
             _progressiveSymbol = rule.symbols[0];
             jackpotCount = rule.counts.empty() ? 0 : rule.counts.back();
         }

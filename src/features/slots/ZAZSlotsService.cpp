@@ -30,7 +30,7 @@ namespace {
 
 constexpr const char *GET = "slots/get", *SPIN = "slots/dospin", *LEAVE = "slots/leave", *KEEP_ALIVE = "slots/keepalive",
                      *SIT = "slots/sit", *SIT_WITH_FRIEND = "slots/sitwithfriend", *SIT_AT_TOURNAMENT = "slots/sitAtTournament",
-                     *SKILL_GAME = "slots/skillGame";
+                     *REMATCH = "slots/rematch", *SKILL_GAME = "slots/skillGame";
 constexpr const char* timeLimit = "responsible_gaming_time_limits_exceeded";
 constexpr double betweenKeepAlives = 30, longPoll = 30; // seconds
 constexpr int pollPatience = 80'000; // milliseconds; the server answers a poll only when something has happened
@@ -107,7 +107,7 @@ void ZAZSlotsService::onLoadError(const net::HttpAnswer& answer)
 
 void ZAZSlotsService::onRefusal(const std::string& path, const Response& response)
 {
-    if (path == SKILL_GAME)
+    if (path == REMATCH || path == SKILL_GAME)
         BaseService::onRefusal(path, response);
 }
 
@@ -144,6 +144,11 @@ void ZAZSlotsService::sitAtTournament(int32_t specId, const char* tournamentClas
 {
     post(SIT_AT_TOURNAMENT, {{"specId", specId}, {"tournamentClass", tournamentClass}, {"entryId", entryId}},
         &ZAZSlotsService::seated, patient());
+}
+
+void ZAZSlotsService::tournamentRematch()
+{
+    ask(REMATCH, Value::map(), &ZAZSlotsService::finish);
 }
 
 void ZAZSlotsService::seated(const Value& answer, const Response& response)

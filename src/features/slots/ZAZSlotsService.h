@@ -52,6 +52,7 @@ public:
     void sitAtTournament(int32_t specId) override;
     void sitAtPremiumTournament(int32_t specId, int32_t entryId) override;
     void sitAtTokenTournament(int32_t specId) override;
+    void tournamentRematch() override;
     bool leave() override; // during a spin the request is sent after the spin's answer
     const char* questionBeforeLeaving() const override;
 

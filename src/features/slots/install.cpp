@@ -42,7 +42,8 @@ void installSlots(Kernel& k)
              "SlotsBetSpinWinSignal", "SlotsBetSpinBigWinSignal", "SlotsBetSpinLossSignal", "SlotsFreeSpinsSpinSignal",
              "UpdateImpulseBuyCommandSignal", "RefreshSocialSpins", "DisplayBonusGameStartTransitionSignal",
              "DisplayBonusGameSignal", "DisplayBonusGameEndTransitionSignal", "HideBonusGameTransitionSignal",
-             "HideBonusGameSignal", "RemoveBonusGameSignal", "TournamentStartedSignal", "TournamentEndedSignal"})
+             "HideBonusGameSignal", "RemoveBonusGameSignal", "TournamentStartedSignal", "TournamentEndedSignal",
+             "DisableSpinSignal", "EnableSpinSignal"})
         k.injector.singleton<BaseSignal>(signal);
 
     k.injector.value(view::MakeSlotMachineView([](const spec::SlotMachineSpec& machine, bool skipSplash) -> Ref<view::BaseView> {
@@ -66,6 +67,8 @@ void installSlots(Kernel& k)
     k.commands.map<signals::command::PlaySlotsCommandSignal, command::PlaySlotsCommand>("PlaySlotsCommandSignal");
     k.commands.map<signals::command::SlotsSitWithFriendCommandSignal, command::SlotsSitWithFriendCommand>(
         "SlotsSitWithFriendCommandSignal");
+    using GetSlotsBankCommand = CallCommand<&service::ISlotsService::getSlotsBank>;
+    k.commands.map<BaseSignal, GetSlotsBankCommand>("GetSlotsBankCommandSignal");
     using namespace command::action;
     k.commands.map<signals::ActionCommandSignal, SlotsSitActionCommand>("SlotsSitAction");
     k.commands.map<signals::ActionCommandSignal, SlotsLeaveActionCommand>("SlotsLeaveAction");

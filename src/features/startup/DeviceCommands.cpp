@@ -2,6 +2,9 @@
 #include "accounts/Reauthorization.h"
 #include "base/Log.h"
 #include "base/Numbers.h"
+#include "device/Alerts.h"
+#include "device/NativeLog.h"
+#include "device/Vibration.h"
 #include "display/Display.h"
 #include "display/Quad.h"
 #include "doors/Blackjack.h"
@@ -34,6 +37,30 @@ void HandleContextLostCommand::execute()
         cover->removeFromParent(true);
         finish();
     });
+}
+
+void DisplayNativePopupCommand::execute(const dataModel::NativePopupContent& content)
+{
+    stay();
+    listenOnce(*_show, &DisplayNativePopupCommand::finish); // the next message replaces this one
+    std::vector<std::string> buttons{content.button1Text};
+    if (!content.button2Text.empty())
+        buttons.push_back(content.button2Text);
+    _alerts->show(content.title, content.message, std::move(buttons), bind([this, content](int pressed) {
+        const Callback<> next = pressed == 0 ? content.button1callback : content.button2Callback;
+        finish();
+        next();
+    }));
+}
+
+void NativeLogCommand::execute(const std::string& text)
+{
+    _log->write("RNX: " + text);
+}
+
+void VibrateCommand::execute(int32_t milliseconds)
+{
+    _vibration->vibrate(milliseconds);
 }
 
 void LowMemoryCommand::execute(const std::string& freeBytes)

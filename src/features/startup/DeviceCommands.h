@@ -1,8 +1,14 @@
 #pragma once
 #include "doors/ActivityIndicatorSignal.h"
+#include "doors/Device.h"
 #include "wiring/Command.h"
 #include "wiring/Inject.h"
 
+namespace device {
+class Alerts;
+class NativeLog;
+class Vibration;
+}
 namespace display {
 class Display;
 class Quad;
@@ -42,6 +48,31 @@ public:
 private:
     Inject<display::Display> _display;
     Inject<signals::ActivityIndicatorSignal> _activityIndicator;
+};
+
+class DisplayNativePopupCommand : public Command {
+public:
+    void execute(const dataModel::NativePopupContent&);
+
+private:
+    Inject<device::Alerts> _alerts;
+    Inject<signals::DisplayNativePopupCommandSignal> _show;
+};
+
+class NativeLogCommand : public Command {
+public:
+    void execute(const std::string& text);
+
+private:
+    Inject<device::NativeLog> _log;
+};
+
+class VibrateCommand : public Command {
+public:
+    void execute(int32_t milliseconds);
+
+private:
+    Inject<device::Vibration> _vibration;
 };
 
 class LowMemoryCommand : public Command {

@@ -21,6 +21,7 @@ namespace command::startup {
 
 void InitializeGameCommand::execute()
 {
+    log(Level::DEBUG, "InitializeGameCommand::execute()");
     _preloader->incrementProgress();
     logDevice();
     using view::Layer;
@@ -31,7 +32,7 @@ void InitializeGameCommand::execute()
     stay();
     listenOnce(*_initializeGame, &InitializeGameCommand::finish); // another attempt takes over
     listenOnce(*_startupDataLoaded, &InitializeGameCommand::startupDataLoaded);
-    _specs->loadStartupData();
+    _initializeStartupData->dispatch();
 }
 
 void InitializeGameCommand::logDevice() const
@@ -46,13 +47,26 @@ void InitializeGameCommand::startupDataLoaded()
 {
     _preloader->incrementProgress();
     listenOnce(*_gameSpecsLoaded, &InitializeGameCommand::specsLoaded);
-    _specs->loadGameSpecs();
+    _initializeGameSpecs->dispatch();
 }
 
 void InitializeGameCommand::specsLoaded()
 {
     _preloader->incrementProgress();
+    _complete->dispatch();
     finish();
+}
+
+void InitializeStartupDataCommand::execute()
+{
+    log(Level::DEBUG, "InitializeStartupDataCommand::execute()");
+    _specs->loadStartupData();
+}
+
+void InitializeGameSpecsCommand::execute()
+{
+    log(Level::DEBUG, "InitializeGameSpecsCommand::execute()");
+    _specs->loadGameSpecs();
 }
 
 void PreloadMobileAssetsCommand::execute()
@@ -71,6 +85,7 @@ void PreloadMobileAssetsCommand::load(const std::string& sheet)
 
 void InitializeGameAssetsCommand::execute()
 {
+    log(Level::DEBUG, "InitializeGameAssetsCommand::execute()");
     _preloader->incrementProgress();
     _manifests->loadAssetManifest();
     _translations->loadTranslations();
@@ -88,6 +103,7 @@ void InitializePlayerSettingsCommand::execute()
 
 void LoadPlayerCommand::execute()
 {
+    log(Level::DEBUG, "LoadPlayerCommand::execute()");
     constexpr int secondsBetweenRequests = 60;
     _player->updatePlayerData(true);
     _friends->getFriends();

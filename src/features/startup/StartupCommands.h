@@ -36,6 +36,9 @@ namespace command::startup {
 // Creates the layers of the screen, then loads the startup data and the specs.
 class InitializeGameCommand : public Command {
 public:
+    // Where the client runs: the start-up variable "client_environment".
+    static constexpr const char *ENV_FB_CANVAS = "facebook_canvas", *ENV_GOOGLE = "google", *ENV_WEB = "web",
+                                *ENV_MOBILE = "mobile", *ENV_DESKTOP = "desktop";
     void execute();
 
 private:
@@ -46,10 +49,26 @@ private:
     Inject<device::DeviceInfo> _device;
     Inject<device::Window> _window;
     Inject<view::ViewLayerManager> _layers;
-    Inject<service::GameSpecService> _specs;
     Inject<model::PreloaderProgressTracker> _preloader;
     Inject<BaseSignal> _startupDataLoaded{"StartupDataLoadedSignal"}, _gameSpecsLoaded{"GameSpecsLoadedSignal"},
-        _initializeGame{"InitializeGameSignal"};
+        _initializeGame{"InitializeGameSignal"}, _initializeStartupData{"InitializeStartupDataSignal"},
+        _initializeGameSpecs{"InitializeGameSpecsSignal"}, _complete{"InitializeGameCompleteSignal"};
+};
+
+class InitializeStartupDataCommand : public Command {
+public:
+    void execute();
+
+private:
+    Inject<service::GameSpecService> _specs;
+};
+
+class InitializeGameSpecsCommand : public Command {
+public:
+    void execute();
+
+private:
+    Inject<service::GameSpecService> _specs;
 };
 
 // Loads the texture sheets that nearly every screen uses, one per frame.

@@ -3,12 +3,13 @@
 #include "core/ProcessManager.h"
 #include "doors/Accounts.h"
 #include "doors/Ads.h"
+#include "doors/Store.h"
 #include "player/CTRLimiterModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/PublishFeedData.h"
 #include "server/ExperimentModel.h"
 #include "server/LoginModel.h"
-#include "store/PackageUtil.h"
 #include "store/ProductLists.h"
 #include "store/Sales.h"
 #include "texts/LocUtil.h"
@@ -39,7 +40,7 @@ class BustOutSale : public mediator::BaseDialog2ViewMediator {
         if (_measures)
             _measures->event({"UI", "dialog_opened", "bust_out"});
         if (auto* free = addButtonListeners("freeChipsButton", [this] { takeFreeChips(); }))
-            free->setVisible(hasFreeChips() && _experiments->has("exp.bustout_mobile_offerwall.on"));
+            free->setVisible(hasFreeChips() && _experiments->has(enums::ActiveExperiments::BUSTOUT_MOBILE_OFFERWALL_ON));
         if (auto* card = getButton("redeemGiftCardButton", true)) {
             card->setVisible(_store->redeemsGiftCards());
             listen(*card, display::EventType::Triggered, [this] {
@@ -48,6 +49,7 @@ class BustOutSale : public mediator::BaseDialog2ViewMediator {
                 onCloseClick();
             });
         }
+        _store->expectPurchase();
         listenOnce(_store->purchaseCompletedSignal, [this] { onCloseClick(); });
         listen(*_tournamentCountdown, [this](double left) {
             constexpr double tooLate = 5000; // milliseconds before the tournament starts
@@ -74,11 +76,11 @@ class BustOutSale : public mediator::BaseDialog2ViewMediator {
         setContextValue("offers", int(_products.size()));
         for (int row = 0; row < int(_products.size()); ++row) {
             const store::Product& product = *_products[size_t(row)];
-            const auto amounts = _packages->quote(product.specId);
+            const double total = _packages->computePurchaseAmount(product.specId, true);
             if (auto* before = getLocLabelFromGroup("prevChips", row))
-                before->setData({amounts.total - amounts.saleBonus});
+                before->setData({total - _packages->getSaleBonusAmount(product.specId)});
             if (auto* now = getLocLabelFromGroup("currChips", row))
-                now->setData({amounts.total});
+                now->setData({total});
             if (auto* item = getControlFromGroup("productItem", row))
                 item->setVisible(true);
             if (auto* button = getButtonFromGroup("buyButton", row)) {
@@ -158,7 +160,7 @@ class BustOutSale : public mediator::BaseDialog2ViewMediator {
     Inject<service::IProductStoreService> _store;
     Inject<service::IQLVSlotsPlayerService> _players;
     Inject<signals::PublishFeedSignal> _publish;
-    Inject<util::PackageUtil> _packages;
+    Inject<util::IPackageUtil> _packages;
     Inject<view::PopupManager> _popups;
     InjectOptional<service::IStatsController> _measures;
 };

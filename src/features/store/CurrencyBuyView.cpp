@@ -7,7 +7,9 @@
 #include "doors/Accounts.h"
 #include "doors/Ads.h"
 #include "doors/Gifts.h"
+#include "doors/Store.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/CurrencyType.h"
 #include "records/GiftOffer.h"
 #include "records/IGameSpecs.h"
@@ -17,7 +19,6 @@
 #include "server/ExperimentModel.h"
 #include "server/LoginModel.h"
 #include "store/GetNPurchaseFreeService.h"
-#include "store/PackageUtil.h"
 #include "store/ProductLists.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
@@ -44,11 +45,11 @@ constexpr Currency currencies[] = {
 };
 
 // Shows how many percent the players club adds to each purchase.
-void showClubShare(ui::controls::LocLabel* label, const util::PackageUtil::Quote& amounts, const std::string& currency)
+void showClubShare(ui::controls::LocLabel* label, double base, double vipBonus, const std::string& currency)
 {
     if (!label)
         return;
-    const int64_t share = amounts.base > 0 ? int64_t(amounts.vipBonus) * 100 / amounts.base : 0;
+    const int64_t share = base > 0 ? int64_t(vipBonus) * 100 / base : 0;
     const bool isZolts = currency == enums::CurrencyType::ZOL_TS;
     label->setData({share, isZolts ? "Zolts" : currency == enums::CurrencyType::CHIPS ? "Chips" : "Bingo Beans"});
     label->setVisible(share > 0);
@@ -124,8 +125,8 @@ void CurrencyBuyView::populateProducts()
 {
     showWaiting(!_store->productsReady());
     store::Taste taste{.isBuyer = _player->buyer,
-        .amountOf = [this](const dataModel::ProductInfo& each) { return _packages->quote(each.specId).total; }};
-    if (!_tags->variant("target_product_range").value_or("").empty())
+        .amountOf = [this](const dataModel::ProductInfo& each) { return _packages->computePurchaseAmount(each.specId, true); }};
+    if (!_tags->variant(enums::ActiveExperiments::TARGET_PRODUCT_RANGE).value_or("").empty())
         taste.largestPurchase = _player->largestPurchasePrice;
     _products = store::listProducts(_store->getProductsList(), _productType, taste);
     const int numRows = getControlGroupLength("productContainer"), numShown = std::min(int(_products.size()), numRows);
@@ -176,7 +177,9 @@ void CurrencyBuyView::showRow(int row, bool isShown)
 
 void CurrencyBuyView::showProduct(int row, const dataModel::ProductInfo& product, bool isSale)
 {
-    const auto amounts = _packages->quote(product.specId);
+    const int32_t id = product.specId;
+    const double base = _packages->getBaseAmount(id), vipBonus = _packages->getVIPBonusAmount(id),
+                 saleBonus = _packages->getSaleBonusAmount(id), total = _packages->computePurchaseAmount(id, true);
     for (const Currency& each : currencies) {
         auto* icon = getControlFromGroup(each.icons, row, true);
         if (!icon)
@@ -191,11 +194,11 @@ void CurrencyBuyView::showProduct(int row, const dataModel::ProductInfo& product
             control->setVisible(isShown);
         }
     };
-    showClubShare(getLocLabel("bonusAmountInfoLabel", true), amounts, product.itemType);
-    show("totalValueText", amounts.total, true);
-    show("baseValueText", amounts.base, amounts.total != amounts.base); // otherwise it equals the total
-    show("bonusValueText", amounts.vipBonus, amounts.vipBonus > 0);
-    show("saleValueText", amounts.saleBonus, isSale && amounts.saleBonus > 0);
+    showClubShare(getLocLabel("bonusAmountInfoLabel", true), base, vipBonus, product.itemType);
+    show("totalValueText", total, true);
+    show("baseValueText", base, total != base); // otherwise it equals the total
+    show("bonusValueText", vipBonus, vipBonus > 0);
+    show("saleValueText", saleBonus, isSale && saleBonus > 0);
     if (auto* bonuses = getFromGroup<kit::Control>("bonuses", row, true))
         bonuses->invalidate(); // arranges the visible bonuses below each other
 
@@ -317,7 +320,7 @@ void CurrencyBuyView::showSubscription()
 void CurrencyBuyView::showOffers()
 {
     const bool isOffered = !_recipient && *_makeOfferwall && _login->platform != model::LoginModel::PLATFORM_WEB
-        && !_tags->has("exp.mobile_offerwall_v2.none");
+        && !_tags->has(enums::ActiveExperiments::MOBILE_OFFERWALL_V2_NONE);
     const bool isForZolts = _productType == enums::CurrencyType::ZOL_TS;
     log(Level::DEBUG, std::string("Mobile Offerwall experiment: ") + (isOffered ? "true" : "false"));
     if (auto* chips = getButton("getFreeChipsOffer", true))
@@ -368,7 +371,7 @@ void CurrencyBuyView::updateBustOutSale()
 
 void CurrencyBuyViewV2::showProduct(int row, const dataModel::ProductInfo& product, bool)
 {
-    const auto amounts = _packages->quote(product.specId);
+    const int32_t id = product.specId;
     const bool isChips = product.itemType == enums::CurrencyType::CHIPS;
     for (const auto& [group, isForChips] :
         {std::pair{"chipIcon", true}, {"chipValueIcon", true}, {"zoltsIcon", false}, {"zoltsValueIcon", false}}) {
@@ -376,10 +379,11 @@ void CurrencyBuyViewV2::showProduct(int row, const dataModel::ProductInfo& produ
             icon->setVisible(isForChips == isChips);
     }
     if (auto* total = getLocLabelFromGroup("totalValueText", row))
-        total->setData({amounts.total});
+        total->setData({_packages->computePurchaseAmount(id, true)});
     if (auto* button = getButtonFromGroup("buyButton", row))
         button->setPlainText(product.price);
-    showClubShare(getLocLabel("bonusAmountInfoLabel", true), amounts, product.itemType);
+    showClubShare(getLocLabel("bonusAmountInfoLabel", true), _packages->getBaseAmount(id), _packages->getVIPBonusAmount(id),
+        product.itemType);
 }
 
 void CurrencyBuyViewV2::describe(Describe<CurrencyBuyViewV2>& c)

@@ -17,7 +17,7 @@ class IPlayerService;
 class IProductStoreService;
 }
 namespace util {
-class PackageUtil;
+class IPackageUtil;
 }
 
 namespace view {
@@ -35,6 +35,7 @@ public:
     std::string viewName() const override { return "CurrencyBuyView"; }
     void setProductType(const std::string& currency); // "CHIPS", "ZOL_TS" or "BINGO_BEANS"
     void setRecipient(const dataModel::PlayerIdentity&); // all purchases become gifts for this player
+    bool inBustOutSale() const { return _inBustOutSale; }
     static void describe(Describe<CurrencyBuyView>&);
 
 protected:
@@ -47,7 +48,7 @@ protected:
     virtual bool isFree(const dataModel::ProductInfo&) const; // the next purchase at this price is free
     bool showsSaleAtOnce = true; // false: only after the currency was changed
 
-    Inject<util::PackageUtil> _packages;
+    Inject<util::IPackageUtil> _packages;
 
 private:
     void removeFromStage() override { showWaiting(false); }

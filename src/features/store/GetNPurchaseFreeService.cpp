@@ -1,8 +1,8 @@
 #include "store/GetNPurchaseFreeService.h"
 #include "doors/Accounts.h"
 #include "player/PlayerModel.h"
-#include "server/ServiceHub.h"
 #include "sounds/ISoundManager.h"
+#include "store/PurchaseResponse.h"
 
 namespace service {
 
@@ -12,14 +12,12 @@ void GetNPurchaseFreeService::freePurchase(int32_t productId, int32_t priceTier)
         post("common/freePurchase", {{"productId", productId}, {"priceTier", priceTier}}, &GetNPurchaseFreeService::answered);
 }
 
-void GetNPurchaseFreeService::answered(const Value& answer, const dataModel::Response& response)
+void GetNPurchaseFreeService::answered(const dataModel::PurchaseFreeResponse& answer)
 {
-    if (response.isOk()) {
-        for (const auto& [currency, amount] : answer["currencies"].entries())
-            _player->updateCurrency(currency, amount.toNumber());
-        const Value counters = Value::map({{"buyNGetMFreeCounterData", answer["buyNGetMFreeCounter"]}});
-        _player->subInfo->buyNGetMFreeCounterData.clear();
-        hub->serializer.copyFields(counters, *_player->subInfo);
+    if (answer.isOk()) {
+        for (const auto& [currency, amount] : answer.currencies)
+            _player->updateCurrency(currency, amount);
+        _player->subInfo->buyNGetMFreeCounterData = answer.buyNGetMFreeCounter;
         if (_sounds)
             _sounds->playSoundFromList("UI_Global_Buy");
     }

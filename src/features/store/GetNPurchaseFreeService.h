@@ -1,6 +1,9 @@
 #pragma once
 #include "server/BaseService.h"
 
+namespace dataModel {
+struct PurchaseFreeResponse;
+}
 namespace model {
 class PlayerModel;
 }
@@ -19,7 +22,7 @@ public:
     void freePurchase(int32_t productId, int32_t priceTier);
 
 private:
-    void answered(const Value& answer, const dataModel::Response&);
+    void answered(const dataModel::PurchaseFreeResponse&);
 
     Inject<model::PlayerModel> _player;
     Inject<IPlayerService> _players;

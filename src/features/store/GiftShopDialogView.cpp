@@ -7,6 +7,7 @@
 #include "popups/BaseHelpView.h"
 #include "records/IGameSpecs.h"
 #include "records/VIPUtil.h"
+#include "server/LoginModel.h"
 #include "store/CurrencyBuyView.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/PopupManager.h"
@@ -98,6 +99,8 @@ void GiftShopDialogView::finishTab()
         for (int i = 0; i < contents->numChildren(); ++i)
             contents->childAt(i)->setVisible(contents->childAt(i) == content);
     }
+    if (auto* footer = getControl("redFooter", true); footer && _login->platform == model::LoginModel::PLATFORM_WEB)
+        footer->setVisible(_tab != DRINKS_TAB); // the drinks need its place
     if (_measures)
         _measures->event({"UI", "dialog_opened", currency ? currency->measure : "gift_shop_drinks"});
 }
@@ -144,10 +147,11 @@ void GiftShopDialogViewMediator::explainTokens()
 // Shows the player's club tier, which adds a bonus to each purchase.
 void GiftShopDialogViewMediator::showClub()
 {
-    const auto tier = util::VIPUtil::getVIPSpecByPoints(_specs->getSpecs<dataModel::spec::VIPSpec>(), _player->vipPoints);
-    if (!tier || !getControl("vipIcon", true))
+    const std::string tier
+        = util::VIPUtil::getVIPLevelFriendlyNameByPoints(_specs->getSpecs<dataModel::spec::VIPSpec>(), _player->vipPoints);
+    if (tier.empty() || !getControl("vipIcon", true))
         return;
-    layout().skinControl("vipIcon", "Vip/PC_Badge_" + tier->friendlyName);
+    layout().skinControl("vipIcon", "Vip/PC_Badge_" + tier);
     if (auto* button = getButton("clubButton"))
         listen(*button, display::EventType::Triggered, [this] {
             playSound(sounds::clickSound);

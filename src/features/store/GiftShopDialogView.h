@@ -6,6 +6,7 @@ struct PlayerIdentity;
 }
 namespace model {
 class IGameSpecs;
+class LoginModel;
 class PlayerModel;
 }
 namespace service {
@@ -44,6 +45,7 @@ private:
 
     std::string _tab; // the open tab
 
+    Inject<model::LoginModel> _login;
     InjectOptional<service::IStatsController> _measures;
 };
 

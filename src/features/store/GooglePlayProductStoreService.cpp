@@ -16,6 +16,7 @@
 #include "server/ServiceHub.h"
 #include "sounds/ISoundManager.h"
 #include "store/ProductStoreSpec.h"
+#include "store/PurchaseResponse.h"
 #include "texts/LocaleFormats.h"
 
 namespace service {
@@ -68,12 +69,8 @@ void GooglePlayProductStoreService::storeReady()
             continue;
         const std::string* deal = store->productDealText.find(id);
         auto product = make<dataModel::ProductInfo>();
-        product->specId = id;
-        product->itemType = package->currency;
-        product->price = util::i18n::formatPrice(*price, dollars);
-        product->rawPrice = product->rawPriceUSD = *price;
-        product->dealBanner = deal ? *deal : "";
-        product->display = std::ranges::find(store->displayProductIds, id) != store->displayProductIds.end();
+        product->initialize(package->currency, util::i18n::formatPrice(*price, dollars), *price, *price, deal ? *deal : "", id,
+            std::ranges::find(store->displayProductIds, id) != store->displayProductIds.end());
         _products[id] = product;
         _billing->offers[std::to_string(id)] = "“" + package->name.get() + "” (" + product->price + ")";
     }
@@ -198,21 +195,19 @@ void GooglePlayProductStoreService::confirm(const std::string& product)
     log(Level::DEBUG, "GPPSS verifyPurchase: " + purchase->id); // never log the receipt itself
     count("verify", "start");
     showWaiting();
-    post(CONFIRM,
-        {{"productId", purchase->id}, {"json", purchase->json}, {"signature", purchase->signature}},
-        [this, purchase = *purchase](const Value& answer, const Response& response) { confirmed(purchase, answer, response); });
+    post(CONFIRM, {{"productId", purchase->id}, {"json", purchase->json}, {"signature", purchase->signature}},
+        [this, purchase = *purchase](const dataModel::PurchaseResponse& answer) { confirmed(purchase, answer); });
 }
 
-void GooglePlayProductStoreService::confirmed(
-    const device::PurchaseDetails& purchase, const Value& answer, const Response& response)
+void GooglePlayProductStoreService::confirmed(const device::PurchaseDetails& purchase, const dataModel::PurchaseResponse& answer)
 {
     log(Level::DEBUG, "GPPSS handleLoadComplete");
     _asked.erase(purchase.json);
     showWaiting();
-    if (response.status.empty())
+    if (answer.status.empty())
         return;
-    if (!response.isOk()) { // it stays in the store: it is tried again soon, and after the next login
-        reportError("GPPSS FAIL", response.message);
+    if (!answer.isOk()) { // it stays in the store: it is tried again soon, and after the next login
+        reportError("GPPSS FAIL", answer.message);
         count("verify", "error");
         constexpr int tries = 4;
         constexpr double untilNextTry = 60; // seconds
@@ -226,11 +221,10 @@ void GooglePlayProductStoreService::confirmed(
     log(Level::DEBUG, "GPPSS OK");
     _credited.insert(purchase.json);
     useUp(purchase);
-    const Value products = answer["productsPurchased"];
-    if (products.size() == 0) // it was credited earlier
+    if (answer.productsPurchased.isEmpty()) // it was credited earlier
         return;
-    for (const auto& [id, amount] : products.entries())
-        track(toInt32(readNumber(std::string_view(id))));
+    for (const auto& [id, amount] : answer.productsPurchased)
+        track(id);
     _players->forceUpdatePlayerData(); // needed even if the record is new, because its balance is outdated
     if (_sounds)
         _sounds->playSoundFromList("UI_Global_Buy");

@@ -4,6 +4,9 @@
 #include <optional>
 #include <set>
 
+namespace dataModel {
+struct PurchaseResponse;
+}
 namespace device {
 class Billing;
 struct PurchaseDetails;
@@ -34,8 +37,7 @@ class IStatsController;
 // consumed. So a purchase that was interrupted is found again at the next login.
 class GooglePlayProductStoreService : public BaseService, public IProductStoreService {
 public:
-    void openStore(); // each time the game specs are loaded
-
+    void openStore() override;
     bool productsReady() const override { return _isReady; }
     Products getProductsList() const override;
     void makePurchase(int32_t productId) override;
@@ -45,8 +47,6 @@ protected:
     void postConstruct() override;
 
 private:
-    using Response = dataModel::Response;
-
     void storeReady();
     void purchased(const std::string& product);
     void alreadyOwned(const std::string& product);
@@ -57,7 +57,7 @@ private:
 
     void confirm(const std::string& product);
     void onRefusal(const std::string&, const dataModel::Response&) override { } // confirmed() tells it
-    void confirmed(const device::PurchaseDetails&, const Value& answer, const Response&);
+    void confirmed(const device::PurchaseDetails&, const dataModel::PurchaseResponse&);
     void useUp(const device::PurchaseDetails&);
     void track(int32_t productId);
 

@@ -25,7 +25,13 @@ void AskingProductStoreService::becomeReady()
 
 // Store of the social network
 
-void FacebookProductStoreService::start()
+void FacebookProductStoreService::postConstruct()
+{
+    listen(*_purchaseCanceled,
+        [this](const dataModel::event::playerEvents::PurchaseComplete& purchase) { purchaseCanceledSignal.dispatch(purchase); });
+}
+
+void FacebookProductStoreService::openStore()
 {
     _network->api("me", bind(&FacebookProductStoreService::currencyKnown), Value::map({{"fields", Value::list({"currency"})}}));
 }
@@ -34,7 +40,6 @@ void FacebookProductStoreService::start()
 void FacebookProductStoreService::currencyKnown(const Value& answer)
 {
     using dataModel::spec::ProductStoreSpec;
-    constexpr int32_t webStore = 7;
     constexpr char dollars[] = "USD";
     std::string currency = dollars;
     double factor = 1;
@@ -43,20 +48,17 @@ void FacebookProductStoreService::currencyKnown(const Value& answer)
         const double inverse = answer["currency"]["usd_exchange_inverse"].numberOr(0);
         factor = inverse > 0 ? inverse : 1;
     }
-    const auto store = _specs->getSpec<ProductStoreSpec>(webStore);
+    const auto store = _specs->getSpec<ProductStoreSpec>(ProductStoreSpec::FACEBOOK_WEB_STORE_SPEC_ID);
     for (int32_t id : store ? store->allProductIds : std::vector<int32_t>()) {
         const auto package = _specs->getSpec<PackageSpec>(id);
         const double* inDollars = package ? store->price(package->priceTier, dollars) : nullptr;
         if (!inDollars)
             continue;
         const double* own = store->price(package->priceTier, currency);
+        const double price = own ? *own : *inDollars * factor;
         auto product = make<dataModel::ProductInfo>();
-        product->specId = id;
-        product->itemType = package->currency;
-        product->rawPrice = own ? *own : *inDollars * factor;
-        product->rawPriceUSD = *inDollars;
-        product->price = util::i18n::formatPrice(product->rawPrice, currency);
-        product->display = std::ranges::find(store->displayProductIds, id) != store->displayProductIds.end();
+        product->initialize(package->currency, util::i18n::formatPrice(price, currency), price, *inDollars, "", id,
+            std::ranges::find(store->displayProductIds, id) != store->displayProductIds.end());
         _products[id] = product;
     }
     becomeReady();
@@ -100,44 +102,41 @@ void FacebookProductStoreService::expectPurchase()
 
 // Store for development
 
-void SimulatorProductStoreService::start()
+void SimulatorProductStoreService::openStore()
 {
     constexpr struct {
         int32_t id;
         const char* price;
         double rawPrice;
         bool display;
-        const char* deal;
+        const char *bonus, *deal;
     } rows[] = {
-        {1001, "$0.99", 1, false, ""},
-        {1002, "$1.99", 2, true, ""},
-        {1003, "$4.99", 5, true, ""},
-        {1004, "$9.99", 10, true, "{Products.productStore_1_1}"},
-        {1005, "$19.99", 20, true, ""},
-        {1006, "$29.99", 30, true, "{Products.productStore_1_2}"},
-        {1007, "$59.99", 60, true, "{Products.productStore_1_3}"},
-        {1008, "$99.99", 100, true, "{Products.productStore_1_5}"},
-        {1009, "$199.99", 200, true, "{Products.productStore_1_4}"},
-        {1022, "$0.99", 1, false, "{Products.productStore_1_6}"},
-        {1023, "$2.99", 3, false, "{Products.productStore_1_6}"},
-        {1024, "$4.99", 5, false, "{Products.productStore_1_6}"},
-        {1025, "$9.99", 10, false, "{Products.productStore_1_6}"},
-        {1026, "$14.99", 15, false, ""},
-        {1027, "$29.99", 30, false, "{Products.productStore_1_6}"},
-        {1028, "$49.99", 50, false, "{Products.productStore_1_6}"},
-        {1029, "$99.99", 100, false, "{Products.productStore_1_6}"},
-        {1033, "$1.99", 2, false, "{Products.productStore_1_6}"},
-        {1034, "$2.99", 3, false, "{Products.productStore_1_6}"},
-        {1035, "$5.99s", 6, false, "{Products.productStore_1_6}"},
-        {40001, "$2.99s", 3, false, "{Products.productStore_1_6}"},
+        {1001, "$0.99", 1, false, "", ""},
+        {1002, "$1.99", 2, true, "", ""},
+        {1003, "$4.99", 5, true, "25%", ""},
+        {1004, "$9.99", 10, true, "40%", "{Products.productStore_1_1}"},
+        {1005, "$19.99", 20, true, "75%", ""},
+        {1006, "$29.99", 30, true, "100%", "{Products.productStore_1_2}"},
+        {1007, "$59.99", 60, true, "125%", "{Products.productStore_1_3}"},
+        {1008, "$99.99", 100, true, "150%", "{Products.productStore_1_5}"},
+        {1009, "$199.99", 200, true, "200%", "{Products.productStore_1_4}"},
+        {1022, "$0.99", 1, false, "", "{Products.productStore_1_6}"},
+        {1023, "$2.99", 3, false, "25%", "{Products.productStore_1_6}"},
+        {1024, "$4.99", 5, false, "40%", "{Products.productStore_1_6}"},
+        {1025, "$9.99", 10, false, "75%", "{Products.productStore_1_6}"},
+        {1026, "$14.99", 15, false, "100%", ""},
+        {1027, "$29.99", 30, false, "125%", "{Products.productStore_1_6}"},
+        {1028, "$49.99", 50, false, "150%", "{Products.productStore_1_6}"},
+        {1029, "$99.99", 100, false, "200%", "{Products.productStore_1_6}"},
+        {1033, "$1.99", 2, false, "25%", "{Products.productStore_1_6}"},
+        {1034, "$2.99", 3, false, "40%", "{Products.productStore_1_6}"},
+        {1035, "$5.99s", 6, false, "75%", "{Products.productStore_1_6}"},
+        {40001, "$2.99s", 3, false, "75%", "{Products.productStore_1_6}"},
     };
-    for (const auto& [id, price, rawPrice, display, deal] : rows) {
+    for (const auto& [id, price, rawPrice, display, bonus, deal] : rows) {
         auto product = make<dataModel::ProductInfo>();
-        product->specId = id;
-        product->price = price;
-        product->rawPrice = rawPrice;
-        product->display = display;
-        product->dealBanner = deal;
+        product->initialize("", price, rawPrice, 0, deal, id, display);
+        product->bonusPercentage = bonus;
         _products[id] = product;
     }
     becomeReady();
@@ -169,14 +168,6 @@ void SimulatorProductStoreService::complete(int32_t productId)
 namespace command {
 
 namespace {
-
-template <class S> class StartOtherStoreCommand : public Command {
-public:
-    void execute() { _store->start(); }
-
-private:
-    Inject<S> _store;
-};
 
 // The network's dialogs appear on the web page around the game, so the game has to leave the full-screen mode.
 class PaymentCommand : public Command {
@@ -234,7 +225,8 @@ template <class S> void sellThrough(Kernel& k)
     k.injector.singleton<signals::PurchaseSignal>();
     k.injector.singleton<signals::GiftPurchaseSignal>();
     k.injector.singleton<signals::RedeemGiftCardSignal>();
-    k.commands.map<BaseSignal, StartOtherStoreCommand<S>>("GameSpecsLoadedSignal");
+    using StartProductStoreCommand = CallCommand<&service::IProductStoreService::openStore>;
+    k.commands.map<BaseSignal, StartProductStoreCommand>("GameSpecsLoadedSignal");
 }
 
 }
@@ -253,7 +245,9 @@ bool installOtherStore(Kernel& k, std::string_view kind)
         k.commands.map<signals::PurchaseSignal, PurchaseFacebookCommand>();
         k.commands.map<signals::GiftPurchaseSignal, GiftFacebookCommand>();
         k.commands.map<signals::RedeemGiftCardSignal, RedeemGiftCardFacebookCommand>();
-    } else
+    } else if (kind == "none")
+        k.injector.bind<service::IProductStoreService, service::NullProductStoreService>();
+    else
         return false;
     return true;
 }

@@ -3,6 +3,8 @@
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 
+class Kernel;
+
 namespace model {
 class DelayedEventsModel;
 class IGameSpecs;
@@ -25,7 +27,6 @@ class IFacebookService;
 // Base of stores whose payments are handled elsewhere: each request is sent as a signal.
 class AskingProductStoreService : public Scoped, public IProductStoreService {
 public:
-    virtual void start() = 0; // each time the game specs are loaded
     bool productsReady() const override { return _isReady; }
     void makePurchase(int32_t productId) override { _purchase->dispatch(productId); }
     void makeGiftPurchase(int32_t productId, const std::string& friendId) override { _gift->dispatch(productId, friendId); }
@@ -46,17 +47,19 @@ private:
 // The store on the social network's web page. The network's dialogs take the money, in the player's currency there.
 class FacebookProductStoreService : public AskingProductStoreService {
 public:
-    void start() override;
+    void openStore() override;
     Products getProductsList() const override;
     void makePurchase(int32_t productId) override;
     void makeGiftPurchase(int32_t productId, const std::string& friendId) override;
     void expectPurchase() override;
 
 private:
+    void postConstruct() override;
     void currencyKnown(const Value& answer);
     bool isBeyondLimit(int32_t productId, int32_t lowestLimit) const;
 
     Inject<IFacebookService> _network;
+    Inject<BaseSignal> _purchaseCanceled{"fb_purchase_canceled"};
     Inject<model::DelayedEventsModel> _delayed;
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;
@@ -66,7 +69,7 @@ private:
 // A store for development: a few products that cost nothing and give nothing. Each purchase succeeds after a second.
 class SimulatorProductStoreService : public AskingProductStoreService {
 public:
-    void start() override;
+    void openStore() override;
     Products getProductsList() const override { return _products; }
     void makePurchase(int32_t productId) override;
     void makeGiftPurchase(int32_t productId, const std::string& friendId) override;
@@ -77,11 +80,9 @@ private:
 
 }
 
-class Kernel;
-
 namespace features {
 
-// Installs the store "web" or "simulator" instead of the device's store. Returns false for any other name.
+// Installs the store "web" or "simulator" instead of the device's store, or "none". Returns false for any other name.
 bool installOtherStore(Kernel&, std::string_view kind);
 
 }

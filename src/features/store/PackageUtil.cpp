@@ -9,7 +9,7 @@
 namespace util {
 
 // The amount depends on experiments. If the player takes part in several, the last one counts; v1 is the default.
-double PackageUtil::baseAmount(int32_t packageSpecId) const
+double PackageUtil::getBaseAmount(int32_t packageSpecId) const
 {
     constexpr const char *usual = "exp.package_base_amounts.v1",
                          *others[] = {"exp.package_base_amounts.v2", "exp.package_base_amounts.v3"};
@@ -25,18 +25,27 @@ double PackageUtil::baseAmount(int32_t packageSpecId) const
     return amount ? amount : amountFor(usual);
 }
 
-PackageUtil::Quote PackageUtil::quote(int32_t packageSpecId) const
+double PackageUtil::boostedAmount(int32_t packageSpecId) const
 {
-    const double base = baseAmount(packageSpecId);
+    const double base = getBaseAmount(packageSpecId);
     const auto tier = VIPUtil::getVIPSpecByPoints(_specs->getSpecs<dataModel::spec::VIPSpec>(), _player->vipPoints);
-    const double boosted = tier ? tier->calculateBonus("purchase", base) : base;
-    const double sale = _player->getBestPackageBonusMultiplier(packageSpecId);
-    return {base, boosted - base, std::trunc(boosted * (sale - 1)), std::trunc(boosted * sale)};
+    return tier ? tier->calculateBonus("purchase", base) : base;
+}
+
+double PackageUtil::getVIPBonusAmount(int32_t packageSpecId) const
+{
+    return boostedAmount(packageSpecId) - getBaseAmount(packageSpecId);
+}
+
+double PackageUtil::getSaleBonusAmount(int32_t packageSpecId) const
+{
+    return std::trunc(boostedAmount(packageSpecId) * (_player->getBestPackageBonusMultiplier(packageSpecId) - 1));
 }
 
 double PackageUtil::computePurchaseAmount(int32_t packageSpecId, bool useBonusMultipliers) const
 {
-    return useBonusMultipliers ? quote(packageSpecId).total : baseAmount(packageSpecId);
+    return useBonusMultipliers ? std::trunc(boostedAmount(packageSpecId) * _player->getBestPackageBonusMultiplier(packageSpecId))
+                               : getBaseAmount(packageSpecId);
 }
 
 }

@@ -13,15 +13,13 @@ namespace util {
 // Calculates what a package gives to this player. Nothing is cached, because specs, tier and sales may change.
 class PackageUtil : public Object, public IPackageUtil {
 public:
-    // The parts of an amount. The total is rounded separately, so it may differ from their sum by one.
-    struct Quote {
-        double base = 0, vipBonus = 0, saleBonus = 0, total = 0;
-    };
-    Quote quote(int32_t packageSpecId) const;
+    double getBaseAmount(int32_t packageSpecId) const override;
+    double getVIPBonusAmount(int32_t packageSpecId) const override;
+    double getSaleBonusAmount(int32_t packageSpecId) const override;
     double computePurchaseAmount(int32_t packageSpecId, bool useBonusMultipliers) const override;
 
 private:
-    double baseAmount(int32_t packageSpecId) const;
+    double boostedAmount(int32_t packageSpecId) const; // with the bonus from the players club
 
     Inject<model::IGameSpecs> _specs;
     Inject<model::ExperimentModel> _experiments;

@@ -6,7 +6,7 @@ namespace dataModel::spec {
 
 // The products of one store, and their prices.
 struct ProductStoreSpec : BaseSpec {
-    static constexpr int32_t PRODUCT_STORE_SPEC_ID = 6; // the device's store
+    static constexpr int32_t PRODUCT_STORE_SPEC_ID = 6, FACEBOOK_WEB_STORE_SPEC_ID = 7; // the device's store; the network's
     std::string clientPlatform;
     std::vector<int32_t> allProductIds, displayProductIds; // ids of PackageSpecs; the shop lists only displayProductIds
     Dictionary<int32_t, std::string> productDealText;

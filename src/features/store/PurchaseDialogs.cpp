@@ -1,18 +1,16 @@
 #include "store/PurchaseDialogs.h"
 #include "doors/Offers.h"
-#include "doors/Tournaments.h"
 #include "games/IMasterControlProgram.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZParticleSystem.h"
-#include "view/PopupManager.h"
 
 namespace mediator {
 
 namespace {
 
-constexpr const char *tokens = "VICTORY_TOKENS", *tournaments = "TournamentBuyInDialogView";
+constexpr const char* tokens = "VICTORY_TOKENS";
 
 }
 
@@ -49,7 +47,7 @@ void InsufficientFundsViewMediator::registerListeners()
 
 bool InsufficientFundsViewMediator::isOfTournaments() const
 {
-    return view().currency == tokens && _injector->has<view::MakeTournamentBuyInView>(tournaments);
+    return view().currency == tokens && _machineTournament && _tableTournament;
 }
 
 void InsufficientFundsViewMediator::getMore()
@@ -59,7 +57,7 @@ void InsufficientFundsViewMediator::getMore()
     if (offer && _interstitials)
         _interstitials->showSpecificInterstitial(offer, true);
     else if (isOfTournaments())
-        _popups->open<view::MakeTournamentBuyInView>(tournaments, {}, _mcp->getCurrentGameType());
+        (_mcp->isCurrentStateBlackjack() ? _tableTournament : _machineTournament)->dispatch(); // also leaves the current game
     closeDialog();
 }
 

@@ -1,8 +1,6 @@
 #pragma once
 #include "view/BaseDialog2ViewMediator.h"
 
-class Injector;
-
 namespace model {
 class IMasterControlProgram;
 }
@@ -10,7 +8,6 @@ class IMasterControlProgram;
 namespace view {
 
 class IInterstitialManager;
-class PopupManager;
 
 // Shows what the player has bought.
 class PurchaseCompleteView : public BaseDialog2View {
@@ -54,10 +51,10 @@ class InsufficientFundsViewMediator : public DialogMediatorOf<view::Insufficient
     void getMore();
     bool isOfTournaments() const; // the player lacks tournament tokens, and can win some in a tournament
 
-    Inject<Injector> _injector;
     Inject<model::IMasterControlProgram> _mcp;
-    Inject<view::PopupManager> _popups;
     InjectOptional<view::IInterstitialManager> _interstitials;
+    InjectOptional<BaseSignal> _machineTournament{"DisplayTournamentBuyInSlotsCommand"},
+        _tableTournament{"DisplayTournamentBuyInBJCommand"};
 };
 
 }

@@ -3,10 +3,10 @@
 #include "core/ProcessManager.h"
 #include "core/TimeUtil.h"
 #include "doors/Offers.h"
+#include "doors/Store.h"
 #include "player/OneProductSale.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
-#include "store/PackageUtil.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/offerDialog.h"
@@ -29,6 +29,7 @@ class OneProductSale : public mediator::BaseDialog2ViewMediator {
             playSound("UI_Global_Buy");
             _store->makePurchase(_product);
         });
+        _store->expectPurchase();
         listenOnce(_store->purchaseCompletedSignal, [this] { closeDialog(); });
         _clock = every(1, &OneProductSale::updateTime);
         updateTime();
@@ -42,13 +43,13 @@ class OneProductSale : public mediator::BaseDialog2ViewMediator {
             return false;
         _product = sale->packageSpecId;
         _end = sale->expiration;
-        const auto amounts = _packages->quote(_product);
+        const double saleBonus = _packages->getSaleBonusAmount(_product);
         if (auto* more = getLocLabel("bonusChips")) {
-            more->setVisible(amounts.saleBonus > 0);
-            more->setData({amounts.saleBonus});
+            more->setVisible(saleBonus > 0);
+            more->setData({saleBonus});
         }
         if (auto* all = getLocLabel("chipAmountOffered"))
-            all->setData({amounts.total});
+            all->setData({_packages->computePurchaseAmount(_product, true)});
         if (auto* button = getButton("buyButton"))
             button->setPlainText(sold.at(_product)->price);
         return true;
@@ -76,7 +77,7 @@ class OneProductSale : public mediator::BaseDialog2ViewMediator {
     Inject<model::PlayerModel> _player;
     Inject<processes::ProcessManager> _time;
     Inject<service::IProductStoreService> _store;
-    Inject<util::PackageUtil> _packages;
+    Inject<util::IPackageUtil> _packages;
 };
 
 struct Season {
@@ -119,6 +120,7 @@ class HolidaySale : public mediator::BaseDialog2ViewMediator {
             layout().skinControl("rightAccent", "SeasonalRight/FrameAccent_Right_" + art);
         if (getControl("rightAccentKK", true)) // a mirrored one
             layout().skinControl("rightAccentKK", "SeasonalLeft/FrameAccent_Left_" + art);
+        _store->expectPurchase();
         listenOnce(_store->purchaseCompletedSignal, [this] { closeDialog(); });
     }
 

@@ -11,20 +11,13 @@
 #include "store/PackageUtil.h"
 #include "store/ProductStoreSpec.h"
 #include "store/PurchaseDialogs.h"
+#include "store/PurchaseResponse.h"
 #include "store/Sales.h"
 #include "view/PopupManager.h"
 
 namespace command {
 
 namespace {
-
-class StartProductStoreCommand : public Command {
-public:
-    void execute() { _store->openStore(); }
-
-private:
-    Inject<service::GooglePlayProductStoreService> _store;
-};
 
 template <bool isForZolts, bool isQueued> class OpenShopCommand : public Command {
 public:
@@ -71,10 +64,12 @@ void installStore(Kernel& k)
     using namespace command;
     using namespace view;
     k.classes.add<dataModel::spec::ProductStoreSpec, dataModel::spec::PackageSpec, CurrencyBuyView, CurrencyBuyViewV2>();
+    k.classes.add<dataModel::ProductInfo, dataModel::PurchaseResponse, dataModel::PurchaseFreeResponse>();
     k.injector.bind<util::IPackageUtil, util::PackageUtil>();
     const auto* kind = k.injector.find<std::string>("productStore");
     if (!kind || !installOtherStore(k, *kind)) {
         k.injector.bind<service::IProductStoreService, service::GooglePlayProductStoreService>();
+        using StartProductStoreCommand = CallCommand<&service::IProductStoreService::openStore>;
         k.commands.map<BaseSignal, StartProductStoreCommand>("GameSpecsLoadedSignal");
     }
     k.injector.singleton<service::GetNPurchaseFreeService>();

@@ -1,5 +1,4 @@
 #include "Kernel.h"
-#include "core/DeviceProfile.h"
 #include "core/ProcessManager.h"
 #include "core/TimeUtil.h"
 #include "display/ColorMatrix.h"
@@ -19,6 +18,7 @@
 #include "records/MessagePopupContent.h"
 #include "records/SharedSpecs.h"
 #include "records/TableSpec.h"
+#include "server/LoginModel.h"
 #include "texts/LocUtil.h"
 #include "tournaments/Payouts.h"
 #include "tournaments/SitAtTournament.h"
@@ -332,10 +332,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
             return refuse(enums::CurrencyType::ZOL_TS);
         enter([this, price = entry.buyIn, id = entry.id] {
             _player->spend(enums::CurrencyType::ZOL_TS, price);
-            if (!isTable())
-                _sitPremium->dispatch(seat(id));
-            else if (_tables)
-                _tables->sitAtPremiumTournament(id);
+            isTable() ? _sitPremiumAtTable->dispatch(id) : _sitPremium->dispatch(seat(id));
         });
     }
     void enterWithTicket()
@@ -361,8 +358,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     size_t _entry = 0; // index of the chosen premium entry
     bool _hasChosen = false, _isEntering = false;
     double _asked = 0; // when the server was last asked for the next tournament, in game time
-    const bool _hasPointer
-        = !util::DeviceProfile::current || util::DeviceProfile::current->layoutVariants.find("touch") == std::string_view::npos;
+    const bool _hasPointer = !model::LoginModel::isTouch();
 
     Inject<games::Travel> _travel;
     Inject<model::IGameSpecs> _specs;
@@ -374,6 +370,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<signals::command::SitAtTournamentTableCommandSignal> _sitAtTable;
+    Inject<signals::command::SitAtPremiumTournamentTableCommandSignal> _sitPremiumAtTable;
     Inject<signals::command::SitAtTournamentSlotsCommandSignal> _sitForChips;
     Inject<signals::command::SitAtPremiumTournamentSlotsCommandSignal> _sitPremium;
     Inject<signals::command::SitAtTokenTournamentSlotsCommandSignal> _sitWithToken;

@@ -28,6 +28,7 @@ void installTournaments(Kernel& k)
     k.injector.singleton<signals::DisplayInsufficientFundsSignal>();
     k.injector.singleton<signals::PublishFeedSignal>();
     k.injector.singleton<signals::command::SitAtTournamentTableCommandSignal>();
+    k.injector.singleton<signals::command::SitAtPremiumTournamentTableCommandSignal>();
     k.injector.singleton<model::TournamentManager>();
     k.injector.singleton<model::AnnouncerModel>();
     mediator::addMachinePart<mediator::TournamentPlay>(k.injector);

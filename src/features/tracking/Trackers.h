@@ -30,9 +30,19 @@ public:
     virtual void create(const std::string& /*kesId*/) { }
 };
 
+// Follows testers of a version that isn't published yet.
+class ITestFlightService {
+public:
+    virtual ~ITestFlightService() = default;
+    virtual void passCheckPoint(const std::string& /*name*/) { }
+    virtual void log(const std::string& /*text*/) { }
+};
+
 class IFiksuService {
 public:
     virtual ~IFiksuService() = default;
+    virtual void uploadRegistrationEvent() { }
+    virtual void uploadPurchaseEvent(double /*price*/) { }
 };
 
 }

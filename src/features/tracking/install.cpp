@@ -28,14 +28,6 @@ private:
     Inject<service::IKontagentService> _kontagent;
 };
 
-class TrackAppResumeCommand : public Command {
-public:
-    void execute() { _adX->reportAppResume(); }
-
-private:
-    Inject<service::IAdXService> _adX;
-};
-
 class TrackInstallCommand : public Command {
 public:
     void execute(const std::string& kesId)
@@ -64,14 +56,6 @@ private:
     Inject<service::INanigansService> _nanigans;
 };
 
-class TrackLogoutCommand : public Command {
-public:
-    void execute(const std::string& kesId) { _kontagent->sessionEnd(kesId); }
-
-private:
-    Inject<service::IKontagentService> _kontagent;
-};
-
 class TrackPurchaseCommand : public Command {
 public:
     void execute(const dataModel::TrackPurchaseData& purchase)
@@ -98,6 +82,14 @@ private:
     Inject<service::IKontagentService> _kontagent;
     Inject<service::INanigansService> _nanigans;
     InjectOptional<service::IFacebookService> _network;
+};
+
+class PassCheckPointCommand : public Command {
+public:
+    void execute() { _testers->passCheckPoint("gameInteractive"); }
+
+private:
+    Inject<service::ITestFlightService> _testers;
 };
 
 class TrackLobbyCommand : public Command {
@@ -148,15 +140,19 @@ void installTracking(Kernel& k)
 {
     using namespace service;
     k.injector.bind<IAdjustService, AdjustService>();
-    standInFor<IAdXService, IFiksuService, IHelpshiftService, IKontagentService, INanigansService, ITapstreamService>(k.injector);
+    standInFor<IAdXService, IFiksuService, IHelpshiftService, IKontagentService, INanigansService, ITapstreamService,
+        ITestFlightService>(k.injector);
 
     k.commands.map<BaseSignal, TrackAppLaunchCommand>("TrackAppLaunchSignal");
+    using TrackAppResumeCommand = CallCommand<&service::IAdXService::reportAppResume>;
+    using TrackLogoutCommand = CallCommand<&service::IKontagentService::sessionEnd>;
     k.commands.map<BaseSignal, TrackAppResumeCommand>("TrackAppResumeSignal");
     k.commands.mapOnce<BaseSignal, TrackInstallCommand>("TrackInstallSignal");
     k.commands.map<BaseSignal, TrackLoginCommand>("TrackLoginSignal");
     k.commands.map<BaseSignal, TrackLogoutCommand>("TrackLogoutSignal");
     k.commands.map<signals::TrackPurchaseSignal, TrackPurchaseCommand>();
     k.commands.map<BaseSignal, TrackLobbyCommand>("DisplayLobbySignal");
+    k.commands.map<BaseSignal, PassCheckPointCommand>("GameInteractiveSignal");
     mediator::addMachinePart<TrackTheme>(k.injector);
 }
 

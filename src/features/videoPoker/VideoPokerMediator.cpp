@@ -10,6 +10,7 @@
 #include "games/MasterControlProgram.h"
 #include "kit/Label.h"
 #include "lobby/LobbyJackpots.h"
+#include "lobby/SoloGames.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "reflect/Describe.h"
@@ -33,6 +34,8 @@ VideoPokerView::VideoPokerView(int32_t specId)
 void VideoPokerView::postConstruct()
 {
     _spec = _specs->getSpec<dataModel::spec::VideoPokerSpec>(_specId);
+    if (_spec)
+        _viewContext = _spec->plainFields();
     _viewContext.set("numPaylines", _spec ? _spec->paytable.size() : 0);
     _viewContext.set("progressiveJackpotLabel", "");
     _viewContext.set("isChoosing", false);
@@ -84,7 +87,7 @@ void VideoPokerMediator::viewLoaded()
         }
     }
     if (auto* name = getLocLabel("gameName", true))
-        name->setPlainText(Translation::get("Lobby", "name_" + std::to_string(spec().id)));
+        name->setPlainText(view::nameOfGame(spec().id, spec().getThemeName()));
     showAmount("winBitmap", "videoPokerWinAmount", 0);
     showAmount("creditsBitmap", "videoPokerBalanceAmount", _player->tableBalance());
     if (auto* prompt = getLabel("promptText", true))
@@ -378,6 +381,7 @@ void VideoPokerMediator::finish(const dataModel::DrawResponse& answer)
 Ref<VideoPokerMediator::Frame> VideoPokerMediator::makeFrame() const
 {
     constexpr int32_t usualFeed = 199;
+    constexpr const char* usualLayout = "videoPoker/template/videoTemplatePayoutFrameView.json";
     const auto& machine = spec();
     Value fields;
     for (const Field& field : machine.exactClass().fields()) {
@@ -387,7 +391,7 @@ Ref<VideoPokerMediator::Frame> VideoPokerMediator::makeFrame() const
     return make<Frame>(Frame::Game{.id = machine.id,
         .name = machine.getThemeName(),
         .theme = machine.themeName.empty() ? "TemplatePayoutFrame" : machine.themeName,
-        .layout = machine.payoutFrameLayout,
+        .layout = machine.payoutFrameLayout.empty() ? usualLayout : machine.payoutFrameLayout,
         .fields = std::move(fields),
         .feedId = machine.bigWinFeedId > 0 ? machine.bigWinFeedId : usualFeed,
         .counter = "big_win_displayed_video_poker"});

@@ -4,7 +4,7 @@ namespace service {
 
 void VideoPokerService::deal(int32_t specId, int32_t lineBet, int32_t lines)
 {
-    post("videopoker/deal", {{"specId", specId}, {"betPerLine", lineBet}, {"linesPlayed", lines}}, &VideoPokerService::dealt);
+    post(dealPath(), {{"specId", specId}, {"betPerLine", lineBet}, {"linesPlayed", lines}}, &VideoPokerService::dealt);
     _playerModel->tableChips().spend(double(lineBet) * lines);
 }
 
@@ -13,7 +13,7 @@ void VideoPokerService::draw(int32_t specId, const std::vector<int32_t>& discard
     std::string places;
     for (const int32_t place : discard)
         places += (places.empty() ? "" : ",") + std::to_string(place);
-    post("videopoker/draw", {{"specId", specId}, {"discard", places}, {"anticipation", anticipation}}, &VideoPokerService::drawn);
+    post(drawPath(), {{"specId", specId}, {"discard", places}, {"anticipation", anticipation}}, &VideoPokerService::drawn);
 }
 
 void VideoPokerService::dealt(const dataModel::DealResponse& answer)

@@ -24,6 +24,10 @@ public:
     void deal(int32_t specId, int32_t lineBet, int32_t lines) override;
     void draw(int32_t specId, const std::vector<int32_t>& discard, bool anticipation) override;
 
+protected:
+    virtual const char* dealPath() const { return "videopoker/deal"; }
+    virtual const char* drawPath() const { return "videopoker/draw"; }
+
 private:
     void onRefusal(const std::string&, const dataModel::Response&) override { } // the game tells it
     void dealt(const dataModel::DealResponse& answer);
@@ -34,6 +38,12 @@ private:
     Inject<VideoPokerDealt> _dealt{"VideoPokerDealResponse"};
     Inject<VideoPokerDrawn> _drawn{"VideoPokerDrawResponse"};
     Inject<VideoPokerFailed> _failed{"VideoPokerFailureResponse"};
+};
+
+// For tests of the game at a developer's desk: bind it to IVideoPokerService instead.
+class DesktopVideoPokerService : public VideoPokerService {
+    const char* dealPath() const override { return "videopoker/testDeal"; }
+    const char* drawPath() const override { return "videopoker/testDraw"; }
 };
 
 }

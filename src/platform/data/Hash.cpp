@@ -1,5 +1,6 @@
 #include "data/Hash.h"
 #include "base/Error.h"
+#include "base/Text.h"
 #include "data/Limits.h"
 #include <algorithm>
 #include <openssl/evp.h>
@@ -19,6 +20,12 @@ std::string hash::md5(std::string_view text)
 uint32_t hash::crc32(std::string_view text, uint32_t start)
 {
     return uint32_t(crc32_z(start, reinterpret_cast<const uint8_t*>(text.data()), text.size()));
+}
+
+uint32_t hash::checkSum(std::string_view text, size_t count, uint32_t start)
+{
+    const std::u16string units = utf16(text).substr(0, count ? count : text.size());
+    return crc32(std::string(units.begin(), units.end()), start); // each cut to its low byte
 }
 
 std::string hash::hexadecimal(const Bytes& bytes)

@@ -6,6 +6,8 @@ namespace hash {
 std::string md5(std::string_view); // 32 lower-case digits
 // To continue a sum, pass its result as `start`.
 uint32_t crc32(std::string_view, uint32_t start = 0);
+// The CRC of the low bytes of a text's first `count` UTF-16 units; of all units if count is 0.
+uint32_t checkSum(std::string_view text, size_t count = 0, uint32_t start = 0);
 
 inline std::string md5(const Bytes& bytes)
 {

@@ -101,6 +101,19 @@ void Pictures::look(size_t at, Callback<std::string, Bytes> done)
     }));
 }
 
+// The sample pictures stand before the camera one after the other.
+Bytes Pictures::sight()
+{
+    constexpr double forEach = 5; // seconds
+    const std::vector<std::string> sitters = _files->list(Place::App, samples);
+    if (sitters.empty())
+        return {};
+    const size_t sitter = size_t(now() / forEach) % sitters.size();
+    if (std::exchange(_sitter, sitter) != sitter)
+        _sight = _files->read(Place::App, sitters[sitter], largestPicture).value_or(Bytes());
+    return _sight;
+}
+
 void Pictures::pickFromLibrary(Callback<std::string, Bytes> done)
 {
     ask("pictures.pick", std::move(done));

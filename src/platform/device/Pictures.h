@@ -17,6 +17,7 @@ public:
     void pickFromLibrary(Callback<std::string, Bytes> done);
     bool hasCamera() const;
     void takePhoto(Callback<std::string, Bytes> done); // the same results; "NOT_SUPPORTED" without a camera
+    Bytes sight(); // what the camera sees now, as a picture file; the same block until that changes
 
 private:
     struct Found {
@@ -27,6 +28,9 @@ private:
     void look(size_t at, Callback<std::string, Bytes> done); // shows the camera's view with sample picture number `at`
     std::vector<Found> find() const;
     Bytes read(const Found&) const;
+
+    size_t _sitter = SIZE_MAX; // number of the sample picture in _sight
+    Bytes _sight;
 
     Inject<Files> _files;
     Inject<Script> _script;

@@ -10,9 +10,11 @@ namespace device {
 class SocialPage : public Scoped {
 public:
     using Answered = Callback<const Value&>;
-    virtual void initialise(const std::string& application, const Value& options, Answered login) = 0; // answers {"accessToken"}
+    // Answers {"accessToken", "signedRequest"}.
+    virtual void initialise(const std::string& application, const Value& options, Answered login) = 0;
     virtual void login(const Value& options, Answered) = 0; // options: {"scope": "email,user_friends"}
     virtual void graph(const std::string& path, const Value& fields, const std::string& method, Answered) = 0;
+    virtual void batch(const Value& requests, Answered) = 0;
     virtual void dialog(const std::string& name, const Value& content, Answered) = 0;
 };
 

@@ -1,5 +1,6 @@
 #include "display/ImageFiles.h"
 #include "base/Error.h"
+#include "display/Atf.h"
 #include "display/JpegXr.h"
 #include <png.h>
 #include <turbojpeg.h>
@@ -106,17 +107,6 @@ Bitmap readJpeg(const Bytes& bytes)
     return bitmap;
 }
 
-// ATF
-
-PixelSize atfSize(const Bytes& bytes)
-{
-    constexpr size_t format = 6, laterFormat = 12; // positions of the format; width and height follow as powers of two
-    const size_t at = bytes.size() > format && bytes[format] == 0xFF ? laterFormat : format;
-    if (bytes.size() < at + 3 || bytes[at + 1] > 13 || bytes[at + 2] > 13)
-        refuse("ATF", "unreadable header");
-    return shownSize(1 << bytes[at + 1], 1 << bytes[at + 2]);
-}
-
 // WebP
 
 PixelSize openWebp(const Bytes& bytes)
@@ -206,7 +196,7 @@ Bitmap readImage(const Bytes& bytes)
     case ImageKind::Jpeg:
         return readJpeg(bytes);
     case ImageKind::Atf:
-        throw DataError("ATF textures cannot be shown.");
+        return readAtf(bytes);
     default:
         imageSize(bytes); // throws with the reason
         return {};

@@ -13,10 +13,10 @@ struct PixelSize {
     bool operator==(const PixelSize&) const = default;
 };
 
-// These read WebP, PNG, JPEG and JPEG XR, on any thread. Broken, too large and unknown files throw DataError, before memory is
-// allocated for the pixels.
+// These read WebP, PNG, JPEG, JPEG XR and ATF, on any thread. Broken, too large and unknown files throw DataError, before memory
+// is allocated for the pixels.
 PixelSize imageSize(const Bytes&);
-Bitmap readImage(const Bytes&); // not for ATF: only its size can be read
+Bitmap readImage(const Bytes&);
 
 Bytes writePng(const Bitmap&);
 Bytes writeJpeg(const Bitmap&, int quality = 90); // JPEG has no alpha: transparent parts become black

@@ -17,6 +17,7 @@ struct DataRules {
     const Class* (*choose)(const Value& holder) = nullptr; // derives the class from the map that contains the field
     bool isElseDeclared = false; // an unknown class becomes the declared one instead of being dropped
     bool isAlwaysWritten = false; // even if data can't set it
+    bool isInJson = true;
     std::string_view writtenAs; // "String", "Number" ...
     int radix = 0;
 };

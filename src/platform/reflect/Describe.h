@@ -13,6 +13,7 @@ public:
     FieldWords& typedBy(const Class* (*choose)(const Value& holder)) { return set(&DataRules::choose, choose); }
     FieldWords& elseDeclared() { return set(&DataRules::isElseDeclared, true); }
     FieldWords& alsoWritten() { return set(&DataRules::isAlwaysWritten, true); }
+    FieldWords& notInJson() { return set(&DataRules::isInJson, false); }
     FieldWords& writtenAs(std::string_view type, int radix = 0)
     {
         return set(&DataRules::writtenAs, type).set(&DataRules::radix, radix);

@@ -52,6 +52,12 @@ void AnimationSet::kill(const std::string& id)
         animation->kill();
 }
 
+void AnimationSet::killAll()
+{
+    for (const auto& animation : takeAll(false))
+        animation->kill();
+}
+
 void AnimationSet::purge()
 {
     for (const auto& animation : takeAll(true))

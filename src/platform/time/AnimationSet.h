@@ -19,6 +19,7 @@ public:
     void complete(const std::string& id, Animation::Events = Animation::Silent);
     void completeAll(Animation::Events = Animation::Silent); // those with an id; what callbacks add meanwhile stays
     void kill(const std::string& id);
+    void killAll(); // those with an id
     void purge(); // kills all, also those without an id
 
     // Pauses all animations that are in the set now, and keeps them alive. Animations that are added later run. resume() doesn't

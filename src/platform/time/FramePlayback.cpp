@@ -46,8 +46,17 @@ double FramePlayback::leavingTime(int frame) const
     return _leave == Leave::AtFrameStart ? start : start + _seconds[frame];
 }
 
+void FramePlayback::enter(int frame)
+{
+    if (frame == _frame)
+        return;
+    _frame = frame;
+    _entered.push_back(frame);
+}
+
 double FramePlayback::advance(double seconds, bool reportsEnds)
 {
+    _entered.clear();
     _endReported = false;
     if (!(seconds > 0))
         return 0;
@@ -59,7 +68,7 @@ double FramePlayback::advance(double seconds, bool reportsEnds)
         if (!loop)
             return 0;
         _time = 0;
-        _frame = firstFrame();
+        enter(firstFrame());
     }
     _time += seconds;
     // Whole cycles within one step are invisible: skip them.
@@ -69,10 +78,10 @@ double FramePlayback::advance(double seconds, bool reportsEnds)
     double rest = 0;
     while (_time > leavingTime(_frame) + sameMoment) {
         if (_frame != endFrame()) {
-            _frame += _isForwards ? 1 : -1;
+            enter(_frame + (_isForwards ? 1 : -1));
         } else if (loop && !reportsEnds) {
             _time -= _total;
-            _frame = firstFrame();
+            enter(firstFrame());
         } else {
             rest = _time - _total;
             _time = _total;

@@ -1,4 +1,5 @@
 #pragma once
+#include <span>
 #include <vector>
 
 // Steps through numbered frames, for keyframe animations and clips. The owner calls in a loop: advance(), show frame(), tell its
@@ -24,12 +25,14 @@ public:
     double totalTime() const { return _total; }
     bool isComplete() const { return !loop && _time >= _total; }
     bool endReported() const { return _endReported; }
+    std::span<const int> entered() const { return _entered; } // the frames that the last advance() has come to, in order
 
 private:
     int firstFrame() const { return _isForwards ? 0 : lastIndex(); }
     int endFrame() const { return _isForwards ? lastIndex() : 0; }
     int lastIndex() const { return _seconds.empty() ? 0 : int(_seconds.size()) - 1; }
     double leavingTime(int frame) const;
+    void enter(int frame);
 
     Leave _leave;
     bool _isForwards = true;
@@ -40,4 +43,5 @@ private:
     double _total = 0;
     std::vector<double> _seconds;
     std::vector<double> _starts; // when playing forwards
+    std::vector<int> _entered;
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include "wiring/Command.h"
+#include "wiring/Inject.h"
 #include "wiring/Injector.h"
 #include "wiring/Signal.h"
 #include <optional>
@@ -24,6 +25,18 @@ template <class G> GuardClass guardClass()
 {
     return {[](Injector& injector, const Arguments& values) -> bool { return values.call(*injector.make<G>(), &G::approve); }};
 }
+
+// A command that only passes the signal's values to a function of an injected object; missing values are 0, "" or null:
+//     k.commands.map<BaseSignal, CallCommand<&IFriendService::getOnlineFriends>>("GetOnlineFriendsSignal");
+template <auto function> class CallCommand : public Command {
+    template <class T, class R, class... A> static T* ownerOf(R (T::*)(A...));
+
+public:
+    void execute(const Arguments& values) { values.call(*_owner, function); }
+
+private:
+    Inject<std::remove_pointer_t<decltype(ownerOf(function))>> _owner;
+};
 
 // Runs commands for signals. Each dispatch creates a new command, in order with the signal's other listeners. Mapping the same
 // command to the same signal again has no effect.

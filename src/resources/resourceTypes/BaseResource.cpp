@@ -5,10 +5,10 @@
 #include "base/Text.h"
 #include "core/IStatsController.h"
 #include "core/NamedError.h"
+#include "core/PreloaderProgressTracker.h"
 #include "data/Json.h"
 #include "device/DeviceInfo.h"
 #include "reflect/Class.h"
-#include "resources/DataBundle.h"
 #include "resources/Hosts.h"
 #include "resources/IResourceCache.h"
 
@@ -87,16 +87,14 @@ void BaseResource::reload()
         _queue->add(&makeLoad());
 }
 
-// Also for resources that are still loading or have failed: the bundle's file replaces the download.
-void BaseResource::unpack(std::vector<std::string> urls, const DataBundle& bundle)
+// Also for resources that are still loading or have failed: the files replace the download.
+void BaseResource::unpack(std::vector<std::string> urls, Contents files)
 {
     dropLoad();
     _isLoaded = _didFail = false;
-    _packed.clear();
+    _packed = std::move(files);
     _urls = std::move(urls);
     _name = shortName(_urls[0]);
-    for (const std::string& url : _urls)
-        _packed.push_back(bundle.getEntry(url));
     loadFromBundle();
 }
 
@@ -134,6 +132,7 @@ void BaseResource::arrived()
                 + " on URL \"" + label(shown(_urls[0])) + "\"");
         count("retry_success", _urls[0]);
     }
+    model::PreloaderProgressTracker::instance().addBytesLoaded(double(_load->bytesLoaded()));
     log(Level::TRACE, printedName() + " loadTime: " + numberText(_load->seconds()));
     for (const std::string& url : _urls)
         log(Level::TRACE, "  --" + shown(url));

@@ -20,9 +20,12 @@ public:
     const std::string& id() const { return _id; }
     const std::string& name() const { return _name; } // "Common" for ".../images2/Common.webp"
     const std::vector<std::string>& urls() const { return _urls; }
+    const std::vector<std::string>& retryUrls() const { return _retryUrls; } // at the content hosts; none for complete addresses
     bool isLoaded() const { return _isLoaded; }
     bool didFail() const { return _didFail; }
     int referenceCount() const { return _referenceCount; }
+    int failureCount() const { return _retries; } // attempts that were repeated
+    virtual size_t debugMemUsage() const { return 0; } // roughly, in bytes, of pictures and sounds
 
     // True if the files came in a data bundle. The resource keeps them, so that it can be loaded again after dump(), which frees
     // its GPU memory.
@@ -60,7 +63,7 @@ private:
 
     void prepare(std::string id, Value properties);
     void startLoading(std::vector<std::string> urls, std::vector<std::string> retryUrls, net::Priority);
-    void unpack(std::vector<std::string> urls, const DataBundle&);
+    void unpack(std::vector<std::string> urls, Contents files);
 
     net::Load& makeLoad();
     void dropLoad();

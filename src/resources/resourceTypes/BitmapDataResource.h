@@ -3,9 +3,11 @@
 
 namespace resources::resourceTypes {
 
-// A picture that is decoded, but not uploaded to the GPU. Only layouts name this class, in their lists of files.
+// A picture in memory, for code that reads its pixels.
 class BitmapDataResource : public PictureResource {
 public:
+    const display::Bitmap& bitmapData() const { return _bitmap; }
+    size_t debugMemUsage() const override { return size_t(_bitmap.width()) * size_t(_bitmap.height()) * 4; }
     void dump() override
     {
         PictureResource::dump();

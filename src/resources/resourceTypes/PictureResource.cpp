@@ -1,7 +1,7 @@
 #include "resources/resourceTypes/PictureResource.h"
 #include "base/Error.h"
 #include "base/Log.h"
-#include "display/ImageFiles.h"
+#include "display/Atf.h"
 #include "time/MainLoop.h"
 
 namespace resources::resourceTypes {
@@ -14,14 +14,15 @@ struct PictureResource::Reading {
 void PictureResource::readPicture(const Bytes& file)
 {
     static bool isTold = false;
-    if (display::imageKind(file) == display::ImageKind::Atf && !std::exchange(isTold, true))
-        log(Level::WARNING, "The renderer doesn't know the compressions of ATF textures. They are left out: " + urls()[0]);
-    auto read = [file, sharpness = sharpness()] {
+    const bool isPacked = display::imageKind(file) == display::ImageKind::Atf && display::isPackedAtf(file);
+    if (isPacked && !std::exchange(isTold, true))
+        log(Level::WARNING, "Packed ATF textures aren't supported. They are left out: " + urls()[0]);
+    auto read = [file, isPacked, sharpness = sharpness()] {
         auto reading = std::make_shared<Reading>();
         Picture& picture = reading->picture;
         picture.sharpness = sharpness;
         try {
-            if (display::imageKind(file) == display::ImageKind::Atf) { // not supported: a transparent picture takes its place
+            if (isPacked) { // a transparent picture takes its place
                 const display::PixelSize size = display::imageSize(file);
                 picture.bitmap = display::Bitmap(size.width, size.height);
             } else {

@@ -8,6 +8,7 @@ namespace resources::resourceTypes {
 class SoundResource : public BaseResource {
 public:
     const Ref<media::SoundClip>& sound() const { return _sound; }
+    size_t debugMemUsage() const override { return _sound ? _sound->bytes() : 0; }
     // Null if there is no mixer or no sound.
     Ref<media::Voice> playSound(double startMilliseconds = 0, int loops = 0, double gain = 1) const;
 

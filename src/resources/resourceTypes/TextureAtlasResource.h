@@ -8,6 +8,7 @@ namespace resources::resourceTypes {
 class TextureAtlasResource : public BaseTextureResource {
 public:
     const Ref<display::TextureAtlas>& textureAtlas() const { return _atlas; }
+    double usage() const override { return _atlas ? _atlas->usage() : 0; }
 
 protected:
     void initContent(const Contents&) override;

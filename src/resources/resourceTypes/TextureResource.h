@@ -8,6 +8,12 @@ namespace resources::resourceTypes {
 class BaseTextureResource : public PictureResource {
 public:
     const Ref<display::Texture>& texture() const { return _texture; }
+    // The next functions also have an answer without a texture: 0, or 1 for the scale.
+    int width() const { return _texture ? _texture->pixelWidth() : 0; }
+    int height() const { return _texture ? _texture->pixelHeight() : 0; }
+    double scale() const { return _texture ? _texture->scale() : 1; } // pixels per point
+    virtual double usage() const { return 1; } // the share of the texture that is in use
+    size_t debugMemUsage() const override { return size_t(width()) * size_t(height()) * 4; }
     void dump() override;
 
 protected:

@@ -76,7 +76,7 @@ private:
     }
 };
 
-// Big wins of free spins have a background of their own.
+// The sum of free spins has a background of its own.
 class GalleyPayoutFrame : public FamilyPayoutFrame {
 public:
     using FamilyPayoutFrame::FamilyPayoutFrame;
@@ -90,7 +90,7 @@ private:
     void tell(const Win& win) override
     {
         PayoutFrame::tell(win);
-        const bool hasSky = win.isBig && win.kind == FreeSpins;
+        const bool hasSky = win.kind == FreeSpins;
         setVisible("payoutTitleTextfields", !hasSky);
         setVisible("payoutTitleImages", hasSky);
         setVisible("freeSpinBackground", hasSky);

@@ -18,11 +18,10 @@ public:
     void sparkle(Cell cell, const char* style) override
     {
         const util::ReelEngine& reels = _view.reelEngine();
-        const auto* symbol = reels.getVisibleSymbolDisplayObject(cell.reel, cell.row);
-        const std::string name = symbol && symbol->spec ? symbol->spec->name : "";
-        if (!name.empty() && name == reels.bonusSymbolName && _view.layout().hasStyle(bonusSparkle))
+        const auto* symbol = reels.getVisibleSymbol(cell.reel, cell.row);
+        if (symbol && reels.isBonusSymbol(symbol->name) && _view.layout().hasStyle(bonusSparkle))
             style = bonusSparkle;
-        if (!name.empty() && name == reels.scatterSymbolName && _view.layout().hasStyle(scatterSparkle))
+        if (symbol && reels.isScatterSymbol(symbol->name) && _view.layout().hasStyle(scatterSparkle))
             style = scatterSparkle;
         ReelSparkles::sparkle(cell, style);
     }

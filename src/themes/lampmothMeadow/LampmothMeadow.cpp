@@ -47,13 +47,6 @@ RazeRirezavorView::RazeRirezavorView(const SlotMachineSpec& machine, bool skipSp
 {
 }
 
-void RazeRirezavorView::layoutComplete()
-{
-    FamilySlotsView::layoutComplete();
-    play("sparkleBackgroundAnimations", "sparkleBackgroundAnimations");
-    play("butterflyBackgroundAnimations", "butterflyBackgroundAnimations");
-}
-
 Ref<ReelSparkles> RazeRirezavorView::makeSparkles()
 {
     return _injector->make<FlowerLights>(*this);
@@ -92,7 +85,7 @@ void RazeRirezavorView::playFreeSpinTransitionOutAnimation()
 
 void RazeRirezavorView::payoutFrameHides()
 {
-    play("freespinOutroEnd", "freespinOutroEnd");
+    FamilySlotsView::payoutFrameHides();
     for (int reel = 0; reel < reels; ++reel)
         showNight(reel, false);
 }

@@ -16,7 +16,6 @@ public:
     void showNight(int reel, bool isShown); // the night background of a reel
 
 private:
-    void layoutComplete() override;
     void payoutFrameHides() override;
     Ref<ReelSparkles> makeSparkles() override;
 };

@@ -109,7 +109,7 @@ public:
         : FamilyWinDisplay(tavern)
         , _tavern(tavern)
     {
-        _pauseBehind = 1;
+        _pauseBehind = 5;
     }
     void highlightMBallStyle(const Answer& answer, Callback<> complete) override
     {
@@ -130,12 +130,11 @@ private:
     }
     Ref<Animation> flashOf(const Turn& turn) override
     {
-        constexpr double half = 0.25; // seconds
         const int line = lineOf(*turn.outcome);
         auto* rod = line < 0 ? nullptr : _tavern.getControlFromGroup("paylines", line, true);
         if (!rod)
             return FamilyWinDisplay::flashOf(turn);
-        return Tween::to(*rod, half, {{"alpha", 1}}, {.repeat = 3, .yoyo = true});
+        return _tavern.layout().animation.playAnimation("flashPayline", animations::Targets(*rod), {}, _tavern.layout());
     }
     void onPaylineAnimationStart(const Turn& turn, bool isFirstTime) override
     {

@@ -170,12 +170,20 @@ util::MatineeDrumReel* VarodoriRadidivView::drums() const
 
 Ref<display::DisplayObject> VarodoriRadidivView::addOverlay(const char* style, display::Container& place, Point at)
 {
+    constexpr double untilFlame = 0.5; // seconds
     if (!layout().hasStyle(style))
         return nullptr;
     const Ref<display::DisplayObject> light = instantiateStyle(style, &place, true, /*autoReturn=*/false);
     light->setX(at.x);
     light->setY(at.y);
-    AnimationUtil::animate(light.get(), "animation", {}, /*all=*/true);
+    const auto shine = [light](const char* part) {
+        auto* parts = dynamic_cast<display::Container*>(light.get());
+        return AnimationUtil::animate(parts ? findChildByNameR(part, *parts) : nullptr, "animation");
+    };
+    if (shine("monsterWildSpine")) // a flame follows
+        machineClock().clock().after(untilFlame, bind([shine] { shine("wildSpine"); }));
+    else
+        shine("wildSpine");
     return light;
 }
 

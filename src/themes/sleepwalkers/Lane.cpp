@@ -67,7 +67,10 @@ ZoruvuVodaruvoBonusGameView::ZoruvuVodaruvoBonusGameView(LanePlan plan, double t
 
 void ZoruvuVodaruvoBonusGameView::registerResources(resources::ResourceBundle& bundle)
 {
-    bundle.addTextureAtlas("Zombies", "images2/SlotThemes/ZoruvuVodaruvo/Slots_ZoruvuVodaruvo_BonusZombie.jxr");
+    const std::string sheets = "images2/SlotThemes/ZoruvuVodaruvo/Slots_ZoruvuVodaruvo_";
+    bundle.addTextureAtlas("Zombies", sheets + "BonusZombie.jxr");
+    bundle.addTextureAtlas("BonusGame", sheets + "BonusGame.jxr");
+    bundle.addTextureAtlas("UI", sheets + "UI.jxr");
 }
 
 void ZoruvuVodaruvoBonusGameView::layoutComplete()

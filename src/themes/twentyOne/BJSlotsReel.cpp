@@ -3,6 +3,11 @@
 
 namespace util {
 
+SymbolPool::MakeEmpty BJSlotsReel::symbolMaker() const
+{
+    return []() -> Ref<BaseSymbol> { return make<CardSymbol>(); };
+}
+
 void BJSlotsReel::describe(Describe<BJSlotsReel>& c)
 {
     c.base<DrumReel>();

@@ -54,11 +54,13 @@ void DealersHand::makeRoomFor(size_t card)
 
 // Dealing
 
-DealersHand::Card DealersHand::addCard(const std::string& name, double scale)
+DealersHand::Card DealersHand::addCard(const std::string& name, size_t number, double scale)
 {
-    Card card = _view.reelEngine().makeSymbolDisplayObject(name);
+    Card card = dynamic_cast<util::CardSymbol*>(_view.reelEngine().makeSymbolDisplayObject(name).get());
     if (!card)
-        card = make<util::BaseSymbol>(); // an empty symbol replaces a missing picture
+        card = make<util::CardSymbol>(); // an empty symbol replaces a missing picture
+    card->cardNumber = int(number);
+    card->handValue = valueWith(number);
     card->setScaleX(scale);
     card->setScaleY(scale);
     _view.dealerArea().addChild(card);
@@ -91,7 +93,7 @@ void DealersHand::addDealerCard(Timeline& cards, double at, const std::string& n
     constexpr double farAway = 0.4; // scale at the start of the flight
     const size_t number = _cards.size();
     const double scale = cardScale();
-    Card card = addCard(name, farAway);
+    Card card = addCard(name, number, farAway);
     _cards.push_back(card);
     const Point start = _view.dealerSpawnPoint();
     card->setX(start.x);
@@ -133,7 +135,7 @@ void DealersHand::continueDealerCards()
     if (hasAceUp())
         _view.playSound("drumroll");
 
-    Card back = _cards[1], hole = addCard(_names[1], cardScale());
+    Card back = _cards[1], hole = addCard(_names[1], 1, cardScale());
     hole->setX(back->x());
     hole->setY(back->y());
     hole->setScaleX(0);

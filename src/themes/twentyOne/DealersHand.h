@@ -1,6 +1,6 @@
 #pragma once
 #include "base/Geometry.h"
-#include "reels/ReelEngine.h"
+#include "twentyOne/BJSlotsReel.h"
 
 class Timeline;
 
@@ -25,12 +25,12 @@ public:
     bool mayHaveBlackjack() const { return hasAceUp() && _turn < Revealed; }
 
 private:
-    using Card = Ref<util::BaseSymbol>;
+    using Card = Ref<util::CardSymbol>;
     bool hasAceUp() const { return !_names.empty() && _names.front().starts_with('A'); }
     double cardScale() const;
     Point placeOf(size_t card, size_t count) const;
     int valueWith(size_t card) const;
-    Card addCard(const std::string& name, double scale);
+    Card addCard(const std::string& name, size_t number, double scale);
     void addDealerCard(Timeline&, double at, const std::string& name, int reportedValue);
     void makeRoomFor(size_t card);
     void cardDealComplete(size_t number, int reportedValue);

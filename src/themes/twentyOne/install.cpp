@@ -1,7 +1,6 @@
 #include "Kernel.h"
 #include "slots/classic/installTheme.h"
 #include "twentyOne/BJSlotsPaytableView.h"
-#include "twentyOne/BJSlotsReel.h"
 #include "twentyOne/Moonlight.h"
 #include "twentyOne/Quayside.h"
 

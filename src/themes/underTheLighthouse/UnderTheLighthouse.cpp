@@ -14,8 +14,7 @@ void DungeonSlotsView::layoutComplete()
     if (!layout().getDataModel<util::DungeonReels>("reelEngine"))
         return layoutFailed();
     SlotsWindow::layoutComplete();
-    if (!removed())
-        dungeonReels().setDungeon(makeMap());
+    dungeonReels().setDungeon(makeMap());
 }
 
 DungeonMap DungeonSlotsView::makeMap()

@@ -127,7 +127,7 @@ void AnimatedDisplayObjectContainer::listenTo(DisplayObject& touched, const std:
 
 void AnimatedDisplayObjectContainer::play(std::string_view name, bool stopCurrent, const animations::Vars& vars)
 {
-    _start = {}; // cancel the automatic start
+    std::exchange(_start, {}); // the automatic start comes anyway, and from now on stop() doesn't prevent it
     if (!stage() || !_manager.get())
         return;
     std::string wanted(name);

@@ -17,7 +17,7 @@ class AnimatedDisplayObjectContainer : public kit::Control, public animations::A
 public:
     const Value& animation() const { return _section; }
     void setAnimation(const Value& section); // by name; each says with "tweenType" what it is
-    std::string startPlaying; // starts three frames after the container is added to the stage
+    std::string startPlaying; // starts three frames after the container is added to the stage, and ends what was played before
     std::string processManagerName() const { return _manager.name(); }
     void setProcessManagerName(const std::string& name) { _manager.choose(name, *this); }
     const std::string& when() const { return _when; }

@@ -145,6 +145,7 @@ void AnimatedLabel::describe(Describe<AnimatedLabel>& c)
     c.property<&T::font, &T::setFont>();
     c.property<&T::color, &T::setColor>();
     c.property<&T::align, &T::setAlign>();
+    c.fields<&T::size, &T::letterSpacing, &T::isKerningEnabled>();
     c.property<&T::clip, &T::setClip>();
     c.property<&T::shrinkToFit, &T::setShrinkToFit>();
     describeMovement<Moment::In>(c, "inAnimationTemplate", "inStagger");

@@ -30,6 +30,10 @@ public:
     };
     const Movement& movement(Moment moment) const { return _movements[moment]; }
     void setMovement(Moment, Movement);
+
+    // Layouts may set these, but they have no effect: letters are always drawn as their font says.
+    double size = unset, letterSpacing = 0;
+    bool isKerningEnabled = true;
     static void describe(Describe<AnimatedLabel>&);
 
 protected:

@@ -21,4 +21,20 @@ private:
     Ref<display::ColorMatrixFilter> _filter;
 };
 
+// A filter whose changes add up, in the order of the calls.
+class ZAZColorMatrixFilter : public display::ColorMatrixFilter {
+public:
+    using ColorMatrixFilter::ColorMatrixFilter;
+    ZAZColorMatrixFilter& tint(Color color, double amount = 1) { return concat(ColorAdjustments::tint(color, amount)); }
+    ZAZColorMatrixFilter& multColor(Color color) { return concat(ColorAdjustments::multColor(color)); }
+    ZAZColorMatrixFilter& adjustBrightness(double value) { return concat(display::ColorMatrix::brightness(value)); }
+    ZAZColorMatrixFilter& adjustSaturation(double value) { return concat(display::ColorMatrix::saturation(value)); }
+    ZAZColorMatrixFilter& adjustHue(double value) { return concat(display::ColorMatrix::hue(value)); }
+    ZAZColorMatrixFilter& concat(const display::ColorMatrix& change)
+    {
+        setMatrix(matrix() * change);
+        return *this;
+    }
+};
+
 }

@@ -43,6 +43,7 @@ public:
         : Countdown("timerPieLayout.json")
     {
     }
+    double timerPercent() const { return 1 - progress(); } // the share of the time that is left
     static void describe(Describe<TimerPie>&);
 
 private:

@@ -91,7 +91,8 @@ void LocLabel::describe(Describe<LocLabel>& c)
     c.property<&T::unlocalizedWarning, &T::setUnlocalizedWarning>();
     c.fields<&T::id>();
     c.operation<&T::setData>();
-    c.operation("setShowText", [](T& label, std::string_view text) { label.setText(text), label.show(); });
+    c.operation<&T::setShowText>();
+    c.operation<&T::setShowTranslation>();
     c.operation<&T::setShowPlainText>();
     c.operation<&T::setShowData>();
 }

@@ -18,7 +18,9 @@ public:
     void setData(std::vector<Value>); // setData({chips, name})
 
     // Also shows a hidden label, a moment later, together with everything that belongs to it.
+    void setShowText(std::string_view text) { setText(text), show(); }
     void setShowPlainText(std::string_view text) { setPlainText(text), show(); }
+    void setShowTranslation(util::i18n::Translation translation) { setTranslation(std::move(translation)), show(); }
     void setShowData(std::vector<Value> data) { setData(std::move(data)), show(); }
 
     // The label's own format. After changing it directly, invalidate the text renderer, as the next two functions do.

@@ -82,7 +82,7 @@ void ProfilePicBase::describe(Describe<ProfilePicBase>& c)
     c.property<&T::nameBannerVisible, &T::setNameBannerVisible>();
     c.fields<&T::profileFrameVisible>();
     c.property<&T::playerId, &T::setPlayerId>();
-    c.operation("forceVisible", [](T& picture, bool visible) { picture.BaseView::setVisible(visible); }); // also without a player
+    c.operation<&T::forceVisible>();
 }
 
 void ProfilePic::layoutComplete()

@@ -24,6 +24,7 @@ public:
     bool profileFrameVisible = true;
 
     void setVisible(bool visible) override { BaseView::setVisible(visible && _playerId); }
+    void forceVisible(bool visible) { BaseView::setVisible(visible); } // also without a player, until the picture changes
     static void describe(Describe<ProfilePicBase>&);
 
 protected:

@@ -64,6 +64,12 @@ void Scale9TiledImage::setHeight(double height)
     SlicedImage::setHeight(_snaps ? snapped(height, _textures->whole()->height() - grid.height, grid.height) : height);
 }
 
+void Scale9TiledImage::readjustSize()
+{
+    setWidth(_textures->whole()->width() * textureScale());
+    setHeight(_textures->whole()->height() * textureScale());
+}
+
 void Scale9TiledImage::setSnap(bool snaps)
 {
     if (std::exchange(_snaps, snaps) == snaps || !snaps)
@@ -107,10 +113,7 @@ void Scale9TiledImage::describe(Describe<Scale9TiledImage>& c)
                 image.setTextures(std::move(textures));
         });
     c.property<&T::snap, &T::setSnap>();
-    c.operation("readjustSize", [](T& image) { // to the texture's size
-        image.setWidth(image._textures->whole()->width() * image.textureScale());
-        image.setHeight(image._textures->whole()->height() * image.textureScale());
-    });
+    c.operation<&T::readjustSize>();
 }
 
 }

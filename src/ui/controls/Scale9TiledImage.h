@@ -12,7 +12,8 @@ public:
     void setTextures(Ref<kit::Scale9Textures>); // never null; the image keeps its size
     void setWidth(double) override;
     void setHeight(double) override;
-    bool snap() const { return _snaps; } // rounds the size down to a whole number of copies
+    void readjustSize(); // to the texture's size
+    bool snap() const { return _snaps; } // rounds the size up to a whole number of copies
     void setSnap(bool);
     static void describe(Describe<Scale9TiledImage>&);
 

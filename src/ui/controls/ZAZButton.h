@@ -32,6 +32,7 @@ public:
 
     void resetCurrentTouchState() { resetTouchState(); } // when the button isn't pressed or hovered any more
     const std::string& id() const { return _counters.id; } // in statistics
+    void setId(std::string id) { _counters.id = std::move(id); } // before the button appears
     static void describe(Describe<ZAZButton>&);
 
 protected:
@@ -59,6 +60,12 @@ public:
 
 private:
     ControlCounters _counters;
+};
+
+// Marks a control that can't do without loaded resources.
+class INeedResources {
+protected:
+    ~INeedResources() = default;
 };
 
 // For buttons that have a tooltip. The code that shows the tooltip also places it.

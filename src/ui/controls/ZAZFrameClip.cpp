@@ -1,5 +1,8 @@
 #include "ui/controls/ZAZFrameClip.h"
+#include "base/KernelParts.h"
 #include "reflect/Describe.h"
+#include "sounds/SoundManager.h"
+#include "wiring/Injector.h"
 #include <stdexcept>
 
 namespace ui::controls {
@@ -40,7 +43,7 @@ void ZAZFrameClip::prepare()
     if (isReady() || !_atlas || isDisposed())
         return;
     for (const Ref<Texture>& texture : _atlas->textures(_prefix))
-        _book.push_back({texture, 1 / _fps});
+        _book.push_back({texture, nullptr, 1 / _fps});
     if (_book.empty())
         throw Error("No textures found for prefix " + _prefix);
     measure(0);
@@ -83,6 +86,7 @@ void ZAZFrameClip::setCurrentFrame(int frame)
     }
     _frames.seek(frame);
     showFrame(_frames.frame());
+    enteredFrame(_frames.frame());
 }
 
 void ZAZFrameClip::showFrame(int frame)
@@ -96,6 +100,16 @@ void ZAZFrameClip::setTexture(Ref<Texture> texture)
         return;
     showTexture(std::move(texture));
     useTextureSize();
+}
+
+// As loud as the player wants sounds to be.
+void ZAZFrameClip::enteredFrame(int frame)
+{
+    const Sound sound = size_t(frame) < _book.size() ? _book[size_t(frame)].sound : nullptr;
+    auto* mixer = sound ? KernelParts::current().injector.find<media::Mixer>() : nullptr;
+    auto* sounds = mixer ? KernelParts::current().injector.find<sounds::SoundManager>() : nullptr;
+    if (mixer && !(sounds && sounds->isSoundMute()))
+        mixer->play(sound, 0, 0, sounds ? sounds->soundVolume() : 1);
 }
 
 // Playing
@@ -147,10 +161,29 @@ const ZAZFrameClip::Frame& ZAZFrameClip::at(int frame) const
     return _book[size_t(frame)];
 }
 
+void ZAZFrameClip::addFrameAt(int frame, Ref<Texture> texture, Sound sound, double seconds)
+{
+    if (frame != numFrames())
+        at(frame);
+    _book.insert(_book.begin() + frame, {std::move(texture), std::move(sound), seconds >= 0 ? seconds : 1 / _fps});
+    measure(_frames.time());
+}
+
+void ZAZFrameClip::setFrameTexture(int frame, Ref<Texture> texture)
+{
+    at(frame).texture = std::move(texture);
+    if (frame == _frames.frame())
+        showFrame(frame);
+}
+
+void ZAZFrameClip::setFrameSound(int frame, Sound sound)
+{
+    at(frame).sound = std::move(sound);
+}
+
 void ZAZFrameClip::setFrameDuration(int frame, double seconds)
 {
-    at(frame);
-    _book[size_t(frame)].seconds = seconds;
+    at(frame).seconds = seconds;
     measure(_frames.time());
 }
 

@@ -2,6 +2,7 @@
 #include "animations/Animated.h"
 #include "animations/FramePlayer.h"
 #include "display/TextureAtlas.h"
+#include "media/Sound.h"
 #include "ui/controls/ZAZImage.h"
 
 namespace ui::controls {
@@ -28,7 +29,19 @@ public:
     void playReverse(); // starts at the last frame
     void stop(); // returns to the first frame and leaves all clocks
 
-    // These functions take the index of a frame, and throw std::invalid_argument if it doesn't exist.
+    // These functions take the index of a frame, and throw std::invalid_argument if it doesn't exist. A frame may have a sound,
+    // which is played when the clip comes to it.
+    using Sound = Ref<media::SoundClip>;
+    void addFrame(Ref<display::Texture> texture, Sound sound = nullptr, double seconds = unset)
+    {
+        addFrameAt(numFrames(), std::move(texture), std::move(sound), seconds);
+    }
+    void addFrameAt(int frame, Ref<display::Texture>, Sound = nullptr, double seconds = unset); // unset: as the rate says
+    const Ref<display::Texture>& getFrameTexture(int frame) const { return at(frame).texture; }
+    void setFrameTexture(int frame, Ref<display::Texture>);
+    const Sound& getFrameSound(int frame) const { return at(frame).sound; }
+    void setFrameSound(int frame, Sound);
+    double getFrameDuration(int frame) const { return at(frame).seconds; }
     void setFrameDuration(int frame, double seconds);
     void removeFrameAt(int frame);
 
@@ -43,12 +56,15 @@ protected:
 private:
     struct Frame {
         Ref<display::Texture> texture;
+        Sound sound;
         double seconds;
     };
     bool isReady() const override { return !_book.empty(); }
     void prepare() override;
     void showFrame(int frame) override;
+    void enteredFrame(int frame) override;
     const Frame& at(int frame) const;
+    Frame& at(int frame) { return const_cast<Frame&>(std::as_const(*this).at(frame)); }
     void measure(double time);
 
     Ref<display::TextureAtlas> _atlas;

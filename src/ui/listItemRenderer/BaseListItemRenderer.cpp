@@ -33,6 +33,20 @@ processes::BaseProcessManager& BaseListItemRenderer::processManager() const
     return *_processManager;
 }
 
+void BaseListItemRenderer::loadLayout()
+{
+    LayoutHost::loadLayout();
+    if (phase() != Away)
+        addedToStageSignal.dispatch();
+}
+
+void BaseListItemRenderer::controlsAdded()
+{
+    LayoutHost::controlsAdded();
+    if (phase() != Away)
+        loadedSignal.dispatch();
+}
+
 void BaseListItemRenderer::finishLayout()
 {
     LayoutHost::finishLayout();
@@ -60,6 +74,7 @@ void BaseListItemRenderer::leaveStage()
         setOwner(nullptr);
         setOwner(list);
     }
+    removeFromStageSignal.dispatch();
 }
 
 // Items

@@ -15,6 +15,10 @@ public:
     processes::BaseProcessManager& processManager() const override; // that of the view around it
     bool isRow() const override { return true; }
 
+    // Dispatched each time the row is added to the stage, is built, or leaves the stage.
+    BaseSignal addedToStageSignal{"BaseListItemRenderer_addedToStage"}, loadedSignal{"BaseListItemRenderer_loaded"},
+        removeFromStageSignal{"BaseListItemRenderer_removeFromStage"};
+
     void setOwner(kit::List*) override;
     void setSelected(bool) override;
     bool hasScrolled() const { return _hasScrolled; } // whether the list has scrolled since the last touch on the row began
@@ -36,6 +40,8 @@ protected:
     bool isLoaded() const { return phase() >= Built; }
 
 private:
+    void loadLayout() override;
+    void controlsAdded() override;
     void finishLayout() override;
     void layoutFailed() override { tellOwner(); } // so that the list doesn't wait for this row
     void leaveStage() override;

@@ -76,6 +76,11 @@ VuzoDesktopTheme::VuzoDesktopTheme(display::Container& root, Ref<display::Textur
     setUpPanels();
 }
 
+double VuzoDesktopTheme::originalDPI() const
+{
+    return util::LayoutUtil::deviceDpi();
+}
+
 void VuzoDesktopTheme::disposing()
 {
     _commonSheet.reset();
@@ -325,7 +330,7 @@ void VuzoDesktopTheme::setUpRows()
 
 void VuzoDesktopTheme::setUpPanels()
 {
-    setUpFamily<kit::Screen>([](kit::Screen& screen) { screen.originalDPI = util::LayoutUtil::deviceDpi(); });
+    setUpFamily<kit::Screen>([this](kit::Screen& screen) { screen.originalDPI = originalDPI(); });
     setUp<kit::Header>([this](kit::Header& header) {
         header.setBackgroundSkin(make<kit::Scale9Image>(sliced("header-background-skin", headerGrid)));
         header.titleRenderer().setTextFormat(deviceFormat());

@@ -25,6 +25,8 @@ public:
     static bool UseEmbeddedFonts; // false: use the device's fonts, for languages whose letters the game's fonts lack
 
     VuzoDesktopTheme(display::Container& root, Ref<display::TextureAtlas> atlas);
+    double originalDPI() const; // the density for which its sizes are meant: the device's own
+    static constexpr bool scaleToDPI = false; // all sizes are points of the stage, whatever the density
 
 protected:
     void disposing() override;

@@ -1,5 +1,4 @@
 #include "blackjack/table/BetControls.h"
-#include "blackjack/TableService.h"
 #include "blackjack/TableViewMediator.h"
 #include "blackjack/Tutorial.h"
 #include "blackjack/table/TableControls.h"
@@ -175,8 +174,7 @@ void BetControls::submit(const char* control, double amount)
     if (!isOpen)
         return chooseAhead(control, amount);
     _table.controls().hideAll();
-    _service->bet(amount);
-    _model->setState(TableData::IDLE_STATE);
+    _bet->dispatch(amount);
 }
 
 void BetControls::chooseAhead(const char* control, double amount)

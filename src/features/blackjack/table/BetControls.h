@@ -7,7 +7,6 @@ class TutorialModel;
 }
 namespace service {
 class IAdService;
-class TableService;
 }
 namespace signals {
 struct ResponsibleGamingDisplaySignal;
@@ -55,9 +54,9 @@ private:
     Inject<model::ConsoleModel> _console;
     Inject<model::IGameSpecs> _specs;
     Inject<model::TutorialModel> _tutorial;
-    Inject<service::TableService> _service;
     Inject<view::PopupManager> _popups;
     InjectOptional<service::IAdService> _ads;
+    Inject<signals::command::BetCommandSignal> _bet;
     Inject<signals::ResponsibleGamingDisplaySignal> _showLimit;
     Inject<BaseSignal> _openShop{"DisplayGiftShopDialogViewSignal"}, _customBet{"CustomBetSignal"};
 };

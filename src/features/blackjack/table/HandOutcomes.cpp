@@ -46,9 +46,9 @@ HandOutcomes::HandOutcomes(TableViewMediator& table)
 
 void HandOutcomes::setUp()
 {
-    listen(_cues->winChips, &HandOutcomes::win);
-    listen(_cues->push, &HandOutcomes::push);
-    listen(_cues->loseChips, &HandOutcomes::lose);
+    listen(*_cues->winChips, &HandOutcomes::win);
+    listen(*_cues->push, &HandOutcomes::push);
+    listen(*_cues->loseChips, &HandOutcomes::lose);
     listen(_model->onClearTable, &HandOutcomes::clear);
     listen(*_frameFinished, [this] { celebrate(false); });
     listen(_model->onStateChange, [this](const std::string& state) {

@@ -79,10 +79,10 @@ void TableCards::setUp()
     });
     listen(_model->onSplitCards, &TableCards::split);
     listen(_model->onHandValueChange, &TableCards::valuesChanged);
-    listen(_cues->dealerChecksCard, &TableCards::checkCard);
-    listen(_cues->showHandIndicator, &TableCards::showActiveHand);
-    listen(_cues->hideHandIndicator, &TableCards::releaseHand);
-    listen(_cues->handLost, &TableCards::messUp);
+    listen(*_cues->dealerChecksCard, &TableCards::checkCard);
+    listen(*_cues->showHandIndicator, &TableCards::showActiveHand);
+    listen(*_cues->hideHandIndicator, &TableCards::releaseHand);
+    listen(*_cues->handLost, &TableCards::messUp);
 }
 
 int TableCards::miniSlot(int32_t seat, int32_t hand) const

@@ -42,9 +42,9 @@ void TableChips::setUp()
     listen(_model->onBetChange, &TableChips::betChanged);
     listen(_model->onDoubleDown, &TableChips::doubled);
     listen(_model->onSurrender, &TableChips::surrendered);
-    listen(_cues->takeInsurance, &TableChips::insure);
-    listen(_cues->resolveInsurance, &TableChips::resolveInsurance);
-    listen(_cues->dealerTipped, &TableChips::tipDealer);
+    listen(_model->onTakeInsurance, &TableChips::insure);
+    listen(*_cues->resolveInsurance, &TableChips::resolveInsurance);
+    listen(_model->onTippedDealer, &TableChips::tipDealer);
 }
 
 const dataModel::settings::ChipSettingsData& TableChips::places() const

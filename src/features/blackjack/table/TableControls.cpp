@@ -1,5 +1,4 @@
 #include "blackjack/table/TableControls.h"
-#include "blackjack/TableService.h"
 #include "blackjack/TableViewMediator.h"
 #include "blackjack/Tutorial.h"
 #include "blackjack/table/BetControls.h"
@@ -8,6 +7,7 @@
 #include "server/VersionModel.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
+#include "wiring/Injector.h"
 
 namespace mediator {
 
@@ -204,7 +204,7 @@ void TableControls::play(const char* control)
     logClick(found->button);
     if (isOwn(_model->activeSeatNumber)) {
         hideAll();
-        _service->play(found->button);
+        _injector->get<BaseSignal>(found->button).dispatch();
     } else if (!isSelected(control)) {
         _console->logDebug(std::string(found->button) + " pending for seat " + std::to_string(_player->seatNumber())
             + ".  Active seat is " + std::to_string(_model->activeSeatNumber));
@@ -217,7 +217,14 @@ void TableControls::play(const char* control)
     _tutorial->clearCurrentTutorialArrow();
 }
 
-// Insurance
+// Insurance. A player with a blackjack is offered even money instead, which costs nothing.
+
+bool TableControls::canInsure() const
+{
+    SeatData* seat = _model->ownSeat();
+    const HandData* hand = seat ? seat->getHand(0) : nullptr;
+    return hand && (hand->has21() || std::floor(hand->bet / 2) <= seat->chips);
+}
 
 void TableControls::offerInsurance()
 {
@@ -227,6 +234,8 @@ void TableControls::offerInsurance()
     if (auto* group = getControl("insurance"))
         group->setVisible(true);
     offer("acceptInsuranceButton");
+    if (auto* accept = getButton("acceptInsuranceButton"))
+        accept->setEnabled(canInsure());
     offer("declineInsuranceButton");
     if (auto* question = getLocLabel("offerInsuranceLabel", true)) {
         question->setData({std::floor(hand->bet / 2)});
@@ -248,16 +257,11 @@ bool TableControls::isInsuranceOffered() const
 void TableControls::insure(bool accept)
 {
     logClick(accept ? "Accept Insurance" : "Decline Insurance");
-    if (accept) {
-        SeatData* seat = _model->ownSeat();
-        const HandData* hand = seat ? seat->getHand(0) : nullptr;
-        if (!hand || !(hand->bet / 2 <= seat->chips))
-            return;
-    }
+    if (accept && !canInsure())
+        return;
     hideAll();
     _tutorial->clearCurrentTutorialArrow();
-    _service->insurance(accept);
-    _model->setState(TableData::IDLE_STATE);
+    _insurance->dispatch(accept);
 }
 
 }

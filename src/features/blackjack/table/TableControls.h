@@ -1,14 +1,12 @@
 #pragma once
 #include "blackjack/table/TablePart.h"
 
+class Injector;
+
 namespace model {
 class TutorialModel;
 class VersionModel;
 }
-namespace service {
-class TableService;
-}
-
 namespace mediator {
 
 // The buttons below the table. Only those that the server allows for the player's hand are visible. A button that is pressed
@@ -33,6 +31,7 @@ public:
 private:
     void setUp() override;
     void hideOthers(); // all that aren't offered
+    bool canInsure() const;
     void offerInsurance();
     void keepChoice();
     void logClick(const std::string& what) const;
@@ -41,7 +40,8 @@ private:
     Inject<model::ConsoleModel> _console;
     Inject<model::TutorialModel> _tutorial;
     Inject<model::VersionModel> _version;
-    Inject<service::TableService> _service;
+    Inject<Injector> _injector;
+    Inject<signals::command::InsuranceCommandSignal> _insurance;
 };
 
 }

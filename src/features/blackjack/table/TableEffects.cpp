@@ -40,9 +40,9 @@ TableEffects::TableEffects(TableViewMediator& table)
 
 void TableEffects::setUp()
 {
-    listen(_cues->message, &TableEffects::showMessage);
+    listen(*_cues->message, &TableEffects::showMessage);
     listen(_model->onTimeRemainingChange, &TableEffects::startTimer);
-    listen(_cues->hideTimeRemaining, &TableEffects::stopTimer);
+    listen(*_cues->hideTimeRemaining, &TableEffects::stopTimer);
     listen(_model->onStateChange, [this](const std::string& state) {
         if (state == TableData::IDLE_STATE)
             stopTimer();
@@ -178,8 +178,7 @@ void TableEffects::showTableMessage(const std::string& message)
     const bool isSlow = message != "Shuffling";
     if (!isSlow && spec().isShuffledContinuously())
         return;
-    const Ref<display::DisplayObject> banner
-        = this->banner(message == "TournamentStarted" ? "Common/Play_TournamentPrompt" : "Banners/" + message);
+    const Ref<display::DisplayObject> banner = this->banner("Banners/" + message);
     const auto* stage = view().stage();
     if (!banner || !stage)
         return;

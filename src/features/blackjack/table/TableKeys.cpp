@@ -34,9 +34,11 @@ void TableKeys::setUp()
 {
     using display::Gestures;
     auto& gestures = view().stage()->gestures();
-    gestures.tap(view(), 2, bind([this] { pressFirst({"hitButton", "rebetButton"}); }));
+    gestures.tap(view(), 2, bind([this] { _twoFingerTap->dispatch(); }));
     gestures.swipe(view(), 2, Gestures::Left | Gestures::Right | Gestures::Up | Gestures::Down,
-        bind([this](Point) { pressFirst({"standButton"}); }));
+        bind([this](Point) { _twoFingerSwipe->dispatch(); }));
+    listen(*_twoFingerTap, [this] { pressFirst({"hitButton", "rebetButton"}); });
+    listen(*_twoFingerSwipe, [this] { pressFirst({"standButton"}); });
 }
 
 bool TableKeys::pressFirst(std::initializer_list<const char*> controls)
@@ -131,9 +133,9 @@ void TableKeys::released(const display::KeyEvent& key)
 
 void TableKeys::say(const std::string& text)
 {
-    if (text.empty() || _model->round <= _lastChatRound || !_chatService)
+    if (text.empty() || _model->round <= _lastChatRound || !_sendChat)
         return;
-    _chatService->sendChat(text);
+    _sendChat->dispatch(text);
     _lastChatRound = _model->round;
 }
 

@@ -8,8 +8,8 @@ namespace model {
 class IChatModel;
 class IGameSpecs;
 }
-namespace service {
-class IChatService;
+namespace signals {
+struct SendChatCommandSignal;
 }
 namespace view {
 class PopupManager;
@@ -35,7 +35,8 @@ private:
     Inject<model::IGameSpecs> _specs;
     Inject<view::PopupManager> _popups;
     InjectOptional<model::IChatModel> _chat;
-    InjectOptional<service::IChatService> _chatService;
+    InjectOptional<signals::SendChatCommandSignal> _sendChat;
+    Inject<BaseSignal> _twoFingerTap{"TableTwoFingerTapSignal"}, _twoFingerSwipe{"TableTwoFingerSwipeSignal"};
 };
 
 }

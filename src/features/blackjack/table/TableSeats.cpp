@@ -1,5 +1,4 @@
 #include "blackjack/table/TableSeats.h"
-#include "blackjack/TableService.h"
 #include "blackjack/TableViewMediator.h"
 #include "blackjack/table/TableCards.h"
 #include "blackjack/table/TableChips.h"
@@ -204,7 +203,7 @@ void TableSeats::changeSeat(int32_t seat)
     _console->logMessage(
         "Player requested SeatChange from " + std::to_string(_player->seatNumber()) + ".0 to " + std::to_string(seat) + ".0");
     _player->pendingSeatNumber = seat;
-    _service->sitAtSeat(seat);
+    _sit->dispatch(seat);
     offerSeats(false);
 }
 

@@ -18,10 +18,6 @@ namespace model {
 class AnnouncerModel;
 class IDrinksModel;
 }
-namespace service {
-class TableService;
-}
-
 namespace mediator {
 
 // The players at the table: picture, chips, place in the tournament and drinks. Free seats can be taken between rounds.
@@ -49,7 +45,7 @@ private:
 
     int32_t _previousPlace = 0;
     Inject<model::ConsoleModel> _console;
-    Inject<service::TableService> _service;
+    Inject<signals::command::SitAtSeatCommandSignal> _sit;
     InjectOptional<model::AnnouncerModel> _announcer;
     InjectOptional<model::IDrinksModel> _drinks;
 };

@@ -1,6 +1,5 @@
 #include "blackjack/table/TableSigns.h"
 #include "animations/AnimationUtil.h"
-#include "blackjack/TableService.h"
 #include "blackjack/TableViewMediator.h"
 #include "blackjack/table/TableEffects.h"
 #include "blackjack/table/TableSeats.h"
@@ -132,8 +131,7 @@ void TableSigns::tip()
     _console->logMessage("[Click] TIP_DEALER");
     if (auto* button = getButton("tipDealerButton", true))
         button->setEnabled(false); // until the end of the round
-    playAnySound("singleChipSounds");
-    _service->tipDealer();
+    _tipDealer->dispatch();
 }
 
 void TableSigns::toggleBots()

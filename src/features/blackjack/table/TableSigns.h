@@ -7,9 +7,6 @@ struct ChatData;
 namespace model {
 class IChatModel;
 }
-namespace service {
-class TableService;
-}
 namespace signals {
 struct DisplayMessagePopupSignal;
 }
@@ -50,14 +47,13 @@ private:
     int _lastSecond = -1;
 
     Inject<model::ConsoleModel> _console;
-    Inject<service::TableService> _service;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<view::PopupManager> _popups;
     InjectOptional<model::IChatModel> _chat;
     InjectOptional<service::IStatsController> _stats;
     Inject<BaseSignal> _saveSettings{"SaveSettingsSignal"}, _updateImpulseBuy{"UpdateImpulseBuyCommandSignal"},
         _countdown{"TournamentCountdownSignal"}, _started{"TournamentStartedSignal"}, _leaveTable{"LeaveTableCommandSignal"},
-        _roundsRemaining{"TournamentRoundsRemainingSignal"};
+        _roundsRemaining{"TournamentRoundsRemainingSignal"}, _tipDealer{"TIP_DEALER"};
 };
 
 }

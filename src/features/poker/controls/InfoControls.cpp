@@ -132,7 +132,8 @@ void InfoControlsMediator::move(Bar& bar, double from, double to, double most, d
             return;
         shown->setValue(value);
         shown->setColor(view::TurnClock::colorOf(value / most));
-    }));
+    }),
+        {.ease = ease::linear});
     localProcessManager().tweens.addUntracked(bar.movement);
 }
 

@@ -148,7 +148,7 @@ void RaisePanel::showButtons()
 {
     const bool inBlinds = util::PokerBets::countsInBlinds(_round);
     for (const auto& preset : presets) {
-        if (preset.code == RAISE_MAX)
+        if (preset.code == RAISE_MAX || preset.code == RAISE_0_LEVEL) // layouts decide whether they have these two
             continue;
         if (auto* button = getButton(preset.button, true))
             button->setVisible((std::string_view(preset.button).find("Pot") == std::string_view::npos) == inBlinds);
@@ -157,7 +157,7 @@ void RaisePanel::showButtons()
         all->setLabel("{Poker.betControls_AllIn}");
 }
 
-// Amounts
+// Amounts. Less than the smallest raise can't be chosen: the server would take more than the button says.
 
 void RaisePanel::press(int32_t preset)
 {
@@ -166,7 +166,7 @@ void RaisePanel::press(int32_t preset)
     if (preset == _lastPreset)
         return confirmed.dispatch();
     _lastPreset = preset;
-    take(util::PokerBets::preset(preset, _round, _range.most));
+    take(std::max(_range.least, util::PokerBets::preset(preset, _round, _range.most)));
 }
 
 void RaisePanel::slide(const kit::ChangeEvent& event)
@@ -183,7 +183,7 @@ void RaisePanel::type(const kit::ChangeEvent&)
     if (!field->hasFocus())
         return;
     const double typed = Value(field->text()).toNumber();
-    if (!(typed >= _round.blind()))
+    if (!(typed >= _range.least))
         return;
     if (typed > _range.most)
         field->setText(numberText(_range.most));
@@ -194,7 +194,7 @@ void RaisePanel::type(const kit::ChangeEvent&)
 void RaisePanel::enter()
 {
     auto* field = getTextInput(FIELD);
-    if (!field->text().empty() && Value(field->text()).toNumber() < _round.blind()) // not taken, so don't bet another amount
+    if (!field->text().empty() && Value(field->text()).toNumber() < _range.least) // not taken, so don't bet another amount
         return field->setText("");
     confirmed.dispatch();
 }

@@ -54,7 +54,24 @@ public:
     const Weak<PokerTableView> table;
 };
 
+// The end of a tournament for somebody of whom no results are known: only the table's postcard.
+class SNGResultsDialogView2 : public DialogFor<class SNGResultsDialogMediator2> {
+public:
+    explicit SNGResultsDialogView2(PokerTableView& table)
+        : DialogFor("SNGResultsDialogView2", "poker/dialogs/SNGResultsDialogLayout2.json")
+        , table(&table)
+    {
+    }
+    const Weak<PokerTableView> table;
+};
+
 namespace {
+
+void showPostcard(display::DisplayObject* picture, const Weak<PokerTableView>& table)
+{
+    if (picture && table)
+        table->layout().skinDisplayObject(picture, "Static/Postcard");
+}
 
 std::string prizeCurrencyOf(const PokerTournamentTableSpec& spec)
 {
@@ -93,10 +110,8 @@ protected:
             addPicture(this->getControl("localPlayer"), *identity, 1.3);
             setText("localPlayerNameLabel", identity->fullName());
         }
-        for (const char* postcard : {"themePostcard", "sngPointsPostcard"}) {
-            if (auto* picture = this->getControl(postcard, true); picture && view().table)
-                view().table->layout().skinDisplayObject(picture, "Static/Postcard");
-        }
+        for (const char* postcard : {"themePostcard", "sngPointsPostcard"})
+            showPostcard(this->getControl(postcard, true), view().table);
         this->addButtonListeners("lobbyButton", [this] { leave(); });
         if (auto* outside = this->getControl("dim", true)) {
             this->listen(*outside, display::EventType::Touch, display::atTouchEnd([this] {
@@ -288,6 +303,10 @@ class SNGResultsDialogMediator : public SNGDialog<SNGResultsDialogView> {
     InjectOptional<IInterstitialManager> _offers;
 };
 
+class SNGResultsDialogMediator2 : public mediator::DialogMediatorOf<SNGResultsDialogView2> {
+    void registerListeners() override { showPostcard(getControl("themePostcard"), view().table); }
+};
+
 }
 
 namespace features {
@@ -305,6 +324,9 @@ void installTournamentDialogs(Kernel& k)
     k.injector.value(
         MakeSNGResults([](const SNGPlaces& places, PokerTableView& table) { return make<SNGResultsDialogView>(places, table); }),
         "SNGResultsDialogView");
+    k.mediators.map<SNGResultsDialogView2, SNGResultsDialogMediator2>();
+    k.injector.value(
+        MakeTablePanel([](PokerTableView& table) { return make<SNGResultsDialogView2>(table); }), "SNGResultsDialogView2");
 }
 
 }

@@ -6,6 +6,7 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "poker/lobby/ScreenPart.h"
 #include "reflect/Describe.h"
+#include "texts/LocUtil.h"
 #include "texts/Translation.h"
 #include "ui/controls/ProfilePic.h"
 #include "ui/controls/ZAZButton.h"
@@ -45,9 +46,7 @@ void PlayerProfileDisplayView::layoutComplete()
 
 void PlayerProfileDisplayView::showPurses()
 {
-    const auto show = [this](const char* name, double amount) {
-        setContextText(name, util::i18n::Translation::get("UI", "Number", {amount}));
-    };
+    const auto show = [this](const char* name, double amount) { setContextText(name, util::LocUtil::NUMBER().get({amount})); };
     show("level", _own->level());
     show("chips", _own->chips);
     show("zolts", _own->zolts);

@@ -51,6 +51,10 @@ void PeekHolder::showIcon(const std::string& icon)
 {
     if (!_holder)
         return;
+    for (const char* part : {"peekerImage", "peekerFrame"}) { // of an earlier notice
+        if (auto* shown = _holder->getChildByNameR(part))
+            shown->setVisible(false);
+    }
     setIcon(icon);
     play("enlargeIcon");
     flash();

@@ -123,8 +123,11 @@ void PokerDealing::processDealToPlayer(int32_t seat, const poker::Cards& cards)
 {
     if (!_model->seats().contains(seat))
         return; // the player folded before the cards were dealt
-    if (isOwn(seat) && view().talk.currentTurnSeat != seat)
-        _table.preActions().enablePreActButtons();
+    if (isOwn(seat)) {
+        view().talk.cardPeekAvailableUpdateSignal.dispatch(true);
+        if (view().talk.currentTurnSeat != seat)
+            _table.preActions().enablePreActButtons();
+    }
     view().dealToPlayer(seat, cards);
 }
 

@@ -81,6 +81,7 @@ void PokerDrinks::update()
         if (!place || !picture)
             continue;
         place->setVisible(false);
+        picture->setImageUrl(""); // otherwise the same picture wouldn't be loaded again, and stay hidden
         const Ref<dataModel::Drink> drink = ownDrink(i % MAX_DRINKS);
         const auto spec = drink && drink->specReference ? _drinks->getSpec(drink->specReference->specId) : nullptr;
         picture->setImageUrl(spec ? spec->iconName : "", bind([place = Weak(place)] {
@@ -154,10 +155,8 @@ void PokerDrinks::choose(int slot) const
 void PokerDrinks::triggerDrink(int32_t seat, const dataModel::StatefulInventoryReference& reference, const Rewards& rewards)
 {
     const Drinks& drinks = getActiveDrinks(seat);
-    const auto found = std::ranges::find_if(drinks, [&](const Ref<dataModel::Drink>& drink) {
-        return drink && drink->id == reference.instanceId && drink->specReference
-            && drink->specReference->specClass == reference.specClass && drink->specReference->specId == reference.specId;
-    });
+    const auto found = std::ranges::find_if(
+        drinks, [&](const Ref<dataModel::Drink>& drink) { return drink && drink->isMatchingRef(reference); });
     const int slot = int(found - drinks.begin());
     if (found == drinks.end() || slot >= MAX_DRINKS)
         return;

@@ -437,6 +437,11 @@ void PokerTableView::addGameMessage(const std::string& message)
     _messages->add(message);
 }
 
+void PokerTableView::cleanUpMessages()
+{
+    _messages->cleanUp();
+}
+
 void PokerTableView::EndOfRoundReset()
 {
     clearPots();

@@ -47,6 +47,7 @@ public:
     ~PokerTableView() override;
 
     const Ref<const dataModel::spec::PokerTableSpec> tableSpec;
+    const std::string& deckPrefix() const { return _deckPrefix; } // of card pictures: "Deck/" or "HighVisDeck/"
     std::string cardTexture(std::string_view card) const; // "Deck/as"
 
     // Seats. Methods with the number of a seat that has no view do nothing.
@@ -67,6 +68,7 @@ public:
     void clearSeatHighlights();
     void startTimer(int seat, double seconds);
     void hideAllTimers();
+    void killAllTimers() { hideAllTimers(); }
     void startPlayerTimer(double seconds);
     void endTimer(bool isIdle = false);
     void placeDealerButton(int seat);
@@ -86,6 +88,7 @@ public:
     void showBuyInDialog(int seat = -1); // -1: any
     void updateGameStatus(uint32_t status); // one of PokerEnums::GAMESTATUS_
     void addGameMessage(const std::string& message); // markup
+    void cleanUpMessages();
     void EndOfRoundReset();
 
     // Chips, pots and cards

@@ -34,6 +34,7 @@ struct TableTalk {
     Signal<int> actionControlsUpdateSignal; // one of PokerEnums::ACTSTATE_
     Signal<uint32_t, int, int> preActionControlsUpdateSignal; // chosen action, enabled buttons, selected button; -1: unchanged
     Signal<int, const std::string&> handStrengthUpdatedSignal; // percent, description; -1: none
+    Signal<bool> cardPeekAvailableUpdateSignal; // the player has cards to look at
     Signal<double> balanceUpdatedSignal;
     Signal<int, double> playerActionUpdatedSignal; // PokerEnums::SEATACT_, chips; -1: has stood up
     Signal<double> onTimerUpdatedSignal; // seconds; 0: the player has let his time run out, -1: his turn is over

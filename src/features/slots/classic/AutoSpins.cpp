@@ -154,8 +154,10 @@ void AutoSpins::start(int count)
     _autoplayCount = count;
     showButtons();
     _firstSpin = view().machineClock().clock().after(delay, bind([this] {
-        if (machine().spins().areReelsAtRest())
-            play(WhatFollows::AutoSpin); // otherwise it follows the running spin
+        if (machine().gate().isOpen())
+            play(WhatFollows::AutoSpin);
+        else if (machine().spins().areReelsAtRest()) // otherwise it follows the running spin
+            machine().spins().mainAction(Spins::Autoplay); // begins when the gate opens; play() could replace a free spin
     }));
 }
 

@@ -176,6 +176,7 @@ void Celebrations::showJackpot(const Answer& answer)
 
 void Celebrations::showGreatWin(PayoutFrame::Win win, double totalBet, Callback<> complete)
 {
+    _player->setBigWinAchieved(spec().id);
     beginGreatWin();
     view().controls().hide(view::SlotsControls::Main);
     _frame->coins().playUntilStopped(win.amount, totalBet);

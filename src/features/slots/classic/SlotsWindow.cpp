@@ -57,7 +57,8 @@ void SlotsWindow::removeFromStage()
 void SlotsWindow::layoutComplete()
 {
     auto* clip = getControl<display::Container>("clip"); // both reel sets use the same container
-    if (setUpReels(getLayoutGroup("window"), {clip, clip}) && getControl("shareWithFriendsText", true))
+    setUpReels(getLayoutGroup("window"), {clip, clip});
+    if (getControl("shareWithFriendsText", true))
         layout().colorControl("shareWithFriendsText", "PayoutFrame/FontColor", -1, 0xFFFFFF);
 }
 

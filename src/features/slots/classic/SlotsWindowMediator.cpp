@@ -29,7 +29,7 @@ template <class P> Ref<P> SlotsWindowMediator::addOwn()
 
 void SlotsWindowMediator::addParts()
 {
-    _gate = make<SpinGate>();
+    _gate = _injector->make<SpinGate>();
     _bets = addOwn<BetPanel>(); // all calls go to the parts in this order
     _spins = addOwn<Spins>();
     _wins = addOwn<Celebrations>();

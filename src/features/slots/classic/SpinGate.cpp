@@ -1,4 +1,5 @@
 #include "slots/classic/SpinGate.h"
+#include "base/During.h"
 #include "base/Log.h"
 #include <algorithm>
 
@@ -11,11 +12,37 @@ void SpinGate::Hold::release()
         _gate->release(reason);
 }
 
+void SpinGate::postConstruct()
+{
+    listen(*_disable, [this] {
+        if (_isTelling)
+            return;
+        During telling(_isTelling, true); // all have just heard it
+        _byOthers = hold("another room has asked for it");
+    });
+    listen(*_enable, [this] {
+        if (!_isTelling)
+            _byOthers.release();
+    });
+}
+
+void SpinGate::tell(BaseSignal& signal)
+{
+    if (_isTelling)
+        return;
+    During telling(_isTelling, true);
+    signal.dispatch();
+}
+
 SpinGate::Hold SpinGate::hold(const char* reason)
 {
+    const bool wasOpen = isOpen();
     _reasons.push_back(reason);
+    Hold made(*this, reason);
     log(Level::DEBUG, std::string("The next spin waits: ") + reason);
-    return {*this, reason};
+    if (wasOpen)
+        tell(*_disable);
+    return made;
 }
 
 void SpinGate::release(const char* reason)
@@ -24,8 +51,10 @@ void SpinGate::release(const char* reason)
     if (!isOpen())
         return;
     later(0, [this] {
-        if (isOpen())
-            opened.dispatch();
+        if (!isOpen())
+            return;
+        tell(*_enable);
+        opened.dispatch();
     });
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
 #include <vector>
@@ -6,7 +7,8 @@
 namespace mediator {
 
 // Delays the next spin while something else needs the machine: a running spin, an animation of the theme, a bonus game. Each of
-// them keeps a Hold; the gate is open while there is none.
+// them keeps a Hold; the gate is open while there is none. Other rooms shut it with "DisableSpinSignal", and give it free again
+// with "EnableSpinSignal". The gate dispatches both signals itself when it shuts and opens.
 class SpinGate : public Scoped {
 public:
     class Hold { // ends when it is released or destroyed
@@ -44,9 +46,17 @@ public:
     bool isHeldOnlyBy(std::initializer_list<const Hold*>) const;
     Signal<> opened; // dispatched in the next frame, if the gate is still open then
 
+protected:
+    void postConstruct() override;
+
 private:
     void release(const char* reason);
+    void tell(BaseSignal&);
+
     std::vector<const char*> _reasons;
+    Hold _byOthers;
+    static inline bool _isTelling = false; // a gate dispatches; during a change of machines there are two
+    Inject<BaseSignal> _disable{"DisableSpinSignal"}, _enable{"EnableSpinSignal"};
 };
 
 }

@@ -1,5 +1,6 @@
 #include "slots/company/GiftOffers.h"
 #include "doors/Gifts.h"
+#include "records/ActiveExperiments.h"
 #include "server/ExperimentModel.h"
 #include "slots/SlotsBankModel.h"
 #include "view/PopupManager.h"
@@ -13,7 +14,7 @@ GiftOffers::GiftOffers(SlotMachineMediator& machine)
 
 void GiftOffers::setUp()
 {
-    if (!spec().tournament && !_experiments->has("exp.noFloaters_or_GiftOffers.on"))
+    if (!spec().tournament && !_experiments->has(enums::ActiveExperiments::NOFLOATERS_OR_GIFTOFFERS_ON))
         listen(_bank->doIntroSignal, &GiftOffers::offer);
 }
 

@@ -63,14 +63,6 @@ void FamilyControls::force(const Counters& counters, double value)
         label->forceValue(std::max(0., value));
 }
 
-double FamilyControls::shown(const Counters& counters)
-{
-    if (counters.empty())
-        return 0;
-    const double target = counters.front()->targetValue();
-    return isSet(target) ? target : counters.front()->value();
-}
-
 double FamilyControls::playBangupSound(double win, bool isHeard)
 {
     const double totalBet = _lineBet * _lines;
@@ -99,7 +91,7 @@ void FamilyControls::stopBangupSound()
         _view.localSoundManager()->stopSoundBySoundId(*std::exchange(_bangup, std::nullopt));
     if (isShown(FreeSpins))
         force(_freeSpinWinAmount, shown(_freeSpinWinAmount));
-    force(_totalChips, shown(_totalChips));
+    force(_totalChips, totalChips());
 }
 
 void FamilyControls::stopSpinSound()
@@ -165,7 +157,7 @@ void FamilyControls::setTotalChips(double value, bool isForced)
 {
     constexpr double downTime = 1; // seconds
     SlotsControls::setTotalChips(value, isForced);
-    const double growth = value - shown(_totalChips);
+    const double growth = value - totalChips();
     if (isForced || !(value > 0))
         force(_totalChips, value);
     else
@@ -279,28 +271,6 @@ void FamilyControls::doIntro(Callback<> complete)
 {
     _view.wins().kill();
     later(0, [complete = std::move(complete)] { complete(); });
-}
-
-void FamilyControls::showHotdog()
-{
-    const int notes = _view.getControlGroupLength("hotdog");
-    if (notes == 0)
-        return;
-    const int shown = std::exchange(_hotdog, (_hotdog + 1) % notes);
-    const auto play = [&](const char* animation, const char* group, const animations::Vars& vars) {
-        _view.machineClock().tweens.kill(animation);
-        if (auto running = _view.layout().animation.playAnimation(
-                animation, animations::Targets(*_view.getControlFromGroup(group, shown)), vars, _view.layout()))
-            _view.machineClock().tweens.add(animation, running);
-    };
-    if (shown < _view.getControlGroupLength("hotDogTitle")) // only some layouts have titles
-        play("showHotdogTitle", "hotDogTitle", {});
-    play("showHotdog", "hotdog", bind([this] { showHotdog(); }));
-}
-
-void FamilyControls::stopHotdogs()
-{
-    _view.machineClock().tweens.complete("showHotdog", Animation::Silent);
 }
 
 }

@@ -30,6 +30,7 @@ public:
     void setLineWinAmount(double, int32_t multiplier = 1) override;
     void resetWins() override { setWinAmount(0); }
     void setTotalChips(double, bool force = false) override;
+    double totalChips() const { return shown(_totalChips); }
     void setBet(double lineBet, double lines) override;
     void stopBangupSound(); // also ends the counting
     sounds::BaseSoundManager::Name spinSound; // plays until the next spin, or until the sound of a win
@@ -44,8 +45,6 @@ public:
 
     void showMessage(int line, const char* text, double amount = unset);
     void doIntro(Callback<> complete) override; // these machines have no intro
-    void showHotdog() override;
-    void stopHotdogs();
 
 protected:
     virtual double playBangupSound(double win, bool isHeard = true); // returns the seconds for which the win is counted
@@ -57,10 +56,8 @@ protected:
     sounds::BaseSoundManager::Name _bangup; // the sound that is playing
 
 private:
-    using Counters = std::vector<ui::controls::OdometerLabel*>;
     void count(const Counters&, double value, double seconds) const;
     static void force(const Counters&, double value);
-    static double shown(const Counters&); // the target while a counter is running
     void bangupEnded();
     void stopCoins() const;
 

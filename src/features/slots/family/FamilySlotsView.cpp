@@ -23,6 +23,8 @@ void FamilySlotsView::layoutComplete()
     SlotsWindow::layoutComplete();
     if (auto* lights = _traits.cutsLights ? getControl<display::Container>("anticipation") : nullptr)
         lights->setClipRect(Rect{0, 0, lights->width(), lights->height()});
+    for (const char* scenery : {"sparkleBackgroundAnimations", "butterflyBackgroundAnimations"})
+        play(scenery, scenery);
     controls().showHotdog();
 }
 

@@ -38,7 +38,7 @@ protected:
     virtual void playSpinSound();
     virtual sounds::BaseSoundManager::Name startSpinSound();
     virtual void playFreeSpinSounds(); // when a series begins
-    virtual void payoutFrameHides() { }
+    virtual void payoutFrameHides() { play("freespinOutroEnd", "freespinOutroEnd"); }
     void playTheme(const std::string& music); // from the list of music or, if it isn't there, of sounds
     const Traits _traits;
 

@@ -94,6 +94,7 @@ void Applause::show(Praise praise, const Answer& answer, double lineBet)
     auto* second = view().getLocLabel("bigWinMessage2", true);
     if (!first || !second || answer.spinPayout() <= 2 * lineBet * double(spec().paylines().size()))
         return;
+    view().machineClock().tweens.complete("bigWinMessage", Animation::Fire); // its end would hide the new words
     if (praise != Plain) {
         const bool isFull = praise == Outstanding;
         first->setText(isFull ? "{Slots.payout_outstanding}" : "{Slots.payout_excellent}");

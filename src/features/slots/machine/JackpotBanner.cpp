@@ -52,7 +52,7 @@ void JackpotBanner::follow(const Answer& answer)
     const auto& state = answer.themeState;
     if (!state || answer.spinType == Answer::SPINTYPE_FREE || answer.spinType == Answer::SPINTYPE_SOCIAL)
         return;
-    if (state->lastWinnerWinTime.milliseconds <= _lastWinner.milliseconds) {
+    if (!state->lastWinnerWinTime.isSet() || state->lastWinnerWinTime == _lastWinner) {
         const double growth = std::abs(state->pjCachedOneMinute - _amount) / 60;
         _growth = _amount > state->pjCachedOneMinute || std::isnan(growth) ? 0 : growth;
         return;

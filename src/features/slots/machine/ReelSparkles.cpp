@@ -40,8 +40,10 @@ void ReelSparkles::sparkle(Cell cell, const char* style)
     if (cell.reel < 0 || cell.row < 0 || !_view.layout().hasStyle(style) || !_lit.insert(cell).second)
         return;
     const Ref<display::DisplayObject> light = _view.instantiateStyle(style, &_view.clip());
-    light->setX(cell.reel * (reels.symbolWidth + reels.hGap));
-    light->setY(cell.row * (reels.symbolHeight + reels.vGap));
+    if (!_placeInCell)
+        _placeInCell = {light->x(), light->y()};
+    light->setX(cell.reel * (reels.symbolWidth + reels.hGap) + _placeInCell->x);
+    light->setY(cell.row * (reels.symbolHeight + reels.vGap) + _placeInCell->y);
     AnimationUtil::animate(light.get(), "play");
 }
 
@@ -86,7 +88,7 @@ void ReelSparkles::onAnticipation(bool isShown, int reel, bool won, const util::
         if (!_column)
             _column = _view.instantiateStyle("anticipationSparkle", nullptr, false);
         _view.window().addChild(_column);
-        AnimationUtil::animate(_column.get());
+        AnimationUtil::animate(_column.get(), "play");
         const util::ReelEngine& reels = _view.reelEngine();
         const Cell place = cellAt(reels, reel, 0);
         const double top = place.row * (reels.symbolHeight + reels.vGap),

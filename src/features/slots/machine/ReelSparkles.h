@@ -2,6 +2,7 @@
 #include "reels/ReelSignals.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
+#include <optional>
 #include <set>
 
 namespace display {
@@ -53,6 +54,7 @@ private:
     display::DisplayObject* frame(const char* ground, int reel, const char* control) const;
 
     std::set<Cell> _lit;
+    std::optional<Point> _placeInCell; // of lights, from their style
     Ref<display::DisplayObject> _column; // light over the reel that turns longer than the others
     Feature _bonus{"bonus"}, _freeSpins{"freeSpin"};
 

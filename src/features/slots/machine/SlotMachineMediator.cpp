@@ -40,9 +40,9 @@ void SlotMachineMediator::postConstruct()
         _parts.push_back(make(*_injector, *this));
 }
 
-bool SlotMachineMediator::hasFreeSpins() const
+int32_t SlotMachineMediator::numFreeSpinsAvailable() const
 {
-    return _bank->getFreeSpins(spec().id).spins > 0;
+    return _bank->getFreeSpins(spec().id).spins;
 }
 
 void SlotMachineMediator::bookWin()

@@ -35,7 +35,8 @@ public:
     ~SlotMachineMediator() override;
 
     const dataModel::spec::SlotMachineSpec& spec() const { return view().spec(); }
-    bool hasFreeSpins() const;
+    bool hasFreeSpins() const { return numFreeSpinsAvailable() > 0; }
+    int32_t numFreeSpinsAvailable() const;
     Ref<const Answer> answer; // to the last spin; null while a spin waits for its answer
     void bookWin(); // the player has seen the win: the shown balance now includes it, and the chips that drinks have paid
 

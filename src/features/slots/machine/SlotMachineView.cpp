@@ -1,6 +1,7 @@
 #include "slots/machine/SlotMachineView.h"
 #include "base/Log.h"
 #include "machines/SlotsBetResponse.h"
+#include "records/IGameSpecs.h"
 #include "reels/SymbolStreakPlayer.h"
 #include "slots/machine/ReelSparkles.h"
 #include "slots/machine/SlotsControls.h"
@@ -35,6 +36,16 @@ SlotMachineView::SlotMachineView(const SlotMachineSpec& spec, std::string layout
 
 SlotMachineView::~SlotMachineView() = default;
 
+void SlotMachineView::postConstruct()
+{
+    const std::pair<const char*, int32_t> thresholds[]
+        = {{"bigWinThreshold", _spec->bigWinThreshold}, {"bigWinFreeSpinThreshold", _spec->bigWinFreeSpinThreshold},
+            {"bigWinBonusGameThreshold", _spec->bigWinBonusGameThreshold}};
+    for (const auto& [name, threshold] : thresholds)
+        _viewContext.set(name, SlotMachineSpec::scaledThreshold(threshold, *_specs));
+    BaseView::postConstruct();
+}
+
 double SlotMachineView::secondsSinceLoadStart() const
 {
     return now() - _loadStartTime;
@@ -64,15 +75,14 @@ void SlotMachineView::removeFromStage()
 
 // Reels
 
-bool SlotMachineView::setUpReels(ui::controls::LayoutGroup* window, std::vector<display::Container*> clips)
+void SlotMachineView::setUpReels(ui::controls::LayoutGroup* window, std::vector<display::Container*> clips)
 {
     _window = window;
     _clips = std::move(clips);
     _reelEngine = layout().getDataModel<util::ReelEngine>("reelEngine");
     if (!_window || !_clips.front() || !_reelEngine) {
         log(Level::ERROR, "Window not set, Reels will not be initialized correctly");
-        layoutFailed();
-        return false;
+        throw DataError("A machine's layout has no reels");
     }
     for (display::Container*& clip : _clips) {
         if (!clip)
@@ -96,7 +106,6 @@ bool SlotMachineView::setUpReels(ui::controls::LayoutGroup* window, std::vector<
     _wins = makeWinDisplay();
     _controls = makeControls();
     useReels(NORMAL_REEL_SET);
-    return true;
 }
 
 Ref<WinDisplay> SlotMachineView::makeWinDisplay()
@@ -140,6 +149,12 @@ void SlotMachineView::spin()
     _sparkles->forgetMatches();
     _wins->kill(WinDisplay::Silently);
     _reelEngine->spin();
+}
+
+void SlotMachineView::hideReels()
+{
+    _reelEngine->hideReels();
+    _wins->kill();
 }
 
 void SlotMachineView::stop(const util::ReelStop& result)

@@ -35,6 +35,7 @@ public:
     // Reels
     virtual void spin();
     virtual void stopWindow(const Answer&, bool quickStop) = 0;
+    void hideReels(); // the symbols leave the window, if the machine's reels can let them fall; also ends the display of wins
     int activeReelSetIndex() const { return _activeReelSetIndex; }
     // Contains the symbols of the active reel set.
     display::Container& clip() const { return *_clips[size_t(_activeReelSetIndex)]; }
@@ -60,12 +61,13 @@ public:
 protected:
     SlotMachineView(const SlotMachineSpec&, std::string layout, bool skipSplash);
     ~SlotMachineView() override;
+    void postConstruct() override;
     void addedToStage() override;
     void removeFromStage() override;
 
-    // Call it in layoutComplete(). `clips` contain the symbols, one for each reel set. Returns false after a call of
-    // layoutFailed() if the layout is incomplete.
-    bool setUpReels(ui::controls::LayoutGroup* window, std::vector<display::Container*> clips);
+    // Call it in layoutComplete(). `clips` contain the symbols, one for each reel set. Throws a DataError if the layout is
+    // incomplete: then the view gives up.
+    void setUpReels(ui::controls::LayoutGroup* window, std::vector<display::Container*> clips);
     virtual Ref<WinDisplay> makeWinDisplay(); // override these to use derived classes
     virtual Ref<SlotsControls> makeControls();
     virtual Ref<ReelSparkles> makeSparkles();
@@ -94,6 +96,7 @@ private:
     Ref<WinDisplay> _wins;
     Ref<ReelSparkles> _sparkles;
 
+    Inject<model::IGameSpecs> _specs;
     Inject<processes::ProcessManager> _processes;
 };
 

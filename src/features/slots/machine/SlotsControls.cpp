@@ -64,11 +64,18 @@ SlotsControls::SlotsControls(SlotMachineView& view)
 
 // Amounts
 
+double SlotsControls::shown(const Counters& counters)
+{
+    if (counters.empty())
+        return 0;
+    const double target = counters.front()->targetValue();
+    return isSet(target) ? target : counters.front()->value();
+}
+
 void SlotsControls::count(const Odometers& labels, double value)
 {
     for (OdometerLabel* label : labels) {
-        const double target = label->targetValue();
-        if (value > 0 && value == (std::isnan(target) ? label->value() : target))
+        if (value > 0 && value == shown({label}))
             continue;
         if (value <= 0) {
             label->forceValue(0);
@@ -86,6 +93,21 @@ void SlotsControls::pauseWinAmount(bool isPaused)
 {
     for (OdometerLabel* label : _winAmount)
         label->setPaused(isPaused);
+}
+
+void SlotsControls::silenceWinAmount()
+{
+    for (OdometerLabel* label : _winAmount) {
+        if (auto* bangup = dynamic_cast<ui::controls::BangupOdometerLabel*>(label)) {
+            for (const auto& group : bangup->bangupSounds)
+                group->soundGroup.clear();
+        }
+    }
+}
+
+Signal<>* SlotsControls::payoutCompleted() const
+{
+    return _winAmount.empty() ? nullptr : &_winAmount.front()->onTargetReached;
 }
 
 void SlotsControls::setWinAmount(double value)
@@ -304,9 +326,21 @@ void SlotsControls::showHotdog()
     const int notes = _view.getControlGroupLength("hotdog");
     if (notes == 0)
         return;
-    animations::AnimationUtil::animate(
-        _view.getControlFromGroup("hotdog", _hotdog), "showHotdog", bind([this] { showHotdog(); }));
-    _hotdog = (_hotdog + 1) % notes;
+    const int shown = std::exchange(_hotdog, (_hotdog + 1) % notes);
+    const auto play = [&](const char* animation, const char* group, const animations::Vars& vars) {
+        _view.machineClock().tweens.kill(animation);
+        if (auto running = _view.layout().animation.playAnimation(
+                animation, animations::Targets(*_view.getControlFromGroup(group, shown)), vars, _view.layout()))
+            _view.machineClock().tweens.add(animation, running);
+    };
+    if (shown < _view.getControlGroupLength("hotDogTitle")) // only some layouts have titles
+        play("showHotdogTitle", "hotDogTitle", {});
+    play("showHotdog", "hotdog", bind([this] { showHotdog(); }));
+}
+
+void SlotsControls::stopHotdogs()
+{
+    _view.machineClock().tweens.complete("showHotdog", Animation::Silent);
 }
 
 }

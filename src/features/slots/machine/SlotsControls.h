@@ -23,9 +23,17 @@ class SlotsControls : public Scoped {
 public:
     explicit SlotsControls(SlotMachineView&);
 
+    // The amounts of the meters. While they count these are the targets; 0 without such a meter.
+    double winAmount() const { return shown(_winAmount); }
+    double freeSpinWinAmount() const { return shown(_freeSpinWinAmount); }
+    double freeSpinsRemaining() const { return shown(_freeSpinsRemaining); }
+    double socialSpinsRemaining() const { return shown(_socialSpinsRemaining); }
+
     // Wins
     virtual void setWinAmount(double);
     void pauseWinAmount(bool isPaused); // pauses the counting
+    void silenceWinAmount(); // from now on it counts without sounds
+    Signal<>* payoutCompleted() const; // dispatched when the win has been counted; null if the layout doesn't show wins
     virtual void setTotalWinAmount(double); // of the whole spin
     virtual void setLineWinAmount(double, int32_t multiplier = 1); // of the line that is shown
     virtual void resetWins(); // also sets the balance meter to the current balance
@@ -56,7 +64,9 @@ public:
 
     virtual void doIntro(Callback<> complete);
     void finishIntro();
-    virtual void showHotdog(); // shows the layout's hints in turn
+    void showHotdog(); // shows the layout's hints in turn
+    void stopHotdogs();
+    void showInfoMessage(const char* id, const char* text, const std::string& amount); // replaces a running message at once
 
 protected:
     struct GroupState {
@@ -69,8 +79,9 @@ protected:
         Twins(const SlotMachineView&, std::initializer_list<const char*> names);
     };
     using Odometers = Twins<ui::controls::OdometerLabel>;
+    using Counters = std::vector<ui::controls::OdometerLabel*>;
+    static double shown(const Counters&);
     using Labels = Twins<ui::controls::AnimatedLabel>;
-    void showInfoMessage(const char* id, const char* text, const std::string& amount); // replaces a running message at once
 
     SlotMachineView& _view;
     display::DisplayObject* _main = nullptr; // the main controls that this screen shows; null in some layouts
@@ -80,7 +91,6 @@ protected:
         {"showSocialSpinControls", "hideSocialSpinControls"}};
     Odometers _winAmount, _freeSpinsRemaining, _freeSpinWinAmount, _socialSpinsRemaining;
     double _lineBet = 0, _lines = 0;
-    int _hotdog = 0; // index of the next hint
 
 private:
     static void count(const Odometers&, double);
@@ -89,6 +99,7 @@ private:
 
     Labels _totalWinAmount, _lineWinAmount;
     double _totalCredits = 0;
+    int _hotdog = 0; // index of the next hint
     bool _isWinHeard = false; // its sound belongs to the total win, and ends with it
 
     Inject<model::ZAZSlotsPlayerModel> _player;

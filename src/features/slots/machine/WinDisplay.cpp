@@ -201,7 +201,7 @@ void WinDisplay::clearPaylineHighlights()
     for (const auto& box : _boxes)
         box->setVisible(false);
     if (_view.spec().nonMatchingSymbolDimMethod == "ALPHA")
-        dimAllBut({});
+        dimNonMatching({});
 }
 
 // Drawing
@@ -252,7 +252,7 @@ void WinDisplay::show(const Turn& turn)
 
 void WinDisplay::onPaylineAnimationStart(const Turn& turn, bool isFirstTime)
 {
-    dimAllBut(turn.cells);
+    dimNonMatching(turn.cells);
     drawTurn(turn);
     _view.controls().setLineWinAmount(turn.payout, toInt32(turn.multiplier));
     animateWinningSymbols(turn, isFirstTime);
@@ -262,29 +262,31 @@ void WinDisplay::onPaylineAnimationStart(const Turn& turn, bool isFirstTime)
 
 void WinDisplay::drawTurn(const Turn& turn)
 {
-    if (_paylines)
-        _paylines->setAlpha(1);
-    drawBoxes(turn.index, turn.cells);
+    highlight(turn.index, turn.outcome->payline, turn.cells, !_view.reelEngine().isGrid());
     for (const Cell& cell : turn.cells)
         _view.sparkles().sparkle(cell);
-    const auto& line = turn.outcome->payline;
-    if (!line || _view.reelEngine().isGrid())
+}
+
+void WinDisplay::highlight(
+    int index, const std::optional<Payline>& line, const Cells& matched, bool drawLines, bool drawBoxes, bool isBesideOthers)
+{
+    if (_paylines)
+        _paylines->setAlpha(1);
+    if (drawBoxes)
+        this->drawBoxes(index, matched);
+    if (!line || !drawLines)
         return;
     const auto& known = _view.spec().paylines();
     const auto place = std::ranges::find(known, *line);
     _view.setContextValue("currentPaylineIndex", place == known.end() ? 0 : int32_t(place - known.begin()));
-    _art.drawLine(turn.index, *line, turn.cells, {_view.spec().highlightAlpha});
+    _art.drawLine(index, *line, matched, {isBesideOthers ? _lineAlpha : _view.spec().highlightAlpha, isBesideOthers});
 }
 
 void WinDisplay::highlightLines(int count)
 {
     const auto& lines = _view.spec().paylines();
-    if (_paylines)
-        _paylines->setAlpha(1);
-    for (int i = 0; i < std::min(count, int(lines.size())); ++i) {
-        _view.setContextValue("currentPaylineIndex", i);
-        _art.drawLine(i, lines[size_t(i)], {}, {_lineAlpha, /*isBesideOthers=*/true});
-    }
+    for (int i = 0; i < std::min(count, int(lines.size())); ++i)
+        highlight(i, lines[size_t(i)], {}, /*drawLines=*/true, /*drawBoxes=*/false, /*isBesideOthers=*/true);
 }
 
 // Cells
@@ -363,7 +365,7 @@ util::BaseSymbol* WinDisplay::symbolAt(Cell cell) const
                           : reels.getVisibleSymbolDisplayObject(cell.reel, cell.row);
 }
 
-void WinDisplay::dimAllBut(const Cells& cells)
+void WinDisplay::dimNonMatching(const Cells& cells)
 {
     const auto& spec = _view.spec();
     if (spec.nonMatchingSymbolDim == 0)

@@ -18,6 +18,8 @@ class WinDisplay : public Scoped {
 public:
     using Answer = data::betable::SlotsBetResponse;
     using Outcome = data::betable::SlotsOutcome;
+    using Payline = PaylineArt::Payline;
+    using Cells = PaylineArt::Cells;
     enum Feature { BonusGame, FreeSpins };
     enum Telling { Loudly, Silently };
 
@@ -30,6 +32,10 @@ public:
     virtual void highlightOutcomes(const Answer&, Callback<> complete = {}); // one after the other
     void highlightBonusOrFreeSpinLine(const Answer&, Feature, Callback<> complete); // only the wins that start the feature
     virtual void highlightLines(int count); // the first `count` lines
+    // Draws a single line and boxes around cells, without sounds. Several lines are drawn `isBesideOthers`.
+    void highlight(int index, const std::optional<Payline>&, const Cells& matched = {}, bool drawLines = true,
+        bool drawBoxes = true, bool isBesideOthers = false);
+    void dimNonMatching(const Cells& matched); // all other cells; with none the symbols get their own opacity back
     void dimAll(); // after a spin without a win
     bool isHighlightingPaylines() const { return _drawn >= 0; }
     bool areWinsAbove(const Answer&) const; // most winning symbols are in the upper half of the reels
@@ -40,7 +46,6 @@ public:
     virtual void clearPaylineHighlights();
 
 protected:
-    using Cells = PaylineArt::Cells;
     struct Turn { // one win that is shown, and its index in the answer
         Ref<const Outcome> outcome;
         int index;
@@ -88,7 +93,6 @@ private:
     void show(const Turn&);
 
     Cells find(const Outcome&, const Answer&) const;
-    void dimAllBut(const Cells&);
     std::string soundOf(const Cells&);
 
     PaylineArt _art;

@@ -12,6 +12,7 @@
 #include "slots/template/BonusRounds.h"
 #include "slots/template/SlotsBets.h"
 #include "slots/template/SpinCycle.h"
+#include "slots/template/SpinStates.h"
 #include "slots/template/WinCelebrations.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/ZAZButton.h"
@@ -40,6 +41,18 @@ FreeSpinSeries::FreeSpinSeries(SlotsTemplateMediator& machine)
         view().wins().kill(WinDisplay::Silently);
     });
     onEnter("free_spins_summary", &FreeSpinSeries::enterSummary);
+    _machine.state<states::slots::SlotsFreeSpinState>("free_spins_spin").spinServiceCallFunction = [this] {
+        if (_player->tableId() > 0)
+            _service->freeSpin(_player->tableId());
+    };
+    _machine.state<states::slots::SlotsShowPaylinesState>("free_spins_show_paylines").highlightOutcomesHandler = [this] {
+        view().wins().highlightMBallStyle(*_machine.answer, whileHere([this] {
+            if (record().spins > 0)
+                _machine.changeStateAfter(0, "free_spins_spin");
+            else
+                laterHere(0, [this] { end(); });
+        }));
+    };
     onLeave("free_spins_summary", [this] { view().controls().showTotalBet(); });
 }
 
@@ -142,12 +155,7 @@ void FreeSpinSeries::spinNext()
 void FreeSpinSeries::spin()
 {
     view().controls().setFreeSpinsRemaining(std::max(0, record().spins - 1));
-    const auto send = [this] {
-        if (_player->tableId() > 0)
-            _service->freeSpin(_player->tableId());
-    };
-    _machine.spins().start(
-        {SpinKind::Free, send, [this](double) { reelsStopped(); }, /*hasSound=*/spec().playSpinSoundInFreeSpins});
+    _machine.spins().start({SpinKind::Free, [this](double) { reelsStopped(); }, /*hasSound=*/spec().playSpinSoundInFreeSpins});
     _machine.bets().showStopText();
 }
 
@@ -188,16 +196,8 @@ void FreeSpinSeries::enterShowPaylines()
 {
     enableSkipping(true);
     _machine.bets().enableSpin();
-    const Ref<const Answer> answer = _machine.answer;
     _machine.spins().whenSpinAsked([this] { view().wins().kill(); });
-    _machine.wins().celebrate(true, [this, answer] {
-        view().wins().highlightMBallStyle(*answer, whileHere([this] {
-            if (record().spins > 0)
-                _machine.changeStateAfter(0, "free_spins_spin");
-            else
-                laterHere(0, [this] { end(); });
-        }));
-    });
+    _machine.wins().celebrate(true);
     _machine.extras().processDelayedEvents();
 }
 

@@ -5,6 +5,7 @@
 #include "doors/Slots.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/MessagePopupContent.h"
 #include "server/ExperimentModel.h"
 #include "slots/AutoSpinSelectorView.h"
@@ -62,8 +63,9 @@ void SlotsBets::chooseFirstBet()
     _bet.chooseDefault();
     if (!spec().tournament || lines() <= 0)
         return;
+    using Tags = enums::ActiveExperiments;
     for (const auto& [tag, total] :
-        {std::pair("exp.tournament_initialbet.25k", 25'000), {"exp.tournament_initialbet.10k", 10'000}}) {
+        {std::pair(Tags::TOURNAMENT_INITIALBET_25K, 25'000), {Tags::TOURNAMENT_INITIALBET_10K, 10'000}}) {
         if (!_experiments->has(tag))
             continue;
         const auto& bets = _bet.all();
@@ -105,6 +107,17 @@ void SlotsBets::setMaxBet()
     _bet.show();
     view().wins().kill();
     view().playSound("maxBet");
+    _service->keepAlive();
+}
+
+void SlotsBets::setBetAmount(int32_t lineBet)
+{
+    const auto found = std::ranges::find(_bet.all(), lineBet);
+    if (found == _bet.all().end())
+        return;
+    _bet.choose(size_t(found - _bet.all().begin()));
+    _bet.show();
+    view().wins().kill();
     _service->keepAlive();
 }
 

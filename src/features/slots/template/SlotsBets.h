@@ -30,6 +30,7 @@ public:
     void raiseBet();
     void lowerBet();
     void setMaxBet();
+    void setBetAmount(int32_t lineBet); // ignored unless it is one of the allowed bets
 
     void enableSpin();
     void showSpinText();

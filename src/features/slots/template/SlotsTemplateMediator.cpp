@@ -13,6 +13,7 @@
 #include "slots/template/SlotsBets.h"
 #include "slots/template/SocialSpins.h"
 #include "slots/template/SpinCycle.h"
+#include "slots/template/SpinStates.h"
 #include "slots/template/WinCelebrations.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/PopupManager.h"
@@ -35,7 +36,16 @@ void SlotsTemplateMediator::addParts()
     const std::optional<Bytes> definition = _files->read(device::Place::App, statesFile, 1 << 20);
     if (!definition)
         throw DataError(std::string(statesFile) + " is missing");
-    _states = util::statemachine::SignalJSONStateDecoder(json::read(definition->text()), *_injector, *_commands).build();
+    util::statemachine::SignalJSONStateDecoder decoder(json::read(definition->text()), *_injector, *_commands);
+    using namespace states::slots;
+    decoder.addStateClass<SlotsBaseSpinState>();
+    decoder.addStateClass<SlotsFreeSpinState>();
+    decoder.addStateClass<SlotsSocialSpinState>();
+    decoder.addStateClass<SlotsQuickStopRequestedState>();
+    decoder.addStateClass<SlotsShowPaylinesState>();
+    decoder.addStateClass<SlotsBigWinState>();
+    decoder.addStateClass<SlotsJackpotWinState>();
+    _states = decoder.build();
     tellMoments();
     _bets = add<SlotsBets>(*this); // setUp() is called in this order
     _spins = add<SpinCycle>(*this);

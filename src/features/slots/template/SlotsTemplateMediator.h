@@ -31,6 +31,7 @@ public:
     // For the parts of template machines
     util::statemachine::ZAZState& state() const; // the current one
     util::statemachine::ZAZState& state(std::string_view name) const;
+    template <class S> S& state(std::string_view name) const { return dynamic_cast<S&>(state(name)); } // see SpinStates.h
     void changeState(std::string_view state); // at once; the current state must have a transition to it
     void changeStateAfter(double seconds, std::string_view state); // unless the state changes before; 0: in the next frame
     void refuse(const char* reason); // only in a guard: prevents the change of state

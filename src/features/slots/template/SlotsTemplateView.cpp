@@ -6,6 +6,7 @@
 #include "core/LayoutUtil.h"
 #include "kit/Label.h"
 #include "machines/SlotsBetResponse.h"
+#include "records/ActiveExperiments.h"
 #include "server/ExperimentModel.h"
 #include "slots/machine/SlotsControls.h"
 #include "wiring/Injector.h"
@@ -44,7 +45,8 @@ int32_t versionNumber(std::string_view version)
 bool hidesSocialBar(int32_t machine, const model::ExperimentModel& experiments)
 {
     const bool isFirstPair = machine == 1025 || machine == 1325, isSecondPair = machine == 1027 || machine == 1327;
-    return (isFirstPair && experiments.has("exp.social_bar.mm")) || (isSecondPair && experiments.has("exp.social_bar.hh"));
+    return (isFirstPair && experiments.has(enums::ActiveExperiments::SOCIAL_BAR_MM))
+        || (isSecondPair && experiments.has(enums::ActiveExperiments::SOCIAL_BAR_HH));
 }
 
 }
@@ -143,10 +145,13 @@ void SlotsTemplateView::layoutComplete()
     std::vector<display::Container*> clips;
     for (const char* prefix : reelSetPrefixes)
         clips.push_back(getControl<display::Container>(std::string(prefix) + "clip"));
-    if (!setUpReels(getLayoutGroup("regular_reels_window"), std::move(clips)))
-        return;
+    setUpReels(getLayoutGroup("regular_reels_window"), std::move(clips));
     setUpScript();
     placeBesideReels();
+    if (hasControl("freeSpin_reels_numLinesNumber")) {
+        layout().colorControl("freeSpin_reels_numLinesNumber", "UI2/FontColorNumber");
+        layout().colorControl("numLinesText", "UI2/FontColorLines");
+    }
 }
 
 // The position of the reels depends on the screen. On screens that are nearly square the win is shown right below them.

@@ -9,6 +9,7 @@
 #include "slots/template/BonusRounds.h"
 #include "slots/template/SlotsBets.h"
 #include "slots/template/SpinCycle.h"
+#include "slots/template/SpinStates.h"
 #include "slots/template/WinCelebrations.h"
 #include "time/Timeline.h"
 #include "ui/controls/ZAZButton.h"
@@ -35,6 +36,9 @@ SocialSpins::SocialSpins(SlotsTemplateMediator& machine)
         view().wins().kill(WinDisplay::Silently);
     });
     onLeave("free_spins_summary", &SocialSpins::showCount);
+    _machine.state<states::slots::SlotsSocialSpinState>("social_spins_spin").spinServiceCallFunction = [this] { send(); };
+    _machine.state<states::slots::SlotsShowPaylinesState>("social_spins_show_paylines").highlightOutcomesHandler
+        = [this] { highlight(); };
 }
 
 void SocialSpins::setUp()
@@ -109,7 +113,7 @@ void SocialSpins::play()
     _machine.bonuses().forgetMystery();
     _bank->decrementSocialSpinCount(spec().id);
     showCount();
-    _machine.spins().start({SpinKind::Social, [this] { send(); }, [this](double delay) { decide(delay); }});
+    _machine.spins().start({SpinKind::Social, [this](double delay) { decide(delay); }});
 }
 
 void SocialSpins::send()
@@ -158,23 +162,26 @@ void SocialSpins::showPaylines()
     if (auto* skip = view().getButton("socialSkipButton", true))
         skip->setVisible(true);
     _machine.bets().enableSpin();
-    const Ref<const Answer> answer = _machine.answer;
-    _machine.wins().celebrate(false, [this, answer] {
-        if (_machine.hasFreeSpins()) {
-            return view().wins().highlightBonusOrFreeSpinLine(
-                *answer, WinDisplay::FreeSpins, whileHere([this] { _machine.changeStateAfter(0, "free_spins_intro"); }));
-        }
-        view().wins().highlightMBallStyle(
-            *answer, whileHere([this] { _machine.changeStateAfter(0, count() > 0 ? "social_spins_spin" : "RETURN"); }));
-    });
+    _machine.wins().celebrate(false);
     _machine.extras().processDelayedEvents();
+}
+
+void SocialSpins::highlight()
+{
+    const Ref<const Answer> answer = _machine.answer;
+    if (_machine.hasFreeSpins()) {
+        return view().wins().highlightBonusOrFreeSpinLine(
+            *answer, WinDisplay::FreeSpins, whileHere([this] { _machine.changeStateAfter(0, "free_spins_intro"); }));
+    }
+    view().wins().highlightMBallStyle(
+        *answer, whileHere([this] { _machine.changeStateAfter(0, count() > 0 ? "social_spins_spin" : "RETURN"); }));
 }
 
 void SocialSpins::endRun()
 {
     view().controls().hide(SlotsControls::SocialSpins);
     view().controls().show(SlotsControls::Main);
-    _machine.bets().enableSpin();
+    _machine.bets().showSpinText();
     _machine.bets().showGameControls();
 }
 

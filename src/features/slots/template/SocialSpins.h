@@ -22,6 +22,7 @@ private:
     void send();
     void decide(double celebrationDelay);
     void showPaylines();
+    void highlight();
     void endRun();
 
     void share();

@@ -12,11 +12,13 @@
 #include "slots/template/BonusRounds.h"
 #include "slots/template/FreeSpinSeries.h"
 #include "slots/template/SlotsBets.h"
+#include "slots/template/SpinStates.h"
 #include "slots/template/WinCelebrations.h"
 #include "ui/controls/ZAZButton.h"
 
 namespace mediator {
 
+using states::slots::SlotsBaseSpinState;
 using view::SlotsControls;
 
 namespace {
@@ -39,6 +41,13 @@ SpinCycle::SpinCycle(SlotsTemplateMediator& machine)
     onEnter("quick_stop_requested", &SpinCycle::enterQuickStop);
     onEnter("show_paylines", &SpinCycle::enterShowPaylines);
     listen(_machine.state("bet_spin").enteringGuard, &SpinCycle::mayBetSpin);
+    _machine.state<SlotsBaseSpinState>("bet_spin").spinServiceCallFunction = [this] { sendBet(); };
+    _machine.state<states::slots::SlotsShowPaylinesState>("show_paylines").highlightOutcomesHandler = [this] {
+        if (_machine.hasFreeSpins()) // they were won together with the jackpot
+            _machine.changeStateAfter(0, "free_spins_intro");
+        else
+            _machine.wins().highlightBetSpin();
+    };
     for (const char* from : {"idle", "show_paylines", "big_win", "jackpot_win", "continue_auto_spins"})
         listen(_machine.state(from).cancelled, &SpinCycle::refuse);
 }
@@ -168,7 +177,7 @@ double SpinCycle::untilNextSpin() const
 void SpinCycle::startBetSpin()
 {
     view().controls().show(SlotsControls::Main);
-    start({SpinKind::Bet, [this] { sendBet(); }, [this](double celebrationDelay) { decideBetSpin(celebrationDelay); }});
+    start({SpinKind::Bet, [this](double celebrationDelay) { decideBetSpin(celebrationDelay); }});
     if (_stopsAtOnce)
         _machine.changeStateAfter(0, "quick_stop_requested");
 }
@@ -182,7 +191,7 @@ void SpinCycle::start(Spin spin)
     _machine.tell(&MachinePart::spinBegins, _spin.kind);
     follow();
     _machine.extras().countFirst();
-    _spin.send();
+    dynamic_cast<SlotsBaseSpinState&>(_machine.state()).spinServiceCallFunction();
     _machine.wins().stopCoinSpray();
     view().spin();
     _isTurning = true;
@@ -220,6 +229,8 @@ void SpinCycle::sendBet()
 void SpinCycle::take(const Answer& answer)
 {
     _machine.answer = &answer;
+    if (auto* spin = dynamic_cast<SlotsBaseSpinState*>(&_machine.state())) // otherwise the reels are stopping quickly
+        spin->spinResponse = &answer;
     _lastAnswer = now();
 }
 
@@ -278,8 +289,7 @@ void SpinCycle::tryStop(bool quickly)
             return view().stopWindow(*answer, false);
         // The machine's script notes these symbols a moment later, and needs the notes when the reels stand.
         constexpr double scriptTime = 0.05; // seconds
-        _tryStop = view().machineClock().clock().after(
-            scriptTime, bind([this, answer] { view().stopWindow(*answer, true); }));
+        _tryStop = view().machineClock().clock().after(scriptTime, bind([this, answer] { view().stopWindow(*answer, true); }));
     } else {
         _tryStop = view().machineClock().clock().after(QUICKSTOP_RETRY_TIME, bind([this, quickly] { tryStop(quickly); }));
     }
@@ -367,12 +377,7 @@ void SpinCycle::enterShowPaylines()
 {
     offerSpin();
     view().controls().show(SlotsControls::Main);
-    _machine.wins().celebrate(true, [this] {
-        if (_machine.hasFreeSpins()) // they were won together with the jackpot
-            _machine.changeStateAfter(0, "free_spins_intro");
-        else
-            _machine.wins().highlightBetSpin();
-    });
+    _machine.wins().celebrate(true);
     _machine.bets().checkBustOutSoon();
     _machine.extras().processDelayedEvents();
 }

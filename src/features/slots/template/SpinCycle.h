@@ -24,10 +24,9 @@ public:
     enum class Music { UntilNextSpin, Lasting };
     void playMusic(const char* id, Music = Music::Lasting);
 
-    // A spin of any kind. It belongs to the state in which it has started.
+    // A spin of any kind. It belongs to the state in which it has started, which also sends the request.
     struct Spin {
         SpinKind kind;
-        std::function<void()> send; // sends the request
         // Called when the reels have stopped: continues depending on the answer.
         std::function<void(double celebrationDelay)> decide;
         bool hasSound = true;

@@ -2,6 +2,7 @@
 #include "celebrations/JackpotDialogView.h"
 #include "display/Display.h"
 #include "machines/SlotsBetResponse.h"
+#include "records/ActiveExperiments.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
 #include "slots/machine/SlotsControls.h"
@@ -10,6 +11,7 @@
 #include "slots/template/BonusRounds.h"
 #include "slots/template/SlotsBets.h"
 #include "slots/template/SpinCycle.h"
+#include "slots/template/SpinStates.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 #include "wiring/Injector.h"
@@ -17,6 +19,7 @@
 namespace mediator {
 
 using dataModel::spec::SlotMachineSpec;
+using states::slots::SlotsBigWinState;
 
 namespace {
 
@@ -29,7 +32,9 @@ WinCelebrations::WinCelebrations(SlotsTemplateMediator& machine)
     : TemplatePart(machine)
 {
     onEnter("big_win", &WinCelebrations::enterBigWin);
-    onLeave("big_win", [this] { highlightBetSpin(); });
+    for (const char* state : {"big_win", "jackpot_win"})
+        _machine.state<SlotsBigWinState>(state).highlightOutcomesHandler = [this] { highlightBetSpin(); };
+    onLeave("big_win", [this] { _machine.state<SlotsBigWinState>("big_win").highlightOutcomesHandler(); });
     onEnter("jackpot_win", &WinCelebrations::enterJackpotWin);
 }
 
@@ -111,7 +116,7 @@ double WinCelebrations::showWhatHasWon(const Answer& answer, bool hasFrame)
     return lineTime;
 }
 
-void WinCelebrations::begin(bool hasCoins, const Callback<>& highlight)
+void WinCelebrations::celebrate(bool hasCoins)
 {
     const Ref<const Answer> answer = _machine.answer;
     if (!answer)
@@ -122,9 +127,9 @@ void WinCelebrations::begin(bool hasCoins, const Callback<>& highlight)
         const double lineBet = answer->wager > 0 ? answer->wager : _machine.bets().lineBet();
         _frame->coins().play(answer->spinPayout(), lineBet * std::max(1, answer->linesPlayed()));
     }
-    showJackpot(whileHere([this, answer, highlight] {
+    showJackpot(whileHere([this, answer] {
         if (!_machine.bonuses().start(*answer))
-            highlight();
+            dynamic_cast<states::slots::SlotsShowPaylinesState&>(_machine.state()).highlightOutcomesHandler();
     }));
 }
 
@@ -142,7 +147,7 @@ void WinCelebrations::highlightBetSpin()
 std::shared_ptr<const display::Bitmap> WinCelebrations::takePicture() const
 {
     constexpr double width = 500; // pixels
-    if (!_display || _experiments->variant("big_win_screenshot").value_or("off") == "off")
+    if (!_display || _experiments->variant(enums::ActiveExperiments::BIG_WIN_SCREENSHOT).value_or("off") == "off")
         return nullptr;
     const auto& stage = _display->stage();
     return std::make_shared<const display::Bitmap>(
@@ -153,8 +158,10 @@ void WinCelebrations::enterBigWin()
 {
     const Ref<const Answer> answer = _machine.answer;
     Frame::Win win{.isBig = true};
-    if (answer)
+    if (answer) {
+        _machine.state<SlotsBigWinState>("big_win").feedAmount = answer->spinPayout();
         win = {answer->spinPayout(), true, Frame::SingleSpin, answer->giftOpportunity, answer->ogRewardSignedData, takePicture()};
+    }
     showPayoutFrame(std::move(win), whileHere([this] { _machine.spins().handleSpinContinue(); }));
     view().controls().hide(view::SlotsControls::Main);
     _machine.bets().disableBetSpinControls();

@@ -27,8 +27,8 @@ public:
     double showWhatHasWon(const Answer&, bool hasFrame = false);
 
     // For states that show a win: first its words and coins, then the jackpot, if the spin has won it. After that the play
-    // continues in the bonus game that the spin has started, or with `highlight`, which shows the lines.
-    template <class F> void celebrate(bool hasCoins, F highlight) { begin(hasCoins, whileHere(std::move(highlight))); }
+    // continues in the bonus game that the spin has started, or with the state's highlightOutcomesHandler, which shows the lines.
+    void celebrate(bool hasCoins);
     void highlightBetSpin();
     void endStreak() { _applause->lost(); }
     void stopCoinSpray() { _frame->coins().stopSound(); }
@@ -42,7 +42,6 @@ public:
 private:
     void postConstruct() override;
     void disposing() override;
-    void begin(bool hasCoins, const Callback<>& highlight);
     bool isBig(double wager, int lines, double amount, int32_t threshold) const;
     void playHorn(double wager, double amount, int32_t threshold) const;
     void showJackpot(const Callback<>& goOn); // calls goOn at once if the spin has won none, or it has been shown

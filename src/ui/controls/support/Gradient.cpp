@@ -1,5 +1,6 @@
 #include "ui/controls/support/Gradient.h"
 #include "base/Numbers.h"
+#include "display/Image.h"
 #include "reflect/Describe.h"
 #include <algorithm>
 
@@ -30,6 +31,17 @@ display::GradientFill Gradient::fill() const
             .position = areShares ? positions[i] * 255 : positions[i]});
     }
     return fill;
+}
+
+Ref<display::Image> Gradient::createGradientBox(double width, double height) const
+{
+    display::Bitmap colors(std::max(1, int(std::ceil(width))), std::max(1, int(std::ceil(height))));
+    colors.fill(0xFFFFFF);
+    fill().fill(colors, {0, 0, width, height});
+    auto box = make<display::Image>(display::Texture::fromBitmap(colors, {.keepBitmap = true}));
+    box->setWidth(width);
+    box->setHeight(height);
+    return box;
 }
 
 void Gradient::describe(Describe<Gradient>& c)

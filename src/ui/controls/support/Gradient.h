@@ -4,6 +4,10 @@
 #include "display/text/GradientFill.h"
 #include <vector>
 
+namespace display {
+class Image;
+}
+
 namespace ui::controls::support {
 
 // A colour gradient for text, as layouts describe it. The longest list determines the number of colours; shorter lists repeat
@@ -17,6 +21,7 @@ public:
     std::vector<double> ratios{0, 255}; // 0 to 255, or all between 0 and 1
 
     display::GradientFill fill() const;
+    Ref<display::Image> createGradientBox(double width, double height) const; // a rectangle of these colours
     static void describe(Describe<Gradient>&);
 };
 

@@ -14,6 +14,12 @@ void AnimatedBitmapFontTextRenderer::setLooks(Looks looks)
     invalidate(kit::Dirty::Styles);
 }
 
+void AnimatedBitmapFontTextRenderer::setDisabledLooks(std::optional<Looks> looks)
+{
+    _disabledLooks = std::move(looks);
+    invalidate(kit::Dirty::Styles);
+}
+
 void AnimatedBitmapFontTextRenderer::setText(std::string_view text)
 {
     TextRenderer::setText(text);
@@ -42,14 +48,17 @@ void AnimatedBitmapFontTextRenderer::setAnimation(Moment moment, Maker maker, do
 // Calls each(line, top) for each complete line; the positions of its characters are in _line.
 template <class Each> Size AnimatedBitmapFontTextRenderer::layOut(Each each) const
 {
-    if (!_looks.font)
+    const Looks& looks = shownLooks();
+    if (!looks.font)
         return {};
-    const double scale = this->scale(), lineHeight = _looks.font->lineHeight() * scale;
+    const double scale = this->scale(), lineHeight = looks.font->lineHeight() * scale;
     const std::string& written = text();
     Size size;
     double x = 0;
     char32_t previous = 0;
     auto endLine = [&] {
+        if (!_line.empty())
+            x = std::max(0., x - looks.letterSpacing);
         each(x, size.height);
         size = {std::max(size.width, x), size.height + lineHeight};
         _line.clear();
@@ -64,13 +73,13 @@ template <class Each> Size AnimatedBitmapFontTextRenderer::layOut(Each each) con
             endLine();
             continue;
         }
-        const BitmapGlyph* glyph = code < 0 ? nullptr : _looks.font->glyph(char32_t(code));
+        const BitmapGlyph* glyph = code < 0 ? nullptr : looks.font->glyph(char32_t(code));
         if (!glyph)
             continue;
-        if (previous)
+        if (previous && looks.isKerningEnabled)
             x += glyph->kerning(previous) * scale;
         _line.push_back({glyph, x});
-        x += glyph->xAdvance * scale;
+        x += glyph->xAdvance * scale + looks.letterSpacing;
         previous = char32_t(code);
     }
     endLine();
@@ -84,12 +93,12 @@ Size AnimatedBitmapFontTextRenderer::measureText()
 
 double AnimatedBitmapFontTextRenderer::baseline() const
 {
-    return _looks.font ? _looks.font->baseline() * scale() : 0;
+    return shownLooks().font ? shownLooks().font->baseline() * scale() : 0;
 }
 
 void AnimatedBitmapFontTextRenderer::draw()
 {
-    if (!isInvalid(kit::Dirty::Data | kit::Dirty::Styles | kit::Dirty::Size))
+    if (!isInvalid(kit::Dirty::Data | kit::Dirty::Styles | kit::Dirty::Size | kit::Dirty::State))
         return;
     // A change of size or colour doesn't count as a new text.
     _staysSame = skipSameCharacter || (!std::exchange(_isNews, false) && !isAnimating());
@@ -97,7 +106,7 @@ void AnimatedBitmapFontTextRenderer::draw()
     std::swap(_old, _characters);
     const double room = isSet(explicitWidth()) ? explicitWidth() : std::isfinite(maxWidth()) ? maxWidth() : 0;
     const Size size = layOut([&](double width, double top) {
-        const double left = (room - width) * (int(_looks.align) / 2.);
+        const double left = (room - width) * (int(shownLooks().align) / 2.);
         for (const Placed& placed : _line)
             show(*placed.glyph, {left + placed.x, top});
     });
@@ -133,7 +142,7 @@ void AnimatedBitmapFontTextRenderer::show(const BitmapGlyph& glyph, Point place)
     image.setVisible(true);
     image.setAlpha(1);
     image.setRotation(0);
-    image.setColor(_looks.color);
+    image.setColor(shownLooks().color);
     image.setScaleX(scale);
     image.setScaleY(scale);
     image.setSmoothing(_smoothing);
@@ -185,12 +194,29 @@ void AnimatedBitmapFontTextRenderer::finish()
             retire(*character.image);
     }
     _old.clear();
+    ended(In);
+    ended(Out);
+}
+
+void AnimatedBitmapFontTextRenderer::ended(Moment moment)
+{
+    if (!std::exchange(_owesEnd[moment], false))
+        return;
+    auto tell = [this](const Callback<>& callback) {
+        if (callback) // counters change in every frame, mostly unheard
+            clock().after(0, callback);
+    };
+    tell(moment == In ? animateInCompleteCallback : animateOutCompleteCallback);
+    if (!_owesEnd[In] && !_owesEnd[Out])
+        tell(animateCompleteCallback);
 }
 
 void AnimatedBitmapFontTextRenderer::animate()
 {
     const bool rolls = !_isStill && roll.seconds > 0 && roll.distance > 0;
     if (rolls) {
+        _owesEnd[In] = std::ranges::any_of(_characters, &Character::isNew);
+        _owesEnd[Out] = std::ranges::any_of(_old, [](const Character& each) { return bool(each.image); });
         _rolled = 0;
         placeRolling();
         clock().add(*this);
@@ -233,16 +259,21 @@ void AnimatedBitmapFontTextRenderer::play(Moment moment, std::vector<Ref<Animati
             play(Idle, makeAll(Idle, _characters));
         return;
     }
+    _owesEnd[moment] = true;
     _running[moment] = Timeline::make();
     _running[moment]->place(std::move(animations), 0, Timeline::Normal, std::abs(_templates[moment].stagger));
     if (moment == In)
-        _running[moment]->onComplete = bind([this] { play(Idle, makeAll(Idle, _characters)); });
+        _running[moment]->onComplete = bind([this] {
+            ended(In);
+            play(Idle, makeAll(Idle, _characters));
+        });
     if (moment == Out) {
         _running[moment]->onComplete = bind([this] {
             for (Character& character : std::exchange(_old, {})) {
                 if (character.image)
                     retire(*character.image);
             }
+            ended(Out);
         });
     }
 }

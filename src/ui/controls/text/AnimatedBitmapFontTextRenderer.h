@@ -18,14 +18,17 @@ public:
         double size = unset; // unset: the font's own size
         Color color = 0xFFFFFF;
         display::TextAlign align = display::TextAlign::Left;
+        double letterSpacing = 0; // between two characters, in points
+        bool isKerningEnabled = true;
         bool operator==(const Looks& other) const
         {
-            return font == other.font && color == other.color && align == other.align
-                && (size == other.size || (!isSet(size) && !isSet(other.size)));
+            return font == other.font && color == other.color && align == other.align && letterSpacing == other.letterSpacing
+                && isKerningEnabled == other.isKerningEnabled && (size == other.size || (!isSet(size) && !isSet(other.size)));
         }
     };
     const Looks& looks() const { return _looks; }
     void setLooks(Looks);
+    void setDisabledLooks(std::optional<Looks>); // unset: as when enabled
     void setText(std::string_view) override;
     void moveAgain() { _isNews = true; } // the next drawing also animates characters that haven't changed
 
@@ -47,6 +50,9 @@ public:
     void setSmoothing(display::Smoothing);
     static void describe(Describe<AnimatedBitmapFontTextRenderer>&);
 
+    // After a change of the text that has animated characters: when all new ones have come, when all old ones have left, and when
+    // both is over. Called in the next frame.
+    Callback<> animateInCompleteCallback, animateOutCompleteCallback, animateCompleteCallback;
     bool isAnimating() const { return _rolled >= 0 || isRunning(In) || isRunning(Out); }
     void forceDraw(); // immediately and without animations
 
@@ -65,13 +71,15 @@ private:
         double y; // without animations
         bool isNew;
     };
-    double scale() const { return isSet(_looks.size) ? _looks.size / _looks.font->size() : 1; }
+    const Looks& shownLooks() const { return !isEnabled() && _disabledLooks ? *_disabledLooks : _looks; }
+    double scale() const { return isSet(shownLooks().size) ? shownLooks().size / shownLooks().font->size() : 1; }
     template <class Each> Size layOut(Each each) const; // calls each(line, top) for every complete line
     void show(const display::BitmapGlyph&, Point place);
     void retire(display::Image&);
     void left(const display::Image&);
     void finish();
     void animate();
+    void ended(Moment);
     std::vector<Ref<Animation>> makeAll(Moment, const std::vector<Character>&);
     bool isRunning(Moment moment) const { return _running[moment] && _running[moment]->isRunning(); }
     void play(Moment, std::vector<Ref<Animation>>);
@@ -79,6 +87,7 @@ private:
     void placeRolling();
 
     Looks _looks;
+    std::optional<Looks> _disabledLooks;
     Point _charPivot{0.5, 0.5};
     display::Smoothing _smoothing = display::Smoothing::Bilinear;
     struct Template {
@@ -87,6 +96,7 @@ private:
     };
     std::array<Template, 3> _templates;
     std::array<Ref<Timeline>, 3> _running;
+    std::array<bool, 3> _owesEnd{}; // characters have begun to move
     std::vector<Character> _characters, _old;
     std::vector<Ref<display::Image>> _free; // hidden images for later use
     struct Placed {
