@@ -1,4 +1,5 @@
 #include "AtTable.h"
+#include "blackjack/Table.h"
 #include "popups/GenericToaster.h"
 #include "popups/MessagePopupDialogView.h"
 #include "server/IsInteractive.h"
@@ -358,4 +359,21 @@ TEST(BlackjackVisit, LeadsWhereThePlayerWantedLast)
     EXPECT_FALSE(game.view());
     sit.dispatch("Glass Pier");
     EXPECT_TRUE(game.waitFor([&] { return isAt(5103); }, 30));
+}
+
+// While the player was away, a friend has played on at his table, and his seat was given up.
+TEST(BlackjackVisit, EndsForWhoWasAwayTooLong)
+{
+    AtTable game;
+    game.sitDown();
+    house::Guest& guest = game.guest();
+    const std::shared_ptr<house::blackjack::Table> table = guest.cards.table;
+    ASSERT_TRUE(table->sit(game.casino().open()));
+    game.seconds(2);
+    EXPECT_EQ(game.table().company().size(), 4u);
+    table->leave(guest);
+    EXPECT_TRUE(game.waitFor([&] { return !game.view() && game.state().find("lobby") != std::string::npos; }, 30))
+        << game.state();
+    EXPECT_FALSE(guest.cards.table);
+    game.sitDown();
 }
