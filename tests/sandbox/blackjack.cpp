@@ -457,6 +457,24 @@ TEST_F(Room, OffersOnlyRoomsThatAreOpen)
     EXPECT_EQ(table["specId"], 5102);
 }
 
+TEST_F(Room, PaysEvenMoneyToWhoHasBetAllHeHad)
+{
+    house::Guest& guest = *game.casino().guest("1001");
+    ask("bj/sit", {{"specId", "5101"}});
+    guest.chips = 100;
+    game.casino().plan().wish("cards", Value::map({{"guest", "As Kh"}, {"dealer", "Tc Ad"}}));
+    ask("bj/readyForNextRound");
+    ask("bj/bet", {{"amount", "100"}});
+    EXPECT_EQ(own()["hands"][0]["enabledButtons"], Value::list({"INSURE"}));
+    ask("bj/insurance", {{"accept", "true"}});
+    EXPECT_EQ(guest.chips, 200) << "although the dealer has a blackjack, too";
+    const Value stats = game.ask("common/playerProfile", {{"playerId", "1001"}})["stats"]["gameStats"][0]["stats"];
+    for (const char* count : {"HANDS_DEALT", "TOTAL_WINS", "TOTAL_BLACKJACKS"})
+        EXPECT_EQ(stats[count], 1) << count;
+    EXPECT_EQ(stats["WINNINGS"], 100);
+    EXPECT_EQ(stats["BJ_LARGEST_PAYOUT"], 100);
+}
+
 // The invitation promises chips for the first round in a room.
 TEST_F(Room, InvitesNobodyToWhereHeHasPlayed)
 {
@@ -562,6 +580,9 @@ TEST_F(Room, PlaysATournamentToItsEnd)
     }
     ASSERT_TRUE(wasTold("TournamentEndedAction"));
     const Value results = table["actions"][table["actions"].size() - 1]["results"];
+    const house::Guest& guest = *game.casino().guest("1001");
+    EXPECT_EQ(guest.counters.at("handsWon"), 10);
+    EXPECT_FALSE(guest.counters.contains("handsGain")) << "these chips are only worth something here";
     ASSERT_EQ(results.size(), 5u);
     for (const Value& result : results.items()) {
         if (result["userId"].text() == "1001") {
