@@ -54,8 +54,8 @@ public:
 private:
     static constexpr double second = 1000; // milliseconds
     struct Question { // to the guests
-        double asked = 0, deadline = 0,
-               due = 0; // the deadline that the client shows, and the later one at which the game goes on
+        double asked = 0;
+        double deadline = 0, due = 0; // what the clients show, and the later time at which the game goes on
     };
     // Gives them so many milliseconds, counted from the moment at which the clients have shown all actions so far, and one more
     // that takes `seconds`.

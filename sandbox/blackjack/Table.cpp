@@ -114,9 +114,18 @@ void Table::standUp(Seat& seat)
 
 bool Table::takeOut(Seat& seat)
 {
-    const bool isExcused = hasCompany(seat) || _dealer.phase() == Dealer::Phase::Bets;
-    isExcused ? _dealer.excuse(seat) : _dealer.finish();
-    return isExcused;
+    const bool isOpen = _dealer.phase() == Dealer::Phase::Bets;
+    if (!isOpen && !hasCompany(seat)) {
+        _dealer.finish();
+        return false;
+    }
+    const bool hasPlayed = !isOpen && !seat.box.isEmpty();
+    if (hasPlayed)
+        learn(seat);
+    _dealer.excuse(seat);
+    if (hasPlayed && played)
+        played(*seat.guest);
+    return true;
 }
 
 void Table::leave(Guest& guest)
@@ -311,6 +320,19 @@ void Table::handOver(Seat& seat, double won, bool isBlackjack)
     counters["largestHand"] = std::max(counters["largestHand"], won);
 }
 
+double Table::learn(Seat& seat)
+{
+    constexpr double forRound = 10, chipsForPoint = 10, most = 200;
+    if (seat.box.isEmpty() || rules.isTournament)
+        return 0;
+    const double earned = std::min(most, forRound + std::floor(seat.box.staked / chipsForPoint));
+    if (seat.guest)
+        seat.guest->learn(earned, _journal.now());
+    else
+        seat.xp += earned;
+    return earned;
+}
+
 void Table::roundOver()
 {
     endOfRound();
@@ -318,16 +340,9 @@ void Table::roundOver()
     for (Seat& seat : _seats) {
         if (seat.isFree())
             continue;
-        constexpr double forRound = 10, chipsForPoint = 10, most = 200;
-        const double earned = seat.box.isEmpty() || rules.isTournament
-            ? 0
-            : std::min(most, forRound + std::floor(seat.box.staked / chipsForPoint));
         if (seat.guest && !seat.box.isEmpty() && !rules.isTournament)
             sipDrinks(seat);
-        if (seat.guest)
-            seat.guest->learn(earned, _journal.now());
-        else
-            seat.xp += earned;
+        const double earned = learn(seat);
         summaries.add(withChips(Value::map({{"seatNumber", seat.number}, {"player", playerRecord(seat)},
                                     {"xp", seat.guest ? seat.guest->xp : seat.xp}, {"earnedXp", earned}, {"place", seat.rank}}),
             seat));

@@ -91,6 +91,7 @@ private:
 
     bool hasCompany(const Seat&) const; // another guest's client isn't silent
     bool takeOut(Seat&); // of the round; false if that has ended the round
+    double learn(Seat&); // the experience that the player gets for this round
     Seat* freeSeat(); // the middle one, or near a guest; null if all are taken
     void tellSeat(Seat&, const Guest* besides = nullptr);
     void changeNeighbours();

@@ -259,6 +259,7 @@ TEST_F(BlackjackFriends, ArePaidWhenTheyGo)
         SCOPED_TRACE(way);
         robin.table = marlow.table = {};
         sitTogether();
+        const double before = guest(marlow).xp;
         beginRound("Ts Th, Ts 9h");
         ASSERT_TRUE(waitFor({&robin, &marlow}, [&] { return isTurnOf(robin, marlow); }));
         if (std::string_view(way) == "bj/leave") {
@@ -267,6 +268,7 @@ TEST_F(BlackjackFriends, ArePaidWhenTheyGo)
             logIn(marlow); // his client was killed
         }
         EXPECT_EQ(guest(marlow).chips, 10'200) << "20 against 17, at once";
+        EXPECT_GT(guest(marlow).xp, before) << "he has played this round";
         EXPECT_EQ(game.casino().atStake(guest(marlow))["CHIPS"], 0);
         ASSERT_TRUE(waitFor(
             {&robin}, [&] { return isTurnOf(robin, robin); }, 12))
