@@ -99,6 +99,7 @@ double Box::settle(size_t hand, const Hand& dealer, const TableRules& rules, dou
     Played& played = hands[hand];
     const double won = gain(played, dealer, played.bet, rules);
     purse += played.bet + won;
+    played.isLost = won < 0;
     played.isDone = played.isSettled = true;
     return won;
 }

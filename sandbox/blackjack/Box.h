@@ -10,7 +10,7 @@ struct Box {
         Cards list = {};
         double bet = 0, added = 0; // the bet, and the part of it added by doubling
         bool isDone = false; // no more cards
-        bool isSettled = false; // paid or lost
+        bool isSettled = false, isLost = false; // paid or lost; the dealer has taken the bet
     };
     std::vector<Played> hands = {}; // empty: he doesn't play this round
     double staked = 0; // all his bets

@@ -422,7 +422,9 @@ Value Table::handRecord(const Seat& seat, size_t hand, bool isOwn) const
             cards.add(card.id());
         if (cards.size())
             totals = played.totals();
-        record = Value::map({{"bet", played.bet}, {"hasSplit", played.isSplit}});
+        record = Value::map({{"hasSplit", played.isSplit}});
+        if (isOwn || !played.isLost) // with a bet, the client would draw its chips again; his own hand stays in the round
+            record.set("bet", played.bet);
         if (played.added > 0) {
             record.set("doubledDown", 1);
             record.set("doubleBet", played.added);

@@ -14,6 +14,7 @@ struct Seen {
     struct Hand {
         Value cards = Value::list(), values = Value::list();
         double bet = 0;
+        bool isLost = false;
     };
     struct Seat {
         std::string player;
@@ -72,6 +73,8 @@ struct Seen {
             hand.bet = action["newBet"].toNumber();
         else if (type == "SurrenderAction")
             hand.bet /= 2;
+        else if (type == "BustAction" || type == "LoseAction")
+            hand.isLost = true;
         else if (type == "SplitAction") {
             ASSERT_EQ(hand.cards.size(), 2u);
             EXPECT_EQ(hand.cards[1], action["newCard"]);
@@ -117,7 +120,7 @@ void expectSame(Seen& played, const Value& game)
         ASSERT_EQ(own.hands.size(), seat.hands.size());
         for (size_t hand = 0; hand < seat.hands.size(); ++hand) {
             EXPECT_EQ(own.hands[hand].cards, seat.hands[hand].cards);
-            EXPECT_EQ(own.hands[hand].bet, seat.hands[hand].bet);
+            EXPECT_TRUE(own.hands[hand].isLost || own.hands[hand].bet == seat.hands[hand].bet) << "the dealer takes lost bets";
             EXPECT_TRUE(!number || own.hands[hand].values == seat.hands[hand].values);
         }
         EXPECT_EQ(own.chips, number ? seat.chips : own.chips);
