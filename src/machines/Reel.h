@@ -20,7 +20,7 @@ public:
     const Symbol& getSymbol(double position) const { return *symbols[size_t(makeValidReelIndex(position))]; }
     // Which row of a tall symbol is at this index; 0 is the top. Always 0 for symbols drawn in parts, because each part is a
     // symbol.
-    int getTallSymbolSegmentIndex(int index) const;
+    static int getTallSymbolSegmentIndex(const std::vector<const Symbol*>& strip, int index);
     int countSymbolsByName(std::string_view) const;
     int countSymbols(int32_t id) const;
     std::vector<int32_t> getSymbolIds() const; // in the order of the strip

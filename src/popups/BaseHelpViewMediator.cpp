@@ -62,12 +62,9 @@ void BaseHelpViewMediator::pointAt(const view::HelpPage& page, display::DisplayO
         const double lowest = bubble ? stage.height - bubble->height() : 0;
         const bool isCut = covers && lowest > below - 2 * padding;
         if (isCut)
-            place.y = lowest; // no room for the whole group: the speech bubble stays, and the otter below it goes
+            place.y = lowest; // no room for the whole group: the otter stands beside the speech bubble, not below it
         turnBubble(place.x < frame.area.x);
-        for (const char* mascot : {"leftKes", "rightKes"}) {
-            if (display::DisplayObject* shown = getControl(mascot, true))
-                shown->setVisible(!isCut && (mascot[0] == 'r') == _isTurnedRight);
-        }
+        placeSpeaker(isCut ? bubble : nullptr);
         Tween::to(*group, 0.6, {{"x", place.x}, {"y", place.y}});
     }
     if (display::DisplayObject* message = getControl("helpMessage"))
@@ -83,6 +80,20 @@ void BaseHelpViewMediator::turnBubble(bool toRight)
         const double way = std::abs(bubble->width()) + 15;
         bubble->setScaleX(-bubble->scaleX());
         bubble->setX(bubble->x() + (toRight ? way : -way));
+    }
+}
+
+void BaseHelpViewMediator::placeSpeaker(const display::DisplayObject* besideBubble)
+{
+    constexpr double step = 0.85; // of his width
+    for (const bool isRight : {false, true}) {
+        display::DisplayObject* speaker = getControl(isRight ? "rightKes" : "leftKes", true);
+        if (!speaker)
+            continue;
+        const Point home = _homes.try_emplace(speaker, speaker->x(), speaker->y()).first->second;
+        speaker->setX(home.x + (besideBubble ? speaker->width() * (isRight ? step : -step) : 0));
+        speaker->setY(besideBubble ? besideBubble->height() - speaker->height() : home.y);
+        speaker->setVisible(isRight == _isTurnedRight);
     }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "popups/HelpOverlayMediator.h"
+#include <map>
 
 namespace display {
 class TouchEvent;
@@ -22,8 +23,10 @@ private:
     void pagesRead() override { exit(); }
     void controlTouched(const display::TouchEvent&);
     void turnBubble(bool toRight);
+    void placeSpeaker(const display::DisplayObject* besideBubble); // null: below it
 
     std::vector<view::HelpPage> _pages;
+    std::map<const display::DisplayObject*, Point> _homes; // of the speakers, below the bubble
     bool _isTurnedRight = false;
 };
 

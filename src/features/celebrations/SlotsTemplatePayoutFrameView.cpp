@@ -97,6 +97,20 @@ void SlotsTemplatePayoutFrameView::play(const std::string& animation, Callback<>
         complete();
 }
 
+Value SlotsTemplatePayoutFrameView::openGraphObject(const Win& win) const
+{
+    using namespace dataModel::slots::match;
+    const auto& machine = _game.machine;
+    Value story = Value::map({{"amount", win.amount}, {"machinename", _game.name}});
+    if (machine && (win.type == Bonus || win.type == FreeSpins)) {
+        const auto* feature = win.type == Bonus ? machine->getPaytableEntryByMatch<BonusMatch>()
+                                                : machine->getPaytableEntryByMatch<ScatterMatch>();
+        story.set("bonusname", feature ? feature->when->displayName.get() : "");
+    }
+    story.set("signeddata", win.ogRewardSignedData);
+    return story;
+}
+
 // The frame
 
 void SlotsTemplatePayoutFrameView::initPayoutFrameAndPlay(Win win)
@@ -360,8 +374,10 @@ void SlotsTemplatePayoutFrameMediator::registerListeners()
 
 Ref<dataModel::PublishFeedData> SlotsTemplatePayoutFrameMediator::makeFeed(kit::TextInput* message)
 {
-    return _sharing->makeFeed(
-        {.feedId = feedId(), .amount = view().win().amount, .story = story(), .explicitlyShared = _login->snSupportsFriends()},
+    return _sharing->makeFeed({.feedId = feedId(),
+                                  .amount = view().win().amount,
+                                  .story = view().openGraphObject(view().win()),
+                                  .explicitlyShared = _login->snSupportsFriends()},
         message);
 }
 
@@ -464,22 +480,6 @@ int32_t SlotsTemplatePayoutFrameMediator::feedId() const
     default:
         return machine->bigWinFeedId;
     }
-}
-
-Value SlotsTemplatePayoutFrameMediator::story() const
-{
-    using namespace dataModel::slots::match;
-    const auto& win = view().win();
-    const auto& machine = view().game().machine;
-    Value story = Value::map({{"amount", win.amount}, {"machinename", view().game().name}});
-    const bool isBonus = win.type == view::SlotsTemplatePayoutFrameView::Bonus;
-    if (machine && (isBonus || win.type == view::SlotsTemplatePayoutFrameView::FreeSpins)) {
-        const auto* feature
-            = isBonus ? machine->getPaytableEntryByMatch<BonusMatch>() : machine->getPaytableEntryByMatch<ScatterMatch>();
-        story.set("bonusname", feature ? feature->when->displayName.get() : "");
-    }
-    story.set("signeddata", win.ogRewardSignedData);
-    return story;
 }
 
 }

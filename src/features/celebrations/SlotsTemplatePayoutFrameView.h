@@ -63,6 +63,7 @@ public:
     // For the mediator.
     const Game& game() const { return _game; }
     const Win& win() const { return _win; }
+    Value openGraphObject(const Win&) const; // what the player's page says about the win
     void hidePayoutFrame();
     kit::TextInput* messageInput() const; // layouts name it in two ways
     void showFeedGroup(bool isShown = true); // the buttons that share the win; showing them hides the gift
@@ -119,7 +120,6 @@ private:
 
     std::shared_ptr<const display::Bitmap> _uploaded;
     std::string _uploadedPath;
-    Value story() const;
     int32_t feedId() const;
 
     Inject<model::LoginModel> _login;

@@ -184,27 +184,28 @@ void CollectionsAtMachine::play(const char* animation) const
 
 // New pieces
 
-bool CollectionsAtMachine::showsBeforeWin()
+std::optional<int32_t> CollectionsAtMachine::showsBeforeWin()
 {
-    const auto found = _events->getDelayedEventAndProcess<dataModel::event::playerEvents::ObtainedCollectible>();
-    _found = found && found->specId ? found->specId->specId : 0;
-    if (!_found || !_set || std::ranges::find(_set->collection, _found) == _set->collection.end())
-        return false;
+    const auto event = _events->getDelayedEventAndProcess<dataModel::event::playerEvents::ObtainedCollectible>();
+    const int32_t found = event && event->specId ? event->specId->specId : 0;
+    _found = found;
+    if (!found || !_set || std::ranges::find(_set->collection, found) == _set->collection.end())
+        return std::nullopt;
     if (spec().useStoryCollection && _story) {
         tellStory();
-        return true;
+        return found;
     }
     if (machine().answer && machine().answer->payout > 0) { // the tray would cover the win
         constexpr double untilSeen = 4; // seconds
         _isFoundLate = true;
         _winSeen = later(untilSeen, [this] { machine().comeToRest(); });
-        return false;
+        return std::nullopt;
     }
     machine().waitFor("show_collection_tray", [this](const Callback<>& over) {
         openTray(_found);
         over(); // it stays open while the next spin turns
     });
-    return true;
+    return found;
 }
 
 void CollectionsAtMachine::greatWinShows(bool isShown)

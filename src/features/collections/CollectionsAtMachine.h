@@ -24,7 +24,7 @@ public:
     explicit CollectionsAtMachine(SlotMachineMediator&);
     void setUp() override;
     void spinBegins(SpinKind) override;
-    bool showsBeforeWin() override;
+    std::optional<int32_t> showsBeforeWin() override;
     void greatWinShows(bool isShown) override;
     void rests() override;
 

@@ -15,7 +15,7 @@ constexpr const char *bonusSparkle = "bonusSymbolSparkle", *scatterSparkle = "sc
 class FairySparkles : public ReelSparkles {
 public:
     using ReelSparkles::ReelSparkles;
-    void sparkle(Cell cell, const char* style) override
+    void sparkle(Cell cell, bool isLooping, const char* style) override
     {
         const util::ReelEngine& reels = _view.reelEngine();
         const auto* symbol = reels.getVisibleSymbol(cell.reel, cell.row);
@@ -23,7 +23,7 @@ public:
             style = bonusSparkle;
         if (symbol && reels.isScatterSymbol(symbol->name) && _view.layout().hasStyle(scatterSparkle))
             style = scatterSparkle;
-        ReelSparkles::sparkle(cell, style);
+        ReelSparkles::sparkle(cell, isLooping, style);
     }
     void clear() override
     {

@@ -130,7 +130,7 @@ void SlotsWindowMediator::settle(double celebrationDelay)
     }
     if (whatFollows(whatWaits(AfterSpin::ReelsStand)).isOwed())
         _owed = _gate->hold("the player gets what he has won");
-    if (_spins->kind() != SpinKind::Free && std::ranges::any_of(parts(), &MachinePart::showsBeforeWin))
+    if (_spins->kind() != SpinKind::Free && showBeforeWin())
         return;
     if (!_hasWinsToShow || celebrationDelay <= 0)
         return goOn(AfterSpin::ReelsStand);

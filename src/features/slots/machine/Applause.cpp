@@ -73,7 +73,7 @@ void Applause::light(ui::controls::LocLabel& message, bool isFull)
     filters.push_back(isFull
             ? Value::map(
                 {{"_type", "GlowFilter"}, {"color", "0xFFD166"}, {"alpha", 0.9}, {"blurX", 10}, {"blurY", 10}, {"strength", 2}})
-            : Value::map({{"_type", "DropShadowFilter"}, {"distance", 3}, {"angle", 0.8}, {"color", "0x05091C"}, {"alpha", 1}}));
+            : Value::map({{"_type", "DropShadowFilter"}, {"distance", 3}, {"angle", 45}, {"color", "0x05091C"}, {"alpha", 1}}));
     letters->setNativeFilters(std::move(filters));
 }
 

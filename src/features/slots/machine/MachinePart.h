@@ -19,9 +19,9 @@ public:
     virtual bool allowsBet() { return true; } // false: the player can't start a spin now
     virtual bool letsNextSpinFollow() { return true; } // false: the next automatic spin waits, and the machine asks again
     virtual void spinBegins(SpinKind) { }
-    // Called between the stop of the reels and the display of the win, except for free spins. Return true after a call of
-    // SlotMachineMediator::waitFor() if the part shows something first. The win follows.
-    virtual bool showsBeforeWin() { return false; }
+    // Called between the stop of the reels and the display of the win, except for free spins. If the player has found something
+    // that is shown first, the part calls SlotMachineMediator::waitFor() and returns the find's id. The win follows.
+    virtual std::optional<int32_t> showsBeforeWin() { return std::nullopt; }
     virtual void greatWinShows(bool /*isShown*/) { } // a big win or the jackpot covers the machine
     virtual void rests() { } // no spin is running, and everything has been shown
 

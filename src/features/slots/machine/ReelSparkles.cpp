@@ -3,6 +3,7 @@
 #include "reels/DropSymbol.h"
 #include "slots/machine/SlotMachineView.h"
 #include "time/Tween.h"
+#include "ui/controls/ZAZFrameClip.h"
 
 namespace view {
 
@@ -34,16 +35,25 @@ void ReelSparkles::postConstruct()
 
 // Cells
 
-void ReelSparkles::sparkle(Cell cell, const char* style)
+void ReelSparkles::sparkle(Cell cell, bool isLooping, const char* style)
 {
     const util::ReelEngine& reels = _view.reelEngine();
-    if (cell.reel < 0 || cell.row < 0 || !_view.layout().hasStyle(style) || !_lit.insert(cell).second)
+    if (cell.reel < 0 || cell.row < 0 || !_view.layout().hasStyle(style))
         return;
-    const Ref<display::DisplayObject> light = _view.instantiateStyle(style, &_view.clip());
-    if (!_placeInCell)
-        _placeInCell = {light->x(), light->y()};
+    Ref<display::DisplayObject> light = _lit[cell].get();
+    if (!light || !light->stage()) {
+        light = _view.instantiateStyle(style, &_view.clip(), /*useCache=*/true, /*autoReturn=*/!isLooping);
+        if (!_placeInCell)
+            _placeInCell = {light->x(), light->y()};
+        if (auto* control = dynamic_cast<kit::Control*>(light.get()))
+            control->setSize(reels.symbolWidth / control->scaleX(), reels.symbolHeight / control->scaleY());
+        std::erase_if(_lit, [&](const auto& each) { return each.second.get() == light.get(); }); // it was in another cell
+        _lit[cell] = light;
+    }
     light->setX(cell.reel * (reels.symbolWidth + reels.hGap) + _placeInCell->x);
     light->setY(cell.row * (reels.symbolHeight + reels.vGap) + _placeInCell->y);
+    if (auto* clip = dynamic_cast<ui::controls::ZAZFrameClip*>(light.get()))
+        clip->setLoop(isLooping);
     AnimationUtil::animate(light.get(), "play");
 }
 
@@ -64,7 +74,7 @@ void ReelSparkles::onSymbolStopped(util::BaseSymbol& symbol)
     if (!dropped)
         return;
     if (dropped->showAnticipationSparkle)
-        sparkle(cellAt(_view.reelEngine(), dropped->reelIndex, dropped->rowIndex));
+        sparkle(cellAt(_view.reelEngine(), dropped->reelIndex, dropped->rowIndex), /*isLooping=*/true);
     if (dropped->anticipating && dropped->reelIndex > 0)
         _view.playSound("reelStopSound");
 }
@@ -97,7 +107,7 @@ void ReelSparkles::onAnticipation(bool isShown, int reel, bool won, const util::
         _column->setY(top + (height - _column->height()) / 2);
         for (const util::AnticipationInfo& cell : cells) {
             if (cell.col < reel)
-                sparkle(cellAt(reels, cell.col, cell.row));
+                sparkle(cellAt(reels, cell.col, cell.row), /*isLooping=*/true);
         }
     }
     _view.playSound("anticipationSlowMotion");

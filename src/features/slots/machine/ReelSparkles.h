@@ -2,6 +2,7 @@
 #include "reels/ReelSignals.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
+#include <map>
 #include <optional>
 #include <set>
 
@@ -29,7 +30,8 @@ class ReelSparkles : public Scoped {
 public:
     explicit ReelSparkles(SlotMachineView&);
 
-    virtual void sparkle(Cell, const char* style = "symbolSparkle");
+    // A light that is still in the cell starts again. `isLooping` is for lights that are clips: they shine until clear().
+    virtual void sparkle(Cell, bool isLooping = false, const char* style = "symbolSparkle");
     virtual void clear();
     virtual void hideAnticipation(); // on all reels
     void forgetMatches() { _bonus.matches = _freeSpins.matches = 0; } // call it when a new spin begins
@@ -53,7 +55,7 @@ private:
     void hideReel(int reel);
     display::DisplayObject* frame(const char* ground, int reel, const char* control) const;
 
-    std::set<Cell> _lit;
+    std::map<Cell, Weak<display::DisplayObject>> _lit;
     std::optional<Point> _placeInCell; // of lights, from their style
     Ref<display::DisplayObject> _column; // light over the reel that turns longer than the others
     Feature _bonus{"bonus"}, _freeSpins{"freeSpin"};

@@ -45,6 +45,15 @@ int32_t SlotMachineMediator::numFreeSpinsAvailable() const
     return _bank->getFreeSpins(spec().id).spins;
 }
 
+std::optional<int32_t> SlotMachineMediator::showBeforeWin() const
+{
+    for (const auto& part : parts()) {
+        if (const auto found = part->showsBeforeWin())
+            return found;
+    }
+    return std::nullopt;
+}
+
 void SlotMachineMediator::bookWin()
 {
     _player->tableChips().holdBack(0);

@@ -62,6 +62,8 @@ public:
             ((*part).*moment)(how...);
     }
 
+    std::optional<int32_t> showBeforeWin() const; // see MachinePart::showsBeforeWin()
+
 protected:
     void postConstruct() override;
     void onAddedToStage() override;

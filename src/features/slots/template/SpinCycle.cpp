@@ -247,30 +247,46 @@ void SpinCycle::stopNow()
         tryStop(true);
 }
 
+SlotsBaseSpinState& SpinCycle::spinState() const
+{
+    return _machine.state<SlotsBaseSpinState>(_spin.kind == SpinKind::Free ? "free_spins_spin"
+            : _spin.kind == SpinKind::Social                               ? "social_spins_spin"
+                                                                           : "bet_spin");
+}
+
+double SpinCycle::celebrationDelay() const
+{
+    return _machine.state().name() == "quick_stop_requested" ? 0 : spec().winCelebrationDelay;
+}
+
 void SpinCycle::reelsStopped()
 {
     _isTurning = false;
-    double celebrationDelay = spec().winCelebrationDelay;
     if (_machine.state().name() == "quick_stop_requested") {
         sounds().muteSound("game");
         sounds().unmuteSound("game");
         view().playReelStopSound(0);
-        celebrationDelay = 0;
     }
     if (_spin.kind != SpinKind::Free) {
-        _interrupted = celebrationDelay;
-        if (std::ranges::any_of(_machine.parts(), &MachinePart::showsBeforeWin))
+        if (const auto found = _machine.showBeforeWin()) {
+            spinState().collectibleId = *found;
             return;
-        _interrupted.reset();
+        }
     }
-    decide(celebrationDelay);
+    decide(celebrationDelay());
+}
+
+bool SpinCycle::isInterrupted() const
+{
+    return spinState().collectibleId >= 0;
 }
 
 bool SpinCycle::resume()
 {
-    if (!_interrupted)
+    if (!isInterrupted())
         return false;
-    decide(*std::exchange(_interrupted, std::nullopt));
+    spinState().collectibleId = -1;
+    decide(celebrationDelay());
     return true;
 }
 
@@ -346,8 +362,11 @@ void SpinCycle::decideBetSpin(double celebrationDelay)
         if (answer->freeSpinsAwarded > 0)
             _bank->shareSocialSpinsSignal.dispatch();
     }
-    const bool hasFrame = next == std::string_view("big_win") && spec().usePayoutFrame && !spec().tournament;
-    _machine.changeStateAfter(celebrationDelay + _machine.wins().showWhatHasWon(*answer, hasFrame), next);
+    if (next != std::string_view("jackpot_win")) { // which shows by itself what has won
+        const bool hasFrame = next == std::string_view("big_win") && spec().usePayoutFrame && !spec().tournament;
+        celebrationDelay += _machine.wins().showWhatHasWon(*answer, hasFrame);
+    }
+    _machine.changeStateAfter(celebrationDelay, next);
     _machine.extras().processDelayedEvents();
 }
 

@@ -10,6 +10,9 @@ class IPlayerService;
 namespace signals {
 struct SlotsBetFailure;
 }
+namespace states::slots {
+struct SlotsBaseSpinState;
+}
 
 namespace mediator {
 
@@ -26,14 +29,14 @@ public:
 
     // A spin of any kind. It belongs to the state in which it has started, which also sends the request.
     struct Spin {
-        SpinKind kind;
+        SpinKind kind = SpinKind::Bet;
         // Called when the reels have stopped: continues depending on the answer.
         std::function<void(double celebrationDelay)> decide;
         bool hasSound = true;
     };
     void start(Spin);
     double untilNextSpin() const; // seconds; the server requires some time between two spins
-    bool isInterrupted() const { return _interrupted.has_value(); } // a part shows something before the win
+    bool isInterrupted() const; // the player sees what he has found, before the win
     bool resume(); // for states that spin: continues an interrupted spin; false if there is none
     void decide(double celebrationDelay); // called again after a mystery bonus
     void learn(const Answer&); // adds the spin's experience
@@ -57,6 +60,8 @@ private:
     void sendBet();
     void follow(); // listens to the spin's signals while the current state lasts
     void take(const Answer&);
+    states::slots::SlotsBaseSpinState& spinState() const; // of the current or last spin
+    double celebrationDelay() const;
     void reelsStopped();
     void decideBetSpin(double celebrationDelay);
 
@@ -67,7 +72,6 @@ private:
     void enterShowPaylines();
 
     Spin _spin; // the current or last one
-    std::optional<double> _interrupted; // the celebration delay of the interrupted spin
     Call _tryStop;
     sounds::BaseSoundManager::Name _spinSound;
     bool _isIntroSeen = false, _isTurning = false, _stopsAtOnce = false, _musicEndsWithSpin = false;

@@ -11,7 +11,7 @@ struct SlotsBaseSpinState : util::statemachine::ZAZState {
     using ZAZState::ZAZState;
     std::function<void()> spinServiceCallFunction; // sends the request for this kind of spin
     Ref<const data::betable::SlotsBetResponse> spinResponse; // null until the server has answered
-    int32_t collectibleId = -1; // the find that interrupts the spin; -1: none
+    int32_t collectibleId = -1; // a find that the player sees before the win of this spin; -1: none
 
 protected:
     void clearLocalVars() override { spinResponse = nullptr; }

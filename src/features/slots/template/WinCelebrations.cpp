@@ -25,6 +25,7 @@ namespace {
 
 constexpr int32_t usualThreshold = 20;
 constexpr double quietTune = 0.2; // of the music while the payout frame is open
+constexpr double lineTime = 1.2; // seconds in which the player sees what has won
 
 }
 
@@ -32,8 +33,12 @@ WinCelebrations::WinCelebrations(SlotsTemplateMediator& machine)
     : TemplatePart(machine)
 {
     onEnter("big_win", &WinCelebrations::enterBigWin);
-    for (const char* state : {"big_win", "jackpot_win"})
-        _machine.state<SlotsBigWinState>(state).highlightOutcomesHandler = [this] { highlightBetSpin(); };
+    for (const char* state : {"big_win", "jackpot_win"}) { // the play continues when the frame or the dialog closes
+        _machine.state<SlotsBigWinState>(state).highlightOutcomesHandler = [this] {
+            if (const Ref<const Answer> answer = _machine.answer)
+                view().wins().highlightMBallStyle(*answer);
+        };
+    }
     onLeave("big_win", [this] { _machine.state<SlotsBigWinState>("big_win").highlightOutcomesHandler(); });
     onEnter("jackpot_win", &WinCelebrations::enterJackpotWin);
 }
@@ -109,7 +114,6 @@ void WinCelebrations::playHorn(double wager, double amount, int32_t threshold) c
 
 double WinCelebrations::showWhatHasWon(const Answer& answer, bool hasFrame)
 {
-    constexpr double lineTime = 1.2;
     if (!hasFrame && !Applause::hasJackpotWin(answer))
         return 0;
     view().wins().highlightMBallStyle(answer);
@@ -138,9 +142,8 @@ void WinCelebrations::highlightBetSpin()
     const Ref<const Answer> answer = _machine.answer;
     if (!answer)
         return;
-    if (!_machine.bets().isAutoSpinning())
-        return view().wins().highlightMBallStyle(*answer);
-    view().wins().highlightMBallStyle(*answer, hasBigWin(*answer) ? Callback<>() : whileHere([this] { _machine.goBack(); }));
+    view().wins().highlightMBallStyle(
+        *answer, _machine.bets().isAutoSpinning() ? whileHere([this] { _machine.goBack(); }) : Callback<>());
 }
 
 // For an experiment in which players can share a picture of their win.
@@ -159,8 +162,10 @@ void WinCelebrations::enterBigWin()
     const Ref<const Answer> answer = _machine.answer;
     Frame::Win win{.isBig = true};
     if (answer) {
-        _machine.state<SlotsBigWinState>("big_win").feedAmount = answer->spinPayout();
         win = {answer->spinPayout(), true, Frame::SingleSpin, answer->giftOpportunity, answer->ogRewardSignedData, takePicture()};
+        auto& state = _machine.state<SlotsBigWinState>("big_win");
+        state.feedAmount = win.amount;
+        state.openGraphObject = _frame->openGraphObject(win);
     }
     showPayoutFrame(std::move(win), whileHere([this] { _machine.spins().handleSpinContinue(); }));
     view().controls().hide(view::SlotsControls::Main);
@@ -195,6 +200,10 @@ void WinCelebrations::showJackpot(const Callback<>& goOn)
         return goOn();
     _jackpot = answer;
     auto dialog = make<view::JackpotDialogView>(answer->payout, spec().theme(), answer->ogRewardSignedData);
+    if (auto* state = dynamic_cast<states::slots::SlotsJackpotWinState*>(&_machine.state())) {
+        state->feedAmount = dialog->amount;
+        state->openGraphObject = dialog->bigWinOpenGraphObject();
+    }
     _machine.bets().disableBetSpinControls();
     view().controls().hide(view::SlotsControls::Main);
     _machine.tell(&MachinePart::greatWinShows, true);
@@ -210,7 +219,10 @@ void WinCelebrations::showJackpot(const Callback<>& goOn)
 
 void WinCelebrations::enterJackpotWin()
 {
-    showJackpot(whileHere([this] { _machine.spins().handleSpinContinue(); }));
+    _machine.state<SlotsBigWinState>("jackpot_win").highlightOutcomesHandler();
+    _machine.bets().disableBetSpinControls();
+    _machine.bets().showSpinText();
+    laterHere(lineTime, [this] { showJackpot(whileHere([this] { _machine.spins().handleSpinContinue(); })); });
 }
 
 }
