@@ -18,20 +18,19 @@ namespace {
 constexpr double degree = std::numbers::pi / 180;
 constexpr Color white = 0xFFFFFF, grey = 0x888888;
 
-// The distance between cards. The cards of a long row move together.
+// The distance between cards. Those of a long row move together, so that it ends within the room beside its first card.
 double stepOf(double usual, int count, double room)
 {
     return count > 1 ? std::min(usual, room / (count - 1)) : usual;
 }
 
-}
+enum class HandKind { Dealers, Played, Resting };
 
-// Positions and texts
-
+// isTight: small hands of the next player lie beside this one.
 CardPlace placeOfCard(const dataModel::settings::CardSettingsData& places, HandKind kind, int card, int count, bool isTight)
 {
-    constexpr double besideDealer = 312, beside = 110, besideSmallHands = 70;
-    const double room = isTight ? besideSmallHands : beside;
+    constexpr double besideDealer = 312, besidePlayer = 110, besideSmallHands = 70;
+    const double room = isTight ? besideSmallHands : besidePlayer;
     switch (kind) {
     case HandKind::Dealers: { // the row stays centred
         const double offset = places.dealerCardOffsetX, step = stepOf(offset, count, besideDealer);
@@ -40,7 +39,8 @@ CardPlace placeOfCard(const dataModel::settings::CardSettingsData& places, HandK
     }
     case HandKind::Played: {
         const double offset = places.nextCardOffsetX, step = stepOf(offset, count, room);
-        return {places.cardPosX + card * step, places.cardPosY + card * places.nextCardOffsetY * step / offset};
+        const double rise = offset != 0 ? places.nextCardOffsetY * step / offset : places.nextCardOffsetY;
+        return {places.cardPosX + card * step, places.cardPosY + card * rise};
     }
     case HandKind::Resting:
         break;
@@ -48,6 +48,8 @@ CardPlace placeOfCard(const dataModel::settings::CardSettingsData& places, HandK
     const double step = stepOf(std::trunc(places.nextCardOffsetX * places.inactiveCardsScale) - 4, count, room);
     return {places.cardPosX + card * step, double(places.cardPosY), places.inactiveCardsScale,
         count > 1 ? (card + 1 - count / 2.) * 5 : 0};
+}
+
 }
 
 std::string totalsText(const std::vector<int32_t>& values)

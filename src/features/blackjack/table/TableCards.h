@@ -7,9 +7,6 @@ namespace mediator {
 struct CardPlace {
     double x = 0, y = 0, scale = 1, rotation = 0; // degrees
 };
-enum class HandKind { Dealers, Played, Resting };
-// isTight: small hands of the next player lie beside this one.
-CardPlace placeOfCard(const dataModel::settings::CardSettingsData&, HandKind, int card, int count, bool isTight = false);
 std::string totalsText(const std::vector<int32_t>& values); // "7 / 17"; empty: show nothing
 
 // The cards on the table, and the totals beside them. Each seat has one hand at full size; hands that were split off are small
