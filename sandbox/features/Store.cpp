@@ -23,14 +23,18 @@ double priceOf(const Turn& turn, const Value& package)
 void credit(Turn& turn, const Value& package, double paidAt)
 {
     const Shelf& shelf = turn.casino.shelf();
-    turn.guest.tell(Value::map({{"_type", "PurchaseComplete"}, {"productId", package["id"]}}));
-    if (package["currency"].text() == subscription)
+    Value event = Value::map({{"_type", "PurchaseComplete"}, {"productId", package["id"]}});
+    if (package["currency"].text() == subscription) {
+        turn.guest.tell(std::move(event));
         return subscribe(turn.guest, shelf, package["externalSpecId"].toInt32(), turn.casino.now());
+    }
     const Value& amounts = shelf.spec("GameSettings", 1)["packageBaseAmounts"][package["id"].toText()];
     const double boost = shelf.spec("VIPSpec", turn.guest.tier)["rewards"]["purchase"].numberOr(1);
     const double sale = turn.guest.sales.multiplier(package["id"].toInt32(), paidAt);
-    *turn.guest.purse(package["currency"].text())
-        += std::floor(std::floor(amounts["exp.package_base_amounts.v1"].numberOr(0) * boost) * sale);
+    const double amount = std::floor(std::floor(amounts["exp.package_base_amounts.v1"].numberOr(0) * boost) * sale);
+    *turn.guest.purse(package["currency"].text()) += amount;
+    event.set("amount", amount);
+    turn.guest.tell(std::move(event));
 }
 
 Answer confirm(Turn& turn)

@@ -7,7 +7,7 @@ void PurchaseComplete::describe(Describe<PurchaseComplete>& c)
 {
     using T = PurchaseComplete;
     c.base<PlayerEvent>();
-    c.fields<&T::productId, &T::chipsForFriends, &T::isGift>();
+    c.fields<&T::productId, &T::amount, &T::chipsForFriends, &T::isGift>();
 }
 
 void BustOutBonus::describe(Describe<BustOutBonus>& c)

@@ -24,6 +24,7 @@ template <uint32_t moments> struct DelayedPlayerEvent : PlayerEvent, IDelayedEve
 // Money and purchases
 struct PurchaseComplete : PlayerEvent {
     int32_t productId = 0;
+    double amount = unset; // credited with all bonuses, also with that of a sale that has ended since the payment
     double chipsForFriends = unset;
     bool isGift = false;
     static void describe(Describe<PurchaseComplete>&);

@@ -158,6 +158,56 @@ TEST(BlackjackHands, AreSplitAgain)
     EXPECT_EQ(game.player().chips, before - 4 * 50) << "18 against 19, four times";
 }
 
+// The player sits at the edge of the table. He draws eight cards, then plays as many hands as the rules allow, beside a neighbour
+// with many cards.
+TEST(BlackjackHands, StayInTheirPlaces)
+{
+    for (const device::Screen screen : {device::Screen{1280, 720, 160}, {1136, 640, 326}}) {
+        Played game(screen);
+        const auto placeOf = [&](int seat) {
+            Rect all;
+            const auto add = [&](const char* group, int index) {
+                const auto* shown = game.view()->getFromGroup<display::Container>(group, index);
+                for (int i = 0; shown->visible() && i < shown->numChildren(); ++i)
+                    all = all.united(shown->childAt(i)->bounds(game.view()->stage()));
+            };
+            add("cards", seat);
+            add("currentHandValue", seat);
+            for (int small = seat * 3; small < seat * 3 + 3; ++small) {
+                add("miniCards", small);
+                add("miniCardHandValue", small);
+            }
+            return all;
+        };
+        game.fingers.tap(game.view()->getButtonFromGroup("changeSeatButton", 0));
+        ASSERT_TRUE(game.waitFor([&] { return game.player().seatNumber() == 1; }, 30));
+        ASSERT_TRUE(game.waitForBets());
+        game.wish("2s 3d", "7c 9h", "2d 3h 2h Ad Ah 2c");
+        game.tap("minBetButton");
+        for (size_t cards = 3; cards <= 8; ++cards) {
+            game.tap("hitButton");
+            ASSERT_TRUE(game.waitFor([&] { return game.cards() == cards; }, 10));
+        }
+        game.seconds(1);
+        game.keepPicture("bj-60-eight cards");
+        EXPECT_LE(placeOf(1).right(), game.view()->stage()->width());
+        game.tap("standButton");
+
+        ASSERT_TRUE(game.waitForBets());
+        game.wish("2s 2d", "7c 9h", "2h 2c As");
+        game.tap("minBetButton");
+        for (int hand = 1; hand <= 3; ++hand) {
+            game.tap("splitButton");
+            ASSERT_TRUE(game.waitFor([&] { return game.hand(hand); }, 10));
+        }
+        while (game.table().hand(2, 0).cards.size() < 7)
+            game.table().addCard(2, 0, "2h", {});
+        game.seconds(1);
+        game.keepPicture("bj-61-four hands");
+        EXPECT_TRUE(placeOf(1).intersected(placeOf(2)).isEmpty());
+    }
+}
+
 TEST(BlackjackHands, Lose)
 {
     Played game;

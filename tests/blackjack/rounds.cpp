@@ -127,3 +127,22 @@ TEST(BlackjackTable, LeavesNoHoleBetweenItsBets)
         }
     }
 }
+
+// Whoever has bet all his chips can't insure his hand, but take even money for a blackjack.
+TEST(BlackjackTable, PaysEvenMoneyToWhoeverHasBetAll)
+{
+    for (const bool hasBlackjack : {false, true}) {
+        AtTable game;
+        game.guest().chips = 50;
+        game.sitDown();
+        game.wish(hasBlackjack ? "As Ks" : "Ts 9s", "7d Ac");
+        game.press("minBetButton");
+        ASSERT_TRUE(game.waitFor([&] { return game.isOffered("declineInsuranceButton"); }, 30));
+        EXPECT_EQ(game.player().chips, 0);
+        EXPECT_EQ(game.isOffered("acceptInsuranceButton"), hasBlackjack);
+        game.keepPicture(hasBlackjack ? "bj-17-even money" : "bj-16-no insurance");
+        game.view()->getButton("acceptInsuranceButton")->dispatch(display::EventType::Triggered);
+        EXPECT_EQ(game.isOffered("declineInsuranceButton"), !hasBlackjack) << "he still has to answer";
+        EXPECT_EQ(game.waitFor([&] { return game.player().chips == 100; }, 10), hasBlackjack);
+    }
+}

@@ -151,7 +151,11 @@ TEST(Store, TheShelvesChangeWithTheEndOfASale)
     game.seconds(65);
     EXPECT_EQ(amount(), "120,000");
     game.get<service::IProductStoreService>().makePurchase(12);
-    ASSERT_TRUE(game.waitForDialog("PurchaseCompleteView"));
+    auto* thanks = game.waitForDialog("PurchaseCompleteView");
+    ASSERT_TRUE(thanks);
+    game.seconds(1);
+    game.keepPicture("sale-7-bought at the last moment");
+    EXPECT_EQ(thanks->getLabel("collectAmount")->text(), "180,000");
     EXPECT_EQ(game.chipsAtHouse(), chipsAtStart + 1.5 * chipsOfPackage);
 }
 

@@ -284,13 +284,6 @@ void TableModel::setShoeCardsRemaining(int32_t count)
     tell(onShoeChange, count);
 }
 
-bool TableModel::hasCards() const
-{
-    return std::ranges::any_of(_seats, [](const auto& seat) {
-        return seat && std::ranges::any_of(seat->hands, [](const auto& hand) { return hand && !hand->cards.empty(); });
-    });
-}
-
 void TableModel::clearTable(const Shown& shown)
 {
     for (const auto& each : _seats) {

@@ -29,7 +29,6 @@ public:
     const dataModel::spec::TableSpec* tableSpec() const override;
     bool isAtBlackjackTable() const override { return spec && id > 0; }
     bool atTable() const { return !state().empty(); }
-    bool hasCards() const override;
     bool isInTournament() const override { return tableSpec() && tableSpec()->tournament; }
     bool isTutorialTable() const override { return spec && spec->id == dataModel::spec::TableSpec::tutorial; }
     int32_t currentThemeId() const override { return tableSpec() ? int32_t(tableSpec()->themeId) : 0; }

@@ -63,7 +63,9 @@ void PurchaseCompletePlayerEventCommand::execute(const events::PurchaseComplete&
     if (!package)
         return;
     const bool isSubscription = package->currency == dataModel::spec::PackageSpec::SUBSCRIPTION;
-    const double amount = _packages ? _packages->computePurchaseAmount(package->id, !isSubscription) : 0;
+    const double amount = isSet(event.amount) ? event.amount
+        : _packages                           ? _packages->computePurchaseAmount(package->id, !isSubscription)
+                                              : 0;
     if (event.isGift)
         thankForGift(package->currency, amount);
     else if (!isSubscription) {

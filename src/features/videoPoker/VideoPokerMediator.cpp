@@ -83,7 +83,7 @@ void VideoPokerMediator::viewLoaded()
             rule->setPlainText(entry ? Translation(entry->desc).get() : "");
         for (size_t column = 0; entry && column < std::min(std::size(payouts), entry->pay.size()); ++column) {
             if (auto* pay = getLocLabelFromGroup(payouts[column], row))
-                pay->setPlainText(util::LocUtil::numberToCurrency(entry->pay[column], false, false));
+                pay->setData({entry->pay[column]});
         }
     }
     if (auto* name = getLocLabel("gameName", true))

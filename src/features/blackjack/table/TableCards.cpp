@@ -18,28 +18,38 @@ namespace {
 constexpr double degree = std::numbers::pi / 180;
 constexpr Color white = 0xFFFFFF, grey = 0x888888;
 
+// The distance between cards. Those of a long row move together, so that it ends within the room beside its first card.
+double stepOf(double usual, int count, double room)
+{
+    return count > 1 ? std::min(usual, room / (count - 1)) : usual;
 }
 
-// Positions and texts
+enum class HandKind { Dealers, Played, Resting };
 
-CardPlace placeOfCard(const dataModel::settings::CardSettingsData& places, HandKind kind, int card, int count)
+// isTight: small hands of the next player lie beside this one.
+CardPlace placeOfCard(const dataModel::settings::CardSettingsData& places, HandKind kind, int card, int count, bool isTight)
 {
+    constexpr double besideDealer = 312, besidePlayer = 110, besideSmallHands = 70;
+    const double room = isTight ? besideSmallHands : besidePlayer;
     switch (kind) {
-    case HandKind::Dealers: {
-        // The row stays centred. From six cards on it doesn't grow any more: beside it are the table's limits and the shoe.
-        constexpr int most = 5;
-        const double offset = places.dealerCardOffsetX, step = count > most ? offset * (most - 1) / (count - 1) : offset;
+    case HandKind::Dealers: { // the row stays centred
+        const double offset = places.dealerCardOffsetX, step = stepOf(offset, count, besideDealer);
         const double first = count < 3 ? 0 : (offset - (count - 1) * step) / 2;
         return {double(places.dealerCardPosX) + std::trunc(first + card * step), double(places.dealerCardPosY)};
     }
-    case HandKind::Played:
-        return {double(places.cardPosX) + card * places.nextCardOffsetX, double(places.cardPosY) + card * places.nextCardOffsetY};
+    case HandKind::Played: {
+        const double offset = places.nextCardOffsetX, step = stepOf(offset, count, room);
+        const double rise = offset != 0 ? places.nextCardOffsetY * step / offset : places.nextCardOffsetY;
+        return {places.cardPosX + card * step, places.cardPosY + card * rise};
+    }
     case HandKind::Resting:
         break;
     }
-    const double step = std::trunc(places.nextCardOffsetX * places.inactiveCardsScale) - 4;
+    const double step = stepOf(std::trunc(places.nextCardOffsetX * places.inactiveCardsScale) - 4, count, room);
     return {places.cardPosX + card * step, double(places.cardPosY), places.inactiveCardsScale,
         count > 1 ? (card + 1 - count / 2.) * 5 : 0};
+}
+
 }
 
 std::string totalsText(const std::vector<int32_t>& values)
@@ -83,6 +93,12 @@ void TableCards::setUp()
     listen(*_cues->showHandIndicator, &TableCards::showActiveHand);
     listen(*_cues->hideHandIndicator, &TableCards::releaseHand);
     listen(*_cues->handLost, &TableCards::messUp);
+}
+
+// The player on the right plays first, so he has split his hands before this row grows.
+bool TableCards::isBesideSmallHands(int32_t seat) const
+{
+    return seat > 1 && !_seats[size_t(seat - 1)].hands[1].empty();
 }
 
 int TableCards::miniSlot(int32_t seat, int32_t hand) const
@@ -324,11 +340,16 @@ void TableCards::discard(int32_t seat, Callback<> done)
 
 // Positions
 
-void TableCards::place(int32_t seat, display::DisplayObject& card, int number) const
+CardPlace TableCards::placeOf(int32_t seat, int number) const
 {
     const auto& state = _seats[size_t(seat)];
     const HandKind kind = isDealer(seat) ? HandKind::Dealers : seat == _activeSeat ? HandKind::Played : HandKind::Resting;
-    const CardPlace place = placeOfCard(places(), kind, number, int(state.hands[size_t(state.current)].size()));
+    return placeOfCard(places(), kind, number, int(state.hands[size_t(state.current)].size()), isBesideSmallHands(seat));
+}
+
+void TableCards::place(int32_t seat, display::DisplayObject& card, int number) const
+{
+    const CardPlace place = placeOf(seat, number);
     card.setScaleX(place.scale);
     card.setScaleY(place.scale);
     card.setRotation(place.rotation * degree);
@@ -372,8 +393,10 @@ void TableCards::placeMiniCards(int32_t seat)
             cards->setX(places.miniCardPos[size_t(slot)]["x"].toNumber());
             cards->setY(places.miniCardPos[size_t(slot)]["y"].toNumber());
         }
-        for (int i = 0; i < cards->numChildren(); ++i)
-            cards->childAt(i)->setX(i * places.miniCardOffsetX);
+        constexpr double room = 24;
+        const int count = cards->numChildren();
+        for (int i = 0; i < count; ++i)
+            cards->childAt(i)->setX(i * stepOf(places.miniCardOffsetX, count, room));
         const HandData* hand = _model->getHand(seat, slot < state.current ? slot : slot + 1);
         showMiniTotal(seat, slot, hand ? hand->handValues : std::vector<int32_t>());
     }
@@ -386,14 +409,15 @@ void TableCards::messUp(int32_t seat, int32_t hand)
     hideTotal(seat);
     const auto& places = this->places();
     auto* cards = cardsOf(seat);
-    for (int i = 0; cards && i < cards->numChildren(); ++i) {
+    const int count = cards ? cards->numChildren() : 0;
+    for (int i = 0; i < count; ++i) {
         auto* card = dynamic_cast<display::Image*>(cards->childAt(i));
         if (!card)
             continue;
         const Look before = look(*card);
         card->setScaleX(places.inactiveCardsScale);
         card->setScaleY(places.inactiveCardsScale);
-        card->setX(places.cardPosX + i * places.nextCardOffsetX);
+        card->setX(placeOfCard(places, HandKind::Played, i, count, isBesideSmallHands(seat)).x);
         card->setY(places.cardPosY + random().uniform() * 20);
         card->setRotation(random().uniform() - 0.5);
         card->setColor(grey);
@@ -544,9 +568,7 @@ void TableCards::placeTotal(int32_t seat) const
     if (!badge || !cards || cards->numChildren() == 0)
         return;
     const int last = cards->numChildren() - 1;
-    const auto& state = _seats[size_t(seat)];
-    const HandKind kind = isDealer(seat) ? HandKind::Dealers : seat == _activeSeat ? HandKind::Played : HandKind::Resting;
-    const CardPlace place = placeOfCard(places(), kind, last, int(state.hands[size_t(state.current)].size()));
+    const CardPlace place = placeOf(seat, last);
     const double height = cards->childAt(last)->height();
     badge->setX(cards->x() + place.x * cards->scaleX());
     badge->setY(cards->y() + (place.y - height / 2) * cards->scaleY());

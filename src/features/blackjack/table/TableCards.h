@@ -7,8 +7,6 @@ namespace mediator {
 struct CardPlace {
     double x = 0, y = 0, scale = 1, rotation = 0; // degrees
 };
-enum class HandKind { Dealers, Played, Resting };
-CardPlace placeOfCard(const dataModel::settings::CardSettingsData&, HandKind, int card, int count);
 std::string totalsText(const std::vector<int32_t>& values); // "7 / 17"; empty: show nothing
 
 // The cards on the table, and the totals beside them. Each seat has one hand at full size; hands that were split off are small
@@ -53,8 +51,10 @@ private:
     Ref<display::Texture> textureOf(const std::string& card, Deck) const;
     display::Container* cardsOf(int32_t seat) const { return getFromGroup<display::Container>("cards", seat); }
     display::Container* containerOf(int32_t seat, int32_t hand) const;
+    bool isBesideSmallHands(int32_t seat) const;
     bool isHidden(int32_t seat) const; // whether the cards are face down until the hand is over
     void redraw(int32_t seat);
+    CardPlace placeOf(int32_t seat, int number) const;
     void place(int32_t seat, display::DisplayObject& card, int number) const;
     void placeMiniCards(int32_t seat);
     void clearMiniCards(int32_t seat);
