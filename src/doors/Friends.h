@@ -1,6 +1,7 @@
 #pragma once
 #include "display/Forward.h"
 #include "records/PlayerIdentity.h"
+#include "records/ViralUtil.h"
 #include "wiring/Signal.h"
 #include <functional>
 
@@ -56,6 +57,20 @@ public:
     virtual Friends getRequestableFriends(std::string_view request) = 0; // "requestChips"
     virtual bool canSendByKey(std::string_view gift, const dataModel::PlayerSummary&) = 0;
     virtual bool canSendRequestToPlayer(const dataModel::PlayerSummary&, int32_t requestSpecId) = 0;
+
+    using Friend = dataModel::PlayerSummary;
+    bool canInvite(const Friend& who) { return canSendRequestToPlayer(who, util::ViralUtil::INVITE_REQUEST_ID); }
+    bool canPoke(const Friend& who) { return canSendRequestToPlayer(who, util::ViralUtil::POKE_LAPSED_REQUEST_ID); }
+    bool canSendGiftBack(const Friend& who) { return canSendRequestToPlayer(who, util::ViralUtil::GIFT_BACK_REQUEST_ID); }
+    bool canSendPlaneTicket(const Friend& who) { return canSendRequestToPlayer(who, util::ViralUtil::SEND_TICKET_REQUEST_ID); }
+    bool canSendKey(const Friend& who) { return canSendRequestToPlayer(who, util::ViralUtil::SEND_KEY_REQUEST_ID); }
+    bool canSendChipGift(const Friend& who) { return canSendByKey(util::ViralUtil::CHIP_GIFT, who); }
+    bool canSendDrink(const Friend& who) { return canSendByKey(util::ViralUtil::DRINK_GIFT, who); }
+    bool canSendSocialSpin(const Friend& who) { return canSendByKey(util::ViralUtil::SOCIAL_SPIN_GIFT, who); }
+    bool canSendSocialBet(const Friend& who) { return canSendByKey(util::ViralUtil::BLACKJACK_HAND_GIFT, who); }
+    bool canSendTournamentEntry(const Friend& who) { return canSendByKey(util::ViralUtil::TOURNAMENT_ENTRY_GIFT, who); }
+    bool canSendRequestChips(const Friend& who) { return canSendByKey(util::ViralUtil::REQUEST_CHIPS, who); }
+    bool canSendRequestMapTicket(const Friend& who) { return canSendByKey(util::ViralUtil::REQUEST_MAP_TICKET, who); }
 
     virtual void recordRequestSent(const dataModel::RequestSentInfo&) = 0;
     virtual bool canSendAnyGift(const dataModel::PlayerSummary&) = 0;

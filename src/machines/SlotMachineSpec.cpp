@@ -181,6 +181,18 @@ int32_t SlotMachineSpec::getFreeSpinPayout() const
     return spins ? spins->spins : 0;
 }
 
+std::string SlotMachineSpec::getScatterBonusName() const
+{
+    const PaytableEntry* entry = getPaytableEntryByMatch<slots::match::ScatterMatch>();
+    return entry ? entry->when->displayName.get() : "";
+}
+
+std::string SlotMachineSpec::getBonusMatchName() const
+{
+    const PaytableEntry* entry = getPaytableEntryByMatch<slots::match::BonusMatch>();
+    return entry ? entry->when->displayName.get() : "";
+}
+
 int32_t SlotMachineSpec::scaledThreshold(int32_t threshold, const model::IGameSpecs& specs)
 {
     return toInt32(threshold * specs.getLiveConfigNumber("bigWinThresholdMultiplier", 1));

@@ -79,6 +79,8 @@ struct SlotMachineSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     const PaytableEntry* getPaytableEntryBySymbol(std::string_view symbol) const;
     template <class T> const PaytableEntry* getPaytableEntryByMatch(std::string_view spinType = "BET") const;
     int32_t getFreeSpinPayout() const; // number of spins; 0: none
+    std::string getScatterBonusName() const; // in the player's language; empty without such a feature
+    std::string getBonusMatchName() const;
 
     // Celebrations. Thresholds of big wins are multiples of the total bet; the server's live settings can scale them.
     int32_t bigWinThreshold = 0, bigWinFreeSpinThreshold = 0, bigWinBonusGameThreshold = 0;

@@ -289,6 +289,12 @@ void PlayerModel::removePendingReward(const PendingReward& reward)
         pendingRewards.erase(found);
 }
 
+bool PlayerModel::hasAppLink() const
+{
+    return std::ranges::any_of(
+        pendingRewards, [](const auto& reward) { return dynamic_cast<const dataModel::AppLinkPendingReward*>(reward.get()); });
+}
+
 void PlayerModel::addOpenGraphSentById(int32_t specId)
 {
     _openGraphSent[specId] = {epochNow()};

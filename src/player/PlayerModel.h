@@ -199,6 +199,7 @@ public:
     static bool isIgnoredPendingReward(const PendingReward& reward) { return !reward.countsInInbox(); }
     bool hasPendingReward(const PendingReward&) const; // check it before adding one
     void removePendingReward(const PendingReward&);
+    bool hasAppLink() const; // a link that the player has followed brings a reward
 
     void addOpenGraphSentById(int32_t specId);
     Date getLastOpenGraphSentById(int32_t specId) const;

@@ -108,7 +108,7 @@ TEST_F(NetworkTest, AnswersComeInManyShapes)
 
     Value requests = Value::list();
     for (const Value& id : {Value("7_1"), Value(9), Value("../me"), Value("8_1")})
-        requests.add(Value::map({{"id", id}, {"data", payload(R"({"specId": 99})")}}));
+        requests.add(Value::map({{"id", id}, {"data", payload(R"({"specId": 1})")}}));
     script().always("social.graph", Value::map({{"result", requests}}));
     network().loadAppRequests();
     kernel.seconds(0.1);
@@ -210,7 +210,7 @@ TEST_F(NetworkTest, RequestsAreSortedOut)
     for (const auto& each : viral().requests())
         listed.push_back(each->id + " " + each->type);
     EXPECT_EQ(listed, (Lines{"1 sendFreeChips", "3 sendFreeChips", "8 requestKey"}));
-    EXPECT_EQ(asked("DELETE"), (Lines{"2", "6", "7"})) << "not what a newer game may understand";
+    EXPECT_EQ(asked("DELETE"), (Lines{"2", "4", "6", "7"})) << "what is old, unknown or broken; invitations stay";
 
     // Only the server decides what a gift is worth; a refused one changes nothing.
     player.updateCurrency("CHIPS", 100);

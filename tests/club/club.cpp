@@ -1,4 +1,5 @@
 #include "doors/Club.h"
+#include "club/ClubTabs.h"
 #include "doors/Accounts.h"
 #include "store/Shop.h"
 
@@ -50,7 +51,7 @@ TEST(Club, PointsLeadToTheNextTier)
         game.seconds(0.5);
         game.keepPicture(("club-4-" + tab).c_str());
     }
-    game.tap(club->getControlFromGroup("rectButton", 2));
+    game.tap(club->getControl<ui::controls::PCEarnTab>("pcEarnTabView")->getRectButton(2));
     EXPECT_TRUE(game.waitForDialog("GiftShopDialogView"));
     EXPECT_FALSE(game.dialog("PlayersClubDialogView"));
 }

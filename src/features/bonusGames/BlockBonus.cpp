@@ -12,15 +12,15 @@ struct PieceKind {
 };
 
 constexpr PieceKind pieceKinds[] = {
-    {"BOX", 1, {{{0, 0}, {0, 1}, {1, 0}, {1, 1}}}},
-    {"PIPE", 2, {{{0, 0}, {1, 0}, {2, 0}, {3, 0}}, {{0, 0}, {0, 1}, {0, 2}, {0, 3}}}},
-    {"JAY", 4,
+    {BlockBonusPieceType::BOX, 1, {{{0, 0}, {0, 1}, {1, 0}, {1, 1}}}},
+    {BlockBonusPieceType::PIPE, 2, {{{0, 0}, {1, 0}, {2, 0}, {3, 0}}, {{0, 0}, {0, 1}, {0, 2}, {0, 3}}}},
+    {BlockBonusPieceType::JAY, 4,
         {{{0, 1}, {1, 1}, {2, 0}, {2, 1}}, {{0, 0}, {1, 0}, {1, 1}, {1, 2}}, {{0, 1}, {0, 0}, {1, 0}, {2, 0}},
             {{0, 0}, {0, 1}, {0, 2}, {1, 2}}}},
-    {"ELL", 4,
+    {BlockBonusPieceType::ELL, 4,
         {{{0, 0}, {0, 1}, {1, 1}, {2, 1}}, {{0, 2}, {1, 2}, {1, 1}, {1, 0}}, {{2, 1}, {2, 0}, {1, 0}, {0, 0}},
             {{1, 0}, {0, 0}, {0, 1}, {0, 2}}}},
-    {"TEE", 4,
+    {BlockBonusPieceType::TEE, 4,
         {{{0, 0}, {0, 1}, {0, 2}, {1, 1}}, {{0, 1}, {1, 1}, {2, 1}, {1, 0}}, {{1, 0}, {1, 1}, {1, 2}, {0, 1}},
             {{0, 0}, {1, 0}, {2, 0}, {1, 1}}}},
 };
@@ -187,6 +187,11 @@ void BlockScoreConfig::describe(Describe<BlockScoreConfig>& c)
     using T = BlockScoreConfig;
     c.fields<&T::bonusDroppedPiece, &T::bonusAllPieces, &T::bonusSingleLine, &T::bonusDoubleLine, &T::bonusTripleLine,
         &T::bonusQuadrupleLine, &T::multiplier>();
+}
+
+void BlockBonusMoves::describe(Describe<BlockBonusMoves>& c)
+{
+    c.field<&BlockBonusMoves::columnChoices>();
 }
 
 void BlockOutcome::describe(Describe<BlockOutcome>& c)

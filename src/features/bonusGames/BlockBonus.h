@@ -11,8 +11,14 @@ struct Tile {
     int dx, dy;
 };
 
+namespace BlockBonusPieceType {
+
+inline constexpr const char *BOX = "BOX", *PIPE = "PIPE", *JAY = "JAY", *ELL = "ELL", *TEE = "TEE";
+
+}
+
 struct RotatedPiece : Record {
-    std::string type; // "BOX", "PIPE", "JAY", "ELL", "TEE"
+    std::string type; // a BlockBonusPieceType
     int32_t rotationSteps = 0; // quarter turns clockwise
     std::span<const Tile> tileset() const; // empty for an unknown piece
     int width() const; // width and height are -1 for an unknown piece
@@ -40,6 +46,12 @@ struct BlockScoreConfig : Record {
     void countLines(size_t atOnce);
     double points(const BlockScoreConfig& tally) const;
     static void describe(Describe<BlockScoreConfig>&);
+};
+
+// What the player has done. The server repeats it to check the score.
+struct BlockBonusMoves : Record {
+    std::vector<int32_t> columnChoices; // of the left edge of each landed piece
+    static void describe(Describe<BlockBonusMoves>&);
 };
 
 struct BlockOutcome : BonusOutcome {

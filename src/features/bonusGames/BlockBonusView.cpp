@@ -1,4 +1,5 @@
 #include "bonusGames/BlockBonusView.h"
+#include "core/ObjectWriter.h"
 #include "display/Image.h"
 #include "display/Touch.h"
 #include "doors/Accounts.h"
@@ -195,7 +196,7 @@ void BlockBonusMediator::land(int depth)
         game().playSound("bonusPick3");
         return end();
     }
-    _columnChoices.add(_column);
+    _moves->columnChoices.push_back(_column);
     _board.dropBy(piece(), _column, depth);
     for (const auto& tile : piece().tileset()) {
         const int row = depth - tile.dy - 1;
@@ -268,7 +269,6 @@ void BlockBonusMediator::nextPiece()
     end();
 }
 
-// The server repeats the moves to check the score, and pays.
 void BlockBonusMediator::end()
 {
     listenOnce(_service->skillGameSignal, [this](const Value& answer) {
@@ -282,8 +282,10 @@ void BlockBonusMediator::end()
         game().finish(Value::map(
             {{"score", score}, {"signedData", answer["ogRewardSignedData"].isNone() ? "" : answer["ogRewardSignedData"]}}));
     });
-    _service->skillGameRequest(
-        Value::map({{"columnChoices", _columnChoices}, {"totalScore", _totalScore}, {"specId", game().spec().id}}));
+    Value played = util::toObject(_moves);
+    played.set("totalScore", _totalScore);
+    played.set("specId", game().spec().id);
+    _service->skillGameRequest(played);
 }
 
 }

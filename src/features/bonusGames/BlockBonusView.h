@@ -59,7 +59,7 @@ private:
     bool _isActive = false, _isDropping = false;
     const Ref<dataModel::bonus::BlockScoreConfig> _tally = make<dataModel::bonus::BlockScoreConfig>();
     double _totalScore = 0;
-    Value _columnChoices = Value::list();
+    const Ref<dataModel::bonus::BlockBonusMoves> _moves = make<dataModel::bonus::BlockBonusMoves>();
 
     struct Grip {
         Point start;

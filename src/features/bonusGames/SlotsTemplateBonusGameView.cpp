@@ -104,6 +104,7 @@ using display::TouchPhase;
 
 void SlotsTemplateBonusGameMediator::onMediatorRegister()
 {
+    listen(*_remove, [this] { view().removeFromParent(true); });
     _service->startAutoKeepAlive();
 }
 

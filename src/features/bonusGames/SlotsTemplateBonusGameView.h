@@ -92,6 +92,7 @@ private:
     bool _isWaitingForTap = false, _isOver = false;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::ISlotsService> _service;
+    Inject<BaseSignal> _remove{"RemoveBonusGameSignal"}; // the player leaves the machine
 };
 
 }

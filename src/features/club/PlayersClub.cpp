@@ -1,4 +1,5 @@
 #include "Kernel.h"
+#include "club/ClubTabs.h"
 #include "club/VipStatusMeterView.h"
 #include "display/Touch.h"
 #include "doors/Celebrations.h"
@@ -7,8 +8,6 @@
 #include "player/CTRLimiterModel.h"
 #include "player/PlayerModel.h"
 #include "records/FriendRequests.h"
-#include "records/GameSettings.h"
-#include "records/HouseSuit.h"
 #include "records/IGameSpecs.h"
 #include "records/MessagePopupContent.h"
 #include "records/PublishFeedData.h"
@@ -16,10 +15,7 @@
 #include "records/ViralSpecs.h"
 #include "records/ViralUtil.h"
 #include "server/LoginModel.h"
-#include "texts/LocUtil.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
-#include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZParticleSystem.h"
 #include "view/PopupManager.h"
 #include "view/offerDialog.h"
@@ -27,24 +23,13 @@
 namespace {
 
 using dataModel::spec::VIPSpec;
-using util::LocUtil;
+using ui::controls::ClubTab;
+using ui::controls::PCEarnTab;
 using util::VIPUtil;
 using util::i18n::Translation;
 
-// friendlyName is part of the names of textures. The name for the player is translated.
-std::string nameOf(const VIPSpec& tier)
-{
-    return Translation::get("UI", "club_" + tier.clubType);
-}
-
-double multiplier(const VIPSpec& tier, std::string_view feature)
-{
-    const double* found = tier.rewards.find(feature);
-    return found ? *found : 1;
-}
-
 // Shows the player's tier in the club, how he can earn points, and what each tier brings.
-class PlayersClub : public mediator::BaseDialog2ViewMediator {
+class PlayersClubDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
         constexpr const char* tabs[]
@@ -56,60 +41,38 @@ class PlayersClub : public mediator::BaseDialog2ViewMediator {
             });
         }
         setContextValue("tab", 0);
-        _tiers = _specs->getSpecs<VIPSpec>();
-        VIPUtil::sortOnRequiredPoints(_tiers);
-        _own = VIPUtil::getVIPSpecByPoints(_tiers, _player->vipPoints);
-        if (!_own)
+        auto tiers = _specs->getSpecs<VIPSpec>();
+        VIPUtil::sortOnRequiredPoints(tiers);
+        const auto own = VIPUtil::getVIPSpecByPoints(tiers, _player->vipPoints);
+        if (!own)
             return;
-        fillStatus();
-        fillEarnings();
-        fillTiers();
-    }
-
-    void fillStatus()
-    {
-        if (auto* picture = getControl<ui::controls::ZAZImage>("profilePic"); picture && !_player->imageUrl().empty())
-            picture->setImageUrl(_player->imageUrl());
-        setContextText("playerName", _player->name());
-        const std::string& house = _player->houseSuit; // some servers send it only with the identity
-        if (const auto* suit = dataModel::HouseSuit::find(house.empty() ? _player->identity()->getHouseSuit() : house))
-            layout().skinControl("suitIcon", "MysteryChestPopup/Houseof" + std::string(suit->house));
-        setContextText("tierName", nameOf(*_own));
-        const auto next = VIPUtil::getNextVIPSpecByPoints(_tiers, _player->vipPoints);
-        const int32_t span = next->pointsRequired - _own->pointsRequired;
-        setContextValue("progress", span > 0 ? std::clamp(double(_player->vipPoints - _own->pointsRequired) / span, 0., 1.) : 1);
-        setContextText("points", LocUtil::numberToCurrency(_player->vipPoints, false, false, 10));
-        setContextText("road",
-            span > 0 ? Translation::get("UI", "club_road", {next->pointsRequired - _player->vipPoints, nameOf(*next)})
-                     : Translation::get("UI", "club_top"));
-        layout().skinControl("pcBadgeImage", "Vip/LevelUp_" + _own->friendlyName);
-        layout().skinControl("nextBadgeImage", "Vip/PC_Badge_" + next->friendlyName);
-        auto percent = [](double multiplier) { return std::to_string(int((multiplier - 1) * 100)) + "%"; };
-        setContextText("purchaseBonusPercent", percent(multiplier(*_own, "purchase")));
-        setContextText("emailBonusPercent", percent(multiplier(*_own, "dailyEmail")));
-        setContextText("levelupBonusPercent", percent(_own->prizeWheelVipMultiplier));
-        setContextValue("isFirstTier",
-            std::max({multiplier(*_own, "purchase"), multiplier(*_own, "dailyEmail"), double(_own->prizeWheelVipMultiplier)})
-                <= 1);
-    }
-
-    void fillEarnings()
-    {
-        const auto& earn = _specs->settings().vip->earn;
-        auto points = [&](std::string_view kind) {
-            const int32_t* found = earn.find(kind);
-            return found ? *found : 0;
-        };
-        const std::vector<Value> texts[] = {{points("dayOfPlay")}, {points("friendPlay")},
-            {points("chipsPurchased"), points("zoltsPurchased")}, {points("friendInviteAccept")}};
-        for (int i = 0; i < int(std::size(texts)); ++i) {
-            if (auto* label = getLocLabelFromGroup("bodyTextGroup", i, true))
-                label->setData(texts[i]);
+        for (const char* tab : {"pcStatusTabView", "pcEarnTabView", "pcTiersTabView", "pcRewardsTabView"}) {
+            if (auto* content = getControl<ClubTab>(tab))
+                content->init(tiers, *own);
         }
+        showBonuses(*own);
+        listenToWays();
+    }
+
+    void showBonuses(const VIPSpec& tier)
+    {
+        const double purchase = ClubTab::multiplier(tier, "purchase"), email = ClubTab::multiplier(tier, "dailyEmail"),
+                     levelUp = tier.prizeWheelVipMultiplier;
+        auto percent = [](double multiplier) { return std::to_string(int((multiplier - 1) * 100)) + "%"; };
+        setContextText("purchaseBonusPercent", percent(purchase));
+        setContextText("emailBonusPercent", percent(email));
+        setContextText("levelupBonusPercent", percent(levelUp));
+        setContextValue("isFirstTier", std::max({purchase, email, levelUp}) <= 1);
+    }
+
+    // Ways to earn points
+    void listenToWays()
+    {
+        const auto* tab = getControl<PCEarnTab>("pcEarnTabView");
         const std::function<void()> ways[]
             = {{}, [this] { sendChips(); }, [this] { _shop->dispatch(); }, [this] { offer("inviteFriends"); }};
-        for (int i = 0; i < int(std::size(ways)); ++i) {
-            if (auto* button = getButtonFromGroup("rectButton", i, true))
+        for (int i = 0; tab && i < int(std::size(ways)); ++i) {
+            if (auto* button = tab->getRectButton(i))
                 listen(*button, display::EventType::Triggered, [this, way = ways[i]] {
                     onCloseClick();
                     if (way)
@@ -134,47 +97,6 @@ class PlayersClub : public mediator::BaseDialog2ViewMediator {
             _interstitials->showSpecificInterstitial(what, true);
     }
 
-    // The list of all tiers, with the bonuses of each one.
-    void fillTiers()
-    {
-        auto percent = [](double multiplier) {
-            const double more = (multiplier * 10 - 10) * 10;
-            return more > 1 ? std::to_string(int(more)) + "%" : "-";
-        };
-        const int own = int(std::ranges::find(_tiers, _own) - _tiers.begin());
-        for (int row = 0; row < getControlGroupLength("tier"); ++row) {
-            const bool isThere = row < int(_tiers.size());
-            for (const char* group : {"tier", "reward"}) {
-                if (auto* control = getControlFromGroup(group, row, true))
-                    control->setVisible(isThere);
-            }
-            if (!isThere)
-                continue;
-            const VIPSpec& tier = *_tiers[size_t(row)];
-            layout().skinControl("tierBadge", "Vip/PC_Badge_" + tier.friendlyName, "texture", row);
-            layout().skinControl("badgeIcon", "Vip/PC_Icon_" + tier.friendlyName, "texture", row);
-            const std::pair<const char*, std::string> texts[] = {{"tierName", nameOf(tier)}, {"rewardName", nameOf(tier)},
-                {"pointsDisplay", LocUtil::numberToCurrency(tier.pointsRequired, false, false, 6)},
-                {"purchase", percent(multiplier(tier, "purchase"))}, {"dailyEmail", percent(multiplier(tier, "dailyEmail"))},
-                {"levelUp", percent(tier.prizeWheelVipMultiplier)}};
-            for (const auto& [group, text] : texts) {
-                auto* label = getLocLabelFromGroup(group, row, true);
-                if (!label)
-                    continue;
-                label->setPlainText(text);
-                if (row == own)
-                    label->setColor(0xFEFEFE);
-            }
-            for (const auto& [group, isShown] :
-                {std::pair{"indicatorFrame", row == own}, {"indicator", row == own}, {"lockkey", row > own}}) {
-                if (auto* control = getControlFromGroup(group, row, true))
-                    control->setVisible(isShown);
-            }
-        }
-    }
-
-    std::vector<Ref<const VIPSpec>> _tiers; // ascending
-    Ref<const VIPSpec> _own;
     Inject<BaseSignal> _shop{"DisplayGiftShopDialogViewSignal"};
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;
@@ -186,13 +108,13 @@ class PlayersClub : public mediator::BaseDialog2ViewMediator {
 };
 
 // Congratulates the player on a new tier. He can share it with his friends.
-class ClubLevelUp : public mediator::BaseDialog2ViewMediator {
+class PlayersClubLevelUpDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
         const auto tier = VIPUtil::getVIPSpecByPoints(_specs->getSpecs<VIPSpec>(), _player->vipPoints);
         if (tier) {
             layout().skinControl("levelBadge", "Vip/LevelUp_" + tier->friendlyName);
-            setContextText("level", nameOf(*tier));
+            setContextText("level", ClubTab::nameOf(*tier));
             _index = tier->index;
         }
         _shares = _limiter->allowFeedPublish();
@@ -263,9 +185,11 @@ namespace features {
 
 void installClub(Kernel& k)
 {
-    k.classes.add<view::VipStatusMeterView>();
-    view::offerDialog<PlayersClub>(k, "PlayersClubDialogView", "playersClubViewLayout.json");
-    view::offerDialog<ClubLevelUp>(k, "PlayersClubLevelUpDialogView", "playersClubLevelUpDialogViewLayout.json");
+    k.classes.add<ui::controls::PCStatusTab, PCEarnTab, ui::controls::PCTiersTab, ui::controls::PCRewardsTab,
+        view::VipStatusMeterView>();
+    view::offerDialog<PlayersClubDialogViewMediator>(k, "PlayersClubDialogView", "playersClubViewLayout.json");
+    view::offerDialog<PlayersClubLevelUpDialogViewMediator>(
+        k, "PlayersClubLevelUpDialogView", "playersClubLevelUpDialogViewLayout.json");
     k.commands.map<BaseSignal, DisplayVIPLevelUpCommand>("DisplayVIPLevelUpSignal");
 }
 

@@ -1,13 +1,11 @@
 #pragma once
-#include "games/ActionCommands.h"
 #include "records/Drink.h"
 #include "reflect/Class.h"
+#include "slots/SlotsBankCommands.h"
 
 namespace model {
 class DrinksModel;
 class GenericToasterModel;
-class SlotsBankModel;
-class ZAZSlotsPlayerModel;
 }
 namespace service {
 class DrinkStoreService;
@@ -48,32 +46,26 @@ struct SlotsDeactivateDrinkAction : SlotsDrinkAction {
 
 namespace command::action {
 
-class SlotsSetActiveDrinksActionCommand : public ActionCommand<dataModel::action::SlotsSetActiveDrinksAction> {
+class SlotsSetActiveDrinksActionCommand : public BaseSlotsActionCommand<dataModel::action::SlotsSetActiveDrinksAction> {
     void play(const dataModel::action::SlotsSetActiveDrinksAction&) override;
     void announce(const dataModel::Drink&, const std::string& gifterUrl);
 
     Inject<model::DrinksModel> _drinks;
     Inject<model::GenericToasterModel> _toasters;
-    Inject<model::SlotsBankModel> _bank;
-    Inject<model::ZAZSlotsPlayerModel> _player;
 };
 
 // Shows what a drink has won after the reels have stopped.
-class SlotsTriggerDrinkActionCommand : public ActionCommand<dataModel::action::SlotsTriggerDrinkAction> {
+class SlotsTriggerDrinkActionCommand : public BaseSlotsActionCommand<dataModel::action::SlotsTriggerDrinkAction> {
     void play(const dataModel::action::SlotsTriggerDrinkAction&) override;
 
     Inject<model::DrinksModel> _drinks;
-    Inject<model::SlotsBankModel> _bank;
-    Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<BaseSignal> _reelsStopped{"SlotsReelsStopped"};
 };
 
-class SlotsDeactivateDrinkActionCommand : public ActionCommand<dataModel::action::SlotsDeactivateDrinkAction> {
+class SlotsDeactivateDrinkActionCommand : public BaseSlotsActionCommand<dataModel::action::SlotsDeactivateDrinkAction> {
     void play(const dataModel::action::SlotsDeactivateDrinkAction&) override;
 
     Inject<model::DrinksModel> _drinks;
-    Inject<model::SlotsBankModel> _bank;
-    Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::DrinkStoreService> _store;
 };
 

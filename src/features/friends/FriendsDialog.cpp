@@ -12,15 +12,15 @@
 namespace {
 
 // Lists all friends of the player, those online first. He can invite them, send them gifts, and see their profiles.
-class FriendsDialog : public mediator::BaseDialog2ViewMediator {
+class GenericViewMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
         addButtonListeners("inviteButton", [this] { choose(util::ViralUtil::INVITE_REQUEST_ID); });
         addButtonListeners("giftButton", [this] { choose(util::ViralUtil::CHIP_GIFT_REQUEST_ID); });
         if (auto* list = getTiledRowsList("friendList"))
-            listen(*list, display::EventType::Change, &FriendsDialog::visit);
-        listen(_selector->onFriendsUpdated, &FriendsDialog::show);
-        listen(*_statusChanged, &FriendsDialog::show);
+            listen(*list, display::EventType::Change, &GenericViewMediator::visit);
+        listen(_selector->onFriendsUpdated, &GenericViewMediator::show);
+        listen(*_statusChanged, &GenericViewMediator::show);
         show();
         listenOnce(_selector->onFriendsUpdated, [this] { _service->getOnlineFriends(); });
         _service->getFriends(); // some may have joined or left since the start
@@ -70,5 +70,5 @@ class FriendsDialog : public mediator::BaseDialog2ViewMediator {
 
 void view::offerFriends(Kernel& k)
 {
-    offerDialog<FriendsDialog>(k, "GenericView", "friendsViewLayout.json");
+    offerDialog<GenericViewMediator>(k, "GenericView", "friendsViewLayout.json");
 }

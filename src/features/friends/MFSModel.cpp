@@ -95,7 +95,7 @@ MFSModel::Friends MFSModel::invitable(Friends friends)
 {
     std::erase_if(friends, [this](const auto& each) {
         const PlayerSummary* known = _player->getFriendByNetworkId(each->networkUserId);
-        return known && (known->status != PlayerSummary::INVITE || !canSendRequestToPlayer(*known, INVITE_REQUEST_ID));
+        return known && (known->status != PlayerSummary::INVITE || !canInvite(*known));
     });
     return friends;
 }

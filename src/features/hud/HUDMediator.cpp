@@ -103,7 +103,7 @@ void HUDMediator::updateBackButton()
     const std::string& state = _mcp->currentState();
     const char* const lobbies[] = {MasterControlProgram::STATE_VIDEOPOKER_LOBBY, MasterControlProgram::STATE_KENO_LOBBY,
         MasterControlProgram::STATE_BLACKJACK_LOBBY, MasterControlProgram::STATE_SLOTS_LOBBY,
-        MasterControlProgram::STATE_MAP_SLOTS_LOBBY, MasterControlProgram::STATE_POKER_LOBBY};
+        MasterControlProgram::STATE_MAP_SLOTS_LOBBY};
     const auto* current = _mcp->getStateByName(state);
     const bool isAllowed
         = isOneOf(state, lobbies) ? _games->size() > 1 : current && current->defines(MasterControlProgram::ACTION_BACK);

@@ -16,7 +16,6 @@
 #include "records/Quest.h"
 #include "records/SharedSpecs.h"
 #include "records/ViralSpecs.h"
-#include "records/ViralUtil.h"
 #include "server/LoginModel.h"
 #include "texts/Translation.h"
 
@@ -349,7 +348,7 @@ InboxLook InboxLooks::ofReward(const PendingReward& reward) const
 
 bool InboxLooks::mayThank(const PlayerSummary* sender) const
 {
-    return sender && _friends && _friends->canSendRequestToPlayer(*sender, util::ViralUtil::GIFT_BACK_REQUEST_ID);
+    return sender && _friends && _friends->canSendGiftBack(*sender);
 }
 
 bool InboxLooks::maySendKey(const ViralRequestData& request) const
@@ -357,8 +356,7 @@ bool InboxLooks::maySendKey(const ViralRequestData& request) const
     if (!request.from)
         return false;
     const PlayerSummary* sender = _player->getFriendByNetworkId(request.from->id);
-    return request.from->id == _player->facebookId
-        || (sender && _friends && _friends->canSendRequestToPlayer(*sender, util::ViralUtil::SEND_KEY_REQUEST_ID));
+    return request.from->id == _player->facebookId || (sender && _friends && _friends->canSendKey(*sender));
 }
 
 void InboxLooks::fillRewardRequest(const InboxDialogItemData& item, const std::string& sender, InboxLook& look) const

@@ -218,7 +218,7 @@ void LobbyButton2::showNextInfoText()
 std::string LobbyButton2::timeLeft(double seconds)
 {
     constexpr double day = 86400;
-    if (seconds >= 2 * day)
+    if (seconds >= day)
         return util::i18n::Translation::get("Lobby", "lobby_day_select", {std::floor(seconds / day)});
     char text[16];
     const int left = int(std::max(0., seconds));

@@ -30,7 +30,7 @@ public:
 
     // The skin of the frame, "ComingSoonHighLimit", "Locked" ...
     static const char* skinFor(const Data&, bool isTimeLocked);
-    static std::string timeLeft(double seconds); // "47:59:59"; from two days on the number of days
+    static std::string timeLeft(double seconds); // "23:59:59"; from one day on the number of days
     static void describe(Describe<LobbyButton2>&);
 
 protected:

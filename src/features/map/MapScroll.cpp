@@ -298,7 +298,7 @@ void MapScroll::release()
 
 void MapScroll::keyDown(int code)
 {
-    if (_isKeyHeld || (code != leftArrow && code != rightArrow))
+    if (!_isActive || _isKeyHeld || (code != leftArrow && code != rightArrow))
         return;
     _isKeyHeld = true;
     press(code == rightArrow);

@@ -71,8 +71,10 @@ bool FacebookViralService::readRequest(const Value& pending, Clicks& clicks)
         return false;
     }
     record->spec = _specs->getSpec<spec::ViralRequestSpec>(record->specId);
-    if (!record->spec) // keep it: a newer client may know this kind
-        return true;
+    if (!record->spec) {
+        log(Level::WARNING, "del req: kind " + std::to_string(record->specId) + " is unknown");
+        return false;
+    }
     request->type = record->type = record->spec->requestType;
 
     if (record->spec->a2u && !_links->viralId.empty())

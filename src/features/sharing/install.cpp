@@ -15,7 +15,7 @@ namespace {
 
 // Shown when something needs friends, but the player isn't logged in with the social network. The network's login must start
 // after the logout, because the logout would cancel it.
-class FacebookRequired : public mediator::BaseDialog2ViewMediator {
+class FacebookRequiredDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
         addButtonListeners("facebookLoginButton", [this] {
@@ -49,7 +49,8 @@ void installSharing(Kernel& k)
     k.injector.singleton<NullViralService>();
     k.injector.singleton<LinkedRequests>();
     k.injector.bind<IKeyPlea, KeyPlea>();
-    view::offerDialog<FacebookRequired>(k, "FacebookRequiredDialogView", "facebookRequiredDialogViewLayout.json");
+    view::offerDialog<FacebookRequiredDialogViewMediator>(
+        k, "FacebookRequiredDialogView", "facebookRequiredDialogViewLayout.json");
 
     using namespace command;
     k.commands.map<BaseSignal, popup::DisplayFacebookAppPermissionErrorPopup>("FacebookAppPermissionErrorSignal");

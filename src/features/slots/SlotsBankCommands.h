@@ -7,29 +7,30 @@ class IMasterControlProgram;
 }
 namespace command::action {
 
-class SlotsSitActionCommand : public ActionCommand<dataModel::action::SlotsSitAction> {
-    void play(const dataModel::action::SlotsSitAction&) override;
+// Base of the commands for what happens at the player's slot machine.
+template <class A> class BaseSlotsActionCommand : public ActionCommand<A> {
+protected:
     Inject<model::SlotsBankModel> _bank;
+    Inject<model::ZAZSlotsPlayerModel> _player;
 };
 
-class SlotsLeaveActionCommand : public ActionCommand<dataModel::action::SlotsLeaveAction> {
+class SlotsSitActionCommand : public BaseSlotsActionCommand<dataModel::action::SlotsSitAction> {
+    void play(const dataModel::action::SlotsSitAction&) override;
+};
+
+class SlotsLeaveActionCommand : public BaseSlotsActionCommand<dataModel::action::SlotsLeaveAction> {
     void play(const dataModel::action::SlotsLeaveAction&) override;
     bool sendAway(); // false: the player isn't at a machine any more
 
-    Inject<model::SlotsBankModel> _bank;
     Inject<model::ConsoleModel> _console;
     Inject<model::IMasterControlProgram> _mcp;
-    Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _loadingShown{"LoadingViewLoadedSignal"},
         _displayLobby{"DisplayLobbySignal"};
 };
 
 // Plays back the spins of other players. The player's own spins arrive as answers to his requests.
-class SpinActionCommand : public ActionCommand<dataModel::action::SpinAction> {
+class SpinActionCommand : public BaseSlotsActionCommand<dataModel::action::SpinAction> {
     void play(const dataModel::action::SpinAction&) override;
-
-    Inject<model::SlotsBankModel> _bank;
-    Inject<model::ZAZSlotsPlayerModel> _player;
 };
 
 }

@@ -40,8 +40,7 @@ void InitializeLobbyCommand::execute()
         return;
     }
     if (_interstitials)
-        _interstitials->useAppLink = std::ranges::any_of(_player->pendingRewards,
-            [](const auto& reward) { return dynamic_cast<const dataModel::AppLinkPendingReward*>(reward.get()); });
+        _interstitials->useAppLink = _player->hasAppLink();
     show(Layer::POPUP, "AppEntryPopupsView");
     _displayLobby->dispatch();
     _events->startProcessingEvents();

@@ -31,11 +31,11 @@ struct BegMemory : Object {
 };
 
 // For players without chips: a sale of chips, and a few free ones.
-class BustOutSale : public mediator::BaseDialog2ViewMediator {
+class NewBustOutDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
         showProducts();
-        _clock = every(1, &BustOutSale::updateTime);
+        _clock = every(1, &NewBustOutDialogViewMediator::updateTime);
         updateTime();
         if (_measures)
             _measures->event({"UI", "dialog_opened", "bust_out"});
@@ -172,10 +172,13 @@ namespace features {
 void installBustOutSale(Kernel& k)
 {
     k.injector.singleton<BegMemory>();
-    view::offerDialog<BustOutSale>(k, dialog, "bustOutDialogViewLayout.json");
-    for (const char* signal :
-        {"DisplayBustOutDialog", "DisplayTournamentDiscountWinDialog", "DisplayTournamentDiscountLoseDialog"})
-        k.commands.map<BaseSignal, command::OpenOnceCommand<dialog>>(signal);
+    view::offerDialog<NewBustOutDialogViewMediator>(k, dialog, "bustOutDialogViewLayout.json");
+    using DisplayBustOutDialogCommand = command::OpenOnceCommand<dialog>;
+    using DisplayTournamentDiscountWinCommand = DisplayBustOutDialogCommand; // the dialog finds the discounts by itself
+    using DisplayTournamentDiscountLoseCommand = DisplayBustOutDialogCommand;
+    k.commands.map<BaseSignal, DisplayBustOutDialogCommand>("DisplayBustOutDialog");
+    k.commands.map<BaseSignal, DisplayTournamentDiscountWinCommand>("DisplayTournamentDiscountWinDialog");
+    k.commands.map<BaseSignal, DisplayTournamentDiscountLoseCommand>("DisplayTournamentDiscountLoseDialog");
 }
 
 }

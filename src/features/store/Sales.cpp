@@ -17,7 +17,7 @@ constexpr char oneProductDialog[] = "OneProductSaleDialogView";
 constexpr double shortestSale = 500; // milliseconds; with less time left, the sale counts as over
 
 // A sale of one package for a limited time: for players who have never bought anything, or for good customers.
-class OneProductSale : public mediator::BaseDialog2ViewMediator {
+class OneProductSaleDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
         if (!chooseProduct()) {
@@ -31,7 +31,7 @@ class OneProductSale : public mediator::BaseDialog2ViewMediator {
         });
         _store->expectPurchase();
         listenOnce(_store->purchaseCompletedSignal, [this] { closeDialog(); });
-        _clock = every(1, &OneProductSale::updateTime);
+        _clock = every(1, &OneProductSaleDialogViewMediator::updateTime);
         updateTime();
     }
 
@@ -98,7 +98,7 @@ constexpr Season seasons[] = {
 };
 
 // A sale of all packages, decorated for the season.
-class HolidaySale : public mediator::BaseDialog2ViewMediator {
+class HolidaySaleDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
         if (_measures)
@@ -130,11 +130,11 @@ class HolidaySale : public mediator::BaseDialog2ViewMediator {
 };
 
 // Announces a sale with a countdown. After its start, the dialog leads to the shop.
-class HarvestSale : public mediator::BaseDialog2ViewMediator {
+class FacebookHarvestDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
         addButtonListeners("okButton", [this] { end(); });
-        _clock = every(1, &HarvestSale::update);
+        _clock = every(1, &FacebookHarvestDialogViewMediator::update);
         update();
     }
 
@@ -166,7 +166,7 @@ class HarvestSale : public mediator::BaseDialog2ViewMediator {
             return;
         _hasStarted = true;
         _clock.cancel();
-        later(0, &HarvestSale::end);
+        later(0, &FacebookHarvestDialogViewMediator::end);
     }
 
     void end()
@@ -189,10 +189,11 @@ namespace features {
 
 void installSales(Kernel& k)
 {
-    view::offerDialog<OneProductSale>(k, oneProductDialog, "OneProductSaleNewLayout.json");
-    view::offerDialog<HolidaySale>(k, "HolidaySaleDialogView", "holidaySaleDialogViewLayout.json");
-    view::offerDialog<HarvestSale>(k, "FacebookHarvestDialogView", "facebookHarvestDialogViewLayout.json");
-    k.commands.map<BaseSignal, command::OpenOnceCommand<oneProductDialog>>("DisplayOneProductSaleDialog");
+    view::offerDialog<OneProductSaleDialogViewMediator>(k, oneProductDialog, "OneProductSaleNewLayout.json");
+    view::offerDialog<HolidaySaleDialogViewMediator>(k, "HolidaySaleDialogView", "holidaySaleDialogViewLayout.json");
+    view::offerDialog<FacebookHarvestDialogViewMediator>(k, "FacebookHarvestDialogView", "facebookHarvestDialogViewLayout.json");
+    using DisplayOneProductSaleDialogCommand = command::OpenOnceCommand<oneProductDialog>;
+    k.commands.map<BaseSignal, DisplayOneProductSaleDialogCommand>("DisplayOneProductSaleDialog");
 }
 
 }

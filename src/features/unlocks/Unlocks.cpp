@@ -28,7 +28,7 @@ using model::MasterControlProgram;
 using Machines = std::vector<Ref<const SlotMachineSpec>>;
 
 // Offers to unlock a slot machine before its level, for the premium currency.
-class UnlockThemeView : public view::DialogFor<class UnlockTheme> {
+class UnlockThemeView : public view::DialogFor<class UnlockThemeViewMediator> {
 public:
     UnlockThemeView(int32_t themeId, bool highLimit, const std::string& icon)
         : DialogFor("UnlockThemeView", "unlockThemeDialogViewLayout.json")
@@ -41,7 +41,7 @@ public:
     const bool highLimit;
 };
 
-class UnlockTheme : public mediator::DialogMediatorOf<UnlockThemeView> {
+class UnlockThemeViewMediator : public mediator::DialogMediatorOf<UnlockThemeView> {
     void registerListeners() override
     {
         addButtonListeners("unlockButton", [this] { unlock(); });
@@ -174,7 +174,7 @@ void installUnlocks(Kernel& k)
     k.injector.singleton<BaseSignal>("CheckUnlockedGames");
     k.injector.singleton<signals::DisplayInsufficientFundsSignal>();
     k.commands.map<BaseSignal, CheckUnlockedCommand>("CheckUnlockedGames");
-    k.mediators.map<UnlockThemeView, UnlockTheme>();
+    k.mediators.map<UnlockThemeView, UnlockThemeViewMediator>();
     k.injector.value(view::MakeUnlockThemeView([](const std::string&, int32_t themeId, bool highLimit, const std::string& icon) {
         return make<UnlockThemeView>(themeId, highLimit, icon);
     }),

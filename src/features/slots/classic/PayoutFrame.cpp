@@ -162,15 +162,11 @@ void PayoutFrame::share()
 {
     if (!_complete || _isClosing)
         return;
-    using namespace dataModel::slots::match;
     const auto& machine = _view.spec();
     const int32_t feeds[] = {machine.bigWinFeedId, machine.bigWinBonusGameFeedId, machine.bigWinFreeSpinsFeedId};
     Value story = Value::map({{"amount", util::LocUtil::numberToCurrency(_win.amount)}, {"machinename", machine.getThemeName()}});
-    if (_win.kind != SingleSpin) {
-        const auto* feature = _win.kind == BonusGame ? machine.getPaytableEntryByMatch<BonusMatch>()
-                                                     : machine.getPaytableEntryByMatch<ScatterMatch>();
-        story.set("bonusname", feature ? feature->when->displayName.get() : "");
-    }
+    if (_win.kind != SingleSpin)
+        story.set("bonusname", _win.kind == BonusGame ? machine.getBonusMatchName() : machine.getScatterBonusName());
     if (!_win.signedData.empty())
         story.set("signeddata", _win.signedData);
     _posting = later(longestPost, &PayoutFrame::goOn);

@@ -148,7 +148,7 @@ void fillSleepwalkers(const Pages& pages)
 }
 
 struct Theme {
-    const char *name, *layout;
+    const char *name, *viewName, *layout;
     std::vector<const char*> atlases;
     void (*fill)(const Pages&);
     bool tellsJackpot = false;
@@ -157,11 +157,15 @@ struct Theme {
 const Theme* themeOf(const SlotMachineSpec& machine)
 {
     static const Theme themes[] = {
-        {"VarodoriRadidiv", "varodoriRadidiv", {"UI", "Help", "Symbols", "AnimSymbols2"}, fillPictureHouse, true},
-        {"DuzeruVevive", "duzeruVevive", {"Paytable", "Help", "UI"}, fillOldBrass},
-        {"ZodizuVadodurezaduZizera", "zodizuVadodurezaduZizera", {"UI", "Help", "Symbols"}, fillBunBoat},
-        {"RazeRirezavor", "razeRirezavor", {"Background", "UI", "Symbols", "AnimSymbols"}, fillLampmothMeadow},
-        {"ZoruvuVodaruvo", "zoruvuVodaruvo", {"UI", "Symbols", "AnimSymbols"}, fillSleepwalkers, true},
+        {"VarodoriRadidiv", "VarodoriRadidivPaytableView", "varodoriRadidiv", {"UI", "Help", "Symbols", "AnimSymbols2"},
+            fillPictureHouse, true},
+        {"DuzeruVevive", "DuzeruVevivePaytableView", "duzeruVevive", {"Paytable", "Help", "UI"}, fillOldBrass},
+        {"ZodizuVadodurezaduZizera", "VirozoZerevuzirerEroduzPaytableView", "zodizuVadodurezaduZizera", {"UI", "Help", "Symbols"},
+            fillBunBoat},
+        {"RazeRirezavor", "RazeRirezavorPaytableView", "razeRirezavor", {"Background", "UI", "Symbols", "AnimSymbols"},
+            fillLampmothMeadow},
+        {"ZoruvuVodaruvo", "ZoruvuVodaruvoPaytableView", "zoruvuVodaruvo", {"UI", "Symbols", "AnimSymbols"}, fillSleepwalkers,
+            true},
     };
     const auto* found = std::ranges::find(themes, machine.theme(), &Theme::name);
     return found == std::end(themes) ? nullptr : found;
@@ -185,6 +189,11 @@ FamilyPaytableView::FamilyPaytableView(const Machine& machine, util::ReelEngine&
     _waitsForPictures = true;
     setContextValues(machine.plainFields());
     setContextText("theme", machine.theme());
+}
+
+std::string FamilyPaytableView::viewName() const
+{
+    return themeOf(*_machine)->viewName;
 }
 
 void FamilyPaytableView::registerResources(resources::ResourceBundle& bundle)

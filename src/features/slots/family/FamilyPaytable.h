@@ -15,6 +15,7 @@ public:
     using Machine = dataModel::spec::SlotMachineSpec;
     static bool isThereFor(const Machine&);
     FamilyPaytableView(const Machine&, util::ReelEngine&);
+    std::string viewName() const override; // each machine's paytable is counted by itself
 
     const Machine& slotMachineSpec() const { return *_machine; }
     util::ReelEngine& reelEngine() const { return *_reels; } // creates the pictures of the symbols

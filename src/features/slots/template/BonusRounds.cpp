@@ -124,7 +124,7 @@ void BonusRounds::removeGame()
 void BonusRounds::disposing()
 {
     _drawingPause.reset();
-    removeGame();
+    _remove->dispatch();
     TemplatePart::disposing();
 }
 

@@ -56,7 +56,7 @@ private:
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::IPlayerService> _playerService;
     Inject<service::ISlotsService> _service;
-    Inject<BaseSignal> _hideHud{"HideHudContentSignal"}, _showHud{"ShowHudContentSignal"};
+    Inject<BaseSignal> _hideHud{"HideHudContentSignal"}, _showHud{"ShowHudContentSignal"}, _remove{"RemoveBonusGameSignal"};
 };
 
 }

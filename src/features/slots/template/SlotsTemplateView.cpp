@@ -307,10 +307,23 @@ std::vector<BaseTextureResource*> SlotsTemplateView::ownPictures()
     return pictures;
 }
 
-void SlotsTemplateView::hideView()
+void SlotsTemplateView::dumpTextureResources()
 {
     for (BaseTextureResource* picture : ownPictures())
         picture->dump();
+}
+
+void SlotsTemplateView::restoreTextureResources()
+{
+    for (BaseTextureResource* picture : ownPictures()) {
+        if (!picture->isLoaded())
+            picture->loadFromBundle();
+    }
+}
+
+void SlotsTemplateView::hideView()
+{
+    dumpTextureResources();
     if (auto* regular = getControl("regular"))
         regular->setVisible(false);
     pause();
@@ -318,10 +331,7 @@ void SlotsTemplateView::hideView()
 
 void SlotsTemplateView::showView()
 {
-    for (BaseTextureResource* picture : ownPictures()) {
-        if (!picture->isLoaded())
-            picture->loadFromBundle();
-    }
+    restoreTextureResources();
     if (auto* regular = getControl("regular"))
         regular->setVisible(true);
     resume();

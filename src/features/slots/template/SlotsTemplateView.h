@@ -41,6 +41,9 @@ public:
     Signal<> showBonusGameIntroComplete, showBonusGameOutroComplete;
     void hideView(); // also frees GPU memory for the bonus game
     void showView();
+    void dumpTextureResources(); // those that nobody else uses
+    void restoreTextureResources();
+    bool isSocialBarClosed() const { return getContextValue("socialBarClosed").truth(); }
 
 private:
     void postConstruct() override;

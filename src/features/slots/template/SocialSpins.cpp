@@ -214,7 +214,7 @@ void SocialSpins::share()
 
 void SocialSpins::sendCoins()
 {
-    if (view().getContextValue("socialBarClosed").truth()) {
+    if (view().isSocialBarClosed()) {
         sendCoin("closedSocialBarShareCoin", view().getControl("closedSocialBarShareCoin", true));
     } else {
         for (const auto& player : _bank->players()) {
