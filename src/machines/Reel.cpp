@@ -14,17 +14,16 @@ double Reel::makeValidReelIndex(double position) const
     return wrapped >= 0 && wrapped < length ? wrapped : 0; // rounding can make it equal to the length
 }
 
-int Reel::getTallSymbolSegmentIndex(int index) const
+int Reel::getTallSymbolSegmentIndex(std::span<const Symbol* const> strip, int index)
 {
-    const int length = int(symbols.size());
-    const Symbol* symbol = symbols[size_t(index)];
-    if (symbol->height > 1) {
-        int above = 0;
-        while (above < length - 1 && symbols[size_t((index - above - 1 + length) % length)] == symbol)
-            ++above;
-        return above % symbol->height;
-    }
-    return 0;
+    const int length = int(strip.size());
+    const Symbol* symbol = strip[size_t(index)];
+    if (!symbol || symbol->height <= 1)
+        return 0;
+    int above = 0;
+    while (above < length - 1 && strip[size_t((index - above - 1 + length) % length)] == symbol)
+        ++above;
+    return above % symbol->height;
 }
 
 int Reel::countSymbolsByName(std::string_view name) const

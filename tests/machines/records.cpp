@@ -137,11 +137,11 @@ TEST_F(MachineTest, ReelsTurnWithoutEnd)
     for (const auto& each : positions)
         EXPECT_EQ(reel.makeValidReelIndex(each.position), each.within) << each.position;
     for (int i = 0; i < 3; ++i)
-        EXPECT_EQ(reel.getTallSymbolSegmentIndex(i + 1), i);
+        EXPECT_EQ(Reel::getTallSymbolSegmentIndex(reel.symbols, i + 1), i);
     EXPECT_EQ(reel.indexOfSymbolName("Tree", 2), 2);
     EXPECT_EQ(reel.indexOfSymbolName("Rose", 1), -1) << "not from there on";
     const Symbol* tree = machine->getSymbolByName("Tree");
-    EXPECT_LT(Reel({tree, tree, tree}).getTallSymbolSegmentIndex(0), 3) << "nothing but one symbol";
+    EXPECT_LT(Reel::getTallSymbolSegmentIndex(std::vector{tree, tree, tree}, 0), 3) << "nothing but one symbol";
 
     auto generated = read<GeneratedReelSet>(R"({"reelSymbols": {"Rose": [1, 0], "Wild": [3, 2]}})");
     const Strips strips = generated->getReelSymbols(chance);

@@ -33,17 +33,6 @@ int ReelRenderData::wrapped(int index) const
     return rest < 0 ? rest + length() : rest;
 }
 
-int ReelRenderData::segmentAt(int index) const
-{
-    const Symbol* symbol = symbolAt(index);
-    if (!symbol || symbol->height <= 1)
-        return 0;
-    int above = 0;
-    while (above < length() - 1 && symbolAt(wrapped(index - above - 1)) == symbol)
-        ++above;
-    return above % symbol->height;
-}
-
 bool ReelRenderData::shows(const Symbol& symbol) const
 {
     return std::ranges::find(_symbols, &symbol) != _symbols.end();

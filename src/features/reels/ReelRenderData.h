@@ -25,7 +25,7 @@ public:
     int wrapped(int index) const;
     int indexAt(int row) const { return wrapped(int(std::floor(_offset)) + row); }
     const Symbol* symbolAt(int index) const { return _symbols[size_t(index)]; } // null: nothing is drawn there
-    int segmentAt(int index) const; // row within a tall symbol, 0 is its top
+    int segmentAt(int index) const { return dataModel::spec::Reel::getTallSymbolSegmentIndex(_symbols, index); }
     bool shows(const Symbol&) const; // anywhere on the strip
 
     bool anticipating = false, anticipationWon = false;
