@@ -14,7 +14,7 @@ double Reel::makeValidReelIndex(double position) const
     return wrapped >= 0 && wrapped < length ? wrapped : 0; // rounding can make it equal to the length
 }
 
-int Reel::getTallSymbolSegmentIndex(std::span<const Symbol* const> strip, int index)
+int Reel::getTallSymbolSegmentIndex(const std::vector<const Symbol*>& strip, int index)
 {
     const int length = int(strip.size());
     const Symbol* symbol = strip[size_t(index)];

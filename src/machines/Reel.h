@@ -1,6 +1,5 @@
 #pragma once
 #include "machines/Symbol.h"
-#include <span>
 
 namespace util {
 class XORShift;
@@ -19,9 +18,9 @@ public:
 
     double makeValidReelIndex(double position) const; // wrapped to the strip's length, with its fraction
     const Symbol& getSymbol(double position) const { return *symbols[size_t(makeValidReelIndex(position))]; }
-    // Which row of a tall symbol is at this index of a strip; 0 is the top. Always 0 for symbols drawn in parts, because each
-    // part is a symbol, and where nothing is drawn.
-    static int getTallSymbolSegmentIndex(std::span<const Symbol* const> strip, int index);
+    // Which row of a tall symbol is at this index; 0 is the top. Always 0 for symbols drawn in parts, because each part is a
+    // symbol.
+    static int getTallSymbolSegmentIndex(const std::vector<const Symbol*>& strip, int index);
     int countSymbolsByName(std::string_view) const;
     int countSymbols(int32_t id) const;
     std::vector<int32_t> getSymbolIds() const; // in the order of the strip

@@ -141,7 +141,7 @@ TEST_F(MachineTest, ReelsTurnWithoutEnd)
     EXPECT_EQ(reel.indexOfSymbolName("Tree", 2), 2);
     EXPECT_EQ(reel.indexOfSymbolName("Rose", 1), -1) << "not from there on";
     const Symbol* tree = machine->getSymbolByName("Tree");
-    EXPECT_LT(Reel::getTallSymbolSegmentIndex(std::vector{tree, tree, tree}, 0), 3) << "nothing but one symbol";
+    EXPECT_LT(Reel::getTallSymbolSegmentIndex({tree, tree, tree}, 0), 3) << "nothing but one symbol";
 
     auto generated = read<GeneratedReelSet>(R"({"reelSymbols": {"Rose": [1, 0], "Wild": [3, 2]}})");
     const Strips strips = generated->getReelSymbols(chance);
