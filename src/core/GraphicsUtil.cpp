@@ -5,7 +5,6 @@
 #include "device/DeviceInfo.h"
 #include "device/Window.h"
 #include "display/Display.h"
-#include "time/Timers.h"
 #include "wiring/Injector.h"
 
 namespace util {
@@ -75,13 +74,14 @@ void GraphicsUtil::lowMemoryCheck(const display::GpuError& error)
 void GraphicsUtil::disposeGLContext()
 {
     constexpr int pause = 50; // milliseconds
-    static const Scope always;
-    KernelParts::current().timers.after(pause, always.bind([] {
+    auto* window = KernelParts::current().injector.find<device::Window>();
+    if (!window)
+        return;
+    window->timeout(pause, [window] {
         log(Level::DEBUG, "Disposing of current GL context...");
         ++glContextDisposalCount;
-        if (auto window = KernelParts::current().injector.find<device::Window>())
-            window->renewContext();
-    }));
+        window->renewContext();
+    });
 }
 
 }

@@ -12,7 +12,7 @@ struct CrossPromoVariantSpec;
 
 namespace service {
 
-// Full-page ads between two activities. This base class is the implementation for a game without ads.
+// Full-page ads between two activities.
 class IAdService {
 public:
     virtual ~IAdService() = default;
@@ -22,8 +22,9 @@ public:
     Signal<> leaveSinglePlayerGameSignal{"LeaveSinglePlayerGameSignal"}; // sent by video poker when the player leaves
     bool inFreeSpins = false, inSocialSpins = false; // no ad interrupts these
 };
+class NullAdService : public IAdService { }; // for a game without ads
 
-// Full-page ads of a second network, shown when a game ends. This base class has none.
+// Full-page ads of a second network, shown when a game ends.
 class IMoPubService {
 public:
     virtual ~IMoPubService() = default;
@@ -31,8 +32,9 @@ public:
     virtual bool isInterstitialLoaded() const { return false; }
     virtual bool displayInterstitial() { return false; }
 };
+class NullMoPubService : public IMoPubService { };
 
-// Walls of advertisers' tasks that pay chips or zolts. This base class has none.
+// Walls of advertisers' tasks that pay chips or zolts.
 class IOfferWallService {
 public:
     virtual ~IOfferWallService() = default;
@@ -40,6 +42,7 @@ public:
     virtual void showChipsOfferwall(Callback<> /*closed*/ = {}) { }
     virtual void showZoltsOfferwall(Callback<> /*closed*/ = {}) { }
 };
+class NullTrialpayService : public IOfferWallService { };
 
 // Invites players to try the makers' other games. Each campaign has variants, of which a player sees one.
 class ICrossPromoService {

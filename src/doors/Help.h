@@ -12,7 +12,7 @@ struct DisplayBrowserViewSignal : Signal<const std::string&> { };
 
 namespace service {
 
-// Customer support. This base class is the implementation for a game without it.
+// Customer support.
 class IHelpshiftService {
 public:
     virtual ~IHelpshiftService() = default;
@@ -21,6 +21,7 @@ public:
     virtual void showConversation() { }
     virtual void showFAQs() { }
 };
+class NullHelpshiftService : public IHelpshiftService { };
 
 }
 

@@ -7,7 +7,7 @@
 
 namespace service {
 
-// The web page around the game. This base class is for builds without one.
+// The web page around the game.
 class IHostPage {
 public:
     virtual ~IHostPage() = default;
@@ -15,6 +15,7 @@ public:
     virtual void call(const std::string& /*function*/, const std::vector<std::string>& /*arguments*/) { }
     virtual void offer(const std::string& /*name*/, Callback<>) { } // lets the page's scripts call a function
 };
+class NullHostPage : public IHostPage { };
 
 }
 

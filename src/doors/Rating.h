@@ -2,7 +2,7 @@
 
 namespace service {
 
-// Asks the player to rate the game in the store, at moments when he is probably pleased. This base class never asks.
+// Asks the player to rate the game in the store, at moments when he is probably pleased.
 class IAppRatingService {
 public:
     virtual ~IAppRatingService() = default;
@@ -14,5 +14,6 @@ public:
     virtual void remindLater() { }
     virtual void turnOff() { } // never ask again: he has rated the game, or doesn't want to
 };
+class NullAppRatingService : public IAppRatingService { };
 
 }

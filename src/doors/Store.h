@@ -46,7 +46,7 @@ public:
 };
 
 // For a build without a store.
-class NullProductStoreService : public Object, public IProductStoreService {
+class NullProductStoreService : public IProductStoreService {
 public:
     bool available() const override { return false; }
 };

@@ -24,7 +24,7 @@ struct TrackPurchaseSignal : Signal<const dataModel::TrackPurchaseData&> { };
 
 namespace service {
 
-// Advertising attribution: which campaign has brought the player to the game. This base class is for builds without it.
+// Advertising attribution: which campaign has brought the player to the game.
 class IAdjustService {
 public:
     virtual ~IAdjustService() = default;
@@ -33,6 +33,7 @@ public:
     virtual void trackBet() { }
     virtual void trackPurchase(uint32_t /*amountInCents*/, const std::string& /*currencyCode*/) { }
 };
+class NullAdjustService : public IAdjustService { };
 
 // Optional arguments of the tracking calls.
 struct TrackingOptions {
@@ -40,7 +41,7 @@ struct TrackingOptions {
     Callback<> successCallback = {}, errorCallback = {};
 };
 
-// Analytics. This base class ignores all calls.
+// Analytics.
 class IKontagentService {
 public:
     using Options = TrackingOptions;
@@ -74,5 +75,6 @@ public:
     virtual std::string genUniqueTrackingTag() { return {}; }
     virtual std::string genShortUniqueTrackingTag() { return {}; }
 };
+class NullKontagentService : public IKontagentService { };
 
 }

@@ -53,7 +53,7 @@ public:
     Signal<const std::string&> onStateChange{"onStateChange"};
     Signal<int, uint32_t> onXpChange{"onXpChange"}; // seat, experience
     Signal<int, double> onChipsChange{"onChipsChange"}; // seat, chips
-    Signal<> onLogChange{"onLogChange"};
+    Signal<const std::string&> onLogChange{"onLogChange"}; // the whole log
 
 protected:
     void postConstruct() override;

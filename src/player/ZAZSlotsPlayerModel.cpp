@@ -237,6 +237,12 @@ bool ZAZSlotsPlayerModel::needsPlaneTicket(int32_t themeId, int32_t themeMinLeve
     return themeId < firstFree && !isSpecUnlocked(themeId) && _specs->getSpec("PlaneTicket", themeId) && level() >= themeMinLevel;
 }
 
+bool ZAZSlotsPlayerModel::isCollectionsLevelUnlocked() const
+{
+    return !_experiments->has(enums::ActiveExperiments::LEVEL_LIMIT_COLLECTIBLES_ON)
+        || level() >= _specs->settings().collectionsMinLevel;
+}
+
 bool ZAZSlotsPlayerModel::dailyPrizeWheelAvailable() const
 {
     return !_experiments->has(enums::ActiveExperiments::DAILY_PRIZE_WHEEL_DISABLED) && !spinningPrizeWheel

@@ -96,6 +96,7 @@ public:
     bool needsPlaneTicket(int32_t themeId, int32_t themeMinLevel) const; // to a city of blackjack tables
     static constexpr uint32_t blackjackTutorial = 9999; // in playedTutorials
     bool completedBlackjackTutorial() const;
+    bool isCollectionsLevelUnlocked() const; // an experiment opens collections only from some level on
     bool dailyPrizeWheelAvailable() const;
     Ref<const dataModel::spec::SlotMachineSpec> getLastNonTournamentSlot() const; // the last one played; null: none
     int32_t getThemeUnlockPrice(); // fixed until the program is restarted

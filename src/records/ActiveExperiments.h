@@ -4,6 +4,7 @@ namespace enums {
 
 // The experiments that the client knows: first the name of each, for ExperimentModel::variant(), then its tags, for has().
 struct ActiveExperiments {
+    static constexpr const char *AMBER_REEF = "amber_reef", *AMBER_REEF_ON = "exp.amber_reef.on"; // shows machine 4000
     static constexpr const char* PAYMENTS_TESTER = "payments_tester";
     static constexpr const char* BUSTOUT_HARSH = "bustout_harsh";
     static constexpr const char* CLICKWALL = "clickwall";

@@ -15,12 +15,11 @@ std::string AssetUrlBuilder::assetUrls() const
 
 void AssetUrlBuilder::setAssetUrls(std::string_view hosts)
 {
+    constexpr std::string_view blanks = " \t\r\n"; // a list from the server ends with a line end
     _hosts.clear();
-    while (!hosts.empty()) {
-        const std::string_view host = hosts.substr(0, hosts.find(' '));
-        hosts.remove_prefix(std::min(host.size() + 1, hosts.size()));
-        if (!host.empty())
-            _hosts.emplace_back(host);
+    for (size_t end = 0, begin; (begin = hosts.find_first_not_of(blanks, end)) != hosts.npos;) {
+        end = std::min(hosts.find_first_of(blanks, begin), hosts.size());
+        _hosts.emplace_back(hosts.substr(begin, end - begin));
     }
 }
 

@@ -13,31 +13,21 @@ namespace model {
 class ICookieModel {
 public:
     virtual ~ICookieModel() = default;
-    virtual void setCookie(std::string_view id, const Value&, int ttlSeconds = 0) = 0; // 0: an earlier expiry time stays
-    virtual bool setCookieDefault(std::string_view id, const Value&, int ttlSeconds = 0) = 0; // false if a value already exists
-    virtual Value getCookie(std::string_view id) = 0;
-    virtual void deleteCookie(std::string_view id) = 0;
-    virtual void deleteAll() = 0;
-    virtual std::vector<std::string> getCookieIds() const = 0;
-    virtual Value dataObject() const = 0; // all values by id, with the entry of their expiry times
-    virtual bool firstVisit() = 0; // true in the first session with this store
-    virtual bool deniedAccess() const = 0; // the device refused to store the last value, so it ends with this session
+    virtual void setCookie(std::string_view /*id*/, const Value&, int /*ttlSeconds*/ = 0) { } // 0: an earlier expiry time stays
+    // False if a value already exists.
+    virtual bool setCookieDefault(std::string_view /*id*/, const Value&, int /*ttlSeconds*/ = 0) { return false; }
+    virtual Value getCookie(std::string_view /*id*/) { return {}; }
+    virtual void deleteCookie(std::string_view /*id*/) { }
+    virtual void deleteAll() { }
+    virtual std::vector<std::string> getCookieIds() const { return {}; }
+    virtual Value dataObject() const { return {}; } // all values by id, with the entry of their expiry times
+    virtual bool firstVisit() { return false; } // true in the first session with this store
+    virtual bool deniedAccess() const { return false; } // the last value couldn't be stored and ends with this session
     bool hasCookie(std::string_view id) { return !getCookie(id).isNone(); }
 };
 
 // Stores nothing, so that everything is loaded again.
-class NullCookieModel : public Object, public ICookieModel {
-public:
-    void setCookie(std::string_view, const Value&, int) override { }
-    bool setCookieDefault(std::string_view, const Value&, int) override { return false; }
-    Value getCookie(std::string_view) override { return {}; }
-    void deleteCookie(std::string_view) override { }
-    void deleteAll() override { }
-    std::vector<std::string> getCookieIds() const override { return {}; }
-    Value dataObject() const override { return {}; }
-    bool firstVisit() override { return false; }
-    bool deniedAccess() const override { return false; }
-};
+class NullCookieModel : public ICookieModel { };
 
 // Stores the values in a file. If it can't be written, they last until the game ends.
 class CookieModel : public Scoped, public ICookieModel {

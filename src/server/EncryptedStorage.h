@@ -23,19 +23,19 @@ struct LocalStorage {
 class IEncryptedStorage {
 public:
     virtual ~IEncryptedStorage() = default;
-    virtual void clearForLogin() = 0; // removes the account's id, token and password; e-mail and name stay for the next login
-    virtual void clearFacebookTokens() = 0;
-    virtual void clearAll() = 0;
-    virtual bool hasKey(std::string_view) = 0;
+    virtual void clearForLogin() { } // removes the account's id, token and password; e-mail and name stay for the next login
+    virtual void clearFacebookTokens() { }
+    virtual void clearAll() { }
+    virtual bool hasKey(std::string_view) { return false; }
 
     // Missing values are returned as 0 or nullopt.
-    virtual int32_t getInt(std::string_view key) = 0;
-    virtual void setInt(std::string_view key, int32_t) = 0;
-    virtual std::optional<std::string> getString(std::string_view key) = 0;
-    virtual void setString(std::string_view key, std::string_view) = 0; // ignores empty texts
-    virtual double getNumber(std::string_view key) = 0;
-    virtual void setNumber(std::string_view key, double) = 0;
-    virtual void remove(std::string_view key) = 0;
+    virtual int32_t getInt(std::string_view /*key*/) { return 0; }
+    virtual void setInt(std::string_view /*key*/, int32_t) { }
+    virtual std::optional<std::string> getString(std::string_view /*key*/) { return {}; }
+    virtual void setString(std::string_view /*key*/, std::string_view) { } // ignores empty texts
+    virtual double getNumber(std::string_view /*key*/) { return 0; }
+    virtual void setNumber(std::string_view /*key*/, double) { }
+    virtual void remove(std::string_view /*key*/) { }
 
     virtual bool takeLoss() { return false; } // true once, if this device can't store the values permanently
     std::string textOf(std::string_view key) { return getString(key).value_or(""); }
@@ -62,21 +62,7 @@ private:
     bool _isLossTold = false;
 };
 
-// Stores nothing.
-class NullEncryptedStorage : public Object, public IEncryptedStorage {
-public:
-    void clearForLogin() override { }
-    void clearFacebookTokens() override { }
-    void clearAll() override { }
-    bool hasKey(std::string_view) override { return false; }
-    int32_t getInt(std::string_view) override { return 0; }
-    void setInt(std::string_view, int32_t) override { }
-    std::optional<std::string> getString(std::string_view) override { return {}; }
-    void setString(std::string_view, std::string_view) override { }
-    double getNumber(std::string_view) override { return 0; }
-    void setNumber(std::string_view, double) override { }
-    void remove(std::string_view) override { }
-};
+class NullEncryptedStorage : public IEncryptedStorage { }; // stores nothing
 
 // The id by which the server recognises this device. It is the key to the device's guest account, so it must stay secret.
 class PersistentGuestUtil : public Object {

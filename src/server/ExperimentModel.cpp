@@ -1,4 +1,5 @@
 #include "server/ExperimentModel.h"
+#include "records/ActiveExperiments.h"
 #include "server/LoginModel.h"
 
 namespace model {
@@ -16,6 +17,16 @@ void ExperimentModel::setTags(const std::vector<std::string>& tags)
     _tags.erase(again.begin(), again.end());
     if (_userId.empty())
         _startTags = _tags;
+}
+
+bool ExperimentModel::has(std::string_view experiment, std::string_view variant) const
+{
+    return has(std::string(Experiment::PREFIX).append(experiment).append(".").append(variant));
+}
+
+bool ExperimentModel::offersPoker() const
+{
+    return has(enums::ActiveExperiments::POKER_ON) || has(enums::ActiveExperiments::MOBILEPOKER_ON);
 }
 
 }

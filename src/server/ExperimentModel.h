@@ -16,7 +16,9 @@ public:
     void setTags(const std::vector<std::string>&);
 
     bool has(std::string_view tag) const { return Experiment::hasVariant(_tags, tag); } // "exp.poker.on"
+    bool has(std::string_view experiment, std::string_view variant) const; // "poker", "on"
     std::optional<std::string> variant(std::string_view experiment) const { return Experiment::getVariant(_tags, experiment); }
+    bool offersPoker() const; // two experiments do
 
 private:
     Inject<LoginModel> _login;

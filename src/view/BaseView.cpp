@@ -5,6 +5,7 @@
 #include "core/IStatsController.h"
 #include "core/ProgressTrackerModel.h"
 #include "display/Stage.h"
+#include "display/Touch.h"
 #include "player/PlayerModel.h"
 #include "reflect/Describe.h"
 #include "resources/resourceTypes/SoundResource.h"
@@ -300,14 +301,14 @@ void BaseView::setVolumeOnSound(std::string_view sound, double volume)
 
 void BaseView::fadeoutSound(std::string_view sound, double seconds)
 {
-    const auto* listed = _sounds ? _sounds->lists().soundList.find(sound) : nullptr;
-    if (!listed || !*listed)
-        return;
-    const sounds::Sound* last = nullptr;
-    for (sounds::Sound* each; (each = _sounds->getTrackBySoundId((*listed)->url)) && each != last; last = each) {
-        each->fadeOutTime = seconds;
-        _sounds->stopSoundBySoundId(sound);
-    }
+    if (_sounds)
+        _sounds->fadeOutTrack(sound, seconds);
+}
+
+void BaseView::whenTouched(DisplayObject* control, Callback<> touched)
+{
+    if (control)
+        control->on(display::EventType::Touch, Bound{display::atTouchEnd(touched), touched.era()});
 }
 
 // Styles
@@ -371,11 +372,6 @@ void BaseView::initializeButton2(
     kit::Button& button, const std::string& name, const display::TextureAtlas* atlas, bool hasDisableState)
 {
     util::BaseViewUtil::initializeButton2(layout(), button, name, atlas, hasDisableState);
-}
-
-void BaseView::addTextureAtlasReferences(const std::vector<std::string>& textureIds)
-{
-    util::BaseViewUtil::addTextureAtlasReferences(resourceBundle(), textureIds);
 }
 
 // Searching

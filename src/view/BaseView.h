@@ -61,7 +61,10 @@ public:
     void playMusic(std::string_view id);
     void playLoopSound(std::string_view id, double volume = 0.7);
     void setVolumeOnSound(std::string_view sound, double volume); // for all running sounds with that name, like fadeoutSound()
-    void fadeoutSound(std::string_view sound, double seconds);
+    void fadeoutSound(std::string_view sound, double seconds); // they go on in silence
+
+    // Calls back each time a touch on the control ends, wherever the finger is then. Null is left out.
+    static void whenTouched(display::DisplayObject* control, Callback<> touched);
 
     // Creates instances of the layout's styles. With useCache, instances that were returned are used again. With autoReturn, an
     // instance is returned after its "complete" event or when it leaves the stage.
@@ -101,8 +104,6 @@ protected:
     // Skins a button with pictures of the atlas or else of the view's bundle. See BaseViewUtil.h.
     void initializeButton2(
         kit::Button&, const std::string& name, const display::TextureAtlas* = nullptr, bool hasDisableState = true);
-    // Adds the atlases of these pictures to the bundle.
-    void addTextureAtlasReferences(const std::vector<std::string>& textureIds);
 
     Value _viewContext = Value::map(); // initial values for the layout
     bool _showActivity = true, _addIndividualSounds = true;

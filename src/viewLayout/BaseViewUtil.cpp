@@ -1,4 +1,5 @@
 #include "viewLayout/BaseViewUtil.h"
+#include "animations/AnimationUtil.h"
 #include "base/Log.h"
 #include "display/Image.h"
 #include "kit/Toggles.h"
@@ -79,9 +80,8 @@ display::Container* BaseViewUtil::getParentByName(std::string_view name, const d
 
 Point ControlsUtil::getTotalScale(const display::DisplayObject& object, Point scale)
 {
-    for (const display::DisplayObject* each = &object; each; each = each->parent())
-        scale = {scale.x * each->scaleX(), scale.y * each->scaleY()};
-    return scale;
+    const Point own = animations::AnimationUtil::getTotalScale(object);
+    return {scale.x * own.x, scale.y * own.y};
 }
 
 }

@@ -1,6 +1,7 @@
 #include "viewLayout/LayoutHost.h"
 #include "base/Error.h"
 #include "base/Log.h"
+#include "viewLayout/BaseViewUtil.h"
 #include "viewLayout/BundleArt.h"
 #include "viewLayout/ILayoutDataModel.h"
 
@@ -31,6 +32,11 @@ template <class C> void LayoutHost<C>::disposing()
     C::disposing();
     _layout->dispose();
     _resourceBundle->dispose();
+}
+
+template <class C> void LayoutHost<C>::addTextureAtlasReferences(const std::vector<std::string>& textureIds) const
+{
+    util::BaseViewUtil::addTextureAtlasReferences(resourceBundle(), textureIds);
 }
 
 // Loading

@@ -30,6 +30,7 @@ protected:
     // For derived classes, called in this order.
     virtual void addedToStage() { } // the layout isn't read yet; layers can be added here
     virtual void registerResources(resources::ResourceBundle&) { } // for files that the layout doesn't name
+    void addTextureAtlasReferences(const std::vector<std::string>& textureIds) const; // adds the atlases of these pictures
     virtual void viewLoaded(resources::ResourceBundle&) { } // the controls exist, but aren't placed yet
     virtual void layoutComplete() { } // the controls are placed
     virtual void removeFromStage() { } // the mediator may already have disposed of the layout

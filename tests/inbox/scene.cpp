@@ -100,6 +100,17 @@ TEST(Inbox, ClosesByItselfWhenNothingIsLeft)
     EXPECT_TRUE(game.dialog()) << "an empty one stays until the player has read that";
 }
 
+TEST(Inbox, BringsBackWhatTheServerRefuses)
+{
+    Post game(gifts);
+    ASSERT_TRUE(game.openInbox());
+    game.casino().plan().mishap({.path = "common/acceptReward", .kind = house::Mishap::Fail});
+    game.inbox().take(game.row(0));
+    EXPECT_EQ(game.inbox().rows->length(), 5);
+    game.seconds(5);
+    EXPECT_EQ(game.inbox().rows->length(), 6);
+}
+
 TEST(Inbox, ShowsWhatArrivesWhileItIsOpen)
 {
     Post game("");

@@ -101,12 +101,15 @@ TEST(AssetUrlService, SendsTheGameToOtherHosts)
     Start scene;
     auto& urls = scene.resources.assetUrlBuilder();
     scene.injector.get<BaseSignal>("AssetUrlsLoadedSignal").add(scene.scope.bind([&scene] { scene.told.push_back("asked"); }));
-    for (const char* answer : {"<html>404</html>", "https://new.example/"}) {
+    const std::string before = urls.assetUrls();
+    for (const auto& [answer, hosts] :
+        {std::pair<const char*, std::string>{"<html>404</html>", before}, {"https://new.example/\r\n", "https://new.example/"},
+            {"https://a.example/  https://b.example/\n", "https://a.example/ https://b.example/"}}) {
         scene.files["asset_urls"] = text(answer);
         scene.injector.get<service::IAssetUrlService>().loadAssetUrls();
         scene.frames(4);
         EXPECT_EQ(scene.takeTold(), Lines({"asked"}));
-        EXPECT_EQ(urls.buildUrl("abc").starts_with("https://new.example/"), answer[0] == 'h');
+        EXPECT_EQ(urls.assetUrls(), hosts) << answer;
     }
 }
 

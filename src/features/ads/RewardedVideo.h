@@ -13,7 +13,7 @@ namespace service {
 class IPlayerService;
 class IStatsController;
 
-// Videos of advertisers that the player can watch for chips. This base class has none.
+// Videos of advertisers that the player can watch for chips.
 class IV4VCService {
 public:
     virtual ~IV4VCService() = default;
@@ -22,6 +22,7 @@ public:
     virtual bool isGrantApproved() const { return true; } // false: the chips for the last video haven't arrived yet
     virtual bool serviceAvailable() const { return false; }
 };
+class NullV4VCService : public IV4VCService { };
 
 // The network reports each watched video to the game server, which then pays the chips.
 class AppLovinV4VCService : public Scoped, public IV4VCService {

@@ -19,12 +19,12 @@ private:
     Inject<service::IV4VCService> _videos;
 };
 
-template <class I, class T> void offer(Injector& injector, bool isOffered)
+template <class I, class T, class Null> void offer(Injector& injector, bool isOffered)
 {
     if (isOffered)
         injector.bind<I, T>();
     else
-        injector.singleton<I>();
+        injector.bind<I, Null>();
 }
 
 }
@@ -36,15 +36,16 @@ void installAds(Kernel& k)
     const bool hasAds = k.injector.has<std::string>("appLovinSdkKey");
     k.injector.singleton<AdCounters>();
     k.injector.singleton<AdNetwork>();
-    k.injector.singleton<IMoPubService>();
-    offer<IAdService, AppLovinAdService>(k.injector, hasAds);
-    offer<IV4VCService, AppLovinV4VCService>(k.injector, hasAds);
-    k.injector.singleton<IHostPage>();
+    k.injector.bind<IMoPubService, NullMoPubService>();
+    offer<IAdService, AppLovinAdService, NullAdService>(k.injector, hasAds);
+    offer<IV4VCService, AppLovinV4VCService, NullV4VCService>(k.injector, hasAds);
+    k.injector.bind<IHostPage, NullHostPage>();
     k.injector.singleton<util::JSConsole>();
     if (k.injector.has<std::string>("trialpayWebAccount"))
         k.injector.bind<IOfferWallService, WebTrialpayService>();
     else
-        offer<IOfferWallService, NativeTrialpayService>(k.injector, k.injector.has<std::string>("trialpayCoinsTouchpointName"));
+        offer<IOfferWallService, NativeTrialpayService, NullTrialpayService>(
+            k.injector, k.injector.has<std::string>("trialpayCoinsTouchpointName"));
     k.commands.map<BaseSignal, BeginAdsCommand>("GameInteractiveSignal");
     installAdBreaks(k.injector);
 }

@@ -33,8 +33,7 @@ void ChatViewMediator::registerListeners()
     registerInput();
     registerEmojis();
     addButtonListeners("closeButton", &ChatViewMediator::close);
-    if (auto* outside = getControl("offTarget", true))
-        listen(*outside, EventType::Touch, display::atTouchEnd([this] { close(); }));
+    view().whenTouched(getControl("offTarget", true), bind([this] { close(); }));
 }
 
 void ChatViewMediator::layoutComplete()

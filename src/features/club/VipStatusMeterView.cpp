@@ -15,8 +15,7 @@ using util::VIPUtil;
 void VipStatusMeterView::layoutComplete()
 {
     _shown = _player->vipPoints;
-    if (auto* area = getControl("clickArea"))
-        listen(*area, display::EventType::Touch, display::atTouchEnd([this] { launchPlayersClubSignal.dispatch(); }));
+    whenTouched(getControl("clickArea"), bind([this] { launchPlayersClubSignal.dispatch(); }));
     showTier();
 }
 

@@ -1,6 +1,5 @@
 #include "collections/CollectionTrayView.h"
 #include "collections/CollectibleButton.h"
-#include "display/Touch.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/BaseHelpView.h"
 #include "records/IGameSpecs.h"
@@ -24,27 +23,18 @@ CollectionTrayView::CollectionTrayView()
 
 void CollectionTrayView::layoutComplete()
 {
-    onTap("hitarea", [this] {
+    whenTouched(getControl("hitarea"), bind([this] {
         if (_specId)
             _popups->open<MakeCollectionsView>("CollectionDialogView", {.queueable = false}, _specId);
-    });
-    onTap("thumbTab", [this] {
+    }));
+    whenTouched(getControl("thumbTab"), bind([this] {
         refresh(true);
         toggleTray();
-    });
+    }));
     listen(*_obtained, &CollectionTrayView::sparkleCollectible);
     fill();
     if (!_flights.empty())
         next();
-}
-
-template <class F> void CollectionTrayView::onTap(const char* id, F act)
-{
-    auto* control = getControl(id);
-    if (!control)
-        return;
-    control->setTouchable(true);
-    listen(*control, display::EventType::Touch, display::atTouchEnd(act));
 }
 
 // The pieces. The first collection that is set stays.

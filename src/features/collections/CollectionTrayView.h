@@ -34,7 +34,6 @@ private:
         Point from;
     };
     void layoutComplete() override;
-    template <class F> void onTap(const char* id, F);
     void fill();
     void refresh(bool force);
 

@@ -8,12 +8,9 @@
 #include "kit/ListSource.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
-#include "records/ActiveExperiments.h"
-#include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
 #include "records/PlayerEvents.h"
 #include "server/DelayedEventsModel.h"
-#include "server/ExperimentModel.h"
 #include "slots/SlotsBankModel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
@@ -57,20 +54,15 @@ private:
         setContextText("count", _collected->progress(*_set));
         if (auto* list = getTiledRowsList("collectibles"))
             list->setDataProvider(make<kit::ListCollection>(items));
-        onTap("collectionsTouch", [this] { end(); });
-        onTap("collectibleButtonHitbox", [this] {
+        whenTouched(getControl("collectionsTouch"), bind([this] { end(); }));
+        whenTouched(getControl("collectibleButtonHitbox"), bind([this] {
             _popups->open<view::MakeCollectionsView>("CollectionDialogView", {.queueable = false}, _set->id);
             end();
-        });
+        }));
         if (_found)
             playAnimation("collect", bind([this] { end(); }));
         else
             playAnimation("openCollectionsBar");
-    }
-    template <class F> void onTap(const char* id, F act)
-    {
-        if (auto* control = getControl(id))
-            listen(*control, display::EventType::Touch, display::atTouchEnd(act));
     }
     void end()
     {
@@ -94,7 +86,7 @@ CollectionsAtMachine::CollectionsAtMachine(SlotMachineMediator& machine)
 
 void CollectionsAtMachine::setUp()
 {
-    if (!spec().tournament && isUnlocked())
+    if (!spec().tournament && _player->isCollectionsLevelUnlocked())
         _set = _specs->getSpec<Collected::Spec>(spec().collectionSpecId);
     view().setContextValue("hasCollection", bool(_set));
     listen(*_completed, [this] { sounds().fadeOutMusic(); });
@@ -124,12 +116,6 @@ void CollectionsAtMachine::disposing()
     if (_story)
         _story->removeFromParent(true);
     MachinePart::disposing();
-}
-
-bool CollectionsAtMachine::isUnlocked() const
-{
-    return !_experiments->has(enums::ActiveExperiments::LEVEL_LIMIT_COLLECTIBLES_ON)
-        || _player->level() >= _specs->settings().collectionsMinLevel;
 }
 
 void CollectionsAtMachine::showProgress()

@@ -4,7 +4,6 @@
 
 namespace model {
 class DelayedEventsModel;
-class ExperimentModel;
 }
 
 namespace signals {
@@ -30,7 +29,6 @@ public:
 
 private:
     void disposing() override;
-    bool isUnlocked() const;
     void showProgress();
     void openTray(int32_t found);
     void showLate();
@@ -56,7 +54,6 @@ private:
 
     Inject<model::Collected> _collected;
     Inject<model::DelayedEventsModel> _events;
-    Inject<model::ExperimentModel> _experiments;
     Inject<model::IGameSpecs> _specs;
     Inject<model::SlotsBankModel> _bank;
     Inject<model::ZAZSlotsPlayerModel> _player;

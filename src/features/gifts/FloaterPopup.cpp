@@ -11,7 +11,6 @@
 #include "player/PlayerModel.h"
 #include "popups/GenericFloater.h"
 #include "popups/GenericFloaterModel.h"
-#include "popups/MessagePopupDialogView.h"
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
 #include "records/MessagePopupContent.h"
@@ -59,15 +58,16 @@ protected:
             _players->blockUser(userId);
             blocked();
         });
-        const auto dialog = make<view::MessagePopupDialogView>(question);
-        _layers->layerAddChild(view::Layer::FLOATER, dialog);
-        return *dialog;
+        _ask->dispatch(*question, view::Layer::FLOATER);
+        const int top = _layers->layerNumChildren(view::Layer::FLOATER) - 1;
+        return dynamic_cast<view::BaseView&>(*_layers->layerGetChildAt(view::Layer::FLOATER, top));
     }
 
     Inject<service::IPlayerService> _players;
     Inject<view::ViewLayerManager> _layers;
 
 private:
+    Inject<signals::DisplayMessagePopupOnLayerSignal> _ask;
     InjectOptional<model::IMutedPlayers> _muted;
 };
 

@@ -11,8 +11,7 @@ using resources::resourceTypes::TextureResource;
 
 void ImageViewerMediator::registerListeners()
 {
-    if (display::DisplayObject* button = getControl("closeButton"))
-        listen(*button, display::EventType::Touch, display::atTouchEnd([this] { close(); }));
+    view().whenTouched(getControl("closeButton"), bind([this] { close(); }));
 }
 
 void ImageViewerMediator::layoutComplete()

@@ -11,8 +11,6 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/GenericToasterModel.h"
 #include "records/ActiveExperiments.h"
-#include "records/GameSettings.h"
-#include "records/IGameSpecs.h"
 #include "server/EncryptedStorage.h"
 #include "server/ExperimentModel.h"
 #include "server/LoginModel.h"
@@ -60,7 +58,7 @@ void Panels::registerListeners()
             _stats->getMovers();
     });
     whenPressed(menu->collections(), [this](ZAZButton* button) {
-        if (isCollectionsLevelUnlocked()) {
+        if (_player->isCollectionsLevelUnlocked()) {
             closeMenuNow(button);
             openCollections();
         }
@@ -205,17 +203,11 @@ void Panels::openCollections()
     open<view::MakeCollectionsView>("CollectionMainDialogView", {}, isPlaying ? int32_t(game->gameSpecId) : -1);
 }
 
-bool Panels::isCollectionsLevelUnlocked() const
-{
-    return !_experiments->has(enums::ActiveExperiments::LEVEL_LIMIT_COLLECTIBLES_ON)
-        || _player->level() >= _specs->settings().collectionsMinLevel;
-}
-
 void Panels::updateCollectionsButton()
 {
     auto* menu = view().miniMenu();
     if (ZAZButton* button = menu ? menu->collections() : nullptr)
-        button->setEnabled(isCollectionsLevelUnlocked());
+        button->setEnabled(_player->isCollectionsLevelUnlocked());
 }
 
 void Panels::onMuteButtonClick()

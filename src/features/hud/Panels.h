@@ -9,7 +9,6 @@ namespace model {
 class ExperimentModel;
 class GenericToasterModel;
 class IEncryptedStorage;
-class IGameSpecs;
 class IMasterControlProgram;
 class LoginModel;
 class ZAZSlotsPlayerModel;
@@ -51,7 +50,6 @@ private:
 
     void openInterstitial(ui::controls::ZAZButton*, const char* name);
     void openCollections();
-    bool isCollectionsLevelUnlocked() const;
     void onMuteButtonClick();
     void setupMuteButton();
 
@@ -61,7 +59,6 @@ private:
 
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<model::ExperimentModel> _experiments;
-    Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::LoginModel> _login;
     Inject<model::GenericToasterModel> _toasters;

@@ -432,6 +432,8 @@ void Inbox::requestAccepted(const AcceptRequestResult& result)
 
 void Inbox::rewardClaimed(const AcceptPendingRewardResult& result)
 {
+    if (result.result != AcceptPendingRewardResult::SUCCESS)
+        _taken.clear(); // the next record brings back what is still there
     if (!_isOpen || result.result != AcceptPendingRewardResult::SUCCESS)
         return;
     for (const auto& [kind, amount] : result.grants.entries()) {

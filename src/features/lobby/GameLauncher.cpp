@@ -29,9 +29,9 @@ const struct {
 } newPlayerEntries[] = {{GameType::SLOTS, "slots"}, {GameType::BLACKJACK, "blackjack"}, {GameType::POKER, "poker"},
     {GameType::VIDEOPOKER, "videoPoker"}, {GameType::KENO, "keno"}, {GameType::BINGO, "bingo"}};
 
-std::string entryTag(const char* game, const char* place)
+bool isEntry(const model::ExperimentModel& experiments, const char* game, const char* place)
 {
-    return std::string("exp.new_player_entry.") + game + place;
+    return experiments.has(enums::ActiveExperiments::NEW_PLAYER_ENTRY, std::string(game) + place);
 }
 
 }
@@ -82,7 +82,7 @@ bool GameLauncher::launch(const std::string& gameType, int32_t specId, const std
 std::string GameLauncher::newPlayersGame() const
 {
     for (const auto& entry : newPlayerEntries) {
-        if (isOffered(entry.gameType) && _experiments->has(entryTag(entry.name, "Game")))
+        if (isOffered(entry.gameType) && isEntry(*_experiments, entry.name, "Game"))
             return entry.gameType;
     }
     return {};
@@ -126,11 +126,11 @@ std::string GameLauncher::firstLobby() const
         return _experiments->has(enums::ActiveExperiments::RETURNING_PLAYER_LOBBY_LASTGAMEPLAYED)
             ? lastGamesLobby()
             : MasterControlProgram::STATE_TOP_LOBBY;
-    if (LobbyUtil::getMapSpecId(*_games) >= 0 && _experiments->has(entryTag("map", "Lobby")))
+    if (LobbyUtil::getMapSpecId(*_games) >= 0 && isEntry(*_experiments, "map", "Lobby"))
         return MasterControlProgram::STATE_MAP_SLOTS_LOBBY;
     for (const auto& entry : newPlayerEntries) {
         if (isOffered(entry.gameType)
-            && (_experiments->has(entryTag(entry.name, "Lobby")) || _experiments->has(entryTag(entry.name, "Game"))))
+            && (isEntry(*_experiments, entry.name, "Lobby") || isEntry(*_experiments, entry.name, "Game")))
             return LobbyUtil::getLobbyState(entry.gameType);
     }
     return MasterControlProgram::STATE_TOP_LOBBY;

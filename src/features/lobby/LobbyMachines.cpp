@@ -20,7 +20,7 @@ std::vector<Ref<dataModel::LobbyButtonData2>> LobbyMachines::tiles() const
         for (const auto& machine : machines->as<dataModel::spec::SlotMachineSpec>()) {
             const bool isShown = machine->lobbyVisible(*_appVersion)
                 && (machine->isVisible() || _experiments->has(enums::ActiveExperiments::NOFLOATERS_OR_GIFTOFFERS_ON))
-                && (machine->id != onTrial || _experiments->has("exp.slot_4000.on"));
+                && (machine->id != onTrial || _experiments->has(enums::ActiveExperiments::AMBER_REEF_ON));
             if (!isShown || machine->mapSlot)
                 continue;
             auto tile = _machines->buildSlotsLobbyButtonData(*machine, _pictures->getLobbyIconUrl(*machine));

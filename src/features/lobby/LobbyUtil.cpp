@@ -62,7 +62,7 @@ bool LobbyUtil::isOffered(const Games& games, const model::ExperimentModel& expe
     if (std::ranges::none_of(games, [&](const std::string& game) { return upperCase(game) == type; }))
         return false;
     if (type == GameType::POKER)
-        return experiments.has(enums::ActiveExperiments::POKER_ON) || experiments.has(enums::ActiveExperiments::MOBILEPOKER_ON);
+        return experiments.offersPoker();
     if (type == GameType::KENO)
         return experiments.has(enums::ActiveExperiments::KENO_ON);
     return type != GameType::BINGO || experiments.has(enums::ActiveExperiments::BINGO_ON);

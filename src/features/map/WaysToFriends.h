@@ -1,5 +1,4 @@
 #pragma once
-#include "display/Touch.h"
 #include "doors/Friends.h"
 #include "map/MapScroll.h"
 #include "view/BaseView.h"
@@ -36,9 +35,7 @@ protected:
     // Ignores touches that have dragged the map.
     template <class F> void onTouch(display::DisplayObject* control, F function)
     {
-        if (!control)
-            return;
-        listen(*control, display::EventType::Touch, display::atTouchEnd([this, function] {
+        _map.whenTouched(control, bind([this, function] {
             if (!_scroll.isMoving())
                 function();
         }));

@@ -192,9 +192,11 @@ bool InterstitialManager::holidaySaleAvailable() const
     if (!_store || !_store->productsReady() || _experiments->has(enums::ActiveExperiments::SHOW_FACEBOOK_SPECIAL_SALE_ON)
         || _player->level() < MIN_LEVEL_FOR_HOLIDAY_SALE)
         return false;
-    const std::string bonus = _player->buyer ? "exp.holiday_bonus_amount_buyer." : "exp.holiday_bonus_amount_nonbuyer.";
+    using enums::ActiveExperiments;
+    const char* bonus
+        = _player->buyer ? ActiveExperiments::HOLIDAY_BONUS_AMOUNT_BUYER : ActiveExperiments::HOLIDAY_BONUS_AMOUNT_NONBUYER;
     return std::ranges::any_of(std::array{"p25", "p50", "p75"}, [&](const char* variant) {
-        return _experiments->has(bonus + variant);
+        return _experiments->has(bonus, variant);
     }) && getHolidayDiscountPackages().size() >= fewestPackages;
 }
 

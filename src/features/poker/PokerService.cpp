@@ -6,7 +6,6 @@
 #include "games/MasterControlProgram.h"
 #include "machines/ThemeStates.h"
 #include "poker/PokerTableModel.h"
-#include "records/ActiveExperiments.h"
 #include "records/IGameSpecs.h"
 #include "records/MessagePopupContent.h"
 #include "server/ExperimentModel.h"
@@ -69,7 +68,7 @@ bool PokerService::hasDecided() const
 
 void PokerService::ask(Kind kind, const char* path, Value fields)
 {
-    if (_experiments->has(enums::ActiveExperiments::POKER_ON) || _experiments->has(enums::ActiveExperiments::MOBILEPOKER_ON))
+    if (_experiments->offersPoker())
         OneByOneService::ask(kind, {path, std::move(fields)});
 }
 
@@ -239,9 +238,7 @@ void PokerService::updatePreferences(bool autoReBuyIn, bool autoTopOff)
 void PokerService::getTable()
 {
     sendNext();
-    const bool isOpen
-        = _experiments->has(enums::ActiveExperiments::POKER_ON) || _experiments->has(enums::ActiveExperiments::MOBILEPOKER_ON);
-    if (isOpen && isPollDue())
+    if (_experiments->offersPoker() && isPollDue())
         send({GET, Value::map()}, {.isQuiet = true});
 }
 

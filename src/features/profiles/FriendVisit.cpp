@@ -4,6 +4,7 @@
 #include "games/SlotsUtil.h"
 #include "games/Travel.h"
 #include "player/PlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/IGameSpecs.h"
 #include "reflect/PropertyRef.h"
 #include "server/ExperimentModel.h"
@@ -42,7 +43,7 @@ std::string spacedName(std::string_view codeName)
 FriendVisit::Place FriendVisit::placeOf(double gameSpecId, double gameId) const
 {
     const int32_t id = gameSpecId > 0 ? toInt32(gameSpecId) : 0;
-    const bool isHidden = id == hiddenSpec && !_experiments->has("exp.amber_reef.on");
+    const bool isHidden = id == hiddenSpec && !_experiments->has(enums::ActiveExperiments::AMBER_REEF_ON);
     const Place lobby{.text = ui("profile_in_lobby")};
     if (id <= 0 || isHidden)
         return lobby;

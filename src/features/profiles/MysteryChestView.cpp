@@ -58,22 +58,19 @@ void MysteryChestView::fill()
         _slots[size_t(i)].state = stateOf(chest ? chest->get() : nullptr, serverNow());
         if (auto* figure = getFromGroup<ui::controls::VAVIvade>("chestSkeleton", i))
             figure->setSkin(std::string(HouseSuit::find(suits[i])->chestSkin));
-        if (auto* container = getControlFromGroup("chestContainer", i))
-            listen(*container, EventType::Touch, display::atTouchEnd([this, i] { select(i); }));
+        whenTouched(getControlFromGroup("chestContainer", i), bind([this, i] { select(i); }));
     }
     for (int key = 0; key < numKeys; ++key) {
         if (auto* button = getButtonFromGroup("keySlotButton", key))
             listen(*button, EventType::Triggered, [this, key] { useKeySlot(key); });
-        if (auto* lock = getControlFromGroup("locked", key))
-            listen(*lock, EventType::Touch, display::atTouchEnd([this, key] { useKeySlot(key); }));
+        whenTouched(getControlFromGroup("locked", key), bind([this, key] { useKeySlot(key); }));
     }
     if (auto* button = getButton("openChestButton"))
         listen(*button, EventType::Triggered, &MysteryChestView::open);
-    if (auto* area = getControl("completeChestHitArea", true))
-        listen(*area, EventType::Touch, display::atTouchEnd([this] {
-            if (_isOwner)
-                open();
-        }));
+    whenTouched(getControl("completeChestHitArea", true), bind([this] {
+        if (_isOwner)
+            open();
+    }));
     if (const auto& player = _player->identity()) {
         if (auto* name = getLocLabel("yourName", true))
             name->setPlainText(player->abbreviatedName());

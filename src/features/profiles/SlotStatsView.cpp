@@ -3,7 +3,6 @@
 #include "kit/ListSource.h"
 #include "player/PlayerModel.h"
 #include "profiles/ProfileStat.h"
-#include "records/ActiveExperiments.h"
 #include "reflect/Describe.h"
 #include "reflect/Registry.h"
 #include "server/ExperimentModel.h"
@@ -143,8 +142,7 @@ void SlotStatsView::buildStatBlocks()
     static constexpr Stat blackjack[]
         = {{P::WINNINGS, P::WINNINGS}, {P::BJ_LARGEST_PAYOUT, P::BJ_LARGEST_PAYOUT}, {P::TOTAL_WINS, P::TOTAL_WINS},
             {P::HANDS_DEALT, P::HANDS_DEALT}, {P::TOTAL_BLACKJACKS, P::TOTAL_BLACKJACKS}, {P::TOTAL_LOSSES, P::TOTAL_LOSSES}};
-    if (has("poker")
-        && (_experiments->has(enums::ActiveExperiments::POKER_ON) || _experiments->has(enums::ActiveExperiments::MOBILEPOKER_ON)))
+    if (has("poker") && _experiments->offersPoker())
         add("profile_poker", poker);
     if (has("slots"))
         add("profile_slots", slots);

@@ -5,6 +5,7 @@
 #include "doors/Ads.h"
 #include "player/PlayerModel.h"
 #include "promotion/CampaignPicture.h"
+#include "records/ActiveExperiments.h"
 #include "records/CrossPromoSpecs.h"
 #include "server/ExperimentModel.h"
 #include "server/LoginModel.h"
@@ -129,7 +130,7 @@ class XPromoDialog : public mediator::BaseDialog2ViewMediator {
             = {{"35k", usual}, {"100k", 100'000}, {"500k", 500'000}, {"1M", 1'000'000}};
         double bonus = usual;
         for (const auto& [variant, amount] : bonuses) {
-            if (_experiments->has(std::string("exp.mobile_install_bonus_amount.") + variant))
+            if (_experiments->has(enums::ActiveExperiments::MOBILE_INSTALL_BONUS_AMOUNT, variant))
                 bonus = amount;
         }
         return bonus;

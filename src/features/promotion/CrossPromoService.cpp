@@ -4,6 +4,7 @@
 #include "base/Random.h"
 #include "data/Percent.h"
 #include "player/PlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/CrossPromoSpecs.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
@@ -17,12 +18,6 @@ void dataModel::HandOffTicketResponse::describe(Describe<HandOffTicketResponse>&
 }
 
 namespace service {
-
-namespace {
-
-constexpr const char* masterSwitch = "exp.all_xpromos.on";
-
-}
 
 void CrossPromoService::postConstruct()
 {
@@ -50,7 +45,7 @@ void CrossPromoService::init()
 {
     if (_isInitialized)
         return log(Level::DEBUG, "CrossPromoService already initialized");
-    if (!_experiments->has(masterSwitch))
+    if (!_experiments->has(enums::ActiveExperiments::ALL_XPROMOS_ON))
         return log(Level::DEBUG, "CrossPromoService aborting. Cross promo master switch turned off");
     if (*_subPlatform == "AMAZON")
         return log(Level::DEBUG, "CrossPromoService not supported for Amazon");
@@ -110,7 +105,7 @@ CrossPromoService::Campaign CrossPromoService::nextInterstitial()
 
 void CrossPromoService::requestHandOffTickets()
 {
-    if (!_experiments->has(masterSwitch))
+    if (!_experiments->has(enums::ActiveExperiments::ALL_XPROMOS_ON))
         return;
     post("tessary/getHandoffTickets", [this, userId = _login->userId](const dataModel::HandOffTicketResponse& answer) {
         if (userId == _login->userId) // the player may have logged out meanwhile

@@ -8,6 +8,12 @@
 
 namespace service {
 
+namespace {
+
+constexpr const char* ACCEPT = "common/acceptReward";
+
+}
+
 void BaseViralService::postConstruct()
 {
     repeatsRequests = true; // if an answer gets lost, the server repeats it, but pays only once
@@ -23,6 +29,11 @@ void BaseViralService::forgetPlayer()
 void BaseViralService::onRefusal(const std::string& path, const dataModel::Response& response)
 {
     BasePlayerService::onRefusal(path, response);
+    if (path == ACCEPT) {
+        const auto refusal = make<dataModel::AcceptPendingRewardResult>(); // without a reward: none was given
+        refusal->result = dataModel::AcceptPendingRewardResult::FAIL;
+        _result->dispatch(*refusal);
+    }
     _players->forceUpdatePlayerData(); // brings back the rewards that the player has tried to take
 }
 
@@ -58,7 +69,7 @@ void BaseViralService::acceptPendingRewardClaims(const Claims& claims)
     Value list = Value::list();
     for (const Claim& claim : claims)
         list.add(claim.data());
-    ask("common/acceptReward", {{"pendindRewardClaims", json::write(list)}, {"newHandler", true}},
+    ask(ACCEPT, {{"pendindRewardClaims", json::write(list)}, {"newHandler", true}},
         &BaseViralService::rewardsAccepted, claimsGo, {.isQuiet = std::ranges::all_of(claims, &Claim::isAutomatic)});
 }
 

@@ -5,6 +5,7 @@
 #include "doors/Sharing.h"
 #include "doors/SocialNetwork.h"
 #include "player/PlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/PublishFeedData.h"
 #include "records/ViralSpecs.h"
 #include "resources/ResourceManager.h"
@@ -79,7 +80,8 @@ void OpenGraphUtil::makeOGPostFromFeed(
     if (!data.message.empty())
         story.set("message", data.message);
     story.set("fb:explicitly_shared", isExplicit);
-    auto isVariant = [&](const char* name) { return _experiments->has(std::string("exp.big_win_screenshot.") + name); };
+    auto isVariant
+        = [&](const char* variant) { return _experiments->has(enums::ActiveExperiments::BIG_WIN_SCREENSHOT, variant); };
     if (hasImage && isVariant("attached_photo")) {
         story.set("image[0][url]", image);
         story.set("image[0][user_generated]", true);

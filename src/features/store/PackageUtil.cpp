@@ -1,5 +1,6 @@
 #include "store/PackageUtil.h"
 #include "player/PlayerModel.h"
+#include "records/ActiveExperiments.h"
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
 #include "records/VIPUtil.h"
@@ -11,8 +12,9 @@ namespace util {
 // The amount depends on experiments. If the player takes part in several, the last one counts; v1 is the default.
 double PackageUtil::getBaseAmount(int32_t packageSpecId) const
 {
-    constexpr const char *usual = "exp.package_base_amounts.v1",
-                         *others[] = {"exp.package_base_amounts.v2", "exp.package_base_amounts.v3"};
+    using enums::ActiveExperiments;
+    constexpr const char *usual = ActiveExperiments::PACKAGE_BASE_AMOUNTS_V1,
+                         *others[] = {ActiveExperiments::PACKAGE_BASE_AMOUNTS_V2, ActiveExperiments::PACKAGE_BASE_AMOUNTS_V3};
     const Value* amounts = _specs->settings().packageBaseAmounts.find(std::to_string(packageSpecId));
     if (!amounts)
         return 0;

@@ -5,6 +5,7 @@
 #include "doors/Offers.h"
 #include "doors/Store.h"
 #include "player/OneProductSale.h"
+#include "records/ActiveExperiments.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
 #include "ui/controls/LocLabel.h"
@@ -81,7 +82,7 @@ class OneProductSaleDialogViewMediator : public mediator::BaseDialog2ViewMediato
 };
 
 struct Season {
-    const char *tag, *title, *art;
+    const char *variant, *title, *art;
 };
 constexpr Season seasons[] = {
     {"Fall", "Fall", "Fall"},
@@ -103,8 +104,8 @@ class HolidaySaleDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     {
         if (_measures)
             _measures->event({"UI", "dialog_opened", "holiday_sale"});
-        const auto* season = std::ranges::find_if(
-            seasons, [this](const Season& each) { return _experiments->has(std::string("exp.holiday_theme.") + each.tag); });
+        const auto* season = std::ranges::find_if(seasons,
+            [this](const Season& each) { return _experiments->has(enums::ActiveExperiments::HOLIDAY_THEME, each.variant); });
         const bool isSeason = season != std::end(seasons);
         if (auto* leaves = getControl("leafContainer", true))
             leaves->setVisible(isSeason);

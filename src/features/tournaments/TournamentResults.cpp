@@ -48,8 +48,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
                 leave();
             });
         }
-        if (auto* box = getControl("sendFeedTextGroup", true))
-            listen(*box, display::EventType::Touch, display::atTouchEnd([this] { toggleSharing(); }));
+        view().whenTouched(getControl("sendFeedTextGroup", true), bind([this] { toggleSharing(); }));
     }
 
     void layoutComplete() override

@@ -1,7 +1,8 @@
 #pragma once
+#include "base/Numbers.h"
 #include "doors/Tracking.h"
 
-// Interfaces of external tracking services. This build has none of them, and the base classes do nothing.
+// External tracking services. This build has none of them.
 namespace service {
 
 class IAdXService {
@@ -14,6 +15,7 @@ public:
     {
     }
 };
+class NullAdXService : public IAdXService { };
 
 class INanigansService {
 public:
@@ -23,12 +25,22 @@ public:
     {
     }
 };
+class NullNanigansService : public INanigansService { };
 
 class ITapstreamService {
 public:
     virtual ~ITapstreamService() = default;
     virtual void create(const std::string& /*kesId*/) { }
 };
+class NullTapstreamService : public ITapstreamService { };
+
+class IFiksuService {
+public:
+    virtual ~IFiksuService() = default;
+    virtual void uploadRegistrationEvent() { }
+    virtual void uploadPurchaseEvent(double /*price*/ = unset) { }
+};
+class NullFiksuService : public IFiksuService { };
 
 // Follows testers of a version that isn't published yet.
 class ITestFlightService {
@@ -37,12 +49,6 @@ public:
     virtual void passCheckPoint(const std::string& /*name*/) { }
     virtual void log(const std::string& /*text*/) { }
 };
-
-class IFiksuService {
-public:
-    virtual ~IFiksuService() = default;
-    virtual void uploadRegistrationEvent() { }
-    virtual void uploadPurchaseEvent(double /*price*/) { }
-};
+class TestFlightService : public ITestFlightService { };
 
 }

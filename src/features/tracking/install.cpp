@@ -126,10 +126,11 @@ private:
     Inject<service::IKontagentService> _kontagent;
 };
 
-// Installs the base class of each service that the build doesn't provide.
-template <class... I> void standInFor(Injector& injector)
+// For a service that the build may provide.
+template <class I, class Null> void standInFor(Injector& injector)
 {
-    ((injector.has<I>() ? void() : injector.singleton<I>()), ...);
+    if (!injector.has<I>())
+        injector.bind<I, Null>();
 }
 
 }
@@ -140,8 +141,13 @@ void installTracking(Kernel& k)
 {
     using namespace service;
     k.injector.bind<IAdjustService, AdjustService>();
-    standInFor<IAdXService, IFiksuService, IHelpshiftService, IKontagentService, INanigansService, ITapstreamService,
-        ITestFlightService>(k.injector);
+    standInFor<IAdXService, NullAdXService>(k.injector);
+    standInFor<IFiksuService, NullFiksuService>(k.injector);
+    standInFor<IHelpshiftService, NullHelpshiftService>(k.injector);
+    standInFor<IKontagentService, NullKontagentService>(k.injector);
+    standInFor<INanigansService, NullNanigansService>(k.injector);
+    standInFor<ITapstreamService, NullTapstreamService>(k.injector);
+    standInFor<ITestFlightService, TestFlightService>(k.injector);
 
     k.commands.map<BaseSignal, TrackAppLaunchCommand>("TrackAppLaunchSignal");
     using TrackAppResumeCommand = CallCommand<&service::IAdXService::reportAppResume>;

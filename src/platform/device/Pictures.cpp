@@ -105,12 +105,12 @@ void Pictures::look(size_t at, Callback<std::string, Bytes> done)
 Bytes Pictures::sight()
 {
     constexpr double forEach = 5; // seconds
+    const size_t turn = size_t(now() / forEach);
+    if (std::exchange(_turn, turn) == turn)
+        return _sight;
     const std::vector<std::string> sitters = _files->list(Place::App, samples);
-    if (sitters.empty())
-        return {};
-    const size_t sitter = size_t(now() / forEach) % sitters.size();
-    if (std::exchange(_sitter, sitter) != sitter)
-        _sight = _files->read(Place::App, sitters[sitter], largestPicture).value_or(Bytes());
+    _sight
+        = sitters.empty() ? Bytes() : _files->read(Place::App, sitters[turn % sitters.size()], largestPicture).value_or(Bytes());
     return _sight;
 }
 

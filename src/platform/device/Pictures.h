@@ -29,7 +29,7 @@ private:
     std::vector<Found> find() const;
     Bytes read(const Found&) const;
 
-    size_t _sitter = SIZE_MAX; // number of the sample picture in _sight
+    size_t _turn = SIZE_MAX; // how many sample pictures have been in sight, with the one that is now
     Bytes _sight;
 
     Inject<Files> _files;

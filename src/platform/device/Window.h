@@ -32,6 +32,8 @@ public:
     virtual void renewContext() = 0;
     Signal<> contextLost, contextCreated;
     virtual std::string gpu() const = 0; // ends in " (software)" for a software renderer
+
+    using Scoped::timeout; // for calls that end with the window
 };
 
 }

@@ -47,8 +47,7 @@ void TableSigns::setUp()
         most->setData({spec().maxBet});
     listen(_model->onShoeChange, &TableSigns::showShoe);
 
-    if (auto* rules = getControl("tableRulesQuad", true))
-        listen(*rules, EventType::Touch, display::atTouchEnd([this] { showRules(); }));
+    view().whenTouched(getControl("tableRulesQuad", true), bind([this] { showRules(); }));
     const bool isTournament = _model->isInTournament();
     if (!isTournament)
         _tip = util::MathUtil::roundChipsDown(spec().minBet * tipShare);

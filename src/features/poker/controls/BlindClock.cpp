@@ -24,8 +24,7 @@ void BlindClock::setUp()
     listen(*_stopped, &BlindClock::stop);
     if (auto* button = _view.getButton("blindButton"))
         listen(*button, EventType::Triggered, &BlindClock::toggleDetails);
-    if (auto* outside = _view.getControl("closeQuad"))
-        listen(*outside, EventType::Touch, display::atTouchEnd([this] { playDetails("outro"); }));
+    _view.whenTouched(_view.getControl("closeQuad"), bind([this] { playDetails("outro"); }));
 }
 
 int32_t BlindClock::nextSmallBlind(const dataModel::poker::BlindSchedule* schedule, double now)

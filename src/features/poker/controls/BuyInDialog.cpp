@@ -79,11 +79,10 @@ class BuyInDialog : public mediator::DialogMediatorOf<BuyInDialogView> {
         listenToToggles();
         addButtonListeners("confirmButton", &BuyInDialog::confirm);
         addButtonListeners("spectateButton", &BuyInDialog::onCloseClick);
-        if (auto* outside = getControl("dimQuad", true))
-            listen(*outside, display::EventType::Touch, display::atTouchEnd([this] {
-                if (!view().playAnimation("hide", bind([this] { onCloseClick(); })))
-                    onCloseClick();
-            }));
+        view().whenTouched(getControl("dimQuad", true), bind([this] {
+            if (!view().playAnimation("hide", bind([this] { onCloseClick(); })))
+                onCloseClick();
+        }));
         view().playAnimation("reveal");
     }
 

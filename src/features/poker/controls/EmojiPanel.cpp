@@ -80,13 +80,8 @@ void EmojiPanel::postConstruct()
     }
     for (int i = 0; auto* emoji = find<ZAZButton>(button, i); ++i)
         listen(*emoji, EventType::Triggered, [this, emoji] { onEmojiClick(_emojis[emoji]); });
-    auto whenTouched = [this](display::DisplayObject* touched, auto function) {
-        if (!touched)
-            return;
-        listen(*touched, EventType::Touch, display::atTouchEnd(function));
-    };
-    whenTouched(BaseView::findChildByNameR("playerImage", *flat), [this] { toggleSideBar(); });
-    whenTouched(_table.getControl("emojiQuad", true), [this] { close(); });
+    _table.whenTouched(BaseView::findChildByNameR("playerImage", *flat), bind([this] { toggleSideBar(); }));
+    _table.whenTouched(_table.getControl("emojiQuad", true), bind([this] { close(); }));
     listen(_service->onPokerRefusedSignal, &EmojiPanel::refused);
     listen(_table.talk.actionControlsUpdateSignal, [this](int state) {
         if (state == constants::poker::PokerEnums::ACTSTATE_ACTION)

@@ -41,8 +41,7 @@ private:
             && spec->blindSchedule->smallBlinds.front() == _small;
         if (auto* title = getLocLabel("blindsTitle", true); title && isFirst)
             title->setText("{Poker.buyIn_blinds}");
-        if (auto* outside = getControl("dim"))
-            listen(*outside, display::EventType::Touch, display::atTouchEnd([this] { goAway(); }));
+        whenTouched(getControl("dim"), bind([this] { goAway(); }));
         play("intro_", bind(&BlindsNotificationView::goAway));
     }
     void play(const std::string& movement, Callback<> done)

@@ -53,8 +53,7 @@ void RaisePanel::setUp()
         listen(*field, EventType::FocusIn, [this] { setWriting(true); });
         listen(*field, EventType::FocusOut, [this] { setWriting(false); });
     }
-    if (auto* outside = getControl("raiseOff", true))
-        listen(*outside, EventType::Touch, display::atTouchEnd([this] { close(); }));
+    _view.whenTouched(getControl("raiseOff", true), bind([this] { close(); }));
     _view.setContextValue("isRaising", false);
     _view.setContextText("proposedRaiseAmount", "");
 }

@@ -60,8 +60,7 @@ void TableControlsMediator::registerListeners()
     addButtonListeners("imBack", [&table] { table.talk.imBackButtonSignal.dispatch(); });
     addButtonListeners("tableMenuBtn", &TableControlsMediator::pressMenuButton);
     addButtonListeners("closeButton", &TableControlsMediator::closeMenu);
-    if (auto* overlay = getControl("blurImage"))
-        listen(*overlay, EventType::Touch, display::atTouchEnd([this] { closeMenu(); }));
+    view().whenTouched(getControl("blurImage"), bind([this] { closeMenu(); }));
     if (auto* menu = getControl<view::TableMenuView>("tableMenu")) {
         auto press = [this](ui::controls::ZAZButton* button, bool isShown, auto function) {
             if (!button)

@@ -113,11 +113,8 @@ protected:
         for (const char* postcard : {"themePostcard", "sngPointsPostcard"})
             showPostcard(this->getControl(postcard, true), view().table);
         this->addButtonListeners("lobbyButton", [this] { leave(); });
-        if (auto* outside = this->getControl("dim", true)) {
-            this->listen(*outside, display::EventType::Touch, display::atTouchEnd([this] {
-                this->closeDialog(); // the player stays as a spectator
-            }));
-        }
+        // The player stays as a spectator.
+        this->view().whenTouched(this->getControl("dim", true), this->bind([this] { this->closeDialog(); }));
     }
     void leave() // a seated player stands up first
     {

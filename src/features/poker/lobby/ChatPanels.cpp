@@ -55,8 +55,7 @@ void PokerMiniChatView::describe(Describe<PokerMiniChatView>& c)
 void PokerFullChatView::layoutComplete()
 {
     PokerChatPanel::layoutComplete();
-    if (auto* dim = getControl("dimQuad"))
-        listen(*dim, EventType::Touch, display::atTouchEnd([this] { dimQuadSignal.dispatch(); }));
+    whenTouched(getControl("dimQuad"), bind([this] { dimQuadSignal.dispatch(); }));
     if (auto* button = getButton("closeFullChatButton"))
         listen(*button, EventType::Triggered, [this] { dimQuadSignal.dispatch(); });
 }

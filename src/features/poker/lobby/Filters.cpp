@@ -27,8 +27,7 @@ std::string text(const char* key)
 FilterPopups::FilterPopups(view::BaseView& view)
     : ScreenPart(view)
 {
-    if (auto* dim = getControl("dimQuad"))
-        listen(*dim, EventType::Touch, display::atTouchEnd([this] { close(); }));
+    view.whenTouched(getControl("dimQuad"), bind([this] { close(); }));
     setShown(getControl("dimQuad"), false);
 }
 
@@ -36,8 +35,7 @@ void FilterPopups::add(const char* popup, const char* area)
 {
     setShown(getControl(popup), false);
     _popups.push_back(popup);
-    if (auto* control = getControl(area))
-        listen(*control, EventType::Touch, display::atTouchEnd([this, popup] { toggle(popup); }));
+    view().whenTouched(getControl(area), bind([this, popup] { toggle(popup); }));
 }
 
 bool FilterPopups::isOpen(const char* popup) const
@@ -176,12 +174,11 @@ StakesFilter::StakesFilter(view::BaseView& view, Filter& filter, FilterPopups& p
 {
     if (auto* button = getButton("stakesButton"))
         listen(*button, EventType::Triggered, &StakesFilter::next);
-    if (auto* any = getControl("anyStakesButton"))
-        listen(*any, EventType::Touch, display::atTouchEnd([this] {
-            _popups.close();
-            chooseAny();
-            changed.dispatch();
-        }));
+    view.whenTouched(getControl("anyStakesButton"), bind([this] {
+        _popups.close();
+        chooseAny();
+        changed.dispatch();
+    }));
     if (auto* slider = getControl<kit::Slider>("stakesSlider"))
         listen(*slider, EventType::Change, [this, slider](const kit::ChangeEvent& event) {
             if (event.byPlayer && !_stakes.empty())

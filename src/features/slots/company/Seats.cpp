@@ -50,11 +50,10 @@ void Seats::setUp()
         if (player)
             fill(*player, seat);
         show(seat, player);
-        if (auto* group = view().getControlFromGroup(view().seatNames().player, seat, true))
-            listen(*group, display::EventType::Touch, display::atTouchEnd([this, seat] { touched(seat); }));
+        view().whenTouched(
+            view().getControlFromGroup(view().seatNames().player, seat, true), bind([this, seat] { touched(seat); }));
     }
-    if (auto* toggle = view().getControl("socialBarToggle", true))
-        listen(*toggle, display::EventType::Touch, display::atTouchEnd([this] { toggleBar(); }));
+    view().whenTouched(view().getControl("socialBarToggle", true), bind([this] { toggleBar(); }));
     listen(_bank->addPlayerSignal, &Seats::arrive);
     listen(_bank->removePlayerSignal, &Seats::leave);
     listen(_bank->spinOutcomeSignal, &Seats::showOutcome);
