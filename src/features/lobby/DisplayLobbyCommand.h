@@ -37,9 +37,10 @@ class RewardNews;
 
 namespace command::lobby {
 
-// Whether a player has been in a lobby since the application started, with any account.
+// What has happened in lobbies since the application started, with any account.
 struct LobbyVisits : Object {
     bool hasEntered = false;
+    double challengeDay = 0; // on which the challenge was last shown by itself, in days since 1970
 };
 
 // Shows the lobbies, one at a time.
