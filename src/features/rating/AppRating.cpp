@@ -63,7 +63,8 @@ private:
     void ask()
     {
         constexpr double shortest = 30, spread = 60; // seconds
-        if (!_isSupported || _isWaiting || epochNow() <= _dueDate)
+        constexpr int32_t firstLevel = 5; // newcomers can't judge the game yet
+        if (!_isSupported || _isWaiting || epochNow() <= _dueDate || _player->level() < firstLevel)
             return;
         _isWaiting = true;
         later(shortest + random().uniform() * spread, &MobileAppRatingService::show);
