@@ -37,8 +37,8 @@ public:
 
     bool isBJ = false, isBJSlot = false, isTournament = false, highLimit = false;
 
-    // The jackpot. The Jackpots know its current amount.
-    double jackpotAmount = unset; // with which it begins, in chips
+    // The jackpot. The Jackpots know the current amount of those that the server has told; any other grows by itself.
+    double jackpotAmount = unset, incrementAmount = 0; // in chips, and in chips per second
     double contributionRatio = unset; // 0 or unset: no jackpot
     bool hasServerJackpot = false; // the server has told the current amounts
 

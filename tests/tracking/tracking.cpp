@@ -139,10 +139,6 @@ TEST_F(Tracking, StarsAreAskedForWhenThePlayerIsPleased)
         popups.find("AppRatingView")->getButton(button)->dispatch(display::EventType::Triggered);
         game.seconds(1);
     };
-    rating.onBigWin(5000);
-    EXPECT_FALSE(isAsked()) << "a newcomer";
-    constexpr uint32_t level21 = 99'000;
-    game.get<model::PlayerModel>().setXp(level21);
     for (const auto& [level, pleases] : {std::pair(14, false), {15, true}, {39, true}, {40, false}, {42, false}, {43, true}}) {
         rating.onLevelUp(level);
         EXPECT_EQ(isAsked(), pleases) << level;

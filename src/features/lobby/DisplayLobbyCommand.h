@@ -37,10 +37,9 @@ class RewardNews;
 
 namespace command::lobby {
 
-// What has happened in lobbies since the application started, with any account.
+// Whether a player has been in a lobby since the application started, with any account.
 struct LobbyVisits : Object {
     bool hasEntered = false;
-    double challengeDay = 0; // on which the challenge was last shown by itself, in days since 1970
 };
 
 // Shows the lobbies, one at a time.

@@ -303,6 +303,7 @@ void LobbyButton2::followJackpot()
     if (!_jackpot)
         return;
     _shownJackpot = unset;
+    _lastFrame = now();
     listen(*_jackpot, EventType::EnterFrame, &LobbyButton2::showJackpot);
     _jackpotSetUp = later(1, &LobbyButton2::showJackpot);
 }
@@ -311,8 +312,12 @@ void LobbyButton2::showJackpot()
 {
     if (!_data || !_jackpot)
         return;
-    const double known = _jackpots->amount(_data->specId()), amount = isSet(known) ? known : _data->jackpotAmount;
-    if ((!isSet(known) && !_data->hasServerJackpot) || !hasAmount(amount))
+    const double passed = now() - std::exchange(_lastFrame, now()), known = _jackpots->amount(_data->specId());
+    if (!isSet(known) && !_data->hasServerJackpot)
+        return;
+    _data->jackpotAmount += _data->incrementAmount * passed;
+    const double amount = isSet(known) ? known : std::floor(_data->jackpotAmount);
+    if (!hasAmount(amount))
         return;
     if (std::exchange(_shownJackpot, amount) != amount)
         _jackpot->setText(util::LocUtil::numberToCurrency(amount, false, false));

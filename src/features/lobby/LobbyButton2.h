@@ -72,7 +72,7 @@ private:
     Call _countdown, _infoTexts, _jackpotSetUp;
 
     Weak<AnimatedLabel> _jackpot;
-    double _shownJackpot = unset;
+    double _shownJackpot = unset, _lastFrame = 0;
     double _nameSize = unset; // of its letters, from the layout
     int _hoveringTouch = -1;
 

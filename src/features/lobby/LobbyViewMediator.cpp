@@ -4,7 +4,6 @@
 #include "doors/MakeView.h"
 #include "doors/Offers.h"
 #include "games/MasterControlProgram.h"
-#include "lobby/DisplayLobbyCommand.h"
 #include "lobby/LoadStartTime.h"
 #include "player/PlayerModel.h"
 #include "records/ActiveExperiments.h"
@@ -116,9 +115,7 @@ void LobbyViewMediator::offerDialogs()
         return;
     if (_player->level() >= firstOfferLevel)
         _interstitials->greet("crossPromo");
-    const double today = std::floor(epochNow() / 86'400'000);
-    if (_experiments->has(enums::ActiveExperiments::DAILY_CHALLENGES_ON) && _challenge && _challenge->numCompleted() == 0
-        && std::exchange(_visits->challengeDay, today) != today)
+    if (_experiments->has(enums::ActiveExperiments::DAILY_CHALLENGES_ON) && _challenge && _challenge->numCompleted() == 0)
         _interstitials->greet("dailyChallenge");
 }
 

@@ -4,9 +4,6 @@
 
 class Injector;
 
-namespace command::lobby {
-struct LobbyVisits;
-}
 namespace model {
 class DelayedEventsModel;
 class ExperimentModel;
@@ -45,7 +42,6 @@ private:
     Ref<LobbyFloor> _floor;
 
     Inject<Injector> _injector;
-    Inject<command::lobby::LobbyVisits> _visits;
     Inject<model::DelayedEventsModel> _delayedEvents;
     Inject<model::ExperimentModel> _experiments;
     Inject<model::IMasterControlProgram> _mcp;

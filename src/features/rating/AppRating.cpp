@@ -63,8 +63,7 @@ private:
     void ask()
     {
         constexpr double shortest = 30, spread = 60; // seconds
-        constexpr int32_t firstLevel = 5; // newcomers can't judge the game yet
-        if (!_isSupported || _isWaiting || epochNow() <= _dueDate || _player->level() < firstLevel)
+        if (!_isSupported || _isWaiting || epochNow() <= _dueDate)
             return;
         _isWaiting = true;
         later(shortest + random().uniform() * spread, &MobileAppRatingService::show);
