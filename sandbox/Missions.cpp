@@ -76,6 +76,12 @@ void openMissions(Guest& guest, const Shelf& shelf, double now)
         beginDay(guest, shelf, today);
 }
 
+bool areMissionsUnderWay(const Guest& guest, double now)
+{
+    return guest.hasMissions && guest.missionDay == std::floor(now / missionTime)
+        && std::ranges::any_of(guest.missions, [](const auto& each) { return each.second["done"].toNumber() > 0; });
+}
+
 void judgeMissions(Guest& guest, const Shelf& shelf, double now)
 {
     // A login can come before the missions of its day: those of an earlier day don't count any more.

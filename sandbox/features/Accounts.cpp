@@ -1,4 +1,5 @@
 #include "Casino.h"
+#include "Missions.h"
 #include "base/Text.h"
 
 namespace house {
@@ -129,7 +130,8 @@ Value tagsFor(const OpenTurn& turn, Guest& guest)
         for (const char* tag : {"exp.all_xpromos.on", "exp.xpromo_tidepool.install"})
             tags.add(tag);
     }
-    if (turn.casino.rules.hasTour && guest.datesKnown(turn.casino.now()) % 2 == 0)
+    const bool isTheirDay = guest.datesKnown(turn.casino.now()) % 2 == 0;
+    if (turn.casino.rules.hasTour && (isTheirDay || areMissionsUnderWay(guest, turn.casino.now()))) // some play past midnight
         tags.add(missions);
     guest.hasMissions = std::ranges::find(tags.items(), Value(missions)) != tags.items().end();
     return tags;

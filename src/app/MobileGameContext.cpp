@@ -255,7 +255,7 @@ void LoginBarriers::armLogin()
     const std::vector<std::string> ownLogin{"ZAZLoginSuccessSignal", "ZAZAccountActiveSignal"};
     _loginSuccess = make<SignalBarrier>("zazLoginSuccessBarrier", "LoginSuccessSignal", ownLogin);
     _loginToken = make<SignalBarrier>("zazLoginTokenBarrier1", "ZAZLoginTokenSignal", ownLogin);
-    // Waits for good as long as nothing dispatches "ZAZAccountVerifiedSignal"; whoever does that makes the game log in once more.
+    // An account that is verified only after its login needs a new token for the next one.
     _loginTokenAgain = make<SignalBarrier>("zazLoginTokenBarrier2", "ZAZLoginTokenSignal",
         std::vector<std::string>{"ZAZLoginTokenSignal", "ZAZAccountVerifiedSignal"});
     _networkLogin = make<SignalBarrier>(

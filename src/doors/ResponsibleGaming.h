@@ -16,6 +16,18 @@ struct ResponsibleGamingDisplayContent {
 
 }
 
+namespace model {
+
+// The time that the player has allowed himself to play.
+class IPlayingTime {
+public:
+    virtual ~IPlayingTime() = default;
+    // From the moment when the time is over until the player enters the next game. Nothing is advertised to him then.
+    virtual bool isOver() const = 0;
+};
+
+}
+
 namespace signals {
 
 struct ResponsibleGamingDisplaySignal : Signal<const dataModel::ResponsibleGamingDisplayContent&> { };

@@ -6,6 +6,6 @@
 namespace view {
 
 using MakeUnlockThemeView = std::function<Ref<display::DisplayObject>(
-    const std::string& theme, int32_t themeId, bool highLimit, const std::string& icon)>; // "UnlockThemeView"
+    const std::string& name, int32_t themeId, bool highLimit, const std::string& icon)>; // "UnlockThemeView"
 
 }

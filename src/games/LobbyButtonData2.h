@@ -3,6 +3,7 @@
 #include "base/Date.h"
 #include "base/Numbers.h"
 #include "base/Object.h"
+#include "texts/Translation.h"
 #include <string>
 
 namespace dataModel {
@@ -19,6 +20,7 @@ public:
     int32_t themeId() const { return _themeId; } // slot machines: id of the spec; blackjack tables: id of the theme
     int32_t specId() const { return _specId; }
 
+    util::i18n::Translation name; // shown over the icon; empty: the icon says enough
     uint32_t buttonIndex = 0; // position on its page
     std::string lobbyIcon;
     std::string hoverSound = "casino_select_rollover";
@@ -35,10 +37,10 @@ public:
 
     bool isBJ = false, isBJSlot = false, isTournament = false, highLimit = false;
 
-    // The jackpot. The tile counts it up between the server's updates.
+    // The jackpot. The Jackpots know the current amount of those that the server has told; any other grows by itself.
     double jackpotAmount = unset, incrementAmount = 0; // in chips, and in chips per second
     double contributionRatio = unset; // 0 or unset: no jackpot
-    bool hasServerJackpot = false;
+    bool hasServerJackpot = false; // the server has told the current amounts
 
 private:
     std::string _theme, _themeName;

@@ -87,6 +87,7 @@ Ref<dataModel::LobbyButtonData2> SlotsUtil::buildSlotsLobbyButtonData(
 {
     auto tile = make<dataModel::LobbyButtonData2>();
     tile->setTheme(machine.theme(), machine.id, machine.id, machine.getThemeName());
+    tile->name = machine.name;
     tile->isBJSlot = machine.exactClass().simpleName() == "BJSlotMachineSpec";
     tile->minLevel = machine.minLevel();
     tile->locked = _player->isSpecLocked(machine.id, tile->minLevel);

@@ -1,6 +1,7 @@
 #include "Kernel.h"
 #include "games/ActionCommands.h"
 #include "games/BaseGameData.h"
+#include "games/Jackpots.h"
 #include "games/LeaveQuestion.h"
 #include "games/LobbyMenuSettingsModel.h"
 #include "games/SlotsLobbyModel.h"
@@ -18,6 +19,7 @@ void installGames(Kernel& k)
     k.classes.add<dataModel::spec::FeaturedGameSpec, dataModel::spec::LobbyMenuSettings, dataModel::spec::TopMenu,
         dataModel::spec::NewTopMenu>();
     k.injector.singleton<LobbyMenuSettingsModel>();
+    k.injector.singleton<Jackpots>();
     k.injector.singleton<SlotsLobbyModel>();
     k.injector.singleton<util::SlotsUtil>();
     k.injector.singleton<ActionModel>();

@@ -154,3 +154,20 @@ TEST(TheWayIn, ADeviceThatTheServerDoesNotKnowStartsAtTheLoginScreen)
         (Paths{"user/status", "user/requestcreate", "user/create", "user/login", "common/playerData", "user/requestotl"}))
         << "one login, not two";
 }
+
+TEST(TheWayIn, AnAccountThatIsVerifiedLaterGetsANewTokenWithoutAnotherLogin)
+{
+    for (const bool isBefore : {true, false}) {
+        WayIn game;
+        game.start();
+        if (isBefore)
+            game.signal("ZAZAccountVerifiedSignal").dispatch();
+        logIn(game);
+        game.seconds(3);
+        EXPECT_EQ(pathsOf(game.takeRequests()),
+            (Paths{"user/requestcreate", "user/create", "user/login", "common/playerData", "user/requestotl"}));
+        game.signal("ZAZAccountVerifiedSignal").dispatch();
+        game.seconds(3);
+        EXPECT_EQ(pathsOf(game.takeRequests()), isBefore ? Paths{} : Paths{"user/requestotl"});
+    }
+}

@@ -1,3 +1,4 @@
+#include "games/Jackpots.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/LobbyButton2.h"
 #include "lobby/LobbyView.h"
@@ -139,10 +140,11 @@ TEST(Grid, ShowsWhatEachMachineIsLikeNow)
         // Between two answers of the server, the client counts the jackpot up.
         const Ref<LobbyButton2::Data> machine = game.withJackpot();
         ASSERT_TRUE(machine);
-        const double before = machine->jackpotAmount;
+        const auto& jackpots = game.get<model::Jackpots>();
+        const double before = jackpots.amount(machine->specId());
         game.seconds(10);
         game.look("jackpot");
-        EXPECT_GT(machine->jackpotAmount, before);
+        EXPECT_GT(jackpots.amount(machine->specId()), before);
         game.tile(2)->setData(nullptr); // empty tiles on the last page must stop counting
         game.seconds(0.2);
 

@@ -182,3 +182,18 @@ TEST(Mishaps, LeaveTheLoginScreenUsable)
         }
     }
 }
+
+TEST(Mishaps, ASessionThatEndsCostsOneLoginAndOneRecord)
+{
+    Application game;
+    game.open();
+    game.seconds(2);
+    logIn(game);
+    game.seconds(8);
+    const int logins = game.asked("user/login"), records = game.asked("common/playerData");
+    game.casino().plan().mishap({.path = "common/saveSettings", .status = 401});
+    game.signal("SaveSettingsSignal").dispatch();
+    game.seconds(15);
+    EXPECT_EQ(game.asked("user/login") - logins, 1);
+    EXPECT_EQ(game.asked("common/playerData") - records, 1);
+}

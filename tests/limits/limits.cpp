@@ -1,5 +1,7 @@
+#include "doors/Offers.h"
 #include "doors/ResponsibleGaming.h"
 #include "doors/Slots.h"
+#include "games/MasterControlProgram.h"
 #include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "support/game/Application.h"
@@ -98,4 +100,32 @@ TEST(Limits, WhoHasPlayedLongEnoughGetsNoSeat)
     display::Container& screens = game.get<view::ViewLayerManager>().layer(view::Layer::GAME);
     ASSERT_EQ(screens.numChildren(), 1);
     EXPECT_TRUE(dynamic_cast<view::LobbyMapSlotsView*>(screens.childAt(0))) << "and is back on the map";
+}
+
+TEST(Limits, NothingIsAdvertisedOnTheWayToABreak)
+{
+    using Content = dataModel::ResponsibleGamingDisplayContent;
+    using model::MasterControlProgram;
+    Player game;
+    auto& time = game.get<model::IPlayingTime>();
+    auto& offers = game.get<view::IInterstitialManager>();
+    auto& popups = game.get<view::PopupManager>();
+    auto reach = [&](const char* limit) {
+        game.get<signals::ResponsibleGamingDisplaySignal>().dispatch(Content{util::i18n::Translation(limit)});
+    };
+    auto& mcp = game.get<model::IMasterControlProgram>();
+    auto go = [&](const char* state) { ASSERT_TRUE(mcp.travelTo(state)); };
+    go(MasterControlProgram::STATE_MAP_SLOTS_GAME);
+    reach(Content::RGBetLimit);
+    EXPECT_FALSE(time.isOver());
+    reach(Content::RGSessionTimeLimit);
+    mcp.reset();
+    go(MasterControlProgram::STATE_MAP_SLOTS_LOBBY);
+    ASSERT_TRUE(time.isOver());
+    offers.greet("dailyChallenge");
+    EXPECT_FALSE(popups.isOpen("DailyChallengeView"));
+    EXPECT_TRUE(offers.showSpecificInterstitial("dailyChallenge", true)) << "he has asked for it";
+
+    go(MasterControlProgram::STATE_MAP_SLOTS_GAME);
+    EXPECT_FALSE(time.isOver()) << "he plays again";
 }

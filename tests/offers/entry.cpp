@@ -2,6 +2,7 @@
 #include "display/Quad.h"
 #include "doors/MakeView.h"
 #include "doors/Offers.h"
+#include "games/MasterControlProgram.h"
 #include "offers/AppEntryPopupsView.h"
 #include "player/PlayerModel.h"
 #include "support/game/Shown.h"
@@ -85,6 +86,16 @@ TEST(AppEntryPopups, GreetOneAfterTheOther)
     EXPECT_TRUE(isOver());
 
     player.settings->showPopups = true;
+    // Whoever begins to play isn't asked for anything at the machine.
+    auto& mcp = game.get<model::IMasterControlProgram>();
+    mcp.setState(model::MasterControlProgram::STATE_MAP_SLOTS_LOBBY);
+    EXPECT_EQ(enter({"motd", "inbox"}), "motd ");
+    mcp.setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
+    offers.close();
+    EXPECT_EQ(offers.asked, "motd ");
+    EXPECT_TRUE(isOver());
+    mcp.reset();
+
     // A player who leaves during the dialogs still gets later ones.
     EXPECT_EQ(enter({"motd", "inbox"}), "motd ");
     game.get<BaseSignal>("LogoutSignal").dispatch();

@@ -124,7 +124,10 @@ TEST(Interstitials, SuitWhatThePlayerNeeds)
     game.offers.inAppEntryMode = false;
     game.player.pendingRewards = {make<dataModel::AdminPendingReward>()};
     EXPECT_EQ(pick(), "inbox");
-    EXPECT_EQ(pick(), "holidaySale") << "the inbox was the last";
+    EXPECT_EQ(pick(), "inbox") << "it was the last, and with a full purse nobody needs the shop";
+    EXPECT_EQ(game.count("DisplayGiftShopDialogViewSignal"), 0);
+    game.player.setHighestMinBetPlayed(1'000'000'000);
+    EXPECT_EQ(pick(), "holidaySale");
     EXPECT_EQ(pick(), "inbox");
     game.player.pendingRewards.clear();
     EXPECT_EQ(pick(), "buyChips");

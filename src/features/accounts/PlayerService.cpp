@@ -74,8 +74,10 @@ void PlayerService::ask(const std::string& path, Fields fields, Manner manner)
 void PlayerService::handle(const Value& answer, const Manner& manner)
 {
     const bool hasPlayer = apply(answer), isRefused = answer["status"].textOr("") == dataModel::Response::FAIL_STATUS;
-    if (hasPlayer)
+    if (hasPlayer) {
         _owesRefresh = false;
+        _recordAskedAt = now() - currentRequestLoadTime();
+    }
     if (manner.own)
         manner.own(answer);
     if (const Value& associations = answer["player"]["appAssociations"]; manner.knowsUser && !associations.isNone())
@@ -190,8 +192,16 @@ void PlayerService::disablePlayerUpdate(bool isDisabled)
 
 void PlayerService::updatePlayerDataWhenReady()
 {
+    later(0, [this, time = now()] { updateSince(time); }); // somebody else may ask in this frame
+}
+
+// Not needed if the record was requested after this time for another reason.
+void PlayerService::updateSince(double time)
+{
+    if (_recordAskedAt >= time)
+        return;
     if (isProcessing() || isFresh() || _isUpdateDisabled)
-        later(isProcessing() ? untilIdle : untilNextUpdate, &PlayerService::updatePlayerDataWhenReady);
+        later(isProcessing() ? untilIdle : untilNextUpdate, [this, time] { updateSince(time); });
     else
         updatePlayerData();
 }

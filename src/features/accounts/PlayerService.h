@@ -89,6 +89,7 @@ private:
     bool apply(const Value& answer); // returns false if the answer contains no player record
     void playerDataArrived();
     bool isFresh() const; // the record was loaded within the last seconds
+    void updateSince(double time);
     void sessionEnded();
     void saveSettings(Manner);
     void giftSent(const Value& answer);
@@ -117,6 +118,7 @@ private:
         _keyFailed{"UseMysteryChestKeyFailed"};
 
     std::optional<double> _lastUpdateTime; // time of the last answer, by the kernel's clock
+    double _recordAskedAt = -1; // when the request for the latest record was sent
     bool _isUpdateDisabled = false, _isUpdateDue = false; // due: was requested while updates were disabled
     // _owesRefresh: a request for the record was replaced by another one, and has to be repeated.
     bool _isRefreshing = false, _owesRefresh = false;

@@ -91,10 +91,10 @@ void Reauthorization::succeeded()
     _isRefused = false;
     _services->startAllServices();
     _line->closeError(); // the message about an earlier attempt
-    _loadPlayer->dispatch();
     if (_table && _table->isAtBlackjackTable())
         _resetTable->dispatch();
     _reauthSuccess->dispatch();
+    _loadPlayer->dispatch(); // last, because whoever returns to the lobby now ends all requests first
 }
 
 // After the first refusal the player can try again. After the second one the stored login is invalid, so he has to log in anew.

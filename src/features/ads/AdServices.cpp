@@ -1,5 +1,6 @@
 #include "ads/AdServices.h"
 #include "base/Log.h"
+#include "doors/ResponsibleGaming.h"
 #include "records/ActiveExperiments.h"
 #include "server/ExperimentModel.h"
 #include "server/LoginModel.h"
@@ -32,7 +33,8 @@ bool AppLovinAdService::isReady() const
 {
     const bool isOn = _experiments->variant(enums::ActiveExperiments::APPLOVIN_SHOW_ADS) == "v1";
     log(Level::DEBUG, std::string("Applovin experiment: ") + (isOn ? "true" : "false"));
-    return isOn && !_displayed && !_isLoggingOut && !_login->userId.empty() && !inFreeSpins && !inSocialSpins;
+    return isOn && !_displayed && !_isLoggingOut && !_login->userId.empty() && !inFreeSpins && !inSocialSpins
+        && !(_playingTime && _playingTime->isOver());
 }
 
 void AppLovinAdService::displayInterstitial()

@@ -4,6 +4,7 @@
 
 namespace model {
 class ExperimentModel;
+class IPlayingTime;
 class LoginModel;
 }
 
@@ -29,6 +30,7 @@ private:
     Inject<AdNetwork> _network;
     Inject<model::ExperimentModel> _experiments;
     Inject<model::LoginModel> _login;
+    InjectOptional<model::IPlayingTime> _playingTime;
     Inject<BaseSignal> _logout{"LogoutSignal"};
     InjectOptional<BaseSignal> _enableSpin{"EnableSpinSignal"};
 };

@@ -58,6 +58,8 @@ class LobbyMapViewMediator2 : public LobbyGridViewMediator2 {
             const int32_t themeId = int32_t(table->themeId);
             const auto theme = _specs->getSpec<dataModel::spec::Theme>(themeId);
             Tile& tile = add(table->theme(), themeId, table->id, theme ? theme->name() : table->themeName());
+            if (theme)
+                tile.name = theme->theme;
             tile.minLevel = table->minLevel;
             tile.highLimit = table->highLimit;
             tile.locked = _player->isThemeLocked(themeId, table->minLevel);

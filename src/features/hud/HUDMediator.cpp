@@ -135,7 +135,7 @@ void HUDMediator::backToLobbyTasks()
         return;
     const bool hasNews = _notices->hasNewLetters();
     if (hasNews && _player->settings && _player->settings->showPopups)
-        _interstitials->showSpecificInterstitial("inbox", true);
+        _interstitials->greet("inbox");
     else
         _interstitials->showInterstitial();
 }

@@ -2,6 +2,7 @@
 #include "core/IStatsController.h"
 #include "core/TimeUtil.h"
 #include "doors/ResponsibleGaming.h"
+#include "games/IMasterControlProgram.h"
 #include "player/PlayerModel.h"
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
@@ -22,6 +23,31 @@ using Settings = dataModel::ResponsibleGamingSettings;
 
 constexpr const char* dialogName = "ResponsibleGamingDialogView";
 
+class PlayingTime : public Scoped, public model::IPlayingTime {
+public:
+    bool isOver() const override { return _isOver; }
+    void end()
+    {
+        _isOver = true;
+        _isHome = false;
+    }
+
+private:
+    void postConstruct() override
+    {
+        listen(_mcp->onChangeStateSignal, [this] {
+            if (_mcp->isCurrentStateLobby())
+                _isHome = true;
+            else if (_isHome)
+                _isOver = false;
+        });
+    }
+
+    bool _isOver = false;
+    bool _isHome = false; // the player has come back from the game in which his time ended
+    Inject<model::IMasterControlProgram> _mcp;
+};
+
 // Tells the player that a limit is reached. Messages about time limits can't be closed: their only button opens the settings.
 class ResponsibleGamingDisplayCommand : public Command {
 public:
@@ -32,7 +58,10 @@ public:
         auto notice = make<dataModel::MessagePopupContent>();
         notice->title = Translation::get("UI", "responsible_gaming_title");
         notice->message = content.displayType.get();
-        notice->closeButton = !is(Content::RGSessionTimeLimit) && !is(Content::RGDailyTimeLimit);
+        const bool isTime = is(Content::RGSessionTimeLimit) || is(Content::RGDailyTimeLimit);
+        if (isTime)
+            _time->end();
+        notice->closeButton = !isTime;
         notice->persist = true; // stays open when the player is sent back to the lobby
         notice->button = "{UI.responsible_gaming_launch_label}";
         notice->buttonSignal = _settings.get();
@@ -49,6 +78,7 @@ public:
 
 private:
     Inject<BaseSignal> _settings{"DisplayResponsibleGamingSettings"};
+    Inject<PlayingTime> _time;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     InjectOptional<service::IStatsController> _stats;
 };
@@ -187,6 +217,7 @@ namespace features {
 
 void installLimits(Kernel& k)
 {
+    k.injector.bind<model::IPlayingTime, PlayingTime>();
     k.commands.map<signals::ResponsibleGamingDisplaySignal, ResponsibleGamingDisplayCommand>();
     k.commands.map<BaseSignal, DisplayResponsibleGamingSettingsCommand>("DisplayResponsibleGamingSettings");
     view::offerDialog<ResponsibleGamingDialogViewMediator>(k, dialogName, "responsibleGamingDialogViewLayout.json");

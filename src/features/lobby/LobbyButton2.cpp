@@ -1,8 +1,12 @@
 #include "lobby/LobbyButton2.h"
+#include "core/StringUtil.h"
 #include "display/Stage.h"
 #include "display/Touch.h"
+#include "display/text/TextField.h"
 #include "doors/Slots.h"
 #include "doors/Store.h"
+#include "games/Jackpots.h"
+#include "kit/TextRenderer.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/ActiveExperiments.h"
 #include "records/CurrencyType.h"
@@ -121,6 +125,7 @@ void LobbyButton2::build()
     else if (showsLock && (data.locked || awaitsTutorial)) // not if it only waits for its hour
         addInfoText("{Lobby.lobby_level}", {data.minLevel});
     updateSocialSpins();
+    showName();
     setContextValue("freeEntryVisible", false);
     if (data.isTournament && _player->tournamentEntryTokens() > 0)
         tournamentTokensChanged();
@@ -152,6 +157,30 @@ void LobbyButton2::build()
     setContextValue("isOpen", !isLocked && !data.comingSoon && texts && texts->numChildren() == 0);
     startInfoTexts();
     showIcon();
+}
+
+// At the foot of the picture, on one or two lines. Long words make the letters smaller, so that none is broken.
+void LobbyButton2::showName()
+{
+    constexpr double margin = 4;
+    auto* name = getControl<LocLabel>("machineName");
+    if (!name)
+        return;
+    const std::string text = _data->name.get();
+    const auto measure = make<display::TextField>();
+    display::TextSettings format = name->textFormat();
+    format.size = _nameSize = isSet(_nameSize) ? _nameSize : format.size;
+    measure->setFormat(format);
+    double widest = 0;
+    for (const std::string_view word : util::StringUtil::split(text, ' ')) {
+        measure->setText(word.substr(0, word.find('-')));
+        widest = std::max(widest, measure->textWidth());
+    }
+    format.size *= std::min(1., name->width() / widest);
+    name->textRenderer().setTextFormat(make<display::TextFormat>(format));
+    name->setPlainText(text);
+    name->validate();
+    name->setY(name->parent()->height() - margin - name->height());
 }
 
 const char* LobbyButton2::skinFor(const Data& data, bool isTimeLocked)
@@ -275,26 +304,23 @@ void LobbyButton2::followJackpot()
         return;
     _shownJackpot = unset;
     _lastFrame = now();
-    listen(*_jackpot, EventType::EnterFrame, &LobbyButton2::updateJackpot);
+    listen(*_jackpot, EventType::EnterFrame, &LobbyButton2::showJackpot);
     _jackpotSetUp = later(1, &LobbyButton2::showJackpot);
-}
-
-void LobbyButton2::updateJackpot()
-{
-    const double time = now(), growth = _data->incrementAmount * (time - std::exchange(_lastFrame, time));
-    if (!_data->hasServerJackpot || !(growth > 0))
-        return;
-    _data->jackpotAmount += growth;
-    showJackpot();
 }
 
 void LobbyButton2::showJackpot()
 {
-    if (!_data || _data->comingSoon || !_jackpot || !_data->hasServerJackpot || !hasAmount(_data->jackpotAmount))
+    if (!_data || !_jackpot)
         return;
-    const double whole = std::floor(_data->jackpotAmount);
-    if (std::exchange(_shownJackpot, whole) != whole)
-        _jackpot->setText(util::LocUtil::numberToCurrency(whole, false, false));
+    const double passed = now() - std::exchange(_lastFrame, now()), known = _jackpots->amount(_data->specId());
+    if (!isSet(known) && !_data->hasServerJackpot)
+        return;
+    _data->jackpotAmount += _data->incrementAmount * passed;
+    const double amount = isSet(known) ? known : std::floor(_data->jackpotAmount);
+    if (!hasAmount(amount))
+        return;
+    if (std::exchange(_shownJackpot, amount) != amount)
+        _jackpot->setText(util::LocUtil::numberToCurrency(amount, false, false));
 }
 
 // Free spins and tokens

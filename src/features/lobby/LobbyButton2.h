@@ -7,6 +7,7 @@ class TouchEvent;
 }
 namespace model {
 class ExperimentModel;
+class Jackpots;
 class ISlotsBankModel;
 class LoginModel;
 class ZAZSlotsPlayerModel;
@@ -41,6 +42,7 @@ private:
     void reset();
     void build();
     void showIcon();
+    void showName();
     void setShown(std::string_view id, bool isShown) const;
 
     // The texts at the bottom are shown in turn.
@@ -52,8 +54,7 @@ private:
     void updateCountdown();
 
     void followJackpot();
-    void updateJackpot(); // each frame
-    void showJackpot();
+    void showJackpot(); // each frame
 
     void updateSocialSpins();
     void tournamentTokensChanged();
@@ -72,9 +73,11 @@ private:
 
     Weak<AnimatedLabel> _jackpot;
     double _shownJackpot = unset, _lastFrame = 0;
+    double _nameSize = unset; // of its letters, from the layout
     int _hoveringTouch = -1;
 
     Inject<model::ExperimentModel> _experiments;
+    Inject<model::Jackpots> _jackpots;
     Inject<model::LoginModel> _login;
     Inject<model::ZAZSlotsPlayerModel> _player;
     InjectOptional<model::ISlotsBankModel> _bank;

@@ -35,6 +35,7 @@ void LobbyGridViewMediator2::internalRegisterListeners()
     listen(_popups->onShowModalPopup, [this] { showArrows(false); });
     listen(_popups->onHideModalPopup, &LobbyGridViewMediator2::setArrowStates);
     listen(*_refresh, &LobbyGridViewMediator2::refreshMenuItems);
+    listen(_player->onLevelChanged, &LobbyGridViewMediator2::refreshMenuItems); // a gift of experience may open machines
     if (auto* grid = getControl("gridContainer")) {
         using display::Gestures;
         view().stage()->gestures().swipe(
@@ -198,7 +199,7 @@ void LobbyGridViewMediator2::promptForUnlockPurchase(const Tile& tile)
     _stats->event(
         {"Dialog", "dialog_opened", "theme_unlock", std::to_string(tile.themeId())}, toUint32(_player->getThemeUnlockPrice()));
     _popups->open<view::MakeUnlockThemeView>(
-        "UnlockThemeView", {.queueable = false}, tile.theme(), tile.themeId(), tile.highLimit, tile.lobbyIcon);
+        "UnlockThemeView", {.queueable = false}, tile.name.get(), tile.themeId(), tile.highLimit, tile.lobbyIcon);
 }
 
 // Tutorial

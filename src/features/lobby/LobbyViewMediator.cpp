@@ -114,9 +114,9 @@ void LobbyViewMediator::offerDialogs()
     if (!_interstitials)
         return;
     if (_player->level() >= firstOfferLevel)
-        _interstitials->showSpecificInterstitial("crossPromo", true);
+        _interstitials->greet("crossPromo");
     if (_experiments->has(enums::ActiveExperiments::DAILY_CHALLENGES_ON) && _challenge && _challenge->numCompleted() == 0)
-        _interstitials->showSpecificInterstitial("dailyChallenge", true);
+        _interstitials->greet("dailyChallenge");
 }
 
 }

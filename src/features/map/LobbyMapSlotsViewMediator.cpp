@@ -83,7 +83,7 @@ void LobbyMapSlotsViewMediator::layoutComplete()
     }
     constexpr int firstOfferLevel = 5;
     if (_interstitials && _player->level() >= firstOfferLevel)
-        _interstitials->showSpecificInterstitial("crossPromo", true);
+        _interstitials->greet("crossPromo");
 }
 
 void LobbyMapSlotsViewMediator::setupList()

@@ -1,6 +1,7 @@
 #include "offers/AppEntryPopupsViewMediator.h"
 #include "base/Log.h"
 #include "doors/Offers.h"
+#include "games/IMasterControlProgram.h"
 #include "player/PlayerModel.h"
 #include <array>
 
@@ -22,6 +23,10 @@ void trace(Level level, const std::string& text)
 void AppEntryPopupsViewMediator::registerListeners()
 {
     listen(*_popupClosed, &AppEntryPopupsViewMediator::popupClosed);
+    listen(_mcp->onChangeStateSignal, [this] {
+        if (!_mcp->isCurrentStateLobby()) // the player has begun to play
+            finish();
+    });
 }
 
 void AppEntryPopupsViewMediator::layoutComplete()

@@ -3,9 +3,11 @@
 #include "core/ConsoleModel.h"
 #include "doors/Ads.h"
 #include "doors/Friends.h"
+#include "doors/ResponsibleGaming.h"
 #include "doors/Sharing.h"
 #include "doors/SocialNetwork.h"
 #include "doors/Store.h"
+#include "games/IMasterControlProgram.h"
 #include "offers/MOTDModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/ActiveExperiments.h"
@@ -112,8 +114,15 @@ void InterstitialManager::requestSent(const dataModel::RequestSentInfo& info)
     _hasSentGifts |= info.requestSpecId == chipGift;
 }
 
+bool InterstitialManager::isBreak() const
+{
+    return _playingTime && _playingTime->isOver();
+}
+
 bool InterstitialManager::isWelcome() const
 {
+    if (isBreak())
+        return false;
     if (_player->level() < MIN_LEVEL_INTERSTITIAL_THRESHOLD) {
         warn("Skipping because player is below min level: " + std::to_string(MIN_LEVEL_INTERSTITIAL_THRESHOLD));
         return false;
@@ -157,7 +166,7 @@ void InterstitialManager::showInterstitial()
         return;
     if (_login->snSupportsFriends() && ((!_hasSentGifts && ends(SEND_GIFTS)) || (!_hasSentInvites && ends(INVITE_FRIENDS))))
         return;
-    if (!_pace.hasSkipped())
+    if (!_pace.hasSkipped() && _player->lowOnChips())
         showSpecificInterstitial(BUY_CHIPS);
 }
 
@@ -257,16 +266,16 @@ InterstitialManager::Name InterstitialManager::inviteFriends(bool force)
     }
     if (!_injector->has<MakeFriendsView>("MFSDialogView"))
         return nullptr;
-    _openGraph->checkInvitableFriendsPermission(bind([this](bool isGranted) {
+    _openGraph->checkInvitableFriendsPermission(bind([this, force](bool isGranted) {
         if (isGranted)
-            loadInvitableFriends(true);
+            loadInvitableFriends(true, force);
         else
-            _openGraph->loginForReadPermissions(bind(&InterstitialManager::loadInvitableFriends));
+            _openGraph->loginForReadPermissions(bind([this, force](bool isAllowed) { loadInvitableFriends(isAllowed, force); }));
     }));
     return INVITE_FRIENDS;
 }
 
-void InterstitialManager::loadInvitableFriends(bool isAllowed)
+void InterstitialManager::loadInvitableFriends(bool isAllowed, bool force)
 {
     auto fail = [this] {
         model::ConsoleModel::instance().logError("Facebook OG 'user_friends' read permissions failure");
@@ -274,9 +283,11 @@ void InterstitialManager::loadInvitableFriends(bool isAllowed)
     };
     if (!isAllowed)
         return fail();
-    _network->loadInvitableFriends(bind([this, fail](bool isKnown, const service::IFacebookService::Friends& friends) {
+    _network->loadInvitableFriends(bind([this, force, fail](bool isKnown, const service::IFacebookService::Friends& friends) {
         if (!isKnown)
             return fail();
+        if (!force && !_mcp->isCurrentStateLobby()) // the player has begun to play meanwhile
+            return;
         auto request = make<dataModel::MFSRequestData>();
         request->requestSpecId = request->inviteSpecId = invitation;
         _popups->open<MakeFriendsView>("MFSDialogView", {}, *request, _friends ? _friends->invitable(friends) : friends);

@@ -13,7 +13,9 @@ struct RequestSentInfo;
 namespace model {
 class ExperimentModel;
 class IGameSpecs;
+class IMasterControlProgram;
 class IMFSModel;
+class IPlayingTime;
 class LoginModel;
 class MOTDModel;
 class ZAZSlotsPlayerModel;
@@ -53,6 +55,7 @@ public:
     bool showSpecificInterstitial(std::string_view name, bool force = false) override;
     void displaySpecificDrink(int32_t specId = -1) override { _buyDrinks->dispatch(specId); }
     bool holidaySaleAvailable() const override;
+    bool isBreak() const override;
     std::vector<Ref<dataModel::ProductInfo>> getHolidayDiscountPackages() const; // null: the store doesn't sell it at the moment
     const std::string& lastInterstitialShown() const { return _last; }
 
@@ -79,7 +82,7 @@ private:
     bool isWelcome() const;
     void requestSent(const dataModel::RequestSentInfo&);
     void askForNetwork();
-    void loadInvitableFriends(bool isAllowed);
+    void loadInvitableFriends(bool isAllowed, bool force);
 
     OfferPace _pace;
     std::string _last = "none";
@@ -90,12 +93,14 @@ private:
     Inject<PopupManager> _popups;
     Inject<model::ExperimentModel> _experiments;
     Inject<model::IGameSpecs> _specs;
+    Inject<model::IMasterControlProgram> _mcp;
     Inject<model::LoginModel> _login;
     Inject<model::MOTDModel> _messages;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::IFacebookService> _network;
     Inject<service::OpenGraphUtil> _openGraph;
     InjectOptional<model::IMFSModel> _friends;
+    InjectOptional<model::IPlayingTime> _playingTime;
     InjectOptional<service::ICrossPromoService> _campaigns;
     InjectOptional<service::IProductStoreService> _store;
     InjectOptional<service::IViralService> _viral;

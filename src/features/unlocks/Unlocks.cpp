@@ -30,12 +30,13 @@ using Machines = std::vector<Ref<const SlotMachineSpec>>;
 // Offers to unlock a slot machine before its level, for the premium currency.
 class UnlockThemeView : public view::DialogFor<class UnlockThemeViewMediator> {
 public:
-    UnlockThemeView(int32_t themeId, bool highLimit, const std::string& icon)
+    UnlockThemeView(const std::string& name, int32_t themeId, bool highLimit, const std::string& icon)
         : DialogFor("UnlockThemeView", "unlockThemeDialogViewLayout.json")
         , themeId(themeId)
         , highLimit(highLimit)
     {
         _viewContext.set("themeLogoName", icon);
+        _viewContext.set("themeName", name);
     }
     const int32_t themeId;
     const bool highLimit;
@@ -175,9 +176,10 @@ void installUnlocks(Kernel& k)
     k.injector.singleton<signals::DisplayInsufficientFundsSignal>();
     k.commands.map<BaseSignal, CheckUnlockedCommand>("CheckUnlockedGames");
     k.mediators.map<UnlockThemeView, UnlockThemeViewMediator>();
-    k.injector.value(view::MakeUnlockThemeView([](const std::string&, int32_t themeId, bool highLimit, const std::string& icon) {
-        return make<UnlockThemeView>(themeId, highLimit, icon);
-    }),
+    k.injector.value(
+        view::MakeUnlockThemeView([](const std::string& name, int32_t themeId, bool highLimit, const std::string& icon) {
+            return make<UnlockThemeView>(name, themeId, highLimit, icon);
+        }),
         "UnlockThemeView");
 }
 

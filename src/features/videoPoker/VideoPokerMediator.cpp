@@ -7,9 +7,9 @@
 #include "doors/Drinks.h"
 #include "doors/ResponsibleGaming.h"
 #include "games/GameMessages.h"
+#include "games/Jackpots.h"
 #include "games/MasterControlProgram.h"
 #include "kit/Label.h"
-#include "lobby/LobbyJackpots.h"
 #include "lobby/SoloGames.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/IGameSpecs.h"
@@ -538,41 +538,23 @@ void VideoPokerMediator::updateDrinks(const Drinks& drinks)
 
 void VideoPokerMediator::startJackpot()
 {
-    _jackpot.isThere = spec().hasJackpot();
-    setShown("progressiveJackpot", _jackpot.isThere);
-    if (!_jackpot.isThere)
+    setShown("progressiveJackpot", spec().hasJackpot());
+    if (!spec().hasJackpot())
         return;
-    _jackpot.amount = spec().progressiveInitialAmount;
-    if (const auto& state = _game->themeState; state && state->specId == spec().id) {
-        _jackpot.lastWin = state->lastWinnerWinTime;
-        _jackpot.amount = state->pjCachedTwoMinute;
-        _jackpot.increment = LobbyJackpots::rate(state->pjCachedOneMinute, state->pjCachedTwoMinute);
-    }
-    _jackpot.lastFrame = now();
-    listen(view(), display::EventType::EnterFrame, &VideoPokerMediator::growJackpot);
+    followJackpot(_game->themeState.get());
+    listen(view(), display::EventType::EnterFrame, &VideoPokerMediator::showJackpot);
 }
 
 void VideoPokerMediator::followJackpot(const model::VideoPokerThemeStateModel* state)
 {
-    constexpr double newWinnerDelay = 5; // seconds
-    if (!state || !_jackpot.isThere)
-        return;
-    if (!state->lastWinnerWinTime.isSet() || state->lastWinnerWinTime == _jackpot.lastWin) {
-        _jackpot.increment = LobbyJackpots::growth(*state, _jackpot.amount);
-        return;
-    }
-    _jackpot.lastWin = state->lastWinnerWinTime;
-    later(newWinnerDelay, [this, amount = state->pjCachedTwoMinute] {
-        _jackpot.amount = amount;
-        _jackpot.increment = 0;
-    });
+    if (state && state->specId == spec().id)
+        _jackpots->hear(*state);
 }
 
-void VideoPokerMediator::growJackpot()
+void VideoPokerMediator::showJackpot()
 {
-    const double passed = now() - std::exchange(_jackpot.lastFrame, now());
-    _jackpot.amount += _jackpot.increment * passed;
-    setContextValue("progressiveJackpotLabel", util::LocUtil::numberToCurrency(std::trunc(_jackpot.amount), false, false));
+    const double known = _jackpots->amount(spec().id), amount = isSet(known) ? known : spec().progressiveInitialAmount;
+    setContextValue("progressiveJackpotLabel", util::LocUtil::numberToCurrency(amount, false, false));
 }
 
 // Leaving

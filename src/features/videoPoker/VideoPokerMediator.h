@@ -9,6 +9,7 @@ namespace model {
 class ConsoleModel;
 class DelayedEventsModel;
 class IMasterControlProgram;
+class Jackpots;
 class ZAZSlotsPlayerModel;
 }
 namespace service {
@@ -74,7 +75,7 @@ class VideoPokerMediator : public ViewMediatorOf<view::VideoPokerView> {
     void updateDrinks(const Drinks&);
     void startJackpot();
     void followJackpot(const model::VideoPokerThemeStateModel*);
-    void growJackpot(); // each frame
+    void showJackpot(); // each frame
     void leave();
 
     State _state = State::Deal;
@@ -83,12 +84,6 @@ class VideoPokerMediator : public ViewMediatorOf<view::VideoPokerView> {
     bool _isFirstHand = true, _keepsAll = false;
     Ref<Frame> _frame;
     std::vector<Ref<dataModel::Drink>> _knownDrinks;
-    struct {
-        bool isThere = false;
-        double amount = unset, increment = 0; // chips, chips per second
-        double lastFrame = 0;
-        Date lastWin{0};
-    } _jackpot;
     view::Stage _stage; // held during a hand
 
     Inject<view::ICelebrations> _celebrations;
@@ -96,6 +91,7 @@ class VideoPokerMediator : public ViewMediatorOf<view::VideoPokerView> {
     Inject<model::DelayedEventsModel> _delayedEvents;
     Inject<model::IDrinksModel> _drinks;
     Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::Jackpots> _jackpots;
     Inject<model::SimpleGameModel> _game;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::IVideoPokerService> _service;

@@ -127,8 +127,7 @@ void ZazorevoViZevUdedoBonusGameMediator::layoutComplete()
     _hideTransition->dispatch();
     if (_crates.empty()) // nothing to open
         return showEndTransition();
-    if (auto* prompt = getControl<ui::controls::LocLabel>("selectItems", true))
-        prompt->setData({int32_t(_picks.size())});
+    showProgress();
     if (auto* label = getLabel("youWonLabel", true))
         label->setText(util::i18n::Translation::get("UI", "slotsBonusClickYouWon"));
     waterWaves();
@@ -198,14 +197,34 @@ void ZazorevoViZevUdedoBonusGameMediator::onTouch(Crate& crate)
         sparks->setEmitterXY(middle.x, middle.y);
         sparks->start(burst);
     }
-    showPrize(*crate.item, _picks[_pickCount]->amount() * _bet);
-    if (++_pickCount < _picks.size())
+    const double amount = std::trunc(_picks[_pickCount]->amount() * _bet);
+    showPrize(*crate.item, amount);
+    _won += amount;
+    ++_pickCount;
+    showProgress();
+    if (_pickCount < _picks.size())
         return;
     for (const Crate& each : _crates)
         each.item->setTouchable(false);
-    if (auto* prompt = getControl("selectItems", true))
-        prompt->setVisible(false);
     later(untilOthers, [this] { showOthers(); });
+}
+
+// How many crates the player may still open, and what the others have brought.
+void ZazorevoViZevUdedoBonusGameMediator::showProgress()
+{
+    auto *prompt = getControl<ui::controls::LocLabel>("selectItems", true),
+         *sum = getControl<ui::controls::LocLabel>("wonSoFar", true);
+    const size_t left = _picks.size() - _pickCount;
+    if (prompt) {
+        prompt->setData({int32_t(left)});
+        prompt->setVisible(left > 0);
+    }
+    if (sum) {
+        sum->setData({_won});
+        sum->setVisible(_pickCount > 0);
+    }
+    if (prompt && sum && left == 0) // makes way for the prizes of the other crates
+        sum->setY(prompt->y());
 }
 
 void ZazorevoViZevUdedoBonusGameMediator::showOpen(const Crate& crate)
@@ -224,7 +243,7 @@ void ZazorevoViZevUdedoBonusGameMediator::showPrize(const display::DisplayObject
         return;
     localProcessManager().tweens.kill(id);
     if (auto* label = getControl<ui::controls::AnimatedLabel>("pickAmount", true))
-        label->setText(util::LocUtil::numberWithGrouping(std::trunc(amount)));
+        label->setText(util::LocUtil::numberWithGrouping(amount));
     const Point middle = AnimationUtil::middleOf(where, *group->parent());
     group->setX(middle.x);
     group->setY(middle.y);

@@ -50,6 +50,7 @@ private:
     void placeCrates();
     void onTouchHover(const display::TouchEvent&, const Crate&);
     void onTouch(Crate&);
+    void showProgress();
     void showOpen(const Crate&);
     void showPrize(const display::DisplayObject& where, double amount);
     void showOthers();
@@ -60,7 +61,7 @@ private:
     void flashBonusItems();
     std::string text(const dataModel::bonus::PickGamePrize&) const;
 
-    double _bet = 0;
+    double _bet = 0, _won = 0;
     dataModel::bonus::Prizes _picks, _otherChoices;
     size_t _pickCount = 0;
     std::vector<Crate> _crates; // in the order in which they were placed
