@@ -2,6 +2,7 @@
 #include "Casino.h"
 #include "base/Random.h"
 #include "blackjack/Table.h"
+#include "slots/Contest.h"
 
 namespace house {
 
@@ -68,6 +69,8 @@ Value placeOf(const Guest& guest)
 {
     if (const Value table = guest.holdem.tableWith ? guest.holdem.tableWith(guest.id) : Value(); !table.isNone())
         return table;
+    if (const Contest* contest = guest.slots.contest.get(); contest && contest->isHere(guest))
+        return Value::map({{"gameSpecId", contest->book().id}, {"gameId", contest->isOpen() ? contest->book().id : 0}});
     const int machine = guest.cards.table ? 0 : guest.slots.machine;
     return Value::map({{"gameSpecId", guest.bingo.hall ? guest.bingo.hall : machine}, {"gameId", 0}});
 }
