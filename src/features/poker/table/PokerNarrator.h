@@ -1,5 +1,6 @@
 #pragma once
 #include "poker/table/PokerTablePart.h"
+#include <set>
 
 namespace mediator {
 
@@ -22,6 +23,7 @@ private:
     void tellPot(const dataModel::action::poker::PotResult&);
 
     double _toMatch = 0; // the highest bet of this round of betting
+    std::set<int32_t> _arriving; // seats whose players have no chips yet
     Inject<Injector> _injector;
     Inject<view::PopupManager> _popups;
     Inject<BaseSignal> _blindTimer{"BlindTimerStartSignal"};
