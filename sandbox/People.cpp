@@ -67,10 +67,11 @@ Guest* guestMeant(Casino& casino, std::string_view userId)
 
 Value placeOf(const Guest& guest)
 {
+    if (const Contest* contest = guest.slots.contest.get();
+        contest && contest->isHere(guest)) // without an id it can't be entered
+        return Value::map({{"gameSpecId", contest->book().id}, {"gameId", contest->isOpen() ? contest->book().id : 0}});
     if (const Value table = guest.holdem.tableWith ? guest.holdem.tableWith(guest.id) : Value(); !table.isNone())
         return table;
-    if (const Contest* contest = guest.slots.contest.get(); contest && contest->isHere(guest))
-        return Value::map({{"gameSpecId", contest->book().id}, {"gameId", contest->isOpen() ? contest->book().id : 0}});
     const int machine = guest.cards.table ? 0 : guest.slots.machine;
     return Value::map({{"gameSpecId", guest.bingo.hall ? guest.bingo.hall : machine}, {"gameId", 0}});
 }

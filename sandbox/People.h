@@ -24,8 +24,7 @@ Value toldTo(Guest&, const Value&, Casino&);
 std::vector<Value> friendsOf(Casino&, const Guest&);
 std::vector<Value> simulatedFriendsOf(Casino&, const Guest&); // only those who write and give by themselves
 Value personOf(const Guest&); // a guest among neighbours, with a "player" record
-// "gameSpecId" and "gameId" of the game where others can join the guest. A blackjack table isn't named: each guest has his own. A
-// tournament at a slot machine has a "gameId" only while it can be entered.
+// "gameSpecId" and "gameId" of the game where others can join the guest. A blackjack table isn't named: each guest has his own.
 Value placeOf(const Guest&);
 // The guest with this id, or who plays as the neighbour with this id; null if there is none.
 Guest* guestMeant(Casino&, std::string_view userId);

@@ -92,8 +92,8 @@ bool FriendVisit::isOffered(const Place& place) const
         return false;
     if (place.kind == Place::PokerTable)
         return bool(_watchPoker);
-    if (place.isTournament) // it has an id only while others can enter it
-        return place.gameId > 0 && (place.kind == Place::Machine ? bool(_machineTournament) : bool(_tableTournament));
+    if (place.isTournament) // at blackjack each player has one of his own; at a machine it has an id while others can enter it
+        return place.kind == Place::Machine && place.gameId > 0 && _machineTournament;
     return place.kind == Place::Machine ? bool(_sitAtMachine) : _sitAtTable && _sitAtTable->hasListeners();
 }
 
@@ -117,7 +117,7 @@ const char* FriendVisit::stateOf(const Place& place)
 void FriendVisit::join(const Place& place, const std::string& userId)
 {
     if (place.isTournament && place.kind != Place::PokerTable)
-        return (place.kind == Place::Machine ? _machineTournament : _tableTournament)->dispatch(userId);
+        return _machineTournament->dispatch(userId);
     const auto sit = [this, place, userId] {
         if (place.kind != Place::Table && _sounds)
             _sounds->stopMusic();
