@@ -29,7 +29,7 @@ void PokerNarrator::humanReadableLog(const Action& action)
     if (const Line line = lineOf(action, name))
         _table.chat().addGameMessage(line);
     if (const auto* arrival = dynamic_cast<const poker::PokerSit*>(&action))
-        _arriving.insert(arrival->seatNumber);
+        arrives(arrival->seatNumber);
     else if (ofSeat && (dynamic_cast<const poker::Fund*>(&action) || dynamic_cast<const poker::StandUp*>(&action)))
         _arriving.erase(ofSeat->seatNumber);
     if (const auto* bet = dynamic_cast<const poker::Bet*>(&action); bet && isSet(bet->total))
