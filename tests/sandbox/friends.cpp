@@ -122,7 +122,8 @@ TEST_F(Friends, MeetInATournament)
     }
 
     // Both see the same scores and places.
-    spin(marlow, house::Wish::symbols("5x" + guest(marlow).slots.contest->book().entries[0].name.toText()));
+    for (int win = 0; win < 4; ++win) // no neighbour has such luck
+        spin(marlow, house::Wish::symbols("5x" + guest(marlow).slots.contest->book().entries[0].name.toText()));
     spin(robin, house::Wish::lose());
     for (const Device& each : {robin, marlow}) {
         for (const Device& other : {robin, marlow})
