@@ -1,4 +1,5 @@
 #include "tournaments/FriendsTournament.h"
+#include "records/GameType.h"
 #include "reflect/Describe.h"
 #include "server/ServiceHub.h"
 #include "tournaments/TournamentManager.h"
@@ -22,7 +23,10 @@ void FriendsTournamentService::found(const Value& answer, const dataModel::Respo
         return; // the player has read why
     const auto tournament = make<dataModel::FriendsTournament>();
     hub->serializer.copyFields(answer, *tournament);
-    _manager->offerBuyIn(tournament);
+    if (tournament->companion)
+        _manager->offerBuyIn(tournament);
+    else // the player has to finish one of his own first, which the dialog tells him
+        _manager->offerBuyIn(enums::GameType::SLOTS);
 }
 
 }

@@ -13,7 +13,7 @@ namespace dataModel {
 
 // The slot tournament in which another player takes part. It may have begun.
 struct FriendsTournament : CurrentSlotsTournamentTheme {
-    Ref<const PlayerIdentity> companion; // null: the player has to finish a tournament of his own first
+    Ref<const PlayerIdentity> companion;
     static void describe(Describe<FriendsTournament>&);
 };
 
