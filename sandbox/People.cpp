@@ -2,6 +2,7 @@
 #include "Casino.h"
 #include "base/Random.h"
 #include "blackjack/Table.h"
+#include "slots/Contest.h"
 
 namespace house {
 
@@ -66,6 +67,9 @@ Guest* guestMeant(Casino& casino, std::string_view userId)
 
 Value placeOf(const Guest& guest)
 {
+    if (const Contest* contest = guest.slots.contest.get();
+        contest && contest->isHere(guest)) // without an id it can't be entered
+        return Value::map({{"gameSpecId", contest->book().id}, {"gameId", contest->isOpen() ? contest->book().id : 0}});
     if (const Value table = guest.holdem.tableWith ? guest.holdem.tableWith(guest.id) : Value(); !table.isNone())
         return table;
     // The lesson has one seat only.

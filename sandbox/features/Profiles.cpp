@@ -80,7 +80,7 @@ Value gameOf(const Guest& guest, const Value& neighbour)
 {
     const Value& id = neighbour["userId"];
     const auto isHere = [&](const Value& player) { return player["userId"] == id; };
-    if (guest.slots.contest && guest.slots.contest->isHere() && guest.slots.contest->hasRival(id))
+    if (guest.slots.contest && guest.slots.contest->isHere(guest) && guest.slots.contest->hasPlayer(id))
         return guest.slots.contest->book().id;
     if (guest.slots.company && std::ranges::any_of(guest.slots.company->players().items(), isHere))
         return guest.slots.machine;

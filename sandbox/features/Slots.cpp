@@ -140,7 +140,8 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
     const SlotBook* book = room.book(turn.casino.shelf(), machine);
     if (!book)
         return turn.fail("There is no such machine");
-    if (book->isByHand && !isOpenTo(turn.guest, specOf(turn.casino.shelf(), machine)))
+    const Value& spec = specOf(turn.casino.shelf(), machine);
+    if (spec["tournament"].truth() || (book->isByHand && !isOpenTo(turn.guest, spec)))
         return turn.fail("{UI.refused_closed}");
     if (auto refusal = refusePlay(turn))
         return *refusal;

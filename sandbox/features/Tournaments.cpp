@@ -1,6 +1,7 @@
 #include "Casino.h"
 #include "Contests.h"
 #include "Limits.h"
+#include "People.h"
 #include "base/Numbers.h"
 #include "data/Json.h"
 #include "slots/Contest.h"
@@ -12,6 +13,7 @@ namespace house {
 namespace {
 
 constexpr int noSeatThere = 404; // the client then returns to the lobby
+constexpr const char* tooLate = "{UI.tournament_friend_late}";
 
 const Value& contestSettings(const Turn& turn)
 {
@@ -25,31 +27,62 @@ Contest* contestOf(Guest& guest, double now)
     if (!contest)
         return nullptr;
     contest->playOn(now);
-    if (!contest->isHere() && !contest->isUnfinished())
+    if (!contest->isHere(guest) && !contest->isUnfinished(guest))
         contest.reset();
     return contest.get();
 }
 
+// The other guest whom the player follows, if his tournament can still be entered.
+Guest* companionOf(const Turn& turn)
+{
+    Guest* other = guestMeant(turn.casino, turn.request.form.text("playerId"));
+    const Contest* contest = other && other != &turn.guest ? contestOf(*other, turn.casino.now()) : nullptr;
+    return contest && contest->isHere(*other) && contest->isOpen() ? other : nullptr;
+}
+
+// The tournament that the guest would enter now. For one who follows a friend it is the friend's, which may have begun.
 Answer contestTheme(Turn& turn)
 {
     constexpr double hour = 3'600'000;
     const Shelf& shelf = turn.casino.shelf();
     const double now = turn.casino.now();
     const Contest* contest = contestOf(turn.guest, now);
-    const bool isUnfinished = contest && !contest->isHere();
-    return Value::map({{"specId", isUnfinished ? contest->book().id : Contest::machineAt(shelf, now)},
+    const bool isUnfinished = contest && !contest->isHere(turn.guest);
+    Value theme = Value::map({{"specId", isUnfinished ? contest->book().id : Contest::machineAt(shelf, now)},
         {"nextSpecId", Contest::machineAt(shelf, now + hour)}, {"buyIn", Contest::price},
         {"zoltsBuyIn", contestSettings(turn)["premium"]["entries"][0]["buyIn"]}, {"startingChips", Contest::startingChips},
         {"startTime", Contest::nextStart(shelf, now)}, {"unfinishedUntil", isUnfinished ? contest->end() : 0}});
+    if (turn.request.form.text("playerId").empty() || isUnfinished)
+        return theme;
+    const Guest* other = companionOf(turn);
+    if (!other)
+        return turn.fail(tooLate);
+    const Contest& his = *other->slots.contest;
+    theme.set("specId", his.book().id);
+    theme.set("startTime", his.start());
+    theme.set("companion", other->identity());
+    return theme;
+}
+
+// Guests who enter the same tournament before its start meet there.
+std::shared_ptr<Contest> nextContest(Turn& turn, const SlotBook& book)
+{
+    const Shelf& shelf = turn.casino.shelf();
+    const double now = turn.casino.now(), start = Contest::nextStart(shelf, now);
+    const Guest* host = turn.casino.find([&](const Guest& each) {
+        const Contest* contest = each.slots.contest.get();
+        return contest && contest->book().id == book.id && contest->start() == start && contest->isAnnounced();
+    });
+    return host ? host->slots.contest : std::make_shared<Contest>(shelf, book, now);
 }
 
 Answer takeContestSeat(Turn& turn, Contest& contest)
 {
     const SlotBook& book = contest.book();
     turn.guest.slots.standUp();
-    Value answer = Value::map({{"game", contest.bank(-1, turn.casino.now())}, {"validLineBets", book.lineBets(0)},
+    Value answer = Value::map({{"game", contest.bank(turn.guest, -1, turn.casino.now())}, {"validLineBets", book.lineBets(0)},
         {"defaultLineBet", book.lineBets(0)[1]}});
-    contest.tellTimes(); // the client only plays actions that are newer than its seat
+    contest.tellTimes(turn.guest); // the client only plays actions that are newer than its seat
     return answer;
 }
 
@@ -63,10 +96,10 @@ Answer enterContest(Turn& turn, std::map<int, SlotBook>& books)
     const Value& spec = turn.casino.shelf().spec("SlotMachineSpec", machine);
     if (!spec["tournament"].truth())
         return turn.fail("There is no tournament at this machine");
-    if (Contest* contest = contestOf(guest, now); contest && contest->isUnfinished()) {
+    if (Contest* contest = contestOf(guest, now); contest && contest->isUnfinished(guest)) {
         if (contest->book().id != machine)
             return turn.fail("{UI.refused_now}");
-        contest->comeBack();
+        contest->comeBack(guest);
         return takeContestSeat(turn, *contest);
     }
     if (auto refusal = refusePlay(turn))
@@ -90,23 +123,31 @@ Answer enterContest(Turn& turn, std::map<int, SlotBook>& books)
     const double* purse = guest.purse(entry.currency);
     if (!purse || *purse < entry.price)
         return turn.fail("{UI.refused_price}");
-    const SlotBook& book = books.try_emplace(machine, spec).first->second;
-    guest.slots.contest = std::make_shared<Contest>(turn.casino.shelf(), book, guest, std::move(entry), now);
-    return takeContestSeat(turn, *guest.slots.contest);
+    std::shared_ptr<Contest> contest;
+    if (form.text("playerId").empty())
+        contest = nextContest(turn, books.try_emplace(machine, spec).first->second);
+    else if (const Guest* companion = companionOf(turn); companion && companion->slots.contest->book().id == machine)
+        contest = companion->slots.contest;
+    else
+        return turn.fail(tooLate);
+    contests::leave(guest, now);
+    contest->enter(guest, std::move(entry));
+    guest.slots.contest = contest;
+    return takeContestSeat(turn, *contest);
 }
 
 Value contestBank(const Turn& turn)
 {
     const Fields& form = turn.request.form;
     const Contest& contest = *turn.guest.slots.contest;
-    return contest.bank(toInt32(form.number("rev", contest.revision())), form.number("srev"));
+    return contest.bank(turn.guest, toInt32(form.number("rev", contest.revision())), form.number("srev"));
 }
 
 }
 
 bool contests::isIn(const Guest& guest)
 {
-    return guest.slots.contest && guest.slots.contest->isHere();
+    return guest.slots.contest && guest.slots.contest->isHere(guest);
 }
 
 Answer contests::spin(Turn& turn)
@@ -119,7 +160,7 @@ Answer contests::spin(Turn& turn)
         return turn.fail("{UI.refused_over}");
     if (form.has("free") || form.has("social") || form.number("specId", book.id) != book.id)
         return turn.fail("There are no such spins in a tournament");
-    const auto asked = readStake(form, book, 0, contest.chips());
+    const auto asked = readStake(form, book, 0, contest.chips(turn.guest));
     if (const auto* refusal = std::get_if<std::string_view>(&asked))
         return turn.fail(*refusal);
     const Stake stake = std::get<Stake>(asked);
@@ -129,10 +170,10 @@ Answer contests::spin(Turn& turn)
         .window = wish && wish->isOfReels() ? compose(book, *wish, stake, dice) : draw(book, SpinKind::Bet, dice),
         .stake = stake};
     spin.judge(book, dice, wish ? wish->asked : Value());
-    contest.spun(spin.payout, stake.total());
+    contest.spun(turn.guest, spin);
     Value record = spin.record(book);
-    for (const auto& [key, value] : {std::pair{"endingChips", contest.chips()}, {"finalChips", turn.guest.chips}, {"xp", 0.},
-             {"endingXp", turn.guest.xp}, {"freeSpinsRemaining", 0.}, {"totalFreeSpinWinnings", 0.}})
+    for (const auto& [key, value] : {std::pair{"endingChips", contest.chips(turn.guest)}, {"finalChips", turn.guest.chips},
+             {"xp", 0.}, {"endingXp", turn.guest.xp}, {"freeSpinsRemaining", 0.}, {"totalFreeSpinWinnings", 0.}})
         record.set(key, value);
     return Value::map({{"spin", record}, {"game", contestBank(turn)}});
 }
@@ -153,7 +194,7 @@ Answer contests::chat(Turn& turn)
     if (message.empty() || message.size() > longest)
         return turn.fail("Nobody has heard this");
     turn.guest.slots.contest->playOn(turn.casino.now());
-    turn.guest.slots.contest->say(message);
+    turn.guest.slots.contest->say(turn.guest, message);
     return Value::map({{"game", contestBank(turn)}});
 }
 
@@ -161,7 +202,7 @@ void contests::leave(Guest& guest, double now)
 {
     if (isIn(guest)) {
         guest.slots.contest->playOn(now);
-        guest.slots.contest->leave();
+        guest.slots.contest->leave(guest);
     }
     contestOf(guest, now); // pays the prize of a tournament that he has left earlier
 }
@@ -189,22 +230,23 @@ void contests::payBounty(Turn& turn)
     }
     if (!isOwed)
         return;
-    contest.give(bets[bets.size() - 1].toNumber() * double(contest.book().lines.size()));
+    contest.give(turn.guest, bets[bets.size() - 1].toNumber() * double(contest.book().lines.size()));
 }
 
 void serveTournaments(Routes& routes)
 {
     // The rules of all machines that have been played since the server's start.
     auto books = std::make_shared<std::map<int, SlotBook>>();
-    routes.game({.atStake = [](const Guest& guest) { return guest.slots.contest ? guest.slots.contest->atStake() : Purses(); },
-        .sendHome = contests::leave});
+    routes.game(
+        {.atStake = [](const Guest& guest) { return guest.slots.contest ? guest.slots.contest->atStake(guest) : Purses(); },
+            .sendHome = contests::leave});
     routes.post("slots/getSlotsTournamentTheme", contestTheme);
     routes.post("slots/sitAtTournament", [books](Turn& turn) { return enterContest(turn, *books); });
     routes.post("slots/rematch", [](Turn& turn) -> Answer {
         if (!contests::isIn(turn.guest))
             return turn.fail("You don't sit at a tournament", noSeatThere);
         turn.guest.slots.contest->playOn(turn.casino.now());
-        turn.guest.slots.contest->payAgain();
+        turn.guest.slots.contest->payAgain(turn.guest);
         return Value::map();
     });
 }

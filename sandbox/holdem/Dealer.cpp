@@ -238,10 +238,19 @@ void Dealer::await(Chair& chair)
     _clock.wait(_game.turnTimes[chair.idle > 10 ? 2 : chair.idle > 0 ? 1 : 0] + grace, [this, &chair] { actFor(chair); });
 }
 
-void Dealer::lengthenTurn(const Guest& guest)
+void Dealer::restartTurn(const Guest& guest)
 {
-    if (_clock.awaitsPerson() && isTurnOf(guest, _turn) && std::exchange(_lengthenedTurn, _turn) != _turn)
-        await(at(_hand->actor()->seat));
+    if (!_clock.awaitsPerson() || !isTurnOf(guest, _turn))
+        return;
+    Chair& chair = at(_hand->actor()->seat);
+    const bool isBack = chair.idle == 0;
+    if (isBack)
+        _lengthenedTurn = _turn;
+    else if (_lengthenedTurn == _turn) {
+        actFor(chair);
+        return;
+    }
+    await(chair);
 }
 
 void Dealer::repeatTurn(const Guest& guest)

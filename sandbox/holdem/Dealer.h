@@ -44,7 +44,8 @@ public:
     void fold(Guest&, int revision);
     void reveal(Guest&, std::string_view what); // ignored unless he is asked
     void repeatTurn(const Guest&); // asks the guest again after he has reconnected; once for each turn
-    void lengthenTurn(const Guest&); // his time begins again; once for each turn
+    // His time begins again, because he is back or sits out now. After he has come back once, sitting out ends his turn.
+    void restartTurn(const Guest&);
     void leave(Chair&); // folds for the player, who can still win if all his chips are in
 
     int tell(const char* type, Value fields = Value::map())

@@ -213,10 +213,9 @@ void Table::setAway(Guest& guest, bool isAway)
     const auto chair = std::ranges::find(_chairs, &guest, &Chair::guest);
     if (chair == _chairs.end())
         return;
-    const bool isBack = !isAway && chair->idle > 0;
-    chair->idle = isAway ? 11 : 0;
-    if (isBack)
-        _dealer.lengthenTurn(guest); // the client's clock begins again, too
+    const int before = std::exchange(chair->idle, isAway ? 11 : 0);
+    if (chair->idle != before)
+        _dealer.restartTurn(guest); // the client's clock begins again, too
 }
 
 // Chips

@@ -14,7 +14,7 @@ namespace {
 struct Pace {
     static constexpr double second = 1000, hour = 3600 * second; // milliseconds
     static constexpr double leastWait = 12 * second; // from the entry to the start, so that the guest sees the countdown
-    static constexpr double longestAbsence = 20 * second; // for a guest who wants to play again
+    static constexpr double longestSilence = 20 * second; // of a guest who is still counted as present
     static constexpr double oldNews = 10 * second;
     static constexpr size_t actions = 80; // that are kept
 };
@@ -43,62 +43,156 @@ int Contest::machineAt(const Shelf& shelf, double time)
     return held.empty() ? 0 : held[size_t(time / Pace::hour) % held.size()];
 }
 
-Contest::Contest(const Shelf& shelf, const SlotBook& book, Guest& guest, Entry entry, double now)
+Contest::Contest(const Shelf& shelf, const SlotBook& book, double now)
     : _shelf(shelf)
     , _book(book)
-    , _guest(guest)
     , _now(now)
     , _dice(uint64_t(now))
 {
-    std::vector<Value> rivals;
-    const Value known = shelf.json("people.json");
-    for (const char* circle : {"people", "others"}) {
-        for (const Value& person : known[circle].items()) {
-            Value rival = person;
-            if (!person.has("player"))
-                rival.set("player", person);
-            if (rival["player"].has("userId") && !shelf.isPlayed(person["id"].text()) && person.has("picture"))
-                rivals.push_back(std::move(rival));
-        }
-    }
-    _seats.push_back({});
-    for (int number = 1; number < Company::seats && !rivals.empty(); ++number) {
-        const auto rival = rivals.begin() + _dice.whole(0, int64_t(rivals.size()) - 1);
-        _seats.push_back({.number = number, .person = *rival, .daring = _dice.uniform()});
-        const Value face = (*rival)["picture"]; // two neighbours may have the same picture: they never meet
-        std::erase_if(rivals, [&](const Value& other) { return other["picture"] == face; });
-    }
-    pay(std::move(entry));
+    for (int number = 0; number < Company::seats; ++number)
+        _seats.push_back({.number = number});
+    for (Seat& seat : _seats)
+        callNeighbour(seat);
     announce(now);
+}
+
+// Seats
+
+Contest::Seat* Contest::find(const Guest& guest)
+{
+    const auto seat = std::ranges::find(_seats, &guest, &Seat::guest);
+    return seat == _seats.end() ? nullptr : &*seat;
+}
+
+bool Contest::hasGuests() const
+{
+    return std::ranges::any_of(_seats, [](const Seat& seat) { return seat.guest; });
+}
+
+bool Contest::hasSeat() const
+{
+    return std::ranges::any_of(_seats, [](const Seat& seat) { return !seat.guest; });
+}
+
+bool Contest::beginsNow() const
+{
+    return _stage == Stage::Soon && _start - _now < Pace::leastWait;
+}
+
+bool Contest::isOpen() const
+{
+    return isAnnounced() || (isRunning() && hasSeat() && !isLate(_now));
+}
+
+void Contest::take(Seat& seat, Seat player)
+{
+    if (seat.guest || !seat.person.isNone())
+        tell("SlotsLeaveAction", _now, Value::map({{"playerId", identityOf(seat)["userId"]}, {"seatNumber", seat.number}}));
+    player.number = seat.number;
+    seat = std::move(player);
+    tell("SlotsSitAction", _now, Value::map({{"seatNumber", seat.number}, {"player", playerOf(seat)}}));
+}
+
+void Contest::callNeighbour(Seat& seat)
+{
+    std::vector<Value> free = playersOf(_shelf, {"people", "others"});
+    std::erase_if(free, [this](const Value& person) { // two players may have the same picture: they never meet
+        return !person.has("picture")
+            || std::ranges::any_of(_seats, [&](const Seat& each) { return identityOf(each)["imageUrl"] == person["picture"]; });
+    });
+    if (!free.empty())
+        take(seat,
+            {.person = free[size_t(_dice.whole(0, int64_t(free.size()) - 1))],
+                .daring = _dice.uniform(),
+                .next = _now + (2 + 5 * _dice.uniform()) * Pace::second});
+}
+
+void Contest::enter(Guest& guest, Entry entry)
+{
+    _farewells.erase(&guest);
+    Seat& seat = *std::ranges::min_element(_seats, {}, [&](const Seat& each) {
+        const bool isDouble = each.person["id"] == Value(guest.networkId) || each.person["picture"] == Value(guest.picture);
+        return each.guest ? INFINITY : isDouble ? -1 : each.chips;
+    });
+    take(seat, {.next = INFINITY, .guest = &guest, .entry = entry});
+    pay(seat, std::move(entry));
+    tellScore(seat, _now);
+}
+
+bool Contest::isHere(const Guest& guest) const
+{
+    const Seat* seat = find(guest);
+    return seat ? !seat->isAway : _farewells.contains(&guest);
+}
+
+bool Contest::isUnfinished(const Guest& guest) const
+{
+    const Seat* seat = find(guest);
+    return seat && seat->isPaid;
+}
+
+void Contest::comeBack(const Guest& guest)
+{
+    if (Seat* seat = find(guest))
+        seat->isAway = false;
+}
+
+void Contest::leave(Guest& guest)
+{
+    _farewells.erase(&guest);
+    Seat* seat = find(guest);
+    if (!seat)
+        return;
+    seat->isAway = true;
+    if (isRunning() && seat->spins > 0)
+        return;
+    giveBack(*seat);
+    callNeighbour(*seat);
+}
+
+// For a guest who has too few chips for the next tournament. His client goes when it reads this.
+void Contest::sendAway(Seat& seat)
+{
+    const Guest& guest = *seat.guest;
+    tell("SlotsLeaveAction", _start, Value::map({{"playerId", guest.id}, {"seatNumber", seat.number}}), &guest);
+    _farewells[&guest] = bank(guest, -1, _said.last());
+    callNeighbour(seat);
+}
+
+bool Contest::hasPlayer(const Value& userId) const
+{
+    return std::ranges::any_of(_seats, [&](const Seat& seat) { return identityOf(seat)["userId"] == userId; });
 }
 
 // Money
 
-void Contest::pay(Entry entry)
+void Contest::pay(Seat& seat, Entry entry)
 {
-    _entry = std::move(entry);
-    if (double* purse = _guest.purse(_entry.currency))
-        *purse -= _entry.price;
-    _isPaid = true;
+    seat.entry = std::move(entry);
+    if (double* purse = seat.guest->purse(seat.entry.currency))
+        *purse -= seat.entry.price;
+    seat.isPaid = true;
 }
 
-void Contest::giveBack()
+void Contest::giveBack(Seat& seat)
 {
-    if (!std::exchange(_isPaid, false))
+    if (!std::exchange(seat.isPaid, false))
         return;
-    if (double* purse = _guest.purse(_entry.currency))
-        *purse += _entry.price;
+    if (double* purse = seat.guest->purse(seat.entry.currency))
+        *purse += seat.entry.price;
 }
 
-Purses Contest::atStake() const
+Purses Contest::atStake(const Guest& guest) const
 {
-    return _isPaid ? Purses{{_entry.currency, _entry.price}} : Purses();
+    const Seat* seat = find(guest);
+    return seat && seat->isPaid ? Purses{{seat->entry.currency, seat->entry.price}} : Purses();
 }
 
-void Contest::payAgain()
+void Contest::payAgain(Guest& guest)
 {
-    if (!_isPaid && _stage == Stage::Soon && _guest.chips >= price)
-        pay({.currency = "CHIPS", .price = price});
+    Seat* seat = find(guest);
+    if (seat && !seat->isPaid && _stage == Stage::Soon && guest.chips >= price)
+        pay(*seat, {.currency = "CHIPS", .price = price});
 }
 
 // The clock
@@ -107,7 +201,7 @@ void Contest::announce(double soonest)
 {
     for (Seat& seat : _seats) {
         seat.chips = startingChips;
-        seat.place = 0;
+        seat.place = seat.spins = 0;
     }
     _stage = Stage::Soon;
     _start = nextStart(_shelf, soonest);
@@ -118,14 +212,14 @@ void Contest::playOn(double now)
 {
     _now = std::max(_now, now);
     for (;;) {
-        if (_stage == Stage::Soon && now >= _start) {
-            begin(now);
+        if (_stage == Stage::Soon && _now >= _start) {
+            begin();
             continue;
         }
         if (_stage != Stage::Running)
             return;
-        Seat& next = *std::ranges::min_element(_seats.begin() + 1, _seats.end(), {}, &Seat::next);
-        if (std::min(next.next, _end) > now)
+        Seat& next = *std::ranges::min_element(_seats, {}, &Seat::next);
+        if (std::min(next.next, _end) > _now)
             return;
         if (next.next < _end)
             spin(next);
@@ -134,48 +228,60 @@ void Contest::playOn(double now)
     }
 }
 
-void Contest::begin(double now)
+void Contest::begin()
 {
-    if (!_isPaid && now - _start <= Pace::longestAbsence)
-        payAgain();
-    if (!_isPaid) { // the guest has left, or has too few chips
+    for (Seat& seat : _seats) {
+        if (!seat.guest || seat.isPaid)
+            continue;
+        if (std::abs(seat.guest->lastHeard - _start) <= Pace::longestSilence)
+            payAgain(*seat.guest);
+        if (!seat.isPaid)
+            sendAway(seat);
+    }
+    if (!hasGuests()) {
         _stage = Stage::Closed;
-        tell("SlotsLeaveAction", _start, Value::map({{"playerId", _guest.id}, {"seatNumber", 0}}));
         return;
     }
     _stage = Stage::Running;
     _end = _start + contestSettings(_shelf)["timeLength"].numberOr(180) * Pace::second;
-    _spins = 0;
-    for (Seat& seat : _seats)
-        seat.next = _start + (2 + 5 * _dice.uniform()) * Pace::second;
-    tellTimes();
+    for (Seat& seat : _seats) {
+        if (!seat.guest)
+            seat.next = _start + (2 + 5 * _dice.uniform()) * Pace::second;
+    }
+    tell("SlotsTournamentStartedAction", _start, Value::map({{"startingChips", startingChips}, {"tournamentEndTime", _end}}));
 }
 
-void Contest::tellTimes()
+void Contest::tellTimes(const Guest& guest)
 {
-    if (_stage == Stage::Running)
+    const Value chips = this->chips(guest);
+    if (isRunning())
         tell("SlotsTournamentStartedAction", std::max(_start, _now),
-            Value::map({{"startingChips", chips()}, {"tournamentEndTime", _end}}));
+            Value::map({{"startingChips", chips}, {"tournamentEndTime", _end}}), &guest);
+    else if (beginsNow())
+        tell("SlotsTournamentSoonAction", _now, Value::map({{"startingChips", chips}, {"deadline", _start}}), &guest);
 }
 
 void Contest::finish()
 {
-    rank();
-    const Value results = payOut();
-    if (_isAway) {
-        _stage = Stage::Closed;
-        return;
+    for (Seat& seat : _seats)
+        seat.isAway = seat.isAway || (seat.guest && seat.guest->lastHeard < _end - Pace::longestSilence);
+    tell("SlotsTournamentEndedAction", _end, Value::map({{"results", payOut()}}));
+    for (Seat& seat : _seats) {
+        if (seat.isAway)
+            callNeighbour(seat);
     }
-    tell("SlotsTournamentEndedAction", _end, Value::map({{"results", results}}));
-    announce(_end);
+    if (hasGuests())
+        announce(_end);
+    else
+        _stage = Stage::Closed;
 }
 
-// Rivals
+// Neighbours
 
 double Contest::betOf(const Seat& seat) const
 {
     const Value bets = _book.lineBets(0);
-    const bool isHurried = seat.place > 1 && _end - seat.next < (_end - _start) / 3;
+    const bool isHurried = seat.place > 1 && isLate(seat.next);
     for (size_t at = std::min(size_t(seat.daring * double(bets.size() - 1)) + isHurried, bets.size() - 1);; --at) {
         if (bets[at].toNumber() * double(_book.lines.size()) <= seat.chips)
             return bets[at].toNumber();
@@ -194,91 +300,76 @@ void Contest::spin(Seat& seat)
     Spin spin{.kind = SpinKind::Bet, .window = draw(_book, SpinKind::Bet, _dice), .stake = stake};
     spin.judge(_book, _dice);
     seat.chips += spin.payout - stake.total();
-    rank();
-    Value wins = Value::list(), summaries = Value::list();
-    for (const Value& outcome : spin.outcomes.items()) {
-        if (outcome["outcome"].textOr("") != "loss")
-            wins.add(outcome);
-    }
-    for (const Seat& each : _seats)
-        summaries.add(Value::map(
-            {{"seatNumber", each.number}, {"player", identityOf(each)}, {"chips", each.chips}, {"place", each.place}}));
-    tell("SpinAction", time,
-        Value::map({{"playerId", seat.person["player"]["userId"]}, {"seatNumber", seat.number}, {"lineBet", stake.lineBet},
-            {"linesPlayed", stake.lines}, {"wins", wins}, {"endingChips", seat.chips}, {"seatSummaries", summaries}}));
+    tellScore(seat, time, Company::shown(spin, seat.chips));
 }
 
-// The guest
+// Guests at the reels
 
-void Contest::spun(double payout, double bet)
+double Contest::chips(const Guest& guest) const
 {
-    _seats[0].chips += payout - bet;
-    ++_spins;
-    rank();
+    const Seat* seat = find(guest);
+    return seat ? seat->chips : 0;
 }
 
-void Contest::give(double chips)
+void Contest::spun(const Guest& guest, const Spin& spin)
 {
-    _seats[0].chips += chips;
-    rank();
+    Seat& seat = *find(guest);
+    seat.chips += spin.payout - spin.stake.total();
+    ++seat.spins;
+    tellScore(seat, _now, Company::shown(spin, seat.chips));
 }
 
-void Contest::leave()
+void Contest::give(const Guest& guest, double chips)
 {
-    _isAway = true;
-    if (_stage == Stage::Running && _spins > 0)
-        return;
-    giveBack();
-    _stage = Stage::Closed;
+    Seat& seat = *find(guest);
+    seat.chips += chips;
+    tellScore(seat, _now);
 }
 
-void Contest::say(std::string_view message)
+void Contest::say(const Guest& guest, std::string_view message)
 {
-    _said.add(Value::map({{"type", "Chat"}, {"sender", _guest.identity()}, {"seatNumber", 0}, {"message", message}}), _now);
-}
-
-bool Contest::hasRival(const Value& userId) const
-{
-    return std::ranges::any_of(_seats, [&](const Seat& seat) { return seat.person["player"]["userId"] == userId; });
+    const Seat* seat = find(guest);
+    _said.add(Value::map({{"type", "Chat"}, {"sender", guest.identity()}, {"seatNumber", seat ? seat->number : 0},
+                  {"message", message}}),
+        _now);
 }
 
 // Places and prizes
 
-void Contest::rank()
+// With equal chips guests are first, in the order of their seats. In the end, guests who haven't played have no place.
+void Contest::rank(bool isOver)
 {
     std::vector<Seat*> order;
     for (Seat& seat : _seats)
         order.push_back(&seat);
-    std::ranges::stable_sort(order, std::greater(), &Seat::chips); // with equal chips the guest is first
-    for (size_t at = 0; at < order.size(); ++at)
-        order[at]->place = int(at) + 1;
+    std::ranges::stable_partition(order, [](const Seat* seat) { return seat->guest; });
+    std::ranges::stable_sort(order, std::greater(), &Seat::chips);
+    int place = 0;
+    for (Seat* seat : order)
+        seat->place = isOver && seat->guest && !seat->spins ? 0 : ++place;
 }
 
-void Contest::reward(double chips, double xp, double tokens)
+void Contest::reward(Seat& seat, double chips, double xp, double tokens)
 {
-    _guest.learn(xp, _now);
-    _guest.victoryTokens += tokens;
-    if (_isAway && chips > 0)
-        _guest.give(Value::map({{"_type", "TournamentPendingReward"}, {"place", _seats[0].place}, {"chips", chips},
-                        {"gameType", "SLOTS"}}),
+    Guest& guest = *seat.guest;
+    guest.learn(xp, _now);
+    guest.victoryTokens += tokens;
+    if (seat.isAway && chips > 0)
+        guest.give(
+            Value::map({{"_type", "TournamentPendingReward"}, {"place", seat.place}, {"chips", chips}, {"gameType", "SLOTS"}}),
             _now);
     else
-        _guest.chips += chips;
+        guest.chips += chips;
 }
 
-// A guest who hasn't played isn't ranked, and gets his entry back.
+// A guest who hasn't played gets his entry back.
 Value Contest::payOut()
 {
+    rank(true);
     const Value& settings = contestSettings(_shelf);
-    const bool hasPlayed = _spins > 0;
     std::vector<Value> results;
     for (Seat& seat : _seats) {
-        const bool isGuest = seat.person.isNone();
-        if (isGuest && !hasPlayed)
-            seat.place = 0;
-        else if (!hasPlayed && seat.place > 1 && _seats[0].chips >= seat.chips)
-            --seat.place;
-        const Entry entry = isGuest ? _entry : Entry{};
+        const Entry& entry = seat.entry;
         const Value& payouts = entry.kind == Entry::Premium ? settings["premium"]["entries"][size_t(entry.id)]["payouts"]
             : entry.kind == Entry::Token                    ? settings["token"]["payouts"]
                                                             : settings["standard"]["payouts"];
@@ -290,13 +381,11 @@ Value Contest::payOut()
                  {"victoryTokensWon", tokens}, {"place", double(seat.place)}})
             result.set(key, value);
         results.push_back(std::move(result));
-        if (isGuest && hasPlayed)
-            reward(chips, xp, tokens);
+        if (seat.place == 0)
+            giveBack(seat);
+        else if (std::exchange(seat.isPaid, false))
+            reward(seat, chips, xp, tokens);
     }
-    if (hasPlayed)
-        _isPaid = false;
-    else
-        giveBack();
     std::ranges::stable_sort(results, {}, [](const Value& result) {
         const int place = result["place"].toInt32();
         return place > 0 ? place : Company::seats + 1;
@@ -309,46 +398,70 @@ Value Contest::payOut()
 
 // Records for the client
 
-void Contest::tell(const char* type, double time, Value action)
+void Contest::tell(const char* type, double time, Value action, const Guest* to)
 {
     action.set("type", type);
     action.set("timestamp", time);
     action.set("revision", ++_revision);
-    _actions.push_back(std::move(action));
-    if (_actions.size() > Pace::actions)
-        _actions.pop_front();
+    _told.push_back({std::move(action), to});
+    if (_told.size() > Pace::actions)
+        _told.pop_front();
+}
+
+void Contest::tellScore(const Seat& seat, double time, Value spin)
+{
+    rank();
+    Value summaries = Value::list();
+    for (const Seat& each : _seats)
+        summaries.add(Value::map(
+            {{"seatNumber", each.number}, {"player", identityOf(each)}, {"chips", each.chips}, {"place", each.place}}));
+    spin.set("playerId", identityOf(seat)["userId"]);
+    spin.set("seatNumber", seat.number);
+    spin.set("endingChips", seat.chips);
+    spin.set("seatSummaries", std::move(summaries));
+    tell("SpinAction", time, std::move(spin));
 }
 
 Value Contest::identityOf(const Seat& seat) const
 {
-    return seat.person.isNone() ? _guest.identity() : identity(seat.person);
+    return seat.guest ? seat.guest->identity() : identity(seat.person);
 }
 
-Value Contest::bank(int sinceRevision, double sinceTime) const
+Value Contest::playerOf(const Seat& seat) const
 {
-    Value players = Value::map();
+    const char* const kinds[] = {"FREE", "PREMIUM", "TOKEN"};
+    Value player = identityOf(seat);
+    player.set("playerId", player["userId"].toText());
+    player.set("seatNumber", seat.number);
+    player.set("chips", seat.chips);
+    player.set("level", seat.guest ? Value(seat.guest->level()) : seat.person["player"]["level"]);
+    player.set("tournamentClass", seat.guest ? kinds[seat.entry.kind] : "BOT");
+    player.set("tournamentEntryId", seat.entry.id);
+    return player;
+}
+
+Value Contest::bank(const Guest& guest, int sinceRevision, double sinceTime) const
+{
+    if (const auto farewell = _farewells.find(&guest); farewell != _farewells.end())
+        return farewell->second;
+    Value players = Value::map(), actions = Value::list(), heard = Value::list();
     for (const Seat& seat : _seats) {
-        const bool isGuest = seat.person.isNone();
-        Value player = identityOf(seat);
-        const std::string id = player["userId"].toText();
-        const char* const kinds[] = {"FREE", "PREMIUM", "TOKEN"};
-        player.set("playerId", id);
-        player.set("seatNumber", seat.number);
-        player.set("chips", seat.chips);
-        player.set("level", isGuest ? Value(_guest.level()) : seat.person["player"]["level"]);
-        player.set("tournamentClass", isGuest ? kinds[_entry.kind] : "BOT");
-        player.set("tournamentEntryId", isGuest ? _entry.id : 0);
-        players.set(id, std::move(player));
+        const Value player = playerOf(seat);
+        players.set(player["playerId"].toText(), player);
     }
-    Value actions = Value::list();
-    for (const Value& action : _actions) {
+    for (const auto& [action, to] : _told) {
         const bool isOld = action["type"] == Value("SpinAction") && action["timestamp"].toNumber() < _now - Pace::oldNews;
-        if (action["revision"].toInt32() > sinceRevision && !isOld)
+        if (action["revision"].toInt32() > sinceRevision && !isOld && (!to || to == &guest))
             actions.add(action);
     }
+    const Value said = _said.since(sinceTime);
+    for (const Value& line : said.items()) {
+        if (!guest.ignored.contains(line["sender"]["userId"].toText()))
+            heard.add(line);
+    }
     return Value::map({{"id", _book.id}, {"specId", _book.id}, {"revision", _revision}, {"serverTime", _now},
-        {"state", _stage == Stage::Running ? "TOURNAMENT_IN_PROGRESS" : "WAIT_TOURNAMENT_START"}, {"players", players},
-        {"actions", actions}, {"events", _said.since(sinceTime)}, {"lastSocialEventTime", std::max(_said.last(), sinceTime)}});
+        {"state", isRunning() || beginsNow() ? "TOURNAMENT_IN_PROGRESS" : "WAIT_TOURNAMENT_START"}, {"players", players},
+        {"actions", actions}, {"events", heard}, {"lastSocialEventTime", std::max(_said.last(), sinceTime)}});
 }
 
 }

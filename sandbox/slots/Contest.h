@@ -8,12 +8,14 @@ namespace house {
 
 class Guest;
 class Shelf;
+struct Spin;
 
-// A tournament at a slot machine: the guest and four neighbours start with the same chips, and the one who has most at the end
-// wins. Tournaments follow each other all day; a guest who stays plays the next one. Times in epoch milliseconds.
+// A tournament at a slot machine: five players start with the same chips, and the one who has most at the end wins. Guests who
+// enter the same one meet there, and neighbours take the other seats. Tournaments follow each other all day; guests who stay play
+// the next one. It goes on with any guest's request, so nobody waits for one who is silent. Times in epoch milliseconds.
 class Contest {
 public:
-    // How the guest has paid, which also decides the list of payouts.
+    // How a guest has paid, which also decides his list of payouts.
     struct Entry {
         enum Kind { Classic, Premium, Token } kind = Classic;
         int id = 0; // of premium entries
@@ -25,64 +27,84 @@ public:
     static double nextStart(const Shelf&, double now); // for a guest who pays now
     static int machineAt(const Shelf&, double time); // the machine of the tournaments at that time; it changes every hour
 
-    Contest(const Shelf&, const SlotBook&, Guest&, Entry, double now); // takes the price
+    Contest(const Shelf&, const SlotBook&, double now);
 
     void playOn(double now); // does everything that is due
     const SlotBook& book() const { return _book; }
-    bool isUnfinished() const { return _isPaid && _stage != Stage::Closed; }
-    Purses atStake() const; // the price, until the prizes are paid
     bool isRunning() const { return _stage == Stage::Running; }
+    double start() const { return _start; }
     double end() const { return _end; }
 
-    // The guest
-    bool isHere() const { return !_isAway; }
-    void leave(); // he gets his price back if he hasn't played, otherwise he can come back until the end
-    void comeBack() { _isAway = false; }
-    void tellTimes(); // repeats the end time for a guest who has come back
-    void payAgain(); // pays for the next tournament before it starts, once
-    double chips() const { return _seats[0].chips; }
-    void spun(double payout, double bet);
-    void give(double chips);
-    void say(std::string_view message);
-    bool hasRival(const Value& userId) const;
+    // Guests
+    bool isAnnounced() const { return _stage == Stage::Soon && hasSeat(); } // it hasn't begun, and has a seat
+    bool isOpen() const; // those who follow a friend can also enter later, as long as most of it is still to come
+    void enter(Guest&, Entry); // takes the price, and the seat of a neighbour
+    bool isHere(const Guest&) const;
+    bool isUnfinished(const Guest&) const; // he has paid, and it isn't over
+    Purses atStake(const Guest&) const; // the price, until the prizes are paid
+    void leave(Guest&); // he gets his price back if he hasn't played, otherwise he can come back until the end
+    void comeBack(const Guest&);
+    void tellTimes(const Guest&); // for one who takes his seat when it has begun
+    void payAgain(Guest&); // pays for the next tournament before it starts, once
+    double chips(const Guest&) const;
+    void spun(const Guest&, const Spin&);
+    void give(const Guest&, double chips);
+    void say(const Guest&, std::string_view message);
+    bool hasPlayer(const Value& userId) const;
 
-    Value bank(int sinceRevision, double sinceTime) const; // the client's "game"
+    Value bank(const Guest&, int sinceRevision, double sinceTime) const; // the client's "game"
     int revision() const { return _revision; }
-    const Said& said() const { return _said; }
 
 private:
     enum class Stage { Soon, Running, Closed };
     struct Seat {
         int number = 0;
-        Value person = {}; // none: this is the guest's seat
         double chips = startingChips;
         int place = 0;
+        Value person = {}; // a neighbour
         double daring = 0, next = 0; // how high he bets, and when he spins next
+        Guest* guest = nullptr; // instead of a neighbour
+        Entry entry = {};
+        bool isPaid = false, isAway = false;
+        int spins = 0;
     };
-    void pay(Entry);
-    void giveBack();
+    struct Told {
+        Value action;
+        const Guest* to; // null: everybody
+    };
+    Seat* find(const Guest&);
+    const Seat* find(const Guest& guest) const { return const_cast<Contest*>(this)->find(guest); }
+    bool hasGuests() const;
+    bool hasSeat() const;
+    bool isLate(double time) const { return _end - time < (_end - _start) / 3; }
+    bool beginsNow() const; // too soon for the countdown that clients wait for
+    void take(Seat&, Seat player); // replaces the player of a seat
+    void callNeighbour(Seat&);
+    void sendAway(Seat&);
+
+    void pay(Seat&, Entry);
+    void giveBack(Seat&);
     void announce(double soonest);
-    void begin(double now);
+    void begin();
     void finish();
-    void rank();
+    void rank(bool isOver = false);
     Value payOut();
-    void reward(double chips, double xp, double tokens);
+    void reward(Seat&, double chips, double xp, double tokens);
     void spin(Seat&);
     double betOf(const Seat&) const; // for each line; 0: he has too few chips
     Value identityOf(const Seat&) const;
-    void tell(const char* type, double time, Value action);
+    Value playerOf(const Seat&) const;
+    void tell(const char* type, double time, Value action, const Guest* to = nullptr);
+    void tellScore(const Seat&, double time, Value spin = Value::map({{"wins", Value::list()}}));
 
     const Shelf& _shelf;
     const SlotBook& _book;
-    Guest& _guest;
-    Entry _entry;
-    std::vector<Seat> _seats; // the guest's first
+    std::vector<Seat> _seats;
     Stage _stage = Stage::Soon;
     double _now, _start = 0, _end = 0;
-    bool _isPaid = false, _isAway = false;
-    int _spins = 0; // of the guest
     int _revision = 0;
-    std::deque<Value> _actions;
+    std::deque<Told> _told;
+    std::map<const Guest*, Value> _farewells; // the last answer for guests who haven't paid again, until they leave
     Said _said;
     Random _dice;
 };

@@ -34,12 +34,13 @@ public:
     virtual ~ISlotsService() = default;
     virtual bool isReady() const = 0; // false: spins are not possible yet
 
-    // Take a seat. To leave it, use ILeavableGame.
+    // Take a seat. To leave it, use ILeavableGame. With a friend the player enters that player's tournament, otherwise the next
+    // one.
     virtual void sit(int32_t specId) = 0;
     virtual void sitWithFriend(const std::string& friendId, int32_t specId) = 0;
-    virtual void sitAtTournament(int32_t specId) = 0;
-    virtual void sitAtPremiumTournament(int32_t specId, int32_t entryId) = 0;
-    virtual void sitAtTokenTournament(int32_t specId) = 0;
+    virtual void sitAtTournament(int32_t specId, const std::string& friendId = {}) = 0;
+    virtual void sitAtPremiumTournament(int32_t specId, int32_t entryId, const std::string& friendId = {}) = 0;
+    virtual void sitAtTokenTournament(int32_t specId, const std::string& friendId = {}) = 0;
     virtual void tournamentRematch() = 0;
     Signal<> sitSuccessfulSignal; // the player has a seat
 

@@ -1,5 +1,6 @@
 #include "base/Numbers.h"
 #include "data/Json.h"
+#include "slots/Contest.h"
 #include "support/game/TestGame.h"
 
 namespace {
@@ -59,6 +60,111 @@ TEST_F(Friends, SitBesideEachOther)
     guest(marlow).counters["visits"] = visitWithRound - 1;
     const Value offer = ask(marlow, std::string("slots/sit?specId=") + machine)["buyOffer"];
     EXPECT_EQ(offer["recipients"][0]["userId"], Value(robin.id)) << "a round is first of all for friends who are here";
+}
+
+TEST_F(Friends, MeetInATournament)
+{
+    constexpr double start = 20'000, price = house::Contest::price;
+    const Device robin = logIn("700100"), marlow = logIn("700101"), ines = logIn("700102");
+    for (const Device& each : {robin, marlow, ines}) {
+        guest(each).xp = 60'000;
+        guest(each).chips = start;
+    }
+    const auto next
+        = [&](const Device& who, const net::Form& form = {}) { return ask(who, "slots/getSlotsTournamentTheme", form); };
+    const auto enter = [&](const Device& who, const net::Form& friends = {}) {
+        net::Form form = friends;
+        form.emplace_back("specId", next(robin)["specId"].toText());
+        return ask(who, "slots/sitAtTournament", form);
+    };
+    const auto bankOf = [&](const Device& who) { return ask(who, "slots/get")["game"]; };
+    const auto wait = [&](double seconds, std::initializer_list<Device> present) {
+        for (; seconds > 0; seconds -= 5) {
+            game.seconds(std::min(seconds, 5.));
+            for (const Device& each : present)
+                bankOf(each);
+        }
+    };
+    const auto spin = [&](const Device& who, const house::Wish& wish) {
+        const Value lines = packedShelf().spec("SlotMachineSpec", bankOf(who)["specId"].toInt32())["paylines"];
+        game.casino().plan().spin(wish);
+        return ask(who, "slots/dospin", {{"wager", "10"}, {"lines", json::write(lines)}})["spin"];
+    };
+    const auto placeOf = [&](const Device& of, const Device& whoAsks) {
+        Value place;
+        const Value bank = ask(whoAsks, "slots/get", {{"rev", "0"}})["game"];
+        for (const Value& action : bank["actions"].items()) {
+            for (const Value& seat : action["seatSummaries"].items()) {
+                if (seat["player"]["userId"] == Value(of.id))
+                    place = seat["place"];
+            }
+        }
+        return place;
+    };
+    const auto prizesInInbox = [&](const Device& who) {
+        return std::ranges::count_if(
+            guest(who).pendingRewards, [](const Value& each) { return each["_type"] == Value("TournamentPendingReward"); });
+    };
+
+    // Marlow follows Robin, whose tournament has begun.
+    EXPECT_EQ(enter(robin)["game"]["players"].size(), 5u);
+    wait(next(robin)["startTime"].toNumber() / 1000 - game.casino().now() / 1000 + 15, {robin});
+    const net::Form toRobin = {{"playerId", robin.id}};
+    EXPECT_TRUE(ask(marlow, "common/playerProfile", toRobin)["playerSummary"]["gameId"].truth()) << "he can be joined";
+    const Value theme = next(marlow, toRobin);
+    EXPECT_EQ(theme["companion"]["userId"], Value(robin.id));
+    EXPECT_LT(theme["startTime"].toNumber(), game.casino().now());
+    EXPECT_EQ(enter(marlow, toRobin)["game"]["state"], "TOURNAMENT_IN_PROGRESS");
+    for (const Device& each : {robin, marlow}) {
+        EXPECT_EQ(bankOf(each)["players"].size(), 5u);
+        EXPECT_TRUE(bankOf(each)["players"].has(robin.id) && bankOf(each)["players"].has(marlow.id));
+        EXPECT_FALSE(bankOf(each)["players"].has("901")) << "nobody simulates Marlow while he plays";
+    }
+
+    // Both see the same scores and places.
+    for (int win = 0; win < 4; ++win) // no neighbour has such luck
+        spin(marlow, house::Wish::symbols("5x" + guest(marlow).slots.contest->book().entries[0].name.toText()));
+    spin(robin, house::Wish::lose());
+    for (const Device& each : {robin, marlow}) {
+        for (const Device& other : {robin, marlow})
+            EXPECT_EQ(bankOf(each)["players"][other.id]["chips"], guest(other).slots.contest->chips(guest(other)));
+        EXPECT_EQ(placeOf(marlow, each), 1);
+        EXPECT_EQ(placeOf(robin, each), placeOf(robin, robin));
+    }
+
+    // Marlow's client is silent from now on. Later it is too late for Ines.
+    wait(130, {robin});
+    EXPECT_FALSE(ask(ines, "common/playerProfile", toRobin)["playerSummary"]["gameId"].truth());
+    EXPECT_EQ(next(ines, toRobin)["status"], "FAIL");
+    EXPECT_EQ(enter(ines, toRobin)["status"], "FAIL");
+    EXPECT_EQ(guest(ines).chips, start);
+    EXPECT_EQ(guest(marlow).chips, start - price);
+    EXPECT_EQ(prizesInInbox(marlow), 0);
+    wait(40, {robin});
+    EXPECT_EQ(prizesInInbox(marlow), 1) << "nobody has waited for him";
+    EXPECT_EQ(guest(marlow).chips, start - price);
+    EXPECT_TRUE(game.casino().atStake(guest(marlow)).empty());
+    EXPECT_FALSE(bankOf(robin)["players"].has(marlow.id));
+    const Value ended = ask(robin, "slots/get", {{"rev", "0"}})["game"];
+    Value results;
+    for (const Value& action : ended["actions"].items()) {
+        if (action.has("results"))
+            results = action["results"];
+    }
+    ASSERT_EQ(results.size(), 5u);
+    EXPECT_EQ(results[0]["userId"], Value(marlow.id));
+    EXPECT_EQ(guest(marlow).pendingRewards.back()["chips"], results[0]["chipsWon"]);
+    const auto own = std::ranges::find(results.items(), Value(robin.id), [](const Value& each) { return each["userId"]; });
+    EXPECT_EQ(guest(robin).chips, start - price + (*own)["chipsWon"].toNumber());
+
+    // Robin stays for the next one, and Ines meets him there without asking for him.
+    ask(robin, "slots/rematch");
+    enter(ines);
+    EXPECT_EQ(guest(ines).slots.contest, guest(robin).slots.contest);
+    EXPECT_TRUE(bankOf(robin)["players"].has(ines.id));
+    const Device again = logIn("700101");
+    EXPECT_EQ(prizesInInbox(again), 1);
+    EXPECT_EQ(guest(again).chips, start - price);
 }
 
 TEST_F(Friends, OpenEachOthersChests)

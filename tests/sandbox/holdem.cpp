@@ -268,6 +268,29 @@ TEST_F(Inn, ActsForWhoeverIsSilent)
     }
 }
 
+// Clients show the time that their table's spec gives to players who sit out, and start it anew when they come back.
+TEST_F(Inn, CountsTheTimeThatIsShown)
+{
+    ask("sit", {{"specId", "322"}});
+    ask("fund", {{"amount", "500"}});
+    const Value& cup = casino.shelf().spec("PokerTournamentTableSpec", 322);
+    const int absent = cup["absentTurnTimeout"].toInt32() / 1000, present = cup["turnTimeout"].toInt32() / 1000;
+    constexpr int grace = 5; // for the line, and because the table is a little ahead
+    const auto hasActed
+        = [&](int seconds) { return !waitFor([](const Value& action) { return action["auto"].truth(); }, seconds).isNone(); };
+    ASSERT_FALSE(ownTurn().isNone());
+    ask("sitOut");
+    EXPECT_FALSE(hasActed(absent));
+    ask("back");
+    EXPECT_FALSE(hasActed(present));
+    ask("sitOut");
+    EXPECT_TRUE(hasActed(1)) << "nobody waits for his second change of mind";
+    ask("back");
+    ASSERT_FALSE(ownTurn().isNone());
+    ask("sitOut");
+    EXPECT_TRUE(hasActed(absent + grace));
+}
+
 TEST_F(Inn, SendsOnlyTheEmojiThatOneOwns)
 {
     sitDown("301", "400");

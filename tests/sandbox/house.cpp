@@ -293,7 +293,7 @@ TEST_P(House, GivesNothingThatNobodyHasSent)
     for (const net::Form& claim : {net::Form{{"begObject", "77"}}, net::Form{{"pendindRewardClaim", "{}"}}, net::Form{}})
         game.ask("common/claimTournamentBounty", claim);
     EXPECT_TRUE(guest.slots.contest->isRunning());
-    EXPECT_EQ(guest.slots.contest->chips(), house::Contest::startingChips);
+    EXPECT_EQ(guest.slots.contest->chips(guest), house::Contest::startingChips);
 }
 
 // The server's clock runs evenly even if the computer's clock is changed, because bets may be running.

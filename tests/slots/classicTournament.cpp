@@ -41,7 +41,7 @@ static void race(const std::string& name, device::Screen screen)
     ASSERT_TRUE(game.waitFor([&] { return game.player().tableBalance() > 10'000; }, 20));
     game.seconds(1);
     EXPECT_FALSE(mediator.wins().frame().isShown()) << "the clock runs";
-    EXPECT_EQ(game.player().tableBalance(), game.guest().slots.contest->chips());
+    EXPECT_EQ(game.player().tableBalance(), game.guest().slots.contest->chips(game.guest()));
     EXPECT_EQ(game.guest().chips, chips) << "the player's own chips are not touched";
     EXPECT_FALSE(isShown("tournamentTimer")) << "its place is taken by the time until the end";
     game.seconds(8);

@@ -39,7 +39,7 @@ TEST(Tournaments, ArePlayedFromTheMapToTheBoard)
     game.casino().plan().spin(house::Wish::symbols("5x" + game.guest().slots.contest->book().entries[2].name.toText()));
     game.press(game.machine(), "spinButton");
     ASSERT_TRUE(game.waitFor([&] { return game.player().tableBalance() > 10'000; }, 20));
-    EXPECT_EQ(game.player().tableBalance(), game.guest().slots.contest->chips());
+    EXPECT_EQ(game.player().tableBalance(), game.guest().slots.contest->chips(game.guest()));
     game.seconds(12);
     auto places = [&] {
         std::map<double, std::string> column; // by position, from the top

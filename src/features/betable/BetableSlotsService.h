@@ -28,9 +28,9 @@ public:
     void getSlotsBank() override { }
     void sit(int32_t) override { }
     void sitWithFriend(const std::string&, int32_t) override { }
-    void sitAtTournament(int32_t) override { }
-    void sitAtPremiumTournament(int32_t, int32_t) override { }
-    void sitAtTokenTournament(int32_t) override { }
+    void sitAtTournament(int32_t, const std::string&) override { }
+    void sitAtPremiumTournament(int32_t, int32_t, const std::string&) override { }
+    void sitAtTokenTournament(int32_t, const std::string&) override { }
     void freeSpin(double) override { }
     void socialSpin(double) override { }
     bool isProcessing() const override { return false; }

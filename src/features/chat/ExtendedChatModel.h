@@ -55,6 +55,7 @@ struct ExtendedChatData : ChatData {
     static Made pokerActionIsSmallBlind(User user) { return told("coreEvent_SmallBlind", {user}); }
     static Made pokerActionJoinTable(User user) { return told("coreEvent_JoinTable", {user}); }
     static Made pokerActionLeaveTable(User user) { return told("coreEvent_LeaveTable", {user}); }
+    static Made pokerActionNewChips(User user, double total) { return told("coreEvent_NewChips", {user, total}); }
     static Made pokerActionOther(const std::string& message) { return row(POKER, GAME_MSG, message); }
     static Made pokerActionRaise(User user, double delta, double total) { return told("coreEvent_Raise", {user, delta, total}); }
     static Made pokerActionRoundStarts(int number) { return told("coreEvent_RoundStarts", {number}); }

@@ -80,11 +80,11 @@ PokerTableModel::Company PokerTableModel::company() const
 void PokerTableModel::updatePlayerIdleValue(const Player& player)
 {
     for (const auto& each : _players) {
-        if (each->userId != player.userId)
+        if (each->userId != player.userId || std::exchange(each->idleCount, player.idleCount) == player.idleCount)
             continue;
-        if (each->userId == _player->playerId && each->idleCount != player.idleCount)
+        if (each->userId == _player->playerId)
             localPlayerIdleUpdateSignal.dispatch(player.idleCount);
-        each->idleCount = player.idleCount;
+        idleUpdateSignal.dispatch(*each);
     }
 }
 

@@ -53,6 +53,7 @@ public:
     void updatePlayerIdleValue(const Player&);
     Signal<> onNumPlayersChanged{"onNumPlayersChanged"};
     Signal<int> localPlayerIdleUpdateSignal{"localPlayerIdleUpdateSignal"};
+    Signal<const Player&> idleUpdateSignal; // the same for all players
 
     void setChips(int32_t seatNumber, double chips);
     void setXp(int32_t seatNumber, uint32_t xp);

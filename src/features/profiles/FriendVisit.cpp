@@ -51,6 +51,7 @@ FriendVisit::Place FriendVisit::placeOf(double gameSpecId, double gameId) const
         const std::string name = machine->name.isEmpty() ? spacedName(machine->getThemeName()) : machine->name.get();
         return {.kind = Place::Machine,
             .specId = id,
+            .gameId = gameId,
             .name = name,
             .text = machine->tournament ? ui("profile_slots_tournament") : ui("profile_now_playing", {name}),
             .isTournament = machine->tournament,
@@ -92,8 +93,8 @@ bool FriendVisit::isOffered(const Place& place) const
         return false;
     if (place.kind == Place::PokerTable)
         return bool(_watchPoker);
-    if (place.isTournament)
-        return place.kind == Place::Machine ? bool(_machineTournament) : bool(_tableTournament);
+    if (place.isTournament) // at blackjack each player has one of his own; at a machine it has an id while others can enter it
+        return place.kind == Place::Machine && place.gameId > 0 && _machineTournament;
     return place.kind == Place::Machine ? bool(_sitAtMachine) : _sitAtTable && _sitAtTable->hasListeners();
 }
 
@@ -117,7 +118,7 @@ const char* FriendVisit::stateOf(const Place& place)
 void FriendVisit::join(const Place& place, const std::string& userId)
 {
     if (place.isTournament && place.kind != Place::PokerTable)
-        return (place.kind == Place::Machine ? _machineTournament : _tableTournament)->dispatch();
+        return _machineTournament->dispatch(userId);
     const auto sit = [this, place, userId] {
         if (place.kind != Place::Table && _sounds)
             _sounds->stopMusic();

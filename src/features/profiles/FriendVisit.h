@@ -66,8 +66,7 @@ private:
     InjectOptional<signals::command::SitWithFriendCommandSignal> _sitAtTable;
     InjectOptional<signals::command::SitAtThemeCommandSignal> _playAtTable;
     InjectOptional<signals::command::WatchPokerTableCommandSignal> _watchPoker;
-    InjectOptional<BaseSignal> _machineTournament{"DisplayTournamentBuyInSlotsCommand"},
-        _tableTournament{"DisplayTournamentBuyInBJCommand"};
+    InjectOptional<BaseSignal> _machineTournament{"DisplayTournamentBuyInSlotsCommand"};
 };
 
 std::string spacedName(std::string_view codeName); // "HarbourLights" becomes "Harbour Lights"

@@ -69,16 +69,16 @@ class LeaderBoardDialog : public mediator::BaseDialog2ViewMediator {
             if (auto* label = getLocLabel("leaderBoardTitle"))
                 label->setTranslation(Translation(title));
         }
+        const double won = isJackpots ? unset : _stats->board().myChipGain; // unknown in games that count none
         if (auto* gain = getLocLabel("myChipGain")) {
-            if (!isJackpots) {
-                if (isSlots || isBlackjack)
-                    gain->setTranslation(Translation(isSlots ? "{UI.leaderBoard_YouWon_Slots}" : "{UI.leaderBoard_YouWon}"));
-                gain->setData({std::max(0., _stats->board().myChipGain)});
+            if (isSet(won)) {
+                gain->setTranslation(Translation(isSlots ? "{UI.leaderBoard_YouWon_Slots}" : "{UI.leaderBoard_YouWon}"));
+                gain->setData({std::max(0., won)});
             }
-            gain->setVisible(!isJackpots);
+            gain->setVisible(isSet(won));
         }
         if (auto* group = getControl("youWonGroup"))
-            group->setVisible(!isJackpots);
+            group->setVisible(isSet(won));
 
         std::vector<Value> places;
         if (isJackpots)

@@ -259,11 +259,8 @@ void ProfileView::showWhereabouts()
     if (auto* where = getLocLabel("friendJoinText", true))
         where->setPlainText(_place.text);
     show("joinButton", _visits->isOffered(_place));
-    if (auto* button = getButton("joinButton", true)) {
-        button->setLabel(
-            _place.isTournament && _place.kind != model::FriendVisit::Place::PokerTable ? "{UI.Play}" : "{UI.profile_join}");
+    if (auto* button = getButton("joinButton", true))
         button->setEnabled(_visits->isOpen(_place));
-    }
     show("joinPlayer", true);
     if (auto* group = getLayoutGroup("othersButtons", true))
         group->invalidate();

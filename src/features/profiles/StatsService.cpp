@@ -88,13 +88,13 @@ void StatsService::getJackpotWinners()
 
 void StatsService::blackjackArrived(const MoversResponse& answer)
 {
-    _blackjack = {answer.movers, isSet(answer.myChipGain) ? answer.myChipGain : 0};
+    _blackjack = {answer.movers, answer.myChipGain};
     showBoard();
 }
 
 void StatsService::slotsArrived(const MoversResponse& answer)
 {
-    _slots = {answer.movers, isSet(answer.myChipGain) ? answer.myChipGain : 0};
+    _slots = {answer.movers, answer.myChipGain};
     showBoard();
 }
 

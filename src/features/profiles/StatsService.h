@@ -41,7 +41,7 @@ public:
     // The latest answer for each leaderboard. The open leaderboard shows the one of gameType().
     struct Board {
         Ref<const dataModel::Movers> movers;
-        double myChipGain = 0;
+        double myChipGain = unset;
     };
     using JackpotWins = std::vector<Ref<const dataModel::event::playerEvents::JackpotWin>>;
     const std::string& gameType() const { return _gameType; }

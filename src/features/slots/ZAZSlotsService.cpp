@@ -123,27 +123,30 @@ void ZAZSlotsService::sitWithFriend(const std::string& friendId, int32_t specId)
     ask(SIT_WITH_FRIEND, Value::map(), &ZAZSlotsService::seated, {.query = {{"playerId", friendId}, {"specId", specId}}});
 }
 
-void ZAZSlotsService::sitAtTournament(int32_t specId)
+void ZAZSlotsService::sitAtTournament(int32_t specId, const std::string& friendId)
 {
-    post(SIT_AT_TOURNAMENT, {}, &ZAZSlotsService::seated, patient({.query = {{"specId", specId}}}));
+    enterTournament(friendId, Value::map(), {.query = {{"specId", specId}}});
 }
 
-void ZAZSlotsService::sitAtPremiumTournament(int32_t specId, int32_t entryId)
+void ZAZSlotsService::sitAtPremiumTournament(int32_t specId, int32_t entryId, const std::string& friendId)
 {
-    sitAtTournament(specId, enums::TournamentClass::PREMIUM, entryId);
+    enterTournament(
+        friendId, Value::map({{"specId", specId}, {"tournamentClass", enums::TournamentClass::PREMIUM}, {"entryId", entryId}}));
 }
 
-void ZAZSlotsService::sitAtTokenTournament(int32_t specId)
+void ZAZSlotsService::sitAtTokenTournament(int32_t specId, const std::string& friendId)
 {
     if (_progress)
         _progress->resetProgress(model::ProgressTrackerData::TOTAL_PROGRESS_SLOTS_TOURNAMENT);
-    sitAtTournament(specId, enums::TournamentClass::TOKEN, -1);
+    enterTournament(
+        friendId, Value::map({{"specId", specId}, {"tournamentClass", enums::TournamentClass::TOKEN}, {"entryId", -1}}));
 }
 
-void ZAZSlotsService::sitAtTournament(int32_t specId, const char* tournamentClass, int32_t entryId)
+void ZAZSlotsService::enterTournament(const std::string& friendId, Value fields, Terms terms)
 {
-    post(SIT_AT_TOURNAMENT, {{"specId", specId}, {"tournamentClass", tournamentClass}, {"entryId", entryId}},
-        &ZAZSlotsService::seated, patient());
+    if (!friendId.empty())
+        fields.set("playerId", friendId);
+    post(SIT_AT_TOURNAMENT, std::move(fields), &ZAZSlotsService::seated, patient(std::move(terms)));
 }
 
 void ZAZSlotsService::tournamentRematch()

@@ -49,9 +49,9 @@ public:
 
     void sit(int32_t specId) override;
     void sitWithFriend(const std::string& friendId, int32_t specId) override;
-    void sitAtTournament(int32_t specId) override;
-    void sitAtPremiumTournament(int32_t specId, int32_t entryId) override;
-    void sitAtTokenTournament(int32_t specId) override;
+    void sitAtTournament(int32_t specId, const std::string& friendId) override;
+    void sitAtPremiumTournament(int32_t specId, int32_t entryId, const std::string& friendId) override;
+    void sitAtTokenTournament(int32_t specId, const std::string& friendId) override;
     void tournamentRematch() override;
     bool leave() override; // during a spin the request is sent after the spin's answer
     const char* questionBeforeLeaving() const override;
@@ -74,7 +74,7 @@ private:
     using Response = dataModel::Response;
     template <class F> bool ask(const char* path, Value fields, F answered, Terms = {});
     Terms patient(Terms = {}); // the first request after a poll was due gets the long timeout of a poll
-    void sitAtTournament(int32_t specId, const char* tournamentClass, int32_t entryId);
+    void enterTournament(const std::string& friendId, Value fields, Terms = {});
     bool spin(Value fields, double bankId, double price = 0); // false: the game is about to reload, nothing was sent
     void watchSpin();
 

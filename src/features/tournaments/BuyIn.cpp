@@ -20,6 +20,7 @@
 #include "records/TableSpec.h"
 #include "server/LoginModel.h"
 #include "texts/LocUtil.h"
+#include "tournaments/FriendsTournament.h"
 #include "tournaments/Payouts.h"
 #include "tournaments/SitAtTournament.h"
 #include "tournaments/TournamentManager.h"
@@ -32,19 +33,22 @@
 
 namespace {
 
+using dataModel::FriendsTournament;
 using enums::GameType;
 using util::LocUtil;
 using util::i18n::Translation;
 
 class TournamentBuyInDialogView : public view::BaseDialog2View {
 public:
-    explicit TournamentBuyInDialogView(const std::string& game)
+    explicit TournamentBuyInDialogView(const std::string& game, const FriendsTournament* ofFriend = nullptr)
         : BaseDialog2View("tournamentBuyInDialogViewLayout.json")
         , screenType(game == GameType::BLACKJACK || game == GameType::MAPSLOTS ? game : GameType::SLOTS)
+        , ofFriend(ofFriend)
     {
     }
     std::string viewName() const override { return "TournamentBuyInDialogView"; }
     const std::string screenType; // "BLACKJACK", "SLOTS" or "MAPSLOTS"
+    const Ref<const FriendsTournament> ofFriend; // null: the next one
 };
 
 // The dialog for entering the next tournament: for chips, for the premium currency, or with a ticket.
@@ -89,10 +93,14 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     const dataModel::CurrentBJTournamentTheme& theme() const
     {
         static const Ref<const dataModel::CurrentBJTournamentTheme> none = make<dataModel::CurrentBJTournamentTheme>();
-        const dataModel::CurrentBJTournamentTheme* known
-            = isTable() ? _player->currentBJTournamentTheme.get() : _player->currentSlotsTournamentTheme.get();
+        const dataModel::CurrentBJTournamentTheme* known = isTable() ? _player->currentBJTournamentTheme.get() : atMachine();
         return known ? *known : *none;
     }
+    const dataModel::CurrentSlotsTournamentTheme* atMachine() const
+    {
+        return view().ofFriend ? view().ofFriend.get() : _player->currentSlotsTournamentTheme.get();
+    }
+    const dataModel::PlayerIdentity* companion() const { return view().ofFriend ? view().ofFriend->companion.get() : nullptr; }
     double buyIn() const { return isSet(theme().buyIn) ? theme().buyIn : 0; }
     double tickets() const { return _player->tournamentEntryTokens(); }
     const std::vector<Ref<const dataModel::settings::PremiumBlackjackTournmentEntry>>& premiumEntries() const
@@ -168,15 +176,18 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     }
     void showTime()
     {
-        const auto* slots = isTable() ? nullptr : _player->currentSlotsTournamentTheme.get();
+        const auto* slots = isTable() ? nullptr : atMachine();
         const double now = _time->serverNow().milliseconds;
         const double left = slots ? slots->unfinishedUntil.milliseconds - now : 0,
-                     untilStart = slots ? slots->startTime.milliseconds - now : 0;
-        const bool isUnfinished = left > 0;
+                     untilStart = slots ? slots->startTime.milliseconds - now : 0,
+                     untilEnd = companion() ? untilStart + timeLength() * 1000 : 0;
+        const bool isUnfinished = left > 0, hasBegun = untilStart <= 0 && untilEnd > 0;
         setContextValue("isUnfinished", isUnfinished);
         setContextText("unfinishedTime", isUnfinished ? util::TimeUtil::clockFormat(left, false) : "");
         setContextText("startsIn", untilStart > 0 ? util::TimeUtil::clockFormat(untilStart, false) : "");
         setContextValue("hasStart", untilStart > 0 && !isUnfinished);
+        setContextText("endsIn", hasBegun ? util::TimeUtil::clockFormat(untilEnd, false) : "");
+        setContextValue("hasBegun", hasBegun);
         for (const auto& [id, isShown] : {std::pair(CLASSIC_BTN, _section.standard != nullptr),
                  {PREMIUM_BTN, !premiumEntries().empty()}, {GIFT_BTN, _section.token && tickets() > 0}}) {
             if (auto* panel = getControl(id))
@@ -185,7 +196,8 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
         if (auto* panels = getLayoutGroup("panels", true))
             panels->invalidate();
         constexpr double betweenQuestions = 5; // seconds
-        if (slots && slots->startTime.isSet() && untilStart <= 0 && !isUnfinished && this->now() - _asked > betweenQuestions) {
+        if (slots && !companion() && slots->startTime.isSet() && untilStart <= 0 && !isUnfinished
+            && this->now() - _asked > betweenQuestions) {
             _asked = this->now();
             _getTheme->dispatch(); // this tournament has begun: ask for the next one
         }
@@ -198,22 +210,30 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
             label->setPlainText(amountText(amount));
     }
 
-    void explainRules()
+    double timeLength() const // at slot machines, in seconds
     {
         const auto& settings = _specs->settings().tournaments;
+        return settings && settings->slots ? settings->slots->timeLength : 0;
+    }
+    void explainRules()
+    {
         auto rule = [this](const char* name, const char* key, double amount) {
             setContextText(name, Translation::get("UI", key, {amount}));
         };
         const double chips = isSet(theme().startingChips) ? theme().startingChips : 0;
         if (isTable()) {
             constexpr double players = 5;
+            const auto& settings = _specs->settings().tournaments;
             rule("rule1", "bjTournamentRules1", players);
             rule("rule2", "bjTournamentRules2", chips);
             rule("rule3", "bjTournamentRules3", settings && settings->blackjack ? settings->blackjack->rounds : 0);
         } else if (const auto machine = _machines->getStartupDataSlotsSpec(int32_t(theme().specId))) {
-            rule("rule1", "bjSlotsTournamentRules1", machine->paylineCount);
+            if (companion())
+                setContextText("rule1", Translation::get("UI", "tournament_friend", {companion()->abbreviatedName()}));
+            else
+                rule("rule1", "bjSlotsTournamentRules1", machine->paylineCount);
             rule("rule2", "bjTournamentRules2", chips);
-            rule("rule3", "bjSlotsTournamentRules3", settings && settings->slots ? settings->slots->timeLength / 60 : 0);
+            rule("rule3", "bjSlotsTournamentRules3", std::floor(timeLength() / 60));
         }
     }
 
@@ -291,8 +311,10 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     }
     signals::command::TournamentSeat seat(int32_t entryId = -1) const
     {
-        const auto* slots = _player->currentSlotsTournamentTheme.get();
-        return {.specId = int32_t(theme().specId), .nextSpecId = slots ? int32_t(slots->nextSpecId) : 0, .entryId = entryId};
+        return {.specId = int32_t(theme().specId),
+            .nextSpecId = atMachine() ? int32_t(atMachine()->nextSpecId) : 0,
+            .entryId = entryId,
+            .friendId = companion() ? companion()->userId : ""};
     }
     // Accepts only one entry. The player pays when the application is in the tournament's state.
     template <class F> void enter(F sit)
@@ -386,10 +408,14 @@ private:
 };
 class DisplayTournamentBuyInSlotsCommand : public Command {
 public:
-    void execute() { _manager->offerBuyIn(GameType::SLOTS); }
+    void execute(const std::string& friendId) // empty: the next tournament
+    {
+        friendId.empty() ? _manager->offerBuyIn(GameType::SLOTS) : _friends->follow(friendId);
+    }
 
 private:
     Inject<model::TournamentManager> _manager;
+    Inject<service::FriendsTournamentService> _friends;
 };
 
 }
@@ -401,6 +427,11 @@ void installBuyIn(Kernel& k)
     k.mediators.map<TournamentBuyInDialogView, TournamentBuyInDialogViewMediator>();
     k.injector.value(view::MakeTournamentBuyInView([](const std::string& game) { return make<TournamentBuyInDialogView>(game); }),
         "TournamentBuyInDialogView");
+    k.injector.value(view::MakeFriendsTournamentView([](const FriendsTournament& tournament) {
+        return make<TournamentBuyInDialogView>(GameType::SLOTS, &tournament);
+    }),
+        "TournamentBuyInDialogView");
+    k.injector.singleton<service::FriendsTournamentService>();
     k.commands.map<BaseSignal, DisplayTournamentBuyInBJCommand>("DisplayTournamentBuyInBJCommand");
     k.commands.map<BaseSignal, DisplayTournamentBuyInSlotsCommand>("DisplayTournamentBuyInSlotsCommand");
 }

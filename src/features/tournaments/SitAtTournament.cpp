@@ -27,17 +27,17 @@ class SitAtTournamentSlotsCommand : public BaseTournamentCommand {
     void sit() override
     {
         _log->logDebug("Slots tournament - sitAtTournament()");
-        _slots->sitAtTournament(_seat.specId);
+        _slots->sitAtTournament(_seat.specId, _seat.friendId);
     }
     Inject<model::ConsoleModel> _log;
 };
 
 class SitAtPremiumTournamentSlotsCommand : public BaseTournamentCommand {
-    void sit() override { _slots->sitAtPremiumTournament(_seat.specId, _seat.entryId); }
+    void sit() override { _slots->sitAtPremiumTournament(_seat.specId, _seat.entryId, _seat.friendId); }
 };
 
 class SitAtTokenTournamentSlotsCommand : public BaseTournamentCommand {
-    void sit() override { _slots->sitAtTokenTournament(_seat.specId); }
+    void sit() override { _slots->sitAtTokenTournament(_seat.specId, _seat.friendId); }
 };
 
 }

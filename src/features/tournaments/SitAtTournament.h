@@ -1,6 +1,7 @@
 #pragma once
 #include "wiring/Signal.h"
 #include <cstdint>
+#include <string>
 
 namespace signals::command {
 
@@ -8,6 +9,7 @@ namespace signals::command {
 struct TournamentSeat {
     int32_t specId = 0, nextSpecId = 0; // the machine, and that of the next tournament
     int32_t entryId = -1; // only for premium entries
+    std::string friendId = {}; // the player whose tournament it is; empty: the next one
 };
 struct SitAtTournamentSlotsCommandSignal : Signal<const TournamentSeat&> { }; // for chips
 struct SitAtPremiumTournamentSlotsCommandSignal : Signal<const TournamentSeat&> { };

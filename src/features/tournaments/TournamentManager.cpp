@@ -6,6 +6,7 @@
 #include "games/Travel.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "slots/SlotsBankModel.h"
+#include "tournaments/FriendsTournament.h"
 #include "view/PopupManager.h"
 
 namespace model {
@@ -82,11 +83,20 @@ void TournamentManager::announce()
 
 void TournamentManager::offerBuyIn(const std::string& game)
 {
-    _travel->leave(bind([this, game] {
+    leaveFor(bind([this, game] { _popups->open<view::MakeTournamentBuyInView>(entryDialog, {.persist = true}, game); }));
+}
+
+void TournamentManager::offerBuyIn(Ref<const dataModel::FriendsTournament> tournament)
+{
+    leaveFor(bind(
+        [this, tournament] { _popups->open<view::MakeFriendsTournamentView>(entryDialog, {.persist = true}, *tournament); }));
+}
+
+void TournamentManager::leaveFor(Callback<> dialog)
+{
+    _travel->leave(bind([this, dialog] {
         constexpr double untilDialog = 1; // seconds
-        later(untilDialog, [this, game] { // the loading view must not close the dialog
-            _popups->open<view::MakeTournamentBuyInView>(entryDialog, {.persist = true}, game);
-        });
+        later(untilDialog, [dialog] { dialog(); }); // the loading view must not close the dialog
     }));
 }
 

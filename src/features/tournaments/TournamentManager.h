@@ -4,6 +4,9 @@
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
 
+namespace dataModel {
+struct FriendsTournament;
+}
 namespace games {
 class Travel;
 }
@@ -37,13 +40,16 @@ public:
     double millisecondsToStart() const; // the value that the signal sends
     double millisecondsUntil(Date) const; // without the additional second; 0 for past times
 
-    // Opens the dialog for entering a tournament, "SLOTS" or "BLACKJACK". The current game is left first.
+    // Open the dialog for entering a tournament: the next one of "SLOTS" or "BLACKJACK", or a friend's. The current game is left
+    // first.
     void offerBuyIn(const std::string& game);
+    void offerBuyIn(Ref<const dataModel::FriendsTournament>);
 
 private:
     void tickStart();
     void tickEnd();
     void announce();
+    void leaveFor(Callback<> dialog);
 
     Call _announcing, _starting, _ending;
     Date _start, _end;

@@ -32,6 +32,10 @@ void PokerBetting::setUp()
     plays(&PokerBetting::processRefundBet);
     plays(&PokerBetting::processFoldAction);
     plays(&PokerBetting::processPlayerTurnAction, Playing::AtOnce, GAMESTATUS_NONE);
+    listen(_model->idleUpdateSignal, [this](const Player& player) {
+        if (view().talk.currentTurnSeat == player.seatNumber && view().tableSpec) // his time begins again
+            view().startTimer(player.seatNumber, view().tableSpec->turnSeconds(player.idleCount));
+    });
 }
 
 // Sitting down and standing up

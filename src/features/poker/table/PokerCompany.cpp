@@ -57,7 +57,10 @@ void PokerCompany::processTournamentStanding(const poker::TournamentStanding& ac
     _console->logDebug("[POKER] TournamentStanding " + action.text());
     if (!action.player || action.player->userId != _player->playerId)
         return;
-    view().setContextText("spectatingMessage", util::i18n::Translation::get("Poker", "spectate_message_closed_tourny_out"));
+    constexpr int lastDuel = 2; // who loses it, or wins, has nobody left to watch
+    view().setContextText("spectatingMessage",
+        util::i18n::Translation::get(
+            "Poker", action.place > lastDuel ? "spectate_message_closed_tourny_out" : "spectate_message_over_tourny"));
     view().talk.updateSpectatePlaySignal.dispatch(false);
     view().setContextValue("playerStatus", "spectating");
     showSNGResults({{action.place, action.player}});

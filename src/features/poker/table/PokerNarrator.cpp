@@ -28,6 +28,10 @@ void PokerNarrator::humanReadableLog(const Action& action)
     const std::string name = actor ? addFontTag(ofSeat->seatNumber, actor->firstName()) : "";
     if (const Line line = lineOf(action, name))
         _table.chat().addGameMessage(line);
+    if (const auto* arrival = dynamic_cast<const poker::PokerSit*>(&action))
+        arrives(arrival->seatNumber);
+    else if (ofSeat && (dynamic_cast<const poker::Fund*>(&action) || dynamic_cast<const poker::StandUp*>(&action)))
+        _arriving.erase(ofSeat->seatNumber);
     if (const auto* bet = dynamic_cast<const poker::Bet*>(&action); bet && isSet(bet->total))
         _toMatch = std::max(_toMatch, bet->total);
     else if (dynamic_cast<const poker::RoundStarts*>(&action) || dynamic_cast<const poker::DealToBoard*>(&action))
@@ -69,8 +73,10 @@ PokerNarrator::Line PokerNarrator::lineOf(const Action& action, const std::strin
         return ExtendedChatData::pokerActionDealer(name);
     if (is(std::type_identity<poker::Fold>()))
         return ExtendedChatData::pokerActionFold(name);
-    if (is(std::type_identity<poker::Fund>()))
-        return ExtendedChatData::pokerActionJoinTable(name);
+    constexpr std::type_identity<poker::Fund> fund;
+    if (is(fund))
+        return _arriving.contains(as(fund).seatNumber) ? ExtendedChatData::pokerActionJoinTable(name)
+                                                       : ExtendedChatData::pokerActionNewChips(name, as(fund).amount);
     if (is(std::type_identity<poker::StandUp>()))
         return ExtendedChatData::pokerActionLeaveTable(name);
     if (is(std::type_identity<poker::RoundStarts>()))

@@ -1,5 +1,6 @@
 #pragma once
 #include "poker/table/PokerTablePart.h"
+#include <set>
 
 namespace mediator {
 
@@ -11,6 +12,7 @@ public:
     {
     }
     void humanReadableLog(const Action&);
+    void arrives(int32_t seat) { _arriving.insert(seat); } // the first chips of this player are told as his arrival
     void tableDrawn(double toMatch) { _toMatch = toMatch; } // the highest bet so far, if the player arrives during a hand
     bool wonAtShowdown = false; // true if the last pot was won at a showdown
     static std::string addFontTag(int32_t seat, const std::string& name); // in the seat's colour; -1: without colour
@@ -22,6 +24,7 @@ private:
     void tellPot(const dataModel::action::poker::PotResult&);
 
     double _toMatch = 0; // the highest bet of this round of betting
+    std::set<int32_t> _arriving; // seats whose players have no chips yet
     Inject<Injector> _injector;
     Inject<view::PopupManager> _popups;
     Inject<BaseSignal> _blindTimer{"BlindTimerStartSignal"};

@@ -9,6 +9,7 @@
 #include "poker/table/PeekHolder.h"
 #include "poker/table/PokerCompany.h"
 #include "poker/table/PokerDealing.h"
+#include "poker/table/PokerNarrator.h"
 #include "poker/table/PokerPlayback.h"
 #include "poker/table/PokerPreActions.h"
 #include "poker/table/PokerSeats.h"
@@ -101,8 +102,10 @@ void PokerVisit::doSit(const Player& player)
     view().talk.updateSpectatePlaySignal.dispatch(false);
     if (_player->fundAmount > 0) {
         _player->chipStack.set(player.balance());
-        if (player.balance() <= 0)
+        if (player.balance() <= 0) {
+            _table.narrator().arrives(seat);
             doFund();
+        }
     } else {
         _console->logWarning("Player sat but didn't fund afterwards");
         onStandUpSignal();
