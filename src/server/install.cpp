@@ -1,5 +1,6 @@
 #include "Kernel.h"
 #include "core/ErrorManager.h"
+#include "doors/Device.h"
 #include "records/Experiment.h"
 #include "records/GameSettings.h"
 #include "records/MessagePopupContent.h"
@@ -42,6 +43,8 @@ void installServer(Kernel& k)
     k.injector.bind<model::IGameSpecs, model::GameSpecs>();
     k.injector.singleton<GameSpecService>();
     k.injector.singleton<NetworkMonitorService>();
+    using DisplayNativeNetworkErrorPopupCommand = CallCommand<&NetworkMonitorService::showError>;
+    k.commands.map<signals::DisplayNativeNetworkErrorPopupSignal, DisplayNativeNetworkErrorPopupCommand>();
     k.injector.bind<IStatsController, StatsController>();
     k.injector.singleton<signals::DisplayMessagePopupSignal>();
 

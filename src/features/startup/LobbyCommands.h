@@ -103,4 +103,8 @@ private:
     Inject<BaseSignal> _hideLoadingView{"HideLoadingViewSignal"};
 };
 
+// Builds for the web know them by these names.
+using ShowLoadingViewCommand = ShowMobileLoadingViewCommand;
+using HideLoadingViewCommand = HideMobileLoadingViewCommand;
+
 }
