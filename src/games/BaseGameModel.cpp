@@ -94,7 +94,7 @@ void BaseGameModel::addGameLog(const std::string& text)
     _gameLog.push_back(text);
     if (_gameLog.size() >= MAX_LINES)
         _gameLog.pop_front();
-    onLogChange.dispatch();
+    onLogChange.dispatch(gameLog());
 }
 
 std::string BaseGameModel::gameLog() const

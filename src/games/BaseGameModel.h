@@ -30,6 +30,9 @@ public:
 
     const std::string& state() const { return _state; }
     void setState(const std::string&);
+    // Hooks for rooms that need them: the room opens; its data have arrived again; it closes.
+    virtual void initGame() { }
+    virtual void updateGame(const dataModel::BaseGameData&) { }
     virtual void resetGame();
 
     using Company = std::vector<Ref<const dataModel::PlayerIdentity>>;
@@ -53,7 +56,7 @@ public:
     Signal<const std::string&> onStateChange{"onStateChange"};
     Signal<int, uint32_t> onXpChange{"onXpChange"}; // seat, experience
     Signal<int, double> onChipsChange{"onChipsChange"}; // seat, chips
-    Signal<> onLogChange{"onLogChange"};
+    Signal<const std::string&> onLogChange{"onLogChange"}; // the whole log
 
 protected:
     void postConstruct() override;
