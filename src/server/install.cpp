@@ -47,6 +47,8 @@ void installServer(Kernel& k)
     k.commands.map<signals::DisplayNativeNetworkErrorPopupSignal, DisplayNativeNetworkErrorPopupCommand>();
     k.injector.bind<IStatsController, StatsController>();
     k.injector.singleton<signals::DisplayMessagePopupSignal>();
+    k.injector.singleton<signals::DisplayNativePopupCommandSignal>();
+    k.injector.singleton<signals::NativeLogSignal>();
 
     for (const char* name : {"StopProcessingActions", "ReloadClientSignal", "ReauthSuccessSignal", "LoginSuccessSignal",
              "LogoutSignal", "GameInteractiveSignal", "InitialDataBarrier", "PendingResetSignal", "ProcessPlayerEventsSignal",
