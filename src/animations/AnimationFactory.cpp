@@ -31,8 +31,9 @@ namespace features {
 void installAnimations(Kernel& kernel)
 {
     using namespace animations;
-    kernel.classes.add<BasicCardDealAnimation, SpinCardDealAnimation, BasicPlayerCardFlipAnimation, BasicDealerCardFlipAnimation,
-        DealerSpatulaCardFlipAnimation, BasicDealerCheckCardAnimation, BasicDiscardAnimation, BasicCardFanAnimation>();
+    kernel.classes.add<BaseAnimation, BasicCardDealAnimation, SpinCardDealAnimation, BasicPlayerCardFlipAnimation,
+        BasicDealerCardFlipAnimation, DealerSpatulaCardFlipAnimation, BasicDealerCheckCardAnimation, BasicDiscardAnimation,
+        BasicCardFanAnimation>();
     kernel.classes.add<WinChipsAnimation, LoseChipsAnimation>();
     kernel.classes.add<BasicButtonShineAnimation, InvitesSentToasterAnimation, SentToasterAnimation>();
 }

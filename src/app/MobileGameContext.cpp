@@ -12,6 +12,7 @@
 #include "device/Spinner.h"
 #include "device/Window.h"
 #include "doors/ActivityIndicatorSignal.h"
+#include "doors/Device.h"
 #include "doors/SocialNetwork.h"
 #include "doors/Tracking.h"
 #include "games/IMasterControlProgram.h"
@@ -210,13 +211,18 @@ void MobileGameContext::initialCheck()
         listen(signal("ReauthSuccessSignal"), [this] { _networkFailed = false; });
         continueInit();
     } else
-        _network->showError(bind(&MobileGameContext::initialCheck));
+        showNetworkError(&MobileGameContext::initialCheck);
 }
 
 void MobileGameContext::laterCheck()
 {
     if (!_network->networkAvailable())
-        _network->showError(bind(&MobileGameContext::laterCheck));
+        showNetworkError(&MobileGameContext::laterCheck);
+}
+
+void MobileGameContext::showNetworkError(void (MobileGameContext::*retry)())
+{
+    _kernel->injector.get<signals::DisplayNativeNetworkErrorPopupSignal>().dispatch(bind(retry));
 }
 
 BaseSignal& MobileGameContext::signal(std::string_view name) const

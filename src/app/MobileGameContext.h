@@ -48,6 +48,7 @@ private:
     void initialCheck();
     void laterCheck();
     void networkChanged();
+    void showNetworkError(void (MobileGameContext::*retry)());
     void continueInit();
     BaseSignal& signal(std::string_view name) const;
 

@@ -116,18 +116,45 @@ int VersionUtil::compare(std::string_view a, std::string_view b)
     return order < 0 ? -1 : order > 0;
 }
 
-RuntimeVersion::RuntimeVersion(std::string_view text)
+namespace {
+
+double numberAt(const std::vector<std::string_view>& pieces, size_t place)
 {
-    const auto pieces = StringUtil::split(text, ',');
-    const size_t blank = std::min(pieces[0].find(' '), pieces[0].size());
-    platform = pieces[0].substr(0, blank);
-    auto number = [](std::string_view digits) {
-        const size_t end = digits.find_first_not_of("0123456789");
-        return end == 0 || digits.empty() ? unset : readNumber(digits.substr(0, end));
-    };
-    major = number(pieces[0].substr(std::min(blank + 1, pieces[0].size())));
-    minor = pieces.size() > 1 ? number(pieces[1]) : unset;
-    build = pieces.size() > 2 ? number(pieces[2]) : unset;
+    const std::string_view piece = place < pieces.size() ? pieces[place] : "";
+    const std::string_view digits = piece.substr(0, piece.find_first_not_of("0123456789"));
+    return digits.empty() ? unset : readNumber(digits);
+}
+
+}
+
+std::vector<std::string_view> RuntimeVersionUtil::getVersionData(std::string_view version)
+{
+    return StringUtil::split(version, ',');
+}
+
+std::vector<std::string_view> RuntimeVersionUtil::getPlatformAndVersionData(std::string_view version)
+{
+    return StringUtil::split(getVersionData(version).front(), ' ');
+}
+
+std::string_view RuntimeVersionUtil::getPlatform(std::string_view version)
+{
+    return getPlatformAndVersionData(version).front();
+}
+
+double RuntimeVersionUtil::getMajorVersion(std::string_view version)
+{
+    return numberAt(getPlatformAndVersionData(version), 1);
+}
+
+double RuntimeVersionUtil::getMinorVersion(std::string_view version)
+{
+    return numberAt(getVersionData(version), 1);
+}
+
+double RuntimeVersionUtil::getBuildNumber(std::string_view version)
+{
+    return numberAt(getVersionData(version), 2);
 }
 
 }

@@ -88,11 +88,16 @@ int compare(std::string_view, std::string_view);
 
 }
 
-// A runtime's version text, "LNX 21,0,3,174". Missing numbers are unset.
-struct RuntimeVersion {
-    explicit RuntimeVersion(std::string_view);
-    std::string_view platform; // refers to the text given to the constructor
-    double major, minor, build;
-};
+// Reads a runtime's version text, "LNX 21,0,3,174". The pieces refer to the given text; missing numbers are unset.
+namespace RuntimeVersionUtil {
+
+std::vector<std::string_view> getVersionData(std::string_view version); // "LNX 21", "0", "3", "174"
+std::vector<std::string_view> getPlatformAndVersionData(std::string_view version); // "LNX", "21"
+std::string_view getPlatform(std::string_view version);
+double getMajorVersion(std::string_view version);
+double getMinorVersion(std::string_view version);
+double getBuildNumber(std::string_view version);
+
+}
 
 }

@@ -19,6 +19,8 @@ struct NativePopupContent {
 namespace signals {
 
 struct DisplayNativePopupCommandSignal : Signal<const dataModel::NativePopupContent&> { }; // replaces the message that is open
+// The server can't be reached: a message with the button "Retry", which calls the function.
+struct DisplayNativeNetworkErrorPopupSignal : Signal<const Callback<>&> { };
 struct NativeLogSignal : Signal<const std::string&> { };
 struct VibrateSignal : Signal<int32_t> { }; // milliseconds
 

@@ -30,6 +30,9 @@ public:
 
     const std::string& state() const { return _state; }
     void setState(const std::string&);
+    // Hooks for rooms that need them: the room opens; its data have arrived again; it closes.
+    virtual void initGame() { }
+    virtual void updateGame(const dataModel::BaseGameData&) { }
     virtual void resetGame();
 
     using Company = std::vector<Ref<const dataModel::PlayerIdentity>>;

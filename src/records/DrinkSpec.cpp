@@ -74,7 +74,10 @@ std::string DrinkSpec::description() const
     return text;
 }
 
-void DrinkOutcome::describe(Describe<DrinkOutcome>&) { }
+void DrinkOutcome::describe(Describe<DrinkOutcome>& c)
+{
+    c.alias("dataModel.drinkOutcomes.DrinkOutcome");
+}
 
 void WeightedCollectionNumberEntry::describe(Describe<WeightedCollectionNumberEntry>& c)
 {
@@ -86,6 +89,7 @@ void WeightedRandomGrantOutcome::describe(Describe<WeightedRandomGrantOutcome>& 
 {
     using T = WeightedRandomGrantOutcome;
     c.base<DrinkOutcome>();
+    c.alias("dataModel.drinkOutcomes.WeightedRandomGrantOutcome");
     c.fields<&T::grantType, &T::explicitDescription, &T::entries>();
 }
 

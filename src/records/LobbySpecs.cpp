@@ -43,6 +43,7 @@ void spec::LobbyMenuSettings::describe(Describe<LobbyMenuSettings>& c)
 
 void GameSummary::describe(Describe<GameSummary>& c)
 {
+    c.alias("dataModel.summary.GameSummary");
     c.fields<&GameSummary::gameId, &GameSummary::gameSpecId, &GameSummary::playerIds>();
 }
 

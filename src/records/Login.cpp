@@ -59,6 +59,7 @@ void LoginHistory::describe(Describe<LoginHistory>& c)
 
 void ProductData::describe(Describe<ProductData>& c)
 {
+    c.alias(".ProductData"); // data name it without a package
     c.field<&ProductData::kesId>();
 }
 

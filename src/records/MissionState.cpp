@@ -6,6 +6,7 @@ namespace dataModel {
 void mission::MissionState::describe(Describe<MissionState>& c)
 {
     using T = MissionState;
+    c.alias("SingleProgressMissionState");
     c.fields<&T::expiration, &T::rewards, &T::missionSpecId, &T::missionId, &T::progressFraction>();
 }
 

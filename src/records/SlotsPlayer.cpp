@@ -41,7 +41,10 @@ void FreeSpins::describe(Describe<FreeSpins>& c)
     c.fields<&T::wager, &T::payLines, &T::spins, &T::totalWinnings>();
 }
 
-void SlotMachineState::describe(Describe<SlotMachineState>&) { }
+void SlotMachineState::describe(Describe<SlotMachineState>& c)
+{
+    c.alias("BJSlotMachineState"); // it has no data of its own
+}
 
 void SlotsPlayer::describe(Describe<SlotsPlayer>& c)
 {

@@ -22,6 +22,8 @@ void CookieModel::postConstruct()
         _data = Value::map();
     if (!setCookieDefault("firstVisit", true))
         setCookie("firstVisit", false);
+    for (const std::string& id : getCookieIds())
+        getCookie(id); // forgets what has expired
 }
 
 void CookieModel::setCookie(std::string_view id, const Value& value, int ttlSeconds)

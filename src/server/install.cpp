@@ -1,5 +1,6 @@
 #include "Kernel.h"
 #include "core/ErrorManager.h"
+#include "doors/Device.h"
 #include "records/Experiment.h"
 #include "records/GameSettings.h"
 #include "records/MessagePopupContent.h"
@@ -42,8 +43,12 @@ void installServer(Kernel& k)
     k.injector.bind<model::IGameSpecs, model::GameSpecs>();
     k.injector.singleton<GameSpecService>();
     k.injector.singleton<NetworkMonitorService>();
+    using DisplayNativeNetworkErrorPopupCommand = CallCommand<&NetworkMonitorService::showError>;
+    k.commands.map<signals::DisplayNativeNetworkErrorPopupSignal, DisplayNativeNetworkErrorPopupCommand>();
     k.injector.bind<IStatsController, StatsController>();
     k.injector.singleton<signals::DisplayMessagePopupSignal>();
+    k.injector.singleton<signals::DisplayNativePopupCommandSignal>();
+    k.injector.singleton<signals::NativeLogSignal>();
 
     for (const char* name : {"StopProcessingActions", "ReloadClientSignal", "ReauthSuccessSignal", "LoginSuccessSignal",
              "LogoutSignal", "GameInteractiveSignal", "InitialDataBarrier", "PendingResetSignal", "ProcessPlayerEventsSignal",

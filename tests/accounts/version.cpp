@@ -1,5 +1,6 @@
 #include "PlayerTest.h"
 #include "device/Script.h"
+#include "startup/DeviceCommands.h"
 
 using Lines = std::vector<std::string>;
 
@@ -7,6 +8,11 @@ namespace {
 
 class VersionTest : public PlayerTest {
 protected:
+    VersionTest()
+    {
+        kernel.commands.map<signals::DisplayNativePopupCommandSignal, command::startup::DisplayNativePopupCommand>();
+    }
+
     device::Script& script = get<device::Script>();
     size_t taken = 0;
 

@@ -194,9 +194,11 @@ TEST_F(Actions, BelongToARoomThatIsReset)
     EXPECT_EQ(events, 1);
     EXPECT_EQ(room.getNextSocialEvent()->time, Date{now - 9999});
 
+    std::string log;
+    room.onLogChange.add(scope.bind([&](const std::string& whole) { log = whole; }));
     for (int i = 1; i <= 1000; ++i)
         room.addGameLog(std::to_string(i));
-    EXPECT_TRUE(room.gameLog().starts_with("2\n3\n"));
+    EXPECT_TRUE(log.starts_with("2\n3\n") && log.ends_with("\n1000\n"));
 
     actions.queueAction(deal("any", 1, 1), 1);
     play(1);

@@ -122,11 +122,14 @@ TEST(Versions, WithFewerPiecesAreLower)
 
 TEST(Versions, OfTheRuntimeAreReadInParts)
 {
-    const RuntimeVersion whole("LNX 21,0,3b,174"), bare("LNX");
-    EXPECT_EQ(whole.platform, "LNX");
-    EXPECT_EQ(std::vector({whole.major, whole.minor, whole.build}), std::vector({21.0, 0.0, 3.0}));
-    EXPECT_EQ(bare.platform, "LNX");
-    EXPECT_FALSE(isSet(bare.major) || isSet(bare.minor) || isSet(bare.build));
+    using namespace RuntimeVersionUtil;
+    for (const char* version : {"LNX 21,0,3b,174", "LNX"})
+        EXPECT_EQ(getPlatform(version), "LNX");
+    const auto numbers = [](const char* version) {
+        return std::vector{getMajorVersion(version), getMinorVersion(version), getBuildNumber(version)};
+    };
+    EXPECT_EQ(numbers("LNX 21,0,3b,174"), std::vector({21.0, 0.0, 3.0}));
+    EXPECT_TRUE(std::ranges::none_of(numbers("LNX"), isSet) && std::ranges::none_of(numbers(""), isSet));
 }
 
 TEST(Lists, AreShuffledWhole)

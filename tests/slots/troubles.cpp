@@ -81,6 +81,22 @@ TEST(Troubles, OpeningAMachineAlwaysEnds)
     }
 }
 
+// If the session ends while a machine opens, one message tells why the player is in the lobby again.
+TEST(Troubles, WhoIsBroughtBackIsToldOnce)
+{
+    Troubles game;
+    Scope scope;
+    int told = 0;
+    game.get<signals::DisplayMessagePopupSignal>().add(scope.bind([&] { ++told; }));
+    game.casino().plan().mishap({.path = "staticdataslice", .status = 401});
+    game.get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
+    game.play();
+    EXPECT_TRUE(game.waitFor([&] { return told > 0; }, 60));
+    game.seconds(10);
+    EXPECT_EQ(told, 1);
+    EXPECT_TRUE(game.isInLobby());
+}
+
 TEST(Troubles, WhatIsKnownToBeMissingIsNotAwaited)
 {
     Troubles game;

@@ -1,7 +1,6 @@
 #include "accounts/CheckMobileVersionCommand.h"
 #include "base/Log.h"
 #include "core/MathUtil.h"
-#include "device/Alerts.h"
 #include "device/Browser.h"
 #include "texts/Translation.h"
 
@@ -29,20 +28,21 @@ void CheckMobileVersionCommand::check(const Value& answer)
 
 void CheckMobileVersionCommand::show(const Value& answer)
 {
-    std::vector<std::string> buttons{Translation::get("UI", "MobileUpdateOK")};
-    if (answer["forceUpdate"].textOr("") != "true")
-        buttons.push_back(Translation::get("UI", "MobileUpdateCancel"));
-    const std::string message = answer["message"].textOr("");
-    _alerts->show(Translation::get("UI", "MobileUpdateTitle"), Translation::get("UI", message), std::move(buttons),
-        bind([this, answer](int pressed) {
-            if (pressed == 0) {
-                _browser->open(*_appStoreUrl);
-                show(answer);
-            } else {
-                log(Level::MESSAGE, "Player has chosen to not update to the latest version.");
-                finish();
-            }
-        }));
+    dataModel::NativePopupContent popup{.title = Translation::get("UI", "MobileUpdateTitle"),
+        .message = Translation::get("UI", answer["message"].textOr("")),
+        .button1Text = Translation::get("UI", "MobileUpdateOK"),
+        .button1callback = bind([this, answer] {
+            _browser->open(*_appStoreUrl);
+            show(answer);
+        })};
+    if (answer["forceUpdate"].textOr("") != "true") {
+        popup.button2Text = Translation::get("UI", "MobileUpdateCancel");
+        popup.button2Callback = bind([this] {
+            log(Level::MESSAGE, "Player has chosen to not update to the latest version.");
+            finish();
+        });
+    }
+    _showPopup->dispatch(popup);
 }
 
 }

@@ -1,9 +1,9 @@
 #pragma once
 #include "accounts/MobileVersionService.h"
+#include "doors/Device.h"
 #include "wiring/Command.h"
 
 namespace device {
-class Alerts;
 class Browser;
 }
 
@@ -20,7 +20,7 @@ private:
 
     Inject<service::MobileVersionService> _versions;
     Inject<BaseSignal> _arrived{"MobileVersionSignal"}, _translationsLoaded{"TranslationsLoadedSignal"};
-    Inject<device::Alerts> _alerts;
+    Inject<signals::DisplayNativePopupCommandSignal> _showPopup;
     Inject<device::Browser> _browser;
     Inject<std::string> _appVersion{"appVersion"}, _appStoreUrl{"appStoreUrl"};
 };

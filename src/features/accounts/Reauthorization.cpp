@@ -117,7 +117,7 @@ void Reauthorization::failed()
 {
     end();
     _hasFailed = true;
-    _line->showError(bind(&Reauthorization::tryAgain));
+    _networkError->dispatch(bind(&Reauthorization::tryAgain));
 }
 
 // The error message may have been open for a long time, and the player may be logged in again.

@@ -1,4 +1,5 @@
 #pragma once
+#include "doors/Device.h"
 #include "server/NetworkMonitorService.h"
 
 namespace model {
@@ -47,6 +48,7 @@ private:
     Inject<IQLVService> _accounts;
     Inject<ILoginService> _network;
     Inject<NetworkMonitorService> _line;
+    Inject<signals::DisplayNativeNetworkErrorPopupSignal> _networkError;
     InjectOptional<IFacebookService> _friends;
     Inject<BaseSignal> _ownSuccess{"ZAZLoginSuccessSignal"}, _ownFailure{"ZAZLoginFailedSignal"}, _success{"LoginSuccessSignal"},
         _failure{"LoginFailedSignal"}, _networkSuccess{"fb_login_success"}, _networkFail{"fb_login_fail"},

@@ -5,7 +5,7 @@
 #include "core/StringUtil.h"
 #include "data/Json.h"
 #include "device/DeviceInfo.h"
-#include "device/NativeLog.h"
+#include "doors/Device.h"
 #include "server/EncryptedStorage.h"
 #include "server/LoginModel.h"
 #include "server/ServiceHub.h"
@@ -269,7 +269,7 @@ void ZAZService::forgetAttempt()
 
 void ZAZService::onHttpStatus(int status)
 {
-    _nativeLog->write("HTTPStatus: " + std::to_string(status) + " " + currentRequest());
+    _nativeLog->dispatch("HTTPStatus: " + std::to_string(status) + " " + currentRequest());
 }
 
 // An answer in JSON means that the server has refused the request. Everything else is a connection error.

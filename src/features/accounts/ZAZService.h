@@ -6,11 +6,13 @@ namespace dataModel {
 struct CreateUserResponse;
 }
 namespace device {
-class NativeLog;
 struct DeviceInfo;
 }
 namespace model {
 class IEncryptedStorage;
+}
+namespace signals {
+struct NativeLogSignal;
 }
 
 namespace service {
@@ -57,7 +59,7 @@ private:
 
     Inject<model::IEncryptedStorage> _store;
     Inject<device::DeviceInfo> _device;
-    Inject<device::NativeLog> _nativeLog;
+    Inject<signals::NativeLogSignal> _nativeLog;
     InjectOptional<std::vector<std::string>> _games{"availableGames"};
     Inject<BaseSignal> _creationToken{"CreationTokenResponse"}, _loginToken{"LoginTokenResponse"},
         _accountActive{"ZAZAccountActiveSignal"}, _loginSuccess{"ZAZLoginSuccessSignal"}, _loginFailed{"ZAZLoginFailedSignal"},

@@ -24,7 +24,8 @@ namespace {
 void registerClasses(Registry& classes)
 {
     using namespace dataModel;
-    classes.add<PlayerIdentity, PlayerSummary, GamePlayerIdentity, GameReference, Drink, DrinkKing, MysteryChest, PlayerDay>();
+    classes.add<PlayerIdentity, PlayerSummary, GamePlayerIdentity, GameReference, Drink, DrinkKing, MysteryChest, PlayerDay,
+        ProductData>();
     classes.add<PendingReward, AdminPendingReward, AppLinkPendingReward, MoversListPendingReward, QuestAchievedReward,
         MissionPendingReward>();
     classes.add<spec::LevelSpec, spec::VIPSpec, spec::PlayerVipTrialPackageSpec>();

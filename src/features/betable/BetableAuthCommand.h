@@ -4,20 +4,21 @@
 #include "wiring/Signal.h"
 #include <string>
 
-namespace dataModel {
+namespace dataModel::view {
 
 // How the game signs a player in at an outside service. All of it comes from the configuration, the secret above all.
 struct OAuthData : Record {
     std::string authUrl, tokenUrl; // the page where the player agrees, and the address that gives the access token
     std::string apiKey, apiSecret;
     std::string redirectUrl; // where the page returns to
+    static void describe(Describe<OAuthData>&);
 };
 
 }
 
 namespace signals::command {
 
-struct BetableAuthCommandSignal : Signal<const dataModel::OAuthData&> { };
+struct BetableAuthCommandSignal : Signal<const dataModel::view::OAuthData&> { };
 
 }
 
@@ -27,7 +28,7 @@ namespace command {
 // "BetableAuthCompleteSignal" is for its end.
 class BetableAuthCommand : public Command {
 public:
-    void execute(const dataModel::OAuthData&) { }
+    void execute(const dataModel::view::OAuthData&) { }
 };
 
 }

@@ -49,6 +49,11 @@ public:
 private:
     Inject<service::TableService> _service;
 };
+using HitCommand = PlayCommand<&TableModel::HIT_BUTTON>;
+using StandCommand = PlayCommand<&TableModel::STAND_BUTTON>;
+using DoubleDownCommand = PlayCommand<&TableModel::DOUBLE_DOWN_BUTTON>;
+using SplitCommand = PlayCommand<&TableModel::SPLIT_BUTTON>;
+using SurrenderCommand = PlayCommand<&TableModel::SURRENDER_BUTTON>;
 
 class TipDealerCommand : public Command {
 public:
@@ -62,11 +67,6 @@ private:
     Inject<service::TableService> _service;
     Inject<sounds::SoundManager> _sounds;
 };
-
-template <const char* const* button> void offer(Kernel& k)
-{
-    k.commands.map<BaseSignal, PlayCommand<button>>(*button);
-}
 
 }
 
@@ -85,11 +85,11 @@ void installPlayerCommands(Kernel& k)
     k.commands.map<SitAtSeatCommandSignal, SitAtSeatCommand>();
     k.commands.map<BaseSignal, TipDealerCommand>(TableModel::TIP_DEALER_BUTTON);
     k.commands.map<BaseSignal, GetTableCommand>("GetTableCommandSignal");
-    offer<&TableModel::HIT_BUTTON>(k);
-    offer<&TableModel::STAND_BUTTON>(k);
-    offer<&TableModel::DOUBLE_DOWN_BUTTON>(k);
-    offer<&TableModel::SPLIT_BUTTON>(k);
-    offer<&TableModel::SURRENDER_BUTTON>(k);
+    k.commands.map<BaseSignal, HitCommand>(TableModel::HIT_BUTTON);
+    k.commands.map<BaseSignal, StandCommand>(TableModel::STAND_BUTTON);
+    k.commands.map<BaseSignal, DoubleDownCommand>(TableModel::DOUBLE_DOWN_BUTTON);
+    k.commands.map<BaseSignal, SplitCommand>(TableModel::SPLIT_BUTTON);
+    k.commands.map<BaseSignal, SurrenderCommand>(TableModel::SURRENDER_BUTTON);
 }
 
 }

@@ -19,6 +19,7 @@ using dataModel::HandData;
 using dataModel::SeatData;
 using dataModel::TableData;
 using model::TableModel;
+using Message = signals::DisplayActionMessageSignal;
 using namespace dataModel::action;
 
 // Common steps
@@ -222,7 +223,7 @@ class ShuffleActionCommand : public TableActionCommand<ShuffleAction> {
         _sounds->playSoundFromList("cardShuffle1");
         if (const auto* spec = _table->tableSpec())
             _table->setShoeCardsRemaining(spec->fullShoe() - 1);
-        _cues->message->dispatch(0, 0, "Shuffling", false);
+        _cues->message->dispatch(0, 0, Message::SHUFFLING, false);
         currentActionDone();
     }
 
@@ -251,7 +252,7 @@ class HitActionCommand : public TableActionCommand<HitAction> {
     {
         take(action);
         if (action.handValues.size() > 1 || (action.handValues.size() == 1 && action.handValues[0] <= 21))
-            _cues->message->dispatch(action.seat, action.hand, "Hit", false);
+            _cues->message->dispatch(action.seat, action.hand, Message::HIT, false);
         currentActionDone();
     }
 };
@@ -292,7 +293,7 @@ class InsuranceActionCommand : public TableActionCommand<InsuranceAction> {
     {
         take(action, Steps::Timer);
         if (action.evenMoney) {
-            _cues->message->dispatch(action.seat, 0, "Blackjack", true);
+            _cues->message->dispatch(action.seat, 0, Message::BLACKJACK, true);
             _cues->winChips->dispatch(action.seat, 0, action.insuranceAmount, action.ogRewardSignedData);
         } else {
             _table->insurance(action.seat, action.insuranceAmount);
@@ -305,7 +306,7 @@ class ResolveInsuranceActionCommand : public TableActionCommand<ResolveInsurance
     void play(const ResolveInsuranceAction& action) override
     {
         take(action);
-        _cues->message->dispatch(action.seat, action.hand, "InsurancePayOut", false);
+        _cues->message->dispatch(action.seat, action.hand, Message::INSURANCE_PAY_OUT, false);
         _cues->resolveInsurance->dispatch(action.seat, action.amount);
         currentActionDone();
     }
@@ -366,7 +367,8 @@ class StandActionCommand : public TableActionCommand<StandAction> {
         _cues->hideHandIndicator->dispatch(false);
         if (!hand.isDoubledDown()) {
             const bool isKnown = isOwn(action.seat) || (_table->tableSpec() && !_table->tableSpec()->isDealtFromHand());
-            _cues->message->dispatch(action.seat, action.hand, hand.has21() && isKnown ? "21" : "Stand", false);
+            _cues->message->dispatch(
+                action.seat, action.hand, hand.has21() && isKnown ? Message::TWENTY_ONE : Message::STAND, false);
         }
         currentActionDone();
     }
@@ -379,7 +381,7 @@ class DoubleDownActionCommand : public TableActionCommand<DoubleDownAction> {
         _sounds->playSoundFromCollection(chipSounds);
         _table->setShoeCardsRemaining(_table->shoeCardsRemaining() - 1);
         _table->doubleDown(action.seat, action.hand, action.newBet);
-        _cues->message->dispatch(action.seat, action.hand, "DoubleDown", false);
+        _cues->message->dispatch(action.seat, action.hand, Message::DOUBLE_DOWN, false);
         currentActionDone();
     }
 
@@ -392,7 +394,7 @@ class SplitActionCommand : public TableActionCommand<SplitAction> {
         take(action);
         _table->splitHand(action.seat, action.hand, action.newHandNumber, action.handValues, action.newHandValues);
         _cues->showHandIndicator->dispatch();
-        _cues->message->dispatch(action.seat, action.hand, "Split", false);
+        _cues->message->dispatch(action.seat, action.hand, Message::SPLIT, false);
         if (isOwn(action.seat))
             _tutorial->recommend(action.strategyRecommends);
         currentActionDone();
@@ -406,7 +408,7 @@ class SurrenderActionCommand : public TableActionCommand<SurrenderAction> {
     {
         take(action);
         _sounds->playSoundFromCollection(chipSounds);
-        _cues->message->dispatch(action.seat, action.hand, "Surrender", true);
+        _cues->message->dispatch(action.seat, action.hand, Message::SURRENDER, true);
         _table->surrender(action.seat);
         _cues->hideHandIndicator->dispatch(true);
         currentActionDone();
@@ -419,7 +421,7 @@ class BustActionCommand : public TableActionCommand<BustAction> {
     void play(const BustAction& action) override
     {
         take(action);
-        _cues->message->dispatch(action.seat, action.hand, "Bust", true);
+        _cues->message->dispatch(action.seat, action.hand, Message::BUST, true);
         _cues->loseChips->dispatch(action.seat, action.hand);
         _cues->hideHandIndicator->dispatch(true);
         currentActionDone();
@@ -443,7 +445,7 @@ class WinActionCommand : public TableActionCommand<WinAction> {
     void play(const WinAction& action) override
     {
         take(action);
-        _cues->message->dispatch(action.seat, action.hand, "Win", true);
+        _cues->message->dispatch(action.seat, action.hand, Message::WIN, true);
         _cues->winChips->dispatch(action.seat, action.hand, action.winAmount, action.ogRewardSignedData);
         doneAfter(outcomePause);
     }
@@ -453,7 +455,7 @@ class BlackjackActionCommand : public TableActionCommand<BlackjackAction> {
     void play(const BlackjackAction& action) override
     {
         take(action);
-        _cues->message->dispatch(action.seat, action.hand, "Blackjack", true);
+        _cues->message->dispatch(action.seat, action.hand, Message::BLACKJACK, true);
         _cues->winChips->dispatch(action.seat, action.hand, action.winAmount, action.ogRewardSignedData);
         if (isOwn(action.seat))
             _tutorial->blackjackDealt();
@@ -467,7 +469,7 @@ class PushActionCommand : public TableActionCommand<PushAction> {
     void play(const PushAction& action) override
     {
         take(action);
-        _cues->message->dispatch(action.seat, action.hand, "Push", true);
+        _cues->message->dispatch(action.seat, action.hand, Message::PUSH, true);
         _cues->push->dispatch(action.seat, action.hand);
         doneAfter(outcomePause);
     }
@@ -477,7 +479,7 @@ class LoseActionCommand : public TableActionCommand<LoseAction> {
     void play(const LoseAction& action) override
     {
         take(action);
-        _cues->message->dispatch(action.seat, action.hand, "Lose", true);
+        _cues->message->dispatch(action.seat, action.hand, Message::LOSE, true);
         _cues->loseChips->dispatch(action.seat, action.hand);
         _cues->handLost->dispatch(action.seat, action.hand);
         doneAfter(outcomePause);

@@ -35,7 +35,7 @@ public:
     const std::vector<Ref<dataModel::Drink>>* drinksAtSeat(int32_t seat) const override;
     std::string currency() const { return tableSpec() ? tableSpec()->currency : "CHIPS"; }
 
-    void initGame(); // called when a table opens; starts to watch the queue of actions
+    void initGame() override; // called when a table opens; starts to watch the queue of actions
     void resetGame() override;
     void leftTable() { setState({}); }
     Signal<> onReset;

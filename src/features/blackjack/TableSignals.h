@@ -17,7 +17,12 @@ struct SitAtSeatCommandSignal : Signal<int32_t> { }; // another seat at the same
 namespace signals {
 
 struct HideTimeRemainingSignal : Signal<> { };
-struct DisplayActionMessageSignal : Signal<int32_t, int32_t, const std::string&, bool> { }; // seat, hand, text, is it an outcome
+struct DisplayActionMessageSignal : Signal<int32_t, int32_t, const std::string&, bool> { // seat, hand, message, is it an outcome
+    static constexpr const char *DOUBLE_DOWN = "DoubleDown", *BLACKJACK = "Blackjack", *INSURANCE_PAY_OUT = "InsurancePayOut",
+                                *WIN = "Win", *SPLIT = "Split", *PUSH = "Push", *BUST = "Bust", *LOSE = "Lose", *HIT = "Hit",
+                                *TWENTY_ONE = "21", *STAND = "Stand", *SHUFFLING = "Shuffling", *SURRENDER = "Surrender",
+                                *PARTYMODE = "PartyMode", *TOURNAMENT_STARTED = "TournamentStarted";
+};
 struct HideHandIndicatorSignal : Signal<bool> { }; // true: the hand is lost
 struct DealerCheckCardSignal : Signal<const Callback<>&> { }; // called when the screen has shown it
 struct WinChipsSignal : Signal<int32_t, int32_t, double, const std::string&> {

@@ -10,6 +10,7 @@
 #include "display/Gestures.h"
 #include "display/ImageFiles.h"
 #include "display/Quad.h"
+#include "doors/HostPage.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/ActiveExperiments.h"
 #include "server/ExperimentModel.h"
@@ -137,6 +138,19 @@ private:
     InjectOptional<service::IStatsController> _stats;
 };
 
+// A web page around the game can offer a simpler one.
+class LowFPSCommand : public Command {
+public:
+    void execute()
+    {
+        if (_page)
+            _page->call("onLowFPS", {});
+    }
+
+private:
+    InjectOptional<service::IHostPage> _page;
+};
+
 class StartDiagnosticsCommand : public Command {
 public:
     void execute()
@@ -186,7 +200,7 @@ void installDiagnostics(Kernel& k)
     k.injector.singleton<service::CaptureConsoleService>();
     k.injector.singleton<service::CaptureScreenshotService>();
     k.injector.singleton<service::Captures>();
-    k.injector.singleton<signals::LowFPSSignal>();
+    k.commands.map<signals::LowFPSSignal, LowFPSCommand>();
     k.injector.singleton<MobileTapErrorReporter>();
     k.injector.singleton<FrameRateReport>();
     k.commands.map<BaseSignal, StartDiagnosticsCommand>("GameInteractiveSignal");

@@ -34,7 +34,8 @@ void installDrinks(Kernel& k)
 {
     using namespace dataModel;
     using namespace dataModel::action;
-    k.classes.add<Drink, DrinkState, DrinkStatesResponse, spec::DrinkSpec, spec::WeightedRandomGrantOutcome>();
+    k.classes.add<Drink, DrinksData, DrinkState, DrinkStatesResponse, spec::DrinkSpec, spec::DrinkOutcome,
+        spec::WeightedRandomGrantOutcome>();
     k.classes.add<SlotsSetActiveDrinksAction, SlotsTriggerDrinkAction, SlotsDeactivateDrinkAction>();
     k.classes.add<view::PurchasableBuyView, view::DrinkCharmInventoryView, view::DrinkCharmInventoryItemView,
         ui::listItemRenderer::DrinkListItemRenderer>();

@@ -1,8 +1,8 @@
 #include "events/DailySubscriptionPoller.h"
 #include "core/ObjectWriter.h"
 #include "data/Json.h"
-#include "device/NativeLog.h"
 #include "doors/Accounts.h"
+#include "doors/Device.h"
 #include "doors/Rewards.h"
 #include "player/PlayerModel.h"
 #include "records/PendingReward.h"
@@ -14,10 +14,10 @@ using dataModel::PlayerSubscriptionPendingReward;
 
 Ref<const PlayerSubscriptionPendingReward> DailySubscriptionPoller::checkForSubscriptions() const
 {
-    _log->write("looking for pending rewards");
+    _nativeLog->dispatch("looking for pending rewards");
     int number = 0;
     for (const auto& reward : _player->pendingRewards) {
-        _log->write("event ( " + std::to_string(number++) + " ) = " + json::write(util::toObject(reward)));
+        _nativeLog->dispatch("event ( " + std::to_string(number++) + " ) = " + json::write(util::toObject(reward)));
         if (const auto* found = dynamic_cast<const PlayerSubscriptionPendingReward*>(reward.get()))
             return Ref(found);
     }

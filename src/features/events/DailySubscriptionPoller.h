@@ -6,14 +6,14 @@
 namespace dataModel {
 struct PlayerSubscriptionPendingReward;
 }
-namespace device {
-class NativeLog;
-}
 namespace model {
 class PlayerModel;
 }
 namespace service {
 class IPlayerService;
+}
+namespace signals {
+struct NativeLogSignal;
 }
 namespace view {
 class PopupManager;
@@ -29,7 +29,7 @@ public:
     void show(int32_t packageSpecId) const;
 
 private:
-    Inject<device::NativeLog> _log;
+    Inject<signals::NativeLogSignal> _nativeLog;
     Inject<PlayerModel> _player;
     Inject<service::IPlayerService> _players;
     Inject<view::PopupManager> _popups;

@@ -127,6 +127,12 @@ private:
     Inject<model::LoginModel> _login;
 };
 
+// The player's own pieces are delayed events: slot machines show them when their reels have stopped.
+class ObtainedCollectiblePlayerEventCommand : public Command {
+public:
+    void execute(const events::ObtainedCollectible&) { }
+};
+
 // Shows each friend's spin as a floater. The spin is added when the floater is gone.
 class SocialSpinsCollectionEventCommand : public Command {
 public:

@@ -100,6 +100,7 @@ void installEvents(Kernel& k)
     k.commands.map<Now, MoversListChangePlayerEventCommand>("MoversListChange");
     k.commands.map<Now, MysteryChestGrantedPlayerEventCommand>("MysteryChestGranted");
     k.commands.map<Now, NewMissionEventPlayerEventCommand>("NewMissionEvent");
+    k.commands.map<Now, ObtainedCollectiblePlayerEventCommand>("ObtainedCollectible");
     k.commands.map<Now, ObtainedCollectionPlayerEventCommand>("ObtainedCollection");
     k.commands.map<Now, OneProductSalePlayerEventCommand>("OneProductSale");
     k.commands.map<Now, PlayerLimitEventPlayerEventCommand>("PlayerLimitEvent");
@@ -107,7 +108,6 @@ void installEvents(Kernel& k)
     k.commands.map<Now, QuestUpdatePlayerEventCommand>("QuestUpdate");
     k.commands.map<Now, SocialSpinsCollectionEventCommand>("SocialSpinsCollectionEvent");
     k.commands.map<Now, ThirdPartyIncentiveGrantCommand>("ThirdPartyIncentiveGrant");
-    k.injector.singleton<Now>("ObtainedCollectible"); // slot machines show it when their reels have stopped
 
     using Later = signals::DelayedEventCommandSignal;
     k.commands.map<Later, ObtainedCollectibleDelayedEventCommand>("ObtainedCollectible");

@@ -12,7 +12,7 @@ namespace features {
 void installFriends(Kernel& k)
 {
     using namespace service;
-    k.classes.add<dataModel::MapPopulation, dataModel::spec::FreeChipSpec>();
+    k.classes.add<dataModel::MapPopulation, dataModel::ChipAmountData, dataModel::spec::FreeChipSpec>();
     for (const char* signal :
         {"MapPopulationUpdatedSignal", "ShowFriendListSignal", "ReturnLivePlayersSignal", "InviteActionListItemCommandSignal"})
         k.injector.singleton<BaseSignal>(signal);

@@ -1,6 +1,6 @@
 #include "lobby/DisplayLobbyCommand.h"
 #include "core/ProgressTrackerModel.h"
-#include "device/NativeLog.h"
+#include "doors/Device.h"
 #include "doors/Drinks.h"
 #include "doors/Sharing.h"
 #include "games/MasterControlProgram.h"
@@ -67,7 +67,7 @@ void DisplayLobbyCommand::execute()
         return;
     _progress->resetProgress(ProgressTrackerData::TOTAL_PROGRESS_LOBBY);
     if (const dataModel::PlayerIdentity* identity = _player->identity())
-        _nativeLog->write(identity->userId);
+        _nativeLog->dispatch(identity->userId);
     _hideLogin->dispatch();
     if (const std::string lobby = chooseLobby(); lobby != _mcp->currentState())
         _mcp->setState(lobby);

@@ -6,9 +6,6 @@
 
 class Injector;
 
-namespace device {
-class NativeLog;
-}
 namespace games {
 class Travel;
 }
@@ -22,6 +19,9 @@ namespace service {
 class IDrinkStoreService;
 class IViralService;
 class StatsController;
+}
+namespace signals {
+struct NativeLogSignal;
 }
 namespace util {
 class SlotsUtil;
@@ -105,7 +105,7 @@ private:
     Inject<model::ProgressTrackerModel> _progress;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::StatsController> _stats;
-    Inject<device::NativeLog> _nativeLog;
+    Inject<signals::NativeLogSignal> _nativeLog;
     InjectOptional<service::IDrinkStoreService> _drinks;
     Inject<signals::command::DisplayMapLobbyCommandSignal> _displayMapLobby;
     Inject<BaseSignal> _displayLobby{"DisplayLobbySignal"}, _hideLogin{"HideLoginSignal"}, _getTheme{"GetTournamentThemeSignal"},

@@ -9,7 +9,7 @@
 #include "doors/VideoPoker.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/DisplayLobbyCommand.h"
-#include "lobby/GetTournamentThemeCommand.h"
+#include "lobby/GetCurrentTournamentThemeCommand.h"
 #include "lobby/LeaveCommands.h"
 #include "lobby/LobbyButton2.h"
 #include "lobby/LobbyService.h"
@@ -46,7 +46,7 @@ void installLobby(Kernel& k)
     k.injector.singleton<LobbyPlace>();
     k.injector.singleton<GameExit>();
     k.commands.map<BaseSignal, DisplayLobbyCommand>("DisplayLobbySignal");
-    k.commands.map<BaseSignal, GetTournamentThemeCommand>("GetTournamentThemeSignal");
+    k.commands.map<BaseSignal, GetCurrentTournamentThemeCommand>("GetTournamentThemeSignal");
     using LeaveTableCommand = CallCommand<&GameExit::leave>;
     k.commands.map<BaseSignal, LeaveTableCommand>("LeaveTableCommandSignal");
     k.commands.map<BaseSignal, ForceReturnToLobbyCommand>("ForceReturnToLobbySignal");

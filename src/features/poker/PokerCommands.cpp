@@ -223,8 +223,8 @@ void installPoker(Kernel& k)
         poker::PokerPrivateData, poker::PokerTableViewData, settings::poker::SeatSettings>();
     {
         using namespace action::poker;
-        k.classes.add<Bet, AllIn, BigBlind, SmallBlind, action::poker::Call, Check, Raise, ChipPeek, DealerButtonAt, DealtOut,
-            Fold, Fund, Peek, PlayerTurnAction, RefundBet, Reveal, SendEmoji, StandUp, UnlockEmojiPackage, Muck,
+        k.classes.add<SeatAction, Bet, AllIn, BigBlind, SmallBlind, action::poker::Call, Check, Raise, ChipPeek, DealerButtonAt,
+            DealtOut, Fold, Fund, Peek, PlayerTurnAction, RefundBet, Reveal, SendEmoji, StandUp, UnlockEmojiPackage, Muck,
             PlayerRevealAction, RemoveFromHand, BlindsNow, CollectBets, SeatCard, DealToPlayers, DealToBoard, EndOfRound,
             PokerSit, PostBlinds, PotResult, RoundStarts, StateChange, TournamentComplete, TournamentStanding,
             DeclareWinnersAction, ProceedToNextRound, Shuffle, TournamentStarts, TriggerPokerDrinkAction,

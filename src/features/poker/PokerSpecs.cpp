@@ -51,6 +51,7 @@ void PokerGameSummary::describe(Describe<PokerGameSummary>& c)
 {
     using T = PokerGameSummary;
     c.base<GameSummary>();
+    c.alias("dataModel.summary.PokerGameSummary");
     c.fields<&T::turnTimeout, &T::idleTurnTimeout, &T::currency, &T::minFund, &T::maxFund, &T::seats, &T::players, &T::maxPlayers,
         &T::botCount, &T::locked, &T::limitPoker, &T::blindSchedule>();
     c.property<&T::theme, &T::setTheme>();

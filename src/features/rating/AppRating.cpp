@@ -1,8 +1,8 @@
 #include "base/Random.h"
 #include "device/Browser.h"
-#include "device/NativeLog.h"
 #include "doors/Accounts.h"
 #include "doors/Celebrations.h"
+#include "doors/Device.h"
 #include "doors/Rating.h"
 #include "games/IMasterControlProgram.h"
 #include "player/PlayerModel.h"
@@ -42,7 +42,7 @@ public:
     void remindLater() override
     {
         constexpr double pause = 5 * 86'400'000., minute = 60'000; // milliseconds
-        _nativeLog->write("MOBILEAPPRATINGSERVICE // REMIND LATER");
+        _nativeLog->dispatch("MOBILEAPPRATINGSERVICE // REMIND LATER");
         const double now = epochNow();
         _dueDate = now + pause + (_time->zoneMinutes({now}) - _time->zoneMinutes({now + pause})) * minute;
         if (_isSupported)
@@ -51,7 +51,7 @@ public:
 
     void turnOff() override
     {
-        _nativeLog->write("MOBILEAPPRATINGSERVICE // TURN OFF");
+        _nativeLog->dispatch("MOBILEAPPRATINGSERVICE // TURN OFF");
         _players->setAppRatingPromptElligibility(false);
     }
 
@@ -89,7 +89,7 @@ private:
     Inject<Time> _time;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<view::ICelebrations> _celebrations;
-    Inject<device::NativeLog> _nativeLog;
+    Inject<signals::NativeLogSignal> _nativeLog;
     Inject<model::IEncryptedStorage> _storage;
     Inject<model::PlayerModel> _player;
     Inject<service::IPlayerService> _players;

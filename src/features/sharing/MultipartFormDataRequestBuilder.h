@@ -12,6 +12,11 @@ public:
         : _url(std::move(url))
     {
     }
+    MultipartFormDataRequestBuilder& withURL(std::string url)
+    {
+        _url = std::move(url);
+        return *this;
+    }
     // Throws DataError for names with a line break, because they could add headers.
     MultipartFormDataRequestBuilder& withField(std::string name, std::string value);
     MultipartFormDataRequestBuilder& withFile(std::string name, std::string filename, std::string mimeType, Bytes);

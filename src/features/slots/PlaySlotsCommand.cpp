@@ -258,7 +258,13 @@ void PlaySlotsCommand::gameReloaded()
     constexpr double untilLobbyIsSeen = 2; // seconds
     _phase = Reloading;
     _patience = later(patience, &PlaySlotsCommand::finish); // in case nobody logs in after the reload
-    listenOnce(*_lobbyEntered, [this] { later(untilLobbyIsSeen, [this] { giveUp("the game was loaded anew"); }); });
+    listenOnce(*_lobbyEntered, [this] {
+        listenOnce(*_showPopup, &PlaySlotsCommand::finish); // the player is told already why he is back
+        later(untilLobbyIsSeen, [this] {
+            ignore(*_showPopup);
+            giveUp("the game was loaded anew");
+        });
+    });
 }
 
 void PlaySlotsCommand::giveUp(const std::string& why)

@@ -88,7 +88,7 @@ void ReloadClientCommand::execute()
     stay();
     listenOnce(*_reloadClient, &ReloadClientCommand::finish); // another reload takes over
     if (!hasData()) {
-        _network->showError(bind(&ReloadClientCommand::tryAgain));
+        _networkError->dispatch(bind(&ReloadClientCommand::tryAgain));
         return;
     }
     listenOnce(*_reauthorized, [this, isSessionLost, isCutOff] {

@@ -113,6 +113,7 @@ private:
     Inject<service::NetworkMonitorService> _network;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    Inject<signals::DisplayNativeNetworkErrorPopupSignal> _networkError;
     InjectOptional<model::ITableModel> _table;
     Inject<BaseSignal> _reloadClient{"ReloadClientSignal"}, _reauthorized{"ReauthSuccessSignal"},
         _returnToLobby{"ForceReturnToLobbySignal"}, _initializeGame{"InitializeGameSignal"},

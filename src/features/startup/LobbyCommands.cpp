@@ -5,7 +5,7 @@
 #include "core/ErrorManager.h"
 #include "core/PreloaderProgressTracker.h"
 #include "device/MemoryWatch.h"
-#include "device/NativeLog.h"
+#include "doors/Device.h"
 #include "doors/MakeView.h"
 #include "doors/Offers.h"
 #include "games/IMasterControlProgram.h"
@@ -71,7 +71,7 @@ void HandleMobileGameInteractiveCommand::execute()
     using service::StatsController;
     _errors->isInteractive = true;
     _isInteractive->preloader = false;
-    _nativeLog->write(" HandleMobileGameInteractiveCommand time: " + numberText(now()));
+    _nativeLog->dispatch(" HandleMobileGameInteractiveCommand time: " + numberText(now()));
     if (display::DisplayObject* splash = _root->childByName(app::SplashScreen::NAME)) {
         splash->removeFromParent(true);
         _activityIndicator->dispatch(false, {}); // it was visible since the start

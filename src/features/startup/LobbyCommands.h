@@ -8,7 +8,6 @@ class Injector;
 
 namespace device {
 class MemoryWatch;
-class NativeLog;
 }
 namespace display {
 class Container;
@@ -27,6 +26,9 @@ class ElapsedTimer;
 }
 namespace service {
 class StatsController;
+}
+namespace signals {
+struct NativeLogSignal;
 }
 namespace util {
 class ErrorManager;
@@ -71,7 +73,7 @@ private:
     Inject<display::Container> _root{"DisplayRoot"};
     Inject<signals::ActivityIndicatorSignal> _activityIndicator;
     Inject<device::MemoryWatch> _memory;
-    Inject<device::NativeLog> _nativeLog;
+    Inject<signals::NativeLogSignal> _nativeLog;
     Inject<model::PreloaderProgressTracker> _preloader;
     Inject<service::StatsController> _stats;
     Inject<model::LoginModel> _login;
@@ -102,5 +104,9 @@ private:
     Inject<model::IsInteractive> _isInteractive;
     Inject<BaseSignal> _hideLoadingView{"HideLoadingViewSignal"};
 };
+
+// Builds for the web know them by these names.
+using ShowLoadingViewCommand = ShowMobileLoadingViewCommand;
+using HideLoadingViewCommand = HideMobileLoadingViewCommand;
 
 }

@@ -81,6 +81,15 @@ private:
     Inject<resources::ResourceManager> _resources;
 };
 
+// Loads everything that "InitializeGameAssetsSignal" stands for.
+class StartMobileAssetInitCommand : public Command {
+public:
+    void execute() { _initializeAssets->dispatch(); }
+
+private:
+    Inject<BaseSignal> _initializeAssets{"InitializeGameAssetsSignal"};
+};
+
 class InitializeGameAssetsCommand : public Command {
 public:
     void execute();

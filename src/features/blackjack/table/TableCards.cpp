@@ -540,7 +540,7 @@ void TableCards::showTotal(int32_t seat, const std::vector<int32_t>& values)
     if (text.empty()) {
         hideTotal(seat);
         if (isDealer(seat))
-            _table.effects().showMessage(seat, 0, "Bust", true);
+            _table.effects().showMessage(seat, 0, signals::DisplayActionMessageSignal::BUST, true);
         return;
     }
     if (auto* label = getLocLabelFromGroup("currentHandValueLabel", seat))

@@ -14,6 +14,7 @@ namespace mediator {
 
 using dataModel::TableData;
 using ui::controls::ZAZParticleSystem;
+using Messages = signals::DisplayActionMessageSignal;
 
 namespace {
 
@@ -24,12 +25,13 @@ struct Message {
     const char *name, *picture, *sound;
     bool isOutcome;
 };
-constexpr Message messages[] = {{"Blackjack", "Banners/Blackjack", "blackjack_won_2", true},
-    {"Win", "Banners/Win", "regular_win", true}, {"Bust", "Banners/Bust", "Bust_8", true},
-    {"Lose", "Banners/Lose", nullptr, true}, {"21", "Banners/21", "draw_21_1", true}, {"Push", "Banners/Push", "Push_1", true},
-    {"Surrender", "Banners/Surrender", nullptr, true}, {"DoubleDown", "Banners/DoubleDown", nullptr, false},
-    {"InsurancePayOut", "Banners/Insurance", nullptr, false}, {"Split", "Banners/Split", nullptr, false},
-    {"Hit", "Banners/Hit", nullptr, false}, {"Stand", "Banners/Stand", nullptr, false}};
+constexpr Message messages[]
+    = {{Messages::BLACKJACK, "Banners/Blackjack", "blackjack_won_2", true}, {Messages::WIN, "Banners/Win", "regular_win", true},
+        {Messages::BUST, "Banners/Bust", "Bust_8", true}, {Messages::LOSE, "Banners/Lose", nullptr, true},
+        {Messages::TWENTY_ONE, "Banners/21", "draw_21_1", true}, {Messages::PUSH, "Banners/Push", "Push_1", true},
+        {Messages::SURRENDER, "Banners/Surrender", nullptr, true}, {Messages::DOUBLE_DOWN, "Banners/DoubleDown", nullptr, false},
+        {Messages::INSURANCE_PAY_OUT, "Banners/Insurance", nullptr, false}, {Messages::SPLIT, "Banners/Split", nullptr, false},
+        {Messages::HIT, "Banners/Hit", nullptr, false}, {Messages::STAND, "Banners/Stand", nullptr, false}};
 
 }
 
@@ -143,20 +145,20 @@ void TableEffects::endMessage(const std::string& id, Weak<display::DisplayObject
 
 void TableEffects::showMessage(int32_t seat, int32_t hand, const std::string& message, bool isOutcome)
 {
-    if (message == "Shuffling" || message == "PartyMode" || message == "TournamentStarted")
+    if (message == Messages::SHUFFLING || message == Messages::PARTYMODE || message == Messages::TOURNAMENT_STARTED)
         return showTableMessage(message);
     if (!_table.cards().isCurrentHand(seat, hand))
         return;
-    if (message == "Blackjack")
+    if (message == Messages::BLACKJACK)
         sparkle(seat, hand);
-    isOutcome = isOutcome || message == "21";
+    isOutcome = isOutcome || message == Messages::TWENTY_ONE;
     const auto found = std::ranges::find_if(
         messages, [&](const Message& each) { return message == each.name && each.isOutcome == isOutcome; });
     if (found == std::end(messages))
         return;
     if (isOwn(seat) && found->sound)
         playSound(found->sound);
-    else if (isDealer(seat) && message == "Blackjack")
+    else if (isDealer(seat) && message == Messages::BLACKJACK)
         playSound("dealer_blackjack");
 
     auto* anchor = getFromGroup<display::Container>("actionMessage", seat);
@@ -175,7 +177,7 @@ void TableEffects::showMessage(int32_t seat, int32_t hand, const std::string& me
 
 void TableEffects::showTableMessage(const std::string& message)
 {
-    const bool isSlow = message != "Shuffling";
+    const bool isSlow = message != Messages::SHUFFLING;
     if (!isSlow && spec().isShuffledContinuously())
         return;
     const Ref<display::DisplayObject> banner = this->banner("Banners/" + message);

@@ -189,7 +189,7 @@ void TableSigns::tournamentStarted()
     _isCounting = false; // for the next tournament
     if (std::exchange(_saw, true)) {
         _table.seats().forgetPlace();
-        _table.effects().showMessage(0, 0, "TournamentStarted", false);
+        _table.effects().showMessage(0, 0, signals::DisplayActionMessageSignal::TOURNAMENT_STARTED, false);
     } else {
         tellLate();
     }

@@ -1,10 +1,10 @@
-#include "lobby/GetTournamentThemeCommand.h"
+#include "lobby/GetCurrentTournamentThemeCommand.h"
 #include "games/IMasterControlProgram.h"
 #include "records/GameType.h"
 
 namespace command::lobby {
 
-void GetTournamentThemeCommand::execute(bool forBlackjack)
+void GetCurrentTournamentThemeCommand::execute(bool forBlackjack)
 {
     const std::string& game = _mcp->getCurrentGameType();
     const bool asksBlackjack = (forBlackjack || game == enums::GameType::ALL || game == enums::GameType::BLACKJACK)

@@ -13,7 +13,7 @@ class IMasterControlProgram;
 namespace command::lobby {
 
 // Requests the current tournaments of all games that this build offers.
-class GetTournamentThemeCommand : public Command {
+class GetCurrentTournamentThemeCommand : public Command {
 public:
     void execute(bool forBlackjack); // false: only where blackjack can be played
 
