@@ -37,7 +37,7 @@ std::string ui(std::string_view key, std::initializer_list<Value> arguments = {}
 
 // A quest to collect keys. The player can buy the missing ones, or ask friends for them.
 
-class MysteryBoxQuestDialogView : public view::DialogFor<class MysteryBoxQuestDialog> {
+class MysteryBoxQuestDialogView : public view::DialogFor<class MysteryBoxQuestDialogViewMediator> {
 public:
     using Quest = dataModel::spec::MysteryBoxQuest;
     explicit MysteryBoxQuestDialogView(const Quest& quest)
@@ -48,7 +48,7 @@ public:
     const Ref<const Quest> questData;
 };
 
-class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestDialogView> {
+class MysteryBoxQuestDialogViewMediator : public mediator::DialogMediatorOf<MysteryBoxQuestDialogView> {
     static constexpr int mostKeys = 5;
     static constexpr size_t mostChosen = 5; // friends that are selected at first
 
@@ -115,7 +115,7 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
         if (left <= atEnd)
             return;
         getLocLabel("subtitleLabel")->setData({util::TimeUtil::clockFormat(left)});
-        later(1, &MysteryBoxQuestDialog::countDown);
+        later(1, &MysteryBoxQuestDialogViewMediator::countDown);
     }
 
     void askToBuy()
@@ -129,7 +129,7 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
         if (_totalCost > _player->chips)
             return _showShop->dispatch();
         getButton("buyButton")->setEnabled(false);
-        listenOnce(*_keyAcquired, &MysteryBoxQuestDialog::bought);
+        listenOnce(*_keyAcquired, &MysteryBoxQuestDialogViewMediator::bought);
         _buyKeys->dispatch(view().questData->id);
     }
     void bought(const dataModel::Response& answer)
@@ -177,7 +177,7 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
 
 // Tells the player that he has got a mystery chest.
 
-class MysteryChestDialogView : public view::DialogFor<class MysteryChestDialog> {
+class MysteryChestDialogView : public view::DialogFor<class MysteryChestDialogViewMediator> {
 public:
     explicit MysteryChestDialogView(std::string suit)
         : DialogFor("MysteryChestDialogView", "mysteryChestDialogLayout.json")
@@ -187,7 +187,7 @@ public:
     const std::string chestSuit;
 };
 
-class MysteryChestDialog : public mediator::DialogMediatorOf<MysteryChestDialogView> {
+class MysteryChestDialogViewMediator : public mediator::DialogMediatorOf<MysteryChestDialogView> {
     void registerListeners() override
     {
         if (const HouseSuit* suit = HouseSuit::find(view().chestSuit)) {
@@ -218,8 +218,8 @@ void offerMysteryBoxes(Kernel& k)
 {
     using BuyUnlockChestCommand = CallCommand<&service::IQLVSlotsPlayerService::buyUnlockChest>;
     k.commands.map<BaseSignal, BuyUnlockChestCommand>("BuyUnlockChestCommandSignal");
-    k.mediators.map<MysteryBoxQuestDialogView, MysteryBoxQuestDialog>();
-    k.mediators.map<MysteryChestDialogView, MysteryChestDialog>();
+    k.mediators.map<MysteryBoxQuestDialogView, MysteryBoxQuestDialogViewMediator>();
+    k.mediators.map<MysteryChestDialogView, MysteryChestDialogViewMediator>();
     k.injector.value(MakeQuestView([](const dataModel::spec::Quest& quest) {
         return make<MysteryBoxQuestDialogView>(dynamic_cast<const dataModel::spec::MysteryBoxQuest&>(quest));
     }),
