@@ -64,7 +64,7 @@ namespace {
 constexpr double outcomePause = 0.25; // seconds
 constexpr const char* chipSounds = "singleChipSounds";
 
-class DefaultTableActionCommand : public TableActionCommand<ActionData> {
+class DefaultTableActionCommand : public BaseTableActionCommand<ActionData> {
     void play(const ActionData& action) override
     {
         take(action);
@@ -74,7 +74,7 @@ class DefaultTableActionCommand : public TableActionCommand<ActionData> {
 
 // Seats
 
-class SitActionCommand : public TableActionCommand<SitAction> {
+class SitActionCommand : public BaseTableActionCommand<SitAction> {
     void play(const SitAction& action) override
     {
         const bool isMe = action.player && action.player->userId == _player->playerId;
@@ -89,7 +89,7 @@ class SitActionCommand : public TableActionCommand<SitAction> {
         if (isMe) {
             _player->setSeatNumber(seat->seatNumber);
             _player->atTable(uint32_t(_table->id));
-            _table->pendingBet = 0; // the player has to choose again
+            _table->clearPendingBet(); // the player has to choose again
         }
         _table->addSeat(seat);
         _table->setEnabledButtons(action.toSeat, 0, action.enabledButtons);
@@ -106,7 +106,7 @@ class SitActionCommand : public TableActionCommand<SitAction> {
     }
 };
 
-class LeaveActionCommand : public TableActionCommand<LeaveAction> {
+class LeaveActionCommand : public BaseTableActionCommand<LeaveAction> {
     void play(const LeaveAction& action) override
     {
         take(action, Steps::Timer);
@@ -123,7 +123,7 @@ class LeaveActionCommand : public TableActionCommand<LeaveAction> {
     Inject<service::TableService> _service;
 };
 
-class ChipsAddedActionCommand : public TableActionCommand<ChipsAddedAction> {
+class ChipsAddedActionCommand : public BaseTableActionCommand<ChipsAddedAction> {
     void play(const ChipsAddedAction& action) override
     {
         take(action, Steps::Timer);
@@ -137,7 +137,7 @@ class ChipsAddedActionCommand : public TableActionCommand<ChipsAddedAction> {
     }
 };
 
-class TipDealerActionCommand : public TableActionCommand<TipDealerAction> {
+class TipDealerActionCommand : public BaseTableActionCommand<TipDealerAction> {
     void play(const TipDealerAction& action) override
     {
         take(action, Steps::Timer);
@@ -149,7 +149,7 @@ class TipDealerActionCommand : public TableActionCommand<TipDealerAction> {
 
 // Bets
 
-class WaitingForBetsActionCommand : public TableActionCommand<WaitingForBets> {
+class WaitingForBetsActionCommand : public BaseTableActionCommand<WaitingForBets> {
     void play(const WaitingForBets& action) override
     {
         const auto* spec = _table->tableSpec();
@@ -180,7 +180,7 @@ class WaitingForBetsActionCommand : public TableActionCommand<WaitingForBets> {
     Inject<sounds::SoundManager> _sounds;
 };
 
-class BetActionCommand : public TableActionCommand<BetAction> {
+class BetActionCommand : public BaseTableActionCommand<BetAction> {
     void play(const BetAction& action) override
     {
         take(action, Steps::Timer);
@@ -194,16 +194,16 @@ class BetActionCommand : public TableActionCommand<BetAction> {
     Inject<sounds::SoundManager> _sounds;
 };
 
-class FinishedBettingActionCommand : public TableActionCommand<FinishedBettingAction> {
+class FinishedBettingActionCommand : public BaseTableActionCommand<FinishedBettingAction> {
     void play(const FinishedBettingAction& action) override
     {
         take(action);
-        _table->pendingButton.clear();
+        _table->clearPendingAction();
         currentActionDone();
     }
 };
 
-class SitOutActionCommand : public TableActionCommand<SitOutAction> {
+class SitOutActionCommand : public BaseTableActionCommand<SitOutAction> {
     void play(const SitOutAction& action) override
     {
         if (isOwn(action.seat)) // before take(), because the buttons depend on the state
@@ -215,7 +215,7 @@ class SitOutActionCommand : public TableActionCommand<SitOutAction> {
 
 // Cards
 
-class ShuffleActionCommand : public TableActionCommand<ShuffleAction> {
+class ShuffleActionCommand : public BaseTableActionCommand<ShuffleAction> {
     void play(const ShuffleAction& action) override
     {
         take(action);
@@ -229,7 +229,7 @@ class ShuffleActionCommand : public TableActionCommand<ShuffleAction> {
     Inject<sounds::SoundManager> _sounds;
 };
 
-class DealActionCommand : public TableActionCommand<DealAction> {
+class DealActionCommand : public BaseTableActionCommand<DealAction> {
     void play(const DealAction& action) override
     {
         take(action);
@@ -246,7 +246,7 @@ class DealActionCommand : public TableActionCommand<DealAction> {
     Inject<model::TutorialModel> _tutorial;
 };
 
-class HitActionCommand : public TableActionCommand<HitAction> {
+class HitActionCommand : public BaseTableActionCommand<HitAction> {
     void play(const HitAction& action) override
     {
         take(action);
@@ -256,7 +256,7 @@ class HitActionCommand : public TableActionCommand<HitAction> {
     }
 };
 
-class DealerCheckCardActionCommand : public TableActionCommand<DealerCheckCardAction> {
+class DealerCheckCardActionCommand : public BaseTableActionCommand<DealerCheckCardAction> {
     void play(const DealerCheckCardAction& action) override
     {
         take(action);
@@ -264,7 +264,7 @@ class DealerCheckCardActionCommand : public TableActionCommand<DealerCheckCardAc
     }
 };
 
-class RevealCardActionCommand : public TableActionCommand<RevealCardAction> {
+class RevealCardActionCommand : public BaseTableActionCommand<RevealCardAction> {
     void play(const RevealCardAction& action) override
     {
         take(action);
@@ -276,7 +276,7 @@ class RevealCardActionCommand : public TableActionCommand<RevealCardAction> {
 
 // Insurance
 
-class OfferInsuranceActionCommand : public TableActionCommand<OfferInsuranceAction> {
+class OfferInsuranceActionCommand : public BaseTableActionCommand<OfferInsuranceAction> {
     void play(const OfferInsuranceAction& action) override
     {
         // Before take(), because the buttons depend on the state.
@@ -287,7 +287,7 @@ class OfferInsuranceActionCommand : public TableActionCommand<OfferInsuranceActi
     }
 };
 
-class InsuranceActionCommand : public TableActionCommand<InsuranceAction> {
+class InsuranceActionCommand : public BaseTableActionCommand<InsuranceAction> {
     void play(const InsuranceAction& action) override
     {
         take(action, Steps::Timer);
@@ -301,7 +301,7 @@ class InsuranceActionCommand : public TableActionCommand<InsuranceAction> {
     }
 };
 
-class ResolveInsuranceActionCommand : public TableActionCommand<ResolveInsuranceAction> {
+class ResolveInsuranceActionCommand : public BaseTableActionCommand<ResolveInsuranceAction> {
     void play(const ResolveInsuranceAction& action) override
     {
         take(action);
@@ -313,7 +313,7 @@ class ResolveInsuranceActionCommand : public TableActionCommand<ResolveInsurance
 
 // Turns
 
-class ReadyToPlayActionCommand : public TableActionCommand<ReadyToPlayAction> {
+class ReadyToPlayActionCommand : public BaseTableActionCommand<ReadyToPlayAction> {
     void play(const ReadyToPlayAction& action) override
     {
         take(action);
@@ -330,7 +330,7 @@ class ReadyToPlayActionCommand : public TableActionCommand<ReadyToPlayAction> {
     Inject<model::TutorialModel> _tutorial;
 };
 
-class YourTurnActionCommand : public TableActionCommand<ItsYourTurnAction> {
+class YourTurnActionCommand : public BaseTableActionCommand<ItsYourTurnAction> {
     void play(const ItsYourTurnAction& action) override
     {
         // A choice made ahead only counts if it is still allowed.
@@ -358,7 +358,7 @@ class YourTurnActionCommand : public TableActionCommand<ItsYourTurnAction> {
     Inject<sounds::SoundManager> _sounds;
 };
 
-class StandActionCommand : public TableActionCommand<StandAction> {
+class StandActionCommand : public BaseTableActionCommand<StandAction> {
     void play(const StandAction& action) override
     {
         const HandData& hand = _table->hand(action.seat, action.hand);
@@ -372,7 +372,7 @@ class StandActionCommand : public TableActionCommand<StandAction> {
     }
 };
 
-class DoubleDownActionCommand : public TableActionCommand<DoubleDownAction> {
+class DoubleDownActionCommand : public BaseTableActionCommand<DoubleDownAction> {
     void play(const DoubleDownAction& action) override
     {
         take(action);
@@ -386,7 +386,7 @@ class DoubleDownActionCommand : public TableActionCommand<DoubleDownAction> {
     Inject<sounds::SoundManager> _sounds;
 };
 
-class SplitActionCommand : public TableActionCommand<SplitAction> {
+class SplitActionCommand : public BaseTableActionCommand<SplitAction> {
     void play(const SplitAction& action) override
     {
         take(action);
@@ -401,7 +401,7 @@ class SplitActionCommand : public TableActionCommand<SplitAction> {
     Inject<model::TutorialModel> _tutorial;
 };
 
-class SurrenderActionCommand : public TableActionCommand<SurrenderAction> {
+class SurrenderActionCommand : public BaseTableActionCommand<SurrenderAction> {
     void play(const SurrenderAction& action) override
     {
         take(action);
@@ -415,7 +415,7 @@ class SurrenderActionCommand : public TableActionCommand<SurrenderAction> {
     Inject<sounds::SoundManager> _sounds;
 };
 
-class BustActionCommand : public TableActionCommand<BustAction> {
+class BustActionCommand : public BaseTableActionCommand<BustAction> {
     void play(const BustAction& action) override
     {
         take(action);
@@ -426,7 +426,7 @@ class BustActionCommand : public TableActionCommand<BustAction> {
     }
 };
 
-class EndOfHandActionCommand : public TableActionCommand<EndOfHandAction> {
+class EndOfHandActionCommand : public BaseTableActionCommand<EndOfHandAction> {
     void play(const EndOfHandAction& action) override
     {
         take(action);
@@ -439,7 +439,7 @@ class EndOfHandActionCommand : public TableActionCommand<EndOfHandAction> {
 
 // Outcomes
 
-class WinActionCommand : public TableActionCommand<WinAction> {
+class WinActionCommand : public BaseTableActionCommand<WinAction> {
     void play(const WinAction& action) override
     {
         take(action);
@@ -449,7 +449,7 @@ class WinActionCommand : public TableActionCommand<WinAction> {
     }
 };
 
-class BlackjackActionCommand : public TableActionCommand<BlackjackAction> {
+class BlackjackActionCommand : public BaseTableActionCommand<BlackjackAction> {
     void play(const BlackjackAction& action) override
     {
         take(action);
@@ -463,7 +463,7 @@ class BlackjackActionCommand : public TableActionCommand<BlackjackAction> {
     Inject<model::TutorialModel> _tutorial;
 };
 
-class PushActionCommand : public TableActionCommand<PushAction> {
+class PushActionCommand : public BaseTableActionCommand<PushAction> {
     void play(const PushAction& action) override
     {
         take(action);
@@ -473,7 +473,7 @@ class PushActionCommand : public TableActionCommand<PushAction> {
     }
 };
 
-class LoseActionCommand : public TableActionCommand<LoseAction> {
+class LoseActionCommand : public BaseTableActionCommand<LoseAction> {
     void play(const LoseAction& action) override
     {
         take(action);
@@ -485,11 +485,11 @@ class LoseActionCommand : public TableActionCommand<LoseAction> {
 };
 
 // The table is cleared before the server is asked for the next round.
-class EndOfRoundActionCommand : public TableActionCommand<EndOfRoundAction> {
+class EndOfRoundActionCommand : public BaseTableActionCommand<EndOfRoundAction> {
     void play(const EndOfRoundAction& action) override
     {
         take(action);
-        _table->pendingButton.clear();
+        _table->clearPendingAction();
         for (const auto& summary : action.seatSummaries) {
             if (summary && summary->player)
                 settle(*summary);
