@@ -18,6 +18,7 @@ struct TrackPurchaseData {
 
 namespace signals {
 
+struct TrackWithKesIdSignal : Signal<const std::string&> { }; // the player's id
 struct TrackPurchaseSignal : Signal<const dataModel::TrackPurchaseData&> { };
 
 }

@@ -27,7 +27,10 @@ struct GiftOffer : GiftingOpportunity {
     Ref<const PlayerIdentity> gifter; // the friend who asks; null for an offer
     std::string customMessage, customImage;
     std::vector<Ref<const PlayerIdentity>> recipients;
-    bool isSignificant() const { return !rewards.empty() && !recipients.empty(); }
+    static bool IsSignificant(const GiftOffer* offer) // false: there is nothing to give, or nobody to give it to
+    {
+        return offer && !offer->rewards.empty() && !offer->recipients.empty();
+    }
     static void describe(Describe<GiftOffer>&);
 };
 

@@ -115,6 +115,8 @@ struct Quest : BaseSpec, util::i18n::ITranslationBundleProvider {
     uint32_t priority = 0; // order within the list; the highest comes first
 
     int32_t feedTarget() const; // the target amount, for posts about the quest
+    bool hasIconUrl() const { return !iconUrl.empty(); }
+    bool isTravelNow() const { return !travelNow.empty(); }
     const std::string& completeIcon() const { return iconCompleteUrl.empty() ? iconUrl : iconCompleteUrl; }
     static Ref<const Quest> find(model::IGameSpecs&, int32_t id); // searches Quest and all classes derived from it
     std::string bundleName() const override { return "Quest"; }

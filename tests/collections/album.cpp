@@ -1,8 +1,10 @@
 #include "collections/Collected.h"
 #include "collections/CollectibleButton.h"
+#include "core/ProcessManager.h"
 #include "data/Json.h"
 #include "doors/Collections.h"
 #include "kit/ListSource.h"
+#include "machines/SlotMachineSpec.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/BaseHelpView.h"
 #include "server/GameSpecs.h"
@@ -135,14 +137,40 @@ TEST(Album, ListsPiecesByTheirPrice)
             specs.addSpec(piece);
             all->collection.push_back(id);
         }
+        specs.addSpec(all);
         std::string text;
-        for (const auto& piece : collected.pieces(*all))
+        for (const auto& piece : collected.getCollectiblesForCollectionSet(all->id))
             text += std::to_string(piece->id % 100);
         return text;
     };
     EXPECT_EQ(order(71, {{"ZOL_TS", 5}, {"CHIPS", 900}, {"CHIPS", 300}, {"ZOL_TS", 2}, {"CHIPS", 300}}), "35241");
     EXPECT_EQ(order(72, {{"CHIPS", 900}, {"", 0}, {"CHIPS", 300}}), "123");
     EXPECT_EQ(order(73, {{"BINGO_BEANS", 7}, {"CHIPS", 0}, {"CHIPS", 4}}), "321");
+}
+
+// Lists show the collection of a new machine a day ahead, unless they ask for a certain time.
+TEST(Album, WaitsForNewMachines)
+{
+    Album game;
+    auto& specs = game.get<model::GameSpecs>();
+    constexpr int32_t id = 74;
+    constexpr double hour = 3'600'000;
+    const double now = game.get<processes::ProcessManager>().serverNow().milliseconds, opening = now + 20 * hour;
+    auto machine = make<dataModel::spec::SlotMachineSpec>();
+    machine->id = 7401;
+    machine->collectionSpecId = id;
+    machine->releaseDate = Date{opening};
+    auto set = make<CompleteCollectionSpec>();
+    set->id = id;
+    specs.addSpec(machine);
+    specs.addSpec(set);
+    auto isListed = [&](double at) {
+        const auto all = game.get<model::Collected>().getCompleteCollectionSpecs(false, at);
+        return std::ranges::count(all, id, [](const auto& each) { return each->id; }) == 1;
+    };
+    EXPECT_TRUE(isListed(-1));
+    EXPECT_FALSE(isListed(now));
+    EXPECT_TRUE(isListed(opening));
 }
 
 // File names of pictures can contain properties of the piece.

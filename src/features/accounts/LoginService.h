@@ -5,6 +5,9 @@
 namespace model {
 class ILayoutDataModel;
 }
+namespace signals {
+struct TrackWithKesIdSignal;
+}
 
 namespace service {
 
@@ -31,8 +34,9 @@ private:
     Inject<IPlayerService> _playerService;
     InjectOptional<IAdjustService> _adjust;
     InjectOptional<model::ILayoutDataModel> _layouts;
-    Inject<BaseSignal> _loginSuccess{"LoginSuccessSignal"}, _loginFailed{"LoginFailedSignal"}, _trackLogout{"TrackLogoutSignal"},
+    Inject<BaseSignal> _loginSuccess{"LoginSuccessSignal"}, _loginFailed{"LoginFailedSignal"},
         _displayLogin{"DisplayMobileLoginViewSignal"};
+    Inject<signals::TrackWithKesIdSignal> _trackLogout{"TrackLogoutSignal"};
     std::string _requestIds, _asksWith; // _asksWith: access token of the running login
     Call _untilSpecs;
 };

@@ -6,6 +6,7 @@
 #include "device/DeviceInfo.h"
 #include "doors/Accounts.h"
 #include "doors/Store.h"
+#include "doors/Tracking.h"
 #include "records/MessagePopupContent.h"
 #include "server/EncryptedStorage.h"
 #include "server/LoginModel.h"

@@ -15,6 +15,7 @@ class PreloaderProgressTracker;
 }
 namespace signals {
 struct DisplayMessagePopupSignal;
+struct TrackWithKesIdSignal;
 }
 namespace service {
 class IPlayerService;
@@ -43,8 +44,8 @@ private:
     Inject<model::PreloaderProgressTracker> _preloader;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<device::DeviceInfo> _device;
-    Inject<BaseSignal> _loginProcessed{"LoginProcessedSignal"}, _trackLogin{"TrackLoginSignal"},
-        _trackInstall{"TrackInstallSignal"};
+    Inject<BaseSignal> _loginProcessed{"LoginProcessedSignal"};
+    Inject<signals::TrackWithKesIdSignal> _trackLogin{"TrackLoginSignal"}, _trackInstall{"TrackInstallSignal"};
 };
 
 }

@@ -12,6 +12,7 @@
 #include "accounts/User.h"
 #include "accounts/ZAZService.h"
 #include "accounts/ZAZSlotsPlayerService.h"
+#include "doors/Tracking.h"
 #include "records/LevelSpec.h"
 #include "records/PlayerEvents.h"
 #include "records/SocialEvents.h"
@@ -57,10 +58,10 @@ void registerSignals(Injector& injector)
              // Player data
              "PlayerDataLoadedSignal", "InitializePlayerSettingsSignal", "UpdateFriendsStatusSignal", "viral_requests_loaded",
              "CheckUnlockedGames", "DisplayVIPLevelUpSignal", "ClaimFreeChipsToasterSignal", "MapTicketNextStageSignal",
-             "SettingsSavedSignal", "UseMysteryChestKeySuccess", "UseMysteryChestKeyFailed", "UnlockChestAcquiredSignal",
-             // Statistics
-             "TrackLoginSignal", "TrackLogoutSignal", "TrackInstallSignal"})
+             "SettingsSavedSignal", "UseMysteryChestKeySuccess", "UseMysteryChestKeyFailed", "UnlockChestAcquiredSignal"})
         injector.singleton<BaseSignal>(name);
+    for (const char* name : {"TrackLoginSignal", "TrackLogoutSignal", "TrackInstallSignal"})
+        injector.singleton<signals::TrackWithKesIdSignal>(name);
 }
 
 }

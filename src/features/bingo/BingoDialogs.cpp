@@ -44,12 +44,11 @@ int familyOf(std::string_view kind)
     return -2;
 }
 
-class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResultsView> {
+class BingoRoundResultsViewMediator : public mediator::DialogMediatorOf<view::BingoRoundResultsView> {
     void viewLoaded() override
     {
         constexpr double forEach = 2.4; // seconds per reward
-        if (const auto set = _specs->getSpec<model::Collected::Spec>(view().spec->collectionSpecId))
-            _pieces = _collected->pieces(*set);
+        _pieces = _collected->getCollectiblesForCollectionSet(view().spec->collectionSpecId);
         for (int i = 0; i < getControlGroupLength("collectibleButton") && size_t(i) < _pieces.size(); ++i) {
             if (auto* place = getFromGroup<CollectibleButton>("collectibleButton", i))
                 place->setData(_pieces[size_t(i)]);
@@ -226,14 +225,13 @@ class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResu
     bool _isSkipped = false, _isPaid = false, _isTutorialShown = false;
     Inject<model::BingoRoomModel> _room;
     Inject<model::Collected> _collected;
-    Inject<model::IGameSpecs> _specs;
     Inject<service::IPlayerService> _players;
     Inject<BaseSignal> _leaveTable{"LeaveTableCommandSignal"};
 };
 
 // Powerup shop
 
-class BingoBuyPowerups : public mediator::BaseDialog2ViewMediator {
+class BingoBuyPowerupsViewMediator : public mediator::BaseDialog2ViewMediator {
     void viewLoaded() override
     {
         _packages = _specs->getSpecs<BingoPowerupPackageSpec>();
@@ -291,8 +289,8 @@ namespace features {
 
 void installBingoDialogs(Kernel& k)
 {
-    k.mediators.map<view::BingoRoundResultsView, BingoRoundResults>();
-    view::offerDialog<BingoBuyPowerups>(k, "BingoBuyPowerupsView", "bingoBuyPowerupsLayout.json");
+    k.mediators.map<view::BingoRoundResultsView, BingoRoundResultsViewMediator>();
+    view::offerDialog<BingoBuyPowerupsViewMediator>(k, "BingoBuyPowerupsView", "bingoBuyPowerupsLayout.json");
 }
 
 }

@@ -266,10 +266,7 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
     void loadPictures(const BingoLocationSpec& hall)
     {
         constexpr size_t shown = 6;
-        const auto set = _specs->getSpec<model::Collected::Spec>(hall.collectionSpecId);
-        if (!set)
-            return;
-        const auto pieces = _collected->pieces(*set);
+        const auto pieces = _collected->getCollectiblesForCollectionSet(hall.collectionSpecId);
         for (size_t i = 0; i < std::min(pieces.size(), shown); ++i)
             _pictures.push_back(
                 _resources->loadResource<TextureResource>(pieces[i]->picture(), bind([this](TextureResource& picture) {

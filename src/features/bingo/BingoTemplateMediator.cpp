@@ -394,10 +394,9 @@ void BingoTemplateMediator::sendChat()
 
 void BingoTemplateMediator::fillTray()
 {
-    const auto set = spec() ? _specs->getSpec<model::Collected::Spec>(spec()->collectionSpecId) : nullptr;
-    if (!set)
+    if (!spec())
         return;
-    const auto pieces = _collected->pieces(*set);
+    const auto pieces = _collected->getCollectiblesForCollectionSet(spec()->collectionSpecId);
     for (int i = 0; i < getControlGroupLength("collectibleButton"); ++i) {
         if (auto* place = getFromGroup<ui::controls::CollectibleButton>("collectibleButton", i))
             place->setData(size_t(i) < pieces.size() ? pieces[size_t(i)] : nullptr, true);

@@ -23,7 +23,7 @@ private:
 };
 
 // Base of the commands that play the actions of a blackjack table. Each command plays one kind.
-template <class A> class TableActionCommand : public ActionCommand<A> {
+template <class A> class BaseTableActionCommand : public ActionCommand<A> {
 protected:
     using Steps = TableActionSteps;
     void take(const A& action, unsigned kept = Steps::Nothing) { _steps->take(action, kept); }

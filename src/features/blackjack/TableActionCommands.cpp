@@ -65,7 +65,7 @@ namespace {
 constexpr double outcomePause = 0.25; // seconds
 constexpr const char* chipSounds = "singleChipSounds";
 
-class DefaultTableActionCommand : public TableActionCommand<ActionData> {
+class DefaultTableActionCommand : public BaseTableActionCommand<ActionData> {
     void play(const ActionData& action) override
     {
         take(action);
@@ -75,7 +75,7 @@ class DefaultTableActionCommand : public TableActionCommand<ActionData> {
 
 // Seats
 
-class SitActionCommand : public TableActionCommand<SitAction> {
+class SitActionCommand : public BaseTableActionCommand<SitAction> {
     void play(const SitAction& action) override
     {
         const bool isMe = action.player && action.player->userId == _player->playerId;
@@ -90,7 +90,7 @@ class SitActionCommand : public TableActionCommand<SitAction> {
         if (isMe) {
             _player->setSeatNumber(seat->seatNumber);
             _player->atTable(uint32_t(_table->id));
-            _table->pendingBet = 0; // the player has to choose again
+            _table->clearPendingBet(); // the player has to choose again
         }
         _table->addSeat(seat);
         _table->setEnabledButtons(action.toSeat, 0, action.enabledButtons);
@@ -107,7 +107,7 @@ class SitActionCommand : public TableActionCommand<SitAction> {
     }
 };
 
-class LeaveActionCommand : public TableActionCommand<LeaveAction> {
+class LeaveActionCommand : public BaseTableActionCommand<LeaveAction> {
     void play(const LeaveAction& action) override
     {
         take(action, Steps::Timer);
@@ -124,7 +124,7 @@ class LeaveActionCommand : public TableActionCommand<LeaveAction> {
     Inject<service::TableService> _service;
 };
 
-class ChipsAddedActionCommand : public TableActionCommand<ChipsAddedAction> {
+class ChipsAddedActionCommand : public BaseTableActionCommand<ChipsAddedAction> {
     void play(const ChipsAddedAction& action) override
     {
         take(action, Steps::Timer);
@@ -138,7 +138,7 @@ class ChipsAddedActionCommand : public TableActionCommand<ChipsAddedAction> {
     }
 };
 
-class TipDealerActionCommand : public TableActionCommand<TipDealerAction> {
+class TipDealerActionCommand : public BaseTableActionCommand<TipDealerAction> {
     void play(const TipDealerAction& action) override
     {
         take(action, Steps::Timer);
@@ -150,7 +150,7 @@ class TipDealerActionCommand : public TableActionCommand<TipDealerAction> {
 
 // Bets
 
-class WaitingForBetsActionCommand : public TableActionCommand<WaitingForBets> {
+class WaitingForBetsActionCommand : public BaseTableActionCommand<WaitingForBets> {
     void play(const WaitingForBets& action) override
     {
         const auto* spec = _table->tableSpec();
@@ -181,7 +181,7 @@ class WaitingForBetsActionCommand : public TableActionCommand<WaitingForBets> {
     Inject<sounds::SoundManager> _sounds;
 };
 
-class BetActionCommand : public TableActionCommand<BetAction> {
+class BetActionCommand : public BaseTableActionCommand<BetAction> {
     void play(const BetAction& action) override
     {
         take(action, Steps::Timer);
@@ -195,16 +195,16 @@ class BetActionCommand : public TableActionCommand<BetAction> {
     Inject<sounds::SoundManager> _sounds;
 };
 
-class FinishedBettingActionCommand : public TableActionCommand<FinishedBettingAction> {
+class FinishedBettingActionCommand : public BaseTableActionCommand<FinishedBettingAction> {
     void play(const FinishedBettingAction& action) override
     {
         take(action);
-        _table->pendingButton.clear();
+        _table->clearPendingAction();
         currentActionDone();
     }
 };
 
-class SitOutActionCommand : public TableActionCommand<SitOutAction> {
+class SitOutActionCommand : public BaseTableActionCommand<SitOutAction> {
     void play(const SitOutAction& action) override
     {
         if (isOwn(action.seat)) // before take(), because the buttons depend on the state
@@ -216,7 +216,7 @@ class SitOutActionCommand : public TableActionCommand<SitOutAction> {
 
 // Cards
 
-class ShuffleActionCommand : public TableActionCommand<ShuffleAction> {
+class ShuffleActionCommand : public BaseTableActionCommand<ShuffleAction> {
     void play(const ShuffleAction& action) override
     {
         take(action);
@@ -230,7 +230,7 @@ class ShuffleActionCommand : public TableActionCommand<ShuffleAction> {
     Inject<sounds::SoundManager> _sounds;
 };
 
-class DealActionCommand : public TableActionCommand<DealAction> {
+class DealActionCommand : public BaseTableActionCommand<DealAction> {
     void play(const DealAction& action) override
     {
         take(action);
@@ -247,7 +247,7 @@ class DealActionCommand : public TableActionCommand<DealAction> {
     Inject<model::TutorialModel> _tutorial;
 };
 
-class HitActionCommand : public TableActionCommand<HitAction> {
+class HitActionCommand : public BaseTableActionCommand<HitAction> {
     void play(const HitAction& action) override
     {
         take(action);
@@ -257,7 +257,7 @@ class HitActionCommand : public TableActionCommand<HitAction> {
     }
 };
 
-class DealerCheckCardActionCommand : public TableActionCommand<DealerCheckCardAction> {
+class DealerCheckCardActionCommand : public BaseTableActionCommand<DealerCheckCardAction> {
     void play(const DealerCheckCardAction& action) override
     {
         take(action);
@@ -265,7 +265,7 @@ class DealerCheckCardActionCommand : public TableActionCommand<DealerCheckCardAc
     }
 };
 
-class RevealCardActionCommand : public TableActionCommand<RevealCardAction> {
+class RevealCardActionCommand : public BaseTableActionCommand<RevealCardAction> {
     void play(const RevealCardAction& action) override
     {
         take(action);
@@ -277,7 +277,7 @@ class RevealCardActionCommand : public TableActionCommand<RevealCardAction> {
 
 // Insurance
 
-class OfferInsuranceActionCommand : public TableActionCommand<OfferInsuranceAction> {
+class OfferInsuranceActionCommand : public BaseTableActionCommand<OfferInsuranceAction> {
     void play(const OfferInsuranceAction& action) override
     {
         // Before take(), because the buttons depend on the state.
@@ -288,7 +288,7 @@ class OfferInsuranceActionCommand : public TableActionCommand<OfferInsuranceActi
     }
 };
 
-class InsuranceActionCommand : public TableActionCommand<InsuranceAction> {
+class InsuranceActionCommand : public BaseTableActionCommand<InsuranceAction> {
     void play(const InsuranceAction& action) override
     {
         take(action, Steps::Timer);
@@ -302,7 +302,7 @@ class InsuranceActionCommand : public TableActionCommand<InsuranceAction> {
     }
 };
 
-class ResolveInsuranceActionCommand : public TableActionCommand<ResolveInsuranceAction> {
+class ResolveInsuranceActionCommand : public BaseTableActionCommand<ResolveInsuranceAction> {
     void play(const ResolveInsuranceAction& action) override
     {
         take(action);
@@ -314,7 +314,7 @@ class ResolveInsuranceActionCommand : public TableActionCommand<ResolveInsurance
 
 // Turns
 
-class ReadyToPlayActionCommand : public TableActionCommand<ReadyToPlayAction> {
+class ReadyToPlayActionCommand : public BaseTableActionCommand<ReadyToPlayAction> {
     void play(const ReadyToPlayAction& action) override
     {
         take(action);
@@ -331,7 +331,7 @@ class ReadyToPlayActionCommand : public TableActionCommand<ReadyToPlayAction> {
     Inject<model::TutorialModel> _tutorial;
 };
 
-class YourTurnActionCommand : public TableActionCommand<ItsYourTurnAction> {
+class YourTurnActionCommand : public BaseTableActionCommand<ItsYourTurnAction> {
     void play(const ItsYourTurnAction& action) override
     {
         // A choice made ahead only counts if it is still allowed.
@@ -359,7 +359,7 @@ class YourTurnActionCommand : public TableActionCommand<ItsYourTurnAction> {
     Inject<sounds::SoundManager> _sounds;
 };
 
-class StandActionCommand : public TableActionCommand<StandAction> {
+class StandActionCommand : public BaseTableActionCommand<StandAction> {
     void play(const StandAction& action) override
     {
         const HandData& hand = _table->hand(action.seat, action.hand);
@@ -374,7 +374,7 @@ class StandActionCommand : public TableActionCommand<StandAction> {
     }
 };
 
-class DoubleDownActionCommand : public TableActionCommand<DoubleDownAction> {
+class DoubleDownActionCommand : public BaseTableActionCommand<DoubleDownAction> {
     void play(const DoubleDownAction& action) override
     {
         take(action);
@@ -388,7 +388,7 @@ class DoubleDownActionCommand : public TableActionCommand<DoubleDownAction> {
     Inject<sounds::SoundManager> _sounds;
 };
 
-class SplitActionCommand : public TableActionCommand<SplitAction> {
+class SplitActionCommand : public BaseTableActionCommand<SplitAction> {
     void play(const SplitAction& action) override
     {
         take(action);
@@ -403,7 +403,7 @@ class SplitActionCommand : public TableActionCommand<SplitAction> {
     Inject<model::TutorialModel> _tutorial;
 };
 
-class SurrenderActionCommand : public TableActionCommand<SurrenderAction> {
+class SurrenderActionCommand : public BaseTableActionCommand<SurrenderAction> {
     void play(const SurrenderAction& action) override
     {
         take(action);
@@ -417,7 +417,7 @@ class SurrenderActionCommand : public TableActionCommand<SurrenderAction> {
     Inject<sounds::SoundManager> _sounds;
 };
 
-class BustActionCommand : public TableActionCommand<BustAction> {
+class BustActionCommand : public BaseTableActionCommand<BustAction> {
     void play(const BustAction& action) override
     {
         take(action);
@@ -428,7 +428,7 @@ class BustActionCommand : public TableActionCommand<BustAction> {
     }
 };
 
-class EndOfHandActionCommand : public TableActionCommand<EndOfHandAction> {
+class EndOfHandActionCommand : public BaseTableActionCommand<EndOfHandAction> {
     void play(const EndOfHandAction& action) override
     {
         take(action);
@@ -441,7 +441,7 @@ class EndOfHandActionCommand : public TableActionCommand<EndOfHandAction> {
 
 // Outcomes
 
-class WinActionCommand : public TableActionCommand<WinAction> {
+class WinActionCommand : public BaseTableActionCommand<WinAction> {
     void play(const WinAction& action) override
     {
         take(action);
@@ -451,7 +451,7 @@ class WinActionCommand : public TableActionCommand<WinAction> {
     }
 };
 
-class BlackjackActionCommand : public TableActionCommand<BlackjackAction> {
+class BlackjackActionCommand : public BaseTableActionCommand<BlackjackAction> {
     void play(const BlackjackAction& action) override
     {
         take(action);
@@ -465,7 +465,7 @@ class BlackjackActionCommand : public TableActionCommand<BlackjackAction> {
     Inject<model::TutorialModel> _tutorial;
 };
 
-class PushActionCommand : public TableActionCommand<PushAction> {
+class PushActionCommand : public BaseTableActionCommand<PushAction> {
     void play(const PushAction& action) override
     {
         take(action);
@@ -475,7 +475,7 @@ class PushActionCommand : public TableActionCommand<PushAction> {
     }
 };
 
-class LoseActionCommand : public TableActionCommand<LoseAction> {
+class LoseActionCommand : public BaseTableActionCommand<LoseAction> {
     void play(const LoseAction& action) override
     {
         take(action);
@@ -487,11 +487,11 @@ class LoseActionCommand : public TableActionCommand<LoseAction> {
 };
 
 // The table is cleared before the server is asked for the next round.
-class EndOfRoundActionCommand : public TableActionCommand<EndOfRoundAction> {
+class EndOfRoundActionCommand : public BaseTableActionCommand<EndOfRoundAction> {
     void play(const EndOfRoundAction& action) override
     {
         take(action);
-        _table->pendingButton.clear();
+        _table->clearPendingAction();
         for (const auto& summary : action.seatSummaries) {
             if (summary && summary->player)
                 settle(*summary);

@@ -34,8 +34,9 @@ void TableModel::resetGame()
     _shoeCardsRemaining = -1;
     activeSeatNumber = -3;
     activeHandNumber = -1;
-    timeRemainingToAct = pendingBet = 0;
-    pendingButton.clear();
+    timeRemainingToAct = 0;
+    clearPendingBet();
+    clearPendingAction();
     onReset.dispatch();
 }
 
@@ -309,10 +310,12 @@ void TableModel::startTimeRemainingToAct(Date deadline)
 void TableModel::startTableUpdate()
 {
     _console->logDebug("Start polling table.");
-    _polling = every(TABLE_UPDATE_DELAY, [this] {
-        if (enableSignals)
-            _getTable->dispatch();
-    });
+    _polling = every(TABLE_UPDATE_DELAY, &TableModel::updateTable);
+}
+
+void TableModel::updateTable()
+{
+    tell(*_getTable);
 }
 
 void TableModel::stopTableUpdate()

@@ -25,12 +25,13 @@ public:
     using SeatData = dataModel::SeatData;
     using Buttons = std::vector<std::string>;
     using Shown = Callback<>; // called when the screen has shown a change
+    static constexpr int32_t TUTORIAL_TABLE_ID = dataModel::spec::TableSpec::tutorial;
 
     const dataModel::spec::TableSpec* tableSpec() const override;
     bool isAtBlackjackTable() const override { return spec && id > 0; }
     bool atTable() const { return !state().empty(); }
     bool isInTournament() const override { return tableSpec() && tableSpec()->tournament; }
-    bool isTutorialTable() const override { return spec && spec->id == dataModel::spec::TableSpec::tutorial; }
+    bool isTutorialTable() const override { return spec && spec->id == TUTORIAL_TABLE_ID; }
     int32_t currentThemeId() const override { return tableSpec() ? int32_t(tableSpec()->themeId) : 0; }
     const std::vector<Ref<dataModel::Drink>>* drinksAtSeat(int32_t seat) const override;
     std::string currency() const { return tableSpec() ? tableSpec()->currency : "CHIPS"; }
@@ -87,6 +88,7 @@ public:
     // Buttons that the player may press
     void clearEnabledButtons();
     void setEnabledButtons(int32_t seat, int32_t hand, const Buttons&); // ignores a hand that doesn't exist
+    const Buttons& getEnabledButtons(int32_t seat, int32_t hand) const { return this->hand(seat, hand).enabledButtons; }
     Signal<int32_t, int32_t> onEnabledButtonsChanged{"TableModel_onEnabledButtonsChanged"};
 
     // The round
@@ -102,6 +104,8 @@ public:
     // The player's choices before his turn. They are sent when it begins.
     double pendingBet = 0; // 0: none
     std::string pendingButton; // "HIT" ...; empty: none
+    void clearPendingBet() { pendingBet = 0; }
+    void clearPendingAction() { pendingButton.clear(); }
 
     // Starts the time to act, which ends a second before the server's deadline. onTimeRemainingChange follows in the next frame;
     // the time may already be over.
@@ -112,6 +116,7 @@ public:
     // Polls the server once a second.
     void startTableUpdate();
     void stopTableUpdate();
+    void updateTable();
     void clearActionAnimationTimer() { _watchdog.cancel(); }
 
 private:

@@ -17,14 +17,14 @@
 namespace {
 
 // Welcomes new players. Closes together with the tutorial's arrow.
-class TutorialWelcome : public mediator::BaseDialog2ViewMediator {
+class TutorialWelcomeDialogMediator : public mediator::BaseDialog2ViewMediator {
     void viewLoaded() override
     {
         if (!_table->tableSpec())
             closeDialog();
         else if (auto* subtitle = getLocLabel("subtitle"))
             subtitle->setText("{UI.tutorialWelcomeDialogViewLayout_2}");
-        listen(_tutorial->onHideTutorialArrowSignal, &TutorialWelcome::closeDialog);
+        listen(_tutorial->onHideTutorialArrowSignal, &TutorialWelcomeDialogMediator::closeDialog);
     }
     void registerListeners() override
     {
@@ -90,7 +90,7 @@ void installBlackjack(Kernel& k)
             "TableTwoFingerSwipeSignal", "TableZoomGestureSignal", "SeatViewRemovedSignal", "BotAllowedResultSignal"})
         k.injector.singleton<BaseSignal>(signal);
     k.mediators.map<view::TableView, mediator::TableViewMediator>();
-    view::offerDialog<TutorialWelcome>(k, "TutorialWelcomeDialogView", "tutorialWelcomeDialogViewLayout.json");
+    view::offerDialog<TutorialWelcomeDialogMediator>(k, "TutorialWelcomeDialogView", "tutorialWelcomeDialogViewLayout.json");
 
     installPlayerCommands(k);
     installSeatCommands(k);

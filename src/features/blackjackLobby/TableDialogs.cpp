@@ -21,7 +21,7 @@ std::string withoutBlanks(std::string name)
     return name;
 }
 
-class CustomBet : public mediator::BaseDialog2ViewMediator {
+class CustomBetDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     void viewLoaded() override
     {
         const TableSpec* table = _table->tableSpec();
@@ -38,7 +38,7 @@ class CustomBet : public mediator::BaseDialog2ViewMediator {
             if (auto* button = getButton("betButton"); button && _table->tableSpec())
                 button->setEnabled(isPossible());
         });
-        listen(*input, "enter", &CustomBet::bet);
+        listen(*input, "enter", &CustomBetDialogViewMediator::bet);
         addButtonListeners("betButton", [this] { bet(); });
     }
 
@@ -112,7 +112,7 @@ std::vector<Rule> rulesOf(const TableSpec& table)
     return rules;
 }
 
-class TableRulesView : public view::DialogFor<class TableRules> {
+class TableRulesView : public view::DialogFor<class TableRulesViewMediator> {
 public:
     explicit TableRulesView(const TableSpec& table)
         : DialogFor("TableRulesView", "tableRulesViewLayout.json")
@@ -132,7 +132,7 @@ private:
     Inject<model::IGameSpecs> _specs;
 };
 
-class TableRules : public mediator::DialogMediatorOf<TableRulesView> {
+class TableRulesViewMediator : public mediator::DialogMediatorOf<TableRulesView> {
     void viewLoaded() override
     {
         layout().colorControl("title", "TableRules/FontColor_2");
@@ -159,7 +159,7 @@ class TableRules : public mediator::DialogMediatorOf<TableRulesView> {
     Inject<BaseSignal> _closed{"TableRulesClosedSignal"};
 };
 
-class TravelNowDialog2View : public view::DialogFor<class TravelNow> {
+class TravelNowDialog2View : public view::DialogFor<class TravelNowDialog2ViewMediator> {
 public:
     TravelNowDialog2View(int32_t themeId, bool hasCloseButton)
         : DialogFor("TravelNowDialog2View", "travelNow.json")
@@ -183,7 +183,7 @@ private:
     Inject<model::IGameSpecs> _specs;
 };
 
-class TravelNow : public mediator::DialogMediatorOf<TravelNowDialog2View> {
+class TravelNowDialog2ViewMediator : public mediator::DialogMediatorOf<TravelNowDialog2View> {
     void viewLoaded() override
     {
         const Theme* theme = view().themeSpec.get();
@@ -234,11 +234,11 @@ void installTableDialogs(Kernel& k)
 {
     for (const char* signal : {"CustomBetSignal", "TableRulesClosedSignal"})
         k.injector.singleton<BaseSignal>(signal);
-    view::offerDialog<CustomBet>(k, "CustomBetDialogView", "customBetDialogViewLayout.json");
-    k.mediators.map<TableRulesView, TableRules>();
+    view::offerDialog<CustomBetDialogViewMediator>(k, "CustomBetDialogView", "customBetDialogViewLayout.json");
+    k.mediators.map<TableRulesView, TableRulesViewMediator>();
     k.injector.value(
         view::MakeTableRulesView([](const TableSpec& table) { return make<TableRulesView>(table); }), "TableRulesView");
-    k.mediators.map<TravelNowDialog2View, TravelNow>();
+    k.mediators.map<TravelNowDialog2View, TravelNowDialog2ViewMediator>();
     k.injector.value(view::MakeTravelView([](int32_t themeId, bool hasCloseButton) {
         return make<TravelNowDialog2View>(themeId, hasCloseButton);
     }),

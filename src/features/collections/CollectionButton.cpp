@@ -24,17 +24,22 @@ void CollectionButton::layoutComplete()
 
 void CollectionButton::drawDataChange(const Value& data, resources::ResourceBundle&)
 {
-    constexpr double shortestBar = 70;
     const Ref<const Set> set = data.as<const Set>();
     if (!set)
         return;
-    const int found = _collected->numFound(*set), all = int(set->collection.size());
-    const bool isFull = _collected->isFull(*set);
     if (auto* icon = getZAZImage("icon"))
         icon->setImageUrl("images2/Collections/" + set->iconImage);
     layout().context.setUnread("title", set->title());
-    layout().context.setUnread("progressText", _collected->progress(*set));
-    layout().setContextValue("completed", !isFull && _collected->numCompleted(*set) > 0);
+    refreshProgress(*set);
+}
+
+void CollectionButton::refreshProgress(const Set& set)
+{
+    constexpr double shortestBar = 70;
+    const int found = _collected->numFound(set), all = int(set.collection.size());
+    const bool isFull = _collected->isFull(set);
+    layout().context.setUnread("progressText", _collected->progress(set));
+    layout().setContextValue("completed", !isFull && _collected->numCompleted(set) > 0);
     const auto* base = getControl("progBase");
     const double longest = base ? base->width() : shortestBar;
     const double width = all ? std::min(longest, shortestBar + (longest - shortestBar) * found / all) : shortestBar;

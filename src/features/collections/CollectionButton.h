@@ -1,6 +1,9 @@
 #pragma once
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
 
+namespace dataModel::spec {
+struct CompleteCollectionSpec;
+}
 namespace model {
 class Collected;
 }
@@ -19,6 +22,7 @@ public:
 private:
     void layoutComplete() override;
     void drawDataChange(const Value& data, resources::ResourceBundle&) override;
+    void refreshProgress(const dataModel::spec::CompleteCollectionSpec&);
 
     Inject<model::Collected> _collected;
     Inject<view::PopupManager> _popups;

@@ -3,6 +3,7 @@
 #include "collections/CollectibleButton.h"
 #include "collections/CollectionButton.h"
 #include "collections/CollectionServices.h"
+#include "core/ProcessManager.h"
 #include "core/StringUtil.h"
 #include "display/Gestures.h"
 #include "display/Stage.h"
@@ -48,7 +49,7 @@ public:
     const std::string signedData; // the server's signature for sharing its completion
 };
 
-class OpenCollectionView : public CollectionView<class OneCollection>, public view::ICollectionDialog {
+class CollectionDialogView : public CollectionView<class CollectionDialogViewMediator>, public view::ICollectionDialog {
 public:
     using CollectionView::CollectionView;
     int32_t specId() const override { return set; }
@@ -100,7 +101,7 @@ void showPicture(const view::BaseView& view, const Set& set, Callback<> loaded)
 }
 
 // All collections, four on a page.
-class CollectionMain : public mediator::BaseDialog2ViewMediator {
+class CollectionMainDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     static constexpr int itemsOnPage = 4;
 
     void registerListeners() override
@@ -114,7 +115,7 @@ class CollectionMain : public mediator::BaseDialog2ViewMediator {
         addFilter("completedButton", _onlyCompleted);
         view().stage()->gestures().swipe(
             *_list, 1, display::Gestures::Left | display::Gestures::Right, bind([this](Point way) { turn(way.x > 0 ? -1 : 1); }));
-        listen(*_list, display::EventType::ScrollComplete, &CollectionMain::updatePaging);
+        listen(*_list, display::EventType::ScrollComplete, &CollectionMainDialogViewMediator::updatePaging);
         for (BaseSignal* changed : {_loaded.get(), _closed.get()}) {
             listen(*changed, [this] {
                 for (int i = 0; i < _list->dataProvider()->length(); ++i)
@@ -136,7 +137,8 @@ class CollectionMain : public mediator::BaseDialog2ViewMediator {
 
     void fill()
     {
-        auto sets = _collected->all(_onlyHighLimit, _experiments->has(enums::ActiveExperiments::BINGO_ON));
+        auto sets = _collected->getCompleteCollectionSpecsStartUpData(
+            _onlyHighLimit, _time->serverNow().milliseconds, _experiments->has(enums::ActiveExperiments::BINGO_ON));
         if (_onlyCompleted) { // complete collections first, then those that were complete before a restart
             std::erase_if(sets, [this](const auto& set) { return !_collected->isFull(*set) && !_collected->numCompleted(*set); });
             std::ranges::stable_partition(sets, [this](const auto& set) { return _collected->isFull(*set); });
@@ -186,26 +188,27 @@ class CollectionMain : public mediator::BaseDialog2ViewMediator {
     int _page = 0, _numPages = 0;
     Inject<Collected> _collected;
     Inject<model::ExperimentModel> _experiments;
+    Inject<processes::ProcessManager> _time;
     Inject<BaseSignal> _loaded{"PlayerDataLoadedSignal"}, _closed{"CollectionDialogView_resetProgressSignal"};
 };
 
 // One collection: its pieces, their prices, and the rewards. The player can buy missing pieces, and restart a complete
 // collection.
-class OneCollection : public mediator::DialogMediatorOf<OpenCollectionView> {
+class CollectionDialogViewMediator : public mediator::DialogMediatorOf<CollectionDialogView> {
     void registerListeners() override
     {
-        _set = _specs->getSpec<Set>(view().set);
+        _set = _collected->getCompleteCollectionSpec(view().set);
         if (!_set)
             return;
         addButtonListeners("buyButton", [this] { buy(); });
         addButtonListeners("restartButton", [this] { restart(); });
-        listen(*_obtained, &OneCollection::pieceObtained);
-        listen(*_completed, &OneCollection::completed);
+        listen(*_obtained, &CollectionDialogViewMediator::pieceObtained);
+        listen(*_completed, &CollectionDialogViewMediator::completed);
         showTitle();
         showRewards();
 
         constexpr size_t mostInSmallOnes = 6;
-        _pieces = _collected->pieces(*_set);
+        _pieces = _collected->getCollectiblesForCollectionSet(_set->id);
         const std::string variant = _pieces.size() <= mostInSmallOnes ? "3" : "";
         _group = "collectibleButton" + variant;
         _rows = "collectibleButtonRow" + variant;
@@ -371,14 +374,15 @@ class OneCollection : public mediator::DialogMediatorOf<OpenCollectionView> {
 };
 
 // Congratulates on a complete collection, with its story and rewards.
-class CollectionComplete : public mediator::DialogMediatorOf<CollectionView<CollectionComplete>> {
+class CollectionCompleteDialogViewMediator
+    : public mediator::DialogMediatorOf<CollectionView<CollectionCompleteDialogViewMediator>> {
     void registerListeners() override
     {
         addButtonListeners("okButton", [this] { onCloseClick(); });
         addButtonListeners("shareOnFacebook", [this] { share(); });
         if (auto* button = getButton("shareOnFacebook", true))
             button->setVisible(_limiter->allowOGPublish());
-        _set = _specs->getSpec<Set>(view().set);
+        _set = _collected->getCompleteCollectionSpec(view().set);
         if (!_set)
             return;
         view().setContextText("collectionTitle", _set->title());
@@ -427,19 +431,20 @@ void installCollectionDialogs(Kernel& k)
 {
     using namespace view;
     k.injector.singleton<BaseSignal>("CollectionDialogView_resetProgressSignal");
-    k.mediators.map<DialogFor<CollectionMain>, CollectionMain>();
-    k.mediators.map<OpenCollectionView, OneCollection>();
-    k.mediators.map<CollectionView<CollectionComplete>, CollectionComplete>();
+    k.mediators.map<DialogFor<CollectionMainDialogViewMediator>, CollectionMainDialogViewMediator>();
+    k.mediators.map<CollectionDialogView, CollectionDialogViewMediator>();
+    k.mediators.map<CollectionView<CollectionCompleteDialogViewMediator>, CollectionCompleteDialogViewMediator>();
     k.injector.value(MakeCollectionsView([](int32_t) {
-        return make<DialogFor<CollectionMain>>("CollectionMainDialogView", "collectionMainDialogViewLayout.json");
+        return make<DialogFor<CollectionMainDialogViewMediator>>(
+            "CollectionMainDialogView", "collectionMainDialogViewLayout.json");
     }),
         "CollectionMainDialogView");
     k.injector.value(MakeCollectionsView([](int32_t specId) {
-        return make<OpenCollectionView>("CollectionDialogView", "collectionDialogViewLayout.json", specId);
+        return make<CollectionDialogView>("CollectionDialogView", "collectionDialogViewLayout.json", specId);
     }),
         "CollectionDialogView");
     k.injector.value(MakeCollectionView([](int32_t specId, const std::string& signedData) {
-        return make<CollectionView<CollectionComplete>>(
+        return make<CollectionView<CollectionCompleteDialogViewMediator>>(
             "CollectionCompleteDialogView", "collectionCompleteDialogViewLayout.json", specId, signedData);
     }),
         "CollectionCompleteDialogView");

@@ -60,7 +60,7 @@ void CollectionTrayView::refresh(bool force)
 {
     if (!_set)
         return;
-    const auto pieces = _collected->pieces(*_set);
+    const auto pieces = _collected->getCollectiblesForCollectionSet(_set->id);
     for (int i = 0; i < getControlGroupLength("collectibleButton"); ++i)
         getFromGroup<CollectibleButton>("collectibleButton", i)
             ->setData(size_t(i) < pieces.size() ? pieces[size_t(i)] : nullptr, force);

@@ -246,17 +246,8 @@ void ConsoleCommands::registerCheats()
         "leaveTable", [] { log(Level::TRACE, "[POKER] leaveTable()"); }, "Leave table");
 }
 
-class ActivateConsoleCommand : public Command {
-public:
-    void execute()
-    {
-        _commands->registerTools();
-        _commands->registerCheats();
-    }
-
-private:
-    Inject<ConsoleCommands> _commands;
-};
+using ActivateConsoleCommand = CallCommand<&ConsoleCommands::registerTools>;
+using ActivateZAZSlotsConsoleCommand = CallCommand<&ConsoleCommands::registerCheats>;
 
 }
 
@@ -266,6 +257,7 @@ void installConsoleCommands(Kernel& k)
 {
     k.injector.singleton<ConsoleCommands>();
     k.commands.mapOnce<BaseSignal, ActivateConsoleCommand>("ShowConsoleSignal");
+    k.commands.mapOnce<BaseSignal, ActivateZAZSlotsConsoleCommand>("ShowConsoleSignal");
 }
 
 }

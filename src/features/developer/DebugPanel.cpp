@@ -75,20 +75,20 @@ private:
 };
 
 // Shows the frame rate and the used memory.
-struct StatsOverlay : OverlayView {
-    static constexpr const char* NAME = "StatsOverlay";
-    StatsOverlay()
+struct StatsView : OverlayView {
+    static constexpr const char* NAME = "StatsView";
+    StatsView()
         : OverlayView("statsOverlayLayout.json")
     {
         setName(NAME);
     }
 };
 
-class StatsOverlayMediator : public mediator::BaseViewMediator {
+class StatsViewMediator : public mediator::BaseViewMediator {
     void registerListeners() override
     {
         listen(*_hide, [this] { view().removeFromParent(true); });
-        every(1, &StatsOverlayMediator::show);
+        every(1, &StatsViewMediator::show);
         show();
     }
     void show()
@@ -106,8 +106,8 @@ class ShowStatsViewCommand : public Command {
 public:
     void execute()
     {
-        if (!_layers->layerGetChildByName(view::Layer::OVERLAY, StatsOverlay::NAME))
-            _layers->layerAddChild(view::Layer::OVERLAY, make<StatsOverlay>());
+        if (!_layers->layerGetChildByName(view::Layer::OVERLAY, StatsView::NAME))
+            _layers->layerAddChild(view::Layer::OVERLAY, make<StatsView>());
     }
 
 private:
@@ -155,7 +155,7 @@ void installDebugPanel(Kernel& k)
     k.injector.singleton<BaseSignal>("HideStatsSignal");
     k.injector.singleton<DeveloperKeys>();
     k.mediators.map<MobileDebugView, MobileDebugViewMediator>();
-    k.mediators.map<StatsOverlay, StatsOverlayMediator>();
+    k.mediators.map<StatsView, StatsViewMediator>();
     k.commands.map<BaseSignal, DisplayMobileDebugCommand>("ShowDebugPanelSignal");
     k.commands.map<BaseSignal, ShowStatsViewCommand>("ShowStatsSignal");
     k.commands.map<BaseSignal, CallCommand<&DeveloperKeys::start>>("GameInteractiveSignal");

@@ -13,7 +13,7 @@ namespace view {
 
 using dataModel::spec::PackageSpec;
 
-class CustomBuyDialog : public mediator::GiftDialogOf<CustomBuyDialogView> {
+class CustomBuyDialogViewMediator : public mediator::GiftDialogOf<CustomBuyDialogView> {
     using SendGiftData = dataModel::social::SendGiftData;
     static constexpr const char* envelope = "GiftDialog-assets/MailEnvelope";
 
@@ -167,7 +167,7 @@ namespace features {
 void installCustomBuyDialog(Kernel& k)
 {
     using namespace view;
-    k.mediators.map<CustomBuyDialogView, CustomBuyDialog>();
+    k.mediators.map<CustomBuyDialogView, CustomBuyDialogViewMediator>();
     k.injector.value(MakeGiftView([](const dataModel::social::SendGiftData& gift, const dataModel::PlayerIdentity& recipient) {
         return make<CustomBuyDialogView>(gift, recipient);
     }),

@@ -4,7 +4,7 @@
 namespace view {
 
 // Sends a message, a gift, or both to one player. Without a `send` callback the dialog sends the gift itself.
-class CustomBuyDialogView : public DialogFor<class CustomBuyDialog> {
+class CustomBuyDialogView : public DialogFor<class CustomBuyDialogViewMediator> {
 public:
     using SendGiftData = dataModel::social::SendGiftData;
     CustomBuyDialogView(

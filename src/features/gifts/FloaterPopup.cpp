@@ -71,9 +71,9 @@ private:
     InjectOptional<model::IMutedPlayers> _muted;
 };
 
-class FloaterPopupView : public view::DialogFor<class FloaterPopup> {
+class FloaterPopupDialogView : public view::DialogFor<class FloaterPopupDialogViewMediator> {
 public:
-    explicit FloaterPopupView(Ref<GenericFloaterData> data)
+    explicit FloaterPopupDialogView(Ref<GenericFloaterData> data)
         : DialogFor("FloaterPopupDialogView", view::giftDialogLayout)
         , floaterData(std::move(data))
     {
@@ -84,7 +84,7 @@ public:
 
 // Opens when the player touches a floater. He says thanks for a gift, or answers a friend's request. After some seconds this
 // happens automatically.
-class FloaterPopup : public LetterDialog<FloaterPopupView> {
+class FloaterPopupDialogViewMediator : public LetterDialog<FloaterPopupDialogView> {
     void registerListeners() override
     {
         LetterDialog::registerListeners();
@@ -97,7 +97,7 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
             waitFor(
                 askToBlock(gift()->sender->userId, bind([this] { _floaters->removeFloatersFromUser(gift()->sender->userId); })));
         });
-        listen(*_insufficientFunds, &FloaterPopup::stepAside);
+        listen(*_insufficientFunds, &FloaterPopupDialogViewMediator::stepAside);
         setUpButtons();
         showPlayerOrPicture();
         showReward();
@@ -361,9 +361,9 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
 };
 
 // Shows a gift with a message without a floater before. Closing the dialog takes the gift, unless the player blocks the sender.
-class CustomMessagePopupView : public view::DialogFor<class CustomMessagePopup> {
+class CustomMessagePopupDialogView : public view::DialogFor<class CustomMessagePopupDialogViewMediator> {
 public:
-    explicit CustomMessagePopupView(Ref<const SocialGiftPendingReward> reward)
+    explicit CustomMessagePopupDialogView(Ref<const SocialGiftPendingReward> reward)
         : DialogFor("CustomMessagePopupDialogView", view::giftDialogLayout)
         , pendingReward(std::move(reward))
     {
@@ -372,7 +372,7 @@ public:
     const Ref<const SocialGiftPendingReward> pendingReward;
 };
 
-class CustomMessagePopup : public LetterDialog<CustomMessagePopupView> {
+class CustomMessagePopupDialogViewMediator : public LetterDialog<CustomMessagePopupDialogView> {
     void registerListeners() override
     {
         LetterDialog::registerListeners();
@@ -416,12 +416,13 @@ namespace features {
 void installFloaterPopups(Kernel& k)
 {
     using namespace view;
-    k.mediators.map<FloaterPopupView, FloaterPopup>();
-    k.injector.value(MakeFloaterDialog([](Ref<GenericFloaterData> data) { return make<FloaterPopupView>(std::move(data)); }),
+    k.mediators.map<FloaterPopupDialogView, FloaterPopupDialogViewMediator>();
+    k.injector.value(
+        MakeFloaterDialog([](Ref<GenericFloaterData> data) { return make<FloaterPopupDialogView>(std::move(data)); }),
         "FloaterPopupDialogView");
-    k.mediators.map<CustomMessagePopupView, CustomMessagePopup>();
+    k.mediators.map<CustomMessagePopupDialogView, CustomMessagePopupDialogViewMediator>();
     k.injector.value(MakeRewardView([](const dataModel::PendingReward& reward) {
-        return make<CustomMessagePopupView>(dynamic_cast<const SocialGiftPendingReward*>(&reward));
+        return make<CustomMessagePopupDialogView>(dynamic_cast<const SocialGiftPendingReward*>(&reward));
     }),
         "CustomMessagePopupDialogView");
 }

@@ -113,7 +113,7 @@ void GiftLogView::showSubTab(const std::string& name)
     setContextValue("subTab", name);
 }
 
-void GiftLogView::explain(BaseView& dialog)
+void GiftLogView::showFTUE(BaseView& dialog)
 {
     constexpr const char* help = "giftTab";
     if (_player->hasSeenHelp(help) || _player->showingTutorial || !isLoaded())

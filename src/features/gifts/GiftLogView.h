@@ -22,7 +22,7 @@ public:
         : ProfileTab("giftLogViewLayout.json")
     {
     }
-    void explain(BaseView& dialog) override;
+    void showFTUE(BaseView& dialog) override;
     static void describe(Describe<GiftLogView>&);
 
 private:

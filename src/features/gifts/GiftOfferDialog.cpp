@@ -17,7 +17,7 @@ namespace {
 using dataModel::social::GiftOffer;
 using dataModel::spec::GiftingOfferSpec;
 
-class GiftOfferDialogView : public view::DialogFor<class GiftOfferDialog> {
+class GiftOfferDialogView : public view::DialogFor<class GiftOfferDialogViewMediator> {
 public:
     explicit GiftOfferDialogView(const GiftOffer& offer)
         : DialogFor("GiftOfferDialogView", "buyAndShareARoundLayout.json")
@@ -28,7 +28,7 @@ public:
 };
 
 // Offers a gift for several friends at once: for free, or at a discount for each of them.
-class GiftOfferDialog : public mediator::DialogMediatorOf<GiftOfferDialogView> {
+class GiftOfferDialogViewMediator : public mediator::DialogMediatorOf<GiftOfferDialogView> {
     void registerListeners() override
     {
         const GiftOffer& offer = *view().giftOffer;
@@ -98,9 +98,9 @@ class GiftOfferDialog : public mediator::DialogMediatorOf<GiftOfferDialogView> {
         if (auto* sticker = getControl("discountSticker"))
             sticker->setVisible(discount > 0);
         layout().skinControl("commonBuyButtonChipIcon", model::Gifts::iconOf(_drink->preferredCurrency));
-        explain();
+        showBuyARoundFTUE();
     }
-    void explain()
+    void showBuyARoundFTUE()
     {
         constexpr const char* help = "BuyARound";
         if (_player->hasSeenHelp(help) || _player->showingTutorial)
@@ -148,7 +148,7 @@ namespace features {
 
 void installGiftOffers(Kernel& k)
 {
-    k.mediators.map<GiftOfferDialogView, GiftOfferDialog>();
+    k.mediators.map<GiftOfferDialogView, GiftOfferDialogViewMediator>();
     k.injector.value(
         view::MakeGiftOfferView([](const GiftOffer& offer) { return make<GiftOfferDialogView>(offer); }), "GiftOfferDialogView");
 }

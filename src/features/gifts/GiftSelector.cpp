@@ -240,7 +240,7 @@ void GiftSelector2View::describe(Describe<GiftSelector2View>& c)
 
 // Dialog
 
-class GiftSelector : public mediator::DialogMediatorOf<GiftSelectorView> {
+class GiftSelectorViewMediator : public mediator::DialogMediatorOf<GiftSelectorView> {
     void registerListeners() override
     {
         if (auto* shelf = getControl<GiftSelector2View>("giftShelf"))
@@ -265,7 +265,7 @@ namespace features {
 void installGiftSelector(Kernel& k)
 {
     k.classes.add<view::GiftSelector2View>();
-    k.mediators.map<view::GiftSelectorView, view::GiftSelector>();
+    k.mediators.map<view::GiftSelectorView, view::GiftSelectorViewMediator>();
 }
 
 }

@@ -65,7 +65,7 @@ private:
 
 // Lets the player choose a gift. giftSelectedSignal is dispatched once, when the dialog closes. If the player has cancelled, the
 // data contain no gift.
-class GiftSelectorView : public DialogFor<class GiftSelector> {
+class GiftSelectorView : public DialogFor<class GiftSelectorViewMediator> {
 public:
     using SendGiftData = dataModel::social::SendGiftData;
     explicit GiftSelectorView(SendGiftData gift)

@@ -138,10 +138,10 @@ private:
     bool _isFilling = false;
 };
 
-class SendAndReceiveView : public view::DialogFor<class SendAndReceive> {
+class SendAndReceiveContainerView : public view::DialogFor<class SendAndReceiveContainerViewMediator> {
 public:
     using Data = dataModel::SendAndReceiveContainerData;
-    explicit SendAndReceiveView(const Data& data)
+    explicit SendAndReceiveContainerView(const Data& data)
         : DialogFor("SendAndReceiveContainerView", data.layoutName)
         , data(&data)
     {
@@ -150,10 +150,10 @@ public:
 };
 
 // Gifts for friends on one tab, requests to friends on the other.
-class SendAndReceive : public FriendList {
+class SendAndReceiveContainerViewMediator : public FriendList {
     static constexpr size_t MAX_FRIENDS_SHOWING = 8;
     static constexpr const char *sending = "send", *receiving = "receive";
-    const SendAndReceiveView::Data& data() const { return *static_cast<SendAndReceiveView&>(view()).data; }
+    const SendAndReceiveContainerView::Data& data() const { return *static_cast<SendAndReceiveContainerView&>(view()).data; }
 
     void registerListeners() override
     {
@@ -304,9 +304,9 @@ class SendAndReceive : public FriendList {
     InjectOptional<view::IInterstitialManager> _offers;
 };
 
-class SendGiftView : public view::DialogFor<class SendGift> {
+class SendGiftDialogView : public view::DialogFor<class SendGiftDialogViewMediator> {
 public:
-    explicit SendGiftView(Friends friends = {})
+    explicit SendGiftDialogView(Friends friends = {})
         : DialogFor("SendGiftDialogView", "sendGiftDialogViewLayout.json")
         , friendList(std::move(friends))
     {
@@ -315,12 +315,12 @@ public:
 };
 
 // Sends gifts to several friends. The dialog closes when the network has accepted all of them.
-class SendGift : public FriendList {
+class SendGiftDialogViewMediator : public FriendList {
     void registerListeners() override
     {
         constexpr size_t mostFriends = 10;
         FriendList::registerListeners();
-        const Friends& given = static_cast<SendGiftView&>(view()).friendList;
+        const Friends& given = static_cast<SendGiftDialogView&>(view()).friendList;
         show(!given.empty() ? given : _friends ? _friends->getGiftableFriends() : Friends(), mostFriends);
         tickAll(true);
         addButtonListeners("sendButton", [this] {
@@ -354,14 +354,14 @@ namespace features {
 
 void installSendAndReceive(Kernel& k)
 {
-    k.mediators.map<SendAndReceiveView, SendAndReceive>();
-    k.injector.value(
-        view::MakeSendAndReceiveView([](const SendAndReceiveView::Data& data) { return make<SendAndReceiveView>(data); }),
+    k.mediators.map<SendAndReceiveContainerView, SendAndReceiveContainerViewMediator>();
+    k.injector.value(view::MakeSendAndReceiveView(
+                         [](const SendAndReceiveContainerView::Data& data) { return make<SendAndReceiveContainerView>(data); }),
         "SendAndReceiveContainerView");
-    k.mediators.map<SendGiftView, SendGift>();
-    k.injector.value(view::MakeView([] { return make<SendGiftView>(); }), "SendGiftDialogView");
+    k.mediators.map<SendGiftDialogView, SendGiftDialogViewMediator>();
+    k.injector.value(view::MakeView([] { return make<SendGiftDialogView>(); }), "SendGiftDialogView");
     k.injector.value(
-        view::MakeSendGiftView([](const Friends& friends) { return make<SendGiftView>(friends); }), "SendGiftDialogView");
+        view::MakeSendGiftView([](const Friends& friends) { return make<SendGiftDialogView>(friends); }), "SendGiftDialogView");
 }
 
 }

@@ -99,9 +99,9 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
 };
 
 // Shows for some seconds how many free chips the player has got.
-class FreeChipsView : public view::DialogFor<class FreeChips> {
+class CollectFreeChipsCompleteView : public view::DialogFor<class CollectFreeChipsCompleteViewMediator> {
 public:
-    explicit FreeChipsView(double chips)
+    explicit CollectFreeChipsCompleteView(double chips)
         : DialogFor("CollectFreeChipsCompleteView", "collectFreeChipsCompleteViewLayout.json")
         , chips(chips)
     {
@@ -109,14 +109,14 @@ public:
     const double chips;
 };
 
-class FreeChips : public mediator::DialogMediatorOf<FreeChipsView> {
+class CollectFreeChipsCompleteViewMediator : public mediator::DialogMediatorOf<CollectFreeChipsCompleteView> {
     void registerListeners() override
     {
         constexpr double shown = 9;
         if (auto* amount = getLocLabel("collectAmount"))
             amount->setPlainText(util::LocUtil::numberWithGrouping(view().chips));
         addButtonListeners("okButton", [this] { onCloseClick(); });
-        later(shown, &FreeChips::onCloseClick);
+        later(shown, &CollectFreeChipsCompleteViewMediator::onCloseClick);
     }
 };
 
@@ -147,9 +147,9 @@ void installInbox(Kernel& k)
     view::offerDialog<InboxDialog>(k, "InboxDialogView", "inboxDialogViewLayout.json");
 
     installClaimLinks(k);
-    k.mediators.map<FreeChipsView, FreeChips>();
-    k.injector.value(
-        view::MakeFreeChipsView([](double chips) { return make<FreeChipsView>(chips); }), "CollectFreeChipsCompleteView");
+    k.mediators.map<CollectFreeChipsCompleteView, CollectFreeChipsCompleteViewMediator>();
+    k.injector.value(view::MakeFreeChipsView([](double chips) { return make<CollectFreeChipsCompleteView>(chips); }),
+        "CollectFreeChipsCompleteView");
 }
 
 }

@@ -69,7 +69,7 @@ using util::PrizeWheel;
 
 constexpr int numLights = 32;
 
-class DailySpinView : public view::DialogFor<class DailySpin> {
+class DailySpinView : public view::DialogFor<class DailySpinViewMediator> {
 public:
     explicit DailySpinView(const PrizeWheelPendingReward& reward)
         : DialogFor("DailySpinView", "dailySpinViewLayout.json")
@@ -81,7 +81,7 @@ public:
 
 // The wheel stops at the wedge that the server has chosen. The reward is claimed when the total is shown, or when the dialog is
 // removed while the wheel turns.
-class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
+class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
     void registerListeners() override
     {
         readMultipliers();
@@ -105,7 +105,7 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
             message->setPrompt(util::i18n::Translation::get("UI", "openGraphSpinPrompt"));
         _keys = _player->enteringChatText.hold();
         chase();
-        later(0.5, &DailySpin::call);
+        later(0.5, &DailySpinViewMediator::call);
     }
     void onCloseClick() override
     {
@@ -206,7 +206,7 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
         });
         constexpr double windUp = 100 * std::numbers::pi / 180;
         const double end = PrizeWheel::restOf(reward().wedgeIndex), seconds = 4 + reward().wedgeIndex / 20.;
-        _turning = Timeline::make({.onComplete = bind(&DailySpin::stopped)});
+        _turning = Timeline::make({.onComplete = bind(&DailySpinViewMediator::stopped)});
         auto turn = bind([this](double angle) { turnTo(angle); });
         static_cast<Timeline&>(*_turning)
             .append(Tween::number(0, windUp, 1, turn, {.ease = ease::backIn}))
@@ -248,7 +248,7 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
             return;
         const int numRows = getControlGroupLength("bonusRow");
         if (row >= numRows) {
-            later(pause, &DailySpin::showTotal);
+            later(pause, &DailySpinViewMediator::showTotal);
             return;
         }
         Tween::to(*getControlFromGroup("bonusRow", row), time, {{"alpha", 1}},
@@ -278,7 +278,7 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
         view().playAnimation("total");
         if (auto* close = getButton("closeButton"))
             close->setEnabled(true);
-        if (reward().giftOffer && reward().giftOffer->isSignificant())
+        if (dataModel::social::GiftOffer::IsSignificant(reward().giftOffer.get()))
             // Opens after this dialog was closed.
             _popups->open<view::MakeGiftOfferView>("GiftOfferDialogView", {}, *reward().giftOffer);
     }
@@ -321,7 +321,7 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
             return;
         _isCalling = !_isCalling;
         setContextValue("isCalling", _isCalling);
-        later(0.5, &DailySpin::call);
+        later(0.5, &DailySpinViewMediator::call);
     }
 
     // The lights run around the wheel, and blink after it has stopped.
@@ -333,7 +333,7 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
                 light->setAlpha(_isBlinking ? _step % 2 : brightness[(_step + i) % 4]);
         }
         ++_step;
-        later(_isBlinking ? 0.25 : 0.16, &DailySpin::chase);
+        later(_isBlinking ? 0.25 : 0.16, &DailySpinViewMediator::chase);
     }
 
     std::optional<PrizeWheel> _wheel;
@@ -410,7 +410,7 @@ void installPrizeWheel(Kernel& k)
     k.injector.singleton<PrizeWheelService>();
     k.injector.singleton<BaseSignal>("ClaimPrizeWheelCompleteSignal");
     k.commands.map<BaseSignal, DailyPrizeWheelRequestCommand>("DailyPrizeWheelRequestCommandSignal");
-    k.mediators.map<DailySpinView, DailySpin>();
+    k.mediators.map<DailySpinView, DailySpinViewMediator>();
     k.injector.value(view::MakeRewardView([](const dataModel::PendingReward& reward) {
         return make<DailySpinView>(dynamic_cast<const PrizeWheelPendingReward&>(reward));
     }),

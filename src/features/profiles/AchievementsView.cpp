@@ -60,7 +60,7 @@ void AchievementsView::fill()
         return;
     std::vector<Value> rows;
     for (const Filter& filter : _filters)
-        rows.push_back(Value::map({{"text", filter.text}, {"icon", filter.icon}}));
+        rows.push_back(Value::map({{"buttonText", filter.buttonText}, {"iconUrl", filter.iconUrl}}));
     list->setDataProvider(make<kit::ListCollection>(std::move(rows)));
     list->setSelectedIndex(0);
     show(0);
@@ -92,7 +92,7 @@ void AchievementsView::show(int index)
         rows.push_back(Value::map({{"icon", each->isAchieved() ? each->quest->completeIcon() : each->quest->iconUrl},
             {"title", each->quest->name.get()}, {"text", taskOf(*each->quest)}, {"isAchieved", each->isAchieved()}}));
     if (auto* title = getLocLabel("filter"); title && filter)
-        title->setPlainText(filter->text);
+        title->setPlainText(filter->buttonText);
     if (auto* list = getControl<ui::controls::ZAZList>("achievementList"))
         list->setDataProvider(make<kit::ListCollection>(std::move(rows)));
 }

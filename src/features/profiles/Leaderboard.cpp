@@ -14,7 +14,7 @@ using service::StatsService;
 using util::i18n::Translation;
 
 // The leaderboard: the highest winnings of the last hour, and the latest jackpots.
-class LeaderBoardDialog : public mediator::BaseDialog2ViewMediator {
+class LeaderBoardDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     struct Tab {
         const char *id, *board;
     };
@@ -110,5 +110,5 @@ class LeaderBoardDialog : public mediator::BaseDialog2ViewMediator {
 void view::offerLeaderboard(Kernel& k)
 {
     offerLeaderboardRows(k.classes);
-    offerDialog<LeaderBoardDialog>(k, "LeaderBoardDialogView", "leaderBoardDialogViewLayout.json");
+    offerDialog<LeaderBoardDialogViewMediator>(k, "LeaderBoardDialogView", "leaderBoardDialogViewLayout.json");
 }

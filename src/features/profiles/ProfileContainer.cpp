@@ -63,13 +63,13 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
         if (_help)
             std::exchange(_help, nullptr)->removeFromParent(true);
         if (auto* content = getControl<view::ProfileTab>(tab + "TabContent", true))
-            content->explain(view());
+            content->showFTUE(view());
         if (tab == "profile")
-            explain();
+            showFTUE();
     }
 
     // Shows the help once for the player's own profile, and once for another player's.
-    void explain()
+    void showFTUE()
     {
         const char* title = _isOwn ? "profileTabPlayer" : "profileTabOther";
         if (view().playerProfile->playerSummary->isBot() || _player->hasSeenHelp(title) || _player->showingTutorial)

@@ -20,7 +20,7 @@ public:
             fill();
     }
 
-    virtual void explain(BaseView& /*dialog*/) { } // called each time the tab is shown
+    virtual void showFTUE(BaseView& /*dialog*/) { } // the help for new players; called each time the tab is shown
     BaseSignal closeAll{"ProfileView_closeAll"}; // closes the dialog, because the player goes elsewhere
 
 protected:

@@ -19,7 +19,7 @@ namespace {
 using display::TouchPhase;
 
 // Promotes another game of the makers with a large picture or an animation.
-class XpromoSingle : public mediator::BaseDialog2ViewMediator {
+class XpromoSingleViewMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
         _campaign = _campaigns->nextInterstitial();
@@ -100,7 +100,7 @@ class XpromoSingle : public mediator::BaseDialog2ViewMediator {
 class XPromo2 : public mediator::BaseDialog2ViewMediator { };
 
 // Promotes the makers' blackjack game, with links to three stores or a link by email.
-class XPromoDialog : public mediator::BaseDialog2ViewMediator {
+class xPromoDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     void viewLoaded() override
     {
         setContextText("title", "GET " + util::LocUtil::numberWithGrouping(bonus()) + " CHIPS!");
@@ -164,8 +164,8 @@ namespace features {
 
 void installCampaignDialogs(Kernel& k)
 {
-    view::offerDialog<XpromoSingle>(k, "XpromoSingleView", "xpromoSingleLayout.json");
-    view::offerDialog<XPromoDialog>(k, "xPromoDialogView", "xPromoDialogViewLayout.json");
+    view::offerDialog<XpromoSingleViewMediator>(k, "XpromoSingleView", "xpromoSingleLayout.json");
+    view::offerDialog<xPromoDialogViewMediator>(k, "xPromoDialogView", "xPromoDialogViewLayout.json");
     view::offerDialog<XPromo2>(k, "XPromo2View", "XPromo2ViewLayout.json");
 }
 

@@ -37,7 +37,7 @@ std::string ui(std::string_view key, std::initializer_list<Value> arguments = {}
 
 // A quest to collect keys. The player can buy the missing ones, or ask friends for them.
 
-class MysteryBoxQuestDialogView : public view::DialogFor<class MysteryBoxQuestDialog> {
+class MysteryBoxQuestDialogView : public view::DialogFor<class MysteryBoxQuestDialogViewMediator> {
 public:
     using Quest = dataModel::spec::MysteryBoxQuest;
     explicit MysteryBoxQuestDialogView(const Quest& quest)
@@ -45,24 +45,33 @@ public:
         , questData(&quest)
     {
     }
+    void loadSuitImages(const HouseSuit& suit)
+    {
+        getZAZImage("chestImage")->setImageUrl("images2/MysteryChest/" + std::string(suit.chestPicture) + ".webp");
+        layout().skinControl("HouseOfImage", "MysteryChestPopup/Houseof" + std::string(suit.house));
+    }
+    ui::controls::LocLabel* timerText() const { return getLocLabel("subtitleLabel"); }
+    double totalCost() const { return remainingKeysRequired * keyPrice; }
+
     const Ref<const Quest> questData;
+    int32_t keyId = 0, remainingKeysRequired = 0;
+    double keyPrice = 0; // chips
+    Date expireDate; // by the server's clock
 };
 
-class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestDialogView> {
+class MysteryBoxQuestDialogViewMediator : public mediator::DialogMediatorOf<MysteryBoxQuestDialogView> {
     static constexpr int mostKeys = 5;
     static constexpr size_t mostChosen = 5; // friends that are selected at first
 
     void registerListeners() override
     {
         const auto& quest = *view().questData;
-        getLocLabel("subtitleLabel")->setTranslation(quest.description);
-        getLocLabel("subtitleLabel")->setData({"---"});
+        view().timerText()->setTranslation(quest.description);
+        view().timerText()->setData({"---"});
         getButton("buyButton")->setVisible(false); // shown if a key is missing
         const HouseSuit* suit = HouseSuit::find(quest.houseSuit);
-        if (suit) {
-            getZAZImage("chestImage")->setImageUrl("images2/MysteryChest/" + std::string(suit->chestPicture) + ".webp");
-            layout().skinControl("HouseOfImage", "MysteryChestPopup/Houseof" + std::string(suit->house));
-        }
+        if (suit)
+            view().loadSuitImages(*suit);
         if (const auto* state = _quests->getQuestState(std::to_string(quest.id)))
             showProgress(quest, *state, suit);
         addButtonListeners("buyButton", [this] { askToBuy(); });
@@ -93,43 +102,44 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
                     layout().skinControl(slot, "MysteryChestPopup/" + std::string(suit->keyPicture));
             }
             if (const auto* things = dynamic_cast<const dataModel::quest::condition::InventoryCondition*>(condition.get()))
-                _keyId = toInt32(things->itemId);
+                view().keyId = toInt32(things->itemId);
             if (const int missing = target - current; missing > 0 && price) {
-                _totalCost = missing * price->keyPrice;
+                view().remainingKeysRequired = missing;
+                view().keyPrice = price->keyPrice;
                 auto* buy = getButton("buyButton");
-                buy->setData({missing, util::LocUtil::numberWithGrouping(_totalCost)});
+                buy->setData({missing, util::LocUtil::numberWithGrouping(view().totalCost())});
                 buy->setVisible(true);
             }
             break;
         }
         layout().invalidateControls();
         if (state.availableDuring) {
-            _end = _time->serverToClientTime(state.availableDuring->to.milliseconds);
+            view().expireDate = state.availableDuring->to;
             countDown();
         }
     }
     void countDown()
     {
         constexpr double atEnd = 500; // milliseconds
-        const double left = _end - epochNow();
+        const double left = _time->serverToClientTime(view().expireDate.milliseconds) - epochNow();
         if (left <= atEnd)
             return;
-        getLocLabel("subtitleLabel")->setData({util::TimeUtil::clockFormat(left)});
-        later(1, &MysteryBoxQuestDialog::countDown);
+        view().timerText()->setData({util::TimeUtil::clockFormat(left)});
+        later(1, &MysteryBoxQuestDialogViewMediator::countDown);
     }
 
     void askToBuy()
     {
         _showPopup->ask({.title = ui("mystery_confirm_title"),
-            .message = ui("mystery_confirm_text", {util::LocUtil::numberWithGrouping(_totalCost)}),
+            .message = ui("mystery_confirm_text", {util::LocUtil::numberWithGrouping(view().totalCost())}),
             .whenYes = bind([this] { buy(); })});
     }
     void buy()
     {
-        if (_totalCost > _player->chips)
+        if (view().totalCost() > _player->chips)
             return _showShop->dispatch();
         getButton("buyButton")->setEnabled(false);
-        listenOnce(*_keyAcquired, &MysteryBoxQuestDialog::bought);
+        listenOnce(*_keyAcquired, &MysteryBoxQuestDialogViewMediator::bought);
         _buyKeys->dispatch(view().questData->id);
     }
     void bought(const dataModel::Response& answer)
@@ -150,7 +160,7 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
         auto request = make<dataModel::MFSRequestData>();
         request->requestSpecId = util::ViralUtil::ASK_KEY_REQUEST_ID;
         request->inviteSpecId = util::ViralUtil::INVITE_FOR_KEY_REQUEST_ID;
-        request->productSpecId = _keyId;
+        request->productSpecId = view().keyId;
         auto friends = _friends->getFriendListForRequest(*spec);
         std::ranges::stable_sort(
             friends, std::greater(), [](const auto& each) { return each->lastLogin.isSet() ? each->lastLogin.milliseconds : 0; });
@@ -161,9 +171,6 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
         listenOnce(*_requestSent, [this] { view().removeFromParent(true); });
     }
 
-    int32_t _keyId = 0;
-    double _totalCost = 0;
-    double _end = 0; // epoch milliseconds of this device
     Inject<model::QuestModel> _quests;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<model::IGameSpecs> _specs;
@@ -177,7 +184,7 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
 
 // Tells the player that he has got a mystery chest.
 
-class MysteryChestDialogView : public view::DialogFor<class MysteryChestDialog> {
+class MysteryChestDialogView : public view::DialogFor<class MysteryChestDialogViewMediator> {
 public:
     explicit MysteryChestDialogView(std::string suit)
         : DialogFor("MysteryChestDialogView", "mysteryChestDialogLayout.json")
@@ -187,7 +194,7 @@ public:
     const std::string chestSuit;
 };
 
-class MysteryChestDialog : public mediator::DialogMediatorOf<MysteryChestDialogView> {
+class MysteryChestDialogViewMediator : public mediator::DialogMediatorOf<MysteryChestDialogView> {
     void registerListeners() override
     {
         if (const HouseSuit* suit = HouseSuit::find(view().chestSuit)) {
@@ -218,8 +225,8 @@ void offerMysteryBoxes(Kernel& k)
 {
     using BuyUnlockChestCommand = CallCommand<&service::IQLVSlotsPlayerService::buyUnlockChest>;
     k.commands.map<BaseSignal, BuyUnlockChestCommand>("BuyUnlockChestCommandSignal");
-    k.mediators.map<MysteryBoxQuestDialogView, MysteryBoxQuestDialog>();
-    k.mediators.map<MysteryChestDialogView, MysteryChestDialog>();
+    k.mediators.map<MysteryBoxQuestDialogView, MysteryBoxQuestDialogViewMediator>();
+    k.mediators.map<MysteryChestDialogView, MysteryChestDialogViewMediator>();
     k.injector.value(MakeQuestView([](const dataModel::spec::Quest& quest) {
         return make<MysteryBoxQuestDialogView>(dynamic_cast<const dataModel::spec::MysteryBoxQuest&>(quest));
     }),

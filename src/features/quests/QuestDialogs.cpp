@@ -22,7 +22,7 @@ using util::i18n::Translation;
 
 // Introduces a new quest.
 
-class QuestDialogView : public view::DialogFor<class QuestDialog> {
+class QuestDialogView : public view::DialogFor<class QuestDialogViewMediator> {
 public:
     explicit QuestDialogView(const Quest& quest)
         : DialogFor("QuestDialogView", "questDialogViewLayout.json")
@@ -32,12 +32,12 @@ public:
     const Ref<const Quest> questData;
 };
 
-class QuestDialog : public mediator::DialogMediatorOf<QuestDialogView> {
+class QuestDialogViewMediator : public mediator::DialogMediatorOf<QuestDialogView> {
     void registerListeners() override
     {
         addButtonListeners("okButton", [this] { onCloseClick(); });
         const Quest& quest = *view().questData;
-        if (!quest.iconUrl.empty())
+        if (quest.hasIconUrl())
             getZAZImage("questIcon")->setImageUrl(quest.iconUrl);
         std::string friendName;
         if (quest.randomFriendPix) {
@@ -80,7 +80,7 @@ class QuestDialog : public mediator::DialogMediatorOf<QuestDialogView> {
 
 // Shows the rewards of a completed quest. They are claimed however the dialog is closed.
 
-class QuestCompleteDialogView : public view::DialogFor<class QuestCompleteDialog> {
+class QuestCompleteDialogView : public view::DialogFor<class QuestCompleteDialogViewMediator> {
 public:
     QuestCompleteDialogView(const Quest& quest, const QuestUpdate& update)
         : DialogFor("QuestCompleteDialogView", "questCompleteDialogViewLayout.json")
@@ -92,7 +92,7 @@ public:
     const Ref<const QuestUpdate> update;
 };
 
-class QuestCompleteDialog : public mediator::DialogMediatorOf<QuestCompleteDialogView> {
+class QuestCompleteDialogViewMediator : public mediator::DialogMediatorOf<QuestCompleteDialogView> {
     void registerListeners() override
     {
         const Quest& quest = *view().questData;
@@ -123,10 +123,10 @@ class QuestCompleteDialog : public mediator::DialogMediatorOf<QuestCompleteDialo
         const QuestUpdate& update = *view().update;
         getLocLabel("questReward")->setPlainText(model::QuestNews::RewardLine(update).text);
         if (const double* chips = update.rewards.find(QuestUpdate::REWARD_CHIPS))
-            flyChips(*chips);
+            displayUpdatedChipsMessage(*chips);
     }
     // The chips fly to the balance in the bar at the top.
-    void flyChips(double chips)
+    void displayUpdatedChipsMessage(double chips)
     {
         constexpr Point balance{151, 6};
         auto* label = getLocLabel("chipsMessage");
@@ -171,8 +171,8 @@ namespace view {
 
 void offerQuestDialogs(Kernel& k)
 {
-    k.mediators.map<QuestDialogView, QuestDialog>();
-    k.mediators.map<QuestCompleteDialogView, QuestCompleteDialog>();
+    k.mediators.map<QuestDialogView, QuestDialogViewMediator>();
+    k.mediators.map<QuestCompleteDialogView, QuestCompleteDialogViewMediator>();
     k.injector.value(MakeQuestView([](const Quest& quest) { return make<QuestDialogView>(quest); }), "QuestDialogView");
     k.injector.value(MakeQuestCompleteView([](const Quest& quest, const QuestUpdate& update) {
         return make<QuestCompleteDialogView>(quest, update);

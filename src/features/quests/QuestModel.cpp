@@ -2,6 +2,7 @@
 #include "base/Numbers.h"
 #include "games/IMasterControlProgram.h"
 #include "player/PlayerModel.h"
+#include "quests/QuestNews.h"
 #include "records/IGameSpecs.h"
 #include "records/PlayerEvents.h"
 #include "server/LoginModel.h"
@@ -35,13 +36,13 @@ const QuestModel::QuestState* QuestModel::getQuestState(std::string_view id) con
 
 void QuestModel::updateQuest(const QuestUpdate& update)
 {
-    if (update.type == "UNLOCKED")
+    if (update.type == QUEST_UNLOCKED)
         unlock(update);
-    else if (update.type == "PROGRESS")
+    else if (update.type == QUEST_PROGRESS)
         progress(update);
-    else if (update.type == "ACHIEVED")
+    else if (update.type == QUEST_ACHIEVED)
         complete(update);
-    else if (update.type == "LOCKED")
+    else if (update.type == QUEST_LOCKED)
         lock(update);
 }
 
@@ -57,7 +58,7 @@ void QuestModel::unlock(const QuestUpdate& update)
         _quests.emplace();
     (*_quests)[update.id] = update.questState;
     if (quest->unlockPop && !_mcp->isCurrentStateSlots())
-        _showUnlocked->dispatch(*quest);
+        _showUnlocked->dispatch({.questData = quest});
 }
 
 void QuestModel::progress(const QuestUpdate& update)
@@ -84,7 +85,7 @@ void QuestModel::complete(const QuestUpdate& update)
         return;
     (*state)->state = QuestState::ACHIEVED;
     (*state)->conditionStates = update.state;
-    _showCompleted->dispatch(Quest::find(*_specs, toInt32(readNumber(update.id))), update);
+    _showCompleted->dispatch({.questData = Quest::find(*_specs, toInt32(readNumber(update.id))), .questUpdateData = &update});
 }
 
 void QuestModel::lock(const QuestUpdate& update)

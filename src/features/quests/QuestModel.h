@@ -8,6 +8,9 @@
 namespace dataModel {
 struct PlayerSummary;
 }
+namespace signals {
+struct DisplayDialogCommandSignal;
+}
 namespace service {
 class ServiceHub;
 }
@@ -23,6 +26,10 @@ public:
     using Quest = dataModel::spec::Quest;
     using QuestState = dataModel::quest::QuestState;
     using QuestUpdate = dataModel::event::playerEvents::QuestUpdate;
+
+    // Kinds of updates.
+    static constexpr const char *QUEST_LOCKED = QuestState::LOCKED, *QUEST_UNLOCKED = QuestState::UNLOCKED,
+                                *QUEST_PROGRESS = "PROGRESS", *QUEST_ACHIEVED = QuestState::ACHIEVED;
 
     void setFirstQuests(const Value& states) override;
     void updateQuest(const QuestUpdate&) override;
@@ -45,7 +52,8 @@ private:
     Inject<IGameSpecs> _specs;
     Inject<IMasterControlProgram> _mcp;
     Inject<service::ServiceHub> _hub;
-    Inject<BaseSignal> _showUnlocked{"DisplayQuestDialogSignal"}, _showCompleted{"DisplayQuestCompleteDialogSignal"};
+    Inject<signals::DisplayDialogCommandSignal> _showUnlocked{"DisplayQuestDialogSignal"},
+        _showCompleted{"DisplayQuestCompleteDialogSignal"};
 };
 
 }

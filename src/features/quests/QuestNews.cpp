@@ -7,7 +7,6 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/GenericToasterModel.h"
 #include "quests/QuestDialogs.h"
-#include "records/PlayerEvents.h"
 #include "records/SharedSpecs.h"
 #include "texts/LocUtil.h"
 #include "view/PopupManager.h"
@@ -19,9 +18,10 @@ using dataModel::spec::MysteryBoxQuest;
 using util::i18n::Translation;
 
 // Waits for its turn, so that the dialog doesn't cover a running bet or hand.
-void QuestNews::showUnlocked(const Quest& quest)
+void QuestNews::showUnlocked(const dataModel::DisplayDialogData& data)
 {
-    _celebrations->ask(view::ICelebrations::Mission, bind([this, quest = Ref(&quest)] { begin(*quest); }));
+    if (data.questData)
+        _celebrations->ask(view::ICelebrations::Mission, bind([this, quest = data.questData] { begin(*quest); }));
 }
 
 void QuestNews::begin(const Quest& quest)
@@ -31,7 +31,7 @@ void QuestNews::begin(const Quest& quest)
         ConsoleModel::instance().logMessage("DisplayQuestDialog::execute() - Skipping because tournament is active");
     else if (dynamic_cast<const MysteryBoxQuest*>(&quest))
         _popups->open<view::MakeQuestView>("MysteryBoxQuestDialogView", settings, quest);
-    else if (quest.travelNow.empty())
+    else if (!quest.isTravelNow())
         _popups->open<view::MakeQuestView>("QuestDialogView", settings, quest);
     else
         travel(quest);
@@ -48,8 +48,10 @@ void QuestNews::travel(const Quest& quest)
     _popups->open<view::MakeTravelView>("TravelNowDialog2View", {.persist = true}, theme->id, knowsTheGame);
 }
 
-void QuestNews::showCompleted(const Quest* quest, const QuestUpdate& update)
+void QuestNews::showCompleted(const dataModel::DisplayDialogData& data)
 {
+    const Quest* quest = data.questData.get();
+    const QuestUpdate& update = *data.questUpdateData;
     if (update.rewards.has(QuestUpdate::REWARD_DISCOUNT))
         _players->updatePlayerDataWhenReady();
     else if (dynamic_cast<const MysteryBoxQuest*>(quest))
@@ -88,7 +90,8 @@ QuestNews::RewardLine::RewardLine(const QuestUpdate& update)
         if (kind.find(QuestUpdate::MYSTERY_BOX_KEY) != kind.npos)
             continue;
         const bool hasName = kind == QuestUpdate::REWARD_CHIPS || kind == QuestUpdate::REWARD_XP; // in the player's language
-        text += (count++ ? " • " : " ") + util::LocUtil::numberToCurrency(amount, false, false, 5, 3) + " "
+        ++count;
+        text += " • " + util::LocUtil::numberToCurrency(amount, false, false, 5, 3) + " "
             + (hasName ? Translation::get("UI", kind) : kind);
     }
 }

@@ -1,12 +1,10 @@
 #pragma once
+#include "records/PlayerEvents.h"
 #include "records/Quest.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
 
-namespace dataModel::event::playerEvents {
-struct QuestUpdate;
-}
 namespace model {
 class GenericToasterModel;
 class ITableModel;
@@ -21,6 +19,26 @@ class ICelebrations;
 class PopupManager;
 }
 
+namespace dataModel {
+
+// What a dialog about a quest shows.
+struct DisplayDialogData {
+    Ref<const spec::Quest> questData; // null: unknown
+    Ref<const event::playerEvents::QuestUpdate> questUpdateData; // null for a new quest
+    std::string achievementIconUrl, achievementLHRIconUrl; // other pictures than the quest's own
+    Ref<const spec::BaseSpec> gameSpec; // the game in which it happens
+    int32_t themeId = 0;
+    bool fadeOut = false;
+};
+
+}
+
+namespace signals {
+
+struct DisplayDialogCommandSignal : Signal<const dataModel::DisplayDialogData&> { };
+
+}
+
 namespace model {
 
 // Tells the player about new and completed quests.
@@ -29,8 +47,8 @@ public:
     using Quest = dataModel::spec::Quest;
     using QuestUpdate = dataModel::event::playerEvents::QuestUpdate;
 
-    void showUnlocked(const Quest&);
-    void showCompleted(const Quest*, const QuestUpdate&); // null: unknown quest
+    void showUnlocked(const dataModel::DisplayDialogData&);
+    void showCompleted(const dataModel::DisplayDialogData&);
     void claim(const QuestUpdate&); // takes the reward; without this it waits in the inbox
 
     // "Reward: 1,000 chips • 50 xp", without keys.

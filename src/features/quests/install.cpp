@@ -28,8 +28,8 @@ void installQuests(Kernel& k)
     k.injector.singleton<model::QuestNews>();
     using DisplayQuestDialog = CallCommand<&model::QuestNews::showUnlocked>;
     using DisplayQuestCompleteDialog = CallCommand<&model::QuestNews::showCompleted>;
-    k.commands.map<BaseSignal, DisplayQuestDialog>("DisplayQuestDialogSignal");
-    k.commands.map<BaseSignal, DisplayQuestCompleteDialog>("DisplayQuestCompleteDialogSignal");
+    k.commands.map<signals::DisplayDialogCommandSignal, DisplayQuestDialog>("DisplayQuestDialogSignal");
+    k.commands.map<signals::DisplayDialogCommandSignal, DisplayQuestCompleteDialog>("DisplayQuestCompleteDialogSignal");
     view::offerQuestDialogs(k);
     view::offerMysteryBoxes(k);
 }

@@ -81,6 +81,8 @@ template <class A> class SoonCommand : public TournamentCommand<A> {
     }
     Inject<BaseSignal> _starting{"TournamentStartingCountdownSignal"};
 };
+using TournamentSoonActionCommand = SoonCommand<TournamentSoonAction>;
+using SlotsTournamentSoonActionCommand = SoonCommand<SlotsTournamentSoonAction>;
 
 class TournamentStartedActionCommand : public TournamentCommand<TournamentStartedAction> {
     void play(const TournamentStartedAction& started) override
@@ -170,8 +172,8 @@ void installTournamentActions(Kernel& k)
     k.classes.add<TournamentResult, TournamentSoonAction, SlotsTournamentSoonAction, TournamentStartedAction,
         SlotsTournamentStartedAction, TournamentBustOutAction, TournamentEndedAction, SlotsTournamentEndedAction>();
     using Signal = signals::ActionCommandSignal;
-    k.commands.map<Signal, SoonCommand<TournamentSoonAction>>("TournamentSoonAction");
-    k.commands.map<Signal, SoonCommand<SlotsTournamentSoonAction>>("SlotsTournamentSoonAction");
+    k.commands.map<Signal, TournamentSoonActionCommand>("TournamentSoonAction");
+    k.commands.map<Signal, SlotsTournamentSoonActionCommand>("SlotsTournamentSoonAction");
     k.commands.map<Signal, TournamentStartedActionCommand>("TournamentStartedAction");
     k.commands.map<Signal, SlotsTournamentStartedActionCommand>("SlotsTournamentStartedAction");
     k.commands.map<Signal, TournamentBustOutActionCommand>("TournamentBustOutAction");

@@ -153,9 +153,9 @@ void installTracking(Kernel& k)
     using TrackAppResumeCommand = CallCommand<&service::IAdXService::reportAppResume>;
     using TrackLogoutCommand = CallCommand<&service::IKontagentService::sessionEnd>;
     k.commands.map<BaseSignal, TrackAppResumeCommand>("TrackAppResumeSignal");
-    k.commands.mapOnce<BaseSignal, TrackInstallCommand>("TrackInstallSignal");
-    k.commands.map<BaseSignal, TrackLoginCommand>("TrackLoginSignal");
-    k.commands.map<BaseSignal, TrackLogoutCommand>("TrackLogoutSignal");
+    k.commands.mapOnce<signals::TrackWithKesIdSignal, TrackInstallCommand>("TrackInstallSignal");
+    k.commands.map<signals::TrackWithKesIdSignal, TrackLoginCommand>("TrackLoginSignal");
+    k.commands.map<signals::TrackWithKesIdSignal, TrackLogoutCommand>("TrackLogoutSignal");
     k.commands.map<signals::TrackPurchaseSignal, TrackPurchaseCommand>();
     k.commands.map<BaseSignal, TrackLobbyCommand>("DisplayLobbySignal");
     k.commands.map<BaseSignal, PassCheckPointCommand>("GameInteractiveSignal");

@@ -72,8 +72,11 @@ void installVideoPoker(Kernel& k)
     k.injector.singleton<service::VideoPokerDrawn>("VideoPokerDrawResponse");
     k.injector.singleton<service::VideoPokerFailed>("VideoPokerFailureResponse");
     k.injector.bind<service::IVideoPokerService, service::VideoPokerService>();
-    k.commands.map<PlayVideoPokerCommandSignal, command::lobby::PlayAloneCommand<view::VideoPokerView>>();
+    using PlayVideoPokerCommand = command::lobby::PlayAloneCommand<view::VideoPokerView>;
+    k.commands.map<PlayVideoPokerCommandSignal, PlayVideoPokerCommand>();
     k.mediators.map<view::VideoPokerView, mediator::VideoPokerMediator>();
+    using VideoTemplatePayoutFrameMediator = mediator::SlotsTemplatePayoutFrameMediator;
+    k.mediators.map<view::VideoTemplatePayoutFrameView, VideoTemplatePayoutFrameMediator>();
     k.injector.value(view::MakeView([] { return make<VideoPokerLobbyView>(); }), "VideoPokerLobbyView");
     k.mediators.map<VideoPokerLobbyView, VideoPokerLobbyViewMediator>();
 }

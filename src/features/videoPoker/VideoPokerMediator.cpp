@@ -152,7 +152,7 @@ void VideoPokerMediator::layoutComplete()
     }
     _drinks->onDrinkAdd.dispatch(_player->seatNumber());
     _knownDrinks = dataModel::copiesOf(_player->activeDrinks);
-    _frame = makeFrame();
+    _frame = make<Frame>(spec());
     _layers->layerAddChild(view::Layer::POPUP, _frame);
     startJackpot();
     _hideLoading->dispatch();
@@ -378,25 +378,6 @@ void VideoPokerMediator::finish(const dataModel::DrawResponse& answer)
         _ads->videoPokerHandSignal.dispatch(prize + jackpot);
 }
 
-Ref<VideoPokerMediator::Frame> VideoPokerMediator::makeFrame() const
-{
-    constexpr int32_t usualFeed = 199;
-    constexpr const char* usualLayout = "videoPoker/template/videoTemplatePayoutFrameView.json";
-    const auto& machine = spec();
-    Value fields;
-    for (const Field& field : machine.exactClass().fields()) {
-        if (!machine.themeName.empty() && field.type().isPlain() && field.isReadable())
-            fields.set(field.name(), field.get(machine));
-    }
-    return make<Frame>(Frame::Game{.id = machine.id,
-        .name = machine.getThemeName(),
-        .theme = machine.themeName.empty() ? "TemplatePayoutFrame" : machine.themeName,
-        .layout = machine.payoutFrameLayout.empty() ? usualLayout : machine.payoutFrameLayout,
-        .fields = std::move(fields),
-        .feedId = machine.bigWinFeedId > 0 ? machine.bigWinFeedId : usualFeed,
-        .counter = "big_win_displayed_video_poker"});
-}
-
 void VideoPokerMediator::celebrate(const dataModel::DrawResponse& answer)
 {
     const bool isReady = _frame && _frame->isLoaded();
@@ -404,7 +385,7 @@ void VideoPokerMediator::celebrate(const dataModel::DrawResponse& answer)
         if (_frame)
             _frame->removeFromParent(true);
         log(Level::DEBUG, "The frame for " + std::to_string(answer.prizeAmount) + " chips has not come yet: another one is made");
-        _frame = makeFrame();
+        _frame = make<Frame>(spec());
     }
     listenOnce(*_frameFinished, &VideoPokerMediator::endHand);
     _frame->initPayoutFrameAndPlay({.amount = std::trunc(answer.prizeAmount),

@@ -1,9 +1,9 @@
 #pragma once
-#include "celebrations/SlotsTemplatePayoutFrameView.h"
 #include "doors/Celebrations.h"
 #include "videoPoker/VideoPokerBets.h"
 #include "videoPoker/VideoPokerService.h"
 #include "videoPoker/VideoPokerView.h"
+#include "videoPoker/VideoTemplatePayoutFrameView.h"
 
 namespace model {
 class ConsoleModel;
@@ -30,7 +30,7 @@ namespace mediator {
 class VideoPokerMediator : public ViewMediatorOf<view::VideoPokerView> {
     using Codes = dataModel::CardCodes;
     using Drinks = Dictionary<std::string, Ref<const dataModel::DrinksData>>;
-    using Frame = view::SlotsTemplatePayoutFrameView;
+    using Frame = view::VideoTemplatePayoutFrameView;
     enum class State { Deal, Wait, Draw }; // what the big button does
 
     void viewLoaded() override;
@@ -56,7 +56,6 @@ class VideoPokerMediator : public ViewMediatorOf<view::VideoPokerView> {
     void draw();
     void drawn(const dataModel::DrawResponse&);
     void finish(const dataModel::DrawResponse&);
-    Ref<Frame> makeFrame() const;
     void celebrate(const dataModel::DrawResponse&);
     void endHand();
     void failed(const std::string& message);

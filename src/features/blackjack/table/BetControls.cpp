@@ -190,7 +190,7 @@ void BetControls::chooseAhead(const char* control, double amount)
 
 void BetControls::forgetChoice()
 {
-    _model->pendingBet = 0;
+    _model->clearPendingBet();
     show("pendingBetLabel", _player->seatNumber(), false);
     _table.controls().clearSelection();
 }

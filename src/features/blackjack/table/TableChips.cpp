@@ -12,8 +12,6 @@ using dataModel::TableData;
 
 namespace {
 
-constexpr double values[]
-    = {0.5, 1, 5, 25, 100, 500, 1000, 5000, 25000, 100000, 500000, 1000000, 5000000, 10000000, 25000000, 100000000};
 constexpr int64_t highest = 60; // chips per stack; the badge shows the full value
 constexpr double tipTime = 1; // seconds
 
@@ -25,11 +23,6 @@ std::string pictureOf(double chip)
     return "Chips/Chip_" + name;
 }
 
-}
-
-std::vector<ChipsOf> chipsFor(double amount)
-{
-    return games::chipsFor(amount, values);
 }
 
 TableChips::TableChips(TableViewMediator& table)
@@ -59,7 +52,7 @@ TableChips::Stack TableChips::make(int32_t seat, double amount, display::Contain
     auto stack = ::make<ChipStack>();
     stack->value = amount;
     int64_t room = highest;
-    for (const ChipsOf& kind : chipsFor(amount)) {
+    for (const ChipsOf& kind : ChipsUtil::buildStack(amount)) {
         const int64_t count = std::min(kind.count, room);
         room -= count;
         for (int64_t i = 0; i < count; ++i) {

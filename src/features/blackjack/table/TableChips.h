@@ -5,7 +5,11 @@
 namespace mediator {
 
 using games::ChipsOf;
-std::vector<ChipsOf> chipsFor(double amount); // the smallest chip is 0.5
+struct ChipsUtil {
+    static constexpr double denominations[]
+        = {0.5, 1, 5, 25, 100, 500, 1000, 5000, 25000, 100000, 500000, 1000000, 5000000, 10000000, 25000000, 100000000};
+    static std::vector<ChipsOf> buildStack(double amount) { return games::chipsFor(amount, denominations); }
+};
 
 // A stack of chips, for example one bet.
 struct ChipStack : Object {

@@ -74,17 +74,17 @@ void TableControls::playerSeated(int32_t seat)
 
 void TableControls::enable(int32_t seat, int32_t handNumber)
 {
-    const HandData* hand = isOwn(seat) ? _model->getHand(seat, handNumber) : nullptr;
-    if (!hand)
+    if (!isOwn(seat) || !_model->getHand(seat, handNumber))
         return;
+    // A copy, because an automatic bet changes the hand's list.
+    const TableModel::Buttons buttons = _model->getEnabledButtons(seat, handNumber);
     _offered.clear();
     show("pendingBetLabel", seat, false);
     if (auto* group = getControl("insurance"))
         group->setVisible(false);
     clearSelection();
-    if (hand->enabledButtons.empty() && !_player->completedBlackjackTutorial())
+    if (buttons.empty() && !_player->completedBlackjackTutorial())
         _tutorial->clearCurrentTutorialArrow();
-    const std::vector<std::string> buttons = hand->enabledButtons; // a copy, because an automatic bet changes the hand's list
     for (const std::string& button : buttons) {
         if (button == TableModel::BET_BUTTON) {
             if (!_version->pendingReset())
@@ -167,7 +167,7 @@ void TableControls::keepChoice()
         if (chosen == each.button && _offered.contains(each.control))
             return select(each.control);
     }
-    _model->pendingButton.clear();
+    _model->clearPendingAction();
 }
 
 void TableControls::select(const char* control)
@@ -211,7 +211,7 @@ void TableControls::play(const char* control)
         _model->pendingButton = found->button;
         select(control);
     } else {
-        _model->pendingButton.clear();
+        _model->clearPendingAction();
         clearSelection();
     }
     _tutorial->clearCurrentTutorialArrow();

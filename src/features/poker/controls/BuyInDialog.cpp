@@ -18,7 +18,7 @@
 namespace view {
 
 // Asks how many chips the player takes to a table, or adds to those on the table.
-class BuyInDialogView : public DialogFor<class BuyInDialog> {
+class BuyInDialogView : public DialogFor<class BuyInDialogMediator> {
 public:
     BuyInDialogView(int numPeople, const dataModel::spec::PokerTableSpec& spec, double gameId, int seat)
         : DialogFor("BuyInDialogView", "poker/dialogs/buyInDialogLayout.json")
@@ -41,7 +41,7 @@ constexpr Color enough = 0xFFFFFF, tooMuch = 0xFFD71E;
 
 }
 
-class BuyInDialog : public mediator::DialogMediatorOf<BuyInDialogView> {
+class BuyInDialogMediator : public mediator::DialogMediatorOf<BuyInDialogView> {
     const dataModel::spec::PokerTableSpec& spec() const { return *view().spec; }
     bool isSeated() const { return _player->seatNumber() > 0; }
     double purse() const { return spec().currency == "CHIPS" ? double(_player->chips) : double(_player->zolts); }
@@ -77,8 +77,8 @@ class BuyInDialog : public mediator::DialogMediatorOf<BuyInDialogView> {
                 picture->setVisible(isShown);
         }
         listenToToggles();
-        addButtonListeners("confirmButton", &BuyInDialog::confirm);
-        addButtonListeners("spectateButton", &BuyInDialog::onCloseClick);
+        addButtonListeners("confirmButton", &BuyInDialogMediator::confirm);
+        addButtonListeners("spectateButton", &BuyInDialogMediator::onCloseClick);
         view().whenTouched(getControl("dimQuad", true), bind([this] {
             if (!view().playAnimation("hide", bind([this] { onCloseClick(); })))
                 onCloseClick();
@@ -173,7 +173,7 @@ namespace features {
 void installBuyInDialog(Kernel& k)
 {
     using namespace view;
-    k.mediators.map<BuyInDialogView, BuyInDialog>();
+    k.mediators.map<BuyInDialogView, BuyInDialogMediator>();
     k.injector.value(MakeBuyInDialog([](int numPlayers, const dataModel::spec::PokerTableSpec& spec, double gameId, int seat) {
         return make<BuyInDialogView>(numPlayers, spec, gameId, seat);
     }),

@@ -7,6 +7,8 @@
 
 namespace mediator {
 
+using dataModel::social::GiftOffer;
+
 GiftOffers::GiftOffers(SlotMachineMediator& machine)
     : MachinePart(machine)
 {
@@ -21,10 +23,10 @@ void GiftOffers::setUp()
 // A free gift is offered before one for sale, which then waits for the next machine.
 void GiftOffers::offer()
 {
-    Ref<const dataModel::social::GiftOffer> offer;
-    if (_bank->pendingGiftOffer && _bank->pendingGiftOffer->isSignificant()) {
+    Ref<const GiftOffer> offer;
+    if (GiftOffer::IsSignificant(_bank->pendingGiftOffer.get())) {
         offer = std::exchange(_bank->pendingGiftOffer, nullptr);
-    } else if (_bank->pendingBuyOffer && _bank->pendingBuyOffer->isSignificant()) {
+    } else if (GiftOffer::IsSignificant(_bank->pendingBuyOffer.get())) {
         offer = std::exchange(_bank->pendingBuyOffer, nullptr);
         _bank->pendingGiftOffer = nullptr;
     }
