@@ -308,11 +308,18 @@ template <> void InboxLooks::fill(const QuestAchievedReward& reward, InboxLook& 
     }
 }
 
-bool InboxLooks::mayShare(const QuestAchievedReward& reward) const
+// Only some rewards have a story to tell.
+bool InboxLooks::mayShare(const PendingReward& reward) const
 {
-    const auto quest = _specs->getSpec<spec::Quest>(reward.questId);
-    const auto feed = quest && quest->feedShare ? _specs->getSpec<spec::ViralFeedSpec>(quest->feedId) : nullptr;
-    return feed && !feed->pauseOnFacebook;
+    int32_t feedId = 0;
+    if (const auto* place = dynamic_cast<const MoversListPendingReward*>(&reward))
+        feedId = int32_t(place->feedId);
+    else if (const auto* achieved = dynamic_cast<const QuestAchievedReward*>(&reward)) {
+        const auto quest = _specs->getSpec<spec::Quest>(achieved->questId);
+        feedId = quest && quest->feedShare ? quest->feedId : 0;
+    }
+    const auto feed = _specs->getSpec<spec::ViralFeedSpec>(feedId);
+    return _login->snSupportsFriends() && feed && !feed->pauseOnFacebook;
 }
 
 InboxLook InboxLooks::ofReward(const PendingReward& reward) const
@@ -328,8 +335,7 @@ InboxLook InboxLooks::ofReward(const PendingReward& reward) const
     if (!isPlain) {
         (void)(fillAs<InviteReward>(reward, look) || fillAs<MoversListPendingReward>(reward, look)
             || fillAs<QuestAchievedReward>(reward, look));
-        const auto* achieved = dynamic_cast<const QuestAchievedReward*>(&reward);
-        if (_login->snSupportsFriends() && (!achieved || mayShare(*achieved))) {
+        if (mayShare(reward)) {
             look.button = "{UI.requestListItemLayout_6}";
             look.secondButton = "{UI.requestListItemLayout_7}";
         }

@@ -60,7 +60,7 @@ private:
     using Grants = std::vector<Ref<const dataModel::GrantableGeneric>>;
     template <class T> bool fillAs(const dataModel::PendingReward&, InboxLook&) const;
     template <class T> void fill(const T&, InboxLook&) const;
-    bool mayShare(const dataModel::QuestAchievedReward&) const;
+    bool mayShare(const dataModel::PendingReward&) const;
     std::string drinkName(const dataModel::GrantableGeneric&) const;
     std::string rewardName(int32_t rewardSetSpecId) const;
     InboxLook ofReward(const dataModel::PendingReward&) const;
