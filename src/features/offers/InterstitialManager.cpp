@@ -288,9 +288,12 @@ void InterstitialManager::loadInvitableFriends(bool isAllowed, bool force)
             return fail();
         if (!force && !_mcp->isCurrentStateLobby()) // the player has begun to play meanwhile
             return;
+        const auto invitable = _friends ? _friends->invitable(friends) : friends;
+        if (!force && invitable.empty()) // all have heard from the player already
+            return _popupClosed->dispatch();
         auto request = make<dataModel::MFSRequestData>();
         request->requestSpecId = request->inviteSpecId = invitation;
-        _popups->open<MakeFriendsView>("MFSDialogView", {}, *request, _friends ? _friends->invitable(friends) : friends);
+        _popups->open<MakeFriendsView>("MFSDialogView", {}, *request, invitable);
     }));
 }
 
