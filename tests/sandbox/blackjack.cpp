@@ -27,7 +27,7 @@ struct Seen {
     static Seen read(const Value& game)
     {
         Seen seen{.revision = game["revision"].toInt32()};
-        seen.seats[0].hands[0].cards = game["dealerCards"];
+        seen.seats[0].hands[0] = {game["dealerCards"], game["dealerHandValues"]};
         for (const Value& seat : game["seats"].items()) {
             Seat& read = seen.seats[seat["seatNumber"].toInt32()] = {.player = seat["player"]["userId"].toText(),
                 .chips = seat["chips"].toNumber(),
@@ -121,7 +121,7 @@ void expectSame(Seen& played, const Value& game)
         for (size_t hand = 0; hand < seat.hands.size(); ++hand) {
             EXPECT_EQ(own.hands[hand].cards, seat.hands[hand].cards);
             EXPECT_TRUE(own.hands[hand].isLost || own.hands[hand].bet == seat.hands[hand].bet) << "the dealer takes lost bets";
-            EXPECT_TRUE(!number || own.hands[hand].values == seat.hands[hand].values);
+            EXPECT_EQ(own.hands[hand].values, seat.hands[hand].values);
         }
         EXPECT_EQ(own.chips, number ? seat.chips : own.chips);
         EXPECT_TRUE(!number || own.xp == seat.xp || game["specId"] == 5109) << "prizes come with the player's record";
@@ -241,6 +241,30 @@ TEST(Blackjack, WaitsForTheDealersLateCard)
                 table.play(guest, Stand, -1);
         }
         EXPECT_EQ(guest.chips, before + each.won);
+    }
+}
+
+TEST(Blackjack, SeatsNobodyBesideHisOwnPicture)
+{
+    const Value people = packedShelf().json("people.json")["people"];
+    for (uint64_t seed = 0; seed < 40; ++seed) {
+        double now = 1.7e12;
+        house::Guest first(packedShelf(), "1001", "FACEBOOK", now), second(packedShelf(), "1002", "FACEBOOK", now);
+        first.picture = people[1]["picture"].toText();
+        second.picture = people[2]["picture"].toText();
+        Table table(packedShelf(), packedShelf().spec("TableSpec", 5101), {.id = 7001, .now = now, .seed = seed});
+        const auto expectDifferent = [&] {
+            std::set<std::string> pictures;
+            const Value seats = table.record(first, -1, 0)["seats"];
+            for (const Value& seat : seats.items())
+                EXPECT_TRUE(pictures.insert(seat["player"]["imageUrl"].toText()).second) << seed;
+            EXPECT_GE(seats.size(), 3u);
+        };
+        table.sit(first);
+        expectDifferent();
+        table.sit(second);
+        table.ready(first); // a neighbour who is already there goes before the next round
+        expectDifferent();
     }
 }
 
