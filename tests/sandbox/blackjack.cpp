@@ -268,8 +268,8 @@ TEST(Blackjack, SeatsNobodyBesideHisOwnPicture)
     }
 }
 
-// After random plays, playing back all that a guest was told must lead to the table's current state. Where two sit together, each
-// also leaves now and then, or is silent for a while.
+// After random plays, playing back all that a guest was told must lead to the table's current state. Where friends sit together,
+// each also leaves now and then, or is silent for a while.
 TEST(Blackjack, WhatIsToldLeadsToTheTable)
 {
     struct Player {
@@ -287,11 +287,13 @@ TEST(Blackjack, WhatIsToldLeadsToTheTable)
     Random dice(3);
     double now = 1.7e12;
     int most = 0;
-    for (const Case& each : {Case{5101, 1, 800}, {5102, 1, 800}, {5103, 1, 800}, {9999, 1, 800}, {5109, 1, 30}, {5101, 2, 400}}) {
+    for (const Case& each :
+        {Case{5101, 1, 800}, {5102, 1, 800}, {5103, 1, 800}, {9999, 1, 800}, {5109, 1, 30}, {5101, 2, 400}, {5101, 3, 250}}) {
         SCOPED_TRACE(std::to_string(each.room) + " with " + std::to_string(each.players));
         const Value& spec = packedShelf().spec("TableSpec", each.room);
         const Table::Settings settings{.id = 7001, .now = now};
-        Player first("1001", now), second("1002", now);
+        Player first("1001", now), second("1002", now), third("1003", now);
+        Player* const players[] = {&first, &second, &third};
         const std::unique_ptr<Table> table = each.room == 5109
             ? std::make_unique<Regatta>(packedShelf(), spec, first.guest, settings, Regatta::Entry{})
             : std::make_unique<Table>(packedShelf(), spec, settings);
@@ -302,7 +304,7 @@ TEST(Blackjack, WhatIsToldLeadsToTheTable)
         sit(first);
         for (int request = 0; request < 12'000 && !HasFailure(); ++request) {
             now += dice.uniform() * (dice.uniform() < 0.01 ? 40'000 : 2500);
-            Player& player = each.players > 1 && dice.uniform() < 0.5 ? second : first;
+            Player& player = *players[dice.whole(0, each.players - 1)];
             house::Guest& guest = player.guest;
             if (now < player.silentUntil)
                 continue;
@@ -349,7 +351,7 @@ TEST(Blackjack, WhatIsToldLeadsToTheTable)
         EXPECT_GT(table->round(), each.rounds);
         EXPECT_EQ(first.guest.chips, std::floor(first.guest.chips));
     }
-    EXPECT_LT(most, 60);
+    EXPECT_LT(most, 90);
 }
 
 namespace {
