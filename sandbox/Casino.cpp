@@ -178,11 +178,10 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
         return close(Value::map(), turn, mishap);
 
     const std::string_view id = request.form.text("rrid");
-    if (id.empty())
+    if (id.empty() || !turn.known) // before their logins, several clients may use the same number
         return carryOut(*route, turn, mishap);
-    if (turn.known)
-        turn.known->lastAct = now();
-    const std::string name = request.path + " " + std::string(id), owner = turn.known ? turn.known->id : std::string();
+    turn.known->lastAct = now();
+    const std::string name = request.path + " " + std::string(id), owner = turn.known->id;
     const Numbered& before = _numbered[owner];
     if (before.done.contains(name)) {
         const auto given = std::ranges::find(before.replies, name, [](const auto& each) { return each.first; });
@@ -335,14 +334,17 @@ Purses Casino::atStake(const Guest& guest) const
 std::string Casino::admit(Guest& guest, std::string_view formerSession)
 {
     _timeBegan = std::max(_timeBegan, timeBegan());
+    const bool isNewClient = formerSession.empty() || formerSession != guest.session; // another one, or it has just started
     for (const Game& game : _routes.games()) {
         if (game.sendHome)
             game.sendHome(guest, now());
+        if (game.clearSeat && isNewClient)
+            game.clearSeat(guest);
     }
     guest.greet(now());
     guest.lastLogin = now();
     guest.mustLogIn = false;
-    if (formerSession.empty() || formerSession != guest.session) { // another client, or one that has just started
+    if (isNewClient) {
         guest.contextId = newSecret();
         _numbered.erase(guest.id); // it counts its requests anew
     }

@@ -48,6 +48,8 @@ struct Game {
     std::function<Purses(const Guest&)> atStake = {};
     // Called when the guest logs in again without having left the game: ends his hand and pays out his chips.
     std::function<void(Guest&, double now)> sendHome = {};
+    // Called afterwards if his client has just started: it doesn't know where he sat, so nobody shall wait for him there.
+    std::function<void(Guest&)> clearSeat = {};
 };
 
 // All paths that the server answers, and all games. Each file of features/ adds its own.

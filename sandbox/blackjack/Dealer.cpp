@@ -190,8 +190,9 @@ void Dealer::closeBets()
 
 Card Dealer::nextCard(bool isWished)
 {
+    const Card drawn = _shoe.draw(); // also for a wished card: the clients count what is left in the shoe
     if (!isWished || _wished.empty())
-        return _shoe.draw();
+        return drawn;
     const Card card = _wished.back();
     _wished.pop_back();
     return card;
@@ -221,13 +222,15 @@ void Dealer::deal()
             if (seat.box.isEmpty())
                 continue;
             const Cards own = seat.guest && wished != guests.end() ? *wished++ : Cards{};
-            seat.box.take(0, round < own.size() ? own[round] : _shoe.draw());
+            const Card drawn = _shoe.draw();
+            seat.box.take(0, round < own.size() ? own[round] : drawn);
             _journal.tell(
                 "DealAction", lastCard(aboutHand(seat, 0), seat.box.hands[0]), _rules.decks <= pitching ? pitched : dealt);
         }
         if (!round && !_rules.dealsHoleCard)
             continue;
-        _own.take(round < dealers.size() ? dealers[round] : _shoe.draw());
+        const Card drawn = _shoe.draw();
+        _own.take(round < dealers.size() ? dealers[round] : drawn);
     }
     _wished = readCards(wish.next);
     std::ranges::reverse(_wished);

@@ -45,6 +45,7 @@ public:
 
     // For the client's record.
     Value cards() const { return _own.shown(); } // the dealer's
+    Value totals() const { return _own.totals(); }
     Value buttons(const Seat&, size_t hand) const; // what this guest may do now
     int activeSeat() const { return _phase == Phase::Turns && _turn < _seats.size() ? _seats[_turn].number : -1; }
     int activeHand() const { return activeSeat() < 0 ? -1 : int(_hand); }

@@ -26,11 +26,7 @@ void DealersHand::take(Card card)
     _cards.push_back(card);
     _hand.take(card);
     const bool isHidden = _isFirstHidden && _cards.size() == 1;
-    Hand open;
-    for (size_t at = _isFirstHidden; at < _cards.size(); ++at)
-        open.take(_cards[at]);
-    _journal.tell("DealAction", about(_cards.size() - 1, isHidden ? "Xx" : card.id(), isHidden ? Value::list() : open.totals()),
-        dealtToDealer);
+    _journal.tell("DealAction", about(_cards.size() - 1, isHidden ? "Xx" : card.id(), totals()), dealtToDealer);
 }
 
 void DealersHand::check()
@@ -48,6 +44,14 @@ void DealersHand::tellBlackjack()
 {
     _journal.tell("DealerBlackjackAction");
     _journal.tell("BlackjackAction", Value::map({{"seat", 0}, {"hand", 0}, {"chips", 0}, {"winAmount", 0}}));
+}
+
+Value DealersHand::totals() const
+{
+    Hand open;
+    for (size_t at = _isFirstHidden; at < _cards.size(); ++at)
+        open.take(_cards[at]);
+    return open.cards ? open.totals() : Value::list();
 }
 
 Value DealersHand::shown() const

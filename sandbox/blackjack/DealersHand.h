@@ -24,6 +24,7 @@ public:
     bool mayBeBlackjack() const { return open() == 10 || asksForInsurance(); }
     bool waitsForCard() const { return _cards.size() == 1; } // the second one, where it isn't dealt before the turns
     Value shown() const; // for the client's record
+    Value totals() const; // of the cards that everybody sees; empty if there are none
 
 private:
     Journal& _journal;

@@ -7,6 +7,7 @@ namespace house::blackjack {
 
 Neighbours::Neighbours(const Shelf& shelf, std::string_view friendId, uint64_t seed)
     : _shelf(shelf)
+    , _friendId(friendId)
     , _dice(seed)
     , _people(playersOf(shelf, {"others", "people"}))
 {
@@ -16,14 +17,12 @@ Neighbours::Neighbours(const Shelf& shelf, std::string_view friendId, uint64_t s
 
 void Neighbours::seat(Seat& seat, const std::vector<Seat>& table, const TableRules& rules)
 {
-    const auto isHere = [&](const Value& person) {
-        // Two neighbours may have the same picture: they never sit together.
-        return _shelf.isPlayed(person["id"].text()) || std::ranges::any_of(table, [&](const Seat& each) {
-            return each.who["userId"] == person["player"]["userId"]
-                || (person.has("picture") && each.who["imageUrl"] == person["picture"]);
-        });
+    const auto isUnwanted = [&](const Value& person) {
+        const Value& userId = person["player"]["userId"];
+        return _shelf.isPlayed(person["id"].text()) || isMistakable(userId, person["picture"], table)
+            || std::ranges::any_of(table, [&](const Seat& each) { return each.who["userId"] == userId; });
     };
-    const auto next = std::ranges::find_if_not(_people, isHere);
+    const auto next = std::ranges::find_if_not(_people, isUnwanted);
     if (next == _people.end())
         return;
     std::rotate(next, next + 1, _people.end()); // the last to leave are the last to return
@@ -35,6 +34,13 @@ void Neighbours::seat(Seat& seat, const std::vector<Seat>& table, const TableRul
         .xp = 40 * level * level,
         .habit = Seat::Habit(_dice.whole(0, 2)),
         .roundsLeft = int(_dice.whole(15, 40))};
+}
+
+bool Neighbours::isMistakable(const Value& userId, const Value& picture, const std::vector<Seat>& table) const
+{
+    return !picture.isNone() && userId.text() != _friendId && std::ranges::any_of(table, [&](const Seat& each) {
+        return each.who["userId"] != userId && each.who["imageUrl"] == picture;
+    });
 }
 
 double Neighbours::usualBet(const Seat& seat, const TableRules& rules)

@@ -10,11 +10,14 @@ public:
 
     // Seats one who isn't at the table yet, if there is any.
     void seat(Seat&, const std::vector<Seat>& table, const TableRules&);
+    // Somebody else at the table has the same picture. The friend whom the guest has joined may stay nevertheless.
+    bool isMistakable(const Value& userId, const Value& picture, const std::vector<Seat>& table) const;
     double usualBet(const Seat&, const TableRules&);
     bool isGenerous(); // tips the dealer in this round
 
 private:
     const Shelf& _shelf;
+    const std::string _friendId;
     Random _dice;
     std::vector<Value> _people; // the next one first
 };

@@ -21,15 +21,11 @@ Table::Table(const Shelf& shelf, const Value& spec, const Settings& settings)
     , _shelf(shelf)
     , _dealer(*this, rules, _seats, _journal, settings.seed)
     , _neighbours(shelf, settings.friendId, settings.seed + 1)
+    , _company(settings.neighbours)
     , _begun(settings.now)
 {
     for (int number = 1; number <= std::max(1, rules.seats); ++number)
         _seats.push_back({.number = number, .isInTournament = rules.isTournament});
-    for (const int number : settings.neighbours) {
-        if (size_t(number) <= _seats.size())
-            _neighbours.seat(_seats[size_t(number) - 1], _seats, rules);
-    }
-    _numNeighbours = int(std::ranges::count_if(_seats, &Seat::isNeighbour));
 }
 
 // Coming and going
@@ -88,6 +84,12 @@ bool Table::sit(Guest& guest)
         .seen = _journal.now(),
         .missed = !isFirst, // the others don't wait until his client shows the table
         .told = guest.chips};
+    for (const int number : std::exchange(_company, {})) {
+        if (size_t(number) > _seats.size() || !_seats[size_t(number) - 1].isFree())
+            continue;
+        _neighbours.seat(_seats[size_t(number) - 1], _seats, rules);
+        _numNeighbours += _seats[size_t(number) - 1].isNeighbour();
+    }
     tellSeat(*seat, &guest);
     return true;
 }
@@ -226,8 +228,10 @@ void Table::changeNeighbours()
     for (Seat& seat : _seats) {
         if (!seat.isNeighbour())
             continue;
-        const bool playsForHimself = _shelf.isPlayed(seat.who["networkUserId"].text()); // as a guest
-        if (std::exchange(isCrowded, false) || playsForHimself || --seat.roundsLeft <= 0 || seat.stack < rules.minBet) {
+        const bool playsForHimself = _shelf.isPlayed(seat.who["networkUserId"].text()), // as a guest
+            isMistakable = _neighbours.isMistakable(seat.who["userId"], seat.who["imageUrl"], _seats);
+        if (std::exchange(isCrowded, false) || playsForHimself || isMistakable || --seat.roundsLeft <= 0
+            || seat.stack < rules.minBet) {
             standUp(seat);
             hasLeft = true;
         } else if (_neighbours.isGenerous()) {
@@ -453,8 +457,8 @@ Value Table::record(const Guest& reader, int sinceRevision, double sinceTime) co
         {"state", states[size_t(_dealer.phase())]}, {"serverTime", _journal.now()},
         {"lastSocialEventTime", std::max(_said.last(), _begun)}, {"shoeCardsRemaining", _dealer.cardsLeft()},
         {"activeSeatNumber", _dealer.activeSeat()}, {"activeHandNumber", _dealer.activeHand()},
-        {"tournamentRoundsRemaining", roundsLeft()}, {"dealerCards", _dealer.cards()}, {"seats", seats},
-        {"actions", _journal.since(sinceRevision, reader)}, {"events", _said.since(sinceTime)}});
+        {"tournamentRoundsRemaining", roundsLeft()}, {"dealerCards", _dealer.cards()}, {"dealerHandValues", _dealer.totals()},
+        {"seats", seats}, {"actions", _journal.since(sinceRevision, reader)}, {"events", _said.since(sinceTime)}});
 }
 
 bool Table::hasNews(const Guest& reader, int sinceRevision, double sinceTime) const

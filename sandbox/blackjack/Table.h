@@ -104,6 +104,7 @@ private:
     const Shelf& _shelf;
     Dealer _dealer;
     Neighbours _neighbours;
+    std::vector<int> _company; // seats of the neighbours who come with the first guest
     int _numNeighbours = 0; // that are wanted
     const double _begun;
     double _waitsUntil = 0; // for guests who aren't ready for the next round

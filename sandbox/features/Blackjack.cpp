@@ -186,7 +186,7 @@ Answer sitBeside(Turn& turn, const Guest& other)
     if (auto refusal = refuseSeat(turn, turn.casino.shelf().spec("TableSpec", table->rules.id)))
         return *refusal;
     if (!table->sit(turn.guest))
-        return turn.fail("{UI.refused_now}");
+        return turn.fail("{Poker.service_spectate_table_confirm_title}"); // all seats are taken
     if (turn.guest.cards.table != table) {
         leave(turn);
         turn.guest.cards.table = table;
@@ -357,6 +357,13 @@ void serveBlackjack(Routes& routes)
             [](Guest& guest, double) {
                 if (guest.cards.table)
                     guest.cards.table->sendHome(guest);
+            },
+        .clearSeat =
+            [](Guest& guest) {
+                if (!guest.cards.table || guest.cards.table->rules.isTournament) // to which his client returns
+                    return;
+                guest.cards.table->leave(guest);
+                guest.cards.table.reset();
             }});
     routes.post("bj/sit", [lastTable](Turn& turn) { return sit(turn, ++*lastTable); });
     routes.post("bj/sitwithfriend", [lastTable](Turn& turn) -> Answer {

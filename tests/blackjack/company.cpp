@@ -106,7 +106,7 @@ protected:
     void logIn(Player& who)
     {
         const std::string person = &who == &robin ? "700100" : "700101";
-        game.session = {};
+        game.session = "none"; // a client that has just started
         who.id = game.ask("user/login", {{"authToken", "person-" + person}, {"facebookId", person}})["userId"].toText();
         who.session = game.session;
     }
@@ -266,6 +266,8 @@ TEST_F(BlackjackFriends, ArePaidWhenTheyGo)
             EXPECT_EQ(ask(marlow, way)["currencies"]["CHIPS"], 10'200);
         } else {
             logIn(marlow); // his client was killed
+            ask(robin, "table/get");
+            EXPECT_TRUE(seatOf(robin, marlow).isNone()) << "he doesn't know any more that he sat here";
         }
         EXPECT_EQ(guest(marlow).chips, 10'200) << "20 against 17, at once";
         EXPECT_GT(guest(marlow).xp, before) << "he has played this round";

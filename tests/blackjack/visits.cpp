@@ -3,6 +3,7 @@
 #include "popups/GenericToaster.h"
 #include "popups/MessagePopupDialogView.h"
 #include "server/IsInteractive.h"
+#include "ui/controls/LocLabel.h"
 
 namespace {
 
@@ -205,12 +206,16 @@ TEST(BlackjackVisit, IsDrawnAnewFromTheLastAnswer)
     ASSERT_TRUE(game.waitFor([&] { return game.table().activeHandNumber == 1 && game.isOffered("hitButton"); }, 30));
     game.seconds(1);
     game.keepPicture("bj-23-before");
+    const auto text = [&](const std::string& label) { return game.view()->getLocLabel(label)->plainText(); };
+    const std::string shoe = text("deckShoeInfoLabel2");
     game.signal("ResetTableCommandSignal").dispatch();
     game.seconds(2);
     game.keepPicture("bj-24-drawn anew");
     EXPECT_EQ(game.table().activeHandNumber, 1);
     ASSERT_TRUE(game.hand(1));
     EXPECT_EQ(game.hand(1)->cards, (std::vector<std::string>{"8d", "3s"}));
+    EXPECT_EQ(game.view()->getLocLabelFromGroup("currentHandValueLabel", 0)->plainText(), "5") << "the dealer's open card";
+    EXPECT_EQ(text("deckShoeInfoLabel2"), shoe);
     game.press("standButton");
     ASSERT_TRUE(game.waitForBets());
 }
@@ -301,9 +306,11 @@ TEST(BlackjackVisit, HearsNewsBetweenTwoRounds)
     EXPECT_TRUE(isClear());
     game.seconds(1);
     game.keepPicture("bj-33-invited");
+    game.signal("DisplayInboxViewSignal").dispatch(); // waits until the invitation has closed
     popups.find("TravelNowDialog2View")->getButton("travelButton")->dispatch(display::EventType::Triggered);
     ASSERT_TRUE(
         game.waitFor([&] { return game.view() && game.view()->spec().id == 5101 && game.isOffered("minBetButton"); }, 40));
+    EXPECT_FALSE(popups.isModalShown()) << "nothing covers the bets";
 
     const auto isToasted = [&] {
         auto* toasters = game.find<view::GenericToasterView>(view::Layer::POPUP);

@@ -27,7 +27,7 @@ struct Seen {
     static Seen read(const Value& game)
     {
         Seen seen{.revision = game["revision"].toInt32()};
-        seen.seats[0].hands[0].cards = game["dealerCards"];
+        seen.seats[0].hands[0] = {game["dealerCards"], game["dealerHandValues"]};
         for (const Value& seat : game["seats"].items()) {
             Seat& read = seen.seats[seat["seatNumber"].toInt32()] = {.player = seat["player"]["userId"].toText(),
                 .chips = seat["chips"].toNumber(),
@@ -121,7 +121,7 @@ void expectSame(Seen& played, const Value& game)
         for (size_t hand = 0; hand < seat.hands.size(); ++hand) {
             EXPECT_EQ(own.hands[hand].cards, seat.hands[hand].cards);
             EXPECT_TRUE(own.hands[hand].isLost || own.hands[hand].bet == seat.hands[hand].bet) << "the dealer takes lost bets";
-            EXPECT_TRUE(!number || own.hands[hand].values == seat.hands[hand].values);
+            EXPECT_EQ(own.hands[hand].values, seat.hands[hand].values);
         }
         EXPECT_EQ(own.chips, number ? seat.chips : own.chips);
         EXPECT_TRUE(!number || own.xp == seat.xp || game["specId"] == 5109) << "prizes come with the player's record";
@@ -244,8 +244,32 @@ TEST(Blackjack, WaitsForTheDealersLateCard)
     }
 }
 
-// After random plays, playing back all that a guest was told must lead to the table's current state. Where two sit together, each
-// also leaves now and then, or is silent for a while.
+TEST(Blackjack, SeatsNobodyBesideHisOwnPicture)
+{
+    const Value people = packedShelf().json("people.json")["people"];
+    for (uint64_t seed = 0; seed < 40; ++seed) {
+        double now = 1.7e12;
+        house::Guest first(packedShelf(), "1001", "FACEBOOK", now), second(packedShelf(), "1002", "FACEBOOK", now);
+        first.picture = people[1]["picture"].toText();
+        second.picture = people[2]["picture"].toText();
+        Table table(packedShelf(), packedShelf().spec("TableSpec", 5101), {.id = 7001, .now = now, .seed = seed});
+        const auto expectDifferent = [&] {
+            std::set<std::string> pictures;
+            const Value seats = table.record(first, -1, 0)["seats"];
+            for (const Value& seat : seats.items())
+                EXPECT_TRUE(pictures.insert(seat["player"]["imageUrl"].toText()).second) << seed;
+            EXPECT_GE(seats.size(), 3u);
+        };
+        table.sit(first);
+        expectDifferent();
+        table.sit(second);
+        table.ready(first); // a neighbour who is already there goes before the next round
+        expectDifferent();
+    }
+}
+
+// After random plays, playing back all that a guest was told must lead to the table's current state. Where friends sit together,
+// each also leaves now and then, or is silent for a while.
 TEST(Blackjack, WhatIsToldLeadsToTheTable)
 {
     struct Player {
@@ -263,11 +287,13 @@ TEST(Blackjack, WhatIsToldLeadsToTheTable)
     Random dice(3);
     double now = 1.7e12;
     int most = 0;
-    for (const Case& each : {Case{5101, 1, 800}, {5102, 1, 800}, {5103, 1, 800}, {9999, 1, 800}, {5109, 1, 30}, {5101, 2, 400}}) {
+    for (const Case& each :
+        {Case{5101, 1, 800}, {5102, 1, 800}, {5103, 1, 800}, {9999, 1, 800}, {5109, 1, 30}, {5101, 2, 400}, {5101, 3, 250}}) {
         SCOPED_TRACE(std::to_string(each.room) + " with " + std::to_string(each.players));
         const Value& spec = packedShelf().spec("TableSpec", each.room);
         const Table::Settings settings{.id = 7001, .now = now};
-        Player first("1001", now), second("1002", now);
+        Player first("1001", now), second("1002", now), third("1003", now);
+        Player* const players[] = {&first, &second, &third};
         const std::unique_ptr<Table> table = each.room == 5109
             ? std::make_unique<Regatta>(packedShelf(), spec, first.guest, settings, Regatta::Entry{})
             : std::make_unique<Table>(packedShelf(), spec, settings);
@@ -278,7 +304,7 @@ TEST(Blackjack, WhatIsToldLeadsToTheTable)
         sit(first);
         for (int request = 0; request < 12'000 && !HasFailure(); ++request) {
             now += dice.uniform() * (dice.uniform() < 0.01 ? 40'000 : 2500);
-            Player& player = each.players > 1 && dice.uniform() < 0.5 ? second : first;
+            Player& player = *players[dice.whole(0, each.players - 1)];
             house::Guest& guest = player.guest;
             if (now < player.silentUntil)
                 continue;
@@ -325,7 +351,7 @@ TEST(Blackjack, WhatIsToldLeadsToTheTable)
         EXPECT_GT(table->round(), each.rounds);
         EXPECT_EQ(first.guest.chips, std::floor(first.guest.chips));
     }
-    EXPECT_LT(most, 60);
+    EXPECT_LT(most, 90);
 }
 
 namespace {

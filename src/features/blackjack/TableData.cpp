@@ -157,8 +157,8 @@ void TableData::describe(Describe<TableData>& c)
 {
     using T = TableData;
     c.base<BaseGameData>();
-    c.fields<&T::specId, &T::round, &T::dealerCards, &T::seats, &T::shoeCardsRemaining, &T::activeSeatNumber,
-        &T::activeHandNumber, &T::secondsRemaining, &T::tournamentRoundsRemaining>();
+    c.fields<&T::specId, &T::round, &T::dealerCards, &T::dealerHandValues, &T::seats, &T::shoeCardsRemaining,
+        &T::activeSeatNumber, &T::activeHandNumber, &T::secondsRemaining, &T::tournamentRoundsRemaining>();
 }
 
 }

@@ -72,6 +72,7 @@ struct TableData : BaseGameData {
                                 *TOURNAMENT_ENDED_STATE = "TOURNAMENT_ENDED";
     int32_t specId = 0, round = 0;
     std::vector<std::string> dealerCards;
+    std::vector<int32_t> dealerHandValues; // of the cards that are face up
     std::vector<Ref<const SeatData>> seats; // without the dealer's
     int32_t shoeCardsRemaining = 0, activeSeatNumber = 0, activeHandNumber = 0;
     int32_t secondsRemaining = 0, tournamentRoundsRemaining = 0;

@@ -89,13 +89,14 @@ const std::vector<Ref<dataModel::Drink>>* TableModel::drinksAtSeat(int32_t numbe
     return found && found->player ? &found->player->activeDrinks : nullptr;
 }
 
-void TableModel::addDealer(const std::vector<std::string>& cards)
+void TableModel::addDealer(const std::vector<std::string>& cards, const std::vector<int32_t>& handValues)
 {
     auto dealer = make<SeatData>();
     dealer->player = make<dataModel::TablePlayer>();
     dealer->player->setFirstName("Dealer");
     dealer->clear();
     dealer->hands[0]->cards = cards;
+    dealer->hands[0]->handValues = handValues;
     addSeat(dealer);
 }
 

@@ -48,7 +48,7 @@ public:
     SeatData* getDealer() const { return getSeat(DEALER_SEAT_NUMBER); }
     uint32_t seatCount() const; // seats that are taken, including the dealer's
     Company company() const override; // without the dealer
-    void addDealer(const std::vector<std::string>& cards);
+    void addDealer(const std::vector<std::string>& cards, const std::vector<int32_t>& handValues);
     void addSeat(Ref<SeatData>);
     void removeSeat(int32_t seat);
     void removeAllSeats();

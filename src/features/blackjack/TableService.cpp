@@ -20,6 +20,7 @@
 #include "server/ServiceHub.h"
 #include "server/SocialEventModel.h"
 #include "texts/Translation.h"
+#include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 
 namespace service {
@@ -207,13 +208,14 @@ void TableService::buyPlayAdvice(uint32_t tableId, int32_t hand)
     ask(Advice, "bj/buyPlayAdvice", Value::map({{"tableId", tableId}, {"hand", hand}}));
 }
 
-// Waits until a large win or other news have been shown, because the time to bet starts with this request.
+// Waits until a large win or other news have been shown and dialogs are closed, because the time to bet starts with this request.
 void TableService::readyForNextRound()
 {
     constexpr double betweenLooks = 0.3; // seconds
     if (!(_table->id > 0))
         return;
-    const bool isWatching = _table->isWinShown || _celebrations->isGreatDue() || _celebrations->isGreatShown();
+    const bool isWatching
+        = _table->isWinShown || _celebrations->isGreatDue() || _celebrations->isGreatShown() || _popups->isModalShown();
     if (isWatching && !_table->isInTournament())
         _reminder = later(betweenLooks, &TableService::readyForNextRound);
     else
@@ -378,6 +380,7 @@ void TableService::openTable(Ref<const TableData> data)
         _console->logError("Nobody knows the table " + std::to_string(data->specId));
         return refused(SIT, {});
     }
+    _popups->clearAllPopups(true); // the inbox, for example, may still wait since the lobby: it would cover the bets
     _last = data;
     _next = nullptr;
     _table->resetGame();
@@ -462,7 +465,7 @@ void TableService::readTable(const TableData& data)
     _playerModel->atTable(uint32_t(data.id));
     _playerModel->firstRoundBet = firstBet;
     _playerModel->tableCurrency = _table->currency();
-    _table->addDealer(data.dealerCards);
+    _table->addDealer(data.dealerCards, data.dealerHandValues);
     for (const auto& seat : data.seats) {
         if (seat)
             _table->addSeat(seat->clone());

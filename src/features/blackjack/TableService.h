@@ -23,6 +23,7 @@ struct DisplayMessagePopupSignal;
 }
 namespace view {
 class ICelebrations;
+class PopupManager;
 class TableView;
 class ViewLayerManager;
 }
@@ -111,6 +112,7 @@ private:
     Inject<model::SocialEventModel> _socialEvents;
     Inject<processes::ProcessManager> _processes;
     Inject<view::ICelebrations> _celebrations;
+    Inject<view::PopupManager> _popups;
     Inject<view::ViewLayerManager> _layers;
     InjectOptional<model::IDrinksModel> _drinks;
     InjectOptional<model::ProgressTrackerModel> _progress;

@@ -200,8 +200,9 @@ std::string TutorialModel::createTooltip(const std::string& id)
 TutorialModel::Advice TutorialModel::adviceForBet() const
 {
     const auto* spec = _table->tableSpec();
+    const bool isFirst = _actions->lastActionRound == 1 || _player->firstRoundBet == 0; // he may have joined friends
     return {_hasBlackjack                            ? "TutorialModel_11"
-            : _actions->lastActionRound == 1         ? "TutorialModel_1"
+            : isFirst                                ? "TutorialModel_1"
             : _actions->lastActionRound == 2         ? "TutorialModel_2"
             : spec && _player->chips >= spec->maxBet ? "TutorialModel_3"
                                                      : "TutorialModel_4"};

@@ -6,6 +6,8 @@
 #include "player/PlayerModel.h"
 #include "records/ActiveExperiments.h"
 #include "records/IGameSpecs.h"
+#include "records/SharedSpecs.h"
+#include "records/TableSpec.h"
 #include "reflect/PropertyRef.h"
 #include "server/ExperimentModel.h"
 #include "sounds/ISoundManager.h"
@@ -68,7 +70,11 @@ FriendVisit::Place FriendVisit::placeOf(double gameSpecId, double gameId) const
             continue;
         const bool isTournament = PropertyRef(table->exactClass(), "tournament").get(*table).truth()
             || type == std::string_view("PokerTournamentTableSpec");
-        const std::string name = spacedName(PropertyRef(table->exactClass(), "theme").get(*table).textOr(""));
+        const auto room = dynamic_cast<const dataModel::spec::TableSpec*>(table.get());
+        const auto theme = room ? _specs->getSpec<dataModel::spec::Theme>(int32_t(room->themeId)) : nullptr;
+        const std::string name = theme && !theme->name().empty()
+            ? theme->name()
+            : spacedName(PropertyRef(table->exactClass(), "theme").get(*table).textOr(""));
         return {.kind = kind,
             .specId = id,
             .gameId = gameId,
