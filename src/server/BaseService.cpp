@@ -391,7 +391,7 @@ void BaseService::giveUp(const char* title, const char* message, bool useKes)
 {
     const std::string path = currentRequest();
     if (hub->isCovered()) {
-        forget();
+        stop(); // tells a login that it has ended without an answer
         hub->reloadClient->dispatch();
         return;
     }

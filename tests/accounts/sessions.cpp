@@ -2,6 +2,7 @@
 #include "accounts/MobileLoginView2.h"
 #include "accounts/Reauthorization.h"
 #include "device/Script.h"
+#include "server/IsInteractive.h"
 #include "server/LoginModel.h"
 #include "server/ServiceHub.h"
 #include "support/game/Shown.h"
@@ -60,4 +61,35 @@ TEST(Sessions, AreRenewedOneAtATime)
     game.get<service::Reauthorization>().begin();
     game.seconds(1);
     EXPECT_TRUE(game.find<view::MobileLoginView2>());
+}
+
+// Behind the loading screen, a login that was given up begins again until the server is back.
+TEST(Sessions, GoOnAsSoonAsTheServerIsBack)
+{
+    Shown game;
+    const DrawingPause pause = game.loop.pauseDrawing();
+    game.start();
+    logIn(game, "Marina");
+    game.count("ReauthSuccessSignal");
+    auto& sessions = game.get<service::Reauthorization>();
+    game.injector.get<BaseSignal>("ReloadClientSignal").add(game.scope.bind([&] { sessions.begin(); }));
+    auto alerts = [&] {
+        return std::ranges::count(game.get<device::Script>().journal(), "alert", &device::Script::Entry::act);
+    };
+    game.get<model::IsInteractive>().loading = true;
+    game.casino.plan().mishap({.path = "user/login", .times = -1});
+    game.get<service::ServiceHub>().stopAllServices();
+    sessions.begin();
+    game.seconds(30);
+    game.casino.plan().clearMishaps();
+    game.seconds(3);
+    EXPECT_EQ(game.count("ReauthSuccessSignal"), 1);
+    EXPECT_EQ(alerts(), 0);
+
+    game.casino.plan().mishap({.path = "user/login", .times = -1});
+    sessions.begin();
+    game.seconds(59);
+    EXPECT_EQ(alerts(), 0);
+    game.seconds(2);
+    EXPECT_EQ(alerts(), 1) << "nobody waits longer without a word";
 }

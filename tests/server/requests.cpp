@@ -105,7 +105,7 @@ TEST_F(RequestTest, PatienceEnds)
     } cases[] = {
         {"usually", {}, false, 60, 1, 0, true},
         {"a poll", {.patience = 80000}, false, 80, 1, 0, true},
-        {"behind the splash screen", {}, true, 60, 0, 1, false},
+        {"behind the splash screen", {}, true, 60, 0, 1, true},
         {"nobody minds", {.mayFail = true}, false, 60, 0, 0, false},
     };
     answer({{.after = INFINITY}});

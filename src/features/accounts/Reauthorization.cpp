@@ -30,10 +30,11 @@ void Reauthorization::begin()
 {
     if (isUnderWay())
         return;
-    end();
+    _attempt.clear(); // but not the patience: if its login was given up, this attempt goes on
     _hasFailed = false;
     const bool isOwn = _login->sn() == LoginModel::SN_ZAZ || _login->sn() == LoginModel::SN_GUEST;
     if (_login->userId.empty()) {
+        end();
         // The services were stopped when the session expired. The login screen needs them.
         _services->startAllServices();
         _displayLogin->dispatch();
@@ -76,7 +77,8 @@ void Reauthorization::await(BaseSignal& success, BaseSignal& refusal)
 {
     success.addOnce(_attempt.bind([this] { succeeded(); }));
     refusal.addOnce(_attempt.bind([this] { refused(); }));
-    _patience = later(patience, &Reauthorization::failed);
+    if (!_patience.isPending())
+        _patience = later(patience, &Reauthorization::failed);
 }
 
 void Reauthorization::end()

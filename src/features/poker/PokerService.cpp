@@ -89,7 +89,7 @@ void PokerService::complete(Question& question) const
 
 bool PokerService::isWatched(std::string_view path) const
 {
-    return isAction(path);
+    return path != GET && path != KEEP_ALIVE;
 }
 
 void PokerService::tableClosed()

@@ -88,7 +88,7 @@ void ZAZSlotsService::finish(const Value& answer)
 
 void ZAZSlotsService::abort()
 {
-    _spinWatch.cancel();
+    _watch.cancel();
     BaseService::abort();
     if (std::exchange(_leavesNext, false))
         leave();
@@ -99,7 +99,7 @@ void ZAZSlotsService::onLoadError(const net::HttpAnswer& answer)
 {
     if (answer.status != 404)
         return BaseService::onLoadError(answer);
-    _spinWatch.cancel();
+    _watch.cancel();
     _failed->dispatchAsync("Game not found.");
     if (std::exchange(_leavesNext, false))
         leave();
@@ -115,12 +115,14 @@ void ZAZSlotsService::onRefusal(const std::string& path, const Response& respons
 
 void ZAZSlotsService::sit(int32_t specId)
 {
-    ask(SIT, Value::map(), &ZAZSlotsService::seated, {.query = {{"specId", specId}}});
+    if (ask(SIT, Value::map(), &ZAZSlotsService::seated, {.query = {{"specId", specId}}}))
+        watch();
 }
 
 void ZAZSlotsService::sitWithFriend(const std::string& friendId, int32_t specId)
 {
-    ask(SIT_WITH_FRIEND, Value::map(), &ZAZSlotsService::seated, {.query = {{"playerId", friendId}, {"specId", specId}}});
+    if (ask(SIT_WITH_FRIEND, Value::map(), &ZAZSlotsService::seated, {.query = {{"playerId", friendId}, {"specId", specId}}}))
+        watch();
 }
 
 void ZAZSlotsService::sitAtTournament(int32_t specId, const std::string& friendId)
@@ -147,6 +149,7 @@ void ZAZSlotsService::enterTournament(const std::string& friendId, Value fields,
     if (!friendId.empty())
         fields.set("playerId", friendId);
     post(SIT_AT_TOURNAMENT, std::move(fields), &ZAZSlotsService::seated, patient(std::move(terms)));
+    watch();
 }
 
 void ZAZSlotsService::tournamentRematch()
@@ -156,6 +159,7 @@ void ZAZSlotsService::tournamentRematch()
 
 void ZAZSlotsService::seated(const Value& answer, const Response& response)
 {
+    _watch.cancel();
     if (response.isOk())
         takeSeat(answer);
     else if (response.status == Response::FAIL_STATUS && response.message == timeLimit) {
@@ -244,7 +248,7 @@ bool ZAZSlotsService::leave()
 
 void ZAZSlotsService::left(const Value& answer)
 {
-    _spinWatch.cancel();
+    _watch.cancel();
     for (const auto& [currency, amount] : answer["currencies"].entries())
         _playerModel->updateCurrency(currency, amount.toNumber());
     _playerModel->inGame = nullptr;
@@ -302,7 +306,7 @@ bool ZAZSlotsService::spin(Value fields, double bankId, double price)
     fields.set("bankId", bankId);
     fields.set("requestId", epochNow());
     if (ask(SPIN, std::move(fields), &ZAZSlotsService::spun)) {
-        watchSpin();
+        watch();
         if (price > 0)
             _playerModel->tableChips().spend(price);
     }
@@ -310,23 +314,23 @@ bool ZAZSlotsService::spin(Value fields, double bankId, double price)
     return true;
 }
 
-// Repeats the request if there is no answer. The server recognises it and plays the spin only once.
-void ZAZSlotsService::watchSpin()
+// Repeats a spin, or the request for a seat, if there is no answer. The server recognises it and executes it only once.
+void ZAZSlotsService::watch()
 {
-    _spinWatch = timeout(MAX_SPIN_REQUEST_TIME, [this] {
+    _watch = timeout(MAX_SPIN_REQUEST_TIME, [this, watched = getCurrentRequestBase()] {
         _console->logDebug("last spin action timedout");
-        if (getCurrentRequestBase() == SPIN)
+        if (getCurrentRequestBase() == watched)
             tryRetry();
     });
 }
 
 void ZAZSlotsService::spun(const Value& answer, const Response& response)
 {
-    _spinWatch.cancel();
+    _watch.cancel();
     if (response.status == Response::FAIL_STATUS) {
         if (response.message == TOO_FAST) {
             retry();
-            return watchSpin();
+            return watch();
         }
         if (_stats)
             _stats->event({"Slots", "spin", "error"});

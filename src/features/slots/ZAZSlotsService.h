@@ -76,7 +76,7 @@ private:
     Terms patient(Terms = {}); // the first request after a poll was due gets the long timeout of a poll
     void enterTournament(const std::string& friendId, Value fields, Terms = {});
     bool spin(Value fields, double bankId, double price = 0); // false: the game is about to reload, nothing was sent
-    void watchSpin();
+    void watch();
 
     void seated(const Value& answer, const Response&);
     void takeSeat(const Value& answer);
@@ -92,7 +92,7 @@ private:
     void finish(const Value& answer); // the last step for every answer
 
     const Class* _responseClass = nullptr; // null: SlotsBetResponse
-    Call _spinWatch, _autoKeepAlive;
+    Call _watch, _autoKeepAlive;
     int _autoKeepAlives = 0;
     double _lastKeepAlive = 0;
     bool _isApplyingBank = false, _leavesNext = false, _isPatient = false;

@@ -82,7 +82,7 @@ void ReloadClientCommand::execute()
 {
     const bool isSessionLost = _hub->processingUnauthorized();
     // Otherwise the player has asked for it, or a message has told him.
-    const bool isCutOff = isSessionLost || _hub->areStopped() || !_network->networkAvailable();
+    const bool isCutOff = isSessionLost || _hub->areStopped() || _hub->isCovered() || !_network->networkAvailable();
     if (!_reauthorization->isUnderWay()) // the connection may get lost several times during one login
         _hub->stopAllServices();
     stay();
