@@ -73,7 +73,7 @@ TEST_P(Kits, WhatWasBoughtIsCreditedOnce)
 
     const Value answer = game.confirm(bought);
     EXPECT_TRUE(answer["productsPurchased"].has("12"));
-    EXPECT_EQ(answer["playerEvents"][0], json::read(R"({"_type": "PurchaseComplete", "productId": 12})"));
+    EXPECT_EQ(answer["playerEvents"][0], json::read(R"({"_type": "PurchaseComplete", "productId": 12, "amount": 120000})"));
     EXPECT_EQ(game.balance("chips"), 140'000);
     EXPECT_TRUE(game.confirm(bought)["productsPurchased"].isNone());
     EXPECT_EQ(game.balance("chips"), 140'000);
