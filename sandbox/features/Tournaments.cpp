@@ -218,8 +218,8 @@ Answer contests::standUp(Turn& turn)
 
 void contests::payBounty(Turn& turn)
 {
-    if (!isIn(turn.guest) || !turn.guest.slots.contest->isRunning())
-        return;
+    if (!isIn(turn.guest) || !turn.guest.slots.contest->isRunning() || !turn.guest.slots.contest->isUnfinished(turn.guest))
+        return; // he may still read the farewell of a tournament that goes on without him
     Contest& contest = *turn.guest.slots.contest;
     const Value bets = contest.book().lineBets(0);
     const Fields& form = turn.request.form;

@@ -2,7 +2,6 @@
 #include "base/Error.h"
 #include "base/Log.h"
 #include "display/Stage.h"
-#include "display/Touch.h"
 #include "kit/Button.h"
 #include "player/PlayerModel.h"
 

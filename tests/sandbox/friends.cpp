@@ -165,6 +165,19 @@ TEST_F(Friends, MeetInATournament)
     const Device again = logIn("700101");
     EXPECT_EQ(prizesInInbox(again), 1);
     EXPECT_EQ(guest(again).chips, start - price);
+
+    // The one after that goes on without Robin, who can't pay it. He keeps a gift that he taps before he leaves.
+    const house::Contest& contest = *guest(robin).slots.contest;
+    const auto waitUntil = [&](double time) { wait((time - game.casino().now()) / 1000 + 2, {robin, ines}); };
+    waitUntil(contest.start());
+    waitUntil(contest.end());
+    guest(robin).chips = 0;
+    waitUntil(contest.start());
+    EXPECT_TRUE(contest.isRunning() && contest.isHere(guest(robin)) && !contest.isUnfinished(guest(robin)));
+    constexpr int gift = 77;
+    guest(robin).offers[gift] = Value::map();
+    ask(robin, "common/claimTournamentBounty", {{"begObject", std::to_string(gift)}});
+    EXPECT_TRUE(guest(robin).offers.contains(gift));
 }
 
 TEST_F(Friends, OpenEachOthersChests)

@@ -84,7 +84,6 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     Inject<model::BingoRoomModel> _room;
     Inject<model::Collected> _collected;
     Inject<model::IChatModel> _chat;
-    Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::IBingoService> _service;

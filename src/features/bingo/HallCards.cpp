@@ -1,6 +1,5 @@
 #include "bingo/HallCards.h"
 #include "animations/AnimationUtil.h"
-#include "display/Touch.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "sounds/SoundManager.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
@@ -87,9 +86,8 @@ bool HallCards::addPlace(display::Container& group)
         made.daub = made.part("daub");
         made.freeDaub = made.part("freeDaub");
         made.touchQuad = made.part("touchQuad");
-        if (square != Card::centre && made.touchQuad)
-            listen(
-                *made.touchQuad, display::EventType::Touch, display::atTouchEnd([this, card, square] { tapped(card, square); }));
+        if (square != Card::centre)
+            view().whenTouched(made.touchQuad, bind([this, card, square] { tapped(card, square); }));
     }
     if (auto* button = place.button("bingoButton"))
         listen(*button, display::EventType::Triggered, [this, card] { claim(int32_t(card) + 1); });

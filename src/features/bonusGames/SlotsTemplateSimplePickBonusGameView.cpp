@@ -1,6 +1,5 @@
 #include "bonusGames/SlotsTemplateSimplePickBonusGameView.h"
 #include "animations/AnimationUtil.h"
-#include "display/Touch.h"
 #include "ui/controls/LocLabel.h"
 
 namespace mediator {
@@ -32,7 +31,7 @@ void SlotsTemplateSimplePickBonusGameMediator::onStartGame()
         return onShowBonusGameInternalOutro();
     for (int i = 0; i < int(_isOpen.size()); ++i) {
         auto* item = getControlFromGroup(pickItems, i);
-        listen(*item, display::EventType::Touch, display::atTouchEnd([this, i] { pick(i); }));
+        view().whenTouched(item, bind([this, i] { pick(i); }));
         AnimationUtil::animate(item, "idle");
     }
     setTouchable(true);

@@ -1,6 +1,5 @@
 #include "celebrations/JackpotDialogView.h"
 #include "celebrations/WinSharing.h"
-#include "display/Touch.h"
 #include "texts/LocUtil.h"
 #include "time/Tween.h"
 #include "ui/controls/ZAZButton.h"

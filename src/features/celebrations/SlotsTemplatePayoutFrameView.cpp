@@ -99,14 +99,10 @@ void SlotsTemplatePayoutFrameView::play(const std::string& animation, Callback<>
 
 Value SlotsTemplatePayoutFrameView::openGraphObject(const Win& win) const
 {
-    using namespace dataModel::slots::match;
     const auto& machine = _game.machine;
     Value story = Value::map({{"amount", win.amount}, {"machinename", _game.name}});
-    if (machine && (win.type == Bonus || win.type == FreeSpins)) {
-        const auto* feature = win.type == Bonus ? machine->getPaytableEntryByMatch<BonusMatch>()
-                                                : machine->getPaytableEntryByMatch<ScatterMatch>();
-        story.set("bonusname", feature ? feature->when->displayName.get() : "");
-    }
+    if (machine && (win.type == Bonus || win.type == FreeSpins))
+        story.set("bonusname", win.type == Bonus ? machine->getBonusMatchName() : machine->getScatterBonusName());
     story.set("signeddata", win.ogRewardSignedData);
     return story;
 }

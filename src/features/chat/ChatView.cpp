@@ -1,7 +1,6 @@
 #include "chat/ChatView.h"
 #include "chat/ChatModel.h"
 #include "chat/MutedPlayers.h"
-#include "display/Touch.h"
 #include "kit/List.h"
 #include "kit/TextInput.h"
 #include "player/PlayerModel.h"

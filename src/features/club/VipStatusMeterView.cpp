@@ -1,5 +1,4 @@
 #include "club/VipStatusMeterView.h"
-#include "display/Touch.h"
 #include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "records/VIPUtil.h"

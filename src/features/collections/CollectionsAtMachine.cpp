@@ -1,7 +1,6 @@
 #include "collections/CollectionsAtMachine.h"
 #include "animations/AnimationUtil.h"
 #include "collections/CollectionStoryView.h"
-#include "display/Touch.h"
 #include "doors/Celebrations.h"
 #include "doors/Collections.h"
 #include "doors/Slots.h"

@@ -3,7 +3,6 @@
 #include "core/ConsoleModel.h"
 #include "core/StringUtil.h"
 #include "device/Clipboard.h"
-#include "display/Touch.h"
 #include "kit/ScrollText.h"
 #include "kit/TextInput.h"
 #include "view/ViewLayerManager.h"

@@ -3,7 +3,6 @@
 #include "core/FPSTracker.h"
 #include "device/MemoryWatch.h"
 #include "display/Display.h"
-#include "display/Touch.h"
 #include "doors/Store.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "server/EncryptedStorage.h"

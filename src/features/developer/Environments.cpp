@@ -1,4 +1,3 @@
-#include "display/Touch.h"
 #include "records/MessagePopupContent.h"
 #include "server/EncryptedStorage.h"
 #include "texts/I18NManager.h"
@@ -27,8 +26,7 @@ class EnvSelectViewMediator : public mediator::BaseDialog2ViewMediator {
         for (const Environment& environment : environments) {
             if (stored == environment.name)
                 _first = _chosen = &environment;
-            if (auto* row = getControl<display::DisplayObject>(environment.row))
-                listen(*row, display::EventType::Touch, display::atTouchEnd([this, &environment] { choose(environment); }));
+            view().whenTouched(getControl(environment.row), bind([this, &environment] { choose(environment); }));
         }
         showMark();
     }

@@ -2,7 +2,6 @@
 #include "base/Random.h"
 #include "core/ConsoleModel.h"
 #include "core/ErrorManager.h"
-#include "display/Touch.h"
 #include "doors/Friends.h"
 #include "friends/FriendRows.h"
 #include "kit/ListSource.h"

@@ -1,5 +1,4 @@
 #include "gifts/FloaterPopup.h"
-#include "display/Touch.h"
 #include "doors/Accounts.h"
 #include "doors/Chat.h"
 #include "doors/Gifts.h"
@@ -154,7 +153,7 @@ class FloaterPopupDialogViewMediator : public LetterDialog<FloaterPopupDialogVie
         }
         image->setImageUrl(picture, bind([group] { group->setVisible(true); }));
         group->setTouchable(true);
-        listen(*group, display::EventType::Touch, display::atTouchEnd([this, picture] { enlarge(picture); }));
+        view().whenTouched(group, bind([this, picture] { enlarge(picture); }));
     }
     // Gifts are given from left to right: for a request, the friend who gets the gift is on the right.
     void changeSides()

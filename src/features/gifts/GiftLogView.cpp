@@ -6,7 +6,6 @@
 #include "popups/BaseHelpView.h"
 #include "profiles/StatsService.h"
 #include "reflect/Describe.h"
-#include "server/ServiceHub.h"
 #include "texts/LocaleFormats.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZTiledList.h"

@@ -6,7 +6,6 @@ namespace model {
 class IMutedPlayers;
 }
 namespace service {
-class ServiceHub;
 class StatsService;
 }
 namespace signals {
@@ -35,7 +34,6 @@ private:
     bool _isFilled = false;
     Inject<model::Gifts> _gifts;
     Inject<model::PlayerModel> _player;
-    Inject<service::ServiceHub> _hub;
     Inject<service::StatsService> _stats;
     Inject<signals::SocialStateResponseSignal> _socialState;
     InjectOptional<model::IMutedPlayers> _muted;

@@ -1,4 +1,3 @@
-#include "display/Touch.h"
 #include "doors/Gifts.h"
 #include "gifts/Gifts.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -70,7 +69,7 @@ class GiftOfferDialogViewMediator : public mediator::DialogMediatorOf<GiftOfferD
             picture->setPlayerId(friends[size_t(i)]);
             place->setVisible(true);
             check(i)->setSelected(true);
-            listen(*place, display::EventType::Touch, display::atTouchEnd([this, i] {
+            view().whenTouched(place, bind([this, i] {
                 check(i)->setSelected(!check(i)->isSelected());
                 updateButtons();
             }));

@@ -1,6 +1,5 @@
 #include "base/Log.h"
 #include "core/StringUtil.h"
-#include "display/Touch.h"
 #include "doors/Friends.h"
 #include "doors/Gifts.h"
 #include "doors/Map.h"
@@ -175,7 +174,7 @@ class SendAndReceiveContainerViewMediator : public FriendList {
         });
         if (auto* torches = getControl("buyTorches", true)) {
             torches->setTouchable(true);
-            listen(*torches, display::EventType::Touch, display::atTouchEnd([this] {
+            view().whenTouched(torches, bind([this] {
                 _popups->open<view::MakeMapTicketPurchaseView>(
                     "MapTicketPurchaseView", {.queueable = false}, data().mapTicketSpecId);
             }));

@@ -1,5 +1,4 @@
 #include "help/HelpViewMediator.h"
-#include "display/Touch.h"
 #include "doors/Help.h"
 #include "help/HelpMenuSettings.h"
 #include "net/WireText.h"
@@ -29,8 +28,7 @@ void HelpViewMediator::viewLoaded()
         if (auto* label = getLocLabelFromGroup("linkText", int(i)))
             label->setPlainText(util::i18n::Translation(entry->label).get());
         slot->setVisible(true);
-        listen(*slot, display::EventType::Touch,
-            display::atTouchEnd([this, entry] { entry->page > 0 ? show(entry->page) : open(entry->url); }));
+        view().whenTouched(slot, bind([this, entry] { entry->page > 0 ? show(entry->page) : open(entry->url); }));
     }
 }
 

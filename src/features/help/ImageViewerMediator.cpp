@@ -1,6 +1,5 @@
 #include "help/ImageViewerMediator.h"
 #include "display/Image.h"
-#include "display/Touch.h"
 #include "resources/ResourceManager.h"
 #include "resources/resourceTypes/TextureResource.h"
 #include "viewLayout/LayoutGroup.h"

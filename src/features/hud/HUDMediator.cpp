@@ -4,7 +4,6 @@
 #include "device/Clipboard.h"
 #include "device/Window.h"
 #include "display/Stage.h"
-#include "display/Touch.h"
 #include "doors/Accounts.h"
 #include "doors/Offers.h"
 #include "games/MasterControlProgram.h"

@@ -2,7 +2,6 @@
 #include "base/Log.h"
 #include "core/ConsoleModel.h"
 #include "core/MathUtil.h"
-#include "display/Touch.h"
 #include "doors/Drinks.h"
 #include "doors/ResponsibleGaming.h"
 #include "games/GameMessages.h"
@@ -73,12 +72,8 @@ void KenoMediator::registerListeners()
         clearAll();
     });
     addButtonListeners("playButton", [this] { play(); });
-    for (int tile = 0; tile < KenoBoard::numbers; ++tile) {
-        auto* image = getControlFromGroup("kenoTile", tile);
-        if (!image)
-            continue;
-        listen(*image, display::EventType::Touch, display::atTouchEnd([this, tile] { touched(tile + 1); }));
-    }
+    for (int tile = 0; tile < KenoBoard::numbers; ++tile)
+        view().whenTouched(getControlFromGroup("kenoTile", tile), bind([this, tile] { touched(tile + 1); }));
     listen(*_drawn, &KenoMediator::drawn);
     listen(*_failed, &KenoMediator::failed);
     listen(_player->onLevelChanged, [this] {

@@ -173,8 +173,11 @@ void LobbyButton2::showName()
     measure->setFormat(format);
     double widest = 0;
     for (const std::string_view word : util::StringUtil::split(text, ' ')) {
-        measure->setText(word.substr(0, word.find('-')));
-        widest = std::max(widest, measure->textWidth());
+        for (size_t begin = 0, end; begin < word.size(); begin = end) { // a line can also end with a hyphen
+            end = std::min(word.find('-', begin), word.size() - 1) + 1;
+            measure->setText(word.substr(begin, end - begin));
+            widest = std::max(widest, measure->textWidth());
+        }
     }
     format.size *= std::min(1., name->width() / widest);
     name->textRenderer().setTextFormat(make<display::TextFormat>(format));

@@ -1,6 +1,5 @@
 #include "Kernel.h"
 #include "animations/AnimationUtil.h"
-#include "display/Touch.h"
 #include "doors/Map.h"
 #include "doors/Sharing.h"
 #include "games/IMasterControlProgram.h"
@@ -35,10 +34,8 @@ class LobbyMainViewMediator : public mediator::ViewMediatorOf<view::LobbyMainVie
     void registerListeners() override
     {
         for (const Door& door : doors) {
-            auto* button = getControl(door.button);
-            if (!button || !isOpen(door))
-                continue;
-            listen(*button, display::EventType::Touch, display::atTouchEnd([this, game = door.game] { enter(game); }));
+            if (isOpen(door))
+                view().whenTouched(getControl(door.button), bind([this, game = door.game] { enter(game); }));
         }
     }
 

@@ -1,7 +1,6 @@
 #include "profiles/MysteryChestView.h"
 #include "base/Random.h"
 #include "core/TimeUtil.h"
-#include "display/Touch.h"
 #include "doors/Accounts.h"
 #include "doors/KeyPlea.h"
 #include "doors/Sharing.h"
@@ -18,7 +17,6 @@
 #include "ui/controls/VAVIvade.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
-#include "view/PopupManager.h"
 
 namespace view {
 

@@ -17,8 +17,6 @@ struct DisplayMessagePopupSignal;
 
 namespace view {
 
-class PopupManager;
-
 // The four mystery chests of a player. Each needs keys from four friends. The owner asks for keys and opens the chest, visitors
 // give their keys.
 class MysteryChestView : public ProfileTab {
@@ -74,7 +72,6 @@ private:
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<model::IGameSpecs> _specs;
     Inject<processes::ProcessManager> _time;
-    Inject<PopupManager> _popups;
     Inject<service::IPlayerService> _players;
     Inject<service::IKeyPlea> _plea;
     Inject<service::IViralService> _viral;

@@ -1,6 +1,5 @@
 #include "core/ConsoleModel.h"
 #include "device/Clipboard.h"
-#include "display/Touch.h"
 #include "player/PlayerModel.h"
 #include "popups/BaseHelpView.h"
 #include "profiles/AchievementsView.h"

@@ -1,5 +1,4 @@
 #include "profiles/ProfileView.h"
-#include "display/Touch.h"
 #include "doors/Accounts.h"
 #include "doors/Chat.h"
 #include "doors/Friends.h"
@@ -243,7 +242,7 @@ template <class F> void ProfileView::whenTouched(const char* id, F function)
     if (!control)
         return;
     control->setTouchable(true);
-    listen(*control, EventType::Touch, display::atTouchEnd(function));
+    BaseView::whenTouched(control, bind(function));
 }
 
 void ProfileView::showWhereabouts()

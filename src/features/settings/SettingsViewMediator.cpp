@@ -1,7 +1,6 @@
 #include "settings/SettingsViewMediator.h"
 #include "data/Percent.h"
 #include "device/Browser.h"
-#include "display/Touch.h"
 #include "player/PlayerModel.h"
 #include "records/ActiveExperiments.h"
 #include "records/MessagePopupContent.h"

@@ -3,7 +3,6 @@
 #include "core/IStatsController.h"
 #include "core/TimeUtil.h"
 #include "display/Stage.h"
-#include "display/Touch.h"
 #include "doors/Accounts.h"
 #include "doors/Ads.h"
 #include "doors/Gifts.h"

@@ -1,7 +1,6 @@
 #include "tournaments/TournamentResults.h"
 #include "Kernel.h"
 #include "core/TimeUtil.h"
-#include "display/Touch.h"
 #include "doors/Accounts.h"
 #include "doors/Profiles.h"
 #include "doors/Rating.h"
@@ -120,7 +119,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         if (auto* picture = getFromGroup<ui::controls::ZAZImage>("profileImage", row)) {
             picture->setImageUrl(result.imageUrl);
             picture->setTouchable(true);
-            listen(*picture, display::EventType::Touch, display::atTouchEnd([this, id = result.userId] {
+            view().whenTouched(picture, bind([this, id = result.userId] {
                 if (_profiles)
                     _profiles->getPlayerProfile(id, true);
             }));

@@ -2,7 +2,6 @@
 #include "base/Log.h"
 #include "celebrations/JackpotDialogView.h"
 #include "core/ConsoleModel.h"
-#include "display/Touch.h"
 #include "doors/Ads.h"
 #include "doors/Drinks.h"
 #include "doors/ResponsibleGaming.h"
@@ -112,8 +111,7 @@ void VideoPokerMediator::registerListeners()
         getButton("speedButton")->setData({_speed});
     });
     const auto onTap = [this](const char* group, int index, auto tapped) {
-        if (auto* control = getControlFromGroup(group, index))
-            listen(*control, display::EventType::Touch, display::atTouchEnd([index, tapped] { tapped(index); }));
+        view().whenTouched(getControlFromGroup(group, index), bind([index, tapped] { tapped(index); }));
     };
     for (int card = 0; size_t(card) < view::VideoPokerView::numCards; ++card)
         onTap("cards", card, [this](int index) { toggleHold(size_t(index)); });

@@ -208,7 +208,7 @@ void ZodizuVadodurezaduZizeraBonusGameMediator::layoutComplete()
         auto* splash = getControl("bonusGameSplashHitArea", true);
         if (!splash)
             return view().play("intro");
-        listen(*splash, EventType::Touch, display::atTouchEnd([this, splash] {
+        view().whenTouched(splash, bind([this, splash] {
             if (!splash->touchable())
                 return;
             splash->setTouchable(false);

@@ -235,7 +235,7 @@ void VarodoriRadidivBonusGameMediator::layoutComplete()
     onButton("okFeedCloseButton", [this] { share(_shares); });
     onButton("continueButton", [this] { leave(); });
     for (int i = 0; i < getControlGroupLength("sendFeedTextGroup"); ++i) {
-        listen(*getControlFromGroup("sendFeedTextGroup", i), EventType::Touch, display::atTouchEnd([this] {
+        view().whenTouched(getControlFromGroup("sendFeedTextGroup", i), bind([this] {
             _shares = !_shares;
             view().show("checkMark", _shares);
             view().playSound("buttonClick");

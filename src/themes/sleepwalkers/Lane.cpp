@@ -284,7 +284,7 @@ void ZoruvuVodaruvoBonusGameMediator::layoutComplete()
     auto* doors = getControl("doors", true);
     if (!doors)
         return start();
-    listen(*doors, EventType::Touch, display::atTouchEnd([this, doors] {
+    view().whenTouched(doors, bind([this, doors] {
         if (!doors->touchable())
             return;
         doors->setTouchable(false);

@@ -8,7 +8,6 @@
 #include "core/MathUtil.h"
 #include "core/TimeUtil.h"
 #include "display/Filters.h"
-#include "display/Touch.h"
 #include "doors/Chat.h"
 #include "games/GameMessages.h"
 #include "records/PlayerSettingsData.h"

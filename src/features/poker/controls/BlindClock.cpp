@@ -1,7 +1,6 @@
 #include "poker/controls/BlindClock.h"
 #include "animations/AnimationUtil.h"
 #include "core/TimeUtil.h"
-#include "display/Touch.h"
 #include "poker/PokerTableModel.h"
 #include "poker/table/TablePanels.h"
 #include "ui/controls/ZAZButton.h"

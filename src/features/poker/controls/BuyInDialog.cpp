@@ -1,6 +1,5 @@
 #include "Kernel.h"
 #include "core/ConsoleModel.h"
-#include "display/Touch.h"
 #include "doors/Offers.h"
 #include "kit/Slider.h"
 #include "player/ZAZSlotsPlayerModel.h"

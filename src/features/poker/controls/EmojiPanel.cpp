@@ -1,6 +1,5 @@
 #include "poker/controls/EmojiPanel.h"
 #include "animations/AnimationUtil.h"
-#include "display/Touch.h"
 #include "doors/Store.h"
 #include "kit/ListSource.h"
 #include "player/ZAZSlotsPlayerModel.h"

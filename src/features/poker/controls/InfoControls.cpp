@@ -1,6 +1,5 @@
 #include "poker/controls/InfoControls.h"
 #include "animations/AnimationUtil.h"
-#include "display/Touch.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "poker/PokerService.h"
 #include "poker/lobby/ChatPanels.h"
@@ -63,7 +62,7 @@ void InfoControlsMediator::registerListeners()
     if (auto* picture = getZAZImage("playerImage", true)) {
         picture->setImageUrl(_player->imageUrl());
         ui::controls::roundOff(*picture);
-        listen(*picture, EventType::Touch, display::atTouchEnd([this] {
+        view().whenTouched(picture, bind([this] {
             if (_player->identity() && !_player->identity()->userId.empty())
                 view().table.onProfileClick();
         }));

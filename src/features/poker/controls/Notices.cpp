@@ -2,7 +2,6 @@
 #include "Kernel.h"
 #include "animations/AnimationUtil.h"
 #include "display/Stage.h"
-#include "display/Touch.h"
 #include "poker/PokerTableModel.h"
 #include "poker/controls/TableControls.h"
 #include "poker/table/TablePanels.h"

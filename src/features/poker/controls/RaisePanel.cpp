@@ -1,6 +1,5 @@
 #include "poker/controls/RaisePanel.h"
 #include "animations/AnimationUtil.h"
-#include "display/Touch.h"
 #include "kit/ChangeEvent.h"
 #include "kit/Slider.h"
 #include "kit/TextInput.h"

@@ -1,6 +1,5 @@
 #include "poker/controls/TableControls.h"
 #include "core/ConsoleModel.h"
-#include "display/Touch.h"
 #include "doors/Offers.h"
 #include "games/LeaveQuestion.h"
 #include "games/MasterControlProgram.h"

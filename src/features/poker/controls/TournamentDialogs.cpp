@@ -1,7 +1,6 @@
 #include "Kernel.h"
 #include "animations/AnimationUtil.h"
 #include "core/TimeUtil.h"
-#include "display/Touch.h"
 #include "doors/Offers.h"
 #include "games/MasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"

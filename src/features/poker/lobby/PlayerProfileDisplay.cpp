@@ -32,7 +32,7 @@ void PlayerProfileDisplayView::layoutComplete()
     if (auto* picture = getZAZImage("profilePic")) {
         picture->setImageUrl(_own->imageUrl());
         ui::controls::roundOff(*picture);
-        listen(*picture, EventType::Touch, display::atTouchEnd([this] {
+        whenTouched(picture, bind([this] {
             if (_profiles && _own->identity() && !util::StringUtil::trim(_own->identity()->userId).empty())
                 _profiles->getPlayerProfile(_own->identity()->userId, true);
         }));

@@ -1,6 +1,5 @@
 #include "poker/table/PokerDrinks.h"
 #include "animations/AnimationUtil.h"
-#include "display/Touch.h"
 #include "doors/Offers.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -23,9 +22,7 @@ void PokerDrinks::setUp()
     if (!_drinks || view().getControlGroupLength(PLACES) == 0)
         return;
     const auto whenTouched = [this](display::DisplayObject* area, auto function) {
-        if (!area)
-            return;
-        listen(*area, EventType::Touch, display::atTouchEnd([area, function] { function(*area); }));
+        view().whenTouched(area, bind([area, function] { function(*area); }));
     };
     for (const auto& [group, slot] :
         {std::pair("leftDrink", 0), {"leftDrinkBackground", 0}, {"rightDrink", 1}, {"rightDrinkBackground", 1}}) {

@@ -2,7 +2,6 @@
 #include "chat/ExtendedChatModel.h"
 #include "core/ConsoleModel.h"
 #include "display/Stage.h"
-#include "display/Touch.h"
 #include "doors/Drinks.h"
 #include "games/ActionModel.h"
 #include "games/MasterControlProgram.h"

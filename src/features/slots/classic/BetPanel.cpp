@@ -2,7 +2,6 @@
 #include "base/Log.h"
 #include "display/Gestures.h"
 #include "display/Stage.h"
-#include "display/Touch.h"
 #include "doors/Chat.h"
 #include "doors/Slots.h"
 #include "player/ZAZSlotsPlayerModel.h"

@@ -6,7 +6,6 @@
 #include "doors/Rating.h"
 #include "kit/Label.h"
 #include "kit/TextInput.h"
-#include "machines/MatchRules.h"
 #include "slots/machine/SlotMachineView.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/ZAZButton.h"

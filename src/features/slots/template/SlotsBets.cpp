@@ -1,6 +1,5 @@
 #include "slots/template/SlotsBets.h"
 #include "display/Stage.h"
-#include "display/Touch.h"
 #include "doors/ResponsibleGaming.h"
 #include "doors/Slots.h"
 #include "machines/SlotsBetResponse.h"
