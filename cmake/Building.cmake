@@ -67,8 +67,13 @@ function(room_library name folder)
 endfunction()
 
 # batch_by_room(sources...): up to twelve files of a room are compiled as one, so a new file leaves the other rooms' batches alone.
+# Files that are marked before to be compiled alone don't count.
 function(batch_by_room)
     foreach(source ${ARGN})
+        get_source_file_property(isAlone ${source} SKIP_UNITY_BUILD_INCLUSION)
+        if(isAlone)
+            continue()
+        endif()
         get_filename_component(folder ${source} DIRECTORY)
         file(RELATIVE_PATH folder ${CMAKE_SOURCE_DIR} ${folder})
         string(REGEX MATCH "^(src/((features|platform|themes)/)?|sandbox/)?[^/]+" room "${folder}")
