@@ -117,9 +117,11 @@ TEST(Grid, ShowsWhatEachMachineIsLikeNow)
     for (const auto& [name, screen] :
         {std::pair("tablet", device::Screen{1280, 800, 160}), std::pair("phone", device::Screen{1136, 640, 326})}) {
         Casino game(name, {"slots"}, screen);
-        game.get<model::ZAZSlotsPlayerModel>().setXp(4300);
-        game.signal("DisplayLobbySignal").dispatch(); // as after a game
+        for (const uint32_t gift : {150, 4300}) // the home page comes with level 5, also into the open lobby
+            game.get<model::ZAZSlotsPlayerModel>().setXp(gift);
         game.seconds(4);
+        game.get<view::PopupManager>().clearAllPopups(true); // the new level
+        game.seconds(1);
         game.look("page 1");
         EXPECT_EQ(game.tiles(),
             "0 LowLimit! 4113 LowLimit! 4315 LockedHi 4304 Locked! 4302 LowLimit! 4323 ComingSoon 4322 ComingSoon 4321 "

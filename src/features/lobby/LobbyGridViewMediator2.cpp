@@ -80,10 +80,13 @@ void LobbyGridViewMediator2::setupPages()
 {
     _pages = _itemsPerPage > 0 ? (int(_lobbyPageItemData.size()) + _itemsPerPage - 1) / _itemsPerPage : 0;
     auto* indicators = getLayoutGroup("pageIndicatorContainer");
-    if (_pages <= 1 || !indicators)
+    const int before = indicators ? indicators->numChildren() : 0, now = _pages > 1 ? _pages : 0;
+    if (now == before || !indicators)
         return;
-    indicators->setWidth(indicators->width() * _pages + indicators->gap() * (_pages - 1));
-    for (int i = 0; i < _pages; ++i)
+    const double apart = (indicators->width() + indicators->gap()) / std::max(1, before);
+    indicators->setWidth(apart * std::max(1, now) - indicators->gap());
+    indicators->removeChildren(0, -1, true);
+    for (int i = 0; i < now; ++i)
         view().instantiateStyle("pageIndicatorButton", indicators, false, false);
     indicators->invalidate();
     if (auto* group = getLayoutGroup("navButtonsGroup", true))
@@ -174,6 +177,8 @@ int LobbyGridViewMediator2::getLastPage() const
 void LobbyGridViewMediator2::refreshMenuItems()
 {
     setupList();
+    setupPages(); // from some level on there is one more
+    _currentPage = std::clamp(_currentPage, 0, std::max(0, _pages - 1));
     updatePageData(true);
 }
 

@@ -56,7 +56,7 @@ protected:
     void disablePaging();
     void enablePaging();
 
-    void refreshMenuItems(); // makes the list again; the number of pages stays the same
+    void refreshMenuItems(); // makes the list and its pages again
     int currentPage() const { return _currentPage; }
     int itemsPerPage() const { return _itemsPerPage; }
 

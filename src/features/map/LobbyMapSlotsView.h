@@ -1,4 +1,5 @@
 #pragma once
+#include "doors/Collections.h"
 #include "view/BaseView.h"
 
 namespace view {
@@ -10,6 +11,7 @@ public:
     LobbyMapSlotsView(std::string viewLayoutUrl, int32_t mapSpecId);
 
     int32_t mapSpecId() const { return _mapSpecId; }
+    ICollectionTray* collectionTray() const { return getControl<ICollectionTray>("collectionTray", true); } // none on some maps
     BaseSignal ftueFinishedSignal{"LobbyMapSlotsView_ftueFinishedSignal"}; // the player has closed the map's help
 
 protected:

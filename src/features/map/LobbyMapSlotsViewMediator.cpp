@@ -110,7 +110,7 @@ void LobbyMapSlotsViewMediator::setupList()
         .leftBound = _spec->minBoundary});
     if (_spec->collectionSpecId > 0 && _injector->has<service::ICollectionsAwardService>())
         layout().createDelayedControls("collectionTray");
-    if (auto* tray = getControl<view::ICollectionTray>("collectionTray", true))
+    if (auto* tray = view().collectionTray())
         tray->initCollectionSpec(_spec->collectionSpecId);
     _company->setUp(*_spec);
     _journey->setUp(*_spec, bind([this] {

@@ -263,7 +263,7 @@ bool MapJourney::collectibleAwarded(int32_t collectibleSpecId)
 // The prize flies from its harbour to the tray, or from the edge of the window if the harbour is outside.
 void MapJourney::flyToTray(int32_t collectibleSpecId, size_t machine)
 {
-    auto* tray = _view.getControl<view::ICollectionTray>("collectionTray", true);
+    auto* tray = _view.collectionTray();
     const auto* castle = _view.getControlFromGroup("castle", int(machine) * castlesOfMachine(), true);
     const auto* window = _view.getControl("grabRect");
     if (!tray || !castle || !window || _spec->collectionSpecId <= 0)
