@@ -4,7 +4,7 @@
 #include "records/VIPUtil.h"
 #include "reflect/Describe.h"
 #include "texts/LocUtil.h"
-#include "time/Tween.h"
+#include "time/Timeline.h"
 #include "ui/controls/LocLabel.h"
 
 namespace view {
@@ -68,7 +68,7 @@ void VipStatusMeterView::play(int32_t points)
     const double before = share();
     _shown += points;
     _isBusy = true;
-    constexpr double growth = 0.4; // seconds
+    constexpr double growth = 0.1; // seconds
     _growth = Tween::number(before, share(), growth, bind([this](double progress) { setContextValue("progress", progress); }));
     _nextStep = later(growth, &VipStatusMeterView::flash);
 }
@@ -79,8 +79,12 @@ void VipStatusMeterView::flash()
     showPoints();
     if (_allSounds)
         _allSounds->playSoundFromList("UI_Global_Gift_Receive");
-    if (auto* holder = getControl("playerPointsHolder"))
+    if (auto* holder = getControl("playerPointsHolder")) {
         _pulse = Tween::to(*holder, beat, {{"scaleX", 1.4}, {"scaleY", 1.4}}, {.repeat = 1, .yoyo = true});
+        const Ref<Timeline> hops = Timeline::make({.repeat = 2});
+        hops->append(Tween::to(*holder, beat, {{"y", "-=2"}}, {.ease = ease::linear, .repeat = 1, .yoyo = true})).hold(beat);
+        _hops = hops;
+    }
     _nextStep = later(untilNext, &VipStatusMeterView::playNext);
 }
 
@@ -100,7 +104,7 @@ void VipStatusMeterView::playNext()
 
 void VipStatusMeterView::endAllAnimation()
 {
-    for (const auto& animation : {_growth, _pulse}) {
+    for (const auto& animation : {_growth, _pulse, _hops}) {
         if (animation)
             animation->complete();
     }

@@ -38,7 +38,7 @@ private:
     std::deque<int32_t> _queue;
     bool _isBusy = false;
     Call _nextStep;
-    Ref<Animation> _growth, _pulse; // of the bar and of the points
+    Ref<Animation> _growth, _pulse, _hops; // of the bar and of the points
 
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;
