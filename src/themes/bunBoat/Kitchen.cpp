@@ -295,6 +295,7 @@ void ZodizuVadodurezaduZizeraBonusGameMediator::findBun(display::DisplayObject& 
         AnimationUtil::animate(_faces->childAt(i), "hideFindABun");
     view().show("findABunSign", false);
     view().show("pickATopping");
+    view().show("burgerBuilderBackground");
     view().play("makeRoom"); // the cook steps aside
 
     auto* kitchen = getControl("BonusGame", true);

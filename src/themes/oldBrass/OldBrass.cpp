@@ -102,6 +102,15 @@ private:
     int _played = 0;
 };
 
+// Nothing announces what the last reel may bring.
+class BrassSparkles : public ReelSparkles {
+public:
+    using ReelSparkles::ReelSparkles;
+
+private:
+    void postConstruct() override { } // doesn't listen to the reels
+};
+
 // Flashes the rods of the winning lines one after the other, the highest win first.
 class BrassWinDisplay : public FamilyWinDisplay {
 public:
@@ -158,6 +167,11 @@ DuzeruVeviveView::DuzeruVeviveView(const SlotMachineSpec& machine, bool skipSpla
 Ref<WinDisplay> DuzeruVeviveView::makeWinDisplay()
 {
     return make<BrassWinDisplay>(*this);
+}
+
+Ref<ReelSparkles> DuzeruVeviveView::makeSparkles()
+{
+    return _injector->make<BrassSparkles>(*this);
 }
 
 Ref<SlotsControls> DuzeruVeviveView::makeControls()

@@ -18,6 +18,7 @@ public:
 
 private:
     Ref<WinDisplay> makeWinDisplay() override;
+    Ref<ReelSparkles> makeSparkles() override;
     Ref<SlotsControls> makeControls() override;
     void playSpinSound() override;
 };

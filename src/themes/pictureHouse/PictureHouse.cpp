@@ -199,6 +199,8 @@ void VarodoriRadidivView::playFreeSpinTransitionInAnimation()
 // The reel set changes later than on other machines, when the player has chosen a figure.
 void VarodoriRadidivView::freeSpinTransitionInAnimationComplete()
 {
+    if (hasControl("numLinesNumber"))
+        play("showFreeSpinLines", "showFreeSpinLines");
     freeSpinTransitionInCompleteSignal.dispatch();
 }
 

@@ -85,17 +85,6 @@ void ZoruvuVodaruvoView::spin()
         hideInfectedSpin();
 }
 
-void ZoruvuVodaruvoView::splat(const display::DisplayObject& target)
-{
-    constexpr const char* style = "symbolSplat";
-    if (!layout().hasStyle(style) || !target.parent())
-        return;
-    const Ref<display::DisplayObject> mist = instantiateStyle(style, target.parent());
-    mist->setX(target.x());
-    mist->setY(target.y());
-    AnimationUtil::animate(mist.get());
-}
-
 // Infected spins
 
 void ZoruvuVodaruvoView::showInfectedSpin()

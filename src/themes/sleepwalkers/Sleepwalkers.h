@@ -13,7 +13,6 @@ public:
     bool canStopQuickly() const override { return !_infectedSpin; }
     void playFreeSpinTransitionInAnimation() override;
     void showInfectedSpin();
-    void splat(const display::DisplayObject& target);
     display::DisplayObject* freespinSplash() const { return _freespinSplash.get(); }
     std::array<bool, 5> scatterReels{}; // reels with a scatter symbol in this spin
 

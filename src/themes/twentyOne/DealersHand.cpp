@@ -135,22 +135,27 @@ void DealersHand::continueDealerCards()
     if (hasAceUp())
         _view.playSound("drumroll");
 
+    Ref<Timeline> turn = Timeline::make();
+    revealDealerCard(*turn, half);
+    for (size_t card = 2; card < _names.size(); ++card)
+        addDealerCard(*turn, 2 * half + double(card - 2) * rules.timeBetweenDealerCards, _names[card], valueWith(card));
+    _view.playSound("dealerTurn");
+    play(std::move(turn));
+}
+
+void DealersHand::revealDealerCard(Timeline& turn, double half)
+{
     Card back = _cards[1], hole = addCard(_names[1], 1, cardScale());
     hole->setX(back->x());
     hole->setY(back->y());
     hole->setScaleX(0);
     _cards[1] = hole;
-    Ref<Timeline> turn = Timeline::make();
-    turn->insert(Tween::to(*back, half, {{"scaleX", 0}}, {.onComplete = bind([this, back] {
+    turn.insert(Tween::to(*back, half, {{"scaleX", 0}}, {.onComplete = bind([this, back] {
         back->removeFromParent(true);
         _view.setDealerHandValue(valueWith(1));
     })}),
         0);
-    turn->insert(Tween::to(*hole, half, {{"scaleX", cardScale()}}, {.onComplete = bind([this] { revealed(); })}), half);
-    for (size_t card = 2; card < _names.size(); ++card)
-        addDealerCard(*turn, 2 * half + double(card - 2) * rules.timeBetweenDealerCards, _names[card], valueWith(card));
-    _view.playSound("dealerTurn");
-    play(std::move(turn));
+    turn.insert(Tween::to(*hole, half, {{"scaleX", cardScale()}}, {.onComplete = bind([this] { revealed(); })}), half);
 }
 
 void DealersHand::revealed()

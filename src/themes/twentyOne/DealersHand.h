@@ -34,6 +34,7 @@ private:
     void addDealerCard(Timeline&, double at, const std::string& name, int reportedValue);
     void makeRoomFor(size_t card);
     void cardDealComplete(size_t number, int reportedValue);
+    void revealDealerCard(Timeline&, double half); // half: seconds until the card is seen from its edge
     void revealed();
     void testDone(size_t number);
     void dealerDone();

@@ -40,10 +40,11 @@ FrameClock& PickBonusGameMediator::clock()
 void PickBonusGameMediator::onAddedToStage()
 {
     const auto* screen = dynamic_cast<const view::PickBonusGameScreen*>(&view());
-    _bonusResults
+    const auto* result
         = screen ? dynamic_cast<const dataModel::bonus::PickBonusGameOutcome*>(screen->outcome().bonusResult.get()) : nullptr;
-    if (!_bonusResults)
+    if (!result || !result->isPlayable())
         return log(Level::ERROR, view().name() + " has no picks to show");
+    _bonusResults = result;
     _bet = isSet(_bonusResults->bet) ? _bonusResults->bet : 0;
     takeStage();
 }

@@ -1,4 +1,5 @@
 #include "slots/family/FamilySlotsView.h"
+#include "animations/AnimationUtil.h"
 #include "slots/family/FamilyPayoutFrame.h"
 #include "slots/family/FamilyWinDisplay.h"
 #include "wiring/Injector.h"
@@ -84,6 +85,18 @@ void FamilySlotsView::playTheme(const std::string& music)
         return playMusic(music);
     if (const auto* sound = lists.soundList.find(music); sound && *sound)
         localSoundManager()->playMusic((*sound)->url, (*sound)->volume, (*sound)->fadeOutTime, true, music);
+}
+
+Ref<display::DisplayObject> FamilySlotsView::splat(const display::DisplayObject& target)
+{
+    constexpr const char* style = "symbolSplat";
+    if (!layout().hasStyle(style) || !target.parent())
+        return nullptr;
+    Ref<display::DisplayObject> clip = instantiateStyle(style, target.parent());
+    clip->setX(target.x());
+    clip->setY(target.y());
+    animations::AnimationUtil::animate(clip.get());
+    return clip;
 }
 
 // Free spins

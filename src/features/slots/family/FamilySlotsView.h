@@ -17,6 +17,8 @@ public:
     void playFreeSpinTransitionInAnimation() override;
     void playFreeSpinTransitionOutAnimation() override;
     Ref<PayoutFrame> makePayoutFrame() override;
+    // Plays the layout's clip for a symbol that changes, over this symbol. Null: the layout has none.
+    Ref<display::DisplayObject> splat(const display::DisplayObject& target);
 
 protected:
     friend class FamilyPayoutFrame;
