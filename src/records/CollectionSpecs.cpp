@@ -26,7 +26,7 @@ std::string CollectibleSpec::title() const
     return titleOf(name, *this);
 }
 
-std::string CollectibleSpec::picture() const
+std::string CollectibleSpec::imageUrl() const
 {
     constexpr std::string_view ofWords = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_";
     std::string word = name.source(), file = image;

@@ -17,7 +17,7 @@ struct CollectibleSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     bool canBePurchased() const { return !preferredCurrency.empty(); }
     double price() const; // in the preferred currency; 0: not for sale
     std::string title() const; // in the player's language
-    std::string picture() const; // asset path; a word in braces in the spec's path is replaced by the collectible's name
+    std::string imageUrl() const; // asset path; a word in braces in the spec's path is replaced by the collectible's name
     std::string bundleName() const override { return "Collectibles"; }
     std::string generateKey(std::string_view field) const override { return keyOf(id, field); }
     static void describe(Describe<CollectibleSpec>&);

@@ -182,7 +182,7 @@ TEST(Album, FindsThePicturesOfPieces)
         auto piece = make<CollectibleSpec>();
         piece->name = util::i18n::Translation("Brass Lantern");
         piece->image = written;
-        EXPECT_EQ(piece->picture(), std::string("images2/Collections/") + file);
+        EXPECT_EQ(piece->imageUrl(), std::string("images2/Collections/") + file);
     }
 }
 

@@ -269,7 +269,7 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
         const auto pieces = _collected->getCollectiblesForCollectionSet(hall.collectionSpecId);
         for (size_t i = 0; i < std::min(pieces.size(), shown); ++i)
             _pictures.push_back(
-                _resources->loadResource<TextureResource>(pieces[i]->picture(), bind([this](TextureResource& picture) {
+                _resources->loadResource<TextureResource>(pieces[i]->imageUrl(), bind([this](TextureResource& picture) {
                     constexpr double betweenPictures = 0.2; // seconds
                     const int place = _numPictures++;
                     auto* emitter = getFromGroup<ui::controls::ZAZParticleSystem>("collectionItem", place, true);

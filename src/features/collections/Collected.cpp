@@ -12,7 +12,7 @@ std::vector<Value> Collected::items(const Spec& set, int32_t newOne) const
     std::vector<Value> items;
     for (const auto& piece : getCollectiblesForCollectionSet(set.id))
         items.push_back(Value::map(
-            {{"name", piece->title()}, {"image", piece->picture()}, {"isFound", has(*piece)}, {"isNew", piece->id == newOne}}));
+            {{"name", piece->title()}, {"image", piece->imageUrl()}, {"isFound", has(*piece)}, {"isNew", piece->id == newOne}}));
     return items;
 }
 

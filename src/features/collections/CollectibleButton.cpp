@@ -83,9 +83,9 @@ void CollectibleButton::show()
     setContextValue("hasEarned", isFound);
     setContextText("collectibleTitle", _piece->title());
     showLook(isFound, isFound, isFound ? Collected : Purchase);
-    if (auto* picture = getZAZImage("icon"); picture && picture->imageUrl() != _piece->picture()) {
+    if (auto* picture = getZAZImage("icon"); picture && picture->imageUrl() != _piece->imageUrl()) {
         picture->setVisible(false);
-        picture->setImageUrl(_piece->picture(), bind([picture] {
+        picture->setImageUrl(_piece->imageUrl(), bind([picture] {
             picture->fillParent();
             picture->setVisible(true);
         }));

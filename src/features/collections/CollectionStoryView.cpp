@@ -97,7 +97,7 @@ void CollectionStoryView::startStep()
     }
     if (found) {
         if (auto* picture = getZAZImage("collectibleImage", true))
-            picture->setImageUrl(found->picture());
+            picture->setImageUrl(found->imageUrl());
         AnimationUtil::animate(getControl("collectionShineContainer", true), "shineCollectible");
     }
     std::string step;

@@ -132,7 +132,7 @@ void CollectionTrayView::next()
 {
     const auto piece = _specs->getSpec<model::Collected::Piece>(_flights.front().collectible);
     if (auto* picture = getZAZImage("collectibleImage"); picture && piece)
-        picture->setImageUrl(piece->picture());
+        picture->setImageUrl(piece->imageUrl());
     _isFlying = true;
     openTray();
 }

@@ -137,7 +137,7 @@ void CollectionsAtMachine::foresee(const dataModel::GrantableGeneric* coming)
     _foreseen = piece ? piece->id : 0;
     auto* picture = piece ? view().getZAZImage("collectibleIcon", true) : nullptr;
     if (picture)
-        picture->setImageUrl(piece->picture()); // loads until the next spin
+        picture->setImageUrl(piece->imageUrl()); // loads until the next spin
 }
 
 void CollectionsAtMachine::spinBegins(SpinKind kind)

@@ -4,6 +4,7 @@
 #include "games/ILeavableGame.h"
 #include "games/MasterControlProgram.h"
 #include "games/Travel.h"
+#include "lobby/LoadStartTime.h"
 #include "lobby/LobbyUtil.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/GameType.h"
@@ -27,6 +28,8 @@ void GameExit::leave()
 {
     if (_mcp->isCurrentStateLobby() || _mcp->currentState().ends_with("_server_leave") || (_left && _patience.isPending()))
         return;
+    if (_loadStart)
+        _loadStart->time = now();
     _left = _mcp->getStateByName(_mcp->serverLeaveState());
     if (!_left) // this game has no seat on the server, and its mediator does the rest
         return _mcp->executeAction(MasterControlProgram::ACTION_BACK);

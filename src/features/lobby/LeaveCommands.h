@@ -15,6 +15,7 @@ namespace model {
 class IMasterControlProgram;
 class LoginModel;
 class ZAZSlotsPlayerModel;
+struct LoadStartTime;
 }
 namespace service {
 class IPlayerService;
@@ -48,6 +49,7 @@ private:
     Inject<Injector> _injector;
     Inject<games::Travel> _travel;
     Inject<model::IMasterControlProgram> _mcp;
+    InjectOptional<model::LoadStartTime> _loadStart;
     Inject<std::vector<std::string>> _games{"availableGames"};
     Inject<signals::command::DisplayMapLobbyCommandSignal> _displayMapLobby;
     Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _loadingShown{"LoadingViewLoadedSignal"},

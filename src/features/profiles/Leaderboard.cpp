@@ -18,8 +18,8 @@ class LeaderBoardDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     struct Tab {
         const char *id, *board;
     };
-    static constexpr Tab tabs[]
-        = {{"blackjackTabButton", "BLACKJACK"}, {"slotsTabButton", "SLOTS"}, {"jackpotTabButton", StatsService::JACKPOTS}};
+    static constexpr Tab tabs[] = {{"blackjackTabButton", "BLACKJACK"}, {"slotsTabButton", "SLOTS"},
+        {"jackpotTabButton", StatsService::JACKPOT_LEADERBOARD}};
     static constexpr size_t numFirst = 3, numPlaces = 6;
 
     void registerListeners() override
@@ -37,7 +37,7 @@ class LeaderBoardDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     void ask(const std::string& board)
     {
         playSound("UI_Global_Click_Default");
-        if (board == StatsService::JACKPOTS)
+        if (board == StatsService::JACKPOT_LEADERBOARD)
             _stats->getJackpotWinners();
         else
             _stats->getMovers(board);
@@ -46,7 +46,7 @@ class LeaderBoardDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     void show()
     {
         const std::string& game = _stats->gameType();
-        const bool isJackpots = game == StatsService::JACKPOTS, isSlots = game == "SLOTS",
+        const bool isJackpots = game == StatsService::JACKPOT_LEADERBOARD, isSlots = game == "SLOTS",
                    isBlackjack = game == "BLACKJACK" || game == "ALL";
         for (const Tab& tab : tabs) {
             const bool isActive = tab.board == game || (isBlackjack && tab.board == std::string_view("BLACKJACK"));

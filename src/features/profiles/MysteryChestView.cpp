@@ -228,6 +228,8 @@ void MysteryChestView::drawKey(int key, const Chest& chest, bool canFill)
     }
     if (auto* lock = getControlFromGroup("locked", key))
         lock->setVisible(!giver);
+    if (auto* given = getControlFromGroup("unlocked", key, true))
+        given->setVisible(bool(giver));
     if (auto* button = getButtonFromGroup("keySlotButton", key)) {
         button->setVisible(!giver && _slots[size_t(_selected)].state == Incomplete);
         button->setLabel(_isOwner ? "{UI.mystery_chest_ask_short}" : "{UI.mystery_chest_profile_unlock}");

@@ -190,8 +190,10 @@ void ProfileView::showFollowed(bool isFollowed)
 {
     _isFollowed = isFollowed;
     setContextValue("isFollowed", isFollowed);
-    if (auto* button = getButton("followButton", true))
+    if (auto* button = getButton("followButton", true)) {
+        button->setSelected(isFollowed);
         button->setLabel(isFollowed ? "{UI.following}" : "{UI.follow}");
+    }
 }
 
 void ProfileView::toggleFollowed()

@@ -82,7 +82,7 @@ void StatsService::getMovers(const std::string& gameType)
 
 void StatsService::getJackpotWinners()
 {
-    _gameType = JACKPOTS;
+    _gameType = JACKPOT_LEADERBOARD;
     post("slots/getjackpotwinners", &StatsService::jackpotsArrived);
 }
 

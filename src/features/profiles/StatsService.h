@@ -29,7 +29,7 @@ namespace service {
 
 class StatsService : public BaseService, public IStatsService {
 public:
-    static constexpr const char* JACKPOTS = "JACKPOT_LEADERBOARD";
+    static constexpr const char* JACKPOT_LEADERBOARD = "JACKPOT_LEADERBOARD";
 
     void getPlayerProfile(const std::string& userId, bool force, const std::string& tab) override;
     void getMovers(const std::string& gameType) override;

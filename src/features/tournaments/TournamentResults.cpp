@@ -294,8 +294,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
             setContextValue("hasRematch", true);
             measureInfo();
         }
-        constexpr double hour = 3'600'000;
-        text->setData({util::TimeUtil::clockFormat(milliseconds, milliseconds >= hour)});
+        text->setData({util::TimeUtil::clockFormat(milliseconds)});
         showPrice();
     }
 

@@ -5,6 +5,7 @@
 #include "blackjack/table/TableChips.h"
 #include "blackjack/table/TableEffects.h"
 #include "core/ConsoleModel.h"
+#include "core/ErrorManager.h"
 #include "core/StringUtil.h"
 #include "ui/controls/LocLabel.h"
 #include <numbers>
@@ -172,8 +173,13 @@ void TableCards::replace(int32_t seat, int32_t hand, int32_t number, const std::
         : nullptr;
     playAnySound("cardDealSounds");
     if (!image || size_t(number) >= cards.size()) {
-        _console->logError("There is no card " + std::to_string(number) + " in hand " + std::to_string(seat) + "."
-            + std::to_string(hand) + " to turn over");
+        const std::string what = "There is no card " + std::to_string(number) + " in hand " + std::to_string(seat) + "."
+            + std::to_string(hand) + " to turn over";
+        _console->logError(what);
+        _errors->reportClientError({.name = "Blackjack table",
+            .message = what,
+            .stackTrace = util::ErrorManager::getConsoleTrace(*_console),
+            .details = Value::map({{"seat", seat}, {"hand", hand}, {"card", number}})});
         return shown();
     }
     if (cards[size_t(number)] == card)

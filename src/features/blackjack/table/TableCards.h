@@ -1,6 +1,10 @@
 #pragma once
 #include "blackjack/table/TablePart.h"
 
+namespace util {
+class ErrorManager;
+}
+
 namespace mediator {
 
 // The position of a card within its hand.
@@ -76,6 +80,7 @@ private:
     std::array<Seat, MAX_SEATS> _seats;
     int32_t _activeSeat = 0; // the seat whose turn it is; 0: none
     Inject<model::ConsoleModel> _console;
+    Inject<util::ErrorManager> _errors;
 };
 
 }
