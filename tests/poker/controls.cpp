@@ -664,4 +664,10 @@ TEST(PokerControls, GivesWhoeverIsBackHisWholeTime)
     game.seconds(13);
     EXPECT_TRUE(game.isMyTurn()) << "his clock shows two more seconds";
     EXPECT_TRUE(game.waitFor([&] { return !game.isMyTurn(); }, 6)) << "but not more";
+
+    game.tap(back);
+    const auto* time = game.panel<view::InfoControlsView>()->getControl<ui::controls::ZAZProgressBar>("localPlayerTimerBar");
+    const double left = time->value();
+    game.seconds(0.5);
+    EXPECT_EQ(time->value(), left) << "no time runs while others play";
 }

@@ -18,7 +18,7 @@ using model::BingoRoomModel;
 
 namespace {
 
-constexpr double fullTurn = 0.25; // rotation of the dial when the meter is full
+constexpr double QUARTER_CIRCLE_PERCENT = 0.25; // rotation of the dial when the meter is full
 
 }
 
@@ -67,11 +67,11 @@ void HallExtras::refreshMeter()
     const double filled = notches > 0 ? std::min<double>(_room->playerState->powerupNotches, notches) / notches : 0;
     const bool isReady = filled >= 0.999 || _room->powerupReady;
     if (isReady) {
-        view().setPercent(fullTurn, 0.1);
+        view().setPercent(QUARTER_CIRCLE_PERCENT, 0.1);
         if (auto* button = getButton("powerUpMeterCharges"))
             button->setEnabled(true);
     } else if (filled > 0)
-        view().setPercent(fullTurn * filled, 0.5);
+        view().setPercent(QUARTER_CIRCLE_PERCENT * filled, 0.5);
     show("powerupReady", isReady && _room->currentPowerup);
 }
 
@@ -174,8 +174,10 @@ void HallExtras::stopReels()
     const double win = _room->lastMiniGameWin, cost = spec() ? spec()->miniGameCost() : 0;
     setContextValue("miniWin", win);
     view().setContextText("winOption", _room->lastMiniGameCurrency);
-    if (win > 0)
+    if (win > 0) {
+        animations::AnimationUtil::animate(getControl("reelsWin", true), "show");
         _players->forceUpdatePlayerData();
+    }
     const auto symbol = [this] { return int(random().whole(0, symbols - 1)); };
     const int a = symbol();
     int b = symbol();

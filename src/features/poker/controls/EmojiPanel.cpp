@@ -130,6 +130,8 @@ void EmojiPanel::open(std::string side)
     }
     _isOpen = true;
     _side = std::move(side);
+    if (auto* gift = find("giftButton"))
+        gift->setVisible(!_seat.isLocalPlayer());
     fill(recentGrid, _player->recentEmojisSpecId, true);
     if (catcher) {
         catcher->setVisible(true);

@@ -8,9 +8,11 @@ namespace view {
 
 class InfoControlsView : public TablePanel {
 public:
+    static constexpr const char* NAME = "InfoControlsView";
     explicit InfoControlsView(PokerTableView& table)
         : TablePanel("poker/table/InfoControlsLayout.json", table)
     {
+        setName(NAME);
     }
 };
 

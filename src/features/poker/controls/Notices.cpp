@@ -63,6 +63,7 @@ private:
 class PokerChatBubbleView : public BaseView {
 public:
     static constexpr double DEFAULT_WIDTH = 75;
+    static constexpr size_t LENGTH_LIMIT = 20; // characters
     explicit PokerChatBubbleView(const std::string& line)
         : BaseView("poker/frontend/pokerChatBubble.json")
         , _line(shortChatLine(line))
@@ -158,7 +159,7 @@ private:
 // Counts characters, not bytes, of the UTF-8 text.
 std::string shortChatLine(std::string_view line)
 {
-    constexpr size_t longest = 20, shortest = 11;
+    constexpr size_t longest = PokerChatBubbleView::LENGTH_LIMIT, shortest = 11;
     size_t count = 0, end = line.size(), blank = line.npos;
     for (size_t at = 0; at < line.size(); ++at) {
         if ((uint8_t(line[at]) & 0xC0) == 0x80)

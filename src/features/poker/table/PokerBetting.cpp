@@ -284,6 +284,8 @@ void PokerBetting::processRefundBet(const poker::RefundBet& action)
 void PokerBetting::processFoldAction(const poker::Fold& action)
 {
     const bool isLocal = isOwn(action.seatNumber);
+    if (view().talk.currentTurnSeat == action.seatNumber)
+        view().talk.currentTurnSeat = -1;
     view().setSeatFold(action.seatNumber, isLocal);
     --_model->playersInHand;
     if (isLocal) {

@@ -163,10 +163,9 @@ void PokerDealing::askToReveal(const poker::PlayerRevealAction& action)
 // showMuckSignal reports when the cards have turned over. If it doesn't come, the hand continues after the timeout.
 void PokerDealing::awaitReveal()
 {
-    constexpr double longest = 10; // seconds
     ++_showMuckCount;
     _revealed = _table.playback().completion();
-    _revealTimeout = later(longest, [done = _revealed] { done(); });
+    _revealTimeout = later(REVEAL_PROCESSING_TIMEOUT_SEC, [done = _revealed] { done(); });
 }
 
 void PokerDealing::revealEnded()

@@ -16,6 +16,7 @@ const char* enumToString(int showCardsType); // any other code: "REVEAL_NONE"
 // Plays the actions that deal and show cards, pay the pots and end the hand.
 class PokerDealing : public PokerTablePart {
 public:
+    static constexpr double REVEAL_PROCESSING_TIMEOUT_SEC = 10;
     explicit PokerDealing(PokerTableMediator& table)
         : PokerTablePart(table)
     {

@@ -14,7 +14,8 @@ using ui::controls::LocLabel;
 
 namespace {
 
-constexpr double floatValues[] = {1, 5, 25, 100, 500, 1000, 5000, 25000, 100000, 500000, 1000000, 5000000, 25000000, 100000000};
+constexpr double CHIP_DENOMINATIONS[]
+    = {1, 5, 25, 100, 500, 1000, 5000, 25000, 100000, 500000, 1000000, 5000000, 25000000, 100000000};
 constexpr int64_t mostFloats = 20; // chips per stack; the label always shows the full amount
 
 DisplayObject* partOf(Container& parent, std::string_view name)
@@ -49,7 +50,7 @@ void PokerPots::buildChipStack(double amount, Container* parent, const DisplayOb
         return;
     row->setAlpha(1); // it may have been faded out after an earlier payout
     double widest = 0;
-    const auto kinds = games::chipsFor(amount, floatValues);
+    const auto kinds = games::chipsFor(amount, CHIP_DENOMINATIONS);
     for (const games::ChipsOf& kind : kinds) {
         auto* stack = dynamic_cast<Container*>(_table.instantiateStyle("chipStackStyle", row).get());
         const Ref<display::Texture> texture = _table.layout().getTexture("Chips/Chip_" + numberText(kind.value));

@@ -179,6 +179,7 @@ void PokerTableMediator::changeState(const std::string& state)
 
 void PokerTableMediator::onPlayerTurnTeardown()
 {
+    view().talk.currentTurnSeat = -1;
     view().hideAllTimers();
     if (!_model->getSeatForPlayerId(_player->playerId))
         return;

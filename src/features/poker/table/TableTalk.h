@@ -10,7 +10,7 @@ struct TableTalk {
     bool playerRevealed = false; // the player's cards were shown in this hand
     bool playerTimerVisible = true;
     int idleHandsCount = 0; // hands that started while the player was idle
-    int currentTurnSeat = -1; // -1: nobody's yet in this hand
+    int currentTurnSeat = -1; // -1: nobody's
     // Chosen before the server asks which cards to show.
     bool _showBothTriggered = false, _showLeftTriggered = false, _showRightTriggered = false, _muckBothTriggered = false;
 
