@@ -19,8 +19,10 @@ void FPSTracker::postConstruct()
 void FPSTracker::frameBegan(const Frame& frame)
 {
     double seconds = frame.now - std::exchange(_lastFrame, frame.now);
-    if (seconds > 0)
-        _rates[_frames++ % _rates.size()] = 1 / seconds;
+    if (seconds > 0) {
+        _rates[frameIndex()] = 1 / seconds;
+        ++_frames;
+    }
 }
 
 }

@@ -12,6 +12,7 @@ public:
     // from the time between the last two frames
     double fps() const { return _rates[(_frames + _rates.size() - 1) % _rates.size()]; }
     double averageFps() const; // over the last ten frames
+    size_t frameIndex() const { return _frames % _rates.size(); } // the place of the next frame among these ten
 
 protected:
     void postConstruct() override;

@@ -8,6 +8,7 @@
 #include "texts/LocUtil.h"
 #include "texts/Translation.h"
 #include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
 
 namespace ui::controls {

@@ -20,6 +20,41 @@ namespace {
 using display::EventType;
 using display::TouchPhase;
 
+// Opens a palette and takes the colour under the finger, as it appears on the screen. Each new colour sends a Change event.
+class ColorPicker : public display::Container {
+public:
+    ColorPicker(display::Display& display, const Ref<display::DisplayObject>& palette)
+        : _display(display)
+        , _palette(*palette)
+    {
+        constexpr double rim = 2.5;
+        addChild(make<display::Quad>(palette->width() + 2 * rim, palette->height() + 2 * rim));
+        palette->setX(rim);
+        palette->setY(rim);
+        addChild(palette);
+        setVisible(false);
+        listen(_palette, EventType::Touch, &ColorPicker::pick);
+    }
+    Color currentValue;
+    void togglePalette() { setVisible(!visible()); }
+
+private:
+    void pick(const display::TouchEvent& event)
+    {
+        const display::Touch* touch = event.touch(&_palette);
+        if (!touch || touch->phase() == TouchPhase::Cancelled || !_palette.bounds(&_palette).contains(touch->position(&_palette)))
+            return;
+        const Point at = touch->position();
+        currentValue = _display.picture({.background = _display.stage().color()}).pixel(int(at.x), int(at.y)).color();
+        dispatch(EventType::Change);
+        if (touch->phase() == TouchPhase::Ended)
+            togglePalette();
+    }
+
+    display::Display& _display;
+    display::DisplayObject& _palette;
+};
+
 // Tests colour adjustments on a picture and an area. The unchanged picture is shown beside them.
 class ColorTestDialogMediator : public mediator::BaseDialog2ViewMediator {
     static constexpr struct {
@@ -33,19 +68,20 @@ class ColorTestDialogMediator : public mediator::BaseDialog2ViewMediator {
         _image = getZAZImage("variable");
         _area = getControl<ui::controls::ZAZQuad>("testQuad");
         _startColor = _area->color();
+        _picker = make<ColorPicker>(*_display, getControl("palette"));
+        getControl<display::Container>("paletteParent")->addChild(_picker);
+        listen(*_picker, EventType::Change, &ColorTestDialogMediator::picked);
         for (size_t i = 0; i < std::size(colors); ++i) {
             addButtonListeners(colors[i].button, [this, i] {
                 _picking = i;
-                togglePalette();
+                _picker->togglePalette();
             });
             listen(*getTextInput(colors[i].input), EventType::FocusOut, [this, i] { showColor(i); });
         }
         for (const char* name : adjustments)
             listen(slider(name), EventType::Change, [this, name] { adjust(name); });
         listen(*getTextInput("imageURL"), EventType::FocusOut, &ColorTestDialogMediator::showPicture);
-        listen(*getControl("palette"), EventType::Touch, &ColorTestDialogMediator::touchPalette);
         addButtonListeners("reset", &ColorTestDialogMediator::reset);
-        togglePalette();
         reset();
     }
     kit::Slider& slider(const std::string& name) const { return *getControl<kit::Slider>(name + "Slider"); }
@@ -128,24 +164,16 @@ class ColorTestDialogMediator : public mediator::BaseDialog2ViewMediator {
         }
     }
 
-    void togglePalette() { getControl("paletteParent")->setVisible(!getControl("paletteParent")->visible()); }
-    // Picks the colour under the finger, as it appears on the screen.
-    void touchPalette(const display::TouchEvent& event)
+    void picked()
     {
-        const display::Touch* touch = event.touch(getControl("palette"));
-        if (!touch || touch->phase() == TouchPhase::Cancelled)
-            return;
-        const Point at = touch->position();
-        const Color color = _display->picture({.background = _display->stage().color()}).pixel(int(at.x), int(at.y)).color();
         std::ostringstream text;
-        text << "0x" << std::hex << color.rgb;
+        text << "0x" << std::hex << _picker->currentValue.rgb;
         getTextInput(colors[_picking].input)->setText(text.str());
         showColor(_picking);
-        if (touch->phase() == TouchPhase::Ended)
-            togglePalette();
     }
 
     size_t _picking = 0;
+    Ref<ColorPicker> _picker;
     Color _startColor;
     ui::controls::ZAZImage* _image = nullptr;
     ui::controls::ZAZQuad* _area = nullptr;

@@ -3,6 +3,7 @@
 #include "records/PlayerIdentity.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
+#include "wiring/Signal.h"
 
 namespace service {
 class DrinkStoreService;

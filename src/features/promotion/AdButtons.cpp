@@ -378,12 +378,12 @@ struct BasicKind {
     const char *type, *layout, *offer; // offer is null for types that open something else
 };
 constexpr BasicKind basicKinds[] = {
-    {"sendGifts", "lobby/sendGiftsAdButtonLayout.json", "sendGifts"},
-    {"inviteFriends", "lobby/inviteFriendsAdButtonLayout.json", "inviteFriends"},
-    {"buyDrinks", "lobby/buyDrinksAdButtonLayout.json", "buyDrinks"},
-    {"motd", "lobby/motdsAdButtonLayout.json", nullptr},
-    {"buyChips", "lobby/buyChipsAdButtonLayout.json", "buyChips"},
-    {"oneProductSale", "lobby/OneProductSaleAdButtonLayout.json", nullptr},
+    {BasicLobbyAdButton::SEND_GIFTS_BUTTON, "lobby/sendGiftsAdButtonLayout.json", "sendGifts"},
+    {BasicLobbyAdButton::INVITE_FRIENDS_BUTTON, "lobby/inviteFriendsAdButtonLayout.json", "inviteFriends"},
+    {BasicLobbyAdButton::BUY_DRINKS_BUTTON, "lobby/buyDrinksAdButtonLayout.json", "buyDrinks"},
+    {BasicLobbyAdButton::MOTD_BUTTON, "lobby/motdsAdButtonLayout.json", nullptr},
+    {BasicLobbyAdButton::BUY_CHIPS_BUTTON, "lobby/buyChipsAdButtonLayout.json", "buyChips"},
+    {BasicLobbyAdButton::ONE_PRODUCT_SALE_BUTTON, "lobby/OneProductSaleAdButtonLayout.json", nullptr},
 };
 
 const BasicKind* basicKind(std::string_view type)
@@ -403,16 +403,16 @@ void BasicLobbyAdButton::setButtonType(const std::string& type)
 
 bool BasicLobbyAdButton::canBeDisplayed()
 {
-    if (_buttonType == "sendGifts")
+    if (_buttonType == SEND_GIFTS_BUTTON)
         return hasGiftableFriends();
-    return _buttonType != "inviteFriends" || mayInvite();
+    return _buttonType != INVITE_FRIENDS_BUTTON || mayInvite();
 }
 
 void BasicLobbyAdButton::onClickMainButton()
 {
-    if (_buttonType == "motd")
+    if (_buttonType == MOTD_BUTTON)
         lobbyAdButtons::showMessages(*_messages, *_popups);
-    else if (_buttonType == "oneProductSale")
+    else if (_buttonType == ONE_PRODUCT_SALE_BUTTON)
         _popups->open("OneProductSaleDialogView");
     else if (const BasicKind* kind = basicKind(_buttonType))
         show(kind->offer);

@@ -336,6 +336,9 @@ private:
 // A button whose type is set in the layout, one of six.
 class BasicLobbyAdButton : public lobbyAdButtons::FriendsAdButton {
 public:
+    static constexpr const char *SEND_GIFTS_BUTTON = "sendGifts", *INVITE_FRIENDS_BUTTON = "inviteFriends",
+                                *BUY_DRINKS_BUTTON = "buyDrinks", *MOTD_BUTTON = "motd", *BUY_CHIPS_BUTTON = "buyChips",
+                                *ONE_PRODUCT_SALE_BUTTON = "oneProductSale";
     BasicLobbyAdButton()
         : FriendsAdButton("", "")
     {

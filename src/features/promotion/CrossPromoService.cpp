@@ -7,6 +7,7 @@
 #include "records/ActiveExperiments.h"
 #include "records/CrossPromoSpecs.h"
 #include "records/IGameSpecs.h"
+#include "reflect/Describe.h"
 #include "server/ExperimentModel.h"
 #include "server/LoginModel.h"
 #include "server/ServerUrlBuilder.h"

@@ -1,6 +1,7 @@
 #include "promotion/LobbyAdContainerView.h"
 #include "promotion/AdButtons.h"
 #include "reflect/Describe.h"
+#include <ranges>
 
 namespace ui::controls {
 
@@ -10,12 +11,12 @@ LobbyAdContainerView::LobbyAdContainerView()
     _showActivity = false;
 }
 
-// Called after the buttons have loaded their layouts. The long buttons are no longer used, so they stay hidden.
+// Called after the buttons have loaded their layouts.
 void LobbyAdContainerView::layoutComplete()
 {
     _shortButtonList = collect("lobbyAdButton");
     _longButtonList = collect("lobbyAdButtonLong");
-    for (Button* button : _longButtonList)
+    for (Button* button : _longButtonList | std::views::drop(MAX_AD_BUTTONS_LONG))
         button->hideButton();
     showButtons();
     listen(*_remove, &LobbyAdContainerView::remove);

@@ -7,7 +7,7 @@ namespace ui::controls {
 class LobbyAdContainerView : public view::BaseView {
 public:
     using Button = lobbyAdButtons::LobbyAdButton;
-    static constexpr size_t MAX_AD_BUTTONS = 4;
+    static constexpr size_t MAX_AD_BUTTONS = 4, MAX_AD_BUTTONS_LONG = 0; // long buttons are no longer used
     static constexpr double ROTATION_TIME = 7; // seconds
 
     LobbyAdContainerView();

@@ -33,10 +33,6 @@ void GCMPushNotificationService::start()
 
 }
 
-namespace {
-
-}
-
 namespace features {
 
 void installPush(Kernel& k)

@@ -8,16 +8,11 @@ SlotsTemplatePayoutFrameView::Game gameOf(const dataModel::spec::VideoPokerSpec&
 {
     constexpr int32_t usualFeed = 199;
     constexpr const char* usualLayout = "videoPoker/template/videoTemplatePayoutFrameView.json";
-    Value fields;
-    for (const Field& field : machine.exactClass().fields()) {
-        if (!machine.themeName.empty() && field.type().isPlain() && field.isReadable())
-            fields.set(field.name(), field.get(machine));
-    }
     return {.id = machine.id,
         .name = machine.getThemeName(),
         .theme = machine.themeName.empty() ? "TemplatePayoutFrame" : machine.themeName,
         .layout = machine.payoutFrameLayout.empty() ? usualLayout : machine.payoutFrameLayout,
-        .fields = std::move(fields),
+        .fields = machine.themeName.empty() ? Value() : machine.plainFields(),
         .feedId = machine.bigWinFeedId > 0 ? machine.bigWinFeedId : usualFeed,
         .counter = "big_win_displayed_video_poker"};
 }
@@ -27,6 +22,7 @@ SlotsTemplatePayoutFrameView::Game gameOf(const dataModel::spec::VideoPokerSpec&
 VideoTemplatePayoutFrameView::VideoTemplatePayoutFrameView(const dataModel::spec::VideoPokerSpec& machine)
     : SlotsTemplatePayoutFrameView(gameOf(machine))
 {
+    setName("VideoPayoutFrame");
 }
 
 }

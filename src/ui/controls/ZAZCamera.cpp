@@ -18,6 +18,11 @@ ZAZCamera::ZAZCamera(device::Pictures& camera, int width, int height, int frameR
     every(1. / frameRate, &ZAZCamera::look);
 }
 
+bool ZAZCamera::isSupported() const
+{
+    return _camera.hasCamera();
+}
+
 // The picture covers the whole frame.
 void ZAZCamera::look()
 {

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Bytes.h"
 #include "device/Forward.h"
 #include "display/Bitmap.h"
 #include "display/Container.h"
@@ -13,7 +14,8 @@ namespace ui::controls {
 class ZAZCamera : public display::Container {
 public:
     ZAZCamera(device::Pictures&, int width, int height, int frameRate);
-    bool hasCamera() const { return bool(_image); }
+    bool isSupported() const; // there is a camera now
+    bool hasCamera() const { return bool(_image); } // there was one when this object was created
     display::Bitmap snapshot() const; // as large as the control is now
 
 private:

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Geometry.h"
 #include "reels/ReelSignals.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
