@@ -15,11 +15,11 @@ void Jackpots::hear(const JackpotThemeStateModel& state)
     Pot& pot = found->second;
     if (isNew)
         pot.amount = twoMinutesAgo;
-    else if (state.lastWinnerWinTime.isSet() && state.lastWinnerWinTime != pot.lastWin)
+    else if (state.lastWinnerWinTime.milliseconds > pot.lastWin)
         pot.drop = later(untilDrop, [this, &pot, twoMinutesAgo] { pot.restart(twoMinutesAgo, 0, now()); });
     const double shown = pot.at(now()), amount = pot.drop.isPending() ? shown : std::max(shown, twoMinutesAgo);
     pot.restart(amount, std::max(0., minuteAgo - amount) / minute, now());
-    pot.lastWin = state.lastWinnerWinTime;
+    pot.lastWin = std::max(pot.lastWin, state.lastWinnerWinTime.milliseconds); // not every answer contains it
 }
 
 double Jackpots::amount(int32_t specId) const

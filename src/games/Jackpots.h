@@ -1,5 +1,4 @@
 #pragma once
-#include "base/Date.h"
 #include "base/Numbers.h"
 #include "wiring/Scoped.h"
 #include <map>
@@ -20,7 +19,7 @@ private:
     struct Pot {
         double amount = 0, growth = 0; // chips at `since`; chips per second
         double since = 0;
-        Date lastWin;
+        double lastWin = 0; // epoch milliseconds
         Call drop; // after a win
         void restart(double amount, double growth, double now);
         double at(double time) const;

@@ -112,8 +112,14 @@ TEST(BonusGames, ThePlayerPlantsABed)
             ASSERT_TRUE(
                 game.waitFor([&] { return game.find<view::LobbyMapSlotsView>() && !game.find<view::SlotsTemplateView>(); }, 40));
             game.seconds(2);
-            ASSERT_TRUE(game.sitDown(4102));
-            ASSERT_TRUE(game.waitFor([&] { return game.find<view::SlotsTemplateBonusGameView>(); }, 40)) << game.state();
+            game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4102);
+            const auto isBackInTheGame = [&] { // he presses the button as soon as he sees it
+                if (auto* machine = game.find<view::SlotsTemplateView>();
+                    machine && !machine->getContextValue("CURRENT_STATE").truth())
+                    machine->getButton("spinButton")->dispatch(display::EventType::Triggered);
+                return game.find<view::SlotsTemplateBonusGameView>();
+            };
+            ASSERT_TRUE(game.waitFor(isBackInTheGame, 60)) << game.state();
             bed = game.find<view::SlotsTemplateBonusGameView>();
             EXPECT_EQ(bed->getContextValue("totalScore"), 0);
         }

@@ -38,4 +38,8 @@ TEST(Jackpots, AreOneNumberThatGrowsUntilSomebodyWins)
     hear(500, 510, 8);
     game.seconds(2);
     EXPECT_EQ(jackpots.amount(machine), 500);
+
+    hear(500, 560, 0); // an answer without a winner
+    game.seconds(10);
+    EXPECT_NEAR(jackpots.amount(machine), 510, 2) << "nobody has won again";
 }

@@ -182,3 +182,23 @@ TEST(Tournaments, KeepNobodyOutOfTheLobby)
     logIn(game);
     EXPECT_TRUE(game.waitFor([&] { return game.get<view::ViewLayerManager>().layer(view::Layer::GAME).numChildren() > 0; }, 12));
 }
+
+TEST(Tournaments, LetWhoHasFewChipsPlayFewerLines)
+{
+    AtTournament game;
+    begin(game);
+    const double fiveLines = 5. * game.player().validLineBets.front();
+    game.guest().slots.contest->give(game.guest(), fiveLines - game.player().tableBalance());
+    game.player().tableChips().set(fiveLines);
+    game.press(game.machine(), "spinButton");
+    EXPECT_EQ(game.state(), "idle");
+    EXPECT_TRUE(game.machine()->getButton("tooBigButton")->visible());
+    game.keepPicture("visit-04-too high");
+
+    game.casino().plan().spin(house::Wish::lose());
+    game.press(game.machine(), "tooBigButton");
+    game.keepPicture("visit-05-fewer lines");
+    game.press(game.machine(), "spinButton");
+    EXPECT_FALSE(game.machine()->getButton("tooBigButton")->visible());
+    EXPECT_TRUE(game.waitFor([&] { return game.player().tableBalance() == 0; }, 20)) << game.player().tableBalance();
+}

@@ -422,6 +422,8 @@ void SlotsTemplatePayoutFrameMediator::sharePicture()
 
 void SlotsTemplatePayoutFrameMediator::offerPictureGift()
 {
+    if (auto* message = getTextInput("facebookShareMessageTextInput", true))
+        message->setText(""); // it was about this win
     if (!view().win().giftOffer)
         return view().hidePayoutFrame();
     getControl("screenshotFacebookShare")->setTouchable(false);

@@ -52,14 +52,13 @@ SlotsTemplatePaytableView::SlotsTemplatePaytableView(const SlotMachineSpec& mach
 void SlotsTemplatePaytableView::setPays()
 {
     std::map<std::string, int> numPays; // by symbol, over all entries that contain it
-    int32_t jackpotCount = 0;
     for (const auto& entry : _machine->paytable) {
         if (!entry->when || entry->when->symbols.empty())
             continue;
         const auto& rule = *entry->when;
         if (entry->hasProgressivePayout()) {
             _progressiveSymbol = rule.symbols[0];
-            jackpotCount = rule.counts.empty() ? 0 : rule.counts.back();
+            _progressiveSymbolCount = rule.counts.empty() ? 0 : rule.counts.back();
         }
         std::vector<std::string> names = rule.symbols;
         if (rule.anyOf || rule.distinct)
@@ -70,16 +69,16 @@ void SlotsTemplatePaytableView::setPays()
         }
     }
     if (_machine->hasJackpot())
-        setJackpot(jackpotCount);
+        setJackpot();
 }
 
-void SlotsTemplatePaytableView::setJackpot(int32_t count)
+void SlotsTemplatePaytableView::setJackpot()
 {
     const auto* lineBets = _machine->validLineBetsByLevel.find(0);
     const double lowest = lineBets && !lineBets->empty() ? double(lineBets->front()) * double(_machine->paylines().size()) : 0;
     const double qualifying = std::max(std::trunc(_machine->progressiveMinimumBet), lowest);
     setContextText("qualifyingBet", LocUtil::numberToCurrency(qualifying, false, false));
-    setContextText("winningSymbolCount", std::to_string(count) + " x");
+    setContextText("winningSymbolCount", std::to_string(_progressiveSymbolCount) + " x");
 }
 
 }

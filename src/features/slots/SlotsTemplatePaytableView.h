@@ -11,13 +11,15 @@ public:
     explicit SlotsTemplatePaytableView(const dataModel::spec::SlotMachineSpec&);
     const dataModel::spec::SlotMachineSpec& slotMachineSpec() const { return *_machine; }
     const std::string& progressiveSymbol() const { return _progressiveSymbol; } // wins the jackpot; may be empty
+    int32_t progressiveSymbolCount() const { return _progressiveSymbolCount; } // how many of them are needed
 
 private:
     void setPays();
-    void setJackpot(int32_t count);
+    void setJackpot();
 
     const Ref<const dataModel::spec::SlotMachineSpec> _machine;
     std::string _progressiveSymbol;
+    int32_t _progressiveSymbolCount = 0;
 };
 
 }

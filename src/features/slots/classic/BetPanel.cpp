@@ -13,7 +13,6 @@
 #include "slots/classic/Spins.h"
 #include "slots/machine/SlotsControls.h"
 #include "slots/machine/WinDisplay.h"
-#include "time/Timeline.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/PopupManager.h"
 
@@ -47,7 +46,7 @@ void BetPanel::setUp()
     onButtons({"skipButton", "socialSkipButton"}, [this] { view().wins().kill(); });
     onButtons(
         {"tooBigButton"}, [this] { onTooBigButton(); }, "spinButtonRollover");
-    killTooBigButton();
+    _bet.killTooBigButton();
     if (view().getButton("autoplayButton", true))
         machine().soundOnHover("autoplayButton", "buttonRollover");
 
@@ -222,40 +221,11 @@ void BetPanel::onKeyUp(const display::KeyEvent& key)
     }
 }
 
-// Bets that exceed the chips of a tournament
-
-void BetPanel::startTooBigButton()
-{
-    constexpr double fade = 0.5; // seconds
-    auto* button = view().getButton("tooBigButton", true);
-    if (!button)
-        return;
-    view().playSound("bonusPickError02");
-    button->setVisible(true);
-    auto& running = view().processManager().tweens;
-    running.kill("tooBigButton");
-    auto blinks = Timeline::make();
-    for (int i = 0; i < 6; ++i)
-        blinks->insert(Tween::to(*button, fade, {{"alpha", i % 2 ? 1 : 0.5}}), fade * (i + 1));
-    running.add("tooBigButton", blinks);
-}
-
-void BetPanel::killTooBigButton()
-{
-    view().processManager().tweens.kill("tooBigButton");
-    if (auto* button = view().getButton("tooBigButton", true)) {
-        button->setVisible(false);
-        button->setAlpha(1);
-    }
-}
-
+// Tournaments have no shop, so the player gets a bet that he can pay.
 void BetPanel::onTooBigButton()
 {
-    killTooBigButton();
-    while (!canAffordSpin() && _bet.index() > 0)
-        _bet.lower();
-    while (!canAffordSpin() && lines() > 1)
-        _bet.setLines(lines() - 1);
+    _bet.killTooBigButton();
+    _bet.lowerTo(_player->tableBalance() / spec().betMultiplier);
     changed();
     view().wins().highlightLines(lines());
 }

@@ -29,8 +29,8 @@ public:
 
     bool canAffordSpin() const; // with the chips of the tournament, if it is one
     bool isOverLimit() const; // the player has set himself a limit; it applies to the bet without the spec's betMultiplier
-    void startTooBigButton(); // for tournaments: shows that the bet exceeds the player's chips
-    void killTooBigButton();
+    void startTooBigButton() { _bet.startTooBigButton(); }
+    void killTooBigButton() { _bet.killTooBigButton(); }
 
     bool isReading() const { return bool(_reading); } // the paytable is open
     void enable(bool); // the spin buttons

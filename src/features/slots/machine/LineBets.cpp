@@ -3,6 +3,8 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "slots/machine/SlotMachineView.h"
 #include "slots/machine/SlotsControls.h"
+#include "time/Timeline.h"
+#include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZParticleSystem.h"
 #include <algorithm>
 
@@ -73,6 +75,44 @@ std::vector<std::vector<int32_t>> LineBets::paylines() const
     const auto& all = _machine.spec().paylines();
     return {all.begin(), all.begin() + std::min<ptrdiff_t>(_lines, ptrdiff_t(all.size()))};
 }
+
+// Bets that exceed the player's chips
+
+void LineBets::lowerTo(double chips)
+{
+    while (index() > 0 && double(value()) * _lines > chips)
+        lower();
+    if (double(value()) * _lines > chips)
+        setLines(int(chips / value()));
+}
+
+bool LineBets::startTooBigButton() const
+{
+    constexpr double fade = 0.5; // seconds
+    auto* button = _machine.getButton("tooBigButton", true);
+    if (!button)
+        return false;
+    _machine.playSound("bonusPickError02");
+    button->setVisible(true);
+    auto& running = _machine.processManager().tweens;
+    running.kill("tooBigButton");
+    auto blinks = Timeline::make();
+    for (int i = 0; i < 6; ++i)
+        blinks->insert(Tween::to(*button, fade, {{"alpha", i % 2 ? 1 : 0.5}}), fade * (i + 1));
+    running.add("tooBigButton", blinks);
+    return true;
+}
+
+void LineBets::killTooBigButton() const
+{
+    _machine.processManager().tweens.kill("tooBigButton");
+    if (auto* button = _machine.getButton("tooBigButton", true)) {
+        button->setVisible(false);
+        button->setAlpha(1);
+    }
+}
+
+// Meters
 
 void LineBets::show() const
 {

@@ -38,6 +38,11 @@ public:
     std::vector<std::vector<int32_t>> paylines() const; // the played lines
     double least() const { return double(all().front()) * _lines; }
 
+    // For tournaments, where the player can't buy chips.
+    void lowerTo(double chips); // first the bet, then the number of lines
+    bool startTooBigButton() const; // shows that the bet exceeds the player's chips; false if the layout has no such button
+    void killTooBigButton() const;
+
     void show() const; // updates the machine's meters
     void tellChange() const; // after a choice of the player: also tells the layout
 

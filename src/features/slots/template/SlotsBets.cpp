@@ -77,6 +77,8 @@ void SlotsBets::chooseFirstBet()
 
 void SlotsBets::tellBet()
 {
+    _bet.killTooBigButton();
+    _bet.setLines(_bet.allLines()); // lowerToBalance() may have taken some away
     _bet.tellChange();
     view().playSound(_bet.isHighest() ? "maxBet" : "bet");
     view().playSound("incrBet" + std::to_string(_bet.index()));
@@ -120,10 +122,23 @@ void SlotsBets::setBetAmount(int32_t lineBet)
     _service->keepAlive();
 }
 
-// Tournaments have no shop, so the player only gets a message.
+void SlotsBets::lowerToBalance()
+{
+    _bet.killTooBigButton();
+    _bet.lowerTo(_player->tableBalance());
+    _bet.show();
+    view().wins().kill();
+    if (lines() < _bet.allLines())
+        view().wins().highlightLines(lines());
+    _service->keepAlive();
+}
+
+// Tournaments have no shop. With too few chips for all lines the player can still play some of them.
 void SlotsBets::tellWhatIsLeft()
 {
-    const bool isOut = _player->tableBalance() < leastBet();
+    const bool isOut = _player->tableBalance() < _bet.all().front();
+    if (!isOut && _bet.startTooBigButton())
+        return;
     _showPopup->tell({.title = util::i18n::Translation::get("UI", isOut ? "tournament_out_title" : "tournament_bet_title"),
         .message = util::i18n::Translation::get("UI", isOut ? "tournament_out_text" : "tournament_bet_text")});
 }

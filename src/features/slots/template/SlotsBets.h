@@ -19,6 +19,7 @@ class SlotsBets : public TemplatePart {
 public:
     explicit SlotsBets(SlotsTemplateMediator&);
     void setUp() override;
+    void spinBegins(SpinKind) override { _bet.killTooBigButton(); }
 
     double lineBet() const { return _bet.value(); }
     int lines() const { return _bet.lines(); }
@@ -31,6 +32,7 @@ public:
     void lowerBet();
     void setMaxBet();
     void setBetAmount(int32_t lineBet); // ignored unless it is one of the allowed bets
+    void lowerToBalance(); // first the bet, then the number of lines
 
     void enableSpin();
     void showSpinText();
@@ -50,7 +52,7 @@ public:
     bool checkBustOut(); // true if the bust-out dialog opens
     void checkBustOutSoon(); // after a delay in which the player sees his win
     void showBetLimit();
-    void tellWhatIsLeft(); // for tournaments: tells the player that he can't pay his bet
+    void tellWhatIsLeft(); // for tournaments: tells the player that he can't pay his bet, and offers a lower one
 
 private:
     void chooseFirstBet();

@@ -154,12 +154,14 @@ void SlotsTemplateMediator::registerButtons()
     addButtonListeners("spinButton", [this] { spinRequested.dispatch(); });
     addButtonListeners("helpPaysButton", [this] { paytableRequested.dispatch(); });
     addButtonListeners("betButton", [this] { _bets->changeLineBet(); });
+    addButtonListeners("tooBigButton", [this] { _bets->lowerToBalance(); });
     addButtonListeners("autoSpinStopButton", [this] { _bets->stopAutoSpinByHand(); });
     if (auto* button = getButton("autoSpinButton", true))
         listen(*button, EventType::Triggered, [this] { _bets->toggleAutoSpinPicker(); });
     for (const char* id : {"helpPaysButton", "betButton"})
         soundOnHover(id, "buttonRollover");
-    soundOnHover("spinButton", "spinButtonRollover");
+    for (const char* id : {"spinButton", "tooBigButton"})
+        soundOnHover(id, "spinButtonRollover");
     for (const char* skip : {"skipButton", "socialSkipButton"})
         addButtonListeners(skip, [this] { view().wins().kill(); });
     if (auto* reels = getControl("regular_reels"))

@@ -78,7 +78,7 @@ void SocialSpins::arrived()
 void SocialSpins::begin()
 {
     const std::string state = _machine.state().name();
-    if ((state != "intro" || _machine.hasFreeSpins()) && state != "idle" && state != "show_paylines")
+    if ((state != "intro" || _machine.spins().hasUnfinished()) && state != "idle" && state != "show_paylines")
         return;
     if (state == "intro")
         _machine.changeState("idle");

@@ -64,7 +64,7 @@ void SpinCycle::enterIntro()
     if (_machine.state().name() != "intro")
         return;
     _machine.state().visit().clear();
-    if (_machine.hasFreeSpins()) {
+    if (hasUnfinished()) {
         whenSpinAsked([this] { introComplete(); });
     } else {
         whenSpinAsked([this] {
@@ -81,6 +81,11 @@ void SpinCycle::enterIntro()
         _isIntroSeen = true;
         introComplete();
     }));
+}
+
+bool SpinCycle::hasUnfinished() const
+{
+    return _machine.hasFreeSpins() || _machine.bonuses().resumeSavedGame();
 }
 
 void SpinCycle::introComplete()

@@ -35,6 +35,7 @@ public:
         bool hasSound = true;
     };
     void start(Spin);
+    bool hasUnfinished() const; // free spins or a bonus game from the last visit, which come first
     double untilNextSpin() const; // seconds; the server requires some time between two spins
     bool isInterrupted() const; // the player sees what he has found, before the win
     bool resume(); // for states that spin: continues an interrupted spin; false if there is none
