@@ -53,6 +53,13 @@ std::string CompleteCollectionSpec::title() const
     return titleOf(name, *this);
 }
 
+std::string CompleteCollectionSpec::logo() const
+{
+    const std::string& source = name.source();
+    const size_t end = source.find("Collection", 1);
+    return end == source.npos ? "" : "images2/Collections/ThemeLogos/CollectionsLogo_" + source.substr(0, end) + ".png";
+}
+
 void CompleteCollectionSpec::describe(Describe<CompleteCollectionSpec>& c)
 {
     using T = CompleteCollectionSpec;

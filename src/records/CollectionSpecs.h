@@ -34,6 +34,7 @@ struct CompleteCollectionSpec : BaseSpec, util::i18n::ITranslationBundleProvider
     std::string bundleName() const override { return "Collectibles"; }
     std::string generateKey(std::string_view field) const override { return keyOf(id, field); }
     std::string title() const; // in the player's language
+    std::string logo() const; // asset path; "HarbourCollection" has that of Harbour, other names have none
     static void describe(Describe<CompleteCollectionSpec>&);
 };
 

@@ -4,6 +4,8 @@
 #include "records/CurrencyType.h"
 #include "records/Drink.h"
 #include "reflect/Describe.h"
+#include "texts/I18NManager.h"
+#include <unicode/coll.h>
 
 namespace dataModel {
 
@@ -17,6 +19,12 @@ int rankOf(const PlayerSummary& player)
         : player.status == PlayerSummary::OFFLINE ? 1
         : player.status == PlayerSummary::INVITE  ? 0
                                                   : -1;
+}
+
+std::string lastNameOf(const PlayerSummary& player)
+{
+    const std::string name = player.fullName();
+    return player.lastName.empty() ? name.substr(name.rfind(' ') + 1) : player.lastName;
 }
 
 }
@@ -38,6 +46,12 @@ std::string PlayerIdentity::abbreviatedName() const
     std::ranges::replace_if(
         name, [](char c) { return uint8_t(c) < ' '; }, ' ');
     return shown(name);
+}
+
+bool PlayerIdentity::isCalled(const std::string& part) const
+{
+    const auto folded = [](const std::string& text) { return icu::UnicodeString::fromUTF8(text).foldCase(); };
+    return folded(fullName()).indexOf(folded(part)) >= 0;
 }
 
 std::string PlayerIdentity::getHouseSuit() const
@@ -91,6 +105,20 @@ void PlayerSummary::sortForLists(std::vector<Ref<PlayerSummary>>& players)
     std::ranges::stable_sort(players, std::greater(), [](const Ref<PlayerSummary>& player) {
         const int rank = rankOf(*player);
         return std::pair(rank, rank == 0 && isSet(player->chips) ? player->chips : 0);
+    });
+}
+
+void PlayerSummary::sortByLastName(std::vector<Ref<PlayerSummary>>& players)
+{
+    UErrorCode error = U_ZERO_ERROR;
+    const std::unique_ptr<icu::Collator> collator(
+        icu::Collator::createInstance(icu::Locale(util::i18n::I18NManager::localeId().c_str()), error));
+    auto compare = [&](const std::string& a, const std::string& b) {
+        return collator ? int(collator->compareUTF8(a, b, error)) : a.compare(b);
+    };
+    std::ranges::stable_sort(players, [&](const auto& a, const auto& b) {
+        const int order = compare(lastNameOf(*a), lastNameOf(*b));
+        return order ? order < 0 : compare(a->fullName(), b->fullName()) < 0;
     });
 }
 

@@ -30,6 +30,7 @@ struct PlayerIdentity : Record, IDataModel {
     std::string firstName() const { return shown(_firstName); }
     std::string fullName() const { return shown(_fullName); }
     std::string abbreviatedName() const; // "Max P."
+    bool isCalled(const std::string& part) const; // for searches: the full name contains it, in any letter case
     void setFirstName(std::string name) { _firstName = std::move(name); }
     void setFullName(std::string name) { _fullName = std::move(name); }
 
@@ -83,6 +84,7 @@ struct PlayerSummary : PlayerIdentity {
     // invitable friends give -1 in both directions.
     static int compare(const PlayerSummary&, const PlayerSummary&);
     static void sortForLists(std::vector<Ref<PlayerSummary>>&); // the opposite order: online friends first
+    static void sortByLastName(std::vector<Ref<PlayerSummary>>&); // as the language of the game does
     static void describe(Describe<PlayerSummary>&);
 
 private:

@@ -3,8 +3,10 @@
 #include "core/TimeUtil.h"
 #include "texts/I18NManager.h"
 #include <array>
+#include <unicode/locid.h>
 #include <unicode/udat.h>
 #include <unicode/uloc.h>
+#include <unicode/unistr.h>
 #include <unicode/unum.h>
 #include <unicode/ureldatefmt.h>
 #include <unicode/ustring.h>
@@ -143,6 +145,12 @@ std::string formatAge(Date date, Date now)
     const int32_t length = ureldatefmt_format(
         form.getAlias(), -std::trunc(passed / seconds), unit, buffer.data(), int32_t(buffer.size()), &status);
     return U_SUCCESS(status) ? utf8(buffer.data(), length) : formatDate(date, true, false);
+}
+
+std::string inCapitals(const std::string& text)
+{
+    std::string capitals;
+    return icu::UnicodeString::fromUTF8(text).toUpper(icu::Locale(I18NManager::localeId().c_str())).toUTF8String(capitals);
 }
 
 }

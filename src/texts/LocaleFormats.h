@@ -11,5 +11,6 @@ std::string formatLocalCurrency(double);
 std::string formatPrice(double, const std::string& currencyCode); // "USD 4.99", "4,99 USD"
 std::string formatDate(Date, bool isDate, bool isShort); // isDate false: the time of day
 std::string formatAge(Date, Date now); // "Just now", "5 minutes ago"; a date if that was long ago
+std::string inCapitals(const std::string& text); // "LİMAN" in Turkish, "LIMAN" in other languages
 
 }

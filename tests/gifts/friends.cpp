@@ -7,6 +7,7 @@
 TEST(FriendGifts, GoToWhomThePlayerTicks)
 {
     AmongFriends game;
+    game.person("700103").setFullName("Žofie Wren");
     auto data = make<dataModel::SendAndReceiveContainerData>();
     game.popups().open<view::MakeSendAndReceiveView>("SendAndReceiveContainerView", {.queueable = false}, *data);
     auto* dialog = game.dialog("SendAndReceiveContainerView");
@@ -20,7 +21,7 @@ TEST(FriendGifts, GoToWhomThePlayerTicks)
     search->dispatch(display::EventType::FocusIn);
     EXPECT_FALSE(dialog->getButton("sendButton")->isEnabled()) << "who looks for one friend doesn't mean all";
     const auto findWren = [&] {
-        search->setText("WREN");
+        search->setText("žofie WREN");
         game.seconds(0.3);
         ASSERT_EQ(list->dataProvider()->length(), 1);
         list->setSelectedIndex(0);

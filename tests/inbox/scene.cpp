@@ -2,9 +2,11 @@
 #include "device/Script.h"
 #include "doors/Accounts.h"
 #include "doors/Ads.h"
+#include "doors/Gifts.h"
 #include "friends/AmongFriends.h"
 #include "inbox/Inbox.h"
 #include "inbox/InboxRewards.h"
+#include "kit/TextInput.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "server/ExperimentModel.h"
 #include "ui/controls/ZAZButton.h"
@@ -98,6 +100,23 @@ TEST(Inbox, ClosesByItselfWhenNothingIsLeft)
     dialog = game.openInbox();
     game.keepPicture("inbox-3-empty");
     EXPECT_TRUE(game.dialog()) << "an empty one stays until the player has read that";
+}
+
+// Shift and A take everything, but not while the player writes a letter above the inbox.
+TEST(Inbox, DoesNotReadLetters)
+{
+    Post game(gifts);
+    ASSERT_TRUE(game.openInbox());
+    game.get<signals::OpenDirectMessageDialogSignal>().dispatch(*game.player().identity());
+    game.seconds(1);
+    view::BaseView* letter = game.find<view::BaseView>(view::Layer::POPUP);
+    ASSERT_EQ(letter->viewName(), "CustomBuyDialogView");
+    game.hand.tap(letter->getTextInput("customMessageInput"));
+    game.hand.key('A', {.shift = true});
+    EXPECT_EQ(game.inbox().rows->length(), 6);
+    letter->removeFromParent(true);
+    game.hand.key('A', {.shift = true});
+    EXPECT_EQ(game.inbox().rows->length(), 0);
 }
 
 TEST(Inbox, BringsBackWhatTheServerRefuses)

@@ -181,6 +181,8 @@ TEST_F(TranslationsTest, AmountsFitTheirPlace)
     EXPECT_EQ(util::i18n::formatAge({now.milliseconds - 400 * hour}, now), "20. Januar 2014");
     texts.setLocale({"ar"});
     EXPECT_EQ(LocUtil::numberWithGrouping(1234567), "1,234,567") << "no counter has other digits";
+    texts.setLocale({"tr"});
+    EXPECT_EQ(util::i18n::inCapitals("Liman Işığı"), "LİMAN IŞIĞI");
 }
 
 TEST_F(TranslationsTest, LocalesAreLanguagesOfTheGame)

@@ -16,6 +16,7 @@
 #include "records/PublishFeedData.h"
 #include "server/ExperimentModel.h"
 #include "texts/LocUtil.h"
+#include "texts/LocaleFormats.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
@@ -89,15 +90,12 @@ void showDailyGrants(const view::BaseView& view, const Set& set, const Collected
 void showPicture(const view::BaseView& view, const Set& set, Callback<> loaded)
 {
     auto* picture = view.getZAZImage("collectionMainImage", true);
-    const std::string name = set.name.source();
-    const size_t end = name.find("Collection", 1);
     const bool hasPlace = view.hasControl("Collections_icon") && !set.mainImage.empty();
-    if (!picture || (!hasPlace && end == name.npos))
+    const std::string file = hasPlace ? "images2/Collections/" + set.mainImage : set.logo();
+    if (!picture || file.empty())
         return;
     picture->setVisible(false);
-    picture->setImageUrl(hasPlace ? "images2/Collections/" + set.mainImage
-                                  : "images2/Collections/ThemeLogos/CollectionsLogo_" + name.substr(0, end) + ".png",
-        std::move(loaded));
+    picture->setImageUrl(file, std::move(loaded));
 }
 
 // All collections, four on a page.
@@ -231,7 +229,7 @@ class CollectionDialogViewMediator : public mediator::DialogMediatorOf<Collectio
     void showTitle()
     {
         const std::string title = _set->title(), theme = title.substr(0, title.find(" Collection", 1));
-        setContextText("slotTheme", theme);
+        setContextText("slotTheme", util::i18n::inCapitals(theme));
         setContextText("collectionTitle", title);
         if (util::StringUtil::lowerCase(theme) == "slots tournaments") { // these can't be bought
             for (const char* id : {"buyButton", "purchaseBG"})

@@ -51,8 +51,11 @@ void CollectionTrayView::fill()
     if (_set || !(_set = _specs->getSpec<model::Collected::Spec>(_specId)))
         return;
     setContextText("collectionTitle", _set->title());
-    if (auto* picture = getZAZImage("collectionMainImage", true); picture && !_set->iconImage.empty())
-        picture->setImageUrl("images2/Collections/" + _set->iconImage, bind([picture] { picture->setVisible(true); }));
+    std::string logo = _set->logo();
+    if (logo.empty() && !_set->iconImage.empty())
+        logo = "images2/Collections/" + _set->iconImage;
+    if (auto* picture = getZAZImage("collectionMainImage", true); picture && !logo.empty())
+        picture->setImageUrl(logo, bind([picture] { picture->setVisible(true); }));
     refresh(false);
 }
 

@@ -5,22 +5,14 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "reflect/Describe.h"
 #include "texts/LocUtil.h"
+#include "texts/LocaleFormats.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ProfilePic.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZTiledList.h"
-#include <unicode/unistr.h>
 
-namespace {
-
-std::string inCapitals(const std::string& text)
-{
-    std::string capitals;
-    return icu::UnicodeString::fromUTF8(text).toUpper().toUTF8String(capitals);
-}
-
-}
+using util::i18n::inCapitals;
 
 namespace ui::listItemRenderer {
 

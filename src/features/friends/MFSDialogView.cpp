@@ -13,13 +13,11 @@
 #include "records/ViralSpecs.h"
 #include "records/ViralUtil.h"
 #include "server/ExperimentModel.h"
-#include "texts/I18NManager.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZList.h"
 #include "ui/listItem/MultiSelectListItem.h"
-#include <unicode/coll.h>
 
 namespace mediator {
 
@@ -30,17 +28,6 @@ using ui::listItem::MultiSelectListItem;
 using util::i18n::Translation;
 
 namespace {
-
-icu::UnicodeString folded(const std::string& text)
-{
-    return icu::UnicodeString::fromUTF8(text).foldCase();
-}
-
-std::string lastNameOf(const PlayerSummary& player)
-{
-    const std::string name = player.fullName();
-    return player.lastName.empty() ? name.substr(name.rfind(' ') + 1) : player.lastName;
-}
 
 // "12.3K": no longer than six characters.
 std::string shortAmount(double amount)
@@ -111,16 +98,7 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
 
     void fillList()
     {
-        UErrorCode error = U_ZERO_ERROR;
-        const std::unique_ptr<icu::Collator> collator(
-            icu::Collator::createInstance(icu::Locale(_texts->getLocale().name().c_str()), error));
-        auto compare = [&](const std::string& a, const std::string& b) {
-            return collator ? int(collator->compareUTF8(a, b, error)) : a.compare(b);
-        };
-        std::ranges::stable_sort(_shown, [&](const auto& a, const auto& b) {
-            const int order = compare(lastNameOf(*a), lastNameOf(*b));
-            return order ? order < 0 : compare(a->fullName(), b->fullName()) < 0;
-        });
+        PlayerSummary::sortByLastName(_shown);
         std::vector<Value> items;
         for (const auto& each : _shown)
             items.emplace_back(make<MultiSelectListItem>(each, isChosen(each)));
@@ -202,9 +180,9 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
         box->setPrompt(Translation::get("UI", "MFS_SearchFriends"));
         listen(*box, EventType::Change, [this, box] {
             _shown = _trimmed;
-            if (const auto wanted = folded(box->text()); !wanted.isEmpty()) {
+            if (const std::string wanted = box->text(); !wanted.empty()) {
                 _shown = _pool;
-                std::erase_if(_shown, [&](const auto& each) { return folded(each->fullName()).indexOf(wanted) < 0; });
+                std::erase_if(_shown, [&](const auto& each) { return !each->isCalled(wanted); });
             }
             fillList();
         });
@@ -325,7 +303,6 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;
     Inject<util::ErrorManager> _errors;
-    Inject<util::i18n::I18NManager> _texts;
     Inject<signals::SendRequestSignal> _sendRequest;
 };
 

@@ -8,6 +8,7 @@
 #include "records/MessagePopupContent.h"
 #include "reflect/Describe.h"
 #include "texts/LocUtil.h"
+#include "texts/LocaleFormats.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ProfilePic.h"
 #include "ui/controls/ZAZButton.h"
@@ -155,7 +156,7 @@ void GiftSelector2View::showSelected()
 {
     const Spec* gift = selected();
     setContextValue("hasGift", gift != nullptr);
-    setContextText("giftTitle", gift ? gift->name.get() : "");
+    setContextText("giftTitle", gift ? util::i18n::inCapitals(gift->name.get()) : "");
     if (!gift)
         return;
     if (auto* picture = getZAZImage("giftImage"))

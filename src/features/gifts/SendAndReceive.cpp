@@ -1,5 +1,4 @@
 #include "base/Log.h"
-#include "core/StringUtil.h"
 #include "doors/Friends.h"
 #include "doors/Gifts.h"
 #include "doors/Map.h"
@@ -19,7 +18,6 @@ namespace {
 
 using dataModel::MFSRequestData;
 using dataModel::PlayerSummary;
-using util::StringUtil::lowerCase;
 using namespace util::ViralUtil;
 using Friends = model::IMFSModel::Friends;
 
@@ -241,11 +239,8 @@ class SendAndReceiveContainerViewMediator : public FriendList {
                     std::ranges::copy_if(
                         *list, std::back_inserter(pool), [&](const auto& each) { return each && !holds(pool, *each); });
             }
-            const std::string wanted = lowerCase(text);
-            std::ranges::copy_if(pool, std::back_inserter(found),
-                [&](const auto& each) { return lowerCase(each->fullName()).find(wanted) != std::string::npos; });
-            std::ranges::stable_sort(
-                found, {}, [](const auto& each) { return std::pair(lowerCase(lastName(*each)), lowerCase(each->fullName())); });
+            std::ranges::copy_if(pool, std::back_inserter(found), [&](const auto& each) { return each->isCalled(text); });
+            PlayerSummary::sortByLastName(found);
         }
         _elsewhere = ticked;
         std::erase_if(found, [this](const auto& each) { return holds(_served[_tab], *each); });
@@ -253,11 +248,6 @@ class SendAndReceiveContainerViewMediator : public FriendList {
         found.resize(std::min(found.size(), MAX_FRIENDS_SHOWING));
         std::erase_if(_elsewhere, [&](const auto& each) { return holds(found, *each); });
         show(found, MAX_FRIENDS_SHOWING, ticked);
-    }
-    static std::string lastName(const PlayerSummary& player)
-    {
-        const std::string name = player.fullName();
-        return player.lastName.empty() ? name.substr(name.rfind(' ') + 1) : player.lastName;
     }
     void tickOthers(bool isTicked) override
     {

@@ -9,7 +9,6 @@
 #include "ui/controls/ZAZTextInput.h"
 #include "ui/controls/ZAZTiledList.h"
 #include "view/PopupManager.h"
-#include <unicode/unistr.h>
 
 namespace mediator {
 
@@ -67,8 +66,7 @@ bool ConcurrentsViewMediator::matches(const dataModel::GameMembership& player) c
         return game > 0 && _specs->getSpec("TableSpec", game);
     if (_searchText == "videopoker")
         return game > 0 && _specs->getSpec("VideoPokerSpec", game);
-    auto folded = [](const std::string& text) { return icu::UnicodeString::fromUTF8(text).foldCase(); };
-    return folded(player.fullName()).indexOf(folded(_searchText)) >= 0;
+    return player.isCalled(_searchText);
 }
 
 // The list

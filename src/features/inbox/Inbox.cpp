@@ -437,7 +437,7 @@ void Inbox::rewardClaimed(const AcceptPendingRewardResult& result)
     if (!_isOpen || result.result != AcceptPendingRewardResult::SUCCESS)
         return;
     for (const auto& [kind, amount] : result.grants.entries()) {
-        if (kind == "vipPoints") // the player's record is only updated after the inbox was closed
+        if (kind == "vipPoints") // at once; the next record contains them
             _player->vipPoints += toInt32(amount.numberOr(0));
         receive(std::string(kind), amount.numberOr(0));
     }

@@ -441,7 +441,7 @@ InboxLook InboxLooks::ofRequests(const InboxDialogItemData& item) const
         if (type == ViralRequestSpec::SEND_FREE_CHIPS)
             look.picture = icon("SendChips");
         else if (type != ViralRequestSpec::GIFT_BACK && type != ViralRequestSpec::INVITE)
-            log(Level::WARNING, "The inbox shows a request of an unknown type as any gift: " + type);
+            log(Level::WARNING, "RequestListItemRenderer::dataRequest - using Default case. req.type = " + type);
         if (mayThank) {
             look.subtitle = ui("RequestListItemRenderer_1", {name});
             look.button = "{UI.requestListItemLayout_4}";

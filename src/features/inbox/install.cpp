@@ -5,6 +5,7 @@
 #include "inbox/Inbox.h"
 #include "inbox/InboxRewards.h"
 #include "inbox/RequestListItemRenderer.h"
+#include "player/PlayerModel.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -39,7 +40,7 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
     void onKeyUp(const display::KeyEvent& key) override
     {
         constexpr int a = 65;
-        if (key.code == a && key.shift)
+        if (key.code == a && key.shift && !_player->enteringChatText) // a message can be written above the inbox
             _inbox->takeAll();
     }
     void onDialogRemoveFromStage() override { _inbox->close(); } // by any button
@@ -95,6 +96,7 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
     std::deque<std::string> _toasts; // messages that are still to be shown
     Ref<Animation> _toast;
     Inject<model::Inbox> _inbox;
+    Inject<model::PlayerModel> _player;
     Inject<view::PopupManager> _popups;
 };
 

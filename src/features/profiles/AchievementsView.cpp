@@ -42,14 +42,16 @@ void AchievementsView::fill()
         hasAny = hasAny || _achievements.back().isAchieved();
     }
     if (hasAny)
-        _filters.push_back({Translation::get("UI", "category_recent"), "images2/Achievements/Filter_Recent.webp"});
+        _filters.push_back({Translation::get("UI", "category_recent"), Translation::get("UI", "category_recent_description"),
+            "images2/Achievements/Filter_Recent.webp"});
     for (int id : categories) {
         if (const auto theme = _specs->getSpec<Theme>(id)) {
             std::string name = theme->codeName;
             std::erase(name, ' ');
-            _filters.push_back({theme->name(), "images2/LobbyGridIcons2/StaticIcons/Static_" + name + ".webp", id});
+            _filters.push_back({theme->name(), theme->categoryDescription.get(),
+                "images2/LobbyGridIcons2/StaticIcons/Static_" + name + ".webp", id});
         } else if (const auto category = _specs->getSpec<AchievementCategory>(id))
-            _filters.push_back({Translation(category->name).get(),
+            _filters.push_back({Translation(category->name).get(), Translation(category->description).get(),
                 id == 0        ? "images2/Achievements/Filter_Core.webp"
                     : id == 99 ? "images2/Achievements/Filter_Hardcore.webp"
                                : "",
@@ -60,7 +62,8 @@ void AchievementsView::fill()
         return;
     std::vector<Value> rows;
     for (const Filter& filter : _filters)
-        rows.push_back(Value::map({{"buttonText", filter.buttonText}, {"iconUrl", filter.iconUrl}}));
+        rows.push_back(
+            Value::map({{"buttonText", filter.buttonText}, {"description", filter.description}, {"iconUrl", filter.iconUrl}}));
     list->setDataProvider(make<kit::ListCollection>(std::move(rows)));
     list->setSelectedIndex(0);
     show(0);

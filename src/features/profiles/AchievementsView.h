@@ -36,7 +36,7 @@ private:
         bool isAchieved() const { return state && state->state == dataModel::quest::QuestState::ACHIEVED; }
     };
     struct Filter {
-        std::string buttonText, iconUrl;
+        std::string buttonText, description, iconUrl;
         int category = -1; // -1: the latest achievements of all categories
     };
     std::vector<Achievement> _achievements;
