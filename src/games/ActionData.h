@@ -18,7 +18,7 @@ struct ActionData : Record {
 
     virtual std::string action() const; // the name of its command
     virtual std::string params() const { return {}; } // for logs
-    std::string text() const;
+    virtual std::string text() const;
     // What the history of a game says about it; empty: nothing.
     virtual std::string toProse(const util::ProseHelper&) const { return {}; }
 

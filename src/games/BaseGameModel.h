@@ -50,6 +50,7 @@ public:
     void addRevisions(Value& fields, const SocialEventModel&) const;
 
     void addGameLog(const std::string& text);
+    void clearGameLog() { _gameLog.clear(); }
     std::string gameLog() const; // one line for each entry
     size_t gameLogLineCount() const { return _gameLog.size(); }
 

@@ -117,6 +117,32 @@ TEST(BlackjackHands, MoveToAnotherSeat)
     EXPECT_TRUE(game.get<view::PopupManager>().isPopupShown<view::ProfileContainerView>()) << "who that is";
 }
 
+TEST(BlackjackHands, AreToldInWords)
+{
+    Played game;
+    using Message = signals::DisplayActionMessageSignal;
+    const auto* dealer = game.view()->getFromGroup<display::Container>("actionMessage", 0);
+    const struct {
+        const display::Container* place;
+        bool isOutcome;
+        std::vector<const char*> messages;
+    } cases[] = {{game.view(), false, {Message::SHUFFLING, Message::TOURNAMENT_STARTED, Message::PARTYMODE}},
+        {dealer, false, {Message::DOUBLE_DOWN, Message::INSURANCE_PAY_OUT, Message::SPLIT, Message::HIT, Message::STAND}},
+        {dealer, true,
+            {Message::BLACKJACK, Message::BUST, Message::LOSE, Message::TWENTY_ONE, Message::PUSH, Message::SURRENDER,
+                Message::WIN}}};
+    for (const auto& [place, isOutcome, messages] : cases) {
+        const auto newest = [shown = place] { return shown->numChildren() ? shown->childAt(shown->numChildren() - 1) : nullptr; };
+        for (const char* message : messages) {
+            const auto* before = newest();
+            game.get<Message>().dispatch(0, 0, message, isOutcome);
+            EXPECT_NE(newest(), before) << message << " has no picture";
+        }
+    }
+    game.seconds(0.5);
+    game.keepPicture("bj-49-words");
+}
+
 TEST(BlackjackHands, HoldADrink)
 {
     Played game;

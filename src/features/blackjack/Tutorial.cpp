@@ -214,6 +214,10 @@ TutorialModel::Advice TutorialModel::adviceFor(const std::string& id) const
         return adviceForBet();
     if (id == TableModel::INSURE_BUTTON)
         return {"TutorialModel_12"};
+    if (id == TableModel::QUICK_PLAY_BUTTON)
+        return {"TutorialModel_5"};
+    if (id == TableModel::TUTORIAL_PLAY_BUTTON)
+        return {"TutorialModel_10"};
     const int32_t seat = _player->seatNumber();
     const HandData* own = _table->getHand(seat, _table->activeSeatNumber == seat ? _table->activeHandNumber : 0);
     const int32_t value = own && !own->handValues.empty() ? own->handValues[0] : 0;

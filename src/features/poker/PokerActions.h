@@ -78,6 +78,7 @@ struct ChipPeek : SeatAction {
     static void describe(Describe<ChipPeek>&);
 };
 struct DealerButtonAt : SeatAction {
+    std::string text() const override { return action() + " " + std::to_string(seatNumber); }
     std::string toProse(const util::ProseHelper&) const override;
     static void describe(Describe<DealerButtonAt>&);
 };

@@ -141,6 +141,7 @@ void PokerTableModel::resetGame()
     round = -1;
     dealerButton = 0;
     spectateGameId = spectateSpecId = 0;
+    clearGameLog();
     _seats.clear();
     _players.clear();
     pots.clear();
