@@ -7,6 +7,7 @@
 #include "data/Hash.h"
 #include "device/Files.h"
 #include "records/IGameSpecs.h"
+#include "reflect/Class.h"
 #include "resources/ResourceManager.h"
 #include "resources/resourceTypes/DataResource.h"
 #include "server/ServiceHub.h"
@@ -84,6 +85,12 @@ void AssetManifestService::hashesArrived(const Value& lines)
     _lines = lines.bytes();
     _resources->manifest.addAssetManifestEntries(_lines.text());
     hashesByFilterLoadedSignal.dispatch(std::exchange(_filter, {}));
+}
+
+void AssetManifestService::onLoadError(const net::HttpAnswer& answer)
+{
+    log(Level::ERROR, exactClass().printedName() + " load error: " + answer.errorText);
+    BaseService::onLoadError(answer);
 }
 
 std::string AssetManifestService::versionOf(std::string_view word) const

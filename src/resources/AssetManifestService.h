@@ -24,6 +24,7 @@ public:
 
 protected:
     void postConstruct() override;
+    void onLoadError(const net::HttpAnswer&) override;
 
 private:
     void manifestRead(const std::optional<Bytes>&);

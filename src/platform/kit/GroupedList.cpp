@@ -63,7 +63,10 @@ Value GroupedItemRenderer::part(const std::string& field) const
 
 void GroupedItemRenderer::showBackground()
 {
-    if (data().as<const GroupHeading>())
+    const bool isHeading = bool(data().as<const GroupHeading>());
+    if (std::exchange(_isHeading, isHeading) != isHeading)
+        setMinHeight(std::exchange(_otherMinHeight, minHeight()));
+    if (isHeading)
         _skins.show(*this, 0, {Heading, Up});
     else
         DefaultItemRenderer::showBackground();

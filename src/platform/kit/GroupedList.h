@@ -29,11 +29,16 @@ struct GroupHeading : Record {
 class GroupedItemRenderer : public DefaultItemRenderer {
 public:
     void setSelected(bool) override; // not of a heading
+    void setMinHeadingHeight(double height) { _otherMinHeight = height; } // headings have it instead of minHeight
     static void describe(Describe<GroupedItemRenderer>&);
 
 protected:
     Value part(const std::string& field) const override;
     void showBackground() override;
+
+private:
+    bool _isHeading = false;
+    double _otherMinHeight = unset; // of headings, or of other rows while it shows a heading
 };
 
 }

@@ -4,8 +4,9 @@
 
 namespace kit {
 
-Theme::Theme(display::Container& root)
+Theme::Theme(display::Container& root, std::optional<Color> background)
     : _root(&root)
+    , _background(background)
 {
 }
 
@@ -19,6 +20,8 @@ void Theme::postConstruct()
 
 void Theme::watch()
 {
+    if (_background)
+        _root->stage()->setColor(*_background);
     _root->stage()->watch(display::Entry::Theme, bind(&Theme::enter));
     auto setUpAll = [this](auto& self, display::DisplayObject& object) -> void {
         enter(object);

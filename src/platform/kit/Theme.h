@@ -2,6 +2,7 @@
 #include "kit/Control.h"
 #include <functional>
 #include <map>
+#include <optional>
 
 namespace kit {
 
@@ -9,7 +10,7 @@ namespace kit {
 // already. The theme must be created by the injector; it begins after its constructor.
 class Theme : public Scoped {
 public:
-    explicit Theme(display::Container& root);
+    explicit Theme(display::Container& root, std::optional<Color> background = {}); // background: the colour of the stage
 
 protected:
     // For controls of exactly this class. If a control has a style name with a function of its own, only that one runs.
@@ -42,6 +43,7 @@ private:
     void enter(display::DisplayObject&);
 
     Weak<display::Container> _root;
+    const std::optional<Color> _background;
     std::map<std::pair<const Class*, std::string>, Function> _functions; // by class and style name, which may be empty
     std::vector<Family> _families; // bases first
 };

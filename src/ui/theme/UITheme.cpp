@@ -1,5 +1,4 @@
 #include "ui/theme/UITheme.h"
-#include "display/Stage.h"
 #include "kit/Button.h"
 #include "kit/SlicedImage.h"
 #include "ui/controls/text/AnimatedBitmapFontTextRenderer.h"
@@ -9,15 +8,9 @@ namespace ui::theme {
 using controls::text::AnimatedBitmapFontTextRenderer;
 
 UITheme::UITheme(display::Container& root, Ref<display::TextureAtlas> atlas, std::string_view fontDescription)
-    : Theme(root)
+    : Theme(root, 0x869CA7)
 {
-    constexpr Color background = 0x869CA7, letters = 0x000000;
-    auto colour = [&root] { root.stage()->setColor(background); };
-    if (root.stage())
-        colour();
-    else
-        listenOnce(root, display::EventType::AddedToStage, colour);
-
+    constexpr Color letters = 0x000000;
     const auto font = make<display::BitmapFont>(atlas->texture("tahoma30_0"), fontDescription);
     setUp<AnimatedBitmapFontTextRenderer>(
         [font](AnimatedBitmapFontTextRenderer& text) { text.setLooks({.font = font, .color = letters}); });

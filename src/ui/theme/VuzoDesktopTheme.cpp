@@ -53,7 +53,7 @@ Ref<display::TextFormat> deviceFormat(Color color = VuzoDesktopTheme::PRIMARY_TE
 }
 
 VuzoDesktopTheme::VuzoDesktopTheme(display::Container& root, Ref<display::TextureAtlas> atlas)
-    : Theme(root)
+    : Theme(root, BACKGROUND_COLOR)
     , _atlas(std::move(atlas))
     , _input(sliced("text-input-background-skin", inputGrid))
     , _disabledInput(sliced("text-input-background-disabled-skin", inputGrid))
@@ -304,6 +304,7 @@ void VuzoDesktopTheme::setUpRows()
     setUp<kit::GroupedItemRenderer>([this](kit::GroupedItemRenderer& row) {
         row.setSkin(
             kit::DefaultItemRenderer::Heading, make<kit::Scale9Image>(sliced("grouped-list-header-background-skin", headerGrid)));
+        row.setMinHeadingHeight(18);
     });
     setUp<kit::GroupedList>([this](kit::GroupedList& list) {
         list.setBackgroundSkin(make<kit::Scale9Image>(_border));

@@ -21,7 +21,7 @@ namespace ui::theme {
 class VuzoDesktopTheme : public kit::Theme {
 public:
     static constexpr const char* DEFAULT_FONT = "MyriadProCondensed";
-    static constexpr Color PRIMARY_TEXT_COLOR = 0xFFFFFF, DISABLED_TEXT_COLOR = 0xC8C8C8;
+    static constexpr Color BACKGROUND_COLOR = 0x000000, PRIMARY_TEXT_COLOR = 0xFFFFFF, DISABLED_TEXT_COLOR = 0xC8C8C8;
     static bool UseEmbeddedFonts; // false: use the device's fonts, for languages whose letters the game's fonts lack
 
     VuzoDesktopTheme(display::Container& root, Ref<display::TextureAtlas> atlas);
