@@ -3,6 +3,7 @@
 #include "lobby/LobbyButton2.h"
 #include "lobby/LobbyView.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "sounds/SoundManager.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
@@ -57,6 +58,13 @@ struct Casino : Application {
         std::ranges::sort(places);
         for (size_t i = 1; i < places.size(); ++i)
             EXPECT_NEAR(places[i] - places[i - 1], 240, 1);
+    }
+    bool hasStreetMusic()
+    {
+        return std::ranges::any_of(std::array{"sounds/UI/Promenade.mp3", "sounds/Poker/Quay.mp3"}, [this](const char* tune) {
+            const sounds::Sound* track = get<sounds::SoundManager>().getTrackBySoundId(tune);
+            return track && track->isPlaying() && track->volume() > 0;
+        });
     }
     LobbyButton2* tile(int index) { return lobby()->getFromGroup<LobbyButton2>("lobbyButton", index); }
     // The machines of all pages: "4301 LowLimit", with "!" if it can be tapped.
@@ -223,14 +231,18 @@ TEST(House, OpensAllItsDoors)
             {"pokerButton", MasterControlProgram::STATE_POKER_LOBBY}, {"bingoButton", MasterControlProgram::STATE_BINGO_LOBBY},
             {"kenoButton", MasterControlProgram::STATE_KENO_LOBBY}, {"slotsButton", MasterControlProgram::STATE_SLOTS_LOBBY},
             {"mapButton", MasterControlProgram::STATE_MAP_SLOTS_LOBBY}};
+        const std::set<std::string> ownMusic{MasterControlProgram::STATE_POKER_LOBBY, MasterControlProgram::STATE_BINGO_LOBBY,
+            MasterControlProgram::STATE_MAP_SLOTS_LOBBY};
         for (const auto& [door, lobby] : doors) {
             game.goBack();
             ASSERT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY) << "before " << door;
             game.expectWholeStreet();
+            EXPECT_TRUE(game.hasStreetMusic()) << "before " << door;
             game.look("house 1 doors");
             game.tap(game.lobby()->getControl(door));
             game.seconds(6);
             ASSERT_EQ(game.state(), lobby);
+            EXPECT_EQ(game.hasStreetMusic(), !ownMusic.contains(lobby)) << door;
             game.look(std::string("house 2 ") + door);
         }
     }

@@ -35,6 +35,8 @@ const std::pair<const char*, const char*> lobbies[] = {
     {MasterControlProgram::STATE_KENO_LOBBY, "KenoLobbyView"},
 };
 
+constexpr const char* tunes[] = {"promenadeMusic", "quayMusic"}; // of the sound list
+
 }
 
 void LobbyViewMediator::registerListeners()
@@ -49,6 +51,7 @@ void LobbyViewMediator::registerListeners()
 void LobbyViewMediator::layoutComplete()
 {
     changeLobby();
+    playMusic();
     const double loading = now() - (_loadStart ? _loadStart->time : 0);
     _stats->event({"Lobby", "load", "elapsed", "", "timer"}, toUint32(loading * 1000));
     _gameInteractive->dispatch();
@@ -62,19 +65,23 @@ void LobbyViewMediator::onRemoveFromStage()
 {
     if (auto floor = std::exchange(_floor, nullptr))
         floor->dispose();
-    if (_sounds)
+    if (_sounds) {
+        _sounds->stopBackgroundFx();
         _sounds->stopMusic();
+    }
 }
 
 void LobbyViewMediator::changeLobby()
 {
     if (_mcp->currentState() == _state)
-        return;
+        return playMusic(); // the player has turned back before a machine
     _state = _mcp->currentState();
     localProcessManager().tweens.complete(fadingLobby, Animation::Fire); // removes a lobby that is still fading out
     auto* layer = view().getLayer(view::LobbyView::LOBBY);
     if (layer->numChildren() > 0)
         fadeOut(*layer->childAt(0));
+    if (_sounds && hasOwnMusic())
+        _sounds->stopMusic();
     _delayedEvents->processDelayedEvents(dataModel::event::FLAG_SWITCH_LOBBY);
 
     if (const auto made = view::makeOffered(*_injector, lobbyOf(_state)))
@@ -90,11 +97,32 @@ const char* LobbyViewMediator::lobbyOf(std::string_view state)
 void LobbyViewMediator::fadeOut(display::DisplayObject& lobby)
 {
     lobby.setTouchable(false);
-    auto gone = bind([lobby = Weak(&lobby)](Animation&) {
+    auto gone = bind([this, lobby = Weak(&lobby)](Animation&) {
         if (lobby)
-            lobby->removeFromParent(true);
+            lobby->removeFromParent(true); // this may end its music
+        playMusic();
     });
     localProcessManager().tweens.add(fadingLobby, Tween::to(lobby, 1, {{"alpha", 0}}, {.onComplete = gone}));
+}
+
+bool LobbyViewMediator::hasOwnMusic() const
+{
+    return _state == MasterControlProgram::STATE_BINGO_LOBBY || _state == MasterControlProgram::STATE_POKER_LOBBY;
+}
+
+void LobbyViewMediator::playMusic()
+{
+    if (!_sounds || hasOwnMusic() || _mcp->currentState() != _state) // the player is entering a game
+        return;
+    const auto& music = _sounds->lists().musicList;
+    for (const char* tune : tunes) {
+        if (const auto* known = music.find(tune); known && *known && _sounds->getTrackBySoundId((*known)->url))
+            return;
+    }
+    _sounds->stopMusic();
+    _sounds->stopBackgroundFx();
+    _sounds->playMusicFromList(tunes[random().whole(0, std::size(tunes) - 1)]);
+    _sounds->startBackgroundFx();
 }
 
 void LobbyViewMediator::hideLobby(bool withoutLoadingView)

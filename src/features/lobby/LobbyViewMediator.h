@@ -35,6 +35,8 @@ private:
 
     void changeLobby();
     void fadeOut(display::DisplayObject&);
+    bool hasOwnMusic() const; // the visible lobby
+    void playMusic(); // in all other lobbies, unless it plays already
     void hideLobby(bool withoutLoadingView);
     void offerDialogs();
 

@@ -101,9 +101,15 @@ void OdometerLabel::setValue(double value)
 {
     if (value == _value || !isSet(value))
         return;
-    _value = value;
-    setText(formatFunction(value));
+    rollTo(value);
     rollOn();
+}
+
+void OdometerLabel::rollTo(double value)
+{
+    _value = value;
+    renderer().roll = {1.05 * actualHeight(), _digitTime > 0 ? _digitTime : 0};
+    setText(formatFunction(value));
 }
 
 void OdometerLabel::setPaused(bool isPaused)
@@ -158,14 +164,11 @@ void OdometerLabel::goOn(double steps)
 {
     const double next = _value + _step * steps;
     const bool isThere = _step < 0 ? !(next >= _target) : !(next <= _target);
-    const double shown = _value;
-    _value = isThere ? _target : next;
-    if (_value != shown) {
-        renderer().roll = {1.05 * actualHeight(), _digitTime > 0 ? _digitTime : 0};
-        setText(formatFunction(_value));
-    } else {
+    const double reached = isThere ? _target : next;
+    if (reached != _value)
+        rollTo(reached);
+    else
         _untilStep = 0; // no roll is running
-    }
     if (!isThere)
         return;
     _target = unset;

@@ -42,6 +42,7 @@ private:
     void takeStep(double);
     void configure();
     void rollOn();
+    void rollTo(double value);
     void goOn(double steps);
     void advanceTime(double seconds) override;
 
