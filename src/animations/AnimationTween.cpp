@@ -72,7 +72,8 @@ AnimationTween::AnimationTween(const Value& definition, const Evaluator& evaluat
     _stopCurrent = take("stopCurrent").flagOr(true);
     _from = take("from");
     _to = take("to");
-    for (const Value& child : take("tweens").items()) {
+    const Value tweens = take("tweens");
+    for (const Value& child : tweens.items()) {
         if (!child.isNone())
             add(child, evaluator);
     }

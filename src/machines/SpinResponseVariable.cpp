@@ -8,15 +8,17 @@ uint32_t SpinResponseVariable::triggersIn(std::string_view words)
 {
     std::string plain = util::StringUtil::lowerCase(words);
     std::erase_if(plain, [](unsigned char letter) { return std::isspace(letter); });
+    if (plain.empty())
+        plain = TRIGGER_DEFAULT;
     uint32_t triggers = 0;
-    for (std::string_view word : util::StringUtil::split(plain.empty() ? "default" : plain, '|')) {
-        if (word == "default")
+    for (std::string_view word : util::StringUtil::split(plain, '|')) {
+        if (word == TRIGGER_DEFAULT)
             return TRIGGERFLAG_ONCHANGE;
-        if (word == "oninit")
+        if (word == TRIGGER_ONINIT)
             triggers |= TRIGGERFLAG_ONINIT;
-        else if (word == "onchange")
+        else if (word == TRIGGER_ONCHANGE)
             triggers |= TRIGGERFLAG_ONCHANGE;
-        else if (word == "onsame")
+        else if (word == TRIGGER_ONSAME)
             triggers |= TRIGGERFLAG_ONSAME;
     }
     return triggers;

@@ -59,7 +59,8 @@ TEST(Timelines, RefuseWhatIsNoMovement)
         }
     }
     EXPECT_FALSE(table.read(R"json({"_type": "Tween", "stopCurrent": false})json")->stopCurrent());
-    EXPECT_TRUE(make<AnimationTween>(Value(R"json({"_type": "Tween"})json"))->stopCurrent()) << "a text is read as JSON";
+    const Value text = R"json({"_type": "Timeline", "tweens": [{"_type": "Tween"}, {"_type": "Tween"}]})json";
+    EXPECT_TRUE(make<AnimationTween>(text)->stopCurrent()) << "a text is read as JSON";
 }
 
 // The coin's position after each definition has played.

@@ -270,8 +270,8 @@ TEST_F(MachineTest, LayoutsHearOfValuesAsTheirWordsSay)
     // The calls for the values 0, 7, 7, 0: "-" none, "t" normal, "f" forced.
     const struct {
         const char *words, *told;
-    } cases[] = {
-        {"", "-t-t"}, {"oninit|onchange", "ft-t"}, {" OnSame | oninit", "f-f-"}, {"oninit|default", "-t-t"}, {"never", "----"}};
+    } cases[] = {{"", "-t-t"}, {"oninit|onchange", "ft-t"}, {" OnSame | oninit", "f-f-"}, {"oninit|onchange|onsame", "ftft"},
+        {"oninit|default", "-t-t"}, {"never", "----"}};
     for (const auto& each : cases) {
         auto pattern = make<SpinResponseVariable>();
         pattern->clientVar = "meter";

@@ -173,9 +173,9 @@ bool ReelEngine::isBelow(const BaseSymbol& one, const BaseSymbol& other) const
 {
     if (one.spec->reelSortOrder != other.spec->reelSortOrder)
         return one.spec->reelSortOrder < other.spec->reelSortOrder;
-    if (symbolSortTieBreaker == "top")
+    if (symbolSortTieBreaker == SORT_TOP_DOWN)
         return int(one.y()) < int(other.y());
-    if (symbolSortTieBreaker == "bottom")
+    if (symbolSortTieBreaker == SORT_BOTTOM_UP)
         return int(one.y()) > int(other.y());
     auto size = [](const BaseSymbol& symbol) { return int(symbol.width()) + int(symbol.height()); };
     return size(one) < size(other);

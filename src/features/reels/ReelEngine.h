@@ -47,8 +47,9 @@ public:
     std::vector<int32_t> columnHeights; // rows on each reel; default: the window height of the machine's spec
     std::vector<double> columnOffsets; // by reel; the reels at hand don't shift their columns
     bool enableFakeAnticipation = false;
-    // Of two overlapping symbols the larger one is drawn on top ("size"), the lower one ("top") or the upper one ("bottom").
-    std::string symbolSortTieBreaker = "size";
+    // Of two overlapping symbols, the larger, the lower or the upper one is drawn on top.
+    static constexpr const char *SORT_SIZE = "size", *SORT_TOP_DOWN = "top", *SORT_BOTTOM_UP = "bottom";
+    std::string symbolSortTieBreaker = SORT_SIZE;
     std::string bonusSymbolName, scatterSymbolName;
 
     // Call these three first, in this order.

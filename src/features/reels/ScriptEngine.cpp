@@ -229,7 +229,8 @@ DESCRIBE(SEReelSetCondition, SECondition, c.field<&SEReelSetCondition::reelSet>(
 DESCRIBE(SESymbolAtCondition, SECondition,
     c.fields<&SESymbolAtCondition::symbol, &SESymbolAtCondition::reel, &SESymbolAtCondition::row>())
 DESCRIBE(SEPairCheckCondition, SECondition,
-    c.fields<&SEPairCheckCondition::firstSymbol, &SEPairCheckCondition::secondSymbol, &SEPairCheckCondition::row>())
+    c.fields<&SEPairCheckCondition::firstSymbol, &SEPairCheckCondition::secondSymbol, &SEPairCheckCondition::row,
+        &SEPairCheckCondition::reel>())
 DESCRIBE(SEPairNotMatchedCondition, SEPairCheckCondition)
 
 #undef DESCRIBE

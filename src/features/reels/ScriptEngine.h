@@ -153,7 +153,7 @@ struct SESymbolAtCondition : SECondition { // each cell whose symbol matches
 };
 struct SEPairCheckCondition : SECondition { // both symbols are in the row
     SymbolPattern firstSymbol, secondSymbol;
-    std::string row;
+    std::string row, reel; // the whole row counts, whatever `reel` says
     std::vector<Spot> spotsIn(const Window&, const std::string&) const override;
     static void describe(Describe<SEPairCheckCondition>&);
 

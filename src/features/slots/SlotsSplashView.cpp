@@ -82,12 +82,16 @@ void SlotsSplashViewMediator::showProgress(double done, double all)
     setContextText("loadingProgress", util::i18n::Translation::get("UI", "LoadingProgress", {percent}));
 }
 
-// Shows the numbers with which the splash advertises the machine.
+// Shows the numbers with which the splash advertises the machine: in a sentence of the layout, or with the words given here.
 void SlotsSplashViewMediator::fillLabels()
 {
     const auto show = [this](const char* id, int number, const char* what) {
-        if (auto* label = getControl<AnimatedLabel>(id, true))
+        if (auto* sentence = getLocLabel(id, true)) {
+            sentence->setData({number});
+            sentence->setVisible(true);
+        } else if (auto* label = getControl<AnimatedLabel>(id, true)) {
             label->setText(std::to_string(number) + what);
+        }
     };
     const auto& machine = view().slotMachineSpec();
     const int spins = machine.getFreeSpinPayout();

@@ -124,7 +124,7 @@ public:
     {
         highlightOutcomes(answer, std::move(complete));
     }
-    void highlightAllOutcomes(const Answer& answer, Callback<> complete) override
+    void highlightAllOutcomes(const Answer& answer, const char*, Callback<> complete) override
     {
         highlightOutcomes(answer, std::move(complete));
     }

@@ -92,7 +92,7 @@ void BJSlotsMediator::dealerDone()
 void BJSlotsMediator::highlightOutcomes(WhatFollows::Wins wins, Callback<> complete)
 {
     if (wins == WhatFollows::WhatBringsFreeSpins)
-        view().wins().highlightAllOutcomes(*answer, std::move(complete));
+        view().wins().highlightAllOutcomes(*answer, "freeSpinFlashPayline", std::move(complete));
     else
         view().wins().highlightOutcomes(*answer, std::move(complete));
 }

@@ -127,13 +127,13 @@ void SlotsWindow::freeSpinTransitionOutAnimationComplete()
 void SlotsWindow::hideView()
 {
     setVisible(false);
-    pause();
+    pauseView();
 }
 
 void SlotsWindow::showView()
 {
     setVisible(true);
-    resume();
+    resumeView();
 }
 
 }

@@ -164,13 +164,13 @@ void SlotMachineView::stop(const util::ReelStop& result)
     _reelEngine->stop(result);
 }
 
-void SlotMachineView::pause()
+void SlotMachineView::pauseView()
 {
     _machineClock->pause();
     _reelEngine->pause();
 }
 
-void SlotMachineView::resume()
+void SlotMachineView::resumeView()
 {
     _machineClock->resume();
     _reelEngine->resume();

@@ -36,6 +36,8 @@ public:
     virtual void spin();
     virtual void stopWindow(const Answer&, bool quickStop) = 0;
     void hideReels(); // the symbols leave the window, if the machine's reels can let them fall; also ends the display of wins
+    void pauseView(); // while something else covers the machine
+    void resumeView();
     int activeReelSetIndex() const { return _activeReelSetIndex; }
     // Contains the symbols of the active reel set.
     display::Container& clip() const { return *_clips[size_t(_activeReelSetIndex)]; }
@@ -73,8 +75,6 @@ protected:
     virtual Ref<ReelSparkles> makeSparkles();
     void useReels(ReelSet); // makes this reel set the active one
     void stop(const util::ReelStop&);
-    void pause(); // while something else covers the machine
-    void resume();
     // Its animations are completed when the next spin begins or the reels stop quickly.
     processes::MiniProcessManager& spinClock() const { return *_spinClock; }
 

@@ -116,14 +116,14 @@ void WinDisplay::highlightMBallStyle(const Answer& answer, Callback<> complete)
     start(answer, std::move(all), std::move(complete));
 }
 
-void WinDisplay::highlightAllOutcomes(const Answer& answer, Callback<> complete)
+void WinDisplay::highlightAllOutcomes(const Answer& answer, const char* animation, Callback<> complete)
 {
     if (answer.outcomes.empty())
         return complete();
     begin();
     drawAll(answer);
     Ref<Timeline> all = Timeline::make({.repeat = complete ? 0 : -1});
-    if (Ref<Animation> together = flash("freeSpinFlashPayline"))
+    if (Ref<Animation> together = flash(animation))
         all->append(together);
     else
         all->hold(1);

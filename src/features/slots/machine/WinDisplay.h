@@ -28,7 +28,8 @@ public:
 
     // Without `complete` the display repeats until kill(). A new display ends the running one without calling its `complete`.
     virtual void highlightMBallStyle(const Answer&, Callback<> complete = {});
-    virtual void highlightAllOutcomes(const Answer&, Callback<> complete = {}); // all at once
+    // All at once, with this animation of the layout.
+    virtual void highlightAllOutcomes(const Answer&, const char* animation = "flashPayline", Callback<> complete = {});
     virtual void highlightOutcomes(const Answer&, Callback<> complete = {}); // one after the other
     void highlightBonusOrFreeSpinLine(const Answer&, Feature, Callback<> complete); // only the wins that start the feature
     virtual void highlightLines(int count); // the first `count` lines

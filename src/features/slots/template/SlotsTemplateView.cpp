@@ -326,7 +326,7 @@ void SlotsTemplateView::hideView()
     dumpTextureResources();
     if (auto* regular = getControl("regular"))
         regular->setVisible(false);
-    pause();
+    pauseView();
 }
 
 void SlotsTemplateView::showView()
@@ -334,7 +334,7 @@ void SlotsTemplateView::showView()
     restoreTextureResources();
     if (auto* regular = getControl("regular"))
         regular->setVisible(true);
-    resume();
+    resumeView();
 }
 
 void SlotsTemplateView::removeFromStage()
