@@ -264,6 +264,8 @@ void Casino::bringNews(Guest& guest)
             if (!place)
                 continue; // comes as soon as he is on the list
             event.set("nextMoversIndex", place);
+            event.set("type", event["_type"]); // his friends get it as one of their social events
+            tellFriends(*this, guest, event);
         }
         guest.newsHeard[at] = day;
         if (event.isNone())
@@ -283,6 +285,12 @@ Reply Casino::close(Value keys, const OpenTurn& turn, const std::optional<Mishap
         answer.set("contextId", turn.known->contextId);
         if (Value events = turn.known->takeEvents(); events.size())
             answer.set("playerEvents", std::move(events));
+        if (turn.request.form.has("sbrev")) { // the time of the last event that this client has heard of friends
+            constexpr double fresh = 60'000; // milliseconds
+            const Value events = turn.known->ofFriends.since(std::max(turn.request.form.number("sbrev"), now() - fresh));
+            if (events.size())
+                answer.set("events", events);
+        }
     }
     for (const auto& [key, value] : keys.entries())
         answer.set(key, value);

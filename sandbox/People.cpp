@@ -120,6 +120,17 @@ std::vector<Value> friendsOf(Casino& casino, const Guest& guest)
     return friends;
 }
 
+void tellFriends(Casino& casino, const Guest& guest, Value event)
+{
+    if (guest.networkId.empty())
+        return;
+    event.set("sender", guest.identity());
+    for (const Value& person : friendsOf(casino, guest)) {
+        if (Guest* other = guestOnNetwork(casino, person["id"].text()); other && other->isHere(casino.now()))
+            other->ofFriends.add(event, casino.now());
+    }
+}
+
 std::vector<Value> simulatedFriendsOf(Casino& casino, const Guest& guest)
 {
     std::vector<Value> friends = friendsOf(casino, guest);

@@ -24,6 +24,7 @@ Value toldTo(Guest&, const Value&, Casino&);
 std::vector<Value> friendsOf(Casino&, const Guest&);
 std::vector<Value> simulatedFriendsOf(Casino&, const Guest&); // only those who write and give by themselves
 Value personOf(const Guest&); // a guest among neighbours, with a "player" record
+void tellFriends(Casino&, const Guest&, Value event); // those of this guest who play now
 // "gameSpecId" and "gameId" of the game where others see the guest, and can join him.
 Value placeOf(const Guest&);
 // The guest with this id, or who plays as the neighbour with this id; null if there is none.

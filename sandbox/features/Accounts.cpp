@@ -1,5 +1,6 @@
 #include "Casino.h"
 #include "Missions.h"
+#include "People.h"
 #include "base/Text.h"
 
 namespace house {
@@ -144,6 +145,8 @@ Answer login(OpenTurn& turn)
     if (!guest)
         return turn.fail("The e-mail address or the password is wrong");
     guest->onlyGame = turn.request.form.text("onlyGame");
+    if (!guest->isHere(turn.casino.now())) // otherwise his client has only renewed the session
+        tellFriends(turn.casino, *guest, Value::map({{"type", "Haaaay"}}));
     turn.cookie = turn.casino.admit(*guest, turn.request.session);
     turn.known = guest;
     guest->deviceHere = turn.request.form.text("zazDevice");

@@ -93,7 +93,7 @@ void GenericFloater::showHelp()
         listenOnce(_popups->onHideModalPopup, [this] { later(0, &GenericFloater::showHelp); });
         return;
     }
-    auto overlay = make<BaseHelpView>("baseHelpLayout.json", std::vector{HelpPage("floaterStar_wish", star)}, layout());
+    auto overlay = make<BaseHelpView>("baseHelpLayout.json", std::vector{HelpPage("floaterStar", star)}, layout());
     overlay->showButtons = false;
     _help = overlay;
     parent()->addChild(overlay);

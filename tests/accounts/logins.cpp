@@ -153,6 +153,7 @@ TEST_F(LoginTest, NewAccountsLogInOnce)
 TEST_F(LoginTest, NetworkLoginsBringThePlayer)
 {
     watchLogin();
+    kernel.injector.value(std::vector<std::string>{"bingo"}, "availableGames");
     auto& logins = get<service::LoginService>();
     login().setSn("facebook");
     logins.setRequestIds("7,8");
@@ -164,7 +165,7 @@ TEST_F(LoginTest, NetworkLoginsBringThePlayer)
     EXPECT_EQ(asked().size(), 1u) << "once is enough";
     EXPECT_EQ(takeRequest(),
         "/user/login?zaz_source=android&subplatform=GOOGLE_PLAY "
-        "authToken=token&facebookId=f1&zazDevice=device-1&request_ids=7%2C8");
+        "authToken=token&facebookId=f1&zazDevice=device-1&request_ids=7%2C8&onlyGame=bingo");
     kernel.seconds(1);
     EXPECT_EQ(takeHeard(), Lines{}) << "the specs are not there";
     int records = 0;

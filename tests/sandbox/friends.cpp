@@ -62,6 +62,31 @@ TEST_F(Friends, SitBesideEachOther)
     EXPECT_EQ(offer["recipients"][0]["userId"], Value(robin.id)) << "a round is first of all for friends who are here";
 }
 
+TEST_F(Friends, HearOfEachOther)
+{
+    const Device robin = logIn("700100");
+    const auto heard = [&](double since) {
+        return ask(robin, "slots/get", {{"rev", "0"}, {"sbrev", numberText(since)}})["events"];
+    };
+    ask(robin, "slots/sit?specId=4302");
+    Device marlow = logIn("700101");
+    const Value news = heard(0);
+    ASSERT_EQ(news.size(), 1u);
+    EXPECT_EQ(news[0]["type"], "Haaaay");
+    EXPECT_EQ(news[0]["sender"]["userId"], Value(marlow.id));
+    ask(marlow, "common/playerData");
+    marlow = logIn("700101");
+    EXPECT_EQ(heard(news[0]["time"].toNumber()).size(), 0u) << "a renewed session is no news";
+    game.seconds(90);
+    EXPECT_EQ(heard(0).size(), 0u) << "nor is what has happened long ago";
+
+    guest(marlow).count(1e7, true, game.casino().now());
+    game.casino().plan().read(json::read(R"({"news": [{"event": {"_type": "MoversListChange", "game": "SLOTS"}}]})"));
+    ask(marlow, "common/playerData");
+    EXPECT_EQ(heard(0)[0]["type"], "MoversListChange");
+    EXPECT_EQ(heard(0)[0]["nextMoversIndex"], 1);
+}
+
 TEST_F(Friends, MeetInATournament)
 {
     constexpr double start = 20'000, price = house::Contest::price;

@@ -55,6 +55,7 @@ void LoginService::loginWithFacebookAccessToken(const std::string& accessToken, 
 // id: without an id the hub doesn't compare.
 void LoginService::logIn(std::string path, Fields fields)
 {
+    addOnlyGame(fields);
     hub->contextId.clear();
     post(std::move(path), std::move(fields), &LoginService::answered);
 }

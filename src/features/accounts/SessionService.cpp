@@ -18,6 +18,12 @@ std::string SessionService::source() const
     return "?zaz_source=" + lowerCase(*_platform) + (_subPlatform->empty() ? "" : "&subplatform=" + *_subPlatform);
 }
 
+void SessionService::addOnlyGame(Fields& fields) const
+{
+    if (_games->size() == 1)
+        fields.value.set("onlyGame", _games->front());
+}
+
 void SessionService::onHttpResponseStatus(const std::vector<net::Header>& headers)
 {
     for (const net::Header& header : headers) {

@@ -22,6 +22,7 @@ class StatsController;
 class SessionService : public BaseService {
 protected:
     std::string source() const; // "?zaz_source=android&subplatform=GOOGLE_PLAY"
+    void addOnlyGame(Fields&) const; // if this client offers only one game, the server gives only tasks for that one
     void onHttpResponseStatus(const std::vector<net::Header>&) override;
     void enter(const dataModel::LoginData&);
 
@@ -32,6 +33,7 @@ protected:
     Inject<std::string> _zazDevice{"zazDevice"};
 
 private:
+    InjectOptional<std::vector<std::string>> _games{"availableGames"};
     Inject<std::string> _platform{"platform"};
     InjectOptional<std::string> _subPlatform{"subPlatform"};
     Inject<model::ExperimentModel> _experiments;

@@ -180,8 +180,7 @@ void ZAZService::login(const std::string& email, const std::string& password)
         return;
     }
     addHandOff(fields, *_injector);
-    if (_games->size() == 1) // the server then gives only tasks for this game
-        fields.value.set("onlyGame", _games->front());
+    addOnlyGame(fields);
     replaceAttempt();
     hub->contextId.clear(); // the answer contains the new one
     post(LOGIN + source() + "&flashInfo=" + _device->capabilities, std::move(fields), &ZAZService::loggedIn, raw);

@@ -60,7 +60,6 @@ private:
     Inject<model::IEncryptedStorage> _store;
     Inject<device::DeviceInfo> _device;
     Inject<signals::NativeLogSignal> _nativeLog;
-    InjectOptional<std::vector<std::string>> _games{"availableGames"};
     Inject<BaseSignal> _creationToken{"CreationTokenResponse"}, _loginToken{"LoginTokenResponse"},
         _accountActive{"ZAZAccountActiveSignal"}, _loginSuccess{"ZAZLoginSuccessSignal"}, _loginFailed{"ZAZLoginFailedSignal"},
         _noLogin{"ZAZNoLoginKesIdSignal"}, _displayLogin{"DisplayMobileLoginViewSignal"};
