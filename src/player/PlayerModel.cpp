@@ -1,4 +1,5 @@
 #include "player/PlayerModel.h"
+#include "core/ErrorManager.h"
 #include "core/MathUtil.h"
 #include "core/ProcessManager.h"
 #include "core/TimeUtil.h"
@@ -44,6 +45,11 @@ void PlayerModel::setIdentity(Ref<dataModel::PlayerIdentity> identity)
     take(_name, _identity->fullName());
     take(_imageUrl, _identity->imageUrl);
     onPlayerInfoChanged.dispatch();
+}
+
+bool PlayerModel::gameInteractive() const
+{
+    return _errors->isInteractive;
 }
 
 void PlayerModel::setFirstName(const std::string& name)

@@ -20,6 +20,9 @@ struct LevelSpec;
 namespace processes {
 class ProcessManager;
 }
+namespace util {
+class ErrorManager;
+}
 
 namespace model {
 
@@ -127,6 +130,7 @@ public:
     KeyGuard enteringChatText;
 
     bool isEmpty() const { return !firstLogin.isSet(); }
+    bool gameInteractive() const; // the splash screen has given way to the first screen
     bool hasPermission(std::string_view) const;
     bool hasSeenHelp(const std::string& title) const;
     void sawHelp(const std::string& title);
@@ -222,6 +226,7 @@ private:
     void friendsChanged(BaseSignal&);
 
     Inject<LoginModel> _login;
+    Inject<util::ErrorManager> _errors;
     Inject<BaseSignal> _updateFriendsStatus{"UpdateFriendsStatusSignal"};
 
     Ref<dataModel::PlayerIdentity> _identity;

@@ -5,6 +5,7 @@
 #include "games/MasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/ViralData.h"
+#include "server/GameSpecService.h"
 #include "sharing/NullViralService.h"
 #include "ui/controls/ZAZTextInput.h"
 
@@ -65,6 +66,20 @@ TEST(HUD, ShowsWhatThePlayerHas)
     EXPECT_EQ(game.value("levelNumber"), std::to_string(game.player.level()));
     const double progress = game.hud->getContextValue("levelProgress").toNumber();
     EXPECT_TRUE(progress >= 0 && progress < 1) << progress;
+}
+
+TEST(HUD, TellsWhoKeepsThePlayerWaiting)
+{
+    HudScreen game;
+    game.seconds(1);
+    EXPECT_FALSE(game.control("networkIndicator")->visible());
+    game.casino.plan().mishap({.path = "data/startup.json", .kind = house::Mishap::Slow, .seconds = 5});
+    game.get<service::GameSpecService>().loadStartupData();
+    game.seconds(4);
+    EXPECT_TRUE(game.control("networkIndicator")->visible());
+    game.keepPicture("hud-slow-network");
+    game.seconds(3);
+    EXPECT_FALSE(game.control("networkIndicator")->visible());
 }
 
 namespace {

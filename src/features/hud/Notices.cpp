@@ -6,6 +6,8 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/ViralData.h"
 #include "records/ViralSpecs.h"
+#include "server/ServiceHub.h"
+#include "server/StatsController.h"
 #include "texts/Translation.h"
 
 namespace mediator::hud {
@@ -28,6 +30,7 @@ std::string clockText(double milliseconds)
 
 void Notices::registerListeners()
 {
+    every(1, &Notices::updateNetworkIndicator);
     listen(*_requestsLoaded, &Notices::updateInboxCount);
     listen(*_inboxOpens, [this] { hasNewLetters(); });
     listen(*_freeChips, &Notices::showClaimFreeChipsToaster);
@@ -55,6 +58,13 @@ int32_t Notices::countRequests() const
         ++count;
     }
     return count;
+}
+
+// Whoever waits for the server sees that it isn't the game that hangs.
+void Notices::updateNetworkIndicator()
+{
+    constexpr double slow = 2000; // milliseconds
+    setContextValue("isNetworkSlow", std::max(_stats->latency(), double(_services->getLongestWaitTime())) > slow);
 }
 
 void Notices::updateInboxCount()

@@ -8,11 +8,13 @@ class ZAZSlotsPlayerModel;
 namespace service {
 class IHelpshiftService;
 class IViralService;
+class ServiceHub;
+class StatsController;
 }
 
 namespace mediator::hud {
 
-// The badges for the inbox, messages about XP and chips just earned, and the status of a tournament.
+// The badges for the inbox and a slow network, messages about XP and chips just earned, and the status of a tournament.
 class Notices : public HudPart {
 public:
     using HudPart::HudPart;
@@ -24,6 +26,7 @@ public:
 
 private:
     int32_t countRequests() const;
+    void updateNetworkIndicator();
     void showClaimFreeChipsToaster(double chips);
     void displayBAMessage(const std::string& text);
     void updateTournamentRoundsRemaining(int32_t rounds);
@@ -34,6 +37,8 @@ private:
     std::set<std::string> _knownLetters;
 
     Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::ServiceHub> _services;
+    Inject<service::StatsController> _stats;
     InjectOptional<service::IViralService> _viral;
     InjectOptional<service::IHelpshiftService> _helpshift;
     Inject<BaseSignal> _requestsLoaded{"viral_requests_loaded"}, _freeChips{"ClaimFreeChipsToasterSignal"}, _bam{"BAMSignal"},
