@@ -93,6 +93,12 @@ bool Table::isWatched(double time)
     return isWatched;
 }
 
+bool Table::hasSpectator() const
+{
+    return std::ranges::any_of(
+        _visitors, [this](const auto& visitor) { return _clock.time() - visitor.second <= silence && !chairOf(*visitor.first); });
+}
+
 void Table::visit(Guest& guest, double now)
 {
     _clock.run(now, [this](double time) { return isWatched(time); });
@@ -146,7 +152,8 @@ void Table::invite()
         if (chair.isFree() && freeChair(chair.seat) == &chair)
             free.push_back(chair.seat);
     }
-    if (person == _people.end() || free.empty())
+    const bool isForGuest = free.size() == 1 && !isCup() && hasSpectator();
+    if (person == _people.end() || free.empty() || isForGuest)
         return;
     Chair& chair = _chairs[size_t(free[size_t(_dice.whole(0, int64_t(free.size()) - 1))] - 1)];
     chair = {.seat = chair.seat, .who = identity(*person), .temper = &temperOf((*person)["temper"].text())};
@@ -257,7 +264,7 @@ void Table::settle(Chair& chair)
     if (!chair.guest) {
         if (chair.stack < poorest * big)
             payIn(chair, usual * big - chair.stack);
-        else if (chair.stack > richest * big) {
+        else if (chair.stack > richest * big || (!numFree() && hasSpectator())) {
             remark(chair, "goodnight");
             standUp(chair);
         }

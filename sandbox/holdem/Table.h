@@ -70,6 +70,7 @@ private:
     Chair* freeChair(int seat);
     void payIn(Chair&, double amount);
     bool isWatched(double time);
+    bool hasSpectator() const; // a guest without a seat, who may want to join a friend
     void remark(const Chair&, const char* occasion, const char* emoji = nullptr, int toSeat = 0);
     Chair* neighbour(const Chair* besides = nullptr);
     void comment(const std::vector<double>& before); // neighbours comment on the result of the hand

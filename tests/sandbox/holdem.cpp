@@ -317,6 +317,25 @@ TEST_F(Inn, KnowsWhoSitsTogether)
     EXPECT_TRUE(guest().holdem.tableWith("1001").isNone());
 }
 
+TEST_F(Inn, MakesRoomForFriends)
+{
+    sitDown("301", "400");
+    std::vector<std::string> sessions = {session};
+    for (const char* id : {"1002", "1003", "1004"}) {
+        sessions.push_back(casino.admit(casino.open(id)));
+        const auto isSeated = [&] {
+            for (const std::string& each : sessions) {
+                session = each;
+                ask("get");
+            }
+            return ask("sit", {{"specId", "301"}})["status"] == Value("OK");
+        };
+        for (int seconds = 180; seconds > 0 && !isSeated(); --seconds)
+            time.step(1);
+        EXPECT_EQ(ask("fund", {{"amount", "400"}})["status"], "OK") << id;
+    }
+}
+
 // Random requests of a guest, for hours.
 TEST_F(Inn, KeepsItsBooksWhateverAGuestDoes)
 {
