@@ -448,7 +448,7 @@ const Road roads[] = {
             game.casino().plan().mishap({.path = "common/playerData", .status = 401});
             game.get<service::IPlayerService>().forceUpdatePlayerData();
         }},
-    {"follows a message of the day", "slots_game", 4102,
+    {"follows a message of the day", "slots_game", 4302,
         [](Traveller& game) {
             game.popups().clearAllPopups(true);
             game.get<model::MOTDModel>().loadMOTDs(false);
