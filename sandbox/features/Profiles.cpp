@@ -137,7 +137,8 @@ Answer profile(Turn& turn)
     summary.set("vipPoints", level * 40);
     summary.set("gameSpecId", gameOf(turn.guest, player));
     tellTable(summary, turn.guest, player["userId"]);
-    summary.set("profileCustomFields", Value::map({{"LOCATION", "The Lantern Coast"}}));
+    summary.set("profileCustomFields",
+        Value::map({{"LOCATION", turn.casino.shelf().said("{Collectibles.4100_name}", turn.guest.locale)}}));
     return Value::map({{"playerSummary", summary}, {"online", player["online"].flagOr(true)},
         {"mysteryChests", chestsOf(turn, player)}, {"mysteryChestKeyCount", 0},
         {"stats",

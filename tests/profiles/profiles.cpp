@@ -71,6 +71,7 @@ TEST_F(ProfileTest, KeepsWhatThePlayerSaysOfHimself)
         status += "灯 ";
     status.back() = '!';
     guest().counters = {{"spins", 120}, {"winnings", 48'200}, {"largest", 9000}, {"wins", 37}};
+    guest().profile["LOCATION"] = "Köln";
     auto* profile = open(player().playerId);
     ASSERT_TRUE(profile);
     game.keepPicture("profile-own");
@@ -86,6 +87,7 @@ TEST_F(ProfileTest, KeepsWhatThePlayerSaysOfHimself)
     popups().clearAllPopups();
     game.seconds(2);
     EXPECT_EQ(guest().profile["STATUS"], status) << "however the dialog goes";
+    EXPECT_EQ(guest().profile["LOCATION"], "Köln") << "with its accents";
     auto* share = popups().find("ProfileShareView");
     ASSERT_TRUE(share);
     game.keepPicture("profile-share");

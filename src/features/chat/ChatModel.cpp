@@ -31,7 +31,7 @@ void ChatModel::addChatMessage(const dataModel::event::socialEvents::Chat& said,
     line->playerIconUrl = sender && sender->hasImageUrl() ? sender->imageUrl : dealerIcon;
     line->playerName = sender ? sender->abbreviatedName() : "";
     line->timestamp = said.time;
-    line->message = isFiltered ? _filter->filter(said.message) : said.message;
+    line->message = isFiltered ? _filter->readable(said.message) : said.message;
     line->emoji = emojiOf(said.message);
     line->senderId = senderId;
     line->isPlayer = isPlayer;

@@ -125,7 +125,7 @@ void ExtendedChatModel::addChatMessage(
     if (_muted->isMuted(senderId))
         return;
     const bool isFiltered = !_player->settings || _player->settings->profanityFilterEnabled;
-    const std::string text = ui::oneLine(isFiltered ? _filter->filter(message) : message);
+    const std::string text = ui::oneLine(isFiltered ? _filter->readable(message) : message);
     const auto line = ExtendedChatData::generalChatMessage(text, senderId, name, senderImageUrl);
     pushMessage(_all, line);
     pushMessage(_messages, line);

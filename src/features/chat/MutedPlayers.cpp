@@ -31,10 +31,7 @@ std::string MutedPlayers::readable(std::string_view userId, const std::string& t
     if (isMuted(userId))
         return {};
     const bool isFiltered = !_player->settings || _player->settings->profanityFilterEnabled;
-    if (!isFiltered)
-        return text;
-    const std::string masked = _profanities->filter(text);
-    return masked.find('*') != masked.npos ? masked : text; // a harmless message keeps its accents
+    return isFiltered ? _profanities->readable(text) : text;
 }
 
 void MutedPlayers::mute(const std::string& userId, const std::string& name)

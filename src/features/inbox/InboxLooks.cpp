@@ -289,7 +289,7 @@ template <> void InboxLooks::fill(const SocialGiftPendingReward& reward, InboxLo
         return;
     look.title = social("inbox_custom_gift_title", {sender, gift});
     const bool isFiltered = _player->settings && _player->settings->profanityFilterEnabled;
-    look.subtitle = isFiltered ? _profanities->filter(reward.gift->customMessage) : reward.gift->customMessage;
+    look.subtitle = isFiltered ? _profanities->readable(reward.gift->customMessage) : reward.gift->customMessage;
 }
 
 template <class T> bool InboxLooks::fillAs(const PendingReward& reward, InboxLook& look) const

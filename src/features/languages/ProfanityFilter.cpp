@@ -55,6 +55,12 @@ std::string ProfanityFilter::filter(std::string_view message)
     return std::string(StringUtil::trim(text));
 }
 
+std::string ProfanityFilter::readable(std::string_view message)
+{
+    const std::string masked = filter(message);
+    return masked.find('*') != masked.npos ? masked : std::string(StringUtil::trim(mendUtf8(message.substr(0, longestMessage))));
+}
+
 }
 
 void dataModel::spec::ProfanityFilterSpec::describe(Describe<ProfanityFilterSpec>& c)

@@ -24,6 +24,7 @@ namespace util {
 class ProfanityFilter : public Object {
 public:
     std::string filter(std::string_view message); // also removes accents from letters
+    std::string readable(std::string_view message); // harmless messages keep their accents
 
 private:
     struct Rule {
