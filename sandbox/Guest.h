@@ -92,7 +92,7 @@ public:
     // Requests from friends, some of which arrive later; see features/Friends.cpp.
     std::vector<Value> letters = kept("letters", letters);
     std::set<std::string> aboard = kept("aboard", aboard); // friends who have joined after his invitation
-    Said ofFriends; // what those who play in this house do
+    Said ofFriends; // what those who play in this house have done lately
     double lastProduct = 0; // the product that the request being written is about
     double lastSurprise = kept("lastSurprise", lastSurprise); // when a friend last sent a request without being asked
     std::map<int, double> feedsSent = kept("feedsSent", feedsSent); // by kind

@@ -4,7 +4,7 @@
 
 namespace house {
 
-// The last chat lines of a table, as the client's social events. Times in epoch milliseconds.
+// The last social events that clients can ask for: the chat lines of a table, or what friends do. Times in epoch milliseconds.
 class Said {
 public:
     void add(Value event, double now) // each gets a time of its own, because clients ask for all after a time

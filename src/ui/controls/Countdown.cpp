@@ -25,7 +25,7 @@ void Countdown::disposing()
 // The countdown may already be running.
 void Countdown::layoutComplete()
 {
-    _colour.reset();
+    _color.reset();
     show(progress());
 }
 
@@ -51,10 +51,10 @@ double Countdown::progress() const
     return _run ? _run->progress() : 0;
 }
 
-void Countdown::setColour(Color wanted)
+void Countdown::setColor(Color wanted)
 {
-    if (std::exchange(_colour, wanted) != wanted)
-        colour(wanted);
+    if (std::exchange(_color, wanted) != wanted)
+        recolor(wanted);
 }
 
 // TimerPie
@@ -74,7 +74,7 @@ void TimerPie::layoutComplete()
 void TimerPie::show(double progress)
 {
     const double left = 1 - progress;
-    setColour(left >= 0.53 ? green : left >= 0.15 ? yellow : red);
+    setColor(left >= 0.53 ? green : left >= 0.15 ? yellow : red);
     if (!_mask)
         return;
     constexpr int sectors = 3;
@@ -94,12 +94,12 @@ void TimerPie::show(double progress)
         _mask->polygon(std::move(fan));
 }
 
-void TimerPie::colour(Color colour)
+void TimerPie::recolor(Color color)
 {
     if (!_fill)
         return;
     _fill->clear();
-    _fill->beginFill(colour);
+    _fill->beginFill(color);
     _fill->circle(_radius, _radius, _radius);
 }
 
@@ -117,7 +117,7 @@ void TimerBall::layoutComplete()
 
 void TimerBall::show(double progress)
 {
-    setColour(progress < 0.5 ? green : progress < 0.75 ? yellow : red);
+    setColor(progress < 0.5 ? green : progress < 0.75 ? yellow : red);
     if (!_fuse || !_rail || _track.size() != 5 || !std::ranges::all_of(_track, [](const auto& piece) { return bool(piece); }))
         return;
     const double thickness = std::trunc(_track[0]->height()), half = std::trunc(thickness / 2);
@@ -147,11 +147,11 @@ void TimerBall::show(double progress)
     _fuse->setVisible(hasBegun() && progress < 1);
 }
 
-void TimerBall::colour(Color colour)
+void TimerBall::recolor(Color color)
 {
     for (const Weak<display::Quad>& piece : _track) {
         if (piece)
-            piece->setColor(colour);
+            piece->setColor(color);
     }
 }
 

@@ -25,15 +25,15 @@ protected:
     void disposing() override;
 
     virtual void show(double progress) = 0;
-    virtual void colour(Color) = 0;
-    void setColour(Color); // only notifies if the colour has changed
+    virtual void recolor(Color) = 0;
+    void setColor(Color); // only notifies if the colour has changed
     bool hasBegun() const { return bool(_run); }
 
     static constexpr Color green = 0x22E62C, yellow = 0xFFDE00, red = 0xFF190D;
 
 private:
     Ref<Tween> _run;
-    std::optional<Color> _colour;
+    std::optional<Color> _color;
 };
 
 // A disc that empties clockwise.
@@ -49,7 +49,7 @@ public:
 private:
     void layoutComplete() override;
     void show(double progress) override;
-    void colour(Color) override;
+    void recolor(Color) override;
 
     double _radius = 50;
     Weak<display::Canvas> _fill, _mask;
@@ -67,7 +67,7 @@ public:
 private:
     void layoutComplete() override;
     void show(double progress) override;
-    void colour(Color) override;
+    void recolor(Color) override;
 
     std::vector<Weak<display::Quad>> _track; // clockwise from the middle of the top
     Weak<display::DisplayObject> _rail, _fuse; // the whole track, and the spark
