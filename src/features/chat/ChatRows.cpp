@@ -50,8 +50,8 @@ void ChatListItemRenderer::layoutComplete()
 void ChatListItemRenderer::showSender(const display::TouchEvent& event)
 {
     const auto line = data().as<const ChatData>();
-    if (line && _stats && !hasScrolled() && event.touch(getZAZImage("profilePic"), TouchPhase::Ended))
-        _stats->getPlayerProfile(line->senderId, true);
+    if (line && _profiles && !hasScrolled() && event.touch(getZAZImage("profilePic"), TouchPhase::Ended))
+        _profiles->getPlayerProfile(line->senderId, true);
 }
 
 void ChatListItemRenderer::mute()

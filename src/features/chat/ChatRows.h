@@ -38,7 +38,7 @@ private:
     void mute();
 
     InjectOptional<model::IMutedPlayers> _muted;
-    InjectOptional<service::IStatsService> _stats;
+    InjectOptional<service::IStatsService> _profiles;
 };
 
 // A chat line without a bubble, for the bingo room. Each sender has a colour.

@@ -42,8 +42,8 @@ class GenericViewMediator : public mediator::BaseDialog2ViewMediator {
         list->setSelectedIndex(-1);
         if (player->status == dataModel::PlayerSummary::INVITE)
             choose(util::ViralUtil::INVITE_REQUEST_ID);
-        else if (_stats)
-            _stats->getPlayerProfile(player->userId, true);
+        else if (_profiles)
+            _profiles->getPlayerProfile(player->userId, true);
     }
     void choose(int32_t kind)
     {
@@ -61,7 +61,7 @@ class GenericViewMediator : public mediator::BaseDialog2ViewMediator {
     Inject<model::IMFSModel> _selector;
     Inject<model::PlayerModel> _player;
     Inject<service::IFriendService> _service;
-    InjectOptional<service::IStatsService> _stats;
+    InjectOptional<service::IStatsService> _profiles;
     Inject<signals::DisplayMFSPopupSignal> _chooseFriends;
     Inject<BaseSignal> _statusChanged{"UpdateFriendsStatusSignal"};
 };

@@ -45,7 +45,7 @@ void GiftLogView::fill()
                 if (row < 0)
                     return;
                 gifts->setSelectedIndex(-1);
-                _stats->getPlayerProfile(gifts->dataProvider()->at(row)["player"].toText(), true, "profile");
+                _profiles->getPlayerProfile(gifts->dataProvider()->at(row)["player"].toText(), true, "profile");
                 closeAll.dispatch(); // the other profile replaces this one
             });
     }
@@ -54,7 +54,7 @@ void GiftLogView::fill()
         return;
     listen(*_socialState, &GiftLogView::stateArrived);
     const bool isOwn = _player->identity() && summary().userId == _player->identity()->userId;
-    _stats->getSocialState(isOwn ? "" : summary().userId);
+    _profiles->getSocialState(isOwn ? "" : summary().userId);
 }
 
 // Other views request social states too, so ignore answers about other players.

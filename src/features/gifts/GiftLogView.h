@@ -34,7 +34,7 @@ private:
     bool _isFilled = false;
     Inject<model::Gifts> _gifts;
     Inject<model::PlayerModel> _player;
-    Inject<service::StatsService> _stats;
+    Inject<service::StatsService> _profiles;
     Inject<signals::SocialStateResponseSignal> _socialState;
     InjectOptional<model::IMutedPlayers> _muted;
     InjectOptional<sounds::ISoundManager> _allSounds;

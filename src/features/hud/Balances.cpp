@@ -69,8 +69,8 @@ void Balances::registerListeners()
     whenTouched("powerupStoreButton", [this] { open("BingoBuyPowerupsView"); });
     for (const char* area : {"levelIcon", "levelLabel", "scrunchStar"}) {
         whenTouched(area, [this] {
-            if (_stats && _player->identity())
-                _stats->getPlayerProfile(_player->identity()->userId);
+            if (_profiles && _player->identity())
+                _profiles->getPlayerProfile(_player->identity()->userId);
         });
     }
 }

@@ -52,7 +52,7 @@ private:
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
     InjectOptional<service::IHostPage> _page;
-    InjectOptional<service::IStatsService> _stats;
+    InjectOptional<service::IStatsService> _profiles;
     InjectOptional<view::IInterstitialManager> _interstitials;
 };
 

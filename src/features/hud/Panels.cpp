@@ -49,13 +49,13 @@ void Panels::registerListeners()
     whenPressed(menu->dailyChallenge(), [this](ZAZButton* button) { openInterstitial(button, "dailyChallenge"); });
     whenPressed(menu->profile(), [this](ZAZButton* button) {
         closeMenuNow(button);
-        if (_stats && _player->identity())
-            _stats->getPlayerProfile(_player->identity()->userId);
+        if (_profiles && _player->identity())
+            _profiles->getPlayerProfile(_player->identity()->userId);
     });
     whenPressed(menu->leaderboard(), [this](ZAZButton* button) {
         closeMenuNow(button);
-        if (_stats)
-            _stats->getMovers();
+        if (_profiles)
+            _profiles->getMovers();
     });
     whenPressed(menu->collections(), [this](ZAZButton* button) {
         if (_player->isCollectionsLevelUnlocked()) {

@@ -66,7 +66,7 @@ private:
     Inject<device::Window> _window;
     InjectOptional<model::IEncryptedStorage> _storage;
     InjectOptional<service::IFriendService> _friends;
-    InjectOptional<service::IStatsService> _stats;
+    InjectOptional<service::IStatsService> _profiles;
     InjectOptional<view::IInterstitialManager> _interstitials;
     InjectOptional<sounds::SoundManager> _volumes;
 };

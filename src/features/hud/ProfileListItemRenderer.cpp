@@ -21,8 +21,8 @@ void ProfileListItemRenderer::addedToStage()
 
 void ProfileListItemRenderer::openProfile()
 {
-    if (auto player = data().as<const PlayerSummary>(); player && _stats)
-        _stats->getPlayerProfile(player->userId);
+    if (auto player = data().as<const PlayerSummary>(); player && _profiles)
+        _profiles->getPlayerProfile(player->userId);
 }
 
 void ProfileListItemRenderer::drawDataChange(const Value& data, resources::ResourceBundle&)

@@ -20,7 +20,7 @@ protected:
 private:
     void openProfile();
 
-    InjectOptional<service::IStatsService> _stats;
+    InjectOptional<service::IStatsService> _profiles;
 };
 
 }

@@ -29,23 +29,23 @@ class LeaderBoardDialogViewMediator : public mediator::BaseDialog2ViewMediator {
             if (auto* button = getButton(std::string(tab.id) + "Inactive", true))
                 listen(*button, display::EventType::Triggered, [this, board = tab.board] { ask(board); });
         }
-        listen(_stats->boardChanged, [this] { show(); });
+        listen(_profiles->boardChanged, [this] { show(); });
         show();
     }
-    void onDialogRemoveFromStage() override { _stats->forgetBoard(); }
+    void onDialogRemoveFromStage() override { _profiles->forgetBoard(); }
 
     void ask(const std::string& board)
     {
         playSound("UI_Global_Click_Default");
         if (board == StatsService::JACKPOT_LEADERBOARD)
-            _stats->getJackpotWinners();
+            _profiles->getJackpotWinners();
         else
-            _stats->getMovers(board);
+            _profiles->getMovers(board);
     }
 
     void show()
     {
-        const std::string& game = _stats->gameType();
+        const std::string& game = _profiles->gameType();
         const bool isJackpots = game == StatsService::JACKPOT_LEADERBOARD, isSlots = game == "SLOTS",
                    isBlackjack = game == "BLACKJACK" || game == "ALL";
         for (const Tab& tab : tabs) {
@@ -69,7 +69,7 @@ class LeaderBoardDialogViewMediator : public mediator::BaseDialog2ViewMediator {
             if (auto* label = getLocLabel("leaderBoardTitle"))
                 label->setTranslation(Translation(title));
         }
-        const double won = isJackpots ? unset : _stats->board().myChipGain; // unknown in games that count none
+        const double won = isJackpots ? unset : _profiles->board().myChipGain; // unknown in games that count none
         if (auto* gain = getLocLabel("myChipGain")) {
             if (isSet(won)) {
                 gain->setTranslation(Translation(isSlots ? "{UI.leaderBoard_YouWon_Slots}" : "{UI.leaderBoard_YouWon}"));
@@ -82,8 +82,8 @@ class LeaderBoardDialogViewMediator : public mediator::BaseDialog2ViewMediator {
 
         std::vector<Value> places;
         if (isJackpots)
-            places.assign(_stats->jackpotWins().begin(), _stats->jackpotWins().end());
-        else if (const auto& movers = _stats->board().movers)
+            places.assign(_profiles->jackpotWins().begin(), _profiles->jackpotWins().end());
+        else if (const auto& movers = _profiles->board().movers)
             places.assign(movers->players.begin(), movers->players.end());
         places.resize(std::min(places.size(), numPlaces));
         setContextValue("isEmpty", places.empty());
@@ -101,7 +101,7 @@ class LeaderBoardDialogViewMediator : public mediator::BaseDialog2ViewMediator {
         list->setDataProvider(make<kit::ListCollection>(std::move(places)));
     }
 
-    Inject<StatsService> _stats;
+    Inject<StatsService> _profiles;
     Inject<std::vector<std::string>> _games{"availableGames"};
 };
 

@@ -27,7 +27,7 @@ public:
 protected:
     void addedToStage() override
     {
-        listen(*this, display::EventType::Triggered, [this] { _stats->getPlayerProfile(_userId); });
+        listen(*this, display::EventType::Triggered, [this] { _profiles->getPlayerProfile(_userId); });
         listen(*this, display::EventType::Touch, [this](const display::TouchEvent& event) {
             if (auto* sign = getControl("profileIcon", true))
                 sign->setVisible(event.touch(this));
@@ -61,7 +61,7 @@ protected:
 
 private:
     std::string _userId;
-    Inject<service::IStatsService> _stats;
+    Inject<service::IStatsService> _profiles;
 };
 
 // Highest winnings

@@ -37,7 +37,7 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
             });
         }
         if (!_isOwn && !player.isBot())
-            _stats->getSocialState(); // tells whether the player follows this one
+            _profiles->getSocialState(); // tells whether the player follows this one
         showTab(player.isBot() ? "profile" : view().initialTab);
     }
     void onDialogRemoveFromStage() override // saves the texts, however the dialog is closed
@@ -105,7 +105,7 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
     bool _isOwn = false;
     Ref<view::BaseHelpView> _help;
     Inject<model::PlayerModel> _player;
-    Inject<service::StatsService> _stats;
+    Inject<service::StatsService> _profiles;
     Inject<device::Clipboard> _clipboard;
 };
 

@@ -204,7 +204,7 @@ void ProfileView::toggleFollowed()
     _players->followUser(summary().userId, _isFollowed);
     listenOnce(*_playerDataLoaded, [this] { // the record is requested after a refusal
         _isFollowedKnown = false;
-        _stats->getSocialState();
+        _profiles->getSocialState();
     });
 }
 

@@ -75,7 +75,7 @@ private:
     Inject<PopupManager> _popups;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<signals::SocialStateResponseSignal> _socialState;
-    Inject<service::StatsService> _stats;
+    Inject<service::StatsService> _profiles;
     Inject<BaseSignal> _playerDataLoaded{"PlayerDataLoadedSignal"};
     Inject<model::FriendVisit> _visits;
     InjectOptional<IInterstitialManager> _interstitials;

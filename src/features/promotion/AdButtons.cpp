@@ -322,7 +322,7 @@ std::string LeaderBoardAdButton::gameType() const
 
 bool LeaderBoardAdButton::canBeDisplayed()
 {
-    const auto& movers = _stats->boardOf(gameType()).movers;
+    const auto& movers = _profiles->boardOf(gameType()).movers;
     return !_player->isEmpty() && movers && !movers->players.empty();
 }
 
@@ -337,7 +337,7 @@ void LeaderBoardAdButton::showMover()
 {
     constexpr size_t numPlaces = 3;
     constexpr double rim = 3;
-    const auto& movers = _stats->boardOf(gameType()).movers;
+    const auto& movers = _profiles->boardOf(gameType()).movers;
     if (_isFilled || !movers || movers->players.empty())
         return;
     _isFilled = true;
@@ -367,7 +367,7 @@ void LeaderBoardAdButton::showMover()
 
 void LeaderBoardAdButton::onClickMainButton()
 {
-    _stats->getMovers({});
+    _profiles->getMovers({});
 }
 
 // BasicLobbyAdButton

@@ -330,7 +330,7 @@ private:
     bool _isFilled = false;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::ZAZSlotsPlayerModel> _player;
-    Inject<service::StatsService> _stats;
+    Inject<service::StatsService> _profiles;
 };
 
 // A button whose type is set in the layout, one of six.

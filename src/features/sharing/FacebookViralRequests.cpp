@@ -186,8 +186,8 @@ void FacebookViralService::objectArrived(const Value& object)
     }
     if (const Value& signedData = object["signeddata"]; !signedData.isNone())
         report("common/ogRewardClaim", {{"signedData", signedData}}, &FacebookViralService::storyRewarded);
-    if (const Value& player = object["kesid"]; !player.isNone() && _stats)
-        _stats->getPlayerProfile(player.toText(), true, "mysteryChests");
+    if (const Value& player = object["kesid"]; !player.isNone() && _profiles)
+        _profiles->getPlayerProfile(player.toText(), true, "mysteryChests");
 }
 
 void FacebookViralService::storyRewarded(const Value& answer)

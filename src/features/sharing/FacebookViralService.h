@@ -79,7 +79,7 @@ private:
     Inject<model::IGameSpecs> _specs;
     Inject<processes::ProcessManager> _processes;
     Inject<LinkedRequests> _links;
-    InjectOptional<IStatsService> _stats;
+    InjectOptional<IStatsService> _profiles;
     InjectOptional<std::string> _appNameSpace{"appNameSpace"}, _startStories{"fb_action_ids"};
     Inject<signals::RequestSignal> _accepted;
     Inject<signals::ViralServiceRequestSentSignal> _requestResult{"viral_request_result"};

@@ -94,8 +94,8 @@ void ProfilePic::layoutComplete()
 
 void ProfilePic::onClick()
 {
-    if (openProfileOnClick && _stats)
-        _stats->getPlayerProfile(playerId()->userId, true);
+    if (openProfileOnClick && _profiles)
+        _profiles->getPlayerProfile(playerId()->userId, true);
 }
 
 void ProfilePic::describe(Describe<ProfilePic>& c)

@@ -52,7 +52,7 @@ protected:
     void onClick() override;
 
 private:
-    InjectOptional<service::IStatsService> _stats;
+    InjectOptional<service::IStatsService> _profiles;
 };
 
 }

@@ -20,8 +20,8 @@ void Neighbours::postConstruct()
 void Neighbours::showProfile(int seat)
 {
     const auto* player = _model->getPlayerAtSeat(seat);
-    if (player && _stats)
-        _stats->getPlayerProfile(player->userId, true);
+    if (player && _profiles)
+        _profiles->getPlayerProfile(player->userId, true);
 }
 
 void Neighbours::chooseGift(int seat)

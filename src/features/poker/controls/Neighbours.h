@@ -32,7 +32,7 @@ private:
     Inject<model::Gifts> _gifts;
     Inject<model::PokerTableModel> _model;
     Inject<view::PopupManager> _popups;
-    InjectOptional<service::IStatsService> _stats;
+    InjectOptional<service::IStatsService> _profiles;
 };
 
 }

@@ -387,7 +387,7 @@ void PokerCashGamesMediator::fetch()
         _lobby->followed.clear();
         askForTables();
     });
-    _stats->getSocialState();
+    _profiles->getSocialState();
 }
 
 void PokerCashGamesMediator::socialStateArrived(const dataModel::SocialStateResponse& answer)

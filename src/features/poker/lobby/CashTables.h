@@ -112,7 +112,7 @@ class PokerCashGamesMediator : public ViewMediatorOf<view::PokerCashGamesView> {
     Inject<model::ConsoleModel> _console;
     Inject<model::PokerLobbyModel> _lobby;
     Inject<model::ZAZSlotsPlayerModel> _player;
-    Inject<service::StatsService> _stats;
+    Inject<service::StatsService> _profiles;
     Inject<signals::SocialStateResponseSignal> _socialState;
     Inject<signals::command::GetAvailablePokerTablesSignal> _getTables;
     Inject<view::PopupManager> _dialogs;
