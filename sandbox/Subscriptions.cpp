@@ -14,13 +14,23 @@ Value rewardOf(const Shelf& shelf, int package)
         {"rewardSpecId", shelf.spec("PlayerVipTrialPackageSpec", package)["rewardSetSpecId"]}});
 }
 
+// For a day on which the player wasn't here. It waits in the inbox; the reward of today also opens a dialog.
+Value missedReward(const Guest& guest, const Shelf& shelf, int package)
+{
+    const double rewards = shelf.spec("PlayerVipTrialPackageSpec", package)["rewardSetSpecId"].toNumber();
+    return Value::map({{"_type", "com.vuviruzuvoruz.common.AdminPendingReward"},
+        {"title", shelf.text("UI", "subscription_reward_title", guest.locale)},
+        {"rewards", shelf.spec("RewardSetSpec", rewards)["rewards"]}});
+}
+
 }
 
 // The first day's reward comes with the purchase. The client announces it itself, so put() is used instead of give().
 void subscribe(Guest& guest, const Shelf& shelf, int package, double now)
 {
-    guest.subscriptions[package] = now;
-    guest.subscriptionDays[package] = std::floor(now / subscriptionDay);
+    const double today = std::floor(now / subscriptionDay);
+    guest.subscriptions[package] = today * subscriptionDay; // the client counts the days that are left from here
+    guest.subscriptionDays[package] = today;
     guest.put(rewardOf(shelf, package), now);
 }
 
@@ -33,7 +43,7 @@ void paySubscriptions(Guest& guest, const Shelf& shelf, double now)
         const double lastDay = std::floor(begun / subscriptionDay) + numDays - 1;
         // He has paid for every day, also for those on which he doesn't play.
         for (double& paid = guest.subscriptionDays[package]; paid < std::min(today, lastDay); ++paid)
-            guest.give(rewardOf(shelf, package), now);
+            guest.give(paid + 1 < today ? missedReward(guest, shelf, package) : rewardOf(shelf, package), now);
         return today > lastDay;
     });
 }

@@ -53,7 +53,7 @@ Answer confirm(Turn& turn)
         return Value::map();
     credit(turn, package, purchase["purchaseTime"].numberOr(turn.casino.now()));
     turn.guest.spending.add(priceOf(turn, package), turn.casino.now());
-    turn.guest.earnPoints(currency == "CHIPS" ? "chipsPurchased" : "zoltsPurchased", turn.casino.now());
+    turn.guest.earnPoints(currency == "ZOL_TS" ? "zoltsPurchased" : "chipsPurchased", turn.casino.now());
     int& count = turn.guest.spending.towardsFree[std::string(currency)][package["priceTier"].toInt32()];
     if (count >= 0 && ++count == purchasesForFreeOne)
         count = -1; // the next one is free
