@@ -215,6 +215,12 @@ Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::op
             bringNews(*turn.known);
             openMissions(*turn.known, _shelf, now());
         }
+        for (const Game& game : _routes.games()) {
+            for (auto& [id, guest] : _guests) {
+                if (game.playOn)
+                    game.playOn(guest, now());
+            }
+        }
         Answer answer = route.answer(turn);
         if (turn.known && turn.known->hasQuests) {
             judgeQuests(*turn.known, _shelf, now());

@@ -67,7 +67,8 @@ inline void take(const Value& from, std::string& text)
 }
 inline void take(const Value& from, Value& value)
 {
-    value = from;
+    if (value.isNone() || from.kind() == value.kind()) // otherwise the file is damaged there
+        value = from;
 }
 
 template <class T> Value written(const T& value)

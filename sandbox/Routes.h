@@ -50,6 +50,8 @@ struct Game {
     std::function<void(Guest&, double now)> sendHome = {};
     // Called afterwards if his client has just started: it doesn't know where he sat, so nobody shall wait for him there.
     std::function<void(Guest&)> clearSeat = {};
+    // Called for each guest with every request of anybody: a game that he has left may be over, and owe him a prize.
+    std::function<void(Guest&, double now)> playOn = {};
 };
 
 // All paths that the server answers, and all games. Each file of features/ adds its own.

@@ -1,6 +1,8 @@
 #pragma once
 #include "base/Value.h"
 #include <deque>
+#include <set>
+#include <string>
 
 namespace house {
 
@@ -15,11 +17,11 @@ public:
         if (_events.size() > kept)
             _events.pop_front();
     }
-    Value since(double time) const
+    Value since(double time, const std::set<std::string>& ignored = {}) const // without what these players have said
     {
         Value events = Value::list();
         for (const Value& event : _events) {
-            if (event["time"].toNumber() > time)
+            if (event["time"].toNumber() > time && !ignored.contains(event["sender"]["userId"].toText()))
                 events.add(event);
         }
         return events;

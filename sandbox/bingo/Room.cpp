@@ -520,7 +520,7 @@ Value Room::picture(double now) const
 }
 
 // The end of a round is sent in an answer of its own: the client ignores what follows in the same answer.
-Value Room::news(int revision, double lastSaid, double now) const
+Value Room::news(int revision, double lastSaid, double now, const std::set<std::string>& ignored) const
 {
     Value actions = Value::list();
     int last = _revision;
@@ -545,7 +545,7 @@ Value Room::news(int revision, double lastSaid, double now) const
     game.set("revision", last);
     game.set("actions", actions);
     if (isTalk) {
-        game.set("events", _talk.said().since(lastSaid));
+        game.set("events", _talk.said().since(lastSaid, ignored));
         game.set("lastSocialEventTime", _talk.said().last());
     }
     if (last < _revision)

@@ -47,8 +47,8 @@ public:
     int revision() const { return _revision; }
     void skipRevision() { ++_revision; }
     Value picture(double now) const;
-    // With all actions since that revision; undefined if there are none.
-    Value news(int revision, double lastSaid, double now) const;
+    // With all actions since that revision, and without what ignored players have said; undefined if there are none.
+    Value news(int revision, double lastSaid, double now, const std::set<std::string>& ignored = {}) const;
     Value stateOf(const Player&) const;
 
 private:

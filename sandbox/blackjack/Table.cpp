@@ -458,7 +458,8 @@ Value Table::record(const Guest& reader, int sinceRevision, double sinceTime) co
         {"lastSocialEventTime", std::max(_said.last(), _begun)}, {"shoeCardsRemaining", _dealer.cardsLeft()},
         {"activeSeatNumber", _dealer.activeSeat()}, {"activeHandNumber", _dealer.activeHand()},
         {"tournamentRoundsRemaining", roundsLeft()}, {"dealerCards", _dealer.cards()}, {"dealerHandValues", _dealer.totals()},
-        {"seats", seats}, {"actions", _journal.since(sinceRevision, reader)}, {"events", _said.since(sinceTime)}});
+        {"seats", seats}, {"actions", _journal.since(sinceRevision, reader)},
+        {"events", _said.since(sinceTime, reader.ignored)}});
 }
 
 bool Table::hasNews(const Guest& reader, int sinceRevision, double sinceTime) const

@@ -239,7 +239,8 @@ void serveTournaments(Routes& routes)
     auto books = std::make_shared<std::map<int, SlotBook>>();
     routes.game(
         {.atStake = [](const Guest& guest) { return guest.slots.contest ? guest.slots.contest->atStake(guest) : Purses(); },
-            .sendHome = contests::leave});
+            .sendHome = contests::leave,
+            .playOn = contestOf});
     routes.post("slots/getSlotsTournamentTheme", contestTheme);
     routes.post("slots/sitAtTournament", [books](Turn& turn) { return enterContest(turn, *books); });
     routes.post("slots/rematch", [](Turn& turn) -> Answer {

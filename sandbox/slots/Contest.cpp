@@ -444,7 +444,7 @@ Value Contest::bank(const Guest& guest, int sinceRevision, double sinceTime) con
 {
     if (const auto farewell = _farewells.find(&guest); farewell != _farewells.end())
         return farewell->second;
-    Value players = Value::map(), actions = Value::list(), heard = Value::list();
+    Value players = Value::map(), actions = Value::list();
     for (const Seat& seat : _seats) {
         const Value player = playerOf(seat);
         players.set(player["playerId"].toText(), player);
@@ -454,14 +454,10 @@ Value Contest::bank(const Guest& guest, int sinceRevision, double sinceTime) con
         if (action["revision"].toInt32() > sinceRevision && !isOld && (!to || to == &guest))
             actions.add(action);
     }
-    const Value said = _said.since(sinceTime);
-    for (const Value& line : said.items()) {
-        if (!guest.ignored.contains(line["sender"]["userId"].toText()))
-            heard.add(line);
-    }
     return Value::map({{"id", _book.id}, {"specId", _book.id}, {"revision", _revision}, {"serverTime", _now},
         {"state", isRunning() || beginsNow() ? "TOURNAMENT_IN_PROGRESS" : "WAIT_TOURNAMENT_START"}, {"players", players},
-        {"actions", actions}, {"events", heard}, {"lastSocialEventTime", std::max(_said.last(), sinceTime)}});
+        {"actions", actions}, {"events", _said.since(sinceTime, guest.ignored)},
+        {"lastSocialEventTime", std::max(_said.last(), sinceTime)}});
 }
 
 }

@@ -1,5 +1,7 @@
 #include "DoorSign.h"
 #include "GuestBook.h"
+#include "data/Json.h"
+#include "slots/Contest.h"
 #include "support/game/TestGame.h"
 #include <filesystem>
 #include <fstream>
@@ -107,6 +109,30 @@ TEST(GuestBook, GivesBackWhatWasAtStake)
         EXPECT_EQ(*game.casino().guest("1001")->purse(each.currency), before) << each.game;
         EXPECT_TRUE(game.casino().atStake(*game.casino().guest("1001")).empty()) << each.game;
     }
+}
+
+// The prize of a tournament that a guest has left comes also if he plays elsewhere when it ends, and goes home from there.
+TEST(GuestBook, HasThePrizeOfATournamentThatAGuestHasLeft)
+{
+    TestGame game;
+    const std::string book = game.home.path + "/guests.json";
+    game.ask("user/login", {{"kesId", "1001"}});
+    house::Guest& guest = *game.casino().guest("1001");
+    const Value machine = game.ask("slots/getSlotsTournamentTheme")["specId"];
+    game.ask("slots/sitAtTournament", {{"specId", machine.toText()}});
+    game.seconds(60);
+    const Value lines = packedShelf().spec("SlotMachineSpec", machine.toNumber())["paylines"];
+    game.ask("slots/dospin", {{"wager", "10"}, {"lines", json::write(lines)}});
+    guest.slots.contest->give(guest, 1e6);
+    game.ask("slots/leave");
+    game.ask("bj/sit", {{"specId", "5101"}});
+    game.seconds(200);
+    game.ask("table/get");
+    house::GuestBook::write(game.casino(), book);
+    game.reopenHouse();
+    house::GuestBook::read(game.casino(), book);
+    const std::vector<Value>& inbox = game.casino().guest("1001")->pendingRewards;
+    EXPECT_EQ(std::ranges::count(inbox, Value("TournamentPendingReward"), [](const Value& each) { return each["_type"]; }), 1);
 }
 
 TEST(DoorSign, LeadsToTheHouseThatIsOpen)
