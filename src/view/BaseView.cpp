@@ -119,8 +119,7 @@ void BaseView::loadLayout()
     LayoutHost::loadLayout();
     if (removed())
         return;
-    if (stage())
-        listen(*stage(), EventType::Resize, [this] { invalidateAll(*this); });
+    listen(stage(), EventType::Resize, [this] { invalidateAll(*this); });
     if (trackLoaderProgress && _progress)
         _progress->trackLoaderProgress(resources::ResourceManager::instance().onProgress);
     takeProgressStep();

@@ -68,15 +68,11 @@ void MobileLoginViewMediator2::registerListeners()
     onButton("forgotPasswordButton", &M::forgotPassword);
     onButton("choosePictureButton", &M::choosePicture);
     onButton("optInEmailButton", &M::optInPressed);
-    for (const char* name : {"email", "pw"}) {
-        if (auto* input = getTextInput(name))
-            listen(*input, display::EventType::Change, &M::emailChanged);
-    }
+    for (const char* name : {"email", "pw"})
+        listen(getTextInput(name), display::EventType::Change, &M::emailChanged);
     auto whenEntered = [this](std::initializer_list<const char*> inputs, void (M::*send)()) {
-        for (const char* name : inputs) {
-            if (auto* input = getTextInput(name))
-                listen(*input, display::EventType::Enter, [this, send] { _isBusy ? void() : (this->*send)(); });
-        }
+        for (const char* name : inputs)
+            listen(getTextInput(name), display::EventType::Enter, [this, send] { _isBusy ? void() : (this->*send)(); });
     };
     whenEntered({"username", "email", "pw"}, &M::createAccount);
     whenEntered({"existingEmail", "existingPw"}, &M::loginExisting);

@@ -93,8 +93,7 @@ void CollectionsAtMachine::setUp()
         return;
     showProgress();
     listen(*_obtained, [this] { showProgress(); });
-    if (auto* button = view().getButton("collectionsTouch", true))
-        listen(*button, display::EventType::Triggered, [this] { openTray(0); });
+    listen(view().getButton("collectionsTouch", true), display::EventType::Triggered, [this] { openTray(0); });
     if (const auto* seat = _bank->playerAt(_player->seatNumber()))
         foresee(seat->foreshadowCollectible.get());
     listen(*_answered, [this](const Answer& answer) {

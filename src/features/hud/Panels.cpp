@@ -42,8 +42,7 @@ void Panels::registerListeners()
     if (!menu)
         return;
     auto whenPressed = [this](ZAZButton* button, auto function) {
-        if (button)
-            listen(*button, display::EventType::Triggered, [button, function]() mutable { function(button); });
+        listen(button, display::EventType::Triggered, [button, function]() mutable { function(button); });
     };
     whenPressed(menu->inbox(), [this](ZAZButton* button) { openInterstitial(button, "inbox"); });
     whenPressed(menu->dailyChallenge(), [this](ZAZButton* button) { openInterstitial(button, "dailyChallenge"); });

@@ -135,10 +135,8 @@ class ResponsibleGamingDialogViewMediator : public mediator::BaseDialog2ViewMedi
             _rows.push_back(row);
         }
         for (size_t i = 0; i < _rows.size(); ++i) {
-            if (_rows[i].minus)
-                listen(*_rows[i].minus, display::EventType::Triggered, [this, i] { step(_rows[i], -1); });
-            if (_rows[i].plus)
-                listen(*_rows[i].plus, display::EventType::Triggered, [this, i] { step(_rows[i], 1); });
+            listen(_rows[i].minus, display::EventType::Triggered, [this, i] { step(_rows[i], -1); });
+            listen(_rows[i].plus, display::EventType::Triggered, [this, i] { step(_rows[i], 1); });
         }
         addButtonListeners("saveButton", [this] { save(); });
         addButtonListeners("cancelButton", [this] { closeDialog(); });

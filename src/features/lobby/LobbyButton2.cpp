@@ -45,8 +45,7 @@ LobbyButton2::LobbyButton2()
 
 void LobbyButton2::layoutComplete()
 {
-    if (auto* area = getControl("hitarea"))
-        listen(*area, EventType::Touch, &LobbyButton2::onTouch);
+    listen(getControl("hitarea"), EventType::Touch, &LobbyButton2::onTouch);
     if (const auto* clip = getControl<display::Container>("animatedIconHolderClip"))
         _iconClip = clip->clipRect();
     listen(*_jackpotsArrived, &LobbyButton2::showJackpot);

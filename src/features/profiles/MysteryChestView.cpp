@@ -59,12 +59,10 @@ void MysteryChestView::fill()
         whenTouched(getControlFromGroup("chestContainer", i), bind([this, i] { select(i); }));
     }
     for (int key = 0; key < numKeys; ++key) {
-        if (auto* button = getButtonFromGroup("keySlotButton", key))
-            listen(*button, EventType::Triggered, [this, key] { useKeySlot(key); });
+        listen(getButtonFromGroup("keySlotButton", key), EventType::Triggered, [this, key] { useKeySlot(key); });
         whenTouched(getControlFromGroup("locked", key), bind([this, key] { useKeySlot(key); }));
     }
-    if (auto* button = getButton("openChestButton"))
-        listen(*button, EventType::Triggered, &MysteryChestView::open);
+    listen(getButton("openChestButton"), EventType::Triggered, &MysteryChestView::open);
     whenTouched(getControl("completeChestHitArea", true), bind([this] {
         if (_isOwner)
             open();

@@ -13,8 +13,7 @@ LobbyAdButton::LobbyAdButton(std::string layout)
 
 void LobbyAdButton::layoutComplete()
 {
-    if (auto* area = getControl("hitarea"))
-        listen(*area, display::EventType::Touch, &LobbyAdButton::touchedByPlayer);
+    listen(getControl("hitarea"), display::EventType::Touch, &LobbyAdButton::touchedByPlayer);
     addCustomLayoutComplete();
 }
 

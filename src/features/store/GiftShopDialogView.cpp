@@ -152,11 +152,10 @@ void GiftShopDialogViewMediator::showClub()
     if (tier.empty() || !getControl("vipIcon", true))
         return;
     layout().skinControl("vipIcon", "Vip/PC_Badge_" + tier);
-    if (auto* button = getButton("clubButton"))
-        listen(*button, display::EventType::Triggered, [this] {
-            playSound(sounds::clickSound);
-            _popups->open("PlayersClubDialogView", {.queueable = false});
-        });
+    listen(getButton("clubButton"), display::EventType::Triggered, [this] {
+        playSound(sounds::clickSound);
+        _popups->open("PlayersClubDialogView", {.queueable = false});
+    });
 }
 
 }

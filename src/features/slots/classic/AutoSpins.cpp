@@ -45,17 +45,15 @@ void AutoSpins::setUp()
             });
     }
     for (const char* name : stopButtons) {
-        if (auto* button = view().getButton(name, true)) {
-            listen(*button, display::EventType::Triggered, [this] {
-                if (_commonSounds)
-                    _commonSounds->playSoundFromList("UI_Slots_AutoPlay_Stop");
-                stopSocialSpins();
-                stop();
-            });
-        }
+        listen(view().getButton(name, true), display::EventType::Triggered, [this] {
+            if (_commonSounds)
+                _commonSounds->playSoundFromList("UI_Slots_AutoPlay_Stop");
+            stopSocialSpins();
+            stop();
+        });
     }
-    if (auto* button = view().getButtonFromGroup("socialSpinsButton", 0, true))
-        listen(*button, display::EventType::Triggered, &AutoSpins::onSocialSpinButton);
+    listen(
+        view().getButtonFromGroup("socialSpinsButton", 0, true), display::EventType::Triggered, &AutoSpins::onSocialSpinButton);
     listen(*_picked, &AutoSpins::start);
     listen(*_refresh, &AutoSpins::showSocialSpinCount);
     listen(_bank->onUpdateSocialSpinCount, &AutoSpins::showSocialSpinCount);
