@@ -271,8 +271,7 @@ Ref<Animation> GenericFloater::play(const char* tween, const char* animation, co
 
 void GenericFloater::playSound(const char* id)
 {
-    if (_allSounds)
-        _allSounds->playSoundFromList(id);
+    _allSounds->playSoundFromList(id);
 }
 
 ui::controls::ZAZParticleSystem* GenericFloater::trail() const

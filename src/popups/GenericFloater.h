@@ -89,7 +89,7 @@ private:
     Inject<BaseSignal> _inboxChanged{"viral_requests_loaded"};
     InjectOptional<service::IViralService> _viral;
     InjectOptional<service::StatsController> _counters;
-    InjectOptional<sounds::ISoundManager> _allSounds;
+    Inject<sounds::ISoundManager> _allSounds;
 };
 
 }

@@ -38,8 +38,7 @@ void BaseDialog2ViewMediator::closeDialog()
 
 void BaseDialog2ViewMediator::playSound(const char* id) const
 {
-    if (_sounds)
-        _sounds->playSoundFromList(id);
+    _sounds->playSoundFromList(id);
 }
 
 }

@@ -128,8 +128,6 @@ void BaseView::loadLayout()
 
 void BaseView::layoutRead()
 {
-    if (!_soundManager)
-        return;
     _sounds = _soundManager->createMiniSoundManager(viewName());
     if (const Value sound = layout().sound(); !sound.isNone())
         _sounds->loadSoundListFromData(sound, [this](std::string_view text) { return layout().context.substitute(text); });

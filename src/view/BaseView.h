@@ -131,7 +131,7 @@ private:
     InjectOptional<model::ExperimentModel> _experiments;
     InjectOptional<model::PlayerModel> _player;
     InjectOptional<model::ProgressTrackerModel> _progress;
-    InjectOptional<sounds::ISoundManager> _soundManager;
+    Inject<sounds::ISoundManager> _soundManager;
     InjectOptional<service::IStatsController> _stats;
 };
 

@@ -46,10 +46,7 @@ void MobileLoginViewMediator2::registerListeners()
 {
     using M = MobileLoginViewMediator2;
     const auto onButton = [this](const char* name, auto pressed) {
-        addButtonListeners(name, [this] {
-            if (_sounds)
-                _sounds->playSoundFromList(sounds::clickSound);
-        });
+        addButtonListeners(name, [this] { _sounds->playSoundFromList(sounds::clickSound); });
         addButtonListeners(name, pressed);
     };
     onButton("mainFacebookButton", &M::loginWithNetwork);

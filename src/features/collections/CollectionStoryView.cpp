@@ -49,8 +49,7 @@ void CollectionStoryView::layoutComplete()
 {
     listen(getButton("closeStoryButton", true), display::EventType::Triggered, [this] {
         closeStory();
-        if (_commonSounds)
-            _commonSounds->playSoundFromList("UI_Global_Click_Default");
+        _commonSounds->playSoundFromList("UI_Global_Click_Default");
     });
     if (!_steps.empty() || !_found.empty())
         startStep();

@@ -123,8 +123,7 @@ void CollectionsAtMachine::showProgress()
 
 void CollectionsAtMachine::openTray(int32_t found)
 {
-    if (_commonSounds)
-        _commonSounds->playSoundFromList(found ? "collectionSymbolPops" : "UI_Global_Slots_PageChange");
+    _commonSounds->playSoundFromList(found ? "collectionSymbolPops" : "UI_Global_Slots_PageChange");
     _layers->layerAddChild(view::Layer::POPUP, make<CollectionsBar>(_set, found, found ? _celebrations->take() : nullptr));
 }
 
@@ -151,8 +150,7 @@ void CollectionsAtMachine::showForeseen()
     if (!_foreseen || std::exchange(_isForeseenShown, true))
         return;
     play("collectibleIconIn");
-    if (_commonSounds)
-        _commonSounds->playSoundFromList("collectionSymbolPops");
+    _commonSounds->playSoundFromList("collectionSymbolPops");
 }
 
 void CollectionsAtMachine::hideForeseen()

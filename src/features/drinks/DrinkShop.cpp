@@ -255,8 +255,7 @@ void PurchasableBuyView::layoutComplete()
     }
     for (const Filter& filter : filters) {
         listen(getButton(filter.button, true), display::EventType::Triggered, [this, &filter] {
-            if (_allSounds)
-                _allSounds->playSoundFromList(sounds::clickSound);
+            _allSounds->playSoundFromList(sounds::clickSound);
             _filter = _filter == filter.currency ? "" : filter.currency;
             idToShow = -1;
             showDrinks();
@@ -318,8 +317,7 @@ void PurchasableBuyView::updateArrows()
 void PurchasableBuyView::page(bool forward)
 {
     auto* list = getControl<ZAZTiledColumnsList>("purchasableList");
-    if (_allSounds)
-        _allSounds->playSoundFromList("UI_Global_Slots_PageChange");
+    _allSounds->playSoundFromList("UI_Global_Slots_PageChange");
     forward ? list->pageForward() : list->pageBack();
     updateArrows();
 }

@@ -34,8 +34,7 @@ void GiftLogView::fill()
 {
     for (const char* tab : logTabs) {
         listen(getButton(std::string(tab) + "InactiveSubTab"), display::EventType::Triggered, [this, tab] {
-            if (_allSounds)
-                _allSounds->playSoundFromList("UI_Global_Click_Default");
+            _allSounds->playSoundFromList("UI_Global_Click_Default");
             showSubTab(tab);
         });
         if (auto* gifts = getTiledRowsList(std::string(tab) + "TabContent"))

@@ -125,8 +125,7 @@ void GiftSelector2View::fill()
 
 void GiftSelector2View::turn(bool forward)
 {
-    if (_allSounds)
-        _allSounds->playSoundFromList("UI_Global_Slots_PageChange");
+    _allSounds->playSoundFromList("UI_Global_Slots_PageChange");
     forward ? _list->pageForward() : _list->pageBack();
     updateArrows();
 }

@@ -21,8 +21,7 @@ void RequestListItemRenderer::layoutComplete()
             const auto item = data().as<const model::Inbox::Item>();
             if (!item || hasScrolled())
                 return;
-            if (_clicks)
-                _clicks->playSoundFromList("UI_Global_Click_Default");
+            _clicks->playSoundFromList("UI_Global_Click_Default");
             (*_inbox.*answer)(*item);
         });
     };

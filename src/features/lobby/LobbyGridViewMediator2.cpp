@@ -104,8 +104,7 @@ void LobbyGridViewMediator2::turnPage(int pages)
     const int page = _currentPage + pages;
     if (_isPagingOff || page < 0 || page >= _pages)
         return;
-    if (_sounds)
-        _sounds->playSoundFromList("UI_Global_Slots_PageChange");
+    _sounds->playSoundFromList("UI_Global_Slots_PageChange");
     showPage(page);
 }
 

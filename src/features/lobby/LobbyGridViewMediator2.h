@@ -73,7 +73,7 @@ protected:
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<util::SlotsUtil> _machines;
     Inject<view::PopupManager> _popups;
-    InjectOptional<sounds::SoundManager> _sounds;
+    Inject<sounds::SoundManager> _sounds;
 
 private:
     int getItemsPerPage() const;

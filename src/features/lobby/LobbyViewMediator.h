@@ -52,7 +52,7 @@ private:
     Inject<view::ViewLayerManager> _layers;
     InjectOptional<model::IDailyChallenge> _challenge;
     InjectOptional<model::LoadStartTime> _loadStart;
-    InjectOptional<sounds::SoundManager> _sounds;
+    Inject<sounds::SoundManager> _sounds;
     InjectOptional<service::ICrossPromoService> _campaigns;
     InjectOptional<view::IInterstitialManager> _interstitials;
     Inject<BaseSignal> _showLobby{"ShowLobbySignal"}, _hideLobby{"HideLobbySignal"}, _gameInteractive{"GameInteractiveSignal"},

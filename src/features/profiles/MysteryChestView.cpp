@@ -329,8 +329,7 @@ void MysteryChestView::open()
     slot.state = Opened;
     _viral->acceptPendingRewardClaims({dataModel::PendingRewardClaim(*reward, "mysteryChestOpen")});
     _player->removePendingReward(*reward);
-    if (_sounds)
-        _sounds->playSoundFromList("UI_Global_Buy");
+    _sounds->playSoundFromList("UI_Global_Buy");
     drawChest(_selected); // no redraw(): the panel shows the opened chest
     getButton("openChestButton")->setEnabled(false);
     if (auto* figure = getControl<ui::controls::VAVIvade>("completeChest", true))

@@ -225,8 +225,7 @@ int CurrencyBuyView::pictureOf(int row) const
 
 void CurrencyBuyView::playSound(const char* name) const
 {
-    if (_allSounds)
-        _allSounds->playSoundFromList(name);
+    _allSounds->playSoundFromList(name);
 }
 
 void CurrencyBuyView::buy(int row)

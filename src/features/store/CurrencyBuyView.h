@@ -88,7 +88,7 @@ private:
     Inject<signals::ActivityIndicatorSignal> _waiting;
     Inject<BaseSignal> _closeShop{"CloseGiftShopDialog"};
     InjectOptional<std::function<Ref<display::DisplayObject>(const std::string& currency)>> _makeOfferwall{"OfferwallView"};
-    InjectOptional<sounds::ISoundManager> _allSounds;
+    Inject<sounds::ISoundManager> _allSounds;
     InjectOptional<service::IStatsController> _measures;
 };
 

@@ -226,8 +226,7 @@ void GooglePlayProductStoreService::confirmed(const device::PurchaseDetails& pur
     for (const auto& [id, amount] : answer.productsPurchased)
         track(id);
     _players->forceUpdatePlayerData(); // needed even if the record is new, because its balance is outdated
-    if (_sounds)
-        _sounds->playSoundFromList("UI_Global_Buy");
+    _sounds->playSoundFromList("UI_Global_Buy");
     count("verify", "finish");
 }
 

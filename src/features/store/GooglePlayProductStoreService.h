@@ -84,7 +84,7 @@ private:
     Inject<signals::TrackPurchaseSignal> _trackPurchase;
     InjectOptional<signals::ResponsibleGamingDisplaySignal> _showLimit;
     InjectOptional<std::string> _licenseKey{"googlePlayLicenseKey"};
-    InjectOptional<sounds::ISoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
     InjectOptional<IStatsController> _stats;
 };
 

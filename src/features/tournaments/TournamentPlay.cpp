@@ -238,8 +238,7 @@ void TournamentPlay::showOwnSeat()
 
 void TournamentPlay::playCommonSound(const char* sound) const
 {
-    if (_commonSounds)
-        _commonSounds->playSoundFromList(sound, "game");
+    _commonSounds->playSoundFromList(sound, "game");
 }
 
 }

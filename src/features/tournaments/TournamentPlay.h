@@ -51,7 +51,7 @@ private:
     Inject<view::ICelebrations> _celebrations;
     Inject<view::PopupManager> _popups;
     InjectOptional<service::IStatsController> _stats;
-    InjectOptional<sounds::ISoundManager> _commonSounds;
+    Inject<sounds::ISoundManager> _commonSounds;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<BaseSignal> _startIsKnown{"TournamentStartingCountdownSignal"}, _countdown{"TournamentCountdownSignal"},
         _counted{"KesCountDownSignal"}, _started{"TournamentStartedSignal"}, _remaining{"SlotsTournamentTimeRemainingSignal"},

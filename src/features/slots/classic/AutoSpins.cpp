@@ -38,16 +38,14 @@ void AutoSpins::setUp()
     for (const bool isPhone : {false, true}) {
         if (auto* button = view().getButton(isPhone ? "phoneAutoplayButton" : "autoplayButton", true))
             listen(*button, display::EventType::Triggered, [this, button, isPhone] {
-                if (_commonSounds)
-                    _commonSounds->playSoundFromList("UI_Slots_AutoPlay");
+                _commonSounds->playSoundFromList("UI_Slots_AutoPlay");
                 _service->keepAlive();
                 _picker->toggle(view(), *button, /*isAbove=*/!isPhone);
             });
     }
     for (const char* name : stopButtons) {
         listen(view().getButton(name, true), display::EventType::Triggered, [this] {
-            if (_commonSounds)
-                _commonSounds->playSoundFromList("UI_Slots_AutoPlay_Stop");
+            _commonSounds->playSoundFromList("UI_Slots_AutoPlay_Stop");
             stopSocialSpins();
             stop();
         });
@@ -229,8 +227,7 @@ void AutoSpins::stopSocialSpins()
 
 void AutoSpins::share()
 {
-    if (_commonSounds)
-        _commonSounds->playSoundFromList("UI_Slots_SocialSpin_Receive");
+    _commonSounds->playSoundFromList("UI_Slots_SocialSpin_Receive");
     if (!view().play("socialSpinsOutcome", "socialSpinsOutcome", bind(&AutoSpins::sendCoins)))
         sendCoins();
 }
