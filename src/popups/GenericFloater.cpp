@@ -40,8 +40,7 @@ GenericFloater::GenericFloater(Ref<dataModel::GenericFloaterData> data)
 
 void GenericFloater::viewLoaded(resources::ResourceBundle&)
 {
-    if (_counters)
-        _counters->setupControlCounters(*this, "GenericFloater", "stage");
+    _counters->setupControlCounters(*this, "GenericFloater", "stage");
     listen(*this, EventType::Touch, &GenericFloater::playerTouches);
     if (auto* picture = getZAZImage("profilePic"); picture && !_data->senderImageUrl().empty())
         picture->setImageUrl(_data->senderImageUrl());

@@ -178,12 +178,10 @@ void BaseView::finishLayout()
         return;
     showActivity(false);
     setVisible(true);
-    if (_stats) {
-        std::string name = _viewLayoutUrl;
-        std::ranges::replace_if(
-            name, [](unsigned char c) { return !std::isalnum(c) && c != '-'; }, '_');
-        _stats->event({"Performance", "load_time", "layout", name}, toUint32(now() - _madeAt));
-    }
+    std::string name = _viewLayoutUrl;
+    std::ranges::replace_if(
+        name, [](unsigned char c) { return !std::isalnum(c) && c != '-'; }, '_');
+    _stats->event({"Performance", "load_time", "layout", name}, toUint32(now() - _madeAt));
     layoutCompleteSignal.dispatch();
 }
 

@@ -132,7 +132,7 @@ private:
     InjectOptional<model::PlayerModel> _player;
     InjectOptional<model::ProgressTrackerModel> _progress;
     Inject<sounds::ISoundManager> _soundManager;
-    InjectOptional<service::IStatsController> _stats;
+    Inject<service::IStatsController> _stats;
 };
 
 }

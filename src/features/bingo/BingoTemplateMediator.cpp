@@ -124,9 +124,7 @@ void BingoTemplateMediator::enter()
 {
     if (!spec())
         return;
-    if (_stats)
-        _stats->event(
-            {"Load", "funnel", "theme_interactive", view().themeName()}, toUint32(view().secondsSinceLoadStart() * 1000));
+    _stats->event({"Load", "funnel", "theme_interactive", view().themeName()}, toUint32(view().secondsSinceLoadStart() * 1000));
     fillTray();
     show("tutorialOverlay", spec()->tutorial);
     for (int i = 0; i < getControlGroupLength("cardPrice"); ++i)

@@ -175,9 +175,8 @@ void SlotsTemplatePayoutFrameView::showPayoutFrame()
 
 void SlotsTemplatePayoutFrameView::showBigWin()
 {
-    if (_stats)
-        _stats->event({"Viral", "Feed", _game.machine ? looks[_win.type].counter : _game.counter, std::to_string(_game.id)},
-            toUint32(_win.amount));
+    _stats->event({"Viral", "Feed", _game.machine ? looks[_win.type].counter : _game.counter, std::to_string(_game.id)},
+        toUint32(_win.amount));
     _sharing->askFor(messageInput());
     const char* withFeedPost = "showPayoutFrameWithFeedPost"; // layouts for video poker have only the other one
     play(layout().animation.hasAnimation(withFeedPost) ? withFeedPost : "showPayoutFrame");

@@ -70,7 +70,7 @@ public:
             = {{Content::RGBetLimit, "bet"}, {Content::RGDailyTimeLimit, "daily"}, {Content::RGSessionTimeLimit, "session"},
                 {Content::RGPurchaseLimit, "purchase"}};
         for (const auto& [reference, label] : measures) {
-            if (_stats && is(reference))
+            if (is(reference))
                 _stats->event({"RG", "limit_exceeded", label});
         }
         _showPopup->dispatch(*notice);
@@ -80,7 +80,7 @@ private:
     Inject<BaseSignal> _settings{"DisplayResponsibleGamingSettings"};
     Inject<PlayingTime> _time;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
-    InjectOptional<service::IStatsController> _stats;
+    Inject<service::IStatsController> _stats;
 };
 
 class DisplayResponsibleGamingSettingsCommand : public Command {

@@ -1,4 +1,5 @@
 #include "lobby/LobbyViewMediator.h"
+#include "core/IStatsController.h"
 #include "doors/Ads.h"
 #include "doors/Challenges.h"
 #include "doors/MakeView.h"
@@ -10,7 +11,6 @@
 #include "records/IDelayedEvent.h"
 #include "server/DelayedEventsModel.h"
 #include "server/ExperimentModel.h"
-#include "server/StatsController.h"
 #include "time/Tween.h"
 #include "view/OfferedViews.h"
 #include "view/ViewLayerManager.h"

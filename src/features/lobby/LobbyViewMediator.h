@@ -13,7 +13,7 @@ struct LoadStartTime;
 }
 namespace service {
 class ICrossPromoService;
-class StatsController;
+class IStatsController;
 }
 namespace view {
 class IInterstitialManager;
@@ -48,7 +48,7 @@ private:
     Inject<model::ExperimentModel> _experiments;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::PlayerModel> _player;
-    Inject<service::StatsController> _stats;
+    Inject<service::IStatsController> _stats;
     Inject<view::ViewLayerManager> _layers;
     InjectOptional<model::IDailyChallenge> _challenge;
     InjectOptional<model::LoadStartTime> _loadStart;

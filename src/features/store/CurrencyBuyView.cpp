@@ -125,7 +125,7 @@ void CurrencyBuyView::populateProducts()
         taste.largestPurchase = _player->largestPurchasePrice;
     _products = store::listProducts(_store->getProductsList(), _productType, taste);
     const int numRows = getControlGroupLength("productContainer"), numShown = std::min(int(_products.size()), numRows);
-    if (numShown == 0 && _store->productsReady() && _measures) {
+    if (numShown == 0 && _store->productsReady()) {
         const auto* currency = std::ranges::find(currencies, _productType, &Currency::code);
         if (currency != std::end(currencies))
             _measures->event({"Error", "client", currency->measure});

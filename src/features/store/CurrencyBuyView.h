@@ -89,7 +89,7 @@ private:
     Inject<BaseSignal> _closeShop{"CloseGiftShopDialog"};
     InjectOptional<std::function<Ref<display::DisplayObject>(const std::string& currency)>> _makeOfferwall{"OfferwallView"};
     Inject<sounds::ISoundManager> _allSounds;
-    InjectOptional<service::IStatsController> _measures;
+    Inject<service::IStatsController> _measures;
 };
 
 // A simpler list for chips and zolts, without bonuses and free purchases.

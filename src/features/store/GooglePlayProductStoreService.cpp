@@ -273,8 +273,7 @@ void GooglePlayProductStoreService::reportError(const std::string& name, const s
 
 void GooglePlayProductStoreService::count(const char* action, const char* label)
 {
-    if (_stats)
-        _stats->event({"Payment", action, label, "google"});
+    _stats->event({"Payment", action, label, "google"});
 }
 
 }

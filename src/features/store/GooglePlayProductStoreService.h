@@ -85,7 +85,7 @@ private:
     InjectOptional<signals::ResponsibleGamingDisplaySignal> _showLimit;
     InjectOptional<std::string> _licenseKey{"googlePlayLicenseKey"};
     Inject<sounds::ISoundManager> _sounds;
-    InjectOptional<IStatsController> _stats;
+    Inject<IStatsController> _stats;
 };
 
 }

@@ -326,10 +326,8 @@ void VarodoriRadidivBonusGameMediator::showBigPrize()
         _sharing->askFor(message);
         message->setVisible(true);
     }
-    if (_stats) {
-        _stats->event(
-            {"Viral", "Feed", "big_win_displayed_bonus_game", std::to_string(view().spec().id)}, toUint32(view().plan().payout));
-    }
+    _stats->event(
+        {"Viral", "Feed", "big_win_displayed_bonus_game", std::to_string(view().spec().id)}, toUint32(view().plan().payout));
 }
 
 void VarodoriRadidivBonusGameMediator::share(bool isWanted)
