@@ -1,12 +1,10 @@
 #include "animations/AnimationData.h"
 #include "animations/AnimationUtil.h"
 #include "animations/OfTimeline.h"
-#include "base/KernelParts.h"
 #include "base/Log.h"
 #include "display/DisplayObject.h"
 #include "reflect/Typing.h"
 #include "sounds/SoundManager.h"
-#include "wiring/Injector.h"
 
 namespace animations {
 
@@ -99,8 +97,7 @@ AnimationSound::AnimationSound(const Value& entry)
 
 Ref<Animation> AnimationSound::build(const Building&) const
 {
-    auto* all = KernelParts::current().injector.find<sounds::SoundManager>();
-    sounds::MiniSoundManager* sounds = all ? all->getMiniSoundManager(_soundManagerId) : nullptr;
+    sounds::MiniSoundManager* sounds = sounds::SoundManager::instance().getMiniSoundManager(_soundManagerId);
     if (!sounds)
         return nullptr;
     Ref<Animation> made = Tween::call(ofTimeline([sounds = Weak(sounds), id = _soundId] {

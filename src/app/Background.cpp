@@ -1,11 +1,11 @@
 #include "app/Background.h"
 #include "accounts/Reauthorization.h"
 #include "base/Log.h"
+#include "core/IStatsController.h"
 #include "device/LifeCycle.h"
 #include "media/Sound.h"
 #include "records/GameType.h"
 #include "server/LoginModel.h"
-#include "server/StatsController.h"
 #include "wiring/Injector.h"
 
 namespace context {
@@ -62,7 +62,7 @@ private:
     Inject<media::Mixer> _mixer;
     Inject<model::LoginModel> _login;
     Inject<service::Reauthorization> _reauthorization;
-    Inject<service::StatsController> _stats;
+    Inject<service::IStatsController> _stats;
     Inject<std::string> _platform{"platform"};
     Inject<BaseSignal> _backgrounded{"AppBackgroundedSignal"}, _foregrounded{"AppForegroundedSignal"},
         _loadPlayer{"LoadPlayerSignal"}, _reload{"ReloadClientSignal"};

@@ -1,6 +1,7 @@
 #include "app/DeepLinks.h"
 #include "accounts/ILoginService.h"
 #include "base/Log.h"
+#include "core/IStatsController.h"
 #include "core/StringUtil.h"
 #include "data/Percent.h"
 #include "device/LifeCycle.h"
@@ -10,7 +11,6 @@
 #include "records/IGameSpecs.h"
 #include "server/EncryptedStorage.h"
 #include "server/LoginModel.h"
-#include "server/StatsController.h"
 #include "sharing/LinkedRequests.h"
 #include "wiring/Injector.h"
 
@@ -160,7 +160,7 @@ private:
     Inject<model::LoginModel> _login;
     Inject<model::PlayerModel> _player;
     Inject<service::ILoginService> _network;
-    Inject<service::StatsController> _stats;
+    Inject<service::IStatsController> _stats;
     InjectOptional<service::IClaimService> _claims;
     InjectOptional<service::IPushNotificationService> _notices;
     Inject<service::LinkedRequests> _requests;

@@ -25,8 +25,7 @@ void ActionModel::queueActions(const std::vector<Ref<const ActionData>>& actions
 
 void ActionModel::warnOfLength() const
 {
-    if (_stats)
-        _stats->event({"Client", "action_queue", "length_exceeded"});
+    _stats->event({"Client", "action_queue", "length_exceeded"});
     auto numbered
         = [](const std::string& name, const ActionData& action) { return name + " req" + std::to_string(action.requestNumber); };
     const auto last = actionQueue.peekLast(), head = actionQueue.peek();

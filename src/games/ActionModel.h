@@ -42,7 +42,7 @@ private:
 
     static constexpr size_t warningLength = 30;
     Inject<ConsoleModel> _console;
-    InjectOptional<service::IStatsController> _stats;
+    Inject<service::IStatsController> _stats;
     Ref<const ActionData> _currentAction;
 };
 

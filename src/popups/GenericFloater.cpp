@@ -40,8 +40,7 @@ GenericFloater::GenericFloater(Ref<dataModel::GenericFloaterData> data)
 
 void GenericFloater::viewLoaded(resources::ResourceBundle&)
 {
-    if (_counters)
-        _counters->setupControlCounters(*this, "GenericFloater", "stage");
+    _counters->setupControlCounters(*this, "GenericFloater", "stage");
     listen(*this, EventType::Touch, &GenericFloater::playerTouches);
     if (auto* picture = getZAZImage("profilePic"); picture && !_data->senderImageUrl().empty())
         picture->setImageUrl(_data->senderImageUrl());
@@ -271,8 +270,7 @@ Ref<Animation> GenericFloater::play(const char* tween, const char* animation, co
 
 void GenericFloater::playSound(const char* id)
 {
-    if (_allSounds)
-        _allSounds->playSoundFromList(id);
+    _allSounds->playSoundFromList(id);
 }
 
 ui::controls::ZAZParticleSystem* GenericFloater::trail() const

@@ -88,8 +88,8 @@ private:
     Inject<model::ExperimentModel> _tags;
     Inject<BaseSignal> _inboxChanged{"viral_requests_loaded"};
     InjectOptional<service::IViralService> _viral;
-    InjectOptional<service::StatsController> _counters;
-    InjectOptional<sounds::ISoundManager> _allSounds;
+    Inject<service::StatsController> _counters;
+    Inject<sounds::ISoundManager> _allSounds;
 };
 
 }

@@ -78,8 +78,7 @@ void GenericFloaterViewMediator::show(view::Stage stage)
     if (!group || !mayShow())
         return;
     const auto next = _floaters->getNextFloater();
-    if (_stats)
-        _stats->event({"UI", "show", "floater", next->isBeg() ? "beg" : "gift"});
+    _stats->event({"UI", "show", "floater", next->isBeg() ? "beg" : "gift"});
     _floaters->currentFloater = next;
     _stage = std::move(stage);
     const auto drifting = make<view::GenericFloater>(next);

@@ -34,7 +34,7 @@ class GenericFloaterViewMediator : public ViewMediatorOf<view::GenericFloaterVie
     Inject<model::GenericFloaterModel> _floaters;
     Inject<model::ExperimentModel> _experiments;
     Inject<model::IGameSpecs> _specs;
-    InjectOptional<service::IStatsController> _stats;
+    Inject<service::IStatsController> _stats;
 };
 
 }

@@ -125,8 +125,7 @@ void GenericToaster::fillButtons()
 void GenericToaster::layoutComplete()
 {
     if (auto* container = getParentByClass<GenericToasterView>(*this)) {
-        if (_allSounds)
-            _allSounds->playSoundFromList("UI_Global_Message");
+        _allSounds->playSoundFromList("UI_Global_Message");
         container->onToasterLoaded.dispatch();
     }
     listen(_celebrations->makeWay, [this] {
@@ -165,8 +164,7 @@ void GenericToaster::touchedItself(const display::TouchEvent& event)
 {
     if (_phase != Phase::Standing || !event.touch(this, display::TouchPhase::Ended))
         return;
-    if (_allSounds)
-        _allSounds->playSoundFromList(sounds::clickSound);
+    _allSounds->playSoundFromList(sounds::clickSound);
     hide();
 }
 

@@ -49,7 +49,7 @@ private:
     bool _isInTheWay = false; // must leave as soon as it was read
     double _standsSince = 0; // seconds
     Call _hiding;
-    InjectOptional<sounds::ISoundManager> _allSounds;
+    Inject<sounds::ISoundManager> _allSounds;
     Inject<ICelebrations> _celebrations;
 };
 

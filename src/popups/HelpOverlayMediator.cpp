@@ -44,8 +44,7 @@ void HelpOverlayMediator::turn(int by)
     if (pages().empty() || (by < 0 && _page == 0))
         return;
     playHelper(false);
-    if (_sounds)
-        _sounds->playSoundFromList(sounds::clickSound);
+    _sounds->playSoundFromList(sounds::clickSound);
     if (_page + by < pages().size())
         showPage(_page + by);
     else

@@ -41,7 +41,7 @@ private:
     size_t _page = 0;
     view::Stage _stage;
     Inject<view::ICelebrations> _celebrations;
-    InjectOptional<sounds::ISoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
 };
 
 }

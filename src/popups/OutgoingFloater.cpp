@@ -44,8 +44,7 @@ void OutgoingFloater::appear()
 
 void OutgoingFloater::sendFloaterTo(double seconds, Point end, double curve)
 {
-    if (_allSounds)
-        _allSounds->playSoundFromList("Floater_Whoosh");
+    _allSounds->playSoundFromList("Floater_Whoosh");
     playAnimation("blastOff");
     auto* star = getControl("floaterParent");
     if (!star) {

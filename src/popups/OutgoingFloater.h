@@ -18,7 +18,7 @@ private:
     void vanish();
 
     const std::string _giftPicture;
-    InjectOptional<sounds::ISoundManager> _allSounds;
+    Inject<sounds::ISoundManager> _allSounds;
 };
 
 }

@@ -1,7 +1,7 @@
 #include "sounds/AnnouncerModel.h"
 #include "records/ActiveExperiments.h"
 #include "server/ExperimentModel.h"
-#include "sounds/SoundManager.h"
+#include "sounds/ISoundManager.h"
 
 namespace model {
 

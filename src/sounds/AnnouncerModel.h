@@ -3,7 +3,7 @@
 #include "wiring/Scoped.h"
 
 namespace sounds {
-class SoundManager;
+class ISoundManager;
 }
 
 namespace model {
@@ -22,7 +22,7 @@ public:
 
 private:
     Inject<ExperimentModel> _experiments;
-    Inject<sounds::SoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
 };
 
 }

@@ -15,8 +15,7 @@ void BaseDialog2ViewMediator::postConstruct()
 
 void BaseDialog2ViewMediator::internalRegisterListeners()
 {
-    if (auto* button = getControl<kit::Button>("closeButton", true))
-        listen(*button, display::EventType::Triggered, &BaseDialog2ViewMediator::onCloseClick);
+    listen(getControl<kit::Button>("closeButton", true), display::EventType::Triggered, &BaseDialog2ViewMediator::onCloseClick);
     if (display::Stage* stage = view().stage(); stage && !_hasTap) {
         _hasTap = true;
         stage->gestures().tap(view(), 3, bind(&BaseDialog2ViewMediator::onCloseClick));
@@ -39,8 +38,7 @@ void BaseDialog2ViewMediator::closeDialog()
 
 void BaseDialog2ViewMediator::playSound(const char* id) const
 {
-    if (_sounds)
-        _sounds->playSoundFromList(id);
+    _sounds->playSoundFromList(id);
 }
 
 }

@@ -24,7 +24,7 @@ protected:
 
 private:
     bool _hasTap = false;
-    InjectOptional<sounds::ISoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
 };
 
 // For mediators of one class of dialogs.

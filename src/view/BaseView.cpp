@@ -119,8 +119,7 @@ void BaseView::loadLayout()
     LayoutHost::loadLayout();
     if (removed())
         return;
-    if (stage())
-        listen(*stage(), EventType::Resize, [this] { invalidateAll(*this); });
+    listen(stage(), EventType::Resize, [this] { invalidateAll(*this); });
     if (trackLoaderProgress && _progress)
         _progress->trackLoaderProgress(resources::ResourceManager::instance().onProgress);
     takeProgressStep();
@@ -129,8 +128,6 @@ void BaseView::loadLayout()
 
 void BaseView::layoutRead()
 {
-    if (!_soundManager)
-        return;
     _sounds = _soundManager->createMiniSoundManager(viewName());
     if (const Value sound = layout().sound(); !sound.isNone())
         _sounds->loadSoundListFromData(sound, [this](std::string_view text) { return layout().context.substitute(text); });
@@ -181,12 +178,10 @@ void BaseView::finishLayout()
         return;
     showActivity(false);
     setVisible(true);
-    if (_stats) {
-        std::string name = _viewLayoutUrl;
-        std::ranges::replace_if(
-            name, [](unsigned char c) { return !std::isalnum(c) && c != '-'; }, '_');
-        _stats->event({"Performance", "load_time", "layout", name}, toUint32(now() - _madeAt));
-    }
+    std::string name = _viewLayoutUrl;
+    std::ranges::replace_if(
+        name, [](unsigned char c) { return !std::isalnum(c) && c != '-'; }, '_');
+    _stats->event({"Performance", "load_time", "layout", name}, toUint32(now() - _madeAt));
     layoutCompleteSignal.dispatch();
 }
 

@@ -131,8 +131,8 @@ private:
     InjectOptional<model::ExperimentModel> _experiments;
     InjectOptional<model::PlayerModel> _player;
     InjectOptional<model::ProgressTrackerModel> _progress;
-    InjectOptional<sounds::ISoundManager> _soundManager;
-    InjectOptional<service::IStatsController> _stats;
+    Inject<sounds::ISoundManager> _soundManager;
+    Inject<service::IStatsController> _stats;
 };
 
 }

@@ -44,15 +44,13 @@ protected:
     template <class F> kit::Button* addButtonListeners(std::string_view name, F triggered)
     {
         kit::Button* button = findButton(name);
-        if (button)
-            listen(*button, display::EventType::Triggered, std::move(triggered));
+        listen(button, display::EventType::Triggered, std::move(triggered));
         return button;
     }
     template <class F, class G> kit::Button* addButtonListeners(std::string_view name, F triggered, G touched)
     {
         kit::Button* button = addButtonListeners(name, std::move(triggered));
-        if (button)
-            listen(*button, display::EventType::Touch, std::move(touched));
+        listen(button, display::EventType::Touch, std::move(touched));
         return button;
     }
 

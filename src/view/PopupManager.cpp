@@ -12,7 +12,7 @@ using display::EventType;
 
 void PopupManager::playSound(const char* id)
 {
-    if (_sounds && !_isInteractive->isCovered())
+    if (!_isInteractive->isCovered())
         _sounds->playSoundFromList(id);
 }
 

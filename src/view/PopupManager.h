@@ -75,7 +75,7 @@ private:
     Inject<ViewLayerManager> _layers;
     Inject<model::IsInteractive> _isInteractive;
     Inject<BaseSignal> _popupClosed{"PopupClosedSignal"};
-    InjectOptional<sounds::ISoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
 };
 
 }

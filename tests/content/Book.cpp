@@ -15,6 +15,7 @@
 #include "slots/BangupOdometerLabel.h"
 #include "slots/SlotsPaytableView.h"
 #include "support/VideoFile.h"
+#include "support/game/Silence.h"
 #include "support/game/TestGame.h"
 #include "texts/I18NManager.h"
 #include "ui/controls/ProfilePic.h"
@@ -70,6 +71,7 @@ Book::Book(const util::DeviceProfile& device, Size pixels)
     });
     net::installNet(*this, std::move(transport));
     features::installCore(*this);
+    installSilence(*this);
     injector.get<device::DeviceInfo>().application.domain = "vesperoll.example";
     injector.value("https://vsr.vesperoll.example/", "serverUrl");
     injector.value("1", "appVersion");

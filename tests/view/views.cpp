@@ -11,6 +11,7 @@
 #include "player/PlayerModel.h"
 #include "reflect/Describe.h"
 #include "support/TestScreen.h"
+#include "support/game/Silence.h"
 #include "view/BaseViewMediator.h"
 #include "view/SharedContext.h"
 #include "viewLayout/ILayoutDataModel.h"
@@ -112,6 +113,7 @@ struct Game : TestScreen {
         });
         net::installNet(*this, std::move(transport));
         features::installCore(*this);
+        installSilence(*this);
         injector.get<device::DeviceInfo>().application.domain = "maker.example";
         injector.value("https://game.maker.example/", "serverUrl");
         injector.value("1", "appVersion");

@@ -181,8 +181,7 @@ void FacebookService::pay(const char* dialog, const Value& content, int32_t pack
             log(Level::MESSAGE, "The network has sold something: " + answer["request"].textOr(""));
             timeout(1500, [this] { // gives the server time to learn of the purchase from the network
                 _players->forceUpdatePlayerData();
-                if (_sounds)
-                    _sounds->playSoundFromList("UI_Global_Buy");
+                _sounds->playSoundFromList("UI_Global_Buy");
             });
             return;
         }

@@ -58,7 +58,7 @@ private:
     Inject<model::LoginModel> _login;
     Inject<IPlayerService> _players;
     InjectOptional<device::Window> _window;
-    InjectOptional<sounds::ISoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
     InjectOptional<std::string> _appId{"appId"}, _serverUrl{"serverUrl"}, _redirect{"fbCanvasPageURL"};
     Inject<BaseSignal> _success{"fb_login_success"}, _fail{"fb_login_fail"}, _requestSent{"fb_request_sent"},
         _requestCanceled{"fb_request_canceled"}, _feedPosted{"fb_feed_posted"}, _feedCanceled{"fb_feed_canceled"},

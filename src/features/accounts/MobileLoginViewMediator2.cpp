@@ -46,10 +46,7 @@ void MobileLoginViewMediator2::registerListeners()
 {
     using M = MobileLoginViewMediator2;
     const auto onButton = [this](const char* name, auto pressed) {
-        addButtonListeners(name, [this] {
-            if (_sounds)
-                _sounds->playSoundFromList(sounds::clickSound);
-        });
+        addButtonListeners(name, [this] { _sounds->playSoundFromList(sounds::clickSound); });
         addButtonListeners(name, pressed);
     };
     onButton("mainFacebookButton", &M::loginWithNetwork);
@@ -68,15 +65,11 @@ void MobileLoginViewMediator2::registerListeners()
     onButton("forgotPasswordButton", &M::forgotPassword);
     onButton("choosePictureButton", &M::choosePicture);
     onButton("optInEmailButton", &M::optInPressed);
-    for (const char* name : {"email", "pw"}) {
-        if (auto* input = getTextInput(name))
-            listen(*input, display::EventType::Change, &M::emailChanged);
-    }
+    for (const char* name : {"email", "pw"})
+        listen(getTextInput(name), display::EventType::Change, &M::emailChanged);
     auto whenEntered = [this](std::initializer_list<const char*> inputs, void (M::*send)()) {
-        for (const char* name : inputs) {
-            if (auto* input = getTextInput(name))
-                listen(*input, display::EventType::Enter, [this, send] { _isBusy ? void() : (this->*send)(); });
-        }
+        for (const char* name : inputs)
+            listen(getTextInput(name), display::EventType::Enter, [this, send] { _isBusy ? void() : (this->*send)(); });
     };
     whenEntered({"username", "email", "pw"}, &M::createAccount);
     whenEntered({"existingEmail", "existingPw"}, &M::loginExisting);

@@ -99,7 +99,7 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     Inject<model::IGameSpecs> _specs;
     Inject<model::LoginModel> _login;
     Inject<model::ConsoleModel> _console;
-    InjectOptional<sounds::ISoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
     InjectOptional<processes::ElapsedTimer> _loadTimer{"loadTimer"};
     bool _isBusy = false;
     Call _closing;

@@ -81,8 +81,7 @@ void AppLovinV4VCService::displayed(device::AdKind kind, device::AdDisplay displ
     if (kind != device::AdKind::Rewarded)
         return;
     if (display == device::AdDisplay::Displayed) {
-        if (_stats)
-            _stats->event({"AppLovin", "rewardedVideo", "displayed"});
+        _stats->event({"AppLovin", "rewardedVideo", "displayed"});
         log(Level::MESSAGE, "AppLovin video displayed");
     } else if (const Callback<> closed = std::exchange(_closed, {})) {
         tellUser();
@@ -123,8 +122,7 @@ void AppLovinV4VCService::rewarded(device::Reward reward, const std::string&, do
 void AppLovinV4VCService::accept(double amount)
 {
     log(Level::MESSAGE, "AppLovin video validated by SDK");
-    if (_stats)
-        _stats->event({"AppLovin", "rewardedVideo", "awarded"}, toUint32(amount));
+    _stats->event({"AppLovin", "rewardedVideo", "awarded"}, toUint32(amount));
     auto& watched = _player->lastWatchedApplovin;
     watched.push_back({epochNow()});
     const size_t quota = size_t(std::max(0, videoQuota(*_specs)));

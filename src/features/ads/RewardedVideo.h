@@ -54,7 +54,7 @@ private:
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;
     Inject<IPlayerService> _players;
-    InjectOptional<IStatsController> _stats;
+    Inject<IStatsController> _stats;
     InjectOptional<BaseSignal> _logout{"LogoutSignal"};
     InjectOptional<signals::PlayerEventCommandSignal> _granted{"ThirdPartyIncentiveGrant"};
 };

@@ -82,15 +82,13 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
             _player->sawHelp("BingoMap");
         }
         _gameInteractive->dispatch();
-        if (_sounds)
-            _sounds->playMusic("sounds/BingoGlobal/Lobby_Theme.mp3", 0.5, 0.5);
+        _sounds->playMusic("sounds/BingoGlobal/Lobby_Theme.mp3", 0.5, 0.5);
     }
 
     void onRemoveFromStage() override
     {
         play(getControl("mainContainer", true), "exitLobby");
-        if (_sounds)
-            _sounds->stopMusic();
+        _sounds->stopMusic();
         if (_friends)
             std::exchange(_friends, nullptr)->dispose();
         if (auto scroll = std::exchange(_scroll, nullptr)) {
@@ -248,10 +246,8 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
         play(getControl("mainContainer", true), "enterTheme");
         _scroll->killScroll();
         view().setTouchable(false);
-        if (_sounds) {
-            _sounds->stopBackgroundFx();
-            _sounds->stopMusic();
-        }
+        _sounds->stopBackgroundFx();
+        _sounds->stopMusic();
         const auto hall = _halls[size_t(index)];
         loadPictures(*hall);
         later(untilDate, [this, hall] { showDate(hall->locationDate); });
@@ -355,7 +351,7 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
     Inject<signals::command::PlayBingoCommandSignal> _play{"PlayBingoCommandSignal"};
     Inject<view::PopupManager> _popups;
     Inject<view::ViewLayerManager> _layers;
-    InjectOptional<sounds::SoundManager> _sounds;
+    Inject<sounds::SoundManager> _sounds;
     Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _hideLoading{"HideLoadingViewSignal"},
         _gameInteractive{"GameInteractiveSignal"};
 };
@@ -364,14 +360,13 @@ class PlayBingoCommand : public Command {
 public:
     void execute(int specId)
     {
-        if (_sounds)
-            _sounds->stopMusic();
+        _sounds->stopMusic();
         _service->setupGame(specId);
     }
 
 private:
     Inject<service::IBingoService> _service;
-    InjectOptional<sounds::SoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
 };
 
 }

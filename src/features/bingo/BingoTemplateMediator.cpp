@@ -83,8 +83,7 @@ void BingoTemplateMediator::registerListeners()
         listen(*getControlFromGroup("buyButton", i), display::EventType::Triggered, [this, i] { buy(i + 1); });
     if (auto* button = getButton("sideButton", true)) // only layouts for phones have this button
         listen(*button, display::EventType::Triggered, [this] { showSide(!view().getContextValue("isSideOpen").truth()); });
-    if (auto* button = getButton("ftueButton", true))
-        listen(*button, display::EventType::Triggered, [this] { show("gameFTUE", false); });
+    listen(getButton("ftueButton", true), display::EventType::Triggered, [this] { show("gameFTUE", false); });
     if (auto* area = getControl("collectibleButtonHitbox", true)) {
         listen(*area, display::EventType::Touch, [this, area](const display::TouchEvent& event) {
             if (spec() && event.touch(area, display::TouchPhase::Ended))
@@ -125,9 +124,7 @@ void BingoTemplateMediator::enter()
 {
     if (!spec())
         return;
-    if (_stats)
-        _stats->event(
-            {"Load", "funnel", "theme_interactive", view().themeName()}, toUint32(view().secondsSinceLoadStart() * 1000));
+    _stats->event({"Load", "funnel", "theme_interactive", view().themeName()}, toUint32(view().secondsSinceLoadStart() * 1000));
     fillTray();
     show("tutorialOverlay", spec()->tutorial);
     for (int i = 0; i < getControlGroupLength("cardPrice"); ++i)

@@ -91,7 +91,7 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     Inject<service::IChatService> _chatService;
     InjectOptional<service::IKontagentService> _kontagent;
     InjectOptional<service::IMoPubService> _interstitials;
-    InjectOptional<service::IStatsController> _stats;
+    Inject<service::IStatsController> _stats;
     Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
     Inject<view::PopupManager> _popups;
     InjectOptional<BaseSignal> _viewLoaded{"TableViewLoadedSignal"};

@@ -89,8 +89,7 @@ bool HallCards::addPlace(display::Container& group)
         if (square != Card::centre)
             view().whenTouched(made.touchQuad, bind([this, card, square] { tapped(card, square); }));
     }
-    if (auto* button = place.button("bingoButton"))
-        listen(*button, display::EventType::Triggered, [this, card] { claim(int32_t(card) + 1); });
+    listen(place.button("bingoButton"), display::EventType::Triggered, [this, card] { claim(int32_t(card) + 1); });
     _places.push_back(std::move(place));
     return true;
 }

@@ -24,13 +24,9 @@ constexpr double QUARTER_CIRCLE_PERCENT = 0.25; // rotation of the dial when the
 
 void HallExtras::registerListeners()
 {
-    const auto whenPressed = [this](const char* id, void (HallExtras::*act)()) {
-        if (auto* button = getButton(id))
-            listen(*button, display::EventType::Triggered, act);
-    };
-    whenPressed("powerUpMeterCharges", &HallExtras::usePowerup);
-    whenPressed("catchUpButton", &HallExtras::catchUp);
-    whenPressed("minigameBet", &HallExtras::turnReels);
+    listen(getButton("powerUpMeterCharges"), display::EventType::Triggered, &HallExtras::usePowerup);
+    listen(getButton("catchUpButton"), display::EventType::Triggered, &HallExtras::catchUp);
+    listen(getButton("minigameBet"), display::EventType::Triggered, &HallExtras::turnReels);
     listen(*_miniGame, [this] { later(1, &HallExtras::stopReels); });
     listen(*_powerupBought, &HallExtras::showInventory);
 }

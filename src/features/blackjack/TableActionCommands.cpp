@@ -178,7 +178,7 @@ class WaitingForBetsActionCommand : public BaseTableActionCommand<WaitingForBets
     }
 
     Inject<signals::command::BetCommandSignal> _bet;
-    Inject<sounds::SoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
 };
 
 class BetActionCommand : public BaseTableActionCommand<BetAction> {
@@ -227,7 +227,7 @@ class ShuffleActionCommand : public BaseTableActionCommand<ShuffleAction> {
         currentActionDone();
     }
 
-    Inject<sounds::SoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
 };
 
 class DealActionCommand : public BaseTableActionCommand<DealAction> {
@@ -356,7 +356,7 @@ class YourTurnActionCommand : public BaseTableActionCommand<ItsYourTurnAction> {
 
     Inject<model::TutorialModel> _tutorial;
     Inject<service::TableService> _service;
-    Inject<sounds::SoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
 };
 
 class StandActionCommand : public BaseTableActionCommand<StandAction> {

@@ -500,7 +500,7 @@ void TableService::tableShown()
 {
     if (!_view)
         return; // a bingo hall announces its view with the same signal
-    if (_stats && _table->tableSpec())
+    if (_table->tableSpec())
         _stats->event({"Table", "load", util::StringUtil::lowerCase(_table->tableSpec()->theme()), "elapsed"},
             toUint32((now() - _loadStart) * 1000));
     _hideLoading->dispatch();

@@ -117,7 +117,7 @@ private:
     InjectOptional<model::IDrinksModel> _drinks;
     InjectOptional<model::ProgressTrackerModel> _progress;
     InjectOptional<IAdjustService> _adjust;
-    InjectOptional<IStatsController> _stats;
+    Inject<IStatsController> _stats;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<signals::TableServiceResponseSignal> _response;
     Inject<BaseSignal> _leaveTable{"LeaveTableCommandSignal"}, _loadPlayer{"LoadPlayerSignal"},

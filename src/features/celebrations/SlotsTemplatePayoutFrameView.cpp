@@ -175,9 +175,8 @@ void SlotsTemplatePayoutFrameView::showPayoutFrame()
 
 void SlotsTemplatePayoutFrameView::showBigWin()
 {
-    if (_stats)
-        _stats->event({"Viral", "Feed", _game.machine ? looks[_win.type].counter : _game.counter, std::to_string(_game.id)},
-            toUint32(_win.amount));
+    _stats->event({"Viral", "Feed", _game.machine ? looks[_win.type].counter : _game.counter, std::to_string(_game.id)},
+        toUint32(_win.amount));
     _sharing->askFor(messageInput());
     const char* withFeedPost = "showPayoutFrameWithFeedPost"; // layouts for video poker have only the other one
     play(layout().animation.hasAnimation(withFeedPost) ? withFeedPost : "showPayoutFrame");
@@ -329,37 +328,34 @@ namespace mediator {
 
 void SlotsTemplatePayoutFrameMediator::registerListeners()
 {
-    auto onButton = [this](const char* id, auto triggered) {
-        if (auto* button = getButton(id, true))
-            listen(*button, display::EventType::Triggered, triggered);
-    };
-    onButton("shareOnFacebook", &SlotsTemplatePayoutFrameMediator::share);
-    onButton("dismissButton", [this] { view().hidePayoutFrame(); });
-    onButton("okFeedCloseButton", [this] { view().hidePayoutFrame(); });
-    if (auto* stage = view().stage()) {
-        listen(*stage, display::EventType::KeyUp, [this](const display::KeyEvent& key) {
-            constexpr int enter = 13, escape = 27;
-            const bool isMeant = (key.code == ' ' || key.code == enter || key.code == escape) && !kit::Services::isTyping();
-            const auto* dismiss = getButton("dismissButton", true);
-            const auto* amount = getLabel("payoutAmount", true);
-            // Who plays with the space bar presses it often: the whole amount can be read first.
-            if (isMeant && dismiss && dismiss->visible() && amount
-                && amount->text() == util::LocUtil::numberToCurrency(view().win().amount, false, false))
-                view().hidePayoutFrame();
-        });
-    }
-    onButton("closeSocialButton", [this] { view().showFeedGroup(); });
-    onButton("SendGiftButton", [this] {
+    listen(getButton("shareOnFacebook", true), display::EventType::Triggered, &SlotsTemplatePayoutFrameMediator::share);
+    listen(getButton("dismissButton", true), display::EventType::Triggered, [this] { view().hidePayoutFrame(); });
+    listen(getButton("okFeedCloseButton", true), display::EventType::Triggered, [this] { view().hidePayoutFrame(); });
+    listen(view().stage(), display::EventType::KeyUp, [this](const display::KeyEvent& key) {
+        constexpr int enter = 13, escape = 27;
+        const bool isMeant = (key.code == ' ' || key.code == enter || key.code == escape) && !kit::Services::isTyping();
+        const auto* dismiss = getButton("dismissButton", true);
+        const auto* amount = getLabel("payoutAmount", true);
+        // Who plays with the space bar presses it often: the whole amount can be read first.
+        if (isMeant && dismiss && dismiss->visible() && amount
+            && amount->text() == util::LocUtil::numberToCurrency(view().win().amount, false, false))
+            view().hidePayoutFrame();
+    });
+    listen(getButton("closeSocialButton", true), display::EventType::Triggered, [this] { view().showFeedGroup(); });
+    listen(getButton("SendGiftButton", true), display::EventType::Triggered, [this] {
         if (const auto& offer = view().win().giftOffer)
             _playerService->sendGift(dataModel::social::SendGiftData(offer->id));
         view().showFeedGroup();
     });
 
-    onButton("screenshotShareOnFacebook", &SlotsTemplatePayoutFrameMediator::sharePicture);
-    onButton("screenshotDismissButton", &SlotsTemplatePayoutFrameMediator::offerPictureGift);
-    onButton("screenshotSendGift", &SlotsTemplatePayoutFrameMediator::sendPictureGift);
-    onButton("screenshotGiftDismissButton", [this] { view().hidePayoutFrame(); });
-    onButton("saveScreenshot", &SlotsTemplatePayoutFrameMediator::savePicture);
+    listen(getButton("screenshotShareOnFacebook", true), display::EventType::Triggered,
+        &SlotsTemplatePayoutFrameMediator::sharePicture);
+    listen(getButton("screenshotDismissButton", true), display::EventType::Triggered,
+        &SlotsTemplatePayoutFrameMediator::offerPictureGift);
+    listen(
+        getButton("screenshotSendGift", true), display::EventType::Triggered, &SlotsTemplatePayoutFrameMediator::sendPictureGift);
+    listen(getButton("screenshotGiftDismissButton", true), display::EventType::Triggered, [this] { view().hidePayoutFrame(); });
+    listen(getButton("saveScreenshot", true), display::EventType::Triggered, &SlotsTemplatePayoutFrameMediator::savePicture);
     for (int i = 0; i < view().getControlGroupLength("sendCheckBox"); ++i) {
         listen(*view().getControlFromGroup("sendCheckBox", i), display::EventType::Triggered, [this] {
             if (auto* send = getButton("screenshotSendGift", true))

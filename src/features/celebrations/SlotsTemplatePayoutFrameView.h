@@ -96,7 +96,7 @@ private:
     Inject<service::ISlotsService> _slots;
     InjectOptional<model::IDrinksModel> _drinks;
     InjectOptional<service::IAppRatingService> _rating;
-    InjectOptional<service::IStatsController> _stats;
+    Inject<service::IStatsController> _stats;
 };
 
 }

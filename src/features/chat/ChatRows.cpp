@@ -41,10 +41,8 @@ void showPicture(const BaseListItemRenderer& row, const std::string& url)
 
 void ChatListItemRenderer::layoutComplete()
 {
-    if (auto* picture = getZAZImage("profilePic"))
-        listen(*picture, EventType::Touch, &ChatListItemRenderer::showSender);
-    if (auto* button = getButton("muteButton"))
-        listen(*button, EventType::Triggered, &ChatListItemRenderer::mute);
+    listen(getZAZImage("profilePic"), EventType::Touch, &ChatListItemRenderer::showSender);
+    listen(getButton("muteButton"), EventType::Triggered, &ChatListItemRenderer::mute);
 }
 
 void ChatListItemRenderer::showSender(const display::TouchEvent& event)
@@ -266,8 +264,7 @@ namespace ui::controls {
 
 void EmojiPackageButton::layoutComplete()
 {
-    if (auto* area = getControl("hitarea"))
-        listen(*area, display::EventType::Touch, &EmojiPackageButton::touchedByPlayer);
+    listen(getControl("hitarea"), display::EventType::Touch, &EmojiPackageButton::touchedByPlayer);
 }
 
 void EmojiPackageButton::drawDataChange(const Value& data, resources::ResourceBundle&)

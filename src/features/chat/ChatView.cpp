@@ -145,8 +145,7 @@ void ChatViewMediator::registerLines()
 
     listen(_muted->changed, &ChatViewMediator::showMuted);
     addButtonListeners("mutedButton", [this] { setContextValue("showsMuted", !getContextValue("showsMuted").truth()); });
-    if (auto* muted = getList("mutedList", true))
-        listen(*muted, EventType::Change, &ChatViewMediator::forgive);
+    listen(getList("mutedList", true), EventType::Change, &ChatViewMediator::forgive);
     showMuted();
 }
 

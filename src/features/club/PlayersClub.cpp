@@ -72,12 +72,11 @@ class PlayersClubDialogViewMediator : public mediator::BaseDialog2ViewMediator {
         const std::function<void()> ways[]
             = {{}, [this] { sendChips(); }, [this] { _shop->dispatch(); }, [this] { offer("inviteFriends"); }};
         for (int i = 0; tab && i < int(std::size(ways)); ++i) {
-            if (auto* button = tab->getRectButton(i))
-                listen(*button, display::EventType::Triggered, [this, way = ways[i]] {
-                    onCloseClick();
-                    if (way)
-                        way();
-                });
+            listen(tab->getRectButton(i), display::EventType::Triggered, [this, way = ways[i]] {
+                onCloseClick();
+                if (way)
+                    way();
+            });
         }
     }
     void sendChips()

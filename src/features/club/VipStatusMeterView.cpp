@@ -77,8 +77,7 @@ void VipStatusMeterView::flash()
 {
     constexpr double beat = 0.15, untilNext = 1.35; // seconds
     showPoints();
-    if (_allSounds)
-        _allSounds->playSoundFromList("UI_Global_Gift_Receive");
+    _allSounds->playSoundFromList("UI_Global_Gift_Receive");
     if (auto* holder = getControl("playerPointsHolder")) {
         _pulse = Tween::to(*holder, beat, {{"scaleX", 1.4}, {"scaleY", 1.4}}, {.repeat = 1, .yoyo = true});
         const Ref<Timeline> hops = Timeline::make({.repeat = 2});

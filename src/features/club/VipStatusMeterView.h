@@ -42,7 +42,7 @@ private:
 
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;
-    InjectOptional<sounds::ISoundManager> _allSounds;
+    Inject<sounds::ISoundManager> _allSounds;
 };
 
 }

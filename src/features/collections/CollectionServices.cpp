@@ -14,7 +14,7 @@ using dataModel::Response;
 void CollectibleService::settle(uint32_t moment)
 {
     afterFrames(2, [this, moment] {
-        if (_sounds && _events->getDelayedEvent<dataModel::event::playerEvents::ObtainedCollectible>())
+        if (_events->getDelayedEvent<dataModel::event::playerEvents::ObtainedCollectible>())
             _sounds->playSoundFromList("UI_Global_Buy");
         _events->processDelayedEvents(moment);
     });
@@ -52,8 +52,7 @@ void CollectionResetService::restarted(const Value& answer, const Response& resp
         for (int32_t id : set->collection)
             _player->inventory.removeAll("CollectibleSpec", id);
     }
-    if (_sounds)
-        _sounds->playSoundFromList("UI_Global_Buy");
+    _sounds->playSoundFromList("UI_Global_Buy");
 }
 
 }

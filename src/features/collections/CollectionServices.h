@@ -22,7 +22,7 @@ protected:
     void settle(uint32_t moment);
 
     Inject<model::DelayedEventsModel> _events;
-    InjectOptional<sounds::ISoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
     Inject<IPlayerService> _players;
 };
 

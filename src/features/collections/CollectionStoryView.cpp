@@ -47,13 +47,10 @@ void CollectionStoryView::removeFromStage()
 
 void CollectionStoryView::layoutComplete()
 {
-    if (auto* button = getButton("closeStoryButton", true)) {
-        listen(*button, display::EventType::Triggered, [this] {
-            closeStory();
-            if (_commonSounds)
-                _commonSounds->playSoundFromList("UI_Global_Click_Default");
-        });
-    }
+    listen(getButton("closeStoryButton", true), display::EventType::Triggered, [this] {
+        closeStory();
+        _commonSounds->playSoundFromList("UI_Global_Click_Default");
+    });
     if (!_steps.empty() || !_found.empty())
         startStep();
 }

@@ -52,7 +52,7 @@ private:
     Inject<model::IGameSpecs> _specs;
     Inject<PopupManager> _popups;
     Inject<processes::ProcessManager> _processes;
-    InjectOptional<sounds::ISoundManager> _commonSounds;
+    Inject<sounds::ISoundManager> _commonSounds;
 };
 
 }

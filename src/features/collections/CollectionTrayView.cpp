@@ -87,8 +87,7 @@ void CollectionTrayView::move(const char* animation, State on, State then, Callb
     if (_moving)
         std::exchange(_moving, nullptr)->kill();
     _state = on;
-    if (_commonSounds)
-        _commonSounds->playSoundFromList("UI_Global_Slots_PageChange");
+    _commonSounds->playSoundFromList("UI_Global_Slots_PageChange");
     _moving = playAnimation(animation, bind([this, then, done] {
         _moving = nullptr;
         _state = then;
@@ -166,8 +165,7 @@ void CollectionTrayView::landed()
     refresh(true);
     if (auto* place = placeOf(_flights.front().collectible))
         place->playParticleEffect();
-    if (_commonSounds)
-        _commonSounds->playSoundFromList("collectionSymbolPops");
+    _commonSounds->playSoundFromList("collectionSymbolPops");
     _flights.pop_front();
     if (!_flights.empty())
         return next();

@@ -58,7 +58,7 @@ private:
     Inject<model::ZAZSlotsPlayerModel> _owner;
     Inject<PopupManager> _popups;
     Inject<ViewLayerManager> _layers;
-    InjectOptional<sounds::ISoundManager> _commonSounds;
+    Inject<sounds::ISoundManager> _commonSounds;
     Inject<BaseSignal> _obtained{"ObtainedCollectible"};
 };
 

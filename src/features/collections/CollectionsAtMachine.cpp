@@ -93,8 +93,7 @@ void CollectionsAtMachine::setUp()
         return;
     showProgress();
     listen(*_obtained, [this] { showProgress(); });
-    if (auto* button = view().getButton("collectionsTouch", true))
-        listen(*button, display::EventType::Triggered, [this] { openTray(0); });
+    listen(view().getButton("collectionsTouch", true), display::EventType::Triggered, [this] { openTray(0); });
     if (const auto* seat = _bank->playerAt(_player->seatNumber()))
         foresee(seat->foreshadowCollectible.get());
     listen(*_answered, [this](const Answer& answer) {
@@ -124,8 +123,7 @@ void CollectionsAtMachine::showProgress()
 
 void CollectionsAtMachine::openTray(int32_t found)
 {
-    if (_commonSounds)
-        _commonSounds->playSoundFromList(found ? "collectionSymbolPops" : "UI_Global_Slots_PageChange");
+    _commonSounds->playSoundFromList(found ? "collectionSymbolPops" : "UI_Global_Slots_PageChange");
     _layers->layerAddChild(view::Layer::POPUP, make<CollectionsBar>(_set, found, found ? _celebrations->take() : nullptr));
 }
 
@@ -152,8 +150,7 @@ void CollectionsAtMachine::showForeseen()
     if (!_foreseen || std::exchange(_isForeseenShown, true))
         return;
     play("collectibleIconIn");
-    if (_commonSounds)
-        _commonSounds->playSoundFromList("collectionSymbolPops");
+    _commonSounds->playSoundFromList("collectionSymbolPops");
 }
 
 void CollectionsAtMachine::hideForeseen()

@@ -59,7 +59,7 @@ private:
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<view::ICelebrations> _celebrations;
     Inject<service::ISlotsService> _service;
-    InjectOptional<sounds::ISoundManager> _commonSounds;
+    Inject<sounds::ISoundManager> _commonSounds;
     Inject<signals::BetableSlotsBetResponseSignal> _answered;
     Inject<view::ViewLayerManager> _layers;
     Inject<BaseSignal> _obtained{"ObtainedCollectible"}, _completed{"ObtainedCollection"}, _reelsStopped{"SlotsReelsStopped"},

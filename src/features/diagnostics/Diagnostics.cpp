@@ -124,7 +124,7 @@ private:
         if (++_samples < periods)
             return;
         log(Level::INFO, "Reporting FPS Stat to Server: " + std::to_string(toInt32(rate)));
-        if (rate > 0 && _stats)
+        if (rate > 0)
             _stats->event({"Player", "fps"}, toUint32(rate));
         if (_lowOnes == periods)
             _low->dispatch(toInt32(rate));
@@ -135,7 +135,7 @@ private:
     Call _clock;
     Inject<util::FPSTracker> _tracker;
     Inject<signals::LowFPSSignal> _low;
-    InjectOptional<service::IStatsController> _stats;
+    Inject<service::IStatsController> _stats;
 };
 
 // A web page around the game can offer a simpler one.

@@ -58,11 +58,10 @@ void DrinkListItemRenderer::layoutComplete()
                 _counter->order(*drink);
             });
     }
-    if (auto* button = getButton("useButton", true))
-        listen(*button, display::EventType::Triggered, [this] {
-            if (data().as<const DrinkSpec>() && !hasScrolled())
-                _useDrink->dispatch(data());
-        });
+    listen(getButton("useButton", true), display::EventType::Triggered, [this] {
+        if (data().as<const DrinkSpec>() && !hasScrolled())
+            _useDrink->dispatch(data());
+    });
     listen(*_playerLoaded, &DrinkListItemRenderer::updateCount);
 }
 
@@ -198,11 +197,10 @@ void DrinkCharmInventoryItemView::setData(Ref<const dataModel::StatefulInventory
 
 void DrinkCharmInventoryItemView::layoutComplete()
 {
-    if (auto* button = getButton("removeButton"))
-        listen(*button, display::EventType::Triggered, [this] {
-            if (_drink)
-                _removeDrink->dispatch(_drink);
-        });
+    listen(getButton("removeButton"), display::EventType::Triggered, [this] {
+        if (_drink)
+            _removeDrink->dispatch(_drink);
+    });
     showDrink();
 }
 
@@ -249,24 +247,20 @@ void PurchasableBuyView::offer(int32_t drinkId, const std::string& currency)
 
 void PurchasableBuyView::layoutComplete()
 {
-    for (const auto& [id, forward] : {std::pair{"purchasableLeftArrowButton", false}, {"purchasableRightArrowButton", true}}) {
-        if (auto* arrow = getButton(id))
-            listen(*arrow, display::EventType::Triggered, [this, forward = forward] { page(forward); });
-    }
+    for (const auto& [id, forward] : {std::pair{"purchasableLeftArrowButton", false}, {"purchasableRightArrowButton", true}})
+        listen(getButton(id), display::EventType::Triggered, [this, forward = forward] { page(forward); });
     if (auto* list = getControl<ZAZTiledColumnsList>("purchasableList")) {
         listen(*list, "scrollComplete", &PurchasableBuyView::updateArrows);
         listen(list->onAllItemRenderersLoaded, &PurchasableBuyView::updateArrows);
     }
     for (const Filter& filter : filters) {
-        if (auto* button = getButton(filter.button, true))
-            listen(*button, display::EventType::Triggered, [this, &filter] {
-                if (_allSounds)
-                    _allSounds->playSoundFromList(sounds::clickSound);
-                _filter = _filter == filter.currency ? "" : filter.currency;
-                idToShow = -1;
-                showDrinks();
-                getControl<ZAZTiledColumnsList>("purchasableList")->scrollList(0, 0, true);
-            });
+        listen(getButton(filter.button, true), display::EventType::Triggered, [this, &filter] {
+            _allSounds->playSoundFromList(sounds::clickSound);
+            _filter = _filter == filter.currency ? "" : filter.currency;
+            idToShow = -1;
+            showDrinks();
+            getControl<ZAZTiledColumnsList>("purchasableList")->scrollList(0, 0, true);
+        });
     }
     for (int place = 0; place < getControlGroupLength("recipientButton"); ++place)
         listen(*getControlFromGroup("recipientButton", place), display::EventType::Triggered,
@@ -323,8 +317,7 @@ void PurchasableBuyView::updateArrows()
 void PurchasableBuyView::page(bool forward)
 {
     auto* list = getControl<ZAZTiledColumnsList>("purchasableList");
-    if (_allSounds)
-        _allSounds->playSoundFromList("UI_Global_Slots_PageChange");
+    _allSounds->playSoundFromList("UI_Global_Slots_PageChange");
     forward ? list->pageForward() : list->pageBack();
     updateArrows();
 }

@@ -107,7 +107,7 @@ private:
     Inject<model::DrinksModel> _drinks;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<BaseSignal> _playerLoaded{"PlayerDataLoadedSignal"}, _buyDrink{"DrinkListItemRenderer_buyDrinkSignal"};
-    InjectOptional<sounds::ISoundManager> _allSounds;
+    Inject<sounds::ISoundManager> _allSounds;
 };
 
 }

@@ -42,7 +42,7 @@ void DrinkStoreService::buyDrink(int32_t specId, const std::string& currencyType
 
 void DrinkStoreService::served(const Value&, const dataModel::Response& response)
 {
-    if (_sounds && response.isOk())
+    if (response.isOk())
         _sounds->playSoundFromList("UI_Global_Buy");
     refresh(); // the player record contains the result
 }
@@ -70,8 +70,7 @@ void DrinkStoreService::treated(const dataModel::spec::DrinkSpec& drink, const d
         .labels = {{.controlId = "toasterText",
             .translation = util::i18n::Translation("{UI.drink_treated}"),
             .params = {recipient.abbreviatedName(), drink.name.source()}}}});
-    if (_sounds)
-        _sounds->playSoundFromList("UI_Global_Buy");
+    _sounds->playSoundFromList("UI_Global_Buy");
 }
 
 void DrinkStoreService::getDrinkStates()

@@ -42,7 +42,7 @@ private:
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<BaseSignal> _reelsStarted{"SlotsReelsStarted"}, _reelsStopped{"SlotsReelsStopped"};
     Inject<IPlayerService> _players;
-    InjectOptional<sounds::ISoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
 };
 
 }

@@ -114,7 +114,7 @@ void MoversListChangePlayerEventCommand::execute(const events::MoversListChange&
             .params = {now}}}};
     if (!isRise)
         toaster.labels.push_back({.controlId = "titleLabel", .translation = Translation("{UI.leaderboardToaster_fellOffTitle}")});
-    if (now == 1 && _sounds)
+    if (now == 1)
         _sounds->playSoundFromList("UI_Global_LeaderBoard_PlayerNumberOne");
     if (isRise && mayShare(event.pendingReward.get()))
         addButtons(toaster, event.pendingReward);

@@ -108,7 +108,7 @@ private:
     Inject<model::IGameSpecs> _specs;
     Inject<service::IViralService> _viral;
     Inject<signals::PublishFeedSignal> _publish;
-    InjectOptional<sounds::ISoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
 };
 
 struct CollectionNews : Object {

@@ -17,8 +17,7 @@ class GenericViewMediator : public mediator::BaseDialog2ViewMediator {
     {
         addButtonListeners("inviteButton", [this] { choose(util::ViralUtil::INVITE_REQUEST_ID); });
         addButtonListeners("giftButton", [this] { choose(util::ViralUtil::CHIP_GIFT_REQUEST_ID); });
-        if (auto* list = getTiledRowsList("friendList"))
-            listen(*list, display::EventType::Change, &GenericViewMediator::visit);
+        listen(getTiledRowsList("friendList"), display::EventType::Change, &GenericViewMediator::visit);
         listen(_selector->onFriendsUpdated, &GenericViewMediator::show);
         listen(*_statusChanged, &GenericViewMediator::show);
         show();

@@ -33,12 +33,10 @@ const std::string& otherOf(const social::SocialGiftSend& gift)
 void GiftLogView::fill()
 {
     for (const char* tab : logTabs) {
-        if (auto* button = getButton(std::string(tab) + "InactiveSubTab"))
-            listen(*button, display::EventType::Triggered, [this, tab] {
-                if (_allSounds)
-                    _allSounds->playSoundFromList("UI_Global_Click_Default");
-                showSubTab(tab);
-            });
+        listen(getButton(std::string(tab) + "InactiveSubTab"), display::EventType::Triggered, [this, tab] {
+            _allSounds->playSoundFromList("UI_Global_Click_Default");
+            showSubTab(tab);
+        });
         if (auto* gifts = getTiledRowsList(std::string(tab) + "TabContent"))
             listen(*gifts, display::EventType::Change, [this, gifts] { // a tap opens the other player's profile
                 const int row = gifts->selectedIndex();

@@ -37,7 +37,7 @@ private:
     Inject<service::StatsService> _profiles;
     Inject<signals::SocialStateResponseSignal> _socialState;
     InjectOptional<model::IMutedPlayers> _muted;
-    InjectOptional<sounds::ISoundManager> _allSounds;
+    Inject<sounds::ISoundManager> _allSounds;
 };
 
 }

@@ -49,26 +49,22 @@ void GiftSelector2View::offerTo(const dataModel::PlayerIdentity& player)
 void GiftSelector2View::layoutComplete()
 {
     _list = getControl<ui::controls::ZAZTiledColumnsList>("giftList");
-    auto on = [this](const char* id, auto act) {
-        if (auto* button = getButton(id, true))
-            listen(*button, EventType::Triggered, std::move(act));
-    };
-    on("leftArrowButton", [this] { turn(false); });
-    on("rightArrowButton", [this] { turn(true); });
-    on("commonBuyButton", [this] { choose(); });
+    listen(getButton("leftArrowButton", true), EventType::Triggered, [this] { turn(false); });
+    listen(getButton("rightArrowButton", true), EventType::Triggered, [this] { turn(true); });
+    listen(getButton("commonBuyButton", true), EventType::Triggered, [this] { choose(); });
     for (const auto& [button, offer] : {std::pair{"buyChipsButton", "buyChips"}, {"buyZoltsButton", "buyZolts"}})
-        on(button, [this, offer = offer] {
+        listen(getButton(button, true), EventType::Triggered, [this, offer = offer] {
             if (_offers)
                 _offers->showSpecificInterstitial(offer, true);
         });
-    on("buyVictoryButton", [this] { // tournaments pay them
+    listen(getButton("buyVictoryButton", true), EventType::Triggered, [this] { // tournaments pay them
         _message->tell({.title = Translation::get("UI", "tooltip_VictoryTokens_Title"),
             .message = Translation::get("UI", "tooltip_VictoryTokens_Desc")});
     });
     for (const auto& [filter, isOn] : {std::pair{Chips, showChipsDrinks}, {Zolts, showZoltsDrinks}, {Tokens, showVTDrinks}})
         _isOn[filter] = isOn || hasToggles;
     for (int i = 0; i < NumFilters; ++i)
-        on(filterButtons[i], [this, i] { toggle(Filter(i)); });
+        listen(getButton(filterButtons[i], true), EventType::Triggered, [this, i] { toggle(Filter(i)); });
     for (model::Balance* balance : {&_player->chips, &_player->zolts, &_player->victoryTokens})
         listen(balance->changed, [this] { showBalances(); });
     showBalances();
@@ -129,8 +125,7 @@ void GiftSelector2View::fill()
 
 void GiftSelector2View::turn(bool forward)
 {
-    if (_allSounds)
-        _allSounds->playSoundFromList("UI_Global_Slots_PageChange");
+    _allSounds->playSoundFromList("UI_Global_Slots_PageChange");
     forward ? _list->pageForward() : _list->pageBack();
     updateArrows();
 }

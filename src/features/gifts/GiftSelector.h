@@ -60,7 +60,7 @@ private:
     Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
     Inject<signals::DisplayMessagePopupSignal> _message;
     InjectOptional<IInterstitialManager> _offers;
-    InjectOptional<sounds::ISoundManager> _allSounds;
+    Inject<sounds::ISoundManager> _allSounds;
 };
 
 // Lets the player choose a gift. giftSelectedSignal is dispatched once, when the dialog closes. If the player has cancelled, the

@@ -32,10 +32,9 @@ void Drinks::registerListeners()
             listen(control, display::EventType::Touch, display::atTouchEnd([this, &control] { touched(control); }));
         });
     }
-    for (int slot = 0; slot < numSlots(); ++slot) {
-        if (auto* button = getFromGroup<ZAZButton>("dropdownBuyButton", slot, true))
-            listen(*button, display::EventType::Triggered, [this, slot] { onDropdownBuyButtonClicked(slot); });
-    }
+    for (int slot = 0; slot < numSlots(); ++slot)
+        listen(getFromGroup<ZAZButton>("dropdownBuyButton", slot, true), display::EventType::Triggered,
+            [this, slot] { onDropdownBuyButtonClicked(slot); });
     if (!_drinks)
         return;
     listen(_drinks->onDrinkAdd, &Drinks::addRemoveDrinks);

@@ -116,8 +116,7 @@ void HUDMediator::onBackButtonClick(ui::controls::ZAZButton* pressed)
 {
     if (auto* button = getButton("backBtn", true))
         button->setEnabled(false);
-    if (_sounds)
-        _sounds->playSoundFromList(sounds::clickSound);
+    _sounds->playSoundFromList(sounds::clickSound);
     _mcp->executeAction(MasterControlProgram::ACTION_BACK);
     if (_parts.empty()) // the action has removed the HUD
         return;
@@ -193,8 +192,7 @@ void HUDMediator::copyDiagnostics()
 {
     static const util::Pattern fontTags("</?font[^>]*>", util::Pattern::Ignored);
     _clipboard->set(_services->getRecentQueries() + "\n\n\n" + fontTags.replacedIn(_console->currentLog(), ""));
-    if (_sounds)
-        _sounds->playSoundFromList("UI_Global_LeaderBoard_PlayerOnBoard");
+    _sounds->playSoundFromList("UI_Global_LeaderBoard_PlayerOnBoard");
 }
 
 }

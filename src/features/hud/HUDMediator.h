@@ -73,7 +73,7 @@ class HUDMediator : public ViewMediatorOf<view::HUD> {
     Inject<device::Clipboard> _clipboard;
     Inject<view::PopupManager> _popups;
     InjectOptional<view::IInterstitialManager> _interstitials;
-    InjectOptional<sounds::SoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<BaseSignal> _hideContent{"HideHudContentSignal"}, _showContent{"ShowHudContentSignal"};
 };

@@ -25,11 +25,7 @@ protected:
     void setContextValue(std::string_view name, const Value& value) { _view.setContextValue(name, value); }
     FrameClock& clock() override { return _view.clock(); }
 
-    void playSound(const char* id)
-    {
-        if (_sounds)
-            _sounds->playSoundFromList(id);
-    }
+    void playSound(const char* id) { _sounds->playSoundFromList(id); }
 
     // Calls the function for all controls of a group, or for the control with that id.
     template <class F> void forEach(const char* group, F function) const
@@ -64,7 +60,7 @@ private:
     view::HUD& _view;
     Inject<Injector> _injector;
     Inject<view::PopupManager> _popups;
-    InjectOptional<sounds::SoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
 };
 
 }

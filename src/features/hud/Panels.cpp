@@ -42,8 +42,7 @@ void Panels::registerListeners()
     if (!menu)
         return;
     auto whenPressed = [this](ZAZButton* button, auto function) {
-        if (button)
-            listen(*button, display::EventType::Triggered, [button, function]() mutable { function(button); });
+        listen(button, display::EventType::Triggered, [button, function]() mutable { function(button); });
     };
     whenPressed(menu->inbox(), [this](ZAZButton* button) { openInterstitial(button, "inbox"); });
     whenPressed(menu->dailyChallenge(), [this](ZAZButton* button) { openInterstitial(button, "dailyChallenge"); });
@@ -216,10 +215,8 @@ void Panels::onMuteButtonClick()
         _player->settings = make<dataModel::PlayerSettingsData>();
     const double volume = _player->settings->soundVolume > 0 ? 0 : soundingVolume;
     _player->settings->soundVolume = _player->settings->musicVolume = volume;
-    if (_volumes) {
-        _volumes->setSoundVolume(volume);
-        _volumes->setMusicVolume(volume);
-    }
+    _volumes->setSoundVolume(volume);
+    _volumes->setMusicVolume(volume);
     if (_storage)
         _storage->setInt(model::LocalStorage::MUTED_KEY, volume == 0);
     _players->savePlayerSettings();

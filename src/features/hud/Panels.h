@@ -68,7 +68,7 @@ private:
     InjectOptional<service::IFriendService> _friends;
     InjectOptional<service::IStatsService> _profiles;
     InjectOptional<view::IInterstitialManager> _interstitials;
-    InjectOptional<sounds::SoundManager> _volumes;
+    Inject<sounds::ISoundManager> _volumes;
 };
 
 }

@@ -17,15 +17,13 @@ RequestListItemRenderer::RequestListItemRenderer()
 void RequestListItemRenderer::layoutComplete()
 {
     auto answerWith = [this](const char* button, void (model::Inbox::*answer)(const model::Inbox::Item&)) {
-        if (auto* control = getButton(button, true))
-            listen(*control, display::EventType::Triggered, [this, answer] {
-                const auto item = data().as<const model::Inbox::Item>();
-                if (!item || hasScrolled())
-                    return;
-                if (_clicks)
-                    _clicks->playSoundFromList("UI_Global_Click_Default");
-                (*_inbox.*answer)(*item);
-            });
+        listen(getButton(button, true), display::EventType::Triggered, [this, answer] {
+            const auto item = data().as<const model::Inbox::Item>();
+            if (!item || hasScrolled())
+                return;
+            _clicks->playSoundFromList("UI_Global_Click_Default");
+            (*_inbox.*answer)(*item);
+        });
     };
     answerWith("acceptAndSendButton", &model::Inbox::answer);
     answerWith("acceptOnlyButton", &model::Inbox::take);

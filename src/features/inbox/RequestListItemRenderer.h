@@ -24,7 +24,7 @@ protected:
 private:
     Inject<model::Inbox> _inbox;
     Inject<model::InboxLooks> _looks;
-    InjectOptional<sounds::ISoundManager> _clicks;
+    Inject<sounds::ISoundManager> _clicks;
 };
 
 }

@@ -70,7 +70,7 @@ public:
             = {{Content::RGBetLimit, "bet"}, {Content::RGDailyTimeLimit, "daily"}, {Content::RGSessionTimeLimit, "session"},
                 {Content::RGPurchaseLimit, "purchase"}};
         for (const auto& [reference, label] : measures) {
-            if (_stats && is(reference))
+            if (is(reference))
                 _stats->event({"RG", "limit_exceeded", label});
         }
         _showPopup->dispatch(*notice);
@@ -80,7 +80,7 @@ private:
     Inject<BaseSignal> _settings{"DisplayResponsibleGamingSettings"};
     Inject<PlayingTime> _time;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
-    InjectOptional<service::IStatsController> _stats;
+    Inject<service::IStatsController> _stats;
 };
 
 class DisplayResponsibleGamingSettingsCommand : public Command {
@@ -135,10 +135,8 @@ class ResponsibleGamingDialogViewMediator : public mediator::BaseDialog2ViewMedi
             _rows.push_back(row);
         }
         for (size_t i = 0; i < _rows.size(); ++i) {
-            if (_rows[i].minus)
-                listen(*_rows[i].minus, display::EventType::Triggered, [this, i] { step(_rows[i], -1); });
-            if (_rows[i].plus)
-                listen(*_rows[i].plus, display::EventType::Triggered, [this, i] { step(_rows[i], 1); });
+            listen(_rows[i].minus, display::EventType::Triggered, [this, i] { step(_rows[i], -1); });
+            listen(_rows[i].plus, display::EventType::Triggered, [this, i] { step(_rows[i], 1); });
         }
         addButtonListeners("saveButton", [this] { save(); });
         addButtonListeners("cancelButton", [this] { closeDialog(); });

@@ -13,7 +13,7 @@
 #include "reflect/Describe.h"
 #include "server/ExperimentModel.h"
 #include "server/LoginModel.h"
-#include "sounds/SoundManager.h"
+#include "sounds/ISoundManager.h"
 #include "texts/LocUtil.h"
 #include "texts/Translation.h"
 #include "ui/controls/AnimatedLabel.h"
@@ -45,8 +45,7 @@ LobbyButton2::LobbyButton2()
 
 void LobbyButton2::layoutComplete()
 {
-    if (auto* area = getControl("hitarea"))
-        listen(*area, EventType::Touch, &LobbyButton2::onTouch);
+    listen(getControl("hitarea"), EventType::Touch, &LobbyButton2::onTouch);
     if (const auto* clip = getControl<display::Container>("animatedIconHolderClip"))
         _iconClip = clip->clipRect();
     listen(*_jackpotsArrived, &LobbyButton2::showJackpot);
@@ -368,8 +367,7 @@ void LobbyButton2::tapped()
 {
     const Ref<Data> data = _data; // the action may change _data
     sparkle();
-    if (_soundLists)
-        _soundLists->playSoundFromList(sounds::clickSound);
+    _soundLists->playSoundFromList(sounds::clickSound);
     const bool canPlay = _player->chips > 0 || data->isTournament || (_bank && _bank->getSocialSpinCount(data->themeId()) > 0);
     if (canPlay)
         data->onClick(*data);
@@ -383,7 +381,7 @@ void LobbyButton2::hover(const display::TouchEvent& event)
     const int id = touch ? touch->id() : -1;
     if (std::exchange(_hoveringTouch, id) == id || id < 0)
         return;
-    if (_soundLists && !_data->hoverSound.empty())
+    if (!_data->hoverSound.empty())
         _soundLists->playSoundFromList(_data->hoverSound);
     sparkle();
 }

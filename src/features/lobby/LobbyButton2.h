@@ -81,7 +81,7 @@ private:
     Inject<model::LoginModel> _login;
     Inject<model::ZAZSlotsPlayerModel> _player;
     InjectOptional<model::ISlotsBankModel> _bank;
-    InjectOptional<sounds::SoundManager> _soundLists;
+    Inject<sounds::ISoundManager> _soundLists;
     Inject<processes::ProcessManager> _time;
     Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
     Inject<BaseSignal> _jackpotsArrived{"JackpotDataRecievedSignal"}, _refreshLobby{"RefreshLobbyData"};

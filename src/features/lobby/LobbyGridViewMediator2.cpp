@@ -1,4 +1,5 @@
 #include "lobby/LobbyGridViewMediator2.h"
+#include "core/IStatsController.h"
 #include "display/Gestures.h"
 #include "display/Stage.h"
 #include "doors/Sharing.h"
@@ -12,7 +13,6 @@
 #include "resources/resourceTypes/TextureResource.h"
 #include "server/DelayedEventsModel.h"
 #include "server/ExperimentModel.h"
-#include "server/StatsController.h"
 #include "sounds/SoundManager.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/PopupManager.h"
@@ -104,8 +104,7 @@ void LobbyGridViewMediator2::turnPage(int pages)
     const int page = _currentPage + pages;
     if (_isPagingOff || page < 0 || page >= _pages)
         return;
-    if (_sounds)
-        _sounds->playSoundFromList("UI_Global_Slots_PageChange");
+    _sounds->playSoundFromList("UI_Global_Slots_PageChange");
     showPage(page);
 }
 

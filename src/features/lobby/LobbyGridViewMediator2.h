@@ -11,8 +11,8 @@ class IMasterControlProgram;
 class ZAZSlotsPlayerModel;
 }
 namespace service {
+class IStatsController;
 class IViralService;
-class StatsController;
 }
 namespace sounds {
 class SoundManager;
@@ -73,7 +73,7 @@ protected:
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<util::SlotsUtil> _machines;
     Inject<view::PopupManager> _popups;
-    InjectOptional<sounds::SoundManager> _sounds;
+    Inject<sounds::SoundManager> _sounds;
 
 private:
     int getItemsPerPage() const;
@@ -90,7 +90,7 @@ private:
     std::vector<resources::ResourceRef<resources::resourceTypes::TextureResource>> _icons; // being loaded
 
     Inject<model::DelayedEventsModel> _delayedEvents;
-    Inject<service::StatsController> _stats;
+    Inject<service::IStatsController> _stats;
     InjectOptional<service::IViralService> _viral;
     Inject<BaseSignal> _refresh{"RefreshLobbyData"};
 };

@@ -89,10 +89,8 @@ void LobbySlotsViewMediator2::onItemClick(Tile& tile)
     if (tile.isTournament)
         return _popups->open<view::MakeTournamentBuyInView>("TournamentBuyInDialogView", {}, _mcp->getCurrentGameType());
     view().setTouchable(false);
-    if (_sounds) {
-        _sounds->stopBackgroundFx();
-        _sounds->stopMusic();
-    }
+    _sounds->stopBackgroundFx();
+    _sounds->stopMusic();
     _bookmarks->hasSeenSlot = true;
     _playSlots->dispatch(tile.themeId());
     _mcp->setState(model::MasterControlProgram::STATE_SLOTS_GAME);

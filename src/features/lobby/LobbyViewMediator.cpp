@@ -1,4 +1,5 @@
 #include "lobby/LobbyViewMediator.h"
+#include "core/IStatsController.h"
 #include "doors/Ads.h"
 #include "doors/Challenges.h"
 #include "doors/MakeView.h"
@@ -10,7 +11,6 @@
 #include "records/IDelayedEvent.h"
 #include "server/DelayedEventsModel.h"
 #include "server/ExperimentModel.h"
-#include "server/StatsController.h"
 #include "time/Tween.h"
 #include "view/OfferedViews.h"
 #include "view/ViewLayerManager.h"
@@ -65,10 +65,8 @@ void LobbyViewMediator::onRemoveFromStage()
 {
     if (auto floor = std::exchange(_floor, nullptr))
         floor->dispose();
-    if (_sounds) {
-        _sounds->stopBackgroundFx();
-        _sounds->stopMusic();
-    }
+    _sounds->stopBackgroundFx();
+    _sounds->stopMusic();
 }
 
 void LobbyViewMediator::changeLobby()
@@ -80,7 +78,7 @@ void LobbyViewMediator::changeLobby()
     auto* layer = view().getLayer(view::LobbyView::LOBBY);
     if (layer->numChildren() > 0)
         fadeOut(*layer->childAt(0));
-    if (_sounds && hasOwnMusic())
+    if (hasOwnMusic())
         _sounds->stopMusic();
     _delayedEvents->processDelayedEvents(dataModel::event::FLAG_SWITCH_LOBBY);
 
@@ -112,7 +110,7 @@ bool LobbyViewMediator::hasOwnMusic() const
 
 void LobbyViewMediator::playMusic()
 {
-    if (!_sounds || hasOwnMusic() || _mcp->currentState() != _state) // the player is entering a game
+    if (hasOwnMusic() || _mcp->currentState() != _state) // the player is entering a game
         return;
     const auto& music = _sounds->lists().musicList;
     for (const char* tune : tunes) {

@@ -13,7 +13,7 @@ struct LoadStartTime;
 }
 namespace service {
 class ICrossPromoService;
-class StatsController;
+class IStatsController;
 }
 namespace view {
 class IInterstitialManager;
@@ -48,11 +48,11 @@ private:
     Inject<model::ExperimentModel> _experiments;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::PlayerModel> _player;
-    Inject<service::StatsController> _stats;
+    Inject<service::IStatsController> _stats;
     Inject<view::ViewLayerManager> _layers;
     InjectOptional<model::IDailyChallenge> _challenge;
     InjectOptional<model::LoadStartTime> _loadStart;
-    InjectOptional<sounds::SoundManager> _sounds;
+    Inject<sounds::SoundManager> _sounds;
     InjectOptional<service::ICrossPromoService> _campaigns;
     InjectOptional<view::IInterstitialManager> _interstitials;
     Inject<BaseSignal> _showLobby{"ShowLobbySignal"}, _hideLobby{"HideLobbySignal"}, _gameInteractive{"GameInteractiveSignal"},

@@ -19,8 +19,7 @@ void DisplayMapLobbyCommand::execute(int32_t mapSpecId)
     }
     _progress->resetProgress(model::ProgressTrackerData::TOTAL_PROGRESS_LOBBY);
     _hideLobby->dispatch();
-    if (_sounds)
-        _sounds->stopMusic();
+    _sounds->stopMusic();
     _showLoading->dispatch();
     _mcp->setState(model::MasterControlProgram::STATE_MAP_SLOTS_LOBBY);
     _rewards->openSubscriptions();

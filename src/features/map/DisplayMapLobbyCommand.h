@@ -9,7 +9,7 @@ class IMasterControlProgram;
 class ProgressTrackerModel;
 }
 namespace sounds {
-class SoundManager;
+class ISoundManager;
 }
 
 namespace command::lobby {
@@ -28,7 +28,7 @@ private:
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::ProgressTrackerModel> _progress;
-    InjectOptional<sounds::SoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
     Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _showLoading{"ShowLoadingViewSignal"};
 };
 

@@ -72,8 +72,7 @@ void LobbyMapSlotsViewMediator::layoutComplete()
     _hideLoading->dispatch();
     setupList();
     _gameInteractive->dispatch();
-    if (_sounds)
-        _sounds->playMusic("sounds/Map/Lobby_Music.mp3", 0.5, 0.5);
+    _sounds->playMusic("sounds/Map/Lobby_Music.mp3", 0.5, 0.5);
     log(Level::MESSAGE, "CURRENT LOBBY MAP SPEC ID: " + std::to_string(view().mapSpecId()));
     _scroll->updateVisibility();
     if (_campaigns) {
@@ -122,8 +121,7 @@ void LobbyMapSlotsViewMediator::setupList()
 
 void LobbyMapSlotsViewMediator::onRemoveFromStage()
 {
-    if (_sounds)
-        _sounds->stopMusic();
+    _sounds->stopMusic();
     if (!_scroll)
         return;
     _company->dispose();
@@ -173,8 +171,7 @@ void LobbyMapSlotsViewMediator::onSlotsItemClick(int32_t index)
     if (!_journey->isOpen(machineSpecId))
         return tellWhatIsMissing(index);
     _isEntering = true;
-    if (_sounds)
-        _sounds->playSound("sounds/Map/enter_" + std::to_string(machineSpecId) + ".mp3");
+    _sounds->playSound("sounds/Map/enter_" + std::to_string(machineSpecId) + ".mp3");
     if (auto* fader = getControl("fader"))
         Tween::to(*fader, enterTime, {{"alpha", 1}}, {.ease = ease::linear});
     if (auto* map = getControl("mapContainer"))
@@ -200,10 +197,8 @@ void LobbyMapSlotsViewMediator::enterSlot(int32_t index)
 {
     _scroll->killScroll();
     view().setTouchable(false);
-    if (_sounds) {
-        _sounds->stopBackgroundFx();
-        _sounds->stopMusic();
-    }
+    _sounds->stopBackgroundFx();
+    _sounds->stopMusic();
     _playSlots->dispatch(_spec->machineSpecIds[size_t(index)]);
     _mcp->setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
 }

@@ -84,7 +84,7 @@ private:
     Inject<processes::ProcessManager> _time;
     Inject<view::PopupManager> _popups;
     Inject<view::ViewLayerManager> _layers;
-    InjectOptional<sounds::SoundManager> _sounds;
+    Inject<sounds::SoundManager> _sounds;
     InjectOptional<service::ICrossPromoService> _campaigns;
     InjectOptional<view::IInterstitialManager> _interstitials;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;

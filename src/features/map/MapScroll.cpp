@@ -85,12 +85,11 @@ MapScroll::MapScroll(viewLayout::ViewLayout& layout)
     , _ui(layout.getControl("mapUILayer"))
     , _window(layout.getControl("grabRect"))
 {
-    if (auto* container = layout.getControl("mapContainer"))
-        listen(*container, EventType::Touch, &MapScroll::touched);
-    if (auto* left = layout.getControl("scrollButtonLeft"))
-        listen(*left, EventType::Touch, [this](const display::TouchEvent& event) { held(event, false); });
-    if (auto* right = layout.getControl("scrollButtonRight"))
-        listen(*right, EventType::Touch, [this](const display::TouchEvent& event) { held(event, true); });
+    listen(layout.getControl("mapContainer"), EventType::Touch, &MapScroll::touched);
+    listen(layout.getControl("scrollButtonLeft"), EventType::Touch,
+        [this](const display::TouchEvent& event) { held(event, false); });
+    listen(layout.getControl("scrollButtonRight"), EventType::Touch,
+        [this](const display::TouchEvent& event) { held(event, true); });
 }
 
 void MapScroll::set(const MapScrollSettings& settings)

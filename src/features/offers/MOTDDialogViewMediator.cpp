@@ -138,10 +138,8 @@ int32_t MOTDDialogViewMediator::playableMachine(const MOTD& message) const
 void MOTDDialogViewMediator::follow()
 {
     if (_machine) {
-        if (_sounds) {
-            _sounds->stopBackgroundFx();
-            _sounds->stopMusic();
-        }
+        _sounds->stopBackgroundFx();
+        _sounds->stopMusic();
         using model::MasterControlProgram;
         const bool isOnMap = _mcp->isCurrentStateMap();
         _travel->go(isOnMap ? MasterControlProgram::STATE_MAP_SLOTS_GAME : MasterControlProgram::STATE_SLOTS_GAME,

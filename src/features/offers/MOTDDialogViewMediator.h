@@ -55,7 +55,7 @@ class MOTDDialogViewMediator : public BaseDialog2ViewMediator {
     Inject<device::Browser> _browser;
     Inject<service::IPlayerService> _players;
     Inject<signals::command::PlaySlotsCommandSignal> _playSlots{"PlaySlotsCommandSignal"};
-    InjectOptional<sounds::SoundManager> _sounds;
+    Inject<sounds::SoundManager> _sounds;
 };
 
 }

@@ -68,8 +68,7 @@ void AchievementsView::fill()
     list->setSelectedIndex(0);
     show(0);
     listen(*list, display::EventType::Change, [this, list] {
-        if (_sounds)
-            _sounds->playSoundFromList("UI_Global_Click_Default");
+        _sounds->playSoundFromList("UI_Global_Click_Default");
         show(list->selectedIndex());
     });
 }

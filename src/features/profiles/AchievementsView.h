@@ -41,7 +41,7 @@ private:
     };
     std::vector<Achievement> _achievements;
     std::vector<Filter> _filters;
-    InjectOptional<sounds::ISoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
     Inject<model::IGameSpecs> _specs;
 };
 

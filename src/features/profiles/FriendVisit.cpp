@@ -126,7 +126,7 @@ void FriendVisit::join(const Place& place, const std::string& userId)
     if (place.isTournament && place.kind != Place::PokerTable)
         return _machineTournament->dispatch(userId);
     const auto sit = [this, place, userId] {
-        if (place.kind != Place::Table && _sounds)
+        if (place.kind != Place::Table)
             _sounds->stopMusic();
         if (place.kind == Place::Table)
             _sitAtTable->dispatch(userId, place.specId);

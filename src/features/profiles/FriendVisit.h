@@ -60,7 +60,7 @@ private:
     Inject<games::Travel> _travel;
     Inject<util::SlotsUtil> _machines;
     Inject<service::IPlayerService> _players;
-    InjectOptional<sounds::ISoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
     InjectOptional<signals::command::SlotsSitWithFriendCommandSignal> _sitAtMachine{"SlotsSitWithFriendCommandSignal"};
     InjectOptional<signals::command::PlaySlotsCommandSignal> _playSlots{"PlaySlotsCommandSignal"};
     InjectOptional<signals::command::SitWithFriendCommandSignal> _sitAtTable;

@@ -25,10 +25,9 @@ class LeaderBoardDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
         setContextValue("hasBlackjack", std::ranges::find(*_games, "blackjack") != _games->end());
-        for (const Tab& tab : tabs) {
-            if (auto* button = getButton(std::string(tab.id) + "Inactive", true))
-                listen(*button, display::EventType::Triggered, [this, board = tab.board] { ask(board); });
-        }
+        for (const Tab& tab : tabs)
+            listen(getButton(std::string(tab.id) + "Inactive", true), display::EventType::Triggered,
+                [this, board = tab.board] { ask(board); });
         listen(_profiles->boardChanged, [this] { show(); });
         show();
     }

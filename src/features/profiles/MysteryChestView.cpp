@@ -59,12 +59,10 @@ void MysteryChestView::fill()
         whenTouched(getControlFromGroup("chestContainer", i), bind([this, i] { select(i); }));
     }
     for (int key = 0; key < numKeys; ++key) {
-        if (auto* button = getButtonFromGroup("keySlotButton", key))
-            listen(*button, EventType::Triggered, [this, key] { useKeySlot(key); });
+        listen(getButtonFromGroup("keySlotButton", key), EventType::Triggered, [this, key] { useKeySlot(key); });
         whenTouched(getControlFromGroup("locked", key), bind([this, key] { useKeySlot(key); }));
     }
-    if (auto* button = getButton("openChestButton"))
-        listen(*button, EventType::Triggered, &MysteryChestView::open);
+    listen(getButton("openChestButton"), EventType::Triggered, &MysteryChestView::open);
     whenTouched(getControl("completeChestHitArea", true), bind([this] {
         if (_isOwner)
             open();
@@ -331,8 +329,7 @@ void MysteryChestView::open()
     slot.state = Opened;
     _viral->acceptPendingRewardClaims({dataModel::PendingRewardClaim(*reward, "mysteryChestOpen")});
     _player->removePendingReward(*reward);
-    if (_sounds)
-        _sounds->playSoundFromList("UI_Global_Buy");
+    _sounds->playSoundFromList("UI_Global_Buy");
     drawChest(_selected); // no redraw(): the panel shows the opened chest
     getButton("openChestButton")->setEnabled(false);
     if (auto* figure = getControl<ui::controls::VAVIvade>("completeChest", true))

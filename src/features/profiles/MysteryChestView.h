@@ -68,7 +68,7 @@ private:
     };
     std::optional<Pending> _pending;
 
-    InjectOptional<sounds::ISoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<model::IGameSpecs> _specs;
     Inject<processes::ProcessManager> _time;

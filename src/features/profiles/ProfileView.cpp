@@ -132,23 +132,21 @@ void ProfileView::removeFromStage()
 
 void ProfileView::fillButtons()
 {
-    auto on = [this](const char* id, auto act) {
-        if (auto* button = getButton(id, true))
-            listen(*button, EventType::Triggered, act);
-    };
     if (_interstitials) {
-        on("currencyGrp_chips_rightButton", [this] { _interstitials->showSpecificInterstitial("buyChips", true); });
-        on("currencyGrp_zolts_rightButton", [this] { _interstitials->showSpecificInterstitial("buyZolts", true); });
+        listen(getButton("currencyGrp_chips_rightButton", true), EventType::Triggered,
+            [this] { _interstitials->showSpecificInterstitial("buyChips", true); });
+        listen(getButton("currencyGrp_zolts_rightButton", true), EventType::Triggered,
+            [this] { _interstitials->showSpecificInterstitial("buyZolts", true); });
     }
-    on("victoryTokensIcon", [this] { explain("VictoryTokens"); });
-    on("mysteryChestKeysIcon", [this] { explain("MysteryChestKeys"); });
+    listen(getButton("victoryTokensIcon", true), EventType::Triggered, [this] { explain("VictoryTokens"); });
+    listen(getButton("mysteryChestKeysIcon", true), EventType::Triggered, [this] { explain("MysteryChestKeys"); });
     whenTouched("victoryTokensLabel", [this] { explain("VictoryTokens"); });
     whenTouched("mysteryChestKeysLabel", [this] { explain("MysteryChestKeys"); });
-    on("followButton", [this] { toggleFollowed(); });
-    on("sendGiftButton", [this] { sendGift(); });
+    listen(getButton("followButton", true), EventType::Triggered, [this] { toggleFollowed(); });
+    listen(getButton("sendGiftButton", true), EventType::Triggered, [this] { sendGift(); });
     if (auto* gift = getButton("sendGiftButton", true))
         gift->setEnabled(!summary().isBot());
-    on("playButton", [this] {
+    listen(getButton("playButton", true), EventType::Triggered, [this] {
         _visits->play(_place);
         closeAll.dispatch();
     });
@@ -161,13 +159,14 @@ void ProfileView::fillButtons()
         });
         return showLastGame();
     }
-    on("joinButton", [this] { joinPlayer(); });
-    on("muteButton", [this] { setMuted(true); });
-    on("unmuteButton", [this] { setMuted(false); });
+    listen(getButton("joinButton", true), EventType::Triggered, [this] { joinPlayer(); });
+    listen(getButton("muteButton", true), EventType::Triggered, [this] { setMuted(true); });
+    listen(getButton("unmuteButton", true), EventType::Triggered, [this] { setMuted(false); });
     if (_muted)
         listen(_muted->changed, &ProfileView::showMuted);
     showMuted();
-    on("reportButton", [this] { _popups->open<MakeTablePlayersView>("ReportPlayerView", {}, &summary()); });
+    listen(getButton("reportButton", true), EventType::Triggered,
+        [this] { _popups->open<MakeTablePlayersView>("ReportPlayerView", {}, &summary()); });
 
     showFollowed(false);
     listen(*_socialState, [this](const dataModel::SocialStateResponse& answer) {

@@ -82,18 +82,14 @@ class XpromoSingleViewMediator : public mediator::BaseDialog2ViewMediator {
                                                : "";
     }
 
-    void count(const char* action) const
-    {
-        if (_stats)
-            _stats->event({"Marketing", action, _campaign->campaignName, "hero"});
-    }
+    void count(const char* action) const { _stats->event({"Marketing", action, _campaign->campaignName, "hero"}); }
 
     service::ICrossPromoService::Campaign _campaign;
     Ref<mediator::CampaignPicture> _picture;
 
     Inject<device::Browser> _browser;
     Inject<service::ICrossPromoService> _campaigns;
-    InjectOptional<service::IStatsController> _stats;
+    Inject<service::IStatsController> _stats;
 };
 
 // Promotes the makers' blackjack game in words only.

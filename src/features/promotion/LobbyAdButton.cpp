@@ -13,8 +13,7 @@ LobbyAdButton::LobbyAdButton(std::string layout)
 
 void LobbyAdButton::layoutComplete()
 {
-    if (auto* area = getControl("hitarea"))
-        listen(*area, display::EventType::Touch, &LobbyAdButton::touchedByPlayer);
+    listen(getControl("hitarea"), display::EventType::Touch, &LobbyAdButton::touchedByPlayer);
     addCustomLayoutComplete();
 }
 
@@ -24,8 +23,7 @@ void LobbyAdButton::touchedByPlayer(const display::TouchEvent& event)
     const display::Touch* touch = area ? event.touch(area, display::TouchPhase::Ended) : nullptr;
     if (!touch || !area->bounds(area).contains(touch->position(area)))
         return;
-    if (_allSounds)
-        _allSounds->playSoundFromList(sounds::clickSound);
+    _allSounds->playSoundFromList(sounds::clickSound);
     const Ref<LobbyAdButton> held = this; // keep the button alive: the click may close the lobby
     onClickMainButton();
     if (!isDisposed())

@@ -46,7 +46,7 @@ private:
 
     Call _fading;
     Inject<signals::LobbyAdButtonRemove> _remove{"LobbyAdButtonRemove"};
-    InjectOptional<sounds::ISoundManager> _allSounds;
+    Inject<sounds::ISoundManager> _allSounds;
 };
 
 }

@@ -143,8 +143,7 @@ void OfferwallViewMediator::showPicture(const dataModel::spec::CrossPromoVariant
 
 void OfferwallViewMediator::count(const char* action) const
 {
-    if (_stats)
-        _stats->event({"Marketing", action, _campaign->campaignName, "offerwall"});
+    _stats->event({"Marketing", action, _campaign->campaignName, "offerwall"});
 }
 
 void OfferwallViewMediator::followCampaign()

@@ -75,7 +75,7 @@ class OfferwallViewMediator : public DialogMediatorOf<view::OfferwallView> {
     Inject<service::IOfferWallService> _wall;
     Inject<service::IV4VCService> _videos;
     InjectOptional<service::ICrossPromoService> _campaigns;
-    InjectOptional<service::IStatsController> _stats;
+    Inject<service::IStatsController> _stats;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
 };
 

@@ -50,15 +50,13 @@ void SettingsViewMediator::registerListeners()
     addToggle(
         "email", [this]() -> bool& { return _player->emailOptedIn; }, bind([this] { _optIn->dispatch(_player->emailOptedIn); }));
 
-    auto whenPressed = [this](const char* id, auto function) {
-        if (auto* button = getButton(id, true))
-            listen(*button, display::EventType::Triggered, function);
-    };
-    whenPressed("logoutButton", [this] { _logout->dispatch(); });
-    whenPressed("language", [this] { openAndClose("LocaleSelectionDialogView"); });
-    whenPressed("responsibleGaming", [this] { openAndClose("ResponsibleGamingDialogView"); });
-    whenPressed("gameAccountCrossPromoButton", [this] { _browser->open(*_partnerPage + writePercents(_player->playerId)); });
-    whenPressed("helpButton", [this] { openAndClose("HelpView"); });
+    listen(getButton("logoutButton", true), display::EventType::Triggered, [this] { _logout->dispatch(); });
+    listen(getButton("language", true), display::EventType::Triggered, [this] { openAndClose("LocaleSelectionDialogView"); });
+    listen(getButton("responsibleGaming", true), display::EventType::Triggered,
+        [this] { openAndClose("ResponsibleGamingDialogView"); });
+    listen(getButton("gameAccountCrossPromoButton", true), display::EventType::Triggered,
+        [this] { _browser->open(*_partnerPage + writePercents(_player->playerId)); });
+    listen(getButton("helpButton", true), display::EventType::Triggered, [this] { openAndClose("HelpView"); });
 }
 
 void SettingsViewMediator::layoutComplete()

@@ -64,8 +64,7 @@ void PublishFeedCommand::publishAsFeedPost()
     }
     // Mute the game while the network's dialog is open.
     _isQuiet = true;
-    if (_sounds)
-        _sounds->muteSound("game");
+    _sounds->muteSound("game");
     listenOnce(*_posted, &PublishFeedCommand::dialogEnded);
     listenOnce(*_canceled, &PublishFeedCommand::dialogEnded);
     _viral->publishFeed(*_feed, _data->appData, _data->to);
@@ -73,7 +72,7 @@ void PublishFeedCommand::publishAsFeedPost()
 
 void PublishFeedCommand::dialogEnded()
 {
-    if (_isQuiet && _sounds)
+    if (_isQuiet)
         _sounds->unmuteSound("game");
     finish();
 }

@@ -39,7 +39,7 @@ private:
     Inject<model::LoginModel> _login;
     Inject<service::IViralService> _viral;
     Inject<service::OpenGraphUtil> _stories;
-    InjectOptional<sounds::SoundManager> _sounds;
+    Inject<sounds::SoundManager> _sounds;
     Inject<BaseSignal> _posted{"fb_feed_posted"}, _canceled{"fb_feed_canceled"};
 };
 

@@ -98,7 +98,7 @@ private:
     Inject<service::GameSpecService> _specs;
     Inject<service::IAssetManifestService> _manifest;
     Inject<service::ILayoutDataService> _layouts;
-    Inject<sounds::SoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
     InjectOptional<service::IPlayerService> _players;
     Inject<util::SlotsUtil> _machines;
     Inject<view::ViewLayerManager> _layers;

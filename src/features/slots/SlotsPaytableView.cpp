@@ -351,11 +351,10 @@ void SlotsPaytableViewMediator::registerListeners()
     growUnderPointer("leftPageButton");
     growUnderPointer("rightPageButton");
     for (int i = 0; i < getControlGroupLength("piButton"); ++i) {
-        if (auto* button = getButtonFromGroup("piButton", i))
-            listen(*button, display::EventType::Triggered, [this, i] {
-                playSound(sounds::clickSound);
-                showPage(i);
-            });
+        listen(getButtonFromGroup("piButton", i), display::EventType::Triggered, [this, i] {
+            playSound(sounds::clickSound);
+            showPage(i);
+        });
     }
 }
 

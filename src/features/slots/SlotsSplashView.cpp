@@ -127,8 +127,7 @@ void SlotsSplashViewMediator::offerCancel()
 
 void SlotsSplashViewMediator::cancel()
 {
-    if (_stats)
-        _stats->event({"Load", "theme_cancel", view().slotMachineSpec().theme()});
+    _stats->event({"Load", "theme_cancel", view().slotMachineSpec().theme()});
     _returnToLobby->dispatch();
 }
 

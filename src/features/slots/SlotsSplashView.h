@@ -56,7 +56,7 @@ private:
     Inject<model::ProgressTrackerModel> _progress;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<service::ISlotsService> _slots;
-    InjectOptional<service::IStatsController> _stats;
+    Inject<service::IStatsController> _stats;
     Inject<BaseSignal> _hideLoading{"HideLoadingViewSignal"}, _returnToLobby{"ForceReturnToLobbySignal"};
 };
 

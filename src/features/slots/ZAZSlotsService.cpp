@@ -227,8 +227,7 @@ void ZAZSlotsService::takeSeat(const Value& answer)
 // The player is still waiting behind the loading view or the splash, so the message leads back to the lobby.
 void ZAZSlotsService::refuseSeat(const std::string& message)
 {
-    if (_stats)
-        _stats->event({"Slots", "sit", "error"});
+    _stats->event({"Slots", "sit", "error"});
     _console->logError("Fail: " + message);
     _hideLoading->dispatch();
     games::sendAway(
@@ -332,8 +331,7 @@ void ZAZSlotsService::spun(const Value& answer, const Response& response)
             retry();
             return watch();
         }
-        if (_stats)
-            _stats->event({"Slots", "spin", "error"});
+        _stats->event({"Slots", "spin", "error"});
         hub->errors->reportClientError({.name = "ZAZSlotService REQUEST_SPIN error", .message = response.message});
     }
     const Class& type = _responseClass ? *_responseClass : classOf<SlotsBetResponse>();

@@ -110,7 +110,7 @@ private:
     InjectOptional<model::ProgressTrackerModel> _progress;
     InjectOptional<IAdjustService> _adjust;
     InjectOptional<IPlayerService> _players;
-    InjectOptional<IStatsController> _stats;
+    Inject<IStatsController> _stats;
     Inject<signals::BetableSlotsBetResponseSignal> _spun;
     Inject<signals::SlotsBetFailure> _failed;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;

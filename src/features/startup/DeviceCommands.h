@@ -23,10 +23,10 @@ class PlayerModel;
 class VersionModel;
 }
 namespace service {
+class IStatsController;
 class NetworkMonitorService;
 class Reauthorization;
 class ServiceHub;
-class StatsController;
 }
 namespace signals {
 
@@ -80,7 +80,7 @@ public:
     void execute(const std::string& freeBytes);
 
 private:
-    Inject<service::StatsController> _stats;
+    Inject<service::IStatsController> _stats;
     Inject<std::string> _device{"deviceString"};
 };
 

@@ -13,7 +13,7 @@
 #include "resources/resourceTypes/TextureAtlasResource.h"
 #include "server/EncryptedStorage.h"
 #include "server/GameSpecService.h"
-#include "sounds/SoundManager.h"
+#include "sounds/ISoundManager.h"
 #include "view/ViewLayerManager.h"
 #include "viewLayout/ILayoutDataService.h"
 

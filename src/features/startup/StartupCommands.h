@@ -25,7 +25,7 @@ class ITranslationService;
 class IViralService;
 }
 namespace sounds {
-class SoundManager;
+class ISoundManager;
 }
 namespace view {
 class ViewLayerManager;
@@ -108,7 +108,7 @@ public:
 
 private:
     Inject<model::PlayerModel> _player;
-    Inject<sounds::SoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
     Inject<model::IEncryptedStorage> _storage;
 };
 

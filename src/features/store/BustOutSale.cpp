@@ -37,8 +37,7 @@ class NewBustOutDialogViewMediator : public mediator::BaseDialog2ViewMediator {
         showProducts();
         _clock = every(1, &NewBustOutDialogViewMediator::updateTime);
         updateTime();
-        if (_measures)
-            _measures->event({"UI", "dialog_opened", "bust_out"});
+        _measures->event({"UI", "dialog_opened", "bust_out"});
         if (auto* free = addButtonListeners("freeChipsButton", [this] { takeFreeChips(); }))
             free->setVisible(hasFreeChips() && _experiments->has(enums::ActiveExperiments::BUSTOUT_MOBILE_OFFERWALL_ON));
         if (auto* card = getButton("redeemGiftCardButton", true)) {
@@ -162,7 +161,7 @@ class NewBustOutDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     Inject<signals::PublishFeedSignal> _publish;
     Inject<util::IPackageUtil> _packages;
     Inject<view::PopupManager> _popups;
-    InjectOptional<service::IStatsController> _measures;
+    Inject<service::IStatsController> _measures;
 };
 
 }

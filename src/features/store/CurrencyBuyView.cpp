@@ -76,13 +76,7 @@ void CurrencyBuyView::setRecipient(const dataModel::PlayerIdentity& player)
 
 void CurrencyBuyView::layoutComplete()
 {
-    auto whenPressed = [this](const char* id, auto act) {
-        auto* button = getButton(id, true);
-        if (button)
-            listen(*button, display::EventType::Triggered, act);
-        return button;
-    };
-    whenPressed("subButton", [this] {
+    listen(getButton("subButton", true), display::EventType::Triggered, [this] {
         if (!_subscription || _player->subInfo->hasActiveSubscription())
             return;
         playSound("UI_Global_Buy");
@@ -92,18 +86,20 @@ void CurrencyBuyView::layoutComplete()
         playSound(sounds::clickSound);
         _popups->open<MakeOfferwallView>("OfferwallView", {.queueable = false}, currency);
     };
-    whenPressed("getFreeChipsOffer", [openOffers] { openOffers(enums::CurrencyType::CHIPS); });
-    whenPressed("getFreeZoltsOffer", [openOffers] { openOffers(enums::CurrencyType::ZOL_TS); });
-    if (auto* card = whenPressed("redeemGiftCardButton", [this] {
-            playSound("UI_Global_Buy");
-            _store->redeemGiftCard();
-        }))
+    listen(getButton("getFreeChipsOffer", true), display::EventType::Triggered,
+        [openOffers] { openOffers(enums::CurrencyType::CHIPS); });
+    listen(getButton("getFreeZoltsOffer", true), display::EventType::Triggered,
+        [openOffers] { openOffers(enums::CurrencyType::ZOL_TS); });
+    auto* card = getButton("redeemGiftCardButton", true);
+    listen(card, display::EventType::Triggered, [this] {
+        playSound("UI_Global_Buy");
+        _store->redeemGiftCard();
+    });
+    if (card)
         card->setVisible(_store->redeemsGiftCards());
     showOffers();
-    for (int row = 0; row < getControlGroupLength("buyButton"); ++row) {
-        if (auto* button = getButtonFromGroup("buyButton", row))
-            listen(*button, display::EventType::Triggered, [this, row] { buy(row); });
-    }
+    for (int row = 0; row < getControlGroupLength("buyButton"); ++row)
+        listen(getButtonFromGroup("buyButton", row), display::EventType::Triggered, [this, row] { buy(row); });
     if (showsSaleAtOnce)
         setUpBustOutSale();
     listen(_store->productsReadySignal, &CurrencyBuyView::populateProducts); // also dispatched when the specs are loaded again
@@ -129,7 +125,7 @@ void CurrencyBuyView::populateProducts()
         taste.largestPurchase = _player->largestPurchasePrice;
     _products = store::listProducts(_store->getProductsList(), _productType, taste);
     const int numRows = getControlGroupLength("productContainer"), numShown = std::min(int(_products.size()), numRows);
-    if (numShown == 0 && _store->productsReady() && _measures) {
+    if (numShown == 0 && _store->productsReady()) {
         const auto* currency = std::ranges::find(currencies, _productType, &Currency::code);
         if (currency != std::end(currencies))
             _measures->event({"Error", "client", currency->measure});
@@ -229,8 +225,7 @@ int CurrencyBuyView::pictureOf(int row) const
 
 void CurrencyBuyView::playSound(const char* name) const
 {
-    if (_allSounds)
-        _allSounds->playSoundFromList(name);
+    _allSounds->playSoundFromList(name);
 }
 
 void CurrencyBuyView::buy(int row)

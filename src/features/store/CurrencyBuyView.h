@@ -88,8 +88,8 @@ private:
     Inject<signals::ActivityIndicatorSignal> _waiting;
     Inject<BaseSignal> _closeShop{"CloseGiftShopDialog"};
     InjectOptional<std::function<Ref<display::DisplayObject>(const std::string& currency)>> _makeOfferwall{"OfferwallView"};
-    InjectOptional<sounds::ISoundManager> _allSounds;
-    InjectOptional<service::IStatsController> _measures;
+    Inject<sounds::ISoundManager> _allSounds;
+    Inject<service::IStatsController> _measures;
 };
 
 // A simpler list for chips and zolts, without bonuses and free purchases.

@@ -18,8 +18,7 @@ void GetNPurchaseFreeService::answered(const dataModel::PurchaseFreeResponse& an
         for (const auto& [currency, amount] : answer.currencies)
             _player->updateCurrency(currency, amount);
         _player->subInfo->buyNGetMFreeCounterData = answer.buyNGetMFreeCounter;
-        if (_sounds)
-            _sounds->playSoundFromList("UI_Global_Buy");
+        _sounds->playSoundFromList("UI_Global_Buy");
     }
     _players->forceUpdatePlayerData();
 }

@@ -26,7 +26,7 @@ private:
 
     Inject<model::PlayerModel> _player;
     Inject<IPlayerService> _players;
-    InjectOptional<sounds::ISoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
 };
 
 }

@@ -101,8 +101,7 @@ void GiftShopDialogView::finishTab()
     }
     if (auto* footer = getControl("redFooter", true); footer && _login->platform == model::LoginModel::PLATFORM_WEB)
         footer->setVisible(_tab != DRINKS_TAB); // the drinks need its place
-    if (_measures)
-        _measures->event({"UI", "dialog_opened", currency ? currency->measure : "gift_shop_drinks"});
+    _measures->event({"UI", "dialog_opened", currency ? currency->measure : "gift_shop_drinks"});
 }
 
 }
@@ -152,11 +151,10 @@ void GiftShopDialogViewMediator::showClub()
     if (tier.empty() || !getControl("vipIcon", true))
         return;
     layout().skinControl("vipIcon", "Vip/PC_Badge_" + tier);
-    if (auto* button = getButton("clubButton"))
-        listen(*button, display::EventType::Triggered, [this] {
-            playSound(sounds::clickSound);
-            _popups->open("PlayersClubDialogView", {.queueable = false});
-        });
+    listen(getButton("clubButton"), display::EventType::Triggered, [this] {
+        playSound(sounds::clickSound);
+        _popups->open("PlayersClubDialogView", {.queueable = false});
+    });
 }
 
 }

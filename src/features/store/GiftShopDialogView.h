@@ -46,7 +46,7 @@ private:
     std::string _tab; // the open tab
 
     Inject<model::LoginModel> _login;
-    InjectOptional<service::IStatsController> _measures;
+    Inject<service::IStatsController> _measures;
 };
 
 }

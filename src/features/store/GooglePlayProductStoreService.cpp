@@ -226,8 +226,7 @@ void GooglePlayProductStoreService::confirmed(const device::PurchaseDetails& pur
     for (const auto& [id, amount] : answer.productsPurchased)
         track(id);
     _players->forceUpdatePlayerData(); // needed even if the record is new, because its balance is outdated
-    if (_sounds)
-        _sounds->playSoundFromList("UI_Global_Buy");
+    _sounds->playSoundFromList("UI_Global_Buy");
     count("verify", "finish");
 }
 
@@ -274,8 +273,7 @@ void GooglePlayProductStoreService::reportError(const std::string& name, const s
 
 void GooglePlayProductStoreService::count(const char* action, const char* label)
 {
-    if (_stats)
-        _stats->event({"Payment", action, label, "google"});
+    _stats->event({"Payment", action, label, "google"});
 }
 
 }

@@ -84,8 +84,8 @@ private:
     Inject<signals::TrackPurchaseSignal> _trackPurchase;
     InjectOptional<signals::ResponsibleGamingDisplaySignal> _showLimit;
     InjectOptional<std::string> _licenseKey{"googlePlayLicenseKey"};
-    InjectOptional<sounds::ISoundManager> _sounds;
-    InjectOptional<IStatsController> _stats;
+    Inject<sounds::ISoundManager> _sounds;
+    Inject<IStatsController> _stats;
 };
 
 }

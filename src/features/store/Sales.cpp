@@ -102,8 +102,7 @@ constexpr Season seasons[] = {
 class HolidaySaleDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
-        if (_measures)
-            _measures->event({"UI", "dialog_opened", "holiday_sale"});
+        _measures->event({"UI", "dialog_opened", "holiday_sale"});
         const auto* season = std::ranges::find_if(seasons,
             [this](const Season& each) { return _experiments->has(enums::ActiveExperiments::HOLIDAY_THEME, each.variant); });
         const bool isSeason = season != std::end(seasons);
@@ -127,7 +126,7 @@ class HolidaySaleDialogViewMediator : public mediator::BaseDialog2ViewMediator {
 
     Inject<model::ExperimentModel> _experiments;
     Inject<service::IProductStoreService> _store;
-    InjectOptional<service::IStatsController> _measures;
+    Inject<service::IStatsController> _measures;
 };
 
 // Announces a sale with a countdown. After its start, the dialog leads to the shop.

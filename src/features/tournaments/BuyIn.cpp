@@ -78,11 +78,10 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
                     [this, control, page](const display::TouchEvent& event) { touched(event, *control, page); });
         }
         for (int i = 0; i < getControlGroupLength("premiumButton"); ++i) {
-            if (auto* button = getButtonFromGroup("premiumButton", i))
-                listen(*button, display::EventType::Triggered, [this, i] {
-                    playSound(sounds::clickSound);
-                    choosePremium(size_t(i));
-                });
+            listen(getButtonFromGroup("premiumButton", i), display::EventType::Triggered, [this, i] {
+                playSound(sounds::clickSound);
+                choosePremium(size_t(i));
+            });
         }
         every(1, &TournamentBuyInDialogViewMediator::showTime);
     }

@@ -130,8 +130,7 @@ class TournamentManagerViewMediator : public mediator::ViewMediatorOf<Tournament
     }
     void count(const std::string& what) const
     {
-        if (_stats)
-            _stats->event({"UI", "tournament_starting_toaster", what + (_type == GameType::SLOTS ? "_slots" : "_bj")});
+        _stats->event({"UI", "tournament_starting_toaster", what + (_type == GameType::SLOTS ? "_slots" : "_bj")});
     }
 
     static constexpr double TOASTER_VISIBLE_DURATION = 10, fadeTime = 0.5; // seconds
@@ -146,7 +145,7 @@ class TournamentManagerViewMediator : public mediator::ViewMediatorOf<Tournament
     Inject<model::IGameSpecs> _specs;
     Inject<model::TournamentManager> _manager;
     Inject<view::ICelebrations> _celebrations;
-    InjectOptional<service::IStatsController> _stats;
+    Inject<service::IStatsController> _stats;
     Inject<BaseSignal> _startIsKnown{"TournamentStartingCountdownSignal"}, _endIsKnown{"SlotsTournamentEndingCountdownSignal"},
         _show{"ShowTournamentSoonToasterSignal"};
 };

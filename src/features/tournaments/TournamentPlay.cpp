@@ -137,8 +137,7 @@ void TournamentPlay::started()
 void TournamentPlay::tellLate()
 {
     _console->logWarning("Player joined after the tournament started");
-    if (_stats)
-        _stats->event({"Load", "funnel", "slow_tournament_load", view().themeName()});
+    _stats->event({"Load", "funnel", "slow_tournament_load", view().themeName()});
     _hideLoading->dispatch();
     games::sendAway(
         *_showPopup, Translation::get("UI", "BaseService_11"), Translation::get("UI", "BaseService_14"), *_leaveTable);
@@ -238,8 +237,7 @@ void TournamentPlay::showOwnSeat()
 
 void TournamentPlay::playCommonSound(const char* sound) const
 {
-    if (_commonSounds)
-        _commonSounds->playSoundFromList(sound, "game");
+    _commonSounds->playSoundFromList(sound, "game");
 }
 
 }

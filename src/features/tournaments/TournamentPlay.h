@@ -50,8 +50,8 @@ private:
     Inject<model::ConsoleModel> _console;
     Inject<view::ICelebrations> _celebrations;
     Inject<view::PopupManager> _popups;
-    InjectOptional<service::IStatsController> _stats;
-    InjectOptional<sounds::ISoundManager> _commonSounds;
+    Inject<service::IStatsController> _stats;
+    Inject<sounds::ISoundManager> _commonSounds;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<BaseSignal> _startIsKnown{"TournamentStartingCountdownSignal"}, _countdown{"TournamentCountdownSignal"},
         _counted{"KesCountDownSignal"}, _started{"TournamentStartedSignal"}, _remaining{"SlotsTournamentTimeRemainingSignal"},

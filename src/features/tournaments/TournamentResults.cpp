@@ -331,10 +331,8 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         const bool wantsShop = _own && _own->victoryTokensWon > 0 && _player->victoryTokens > 2;
         BaseSignal& shop = *_tokenShop;
         leaveGame();
-        if (_sounds) {
-            for (const char* sound : {"tournamentWin", "tournamentLose"})
-                _sounds->stopSoundBySoundId(sound);
-        }
+        for (const char* sound : {"tournamentWin", "tournamentLose"})
+            _sounds->stopSoundBySoundId(sound);
         closeDialog();
         if (wantsShop)
             shop.dispatch();
@@ -376,7 +374,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
     InjectOptional<service::IAppRatingService> _rating;
     InjectOptional<service::IPlayerService> _players;
     InjectOptional<service::IStatsService> _profiles;
-    InjectOptional<sounds::SoundManager> _sounds;
+    Inject<sounds::SoundManager> _sounds;
     Inject<signals::PublishFeedSignal> _publish;
     Inject<BaseSignal> _countdown{"TournamentCountdownSignal"}, _ended{"TournamentEndedSignal"},
         _started{"TournamentStartedSignal"}, _collectible{"DelayedCollectibleEvent"},

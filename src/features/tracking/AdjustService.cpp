@@ -54,8 +54,7 @@ void AdjustService::attributed(const std::string& campaign)
     if (_campaign || campaign.empty() || campaign == "null" || campaign == "(null)")
         return;
     _campaign = campaign;
-    if (_stats)
-        _stats->event({"User", "ad_campaign", campaign});
+    _stats->event({"User", "ad_campaign", campaign});
 }
 
 }

@@ -32,7 +32,7 @@ private:
 
     Inject<device::Attribution> _network;
     Inject<model::PlayerModel> _player;
-    InjectOptional<IStatsController> _stats;
+    Inject<IStatsController> _stats;
     Inject<std::string> _appToken{"adjustAppToken"}, _product{"product"};
     InjectOptional<std::vector<std::string>> _events{"adjustEvents"}; // event and token, for example "bet10:abc123"
 };

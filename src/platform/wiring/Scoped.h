@@ -27,6 +27,11 @@ protected:
     {
         return target.on(type, bind(std::move(function)));
     }
+    // The same for a control that may be missing; null is left out: listen(getButton("photoButton", true), "triggered", ...)
+    template <class T, class Type, class F> Connection listen(T* target, const Type& type, F function)
+    {
+        return target ? listen(*target, type, std::move(function)) : Connection();
+    }
     template <class T, class Type, class F> Connection listenOnce(T& target, const Type& type, F function)
     {
         return target.once(type, bind(std::move(function)));

@@ -226,14 +226,10 @@ void VarodoriRadidivBonusGameMediator::layoutComplete()
     if (_tins.size() < view().plan().picks.size() || !getControl("board")) // too few tins to finish the game
         return void(later(0, [this] { view().removeFromParent(true); })); // the machine shows the prize
 
-    const auto onButton = [this](const char* id, auto pressed) {
-        if (auto* button = getButton(id, true))
-            listen(*button, EventType::Triggered, pressed);
-    };
-    onButton("shareOnFacebook", [this] { share(true); });
-    onButton("dismissButton", [this] { share(false); });
-    onButton("okFeedCloseButton", [this] { share(_shares); });
-    onButton("continueButton", [this] { leave(); });
+    listen(getButton("shareOnFacebook", true), EventType::Triggered, [this] { share(true); });
+    listen(getButton("dismissButton", true), EventType::Triggered, [this] { share(false); });
+    listen(getButton("okFeedCloseButton", true), EventType::Triggered, [this] { share(_shares); });
+    listen(getButton("continueButton", true), EventType::Triggered, [this] { leave(); });
     for (int i = 0; i < getControlGroupLength("sendFeedTextGroup"); ++i) {
         view().whenTouched(getControlFromGroup("sendFeedTextGroup", i), bind([this] {
             _shares = !_shares;
@@ -330,10 +326,8 @@ void VarodoriRadidivBonusGameMediator::showBigPrize()
         _sharing->askFor(message);
         message->setVisible(true);
     }
-    if (_stats) {
-        _stats->event(
-            {"Viral", "Feed", "big_win_displayed_bonus_game", std::to_string(view().spec().id)}, toUint32(view().plan().payout));
-    }
+    _stats->event(
+        {"Viral", "Feed", "big_win_displayed_bonus_game", std::to_string(view().spec().id)}, toUint32(view().plan().payout));
 }
 
 void VarodoriRadidivBonusGameMediator::share(bool isWanted)

@@ -88,7 +88,7 @@ class VarodoriRadidivBonusGameMediator : public ViewMediatorOf<view::VarodoriRad
 
     Inject<model::WinSharing> _sharing;
     Inject<model::IGameSpecs> _specs;
-    InjectOptional<service::IStatsController> _stats;
+    Inject<service::IStatsController> _stats;
 };
 
 }

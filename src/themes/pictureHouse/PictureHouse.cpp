@@ -253,8 +253,8 @@ void VarodoriRadidivMediator::begin()
 {
     FamilySlotsMediator::begin();
     listen(*_symbolStopped, &VarodoriRadidivMediator::onSymbolStopped);
-    if (auto* button = view().getButton("freeSpinPlayButton", true))
-        listen(*button, display::EventType::Triggered, &VarodoriRadidivMediator::onFreeSpinPlayButton);
+    listen(view().getButton("freeSpinPlayButton", true), display::EventType::Triggered,
+        &VarodoriRadidivMediator::onFreeSpinPlayButton);
 }
 
 // Ends the display of the last spin's wins.

@@ -84,11 +84,10 @@ void BJSlotsPaytableViewMediator::registerListeners()
             [button](const display::TouchEvent& event) { view::growUnderPointer(*button, event); });
     }
     for (int i = 0; i < getControlGroupLength("piButton"); ++i) {
-        if (auto* button = getButtonFromGroup("piButton", i))
-            listen(*button, display::EventType::Triggered, [this, i] {
-                playSound(sounds::clickSound);
-                turnTo(i);
-            });
+        listen(getButtonFromGroup("piButton", i), display::EventType::Triggered, [this, i] {
+            playSound(sounds::clickSound);
+            turnTo(i);
+        });
     }
 }
 

@@ -441,10 +441,8 @@ void DazeveriMediator::prepareChoice(int& locator)
         return view().choose(now % 2 == 0 ? DazeveriView::HERO_PRINCESS : DazeveriView::HERO_MERMAN);
     }
     _choice = gate().hold("who dives?");
-    for (const char* portrait : {"characterSelectPrincess", "characterSelectMerman"}) {
-        if (auto* image = view().getControl(portrait, true))
-            listen(*image, EventType::Touch, &DazeveriMediator::onTouchPortrait);
-    }
+    for (const char* portrait : {"characterSelectPrincess", "characterSelectMerman"})
+        listen(view().getControl(portrait, true), EventType::Touch, &DazeveriMediator::onTouchPortrait);
 }
 
 void DazeveriMediator::onTouchPortrait(const display::TouchEvent& event)

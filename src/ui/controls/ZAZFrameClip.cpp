@@ -107,9 +107,8 @@ void ZAZFrameClip::enteredFrame(int frame)
 {
     const Sound sound = size_t(frame) < _book.size() ? _book[size_t(frame)].sound : nullptr;
     auto* mixer = sound ? KernelParts::current().injector.find<media::Mixer>() : nullptr;
-    auto* sounds = mixer ? KernelParts::current().injector.find<sounds::SoundManager>() : nullptr;
-    if (mixer && !(sounds && sounds->isSoundMute()))
-        mixer->play(sound, 0, 0, sounds ? sounds->soundVolume() : 1);
+    if (mixer && !sounds::SoundManager::instance().isSoundMute())
+        mixer->play(sound, 0, 0, sounds::SoundManager::instance().soundVolume());
 }
 
 // Playing

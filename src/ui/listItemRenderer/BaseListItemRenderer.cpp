@@ -104,8 +104,7 @@ void BaseListItemRenderer::setOwner(kit::List* list)
     if (owner())
         ignore(*owner(), EventType::Scroll);
     ItemRenderer::setOwner(list);
-    if (list)
-        listen(*list, EventType::Scroll, [this] { _hasScrolled = true; });
+    listen(list, EventType::Scroll, [this] { _hasScrolled = true; });
 }
 
 void BaseListItemRenderer::setSelected(bool selected)

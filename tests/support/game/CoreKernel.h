@@ -1,6 +1,7 @@
 #pragma once
 #include "app/Features.h"
 #include "support/TestKernel.h"
+#include "support/game/Silence.h"
 
 // A kernel with the parts that all features need.
 class CoreKernel : public TestKernel {
@@ -9,5 +10,6 @@ public:
     {
         features::installCore(*this);
         features::installGames(*this);
+        installSilence(*this);
     }
 };

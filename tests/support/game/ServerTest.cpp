@@ -2,6 +2,7 @@
 #include "app/Features.h"
 #include "net/Net.h"
 #include "server/IsInteractive.h"
+#include "support/game/Silence.h"
 
 ServerTest::ServerTest()
 {
@@ -9,6 +10,7 @@ ServerTest::ServerTest()
     server = transport.get();
     net::installNet(kernel, std::move(transport));
     features::installCore(kernel);
+    installSilence(kernel);
     kernel.injector.value("https://game.example/", "serverUrl");
     kernel.injector.value("1.2.3", "appVersion");
     kernel.injector.value(kernel.time.epochMilliseconds(), "gameStartTime");

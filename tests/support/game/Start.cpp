@@ -6,11 +6,13 @@
 #include "doors/Accounts.h"
 #include "server/GameSpecService.h"
 #include "server/IsInteractive.h"
+#include "support/game/Silence.h"
 
 Start::Start(TestKernel& game, std::initializer_list<features::Install*> rooms)
     : _game(game)
 {
     features::installCore(game);
+    installSilence(game);
     const auto config = game.injector.get<device::Files>().read(device::Place::App, "config.json");
     app::readAppConfig(game.injector, json::read(config.value().text()), app::PLATFORM_GOOGLE_PLAY);
     game.injector.value(std::vector<std::string>{"map:4001"}, "availableGames"); // most tests use the map of slot machines

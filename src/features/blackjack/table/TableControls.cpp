@@ -36,14 +36,10 @@ TableControls::TableControls(TableViewMediator& table)
 void TableControls::setUp()
 {
     listen(_model->onEnabledButtonsChanged, &TableControls::enable);
-    for (const auto& each : plays) {
-        if (auto* button = getButton(each.control))
-            listen(*button, display::EventType::Triggered, [this, control = each.control] { play(control); });
-    }
-    if (auto* accept = getButton("acceptInsuranceButton"))
-        listen(*accept, display::EventType::Triggered, [this] { insure(true); });
-    if (auto* decline = getButton("declineInsuranceButton"))
-        listen(*decline, display::EventType::Triggered, [this] { insure(false); });
+    for (const auto& each : plays)
+        listen(getButton(each.control), display::EventType::Triggered, [this, control = each.control] { play(control); });
+    listen(getButton("acceptInsuranceButton"), display::EventType::Triggered, [this] { insure(true); });
+    listen(getButton("declineInsuranceButton"), display::EventType::Triggered, [this] { insure(false); });
     hideAll();
 }
 

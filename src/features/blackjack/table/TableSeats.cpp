@@ -38,10 +38,8 @@ void TableSeats::setUp()
     listen(_model->onChipsChange, &TableSeats::showChips);
     listen(_model->onPlaceChange, &TableSeats::showPlace);
     listen(_model->onStateChange, &TableSeats::stateChanged);
-    for (int i = 0; i < getControlGroupLength("changeSeatButton"); ++i) {
-        if (auto* button = getButtonFromGroup("changeSeatButton", i))
-            listen(*button, display::EventType::Triggered, [this, i] { changeSeat(i + 1); });
-    }
+    for (int i = 0; i < getControlGroupLength("changeSeatButton"); ++i)
+        listen(getButtonFromGroup("changeSeatButton", i), display::EventType::Triggered, [this, i] { changeSeat(i + 1); });
 }
 
 void TableSeats::tableBuilt()

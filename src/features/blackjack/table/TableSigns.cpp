@@ -198,8 +198,7 @@ void TableSigns::tournamentStarted()
 void TableSigns::tellLate()
 {
     _console->logWarning("Player joined after the tournament started");
-    if (_stats)
-        _stats->event({"Load", "funnel", "slow_tournament_load", spec().theme()});
+    _stats->event({"Load", "funnel", "slow_tournament_load", spec().theme()});
     games::sendAway(
         *_showPopup, Translation::get("UI", "BaseService_11"), Translation::get("UI", "BaseService_14"), *_leaveTable);
 }

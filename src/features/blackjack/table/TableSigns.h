@@ -50,7 +50,7 @@ private:
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<view::PopupManager> _popups;
     InjectOptional<model::IChatModel> _chat;
-    InjectOptional<service::IStatsController> _stats;
+    Inject<service::IStatsController> _stats;
     Inject<BaseSignal> _saveSettings{"SaveSettingsSignal"}, _updateImpulseBuy{"UpdateImpulseBuyCommandSignal"},
         _countdown{"TournamentCountdownSignal"}, _started{"TournamentStartedSignal"}, _leaveTable{"LeaveTableCommandSignal"},
         _roundsRemaining{"TournamentRoundsRemainingSignal"}, _tipDealer{"TIP_DEALER"};

@@ -21,8 +21,7 @@ void BlindClock::setUp()
         _view.setContextText(blind, "--");
     listen(*_started, &BlindClock::start);
     listen(*_stopped, &BlindClock::stop);
-    if (auto* button = _view.getButton("blindButton"))
-        listen(*button, EventType::Triggered, &BlindClock::toggleDetails);
+    listen(_view.getButton("blindButton"), EventType::Triggered, &BlindClock::toggleDetails);
     _view.whenTouched(_view.getControl("closeQuad"), bind([this] { playDetails("outro"); }));
 }
 

@@ -50,12 +50,6 @@ template <class T> T* EmojiPanel::find(std::string_view name, int index) const
     return _panel ? dynamic_cast<T*>(BaseView::findChildByNameR(name, *_panel, index)) : nullptr;
 }
 
-void EmojiPanel::press(const char* name, void (EmojiPanel::*method)())
-{
-    if (auto* pressed = find<ZAZButton>(name))
-        listen(*pressed, EventType::Triggered, method);
-}
-
 void EmojiPanel::postConstruct()
 {
     Scoped::postConstruct();
@@ -63,20 +57,16 @@ void EmojiPanel::postConstruct()
     _panel = dynamic_cast<AnimatedDisplayObjectContainer*>(flat ? BaseView::findChildByNameR("sendEmoji", *flat) : nullptr);
     if (!_panel)
         return;
-    press("moreButton", &EmojiPanel::expand);
-    press("buyPackButton", &EmojiPanel::buyPackage);
-    if (auto* profile = find<ZAZButton>("profileButton")) {
-        listen(*profile, EventType::Triggered, [this] {
-            _table.talk.showProfileSignal.dispatch(_seat.seatNumber());
-            close();
-        });
-    }
-    if (auto* gift = find<ZAZButton>("giftButton")) {
-        listen(*gift, EventType::Triggered, [this] {
-            _table.talk.sendGiftSignal.dispatch(_seat.seatNumber());
-            close();
-        });
-    }
+    listen(find<ZAZButton>("moreButton"), EventType::Triggered, &EmojiPanel::expand);
+    listen(find<ZAZButton>("buyPackButton"), EventType::Triggered, &EmojiPanel::buyPackage);
+    listen(find<ZAZButton>("profileButton"), EventType::Triggered, [this] {
+        _table.talk.showProfileSignal.dispatch(_seat.seatNumber());
+        close();
+    });
+    listen(find<ZAZButton>("giftButton"), EventType::Triggered, [this] {
+        _table.talk.sendGiftSignal.dispatch(_seat.seatNumber());
+        close();
+    });
     for (int i = 0; auto* emoji = find<ZAZButton>(button, i); ++i)
         listen(*emoji, EventType::Triggered, [this, emoji] { onEmojiClick(_emojis[emoji]); });
     _table.whenTouched(BaseView::findChildByNameR("playerImage", *flat), bind([this] { toggleSideBar(); }));

@@ -40,7 +40,6 @@ private:
     void disposing() override;
     FrameClock& clock() override;
     template <class T = display::DisplayObject> T* find(std::string_view name, int index = 0) const;
-    void press(const char* button, void (EmojiPanel::*method)());
 
     void open(std::string side);
     void close();

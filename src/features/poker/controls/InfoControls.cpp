@@ -69,8 +69,7 @@ void InfoControlsMediator::registerListeners()
     }
     addButtonListeners("spectatePlayButton", &InfoControlsMediator::takeChair);
     const auto* mini = getControl<view::PokerMiniChatView>("pokerMiniChatView", true);
-    if (auto* button = mini ? mini->openFullChatButton() : nullptr)
-        listen(*button, EventType::Triggered, [this] { setChatOpen(true); });
+    listen(mini ? mini->openFullChatButton() : nullptr, EventType::Triggered, [this] { setChatOpen(true); });
     if (auto* chat = getControl<view::PokerFullChatView>("pokerFullChatView", true))
         listen(chat->dimQuadSignal, [this] { setChatOpen(false); });
     showStatus(table.tableSpec->tournament ? GAMESTATUS_WAITINGNXTRNDTOURNAMENT : GAMESTATUS_WAITINGNXTRND);

@@ -36,15 +36,12 @@ const struct {
 void RaisePanel::setUp()
 {
     for (const auto& preset : presets) {
-        if (auto* button = getButton(preset.button, true)) {
-            listen(*button, EventType::Triggered, [this, &preset] {
-                _view.playAnimation(preset.movement);
-                press(preset.code);
-            });
-        }
+        listen(getButton(preset.button, true), EventType::Triggered, [this, &preset] {
+            _view.playAnimation(preset.movement);
+            press(preset.code);
+        });
     }
-    if (auto* slider = getControl<kit::Slider>(SLIDER))
-        listen(*slider, EventType::Change, &RaisePanel::slide);
+    listen(getControl<kit::Slider>(SLIDER), EventType::Change, &RaisePanel::slide);
     if (auto* field = getTextInput(FIELD)) {
         field->setRestrict("0-9");
         listen(*field, EventType::Change, &RaisePanel::type);

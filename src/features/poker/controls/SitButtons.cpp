@@ -28,8 +28,8 @@ void SitButtons::update()
         }
         shown = _view.instantiateStyle("sitButton", parent, false);
         auto* whole = dynamic_cast<display::Container*>(shown.get());
-        if (auto* button = whole ? view::BaseView::findChildByNameR("button", *whole) : nullptr)
-            listen(*button, display::EventType::Triggered, [this, seat] { _view.table.talk.sitButtonSignal.dispatch(seat); });
+        listen(whole ? view::BaseView::findChildByNameR("button", *whole) : nullptr, display::EventType::Triggered,
+            [this, seat] { _view.table.talk.sitButtonSignal.dispatch(seat); });
     }
     place();
     _placing = every(0, &SitButtons::place);

@@ -56,12 +56,11 @@ void LobbyTableView::layoutComplete()
         listen(*seat, EventType::Touch, [this, seat](const display::TouchEvent& event) { _hover.touched(event, *seat, *seat); });
         if (auto* picture = getFromGroup<ui::controls::ZAZImage>("playerProfilePic", i))
             ui::controls::roundOff(*picture);
-        if (auto* chair = getButtonFromGroup("sitButton", i))
-            listen(*chair, EventType::Triggered, [this, i] {
-                const auto place = std::ranges::find(_places, i);
-                if (place != _places.end())
-                    sitButtonSignal.dispatch(int(place - _places.begin()) + 1);
-            });
+        listen(getButtonFromGroup("sitButton", i), EventType::Triggered, [this, i] {
+            const auto place = std::ranges::find(_places, i);
+            if (place != _places.end())
+                sitButtonSignal.dispatch(int(place - _places.begin()) + 1);
+        });
     }
 }
 
@@ -203,10 +202,8 @@ TableCarousel::TableCarousel(view::BaseView& view, const CurrencyFilter& currenc
     : ScreenPart(view)
     , _currency(currency)
 {
-    if (auto* left = getButton("pokerTableScrollButtonLeft"))
-        listen(*left, EventType::Triggered, [this] { turnTo(_index - 1); });
-    if (auto* right = getButton("pokerTableScrollButtonRight"))
-        listen(*right, EventType::Triggered, [this] { turnTo(_index + 1); });
+    listen(getButton("pokerTableScrollButtonLeft"), EventType::Triggered, [this] { turnTo(_index - 1); });
+    listen(getButton("pokerTableScrollButtonRight"), EventType::Triggered, [this] { turnTo(_index + 1); });
 }
 
 void TableCarousel::refresh(const std::vector<int32_t>& specIds, const model::PokerLobbyModel::Tables& games, bool withNewTables)

@@ -56,8 +56,7 @@ void PokerFullChatView::layoutComplete()
 {
     PokerChatPanel::layoutComplete();
     whenTouched(getControl("dimQuad"), bind([this] { dimQuadSignal.dispatch(); }));
-    if (auto* button = getButton("closeFullChatButton"))
-        listen(*button, EventType::Triggered, [this] { dimQuadSignal.dispatch(); });
+    listen(getButton("closeFullChatButton"), EventType::Triggered, [this] { dimQuadSignal.dispatch(); });
 }
 
 void PokerFullChatView::setVisibility(bool isShown)

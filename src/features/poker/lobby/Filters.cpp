@@ -65,15 +65,13 @@ CurrencyFilter::CurrencyFilter(view::BaseView& view, Filter& filter, const char*
     , _filter(filter)
     , _always(always)
 {
-    if (auto* control = getButton(button))
-        listen(*control, EventType::Triggered, &CurrencyFilter::swap);
+    listen(getButton(button), EventType::Triggered, &CurrencyFilter::swap);
     // A checkbox can't be cleared: tapping either one changes the currency.
     for (const char* box : {"chipsFilterButton", "zoltsFilterButton"}) {
-        if (auto* control = getButton(box))
-            listen(*control, EventType::Change, [this](const kit::ChangeEvent& event) {
-                if (event.byPlayer)
-                    swap();
-            });
+        listen(getButton(box), EventType::Change, [this](const kit::ChangeEvent& event) {
+            if (event.byPlayer)
+                swap();
+        });
     }
     apply();
 }
@@ -110,8 +108,7 @@ PairFilter::PairFilter(view::BaseView& view, Filter& filter, const Settings& set
     , _filter(filter)
     , _settings(settings)
 {
-    if (auto* button = getButton(_settings.button))
-        listen(*button, EventType::Triggered, &PairFilter::goRound);
+    listen(getButton(_settings.button), EventType::Triggered, &PairFilter::goRound);
     for (const int kind : {0, 1}) {
         if (!box(kind))
             continue;
@@ -172,8 +169,7 @@ StakesFilter::StakesFilter(view::BaseView& view, Filter& filter, FilterPopups& p
     , _popups(popups)
     , _currency(currency)
 {
-    if (auto* button = getButton("stakesButton"))
-        listen(*button, EventType::Triggered, &StakesFilter::next);
+    listen(getButton("stakesButton"), EventType::Triggered, &StakesFilter::next);
     view.whenTouched(getControl("anyStakesButton"), bind([this] {
         _popups.close();
         chooseAny();

@@ -24,11 +24,10 @@ PlayerProfileDisplayView::PlayerProfileDisplayView()
 
 void PlayerProfileDisplayView::layoutComplete()
 {
-    if (auto* button = getButton("buyDrinksButton"))
-        listen(*button, EventType::Triggered, [this] {
-            if (_offers)
-                _offers->showSpecificInterstitial("buyDrinks", true);
-        });
+    listen(getButton("buyDrinksButton"), EventType::Triggered, [this] {
+        if (_offers)
+            _offers->showSpecificInterstitial("buyDrinks", true);
+    });
     if (auto* picture = getZAZImage("profilePic")) {
         picture->setImageUrl(_own->imageUrl());
         ui::controls::roundOff(*picture);

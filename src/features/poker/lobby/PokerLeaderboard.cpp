@@ -20,10 +20,8 @@ PokerLeaderboardView::PokerLeaderboardView()
 
 void PokerLeaderboardView::layoutComplete()
 {
-    for (const auto& [id, direction] : {std::pair("leftPageButton", -1), std::pair("rightPageButton", 1)}) {
-        if (auto* button = getButton(id))
-            listen(*button, EventType::Triggered, [this, way = direction] { step(way); });
-    }
+    for (const auto& [id, direction] : {std::pair("leftPageButton", -1), std::pair("rightPageButton", 1)})
+        listen(getButton(id), EventType::Triggered, [this, way = direction] { step(way); });
     if (auto* postcards = getList("postcardList")) {
         postcards->setSelectedIndex(0);
         listen(*postcards, EventType::ScrollComplete, &PokerLeaderboardView::showButtons);

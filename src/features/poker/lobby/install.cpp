@@ -18,15 +18,9 @@ class PokerShareDialogMediator : public mediator::BaseDialog2ViewMediator {
     {
         addButtonListeners("shareOnFacebook", &PokerShareDialogMediator::share);
         for (const char* button : {"okFeedCloseButton", "dismissFeedButton", "dismissButton"})
-            whenPressed(button, [this] { onCloseClick(); });
+            listen(getControl(button, true), display::EventType::Triggered, [this] { onCloseClick(); });
         for (const char* button : {"closeSocialButton", "SendGiftButton"})
-            whenPressed(button, [this] { showFeedGroup(); });
-    }
-
-    template <class F> void whenPressed(const char* id, F pressed)
-    {
-        if (auto* button = getControl(id, true))
-            listen(*button, display::EventType::Triggered, std::move(pressed));
+            listen(getControl(button, true), display::EventType::Triggered, [this] { showFeedGroup(); });
     }
 
     void share()

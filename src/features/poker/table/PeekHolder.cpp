@@ -19,8 +19,7 @@ PeekHolder::PeekHolder(BaseView& view, display::DisplayObject* holder)
     : _view(view)
     , _holder(dynamic_cast<AnimatedDisplayObjectContainer*>(holder))
 {
-    if (auto* area = _holder ? _holder->getChildByNameR("peekQuad") : nullptr)
-        listen(*area, display::EventType::Touch, &PeekHolder::touched);
+    listen(_holder ? _holder->getChildByNameR("peekQuad") : nullptr, display::EventType::Touch, &PeekHolder::touched);
 }
 
 void PeekHolder::play(const char* animation)

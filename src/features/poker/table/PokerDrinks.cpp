@@ -32,13 +32,11 @@ void PokerDrinks::setUp()
     }
     for (const char* outside : {"closeDrinkDetailsQuadTop", "closeDrinkDetailsQuadBottom"})
         whenTouched(view().getControl(outside, true), [this](const display::DisplayObject&) { hideDetails(); });
-    if (auto* refill = view().getButton("refillDrink", true)) {
-        listen(*refill, EventType::Triggered, [this] {
-            const int slot = _shown;
-            hideDetails();
-            choose(slot);
-        });
-    }
+    listen(view().getButton("refillDrink", true), EventType::Triggered, [this] {
+        const int slot = _shown;
+        hideDetails();
+        choose(slot);
+    });
     listen(_drinks->onDrinkAdd, &PokerDrinks::update);
     listen(_drinks->onDrinkRemove, &PokerDrinks::update);
     listen(_drinks->onDrinkTrigger,

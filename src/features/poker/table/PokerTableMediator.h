@@ -13,7 +13,7 @@ class ExtendedChatModel;
 class IMasterControlProgram;
 }
 namespace sounds {
-class SoundManager;
+class ISoundManager;
 }
 namespace util::statemachine {
 class ZAZStateMachine;
@@ -97,7 +97,7 @@ private:
     Inject<model::PokerTableModel> _model;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::PokerService> _service;
-    Inject<sounds::SoundManager> _sounds;
+    Inject<sounds::ISoundManager> _sounds;
     InjectOptional<model::IDrinksModel> _drinks;
     Inject<BaseSignal> _removeTable{"PokerTableViewRemoveSignal"}, _hideTable{"ForceHideTableSignal"},
         _displayLobby{"DisplayLobbySignal"}, _removed{"PokerTableMediatorRemovedSignal"};

@@ -61,8 +61,7 @@ void PokerTableView::layoutComplete()
     const char* logo = tableSpec->tournament ? "SNGLogo" : tableSpec->limitPoker ? "LimitLogo" : "NoLimitLogo";
     if (auto* picture = getControl(logo, true))
         picture->setVisible(true);
-    if (auto* button = getButton("reopenSNGInfo", true))
-        listen(*button, display::EventType::Triggered, [this] { talk.showSNGWaitingInfoSignal.dispatch(); });
+    listen(getButton("reopenSNGInfo", true), display::EventType::Triggered, [this] { talk.showSNGWaitingInfoSignal.dispatch(); });
     if (_isPreview)
         preview();
 }

@@ -82,8 +82,7 @@ void SeatView::postConstruct()
     if (auto* picture = inFlat("playerImage"))
         ui::controls::roundOff(*picture);
     setAction(SEATACT_NONE);
-    if (auto* area = inFlat("playerBalancePeek"))
-        listen(*area, EventType::Touch, &SeatView::peekAtChips);
+    listen(inFlat("playerBalancePeek"), EventType::Touch, &SeatView::peekAtChips);
     if (const auto* makePanel = _injector->find<MakeSeatPanel>("SeatPanel"))
         _panel = (*makePanel)(_table, *this);
 }

@@ -38,24 +38,20 @@ void AutoSpins::setUp()
     for (const bool isPhone : {false, true}) {
         if (auto* button = view().getButton(isPhone ? "phoneAutoplayButton" : "autoplayButton", true))
             listen(*button, display::EventType::Triggered, [this, button, isPhone] {
-                if (_commonSounds)
-                    _commonSounds->playSoundFromList("UI_Slots_AutoPlay");
+                _commonSounds->playSoundFromList("UI_Slots_AutoPlay");
                 _service->keepAlive();
                 _picker->toggle(view(), *button, /*isAbove=*/!isPhone);
             });
     }
     for (const char* name : stopButtons) {
-        if (auto* button = view().getButton(name, true)) {
-            listen(*button, display::EventType::Triggered, [this] {
-                if (_commonSounds)
-                    _commonSounds->playSoundFromList("UI_Slots_AutoPlay_Stop");
-                stopSocialSpins();
-                stop();
-            });
-        }
+        listen(view().getButton(name, true), display::EventType::Triggered, [this] {
+            _commonSounds->playSoundFromList("UI_Slots_AutoPlay_Stop");
+            stopSocialSpins();
+            stop();
+        });
     }
-    if (auto* button = view().getButtonFromGroup("socialSpinsButton", 0, true))
-        listen(*button, display::EventType::Triggered, &AutoSpins::onSocialSpinButton);
+    listen(
+        view().getButtonFromGroup("socialSpinsButton", 0, true), display::EventType::Triggered, &AutoSpins::onSocialSpinButton);
     listen(*_picked, &AutoSpins::start);
     listen(*_refresh, &AutoSpins::showSocialSpinCount);
     listen(_bank->onUpdateSocialSpinCount, &AutoSpins::showSocialSpinCount);
@@ -231,8 +227,7 @@ void AutoSpins::stopSocialSpins()
 
 void AutoSpins::share()
 {
-    if (_commonSounds)
-        _commonSounds->playSoundFromList("UI_Slots_SocialSpin_Receive");
+    _commonSounds->playSoundFromList("UI_Slots_SocialSpin_Receive");
     if (!view().play("socialSpinsOutcome", "socialSpinsOutcome", bind(&AutoSpins::sendCoins)))
         sendCoins();
 }

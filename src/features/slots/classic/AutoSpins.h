@@ -49,7 +49,7 @@ private:
     Inject<model::SlotsBankModel> _bank;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::ISlotsService> _service;
-    InjectOptional<sounds::ISoundManager> _commonSounds;
+    Inject<sounds::ISoundManager> _commonSounds;
     Inject<signals::StartAutoSpinSignal> _picked{"StartAutoSpinSignal"};
     Inject<BaseSignal> _refresh{"RefreshSocialSpins"};
 };

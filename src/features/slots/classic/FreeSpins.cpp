@@ -29,8 +29,7 @@ void FreeSpins::setUp()
     auto* button = view().getButton(startButton, true);
     if (!button)
         button = view().getButtonFromGroup(startButton, 0, true);
-    if (button)
-        listen(*button, display::EventType::Triggered, [this] { machine().onFreeSpinsButtonClicked(); });
+    listen(button, display::EventType::Triggered, [this] { machine().onFreeSpinsButtonClicked(); });
     if (view().getControl("numLinesNumber", true)) {
         view().layout().colorControl("numLinesNumber", "UI/FontColorNumber");
         view().layout().colorControl("numLinesText", "UI/FontColorLines");

@@ -140,8 +140,7 @@ void PayoutFrame::showBig()
         _view.getControlFromGroup("sendFeedTextGroup", i)->setVisible(!asksForWords);
     if (auto* buttons = _view.getLayoutGroup("openGraphButtonGroup", true))
         buttons->invalidate();
-    if (_stats)
-        _stats->event({"Viral", "Feed", looks[_win.kind].counter, std::to_string(_view.spec().id)}, toUint32(_win.amount));
+    _stats->event({"Viral", "Feed", looks[_win.kind].counter, std::to_string(_view.spec().id)}, toUint32(_win.amount));
     if (!_view.play(shownBig, shownBig))
         fade(1);
     if (!_hasButtons) // the player can't close the frame

@@ -62,7 +62,7 @@ private:
 
     Inject<model::WinSharing> _sharing;
     InjectOptional<service::IAppRatingService> _rating;
-    InjectOptional<service::IStatsController> _stats;
+    Inject<service::IStatsController> _stats;
     Inject<BaseSignal> _finished{"SlotsPayoutFrameFinishedSignal"}, _posted{"fb_feed_posted"}, _postCanceled{"fb_feed_canceled"};
 };
 

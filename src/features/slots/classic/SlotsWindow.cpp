@@ -40,8 +40,7 @@ void SlotsWindow::loadThemeSounds()
 
 void SlotsWindow::layoutFailed()
 {
-    if (_stats)
-        _stats->event({"Load", "error", "slotsTheme", std::to_string(spec().id)});
+    _stats->event({"Load", "error", "slotsTheme", std::to_string(spec().id)});
     _hideLoading->dispatch();
     games::sendAway(
         *_showPopup, Translation::get("UI", "BaseService_7"), Translation::get("UI", "BaseService_8"), *_returnToLobby);

@@ -52,7 +52,7 @@ protected:
 private:
     resources::ResourceRef<resources::resourceTypes::SoundBundleResource> _themeSounds;
     Inject<resources::ResourceManager> _resources;
-    InjectOptional<service::IStatsController> _stats;
+    Inject<service::IStatsController> _stats;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<BaseSignal> _hideLoading{"HideLoadingViewSignal"}, _returnToLobby{"ForceReturnToLobbySignal"};
 };

@@ -18,8 +18,7 @@ void ChatCorner::setUp()
         button->setVisible(bool(_chat));
     if (!_chat)
         return;
-    if (button)
-        listen(*button, display::EventType::Triggered, &ChatCorner::open);
+    listen(button, display::EventType::Triggered, &ChatCorner::open);
     listen(_chat->onNewChatMessage, &ChatCorner::said);
 }
 

@@ -70,8 +70,7 @@ void SlotMachineMediator::onAddedToStage()
 {
     _keepAlive = every(keepAliveTime, [this] { _service->keepAlive(); });
     _loadSamples = every(loadSampleTime, [this] {
-        if (_stats)
-            _stats->event({"Load", "theme_progress", view().themeName()}, uint32_t(view().secondsSinceLoadStart()));
+        _stats->event({"Load", "theme_progress", view().themeName()}, uint32_t(view().secondsSinceLoadStart()));
     });
 }
 
@@ -98,9 +97,7 @@ void SlotMachineMediator::setUp()
     listen(*_startActions, &SlotMachineMediator::startProcessingActions);
     listen(*_stopActions, &SlotMachineMediator::stopProcessingActions);
     _themeEntered->dispatch(view().themeName());
-    if (_stats)
-        _stats->event(
-            {"Load", "funnel", "theme_interactive", view().themeName()}, uint32_t(view().secondsSinceLoadStart() * 1000));
+    _stats->event({"Load", "funnel", "theme_interactive", view().themeName()}, uint32_t(view().secondsSinceLoadStart() * 1000));
 
     tell(&MachinePart::setUp);
     if (!_version->pendingReset())

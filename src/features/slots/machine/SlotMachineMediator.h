@@ -112,7 +112,7 @@ private:
     Inject<model::VersionModel> _version;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<view::ViewLayerManager> _layers;
-    InjectOptional<service::IStatsController> _stats;
+    Inject<service::IStatsController> _stats;
     Inject<BaseSignal> _themeEntered{"SlotsThemeEnteredSignal"}, _hideLoading{"HideLoadingViewSignal"},
         _loadingShown{"LoadingViewLoadedSignal"}, _nextAction{"ProcessNextActionSignal"}, _startActions{"StartProcessingActions"},
         _stopActions{"StopProcessingActions"};

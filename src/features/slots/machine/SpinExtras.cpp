@@ -27,7 +27,7 @@ void SpinExtras::setUp()
 
 void SpinExtras::countFirst()
 {
-    if (!std::exchange(_hasSpun, true) && _stats)
+    if (!std::exchange(_hasSpun, true))
         _stats->event({"Load", "funnel", "first_spin_after_sit", view().themeName()});
 }
 

@@ -44,7 +44,7 @@ private:
     Inject<model::DelayedEventsModel> _delayedEvents;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::IPlayerService> _playerService;
-    InjectOptional<service::IStatsController> _stats;
+    Inject<service::IStatsController> _stats;
     Inject<signals::BetableSlotsBetResponseSignal> _answered;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<view::PopupManager> _popups;

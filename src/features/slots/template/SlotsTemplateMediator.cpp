@@ -156,8 +156,7 @@ void SlotsTemplateMediator::registerButtons()
     addButtonListeners("betButton", [this] { _bets->changeLineBet(); });
     addButtonListeners("tooBigButton", [this] { _bets->lowerToBalance(); });
     addButtonListeners("autoSpinStopButton", [this] { _bets->stopAutoSpinByHand(); });
-    if (auto* button = getButton("autoSpinButton", true))
-        listen(*button, EventType::Triggered, [this] { _bets->toggleAutoSpinPicker(); });
+    listen(getButton("autoSpinButton", true), EventType::Triggered, [this] { _bets->toggleAutoSpinPicker(); });
     for (const char* id : {"helpPaysButton", "betButton"})
         soundOnHover(id, "buttonRollover");
     for (const char* id : {"spinButton", "tooBigButton"})

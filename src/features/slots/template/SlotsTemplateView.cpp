@@ -92,13 +92,11 @@ void SlotsTemplateView::registerResources(resources::ResourceBundle& bundle)
     std::erase(device, '/');
     const std::string url = "bundles/" + themeName() + "_" + (device.empty() ? "web" : device) + "_no_sound.amf";
     bundle.addResource<DataBundleResource>(themeName() + "AssetBundle", url, {.deferrable = false}, bind([this](BaseResource&) {
-        if (_stats)
-            _stats->event({"Load", "theme_asset_bundle_loaded", themeName()});
+        _stats->event({"Load", "theme_asset_bundle_loaded", themeName()});
         loadSoundBundle();
     }),
         bind([this](BaseResource&) {
-            if (_stats)
-                _stats->event({"Load", "theme_asset_bundle_failed", themeName()});
+            _stats->event({"Load", "theme_asset_bundle_failed", themeName()});
         }));
 }
 

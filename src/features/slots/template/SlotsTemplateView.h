@@ -74,7 +74,7 @@ private:
     Inject<resources::ResourceManager> _resources;
     Inject<std::string> _appVersion{"appVersion"}, _appStoreVersion{"appStoreVersion"};
     Inject<signals::BetableSlotsBetResponseSignal> _answered;
-    InjectOptional<service::IStatsController> _stats;
+    Inject<service::IStatsController> _stats;
 };
 
 }

@@ -48,8 +48,7 @@ void SocialSpins::setUp()
     listen(*_stopActions, &SocialSpins::endRun);
     listen(_bank->onUpdateSocialSpinCount, &SocialSpins::arrived);
     listen(_bank->shareSocialSpinsSignal, &SocialSpins::share);
-    if (auto* button = view().getButton("socialSpinsButton", true))
-        listen(*button, display::EventType::Triggered, &SocialSpins::begin);
+    listen(view().getButton("socialSpinsButton", true), display::EventType::Triggered, &SocialSpins::begin);
 }
 
 // Count
