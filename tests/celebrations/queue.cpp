@@ -112,9 +112,9 @@ TEST(Celebrations, ALevelBringsItsWheel)
     auto* wheel = game.waitForDialog("DailySpinView");
     ASSERT_TRUE(wheel);
     const double before = game.chipsAtHouse();
-    game.tap(wheel->getButton("spinButton"));
+    game.tap(wheel->getControl<view::BaseView>("prizeWheel")->getButton("spinButton"));
     game.seconds(12);
-    game.tap(wheel->getButton("continueButton"));
+    game.tap(wheel->getControl<view::BaseView>("totalDisplay")->getButton("continueButton"));
     game.seconds(4);
     EXPECT_GT(game.chipsAtHouse(), before);
     EXPECT_EQ(game.chips(), game.chipsAtHouse());

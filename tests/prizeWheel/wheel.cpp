@@ -17,6 +17,19 @@
 
 using util::PrizeWheel;
 
+namespace {
+
+view::BaseView& part(view::BaseView* dialog, const char* name)
+{
+    return *dialog->getControl<view::BaseView>(name);
+}
+void pressIn(view::BaseView& part, const char* button)
+{
+    part.getButton(button)->dispatch(display::EventType::Triggered);
+}
+
+}
+
 TEST(PrizeWheel, ReadsTheWedgeUnderItsPointer)
 {
     for (int wedge = 0; wedge < PrizeWheel::numWedges; ++wedge) {
@@ -64,28 +77,31 @@ TEST(PrizeWheel, PaysOnceHoweverItEnds)
         game.seconds(1.5);
         if (ending == Waits) {
             game.keepPicture("wheel-1");
-            EXPECT_EQ(dialog()->getLocLabelFromGroup("vipMultiplier", 5)->plainText(), "x 4");
-            EXPECT_NEAR(std::cos(dialog()->getControl("vipWedges")->rotation() + 5 * std::numbers::pi / 4), 1, 1e-6)
+            auto& wheel = part(dialog(), "prizeWheel");
+            EXPECT_EQ(wheel.getLocLabelFromGroup("vipMultiplier", 5)->plainText(), "x 4");
+            EXPECT_NEAR(std::cos(wheel.getControl("vipWedges")->rotation() + 5 * std::numbers::pi / 4), 1, 1e-6)
                 << "it lies on top";
         }
         const double before = player.chips, prize = guest.wheelTotal(guest.pendingRewards.at(0));
         EXPECT_GT(prize, 0);
-        auto press = [&](const char* button) { dialog()->getButton(button)->dispatch(display::EventType::Triggered); };
-        press("spinButton");
+        const auto spin = [&] { pressIn(part(dialog(), "prizeWheel"), "spinButton"); };
+        spin();
         game.seconds(2);
         if (ending == Waits) {
             game.keepPicture("wheel-2");
-            game.seconds(8.5);
+            game.seconds(5);
+            game.keepPicture("wheel-2b");
+            game.seconds(3.5);
             game.keepPicture("wheel-3");
         } else if (ending == Stops) {
-            press("spinButton");
+            spin();
             game.seconds(0.5);
-            press("spinButton");
+            spin();
             game.seconds(2);
         } else
             popups.clearAllPopups(true);
         if (dialog())
-            press("continueButton");
+            pressIn(part(dialog(), "totalDisplay"), "continueButton");
         game.seconds(5);
         EXPECT_FALSE(dialog()) << ending;
         EXPECT_EQ(guest.chips, before + prize) << ending;
@@ -158,11 +174,12 @@ TEST(PrizeWheel, WaitsForWhoHasRisen)
     row->getButton("acceptAndSendButton")->dispatch(display::EventType::Triggered);
     auto* wheel = open("DailySpinView");
     ASSERT_TRUE(wheel);
-    wheel->getButton("spinButton")->dispatch(display::EventType::Triggered);
+    pressIn(part(wheel, "prizeWheel"), "spinButton");
     game.seconds(12);
     game.keepPicture("wheel-5-level");
-    EXPECT_EQ(wheel->getLocLabel("totalDisplayTotal")->plainText(), util::LocUtil::numberWithGrouping(prize));
-    wheel->getButton("continueButton")->dispatch(display::EventType::Triggered);
+    EXPECT_EQ(
+        part(wheel, "totalDisplay").getLocLabel("totalDisplayTotal")->plainText(), util::LocUtil::numberWithGrouping(prize));
+    pressIn(part(wheel, "totalDisplay"), "continueButton");
     game.seconds(4);
     ASSERT_EQ(popups.find("InboxDialogView"), inbox) << "where he came from";
     for (int i = 0; i < rows.dataProvider()->length(); ++i)
@@ -181,15 +198,15 @@ TEST(PrizeWheel, IsShared)
     auto* wheel = game.dialog("DailySpinView");
     ASSERT_TRUE(wheel);
     game.keepPicture("shared-1");
-    game.press(*wheel, "spinButton");
+    game.press(part(wheel, "prizeWheel"), "spinButton");
     game.seconds(5);
     game.keepPicture("shared-2");
-    game.press(*wheel, "spinButton");
-    wheel->getTextInput("messageTextInput")->setText("The lantern was with me!");
+    game.press(part(wheel, "prizeWheel"), "spinButton");
+    part(wheel, "totalDisplay").getTextInput("messageTextInput")->setText("The lantern was with me!");
     game.seconds(1);
     game.keepPicture("shared-3");
     game.answer("social.login", "success");
-    game.press(*wheel, "shareOnFacebook");
+    game.press(part(wheel, "totalDisplay"), "shareOnFacebook");
     auto* offer = game.dialog("GiftOfferDialogView");
     ASSERT_TRUE(offer);
     game.keepPicture("shared-4");

@@ -5,8 +5,7 @@
 #include "records/IGameSpecs.h"
 #include "reflect/Describe.h"
 #include "sounds/ISoundManager.h"
-#include "time/Ease.h"
-#include "time/Tween.h"
+#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZImage.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
@@ -50,7 +49,8 @@ void CollectionTrayView::fill()
 {
     if (_set || !(_set = _specs->getSpec<model::Collected::Spec>(_specId)))
         return;
-    setContextText("collectionTitle", _set->title());
+    if (auto* title = getLocLabel("collectionTitle", true))
+        title->setPlainText(_set->title());
     std::string logo = _set->logo();
     if (logo.empty() && !_set->iconImage.empty())
         logo = "images2/Collections/" + _set->iconImage;
@@ -139,25 +139,27 @@ void CollectionTrayView::next()
     openTray();
 }
 
+// The layout's animation brings the holder with the picture to the target.
 void CollectionTrayView::fly()
 {
-    constexpr double time = 1.1; // seconds
     const Flight& flight = _flights.front();
     display::DisplayObject* goal = placeOf(flight.collectible);
     if (!goal)
         goal = getControl("contentContainer");
-    auto* flying = getControl("aboveDialog");
-    if (!goal || !flying)
+    auto *holder = getControl("collectibleHolder"), *target = getControl("collectibleTarget");
+    if (!goal || !holder || !target)
         return landed();
+    const auto put = [](display::DisplayObject& control, Point onStage) {
+        const Point place = control.parent()->fromStage(onStage);
+        control.setX(place.x);
+        control.setY(place.y);
+    };
     const Rect place = goal->bounds(goal);
-    const Point from = flying->parent()->fromStage(flight.from),
-                to = flying->parent()->fromStage(goal->toStage({place.x + place.width / 2, place.y + place.height / 2}));
-    flying->setX(from.x);
-    flying->setY(from.y);
-    playAnimation("animateCollectible");
+    put(*holder, flight.from);
+    put(*target, goal->toStage({place.x + place.width / 2, place.y + place.height / 2}));
+    if (!playAnimation("animateCollectible", bind(&CollectionTrayView::landed)))
+        landed();
     popCollectionItemSignal.dispatch();
-    Tween::to(*flying, time, {{"x", to.x}, {"y", to.y}},
-        {.delay = 0.4, .ease = ease::quadInOut, .onComplete = bind(&CollectionTrayView::landed)});
 }
 
 void CollectionTrayView::landed()

@@ -1,5 +1,6 @@
 #include "prizeWheel/PrizeWheel.h"
 #include "Kernel.h"
+#include "animations/AnimationUtil.h"
 #include "core/ErrorManager.h"
 #include "core/ProcessManager.h"
 #include "doors/Accounts.h"
@@ -9,6 +10,7 @@
 #include "kit/TextInput.h"
 #include "player/CTRLimiterModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "prizeWheel/DailySpinParts.h"
 #include "records/ActiveExperiments.h"
 #include "records/GiftOffer.h"
 #include "records/IGameSpecs.h"
@@ -67,8 +69,6 @@ namespace {
 using dataModel::PrizeWheelPendingReward;
 using util::PrizeWheel;
 
-constexpr int numLights = 32;
-
 class DailySpinView : public view::DialogFor<class DailySpinViewMediator> {
 public:
     explicit DailySpinView(const PrizeWheelPendingReward& reward)
@@ -82,30 +82,31 @@ public:
 // The wheel stops at the wedge that the server has chosen. The reward is claimed when the total is shown, or when the dialog is
 // removed while the wheel turns.
 class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
+    using Tower = view::DailySpinBonusTower;
+
     void registerListeners() override
     {
-        readMultipliers();
-        for (int i = 0; i < PrizeWheel::numWedges; ++i) {
-            if (auto* label = getLocLabelFromGroup("wedgeLabel", i, true))
-                label->setPlainText(onWedge(_wheel->value(i)));
+        _wheelView = view().getControl<view::DailySpinWheel>("prizeWheel");
+        _tower = view().getControl<Tower>("bonusTower", true);
+        _total = view().getControl<view::DailySpinTotalDisplay>("totalDisplay");
+        showReward();
+        if (_wheelView)
+            listenTo(_wheelView->getButton("spinButton"), [this] { spinOrStop(); });
+        if (_total) {
+            for (const char* take : {"continueButton", "dismissFeedButton"})
+                listenTo(_total->getButton(take, true), [this] { onCloseClick(); });
+            listenTo(_total->getButton("shareOnFacebook", true), [this] { share(); });
         }
-        setContextValue("isLevelUp", reward().levelUp);
-        setContextValue("vip", "x " + numberText(_wheel->vipMultiplier));
-        setContextValue("streak", "x " + numberText(_wheel->dayMultiplier));
-        setContextValue("friends", "+ " + util::LocUtil::numberWithGrouping(reward().activeFriendsPrize));
-        setContextValue("mayShare", _limiter->allowOGPublish());
-        setContextValue("phase", "ready");
-        showDays();
-        view().setContextText("prize", util::i18n::Translation::get("UI", "daily_spin_spin"));
-        addButtonListeners("spinButton", [this] { spinOrStop(); });
-        for (const char* take : {"continueButton", "dismissFeedButton"})
-            addButtonListeners(take, [this] { onCloseClick(); });
-        addButtonListeners("shareOnFacebook", [this] { share(); });
-        if (auto* message = getTextInput("messageTextInput", true))
+        if (auto* message = messageInput())
             message->setPrompt(util::i18n::Translation::get("UI", "openGraphSpinPrompt"));
         _keys = _player->enteringChatText.hold();
         chase();
-        later(0.5, &DailySpinViewMediator::call);
+        call();
+    }
+    template <class F> void listenTo(kit::Button* button, F pressed)
+    {
+        if (button)
+            listen(*button, display::EventType::Triggered, std::move(pressed));
     }
     void onCloseClick() override
     {
@@ -125,52 +126,51 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
     }
 
     const PrizeWheelPendingReward& reward() const { return *view().reward; }
-    void readMultipliers()
+    kit::TextInput* messageInput() const { return _total ? _total->getTextInput("messageTextInput", true) : nullptr; }
+
+    void showReward()
     {
         _wheel.emplace(reward());
         const auto tiers = _specs->getSpecs<dataModel::spec::VIPSpec>();
-        if (const auto tier = util::VIPUtil::getVIPSpecByPoints(tiers, reward().vipPoints)) {
+        const auto tier = util::VIPUtil::getVIPSpecByPoints(tiers, reward().vipPoints);
+        if (tier)
             _wheel->vipMultiplier = std::max(1., std::floor(tier->prizeWheelVipMultiplier));
-            showTiers(tiers, tier->index);
-        }
-        _days = _specs->getSpec<dataModel::spec::PrizeWheelSpec>(1);
-        if (_days)
-            _wheel->dayMultiplier = PrizeWheel::dayMultiplierOf(_days->prizeWheelDayMultipliers, reward().activeDays);
-    }
-    // The multipliers of all tiers are on a ring. It is rotated so that the player's tier is at the top.
-    void showTiers(const util::VIPUtil::Tiers& tiers, int32_t own)
-    {
-        std::vector<double> multipliers;
-        for (const auto& tier : tiers)
-            multipliers.push_back(tier->prizeWheelVipMultiplier);
-        std::ranges::sort(multipliers);
-        const int numPlaces = getControlGroupLength("vipMultiplier");
-        for (int i = 0; i < numPlaces && size_t(i) < multipliers.size(); ++i)
-            getLocLabelFromGroup("vipMultiplier", i)->setPlainText("x " + numberText(multipliers[size_t(i)]));
-        if (auto* ring = getControl("vipWedges", true); ring && numPlaces)
-            ring->setRotation(-own * 2 * std::numbers::pi / numPlaces);
-    }
-    void showDays()
-    {
-        const std::vector<double> days = _days ? _days->prizeWheelDayMultipliers : std::vector<double>();
-        for (int day = 0; day < getControlGroupLength("day"); ++day) {
-            const bool isToday = day == reward().activeDays;
-            getControlFromGroup("day", day)->setVisible(!reward().levelUp && size_t(day) < days.size());
-            getControlFromGroup("day", day)->setAlpha(isToday ? 1 : 0.55);
-            if (auto* check = getControlFromGroup("dayCheck", day, true))
-                check->setVisible(isToday);
-            if (auto* pay = getLocLabelFromGroup("dayPay", day, true); pay && size_t(day) < days.size())
-                pay->setPlainText("x " + numberText(days[size_t(day)]));
-        }
-    }
+        const auto days = _specs->getSpec<dataModel::spec::PrizeWheelSpec>(1);
+        if (days)
+            _wheel->dayMultiplier = PrizeWheel::dayMultiplierOf(days->prizeWheelDayMultipliers, reward().activeDays);
 
-    // The text on a wedge runs from top to bottom.
-    static std::string onWedge(double value)
-    {
-        std::string lines;
-        for (char sign : util::LocUtil::numberToCurrency(value, false, false, 4, 0, false))
-            lines += lines.empty() ? std::string(1, sign) : std::string("\n") + sign;
-        return lines;
+        if (_wheelView) {
+            std::vector<double> wedges, multipliers;
+            for (int i = 0; i < PrizeWheel::numWedges; ++i)
+                wedges.push_back(_wheel->value(i));
+            for (const auto& each : tiers)
+                multipliers.push_back(each->prizeWheelVipMultiplier);
+            std::ranges::sort(multipliers);
+            _wheelView->setPrizeValues(wedges);
+            _wheelView->setVipMultipliers(multipliers, tier ? tier->index : 0);
+        }
+        if (_tower) {
+            _tower->show(Tower::Club, "x " + numberText(_wheel->vipMultiplier));
+            _tower->show(Tower::Streak, "x " + numberText(_wheel->dayMultiplier));
+            _tower->show(Tower::Prize, util::i18n::Translation::get("UI", "daily_spin_spin"));
+            _tower->show(Tower::Friends, "+ " + util::LocUtil::numberWithGrouping(reward().activeFriendsPrize));
+            _tower->showTotal({});
+            if (auto* cover = _tower->cover(Tower::Prize))
+                cover->setVisible(false);
+        }
+        if (auto* streak = view().getControl<view::DailySpinStreak>("returnStreak", true)) {
+            streak->setVisible(!reward().levelUp);
+            streak->initStreaks(days ? days->prizeWheelDayMultipliers : std::vector<double>(), reward().activeDays);
+        }
+        if (_total)
+            _total->initDisplay(reward().levelUp, _limiter->allowOGPublish());
+        for (const auto& [header, isShown] :
+            {std::pair{"levelUpHeader", reward().levelUp}, {"dailySpinHeader", !reward().levelUp}}) {
+            if (auto* control = getControl(header, true))
+                control->setVisible(isShown);
+        }
+        setContextValue("isLevelUp", reward().levelUp);
+        setContextValue("phase", "ready");
     }
 
     // Spin
@@ -187,22 +187,19 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
             return;
         }
         _hasTurned = _isTurning = true;
-        setContextValue("isCalling", false);
-        auto* wheel = getControl("wheelWedges");
-        auto* button = getButton("spinButton");
-        if (!wheel || !button) {
+        _wheelView->updateSpinButtonState(false);
+        setContextValue("phase", "turning");
+        if (!_wheelView->getControl("wheelWedges")) {
             stopped();
             return;
         }
         playSound("UI_Global_Click_Default");
         if (auto* close = getButton("closeButton"))
             close->setEnabled(false);
-        button->setEnabled(false);
-        later(1, [this, button] {
-            if (_isTurning) {
-                button->setLabel("{UI.daily_spin_stop}");
-                button->setEnabled(true);
-            }
+        _wheelView->getButton("spinButton")->setEnabled(false);
+        later(1, [this] {
+            if (_isTurning)
+                _wheelView->changeToStopButton();
         });
         constexpr double windUp = 100 * std::numbers::pi / 180;
         const double end = PrizeWheel::restOf(reward().wedgeIndex), seconds = 4 + reward().wedgeIndex / 20.;
@@ -215,14 +212,16 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
     }
     void turnTo(double angle)
     {
-        if (auto* wheel = getControl("wheelWedges"))
+        if (auto* wheel = _wheelView->getControl("wheelWedges"))
             wheel->setRotation(angle);
         const int wedge = PrizeWheel::wedgeAt(angle);
-        if (wedge == _wedge)
+        if (std::exchange(_wedge, wedge) == wedge)
             return;
-        _wedge = wedge;
         playSound("timer-tick");
-        setContextValue("prize", util::LocUtil::numberWithGrouping(_wheel->value(wedge)));
+        if (_tower) {
+            _tower->updateSpinButtonState(false);
+            _tower->show(Tower::Prize, util::LocUtil::numberWithGrouping(_wheel->value(wedge)));
+        }
     }
     void land()
     {
@@ -230,34 +229,37 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
             return;
         _turning = nullptr;
         turnTo(PrizeWheel::restOf(reward().wedgeIndex));
-        setContextValue("phase", "won");
+        if (_tower)
+            _tower->showTotal(util::LocUtil::numberWithGrouping(_wheel->total()));
     }
     void stopped()
     {
         land();
         playSound("dailySpinPrizeHit");
         _isBlinking = true;
-        view().playAnimation("win");
+        _wheelView->celebrate();
         reveal(0);
     }
-    // Shows the multipliers one after the other.
-    void reveal(int row)
+    // Uncovers what was counted, one after the other.
+    void reveal(int box)
     {
         constexpr double time = 0.75, pause = 0.5;
         if (_isPaid)
             return;
-        const int numRows = getControlGroupLength("bonusRow");
-        if (row >= numRows) {
+        const int numBoxes = _tower ? _tower->getNumCovers() : 0;
+        if (box >= numBoxes) {
             later(pause, &DailySpinViewMediator::showTotal);
             return;
         }
-        Tween::to(*getControlFromGroup("bonusRow", row), time, {{"alpha", 1}},
-            {.ease = ease::cubicOut, .onComplete = bind([this, row, numRows] {
-                 if (row + 1 == numRows)
-                     playSound("daily_spin_complete");
-                 playSound("dailySpinPrizeHit");
-                 reveal(row + 1);
-             })});
+        auto* cover = _tower->cover(box);
+        if (!cover->visible())
+            return reveal(box + 1);
+        Tween::to(*cover, time, {{"alpha", 0}}, {.ease = ease::cubicOut, .onComplete = bind([this, box, numBoxes] {
+                                                     if (box + 1 == numBoxes)
+                                                         playSound("daily_spin_complete");
+                                                     playSound("dailySpinPrizeHit");
+                                                     reveal(box + 1);
+                                                 })});
     }
     void showTotal()
     {
@@ -265,17 +267,14 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
             return;
         accept();
         _isBlinking = false;
-        for (int row = 0; row < getControlGroupLength("bonusRow"); ++row)
-            getControlFromGroup("bonusRow", row)->setAlpha(1);
-        if (auto* button = getButton("spinButton")) {
-            button->setLabel("{UI.daily_spin_spin}");
-            button->setEnabled(false);
-        }
-        if (auto* total = getLocLabel("totalDisplayTotal"))
-            total->setPlainText(util::LocUtil::numberWithGrouping(_wheel->total()));
+        for (int box = 0; _tower && box < _tower->getNumCovers(); ++box)
+            _tower->cover(box)->setVisible(false);
+        _wheelView->getButton("spinButton")->setEnabled(false);
+        if (auto* total = _total ? _total->getLabel("totalDisplayTotal") : nullptr)
+            total->setText(util::LocUtil::numberWithGrouping(_wheel->total()));
         setContextValue("phase", "total");
         playSound("dailySpinTotalDisplay");
-        view().playAnimation("total");
+        animations::AnimationUtil::animate(getControl("totalDisplayContainer"), "play");
         if (auto* close = getButton("closeButton"))
             close->setEnabled(true);
         if (dataModel::social::GiftOffer::IsSignificant(reward().giftOffer.get()))
@@ -298,7 +297,7 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
             feed->customData.set("level ", _player->level()); // the story expects this name with a blank
         if (!reward().signedData.isNone())
             feed->customData.set("signeddata", reward().signedData);
-        if (auto* message = getTextInput("messageTextInput", true))
+        if (auto* message = messageInput())
             feed->message = message->text();
         _publish->dispatch(*feed);
         onCloseClick();
@@ -319,8 +318,11 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
     {
         if (_hasTurned)
             return;
+        if (_wheelView)
+            _wheelView->updateSpinButtonState(_isCalling);
+        if (_tower)
+            _tower->updateSpinButtonState(_isCalling);
         _isCalling = !_isCalling;
-        setContextValue("isCalling", _isCalling);
         later(0.5, &DailySpinViewMediator::call);
     }
 
@@ -328,16 +330,17 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
     void chase()
     {
         constexpr double brightness[] = {0.9, 0.35, 0.35, 0.1};
-        for (int i = 0; i < numLights; ++i) {
-            if (auto* light = getControlFromGroup("lightOn", i, true))
-                light->setAlpha(_isBlinking ? _step % 2 : brightness[(_step + i) % 4]);
-        }
+        const int numLights = _wheelView ? _wheelView->getNumLights() : 0;
+        for (int i = 0; i < numLights; ++i)
+            _wheelView->setLight(i, _isBlinking ? _step % 2 : brightness[(_step + i) % 4]);
         ++_step;
         later(_isBlinking ? 0.25 : 0.16, &DailySpinViewMediator::chase);
     }
 
+    view::DailySpinWheel* _wheelView = nullptr;
+    Tower* _tower = nullptr;
+    view::DailySpinTotalDisplay* _total = nullptr;
     std::optional<PrizeWheel> _wheel;
-    Ref<const dataModel::spec::PrizeWheelSpec> _days;
     bool _hasTurned = false, _isTurning = false, _isPaid = false, _isDeclined = false, _isBlinking = false, _isCalling = false;
     int _wedge = 0, _step = 0;
     Ref<Animation> _turning;
@@ -406,7 +409,8 @@ namespace features {
 
 void installPrizeWheel(Kernel& k)
 {
-    k.classes.add<dataModel::PrizeWheelPendingReward, dataModel::spec::PrizeWheelSpec>();
+    k.classes.add<dataModel::PrizeWheelPendingReward, dataModel::spec::PrizeWheelSpec, view::DailySpinWheel,
+        view::DailySpinBonusTower, view::DailySpinStreak, view::DailySpinTotalDisplay>();
     k.injector.singleton<PrizeWheelService>();
     k.injector.singleton<BaseSignal>("ClaimPrizeWheelCompleteSignal");
     k.commands.map<BaseSignal, DailyPrizeWheelRequestCommand>("DailyPrizeWheelRequestCommandSignal");

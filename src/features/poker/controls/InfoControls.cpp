@@ -208,12 +208,13 @@ void InfoControlsMediator::showAction(int action, double chips)
 
 void InfoControlsMediator::showStatus(uint32_t status)
 {
-    auto* label = getLocLabel("gameStatusLabel", true);
-    if (!label)
-        return;
     const auto* known = std::ranges::find(statuses, status, [](const auto& each) { return each.first; });
-    label->setVisible(known != std::end(statuses));
-    if (known != std::end(statuses))
+    const bool isKnown = known != std::end(statuses);
+    for (const char* id : {"gameStatusLabel", "gameStatusInsetDisplay"}) {
+        if (auto* control = getControl(id, true))
+            control->setVisible(isKnown);
+    }
+    if (auto* label = getLocLabel("gameStatusLabel", true); label && isKnown)
         label->setText(std::string("{Poker.") + known->second + "}");
 }
 
