@@ -3,6 +3,7 @@
 #include "lobby/LobbyButton2.h"
 #include "lobby/LobbyView.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "server/IsInteractive.h"
 #include "sounds/SoundManager.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
@@ -114,9 +115,13 @@ TEST(Grid, LeadsToEachMachineAndBack)
     game.look("machine");
     EXPECT_FALSE(game.lobby());
     game.signal("LeaveTableCommandSignal").dispatch();
+    const auto isCovered = [&] { return game.get<model::IsInteractive>().isCovered(); };
+    ASSERT_TRUE(game.waitFor(isCovered));
+    ASSERT_TRUE(game.waitFor([&] { return !isCovered(); }, 30));
+    ASSERT_TRUE(game.lobby());
+    EXPECT_TRUE(game.lobby()->isLoaded()) << "the player sees no empty street";
     game.seconds(6);
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_SLOTS_LOBBY);
-    ASSERT_TRUE(game.lobby());
     EXPECT_FALSE(game.lobby()->getControl("tutorialKes")->visible()) << "the player knows the way now";
 }
 

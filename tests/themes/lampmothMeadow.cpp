@@ -1,3 +1,4 @@
+#include "popups/GenericToaster.h"
 #include "themes/AtTheme.h"
 
 // Each lantern covers four cells before the win is shown.
@@ -46,4 +47,22 @@ TEST(LampmothMeadow, LanternsHurry)
     };
     EXPECT_GT(untilSettled(false), 4);
     EXPECT_LT(untilSettled(true), 2.5);
+}
+
+TEST(LampmothMeadow, SixtySpinsMakeThirsty)
+{
+    AtTheme game("thirsty");
+    game.sitDown(4111);
+    game.get<model::ZAZSlotsPlayerModel>().slotsSpinCount = 58;
+    const auto isDrinkOffered = [&] {
+        auto* toasters = game.find<view::GenericToasterView>(view::Layer::POPUP);
+        return toasters && toasters->getLayoutGroup("toasterGroupBottom")->numChildren() > 0;
+    };
+    for (const bool isDue : {false, true}) {
+        game.spinToEnd(R"({"lose": true})");
+        game.waitUntilFree();
+        EXPECT_EQ(game.waitFor(isDrinkOffered, 5), isDue);
+    }
+    game.seconds(1);
+    game.look("offer");
 }

@@ -24,6 +24,12 @@ void LobbyBackgroundSlice::setData(const std::string& textureUrl)
     image->setImageUrl(textureUrl);
 }
 
+bool LobbyBackgroundSlice::isPainted() const
+{
+    const auto* image = getZAZImage("background", true);
+    return image && image->texture() != ZAZImage::dummyTexture();
+}
+
 void LobbyBackgroundSlice::describe(Describe<LobbyBackgroundSlice>& c)
 {
     c.base<BaseView>();
@@ -86,6 +92,16 @@ void LobbyFloor::start()
 {
     start(_pictures);
     start(_figures);
+}
+
+bool LobbyFloor::isPainted() const
+{
+    for (int i = 0; i < _view->getControlGroupLength(_pictures.group); ++i) {
+        const auto* slice = _view->getFromGroup<ui::controls::LobbyBackgroundSlice>(_pictures.group, i);
+        if (slice && !slice->isPainted())
+            return false;
+    }
+    return true;
 }
 
 template <class Slice> void LobbyFloor::start(Row<Slice>& row)

@@ -9,6 +9,7 @@ class LobbyBackgroundSlice : public view::BaseView {
 public:
     LobbyBackgroundSlice();
     void setData(const std::string& textureUrl);
+    bool isPainted() const; // its picture is loaded
     static void describe(Describe<LobbyBackgroundSlice>&);
 };
 
@@ -37,6 +38,7 @@ class LobbyFloor : public Scoped {
 public:
     explicit LobbyFloor(view::LobbyView&);
     void start();
+    bool isPainted() const; // the background has no black slices
     static constexpr int numPictures = 25;
 
 protected:

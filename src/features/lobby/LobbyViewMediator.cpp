@@ -54,11 +54,31 @@ void LobbyViewMediator::layoutComplete()
     playMusic();
     const double loading = now() - (_loadStart ? _loadStart->time : 0);
     _stats->event({"Lobby", "load", "elapsed", "", "timer"}, toUint32(loading * 1000));
-    _gameInteractive->dispatch();
-    _hideLoading->dispatch();
     _floor = _injector->make<LobbyFloor>(view());
     _floor->start();
+    _builtAt = now();
+    reveal();
+}
+
+// The lobby stays covered until there is something to see: on a slow device, its parts take seconds.
+void LobbyViewMediator::reveal()
+{
+    constexpr double longestWait = 10; // seconds
+    if (!isPainted() && now() < _builtAt + longestWait) {
+        _revealing = afterFrames(1, &LobbyViewMediator::reveal);
+        return;
+    }
+    _gameInteractive->dispatch();
+    _hideLoading->dispatch();
     offerDialogs();
+}
+
+bool LobbyViewMediator::isPainted() const
+{
+    const auto* layer = view().getLayer(view::LobbyView::LOBBY);
+    const int last = layer->numChildren() - 1;
+    const auto* lobby = last < 0 ? nullptr : dynamic_cast<const view::BaseView*>(layer->childAt(last));
+    return (!lobby || lobby->isLoaded()) && _floor->isPainted();
 }
 
 void LobbyViewMediator::onRemoveFromStage()
@@ -125,6 +145,10 @@ void LobbyViewMediator::playMusic()
 
 void LobbyViewMediator::hideLobby(bool withoutLoadingView)
 {
+    if (_revealing.isPending()) { // a game opens before the lobby was visible
+        _revealing.cancel();
+        _gameInteractive->dispatch();
+    }
     listenOnce(*_loadingViewLoaded, [this] { _layers->layerRemoveChild(view::Layer::GAME, view(), true); });
     if (!withoutLoadingView)
         _showLoading->dispatch();

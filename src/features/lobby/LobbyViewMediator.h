@@ -33,6 +33,8 @@ private:
     void layoutComplete() override;
     void onRemoveFromStage() override;
 
+    void reveal();
+    bool isPainted() const;
     void changeLobby();
     void fadeOut(display::DisplayObject&);
     bool hasOwnMusic() const; // the visible lobby
@@ -42,6 +44,8 @@ private:
 
     std::string _state; // of the visible lobby
     Ref<LobbyFloor> _floor;
+    double _builtAt = 0; // seconds
+    Call _revealing;
 
     Inject<Injector> _injector;
     Inject<model::DelayedEventsModel> _delayedEvents;

@@ -33,6 +33,8 @@ class AutoSpinSelectorMediator : public mediator::ViewMediatorOf<view::AutoSpinS
         for (const auto& [spins, level] : choices)
             items->add(Value::map({{"spins", spins}, {"isOpen", player->level() >= level}}));
         options->setDataProvider(items);
+        view().setVisible(false); // not without its buttons
+        listenOnce(options->onAllItemRenderersLoaded, [this] { view().setVisible(true); });
         listen(*options, display::EventType::Change, [this, options] {
             if (const Value choice = options->selectedItem(); choice["isOpen"].truth())
                 _start->dispatch(choice["spins"].toInt32());

@@ -58,7 +58,7 @@ void SplashScreen::fit()
 
 void SplashScreen::centreText()
 {
-    _loadingText->setX(std::round(_window.width / 2 - 20 - _loadingText->width() / 2));
+    _loadingText->setX(std::round((_window.width - _loadingText->width()) / 2));
 }
 
 void SplashScreen::showProgress(double done, double total)

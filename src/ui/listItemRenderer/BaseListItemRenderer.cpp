@@ -11,6 +11,12 @@ using display::EventType;
 using kit::Dirty;
 using listItem::MultiSelectListItem;
 
+namespace {
+
+constexpr int untilVisible = 2; // frames from the first drawing of a row
+
+}
+
 BaseListItemRenderer::BaseListItemRenderer(std::string viewLayoutUrl)
     : LayoutHost(viewLayoutUrl, viewLayoutUrl)
 {
@@ -59,7 +65,7 @@ void BaseListItemRenderer::finishLayout()
 // A row without a layout fails before its list is known.
 void BaseListItemRenderer::tellOwner()
 {
-    later(0, [this] {
+    afterFrames(untilVisible, [this] {
         if (auto* list = dynamic_cast<controls::ZAZList*>(owner()))
             list->onItemRendererLoaded(*this);
     });
@@ -88,7 +94,7 @@ void BaseListItemRenderer::draw()
         layout().skinFromContext();
         drawDataChange(data(), resourceBundle());
         if (!visible()) {
-            _showing = afterFrames(2, &BaseListItemRenderer::makeVisible);
+            _showing = afterFrames(untilVisible, &BaseListItemRenderer::makeVisible);
         }
     }
     if (isInvalid(Dirty::Selected)) {
