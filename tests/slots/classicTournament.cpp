@@ -1,5 +1,6 @@
 #include "display/Stage.h"
 #include "machines/SlotMachineSpec.h"
+#include "slots/classic/BetPanel.h"
 #include "slots/classic/Celebrations.h"
 #include "slots/classic/PayoutFrame.h"
 #include "slots/classic/Spins.h"
@@ -56,6 +57,26 @@ static void race(const std::string& name, device::Screen screen)
     ASSERT_EQ(column.size(), 5u) << "each in a place of his own";
     for (int32_t place = 0; const auto& [y, shown] : column)
         EXPECT_EQ(shown, ++place);
+
+    // Whoever has lost some chips can play for less, and who has none hears that it is over for him.
+    const auto keep = [&](double left) {
+        game.guest().slots.contest->give(game.guest(), left - game.player().tableBalance());
+        game.player().tableChips().set(left);
+    };
+    auto* lower = machine.getButton("tooBigButton");
+    const double one = game.player().validLineBets.front();
+    keep(one);
+    EXPECT_FALSE(spins());
+    EXPECT_TRUE(lower->visible());
+    look("3 too high");
+    lower->dispatch(display::EventType::Triggered);
+    EXPECT_EQ(mediator.bets().totalBet(), one);
+    keep(0);
+    EXPECT_FALSE(spins());
+    EXPECT_FALSE(lower->visible());
+    look("3 no chips");
+    game.press(game.popups().getPopupByClass<view::MessagePopupDialogView>(), "okButton");
+    keep(5000);
 
     ASSERT_TRUE(game.waitFor([&] { return isShown("tournamentCountdownGroup"); }, 300));
     game.seconds(3);

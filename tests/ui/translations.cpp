@@ -245,5 +245,7 @@ TEST_F(TranslationServiceTest, OffensiveWordsAreMasked)
             {"|<ool", "kool"}, {"  (.)", "boob"}, {"an ass", "an *******"}, {"classic", "classic"}, {"xx-", "**-"}};
     for (auto [written, shown] : cases)
         EXPECT_EQ(filter.filter(written), shown) << written;
+    EXPECT_EQ(filter.readable("*winks* Café?"), "*winks* Café?") << "nothing is masked, so it keeps its accents";
+    EXPECT_EQ(filter.readable("*winks* Dårn!"), "*winks* ****!");
     EXPECT_EQ(filter.filter(std::string(5000, 'a') + "!").size(), 5001u) << "an expression that finds no end is given up";
 }

@@ -7,6 +7,7 @@
 #include "records/ActiveExperiments.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
+#include "texts/LocUtil.h"
 #include "time/Tween.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/VAVIvade.h"
@@ -168,7 +169,7 @@ void HallExtras::stopReels()
 {
     constexpr int symbols = 10;
     const double win = _room->lastMiniGameWin, cost = spec() ? spec()->miniGameCost() : 0;
-    setContextValue("miniWin", win);
+    view().setContextText("miniWin", util::LocUtil::numberWithGrouping(win));
     view().setContextText("winOption", _room->lastMiniGameCurrency);
     if (win > 0) {
         animations::AnimationUtil::animate(getControl("reelsWin", true), "show");

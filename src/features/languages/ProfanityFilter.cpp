@@ -57,8 +57,8 @@ std::string ProfanityFilter::filter(std::string_view message)
 
 std::string ProfanityFilter::readable(std::string_view message)
 {
-    const std::string masked = filter(message);
-    return masked.find('*') != masked.npos ? masked : std::string(StringUtil::trim(mendUtf8(message.substr(0, longestMessage))));
+    std::string masked = filter(message), written(StringUtil::trim(mendUtf8(message.substr(0, longestMessage))));
+    return std::ranges::count(masked, '*') > std::ranges::count(written, '*') ? masked : written;
 }
 
 }

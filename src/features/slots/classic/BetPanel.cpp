@@ -225,7 +225,7 @@ void BetPanel::onKeyUp(const display::KeyEvent& key)
 void BetPanel::onTooBigButton()
 {
     _bet.killTooBigButton();
-    _bet.lowerTo(_player->tableBalance() / spec().betMultiplier);
+    _bet.lowerToBalance();
     changed();
     view().wins().highlightLines(lines());
 }

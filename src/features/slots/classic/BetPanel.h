@@ -29,7 +29,7 @@ public:
 
     bool canAffordSpin() const; // with the chips of the tournament, if it is one
     bool isOverLimit() const; // the player has set himself a limit; it applies to the bet without the spec's betMultiplier
-    void startTooBigButton() { _bet.startTooBigButton(); }
+    void tellWhatIsLeft() const { _bet.tellWhatIsLeft(); }
     void killTooBigButton() { _bet.killTooBigButton(); }
 
     bool isReading() const { return bool(_reading); } // the paytable is open

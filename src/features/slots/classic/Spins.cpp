@@ -113,7 +113,7 @@ bool Spins::mayStart()
         return false;
     if (nextKind() == SpinKind::Bet && !bets.canAffordSpin()) {
         if (spec().tournament)
-            bets.startTooBigButton();
+            bets.tellWhatIsLeft();
         else if (!machine().extras().checkBustOut())
             _giftShop->dispatch();
         return false;

@@ -1,8 +1,10 @@
 #include "slots/machine/LineBets.h"
 #include "games/SlotsUtil.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/MessagePopupContent.h"
 #include "slots/machine/SlotMachineView.h"
 #include "slots/machine/SlotsControls.h"
+#include "texts/Translation.h"
 #include "time/Timeline.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZParticleSystem.h"
@@ -78,12 +80,27 @@ std::vector<std::vector<int32_t>> LineBets::paylines() const
 
 // Bets that exceed the player's chips
 
-void LineBets::lowerTo(double chips)
+double LineBets::balance() const
 {
-    while (index() > 0 && double(value()) * _lines > chips)
+    return _player->tableBalance() / _machine.spec().betMultiplier;
+}
+
+void LineBets::lowerToBalance()
+{
+    while (index() > 0 && double(value()) * _lines > balance())
         lower();
-    if (double(value()) * _lines > chips)
-        setLines(int(chips / value()));
+    if (double(value()) * _lines > balance())
+        setLines(int(balance() / value()));
+}
+
+// With too few chips for all lines the player can still play some of them.
+void LineBets::tellWhatIsLeft() const
+{
+    const bool isOut = balance() < all().front();
+    if (!isOut && startTooBigButton())
+        return;
+    _showPopup->tell({.title = util::i18n::Translation::get("UI", isOut ? "tournament_out_title" : "tournament_bet_title"),
+        .message = util::i18n::Translation::get("UI", isOut ? "tournament_out_text" : "tournament_bet_text")});
 }
 
 bool LineBets::startTooBigButton() const

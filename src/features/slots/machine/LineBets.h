@@ -6,6 +6,9 @@
 namespace model {
 class ZAZSlotsPlayerModel;
 }
+namespace signals {
+struct DisplayMessagePopupSignal;
+}
 namespace view {
 class SlotMachineView;
 }
@@ -39,18 +42,22 @@ public:
     double least() const { return double(all().front()) * _lines; }
 
     // For tournaments, where the player can't buy chips.
-    void lowerTo(double chips); // first the bet, then the number of lines
-    bool startTooBigButton() const; // shows that the bet exceeds the player's chips; false if the layout has no such button
+    void tellWhatIsLeft() const; // if he can't pay his bet: offers a lower one, unless he has lost everything
+    void lowerToBalance(); // first the bet, then the number of lines
     void killTooBigButton() const;
 
     void show() const; // updates the machine's meters
     void tellChange() const; // after a choice of the player: also tells the layout
 
 private:
+    double balance() const; // what the player can bet on a single line
+    bool startTooBigButton() const; // false if the layout has no such button
+
     view::SlotMachineView& _machine;
     size_t _index = 0;
     int _lines = 0, _level = 0;
     Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
 };
 
 }

@@ -5,7 +5,6 @@
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/ActiveExperiments.h"
-#include "records/MessagePopupContent.h"
 #include "server/ExperimentModel.h"
 #include "slots/AutoSpinSelectorView.h"
 #include "slots/SlotsPaytableView.h"
@@ -105,6 +104,7 @@ void SlotsBets::lowerBet()
 void SlotsBets::setMaxBet()
 {
     _bet.chooseHighest();
+    _bet.setLines(_bet.allLines());
     _bet.show();
     view().wins().kill();
     view().playSound("maxBet");
@@ -125,22 +125,12 @@ void SlotsBets::setBetAmount(int32_t lineBet)
 void SlotsBets::lowerToBalance()
 {
     _bet.killTooBigButton();
-    _bet.lowerTo(_player->tableBalance());
+    _bet.lowerToBalance();
     _bet.show();
     view().wins().kill();
     if (lines() < _bet.allLines())
         view().wins().highlightLines(lines());
     _service->keepAlive();
-}
-
-// Tournaments have no shop. With too few chips for all lines the player can still play some of them.
-void SlotsBets::tellWhatIsLeft()
-{
-    const bool isOut = _player->tableBalance() < _bet.all().front();
-    if (!isOut && _bet.startTooBigButton())
-        return;
-    _showPopup->tell({.title = util::i18n::Translation::get("UI", isOut ? "tournament_out_title" : "tournament_bet_title"),
-        .message = util::i18n::Translation::get("UI", isOut ? "tournament_out_text" : "tournament_bet_text")});
 }
 
 // Buttons

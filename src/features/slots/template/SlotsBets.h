@@ -4,7 +4,6 @@
 #include "slots/template/TemplatePart.h"
 
 namespace signals {
-struct DisplayMessagePopupSignal;
 struct ResponsibleGamingDisplaySignal;
 struct StartAutoSpinSignal;
 }
@@ -52,7 +51,7 @@ public:
     bool checkBustOut(); // true if the bust-out dialog opens
     void checkBustOutSoon(); // after a delay in which the player sees his win
     void showBetLimit();
-    void tellWhatIsLeft(); // for tournaments: tells the player that he can't pay his bet, and offers a lower one
+    void tellWhatIsLeft() const { _bet.tellWhatIsLeft(); }
 
 private:
     void chooseFirstBet();
@@ -70,7 +69,6 @@ private:
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::ISlotsService> _service;
     Inject<sounds::ISoundManager> _commonSounds;
-    Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<view::PopupManager> _popups;
     InjectOptional<signals::ResponsibleGamingDisplaySignal> _betLimit;
     Inject<signals::StartAutoSpinSignal> _startAutoSpins{"StartAutoSpinSignal"};
