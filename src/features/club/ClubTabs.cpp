@@ -27,46 +27,64 @@ std::string ClubTab::nameOf(const VIPSpec& tier)
     return Translation::get("UI", "club_" + tier.clubType);
 }
 
-double ClubTab::multiplier(const VIPSpec& tier, std::string_view feature)
+void ClubTab::write(std::string_view label, const std::string& text, int row) const
 {
-    const double* found = tier.rewards.find(feature);
-    return found ? *found : 1;
+    if (auto* found = getControl<LocLabel>(label, true, row))
+        found->setPlainText(text);
 }
 
-void ClubTab::write(const char* group, int row, const std::string& text, bool isOwn) const
+void ClubTab::setVisible(std::string_view control, bool isVisible, int row) const
 {
-    auto* label = getLocLabelFromGroup(group, row, true);
-    if (!label)
-        return;
-    label->setPlainText(text);
-    if (isOwn)
-        label->setColor(0xFEFEFE);
+    if (auto* found = getControl(control, true, row))
+        found->setVisible(isVisible);
 }
 
-void ClubTab::setVisible(const char* group, int row, bool isVisible) const
+void ClubTab::showBonuses(const VIPSpec& own)
 {
-    if (auto* control = getControlFromGroup(group, row, true))
-        control->setVisible(isVisible);
+    auto multiplier = [&](std::string_view feature) {
+        const double* found = own.rewards.find(feature);
+        return found ? *found : 1;
+    };
+    const double purchase = multiplier("purchase"), email = multiplier("dailyEmail"), levelUp = own.prizeWheelVipMultiplier;
+    auto percent = [](double multiplier) { return std::to_string(int((multiplier - 1) * 100)) + "%"; };
+    write("purchaseBonusPercent", percent(purchase));
+    write("emailBonusPercent", percent(email));
+    write("levelupBonusPercent", percent(levelUp));
+    setContextValue("isFirstTier", std::max({purchase, email, levelUp}) <= 1);
+    skin("pcBadgeImagefooter", "Vip/PC_Badge_" + own.friendlyName);
+    setVisible("indicatorFrame", true);
+}
+
+void ClubTab::skin(std::string_view image, const std::string& texture, int row)
+{
+    layout().skinDisplayObject(getControl(image, true, row), texture);
 }
 
 void PCStatusTab::init(const Tiers& tiers, const VIPSpec& own)
 {
     if (auto* picture = getZAZImage("profilePic"); picture && !_player->imageUrl().empty())
         picture->setImageUrl(_player->imageUrl());
-    setContextText("playerName", _player->name());
+    setVisible("indicatorFrame1", true);
+    write("playerNameLabel", _player->name());
     const std::string& house = _player->houseSuit; // some servers send it only with the identity
     if (const auto* suit = dataModel::HouseSuit::find(house.empty() ? _player->identity()->getHouseSuit() : house))
-        layout().skinControl("suitIcon", "MysteryChestPopup/Houseof" + std::string(suit->house));
+        skin("suitIcon", "MysteryChestPopup/Houseof" + std::string(suit->house));
     setContextText("tierName", nameOf(own));
     const auto next = util::VIPUtil::getNextVIPSpecByPoints(tiers, _player->vipPoints);
     const int32_t span = next->pointsRequired - own.pointsRequired;
-    setContextValue("progress", span > 0 ? std::clamp(double(_player->vipPoints - own.pointsRequired) / span, 0., 1.) : 1);
-    setContextText("points", LocUtil::numberToCurrency(_player->vipPoints, false, false, 10));
+    const double progress = span > 0 ? std::clamp(double(_player->vipPoints - own.pointsRequired) / span, 0., 1.) : 1;
+    setContextValue("progress", progress);
+    setVisible("positionArrow", span > 0);
+    if (auto *fill = getControl("progressBarFill", true), *rail = getControl("progressBarRail", true); fill && rail)
+        fill->setWidth(rail->width() * progress);
+    write("pcPointsTotal", LocUtil::numberToCurrency(_player->vipPoints, false, false, 10));
     setContextText("road",
         span > 0 ? Translation::get("UI", "club_road", {next->pointsRequired - _player->vipPoints, nameOf(*next)})
                  : Translation::get("UI", "club_top"));
-    layout().skinControl("pcBadgeImage", "Vip/LevelUp_" + own.friendlyName);
-    layout().skinControl("nextBadgeImage", "Vip/PC_Badge_" + next->friendlyName);
+    showBonuses(own);
+    skin("pcBadgeImage", "Vip/PC_Badge_" + own.friendlyName);
+    skin("pcIconImage", "Vip/LevelUp_" + own.friendlyName);
+    skin("nextBadgeImage", "Vip/PC_Badge_" + next->friendlyName);
 }
 
 void PCStatusTab::describe(Describe<PCStatusTab>& c)
@@ -74,7 +92,7 @@ void PCStatusTab::describe(Describe<PCStatusTab>& c)
     c.base<BaseView>();
 }
 
-void PCEarnTab::init(const Tiers&, const VIPSpec&)
+void PCEarnTab::init(const Tiers&, const VIPSpec& own)
 {
     const auto& earn = _specs->settings().vip->earn;
     auto points = [&](std::string_view kind) {
@@ -87,6 +105,7 @@ void PCEarnTab::init(const Tiers&, const VIPSpec&)
         if (auto* label = getLocLabelFromGroup("bodyTextGroup", way, true))
             label->setData(texts[way]);
     }
+    showBonuses(own);
 }
 
 void PCEarnTab::describe(Describe<PCEarnTab>& c)
@@ -96,21 +115,23 @@ void PCEarnTab::describe(Describe<PCEarnTab>& c)
 
 void PCTiersTab::init(const Tiers& tiers, const VIPSpec& own)
 {
+    constexpr std::string_view rows[]
+        = {VIPSpec::VIP_LEVEL_BRONZE, VIPSpec::VIP_LEVEL_SILVER, VIPSpec::VIP_LEVEL_GOLD, VIPSpec::VIP_LEVEL_PLATINUM,
+            VIPSpec::VIP_LEVEL_RUBY, VIPSpec::VIP_LEVEL_EMERALD, VIPSpec::VIP_LEVEL_DIAMOND, VIPSpec::VIP_LEVEL_BLACKDIAMOND};
     bool isAbove = false;
-    for (int row = 0; row < getControlGroupLength("tier"); ++row) {
-        const bool isThere = row < int(tiers.size());
-        setVisible("tier", row, isThere);
-        if (!isThere)
+    int position = 0; // from 1, as the locks are numbered
+    for (const auto& tier : tiers) {
+        if (tier->clubType == VIPSpec::VIP_LEVEL_ELITE)
             continue;
-        const VIPSpec& tier = *tiers[size_t(row)];
-        const bool isOwn = &tier == &own;
-        layout().skinControl("tierBadge", "Vip/PC_Badge_" + tier.friendlyName, "texture", row);
-        write("tierName", row, nameOf(tier), isOwn);
-        write("pointsDisplay", row, LocUtil::numberToCurrency(tier.pointsRequired, false, false, 6), isOwn);
-        setVisible("indicatorFrame", row, isOwn);
-        setVisible("lockkey", row, isAbove);
-        isAbove |= isOwn;
+        const std::string number = std::to_string(++position);
+        if (const auto* row = std::ranges::find(rows, tier->clubType); row != std::end(rows))
+            write("pointsDisplay", LocUtil::numberToCurrency(tier->pointsRequired, false, false, 6), int(row - rows));
+        setVisible("lockkey" + number, isAbove);
+        setVisible("opaquesheet" + number, isAbove);
+        isAbove |= tier.get() == &own;
     }
+    setVisible("indicatorFrame" + own.friendlyName, true);
+    showBonuses(own);
 }
 
 void PCTiersTab::describe(Describe<PCTiersTab>& c)
@@ -120,23 +141,38 @@ void PCTiersTab::describe(Describe<PCTiersTab>& c)
 
 void PCRewardsTab::init(const Tiers& tiers, const VIPSpec& own)
 {
+    constexpr const char* titles[] = {"pcRewardPurchaseBonus", "pcRewardDailyEmailBonus", "pcRewardLevelUpChipBonus"};
+    for (int column = 0; column < int(std::size(titles)); ++column)
+        write("rewardTitle" + std::to_string(column), Translation::get("UI", titles[column]));
+
     auto percent = [](double multiplier) {
         const double more = (multiplier * 10 - 10) * 10;
         return more > 1 ? std::to_string(int(more)) + "%" : "-";
     };
-    for (int row = 0; row < getControlGroupLength("reward"); ++row) {
-        const bool isThere = row < int(tiers.size());
-        setVisible("reward", row, isThere);
-        if (!isThere)
-            continue;
+    for (int row = 0; row < int(tiers.size()); ++row) {
         const VIPSpec& tier = *tiers[size_t(row)];
-        const bool isOwn = &tier == &own;
-        layout().skinControl("badgeIcon", "Vip/PC_Icon_" + tier.friendlyName, "texture", row);
-        write("rewardName", row, nameOf(tier), isOwn);
-        write("purchase", row, percent(multiplier(tier, "purchase")), isOwn);
-        write("dailyEmail", row, percent(multiplier(tier, "dailyEmail")), isOwn);
-        write("levelUp", row, percent(tier.prizeWheelVipMultiplier), isOwn);
-        setVisible("indicator", row, isOwn);
+        if (tier.clubType == VIPSpec::VIP_LEVEL_ELITE)
+            continue;
+        skin("badgeIcon", "Vip/PC_Icon_" + tier.friendlyName, row);
+        write("levelUp", percent(tier.prizeWheelVipMultiplier), row);
+        for (const char* feature : {"purchase", "dailyEmail"}) {
+            if (const double* found = tier.rewards.find(feature))
+                write(feature, percent(*found), row);
+        }
+        if (&tier == &own)
+            highlight(row);
+    }
+}
+
+// The player's own tier
+void PCRewardsTab::highlight(int row) const
+{
+    setVisible("indicatorFrame", true, row);
+    setVisible("indicator", true, row);
+    const auto* values = getLayoutGroupFromGroup("rewardValues", row, true);
+    for (int i = 0; values && i < values->numChildren(); ++i) {
+        if (auto* label = dynamic_cast<LocLabel*>(values->childAt(i)))
+            label->setColor(0xFEFEFE);
     }
 }
 

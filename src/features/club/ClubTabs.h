@@ -18,12 +18,14 @@ public:
     using Tiers = std::vector<Ref<const VIPSpec>>;
     virtual void init(const Tiers&, const VIPSpec& own) = 0; // the lowest tier first; own: the player's
     static std::string nameOf(const VIPSpec&); // for players; friendlyName is part of the names of textures
-    static double multiplier(const VIPSpec&, std::string_view feature); // 1: no bonus
 
 protected:
     explicit ClubTab(std::string layout);
-    void write(const char* group, int row, const std::string& text, bool isOwn) const; // isOwn: highlighted
-    void setVisible(const char* group, int row, bool isVisible) const;
+    // With a row, the name is the one of a group. Missing controls are left out.
+    void write(std::string_view label, const std::string& text, int row = -1) const;
+    void setVisible(std::string_view control, bool isVisible, int row = -1) const;
+    void skin(std::string_view image, const std::string& texture, int row = -1);
+    void showBonuses(const VIPSpec& own); // at the foot of the page
 
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;
@@ -72,6 +74,9 @@ public:
     }
     void init(const Tiers&, const VIPSpec& own) override;
     static void describe(Describe<PCRewardsTab>&);
+
+private:
+    void highlight(int row) const;
 };
 
 }

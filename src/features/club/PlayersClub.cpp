@@ -19,6 +19,7 @@
 #include "ui/controls/ZAZParticleSystem.h"
 #include "view/PopupManager.h"
 #include "view/offerDialog.h"
+#include "viewLayout/LayoutGroup.h"
 
 namespace {
 
@@ -32,37 +33,47 @@ using util::i18n::Translation;
 class PlayersClubDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
-        constexpr const char* tabs[]
-            = {"statusTabButtonInactive", "earnTabButtonInactive", "tiersTabButtonInactive", "rewardsTabButtonInactive"};
-        for (int tab = 0; tab < int(std::size(tabs)); ++tab) {
-            addButtonListeners(tabs[tab], [this, tab] {
+        for (const Tab& tab : tabs) {
+            addButtonListeners(tab.closed, [this, &tab] {
                 playSound(sounds::clickSound);
-                setContextValue("tab", tab);
+                show(tab);
             });
         }
-        setContextValue("tab", 0);
+        show(tabs[0]);
         auto tiers = _specs->getSpecs<VIPSpec>();
         VIPUtil::sortOnRequiredPoints(tiers);
         const auto own = VIPUtil::getVIPSpecByPoints(tiers, _player->vipPoints);
         if (!own)
             return;
-        for (const char* tab : {"pcStatusTabView", "pcEarnTabView", "pcTiersTabView", "pcRewardsTabView"}) {
-            if (auto* content = getControl<ClubTab>(tab))
-                content->init(tiers, *own);
+        for (const Tab& tab : tabs) {
+            if (auto* page = getControl<ClubTab>(tab.page))
+                page->init(tiers, *own);
         }
-        showBonuses(*own);
         listenToWays();
     }
 
-    void showBonuses(const VIPSpec& tier)
+    struct Tab {
+        const char *closed, *open; // buttons
+        const char *content, *page; // the page stands in the content
+    };
+    static constexpr Tab tabs[] = {
+        {"statusTabButtonInactive", "statusTabButtonActive", "pcStatusView", "pcStatusTabView"},
+        {"earnTabButtonInactive", "earnTabButtonActive", "pcEarnView", "pcEarnTabView"},
+        {"tiersTabButtonInactive", "tiersTabButtonActive", "pcTiersView", "pcTiersTabView"},
+        {"rewardsTabButtonInactive", "rewardsTabButtonActive", "pcRewardsView", "pcRewardsTabView"},
+    };
+    void show(const Tab& chosen)
     {
-        const double purchase = ClubTab::multiplier(tier, "purchase"), email = ClubTab::multiplier(tier, "dailyEmail"),
-                     levelUp = tier.prizeWheelVipMultiplier;
-        auto percent = [](double multiplier) { return std::to_string(int((multiplier - 1) * 100)) + "%"; };
-        setContextText("purchaseBonusPercent", percent(purchase));
-        setContextText("emailBonusPercent", percent(email));
-        setContextText("levelupBonusPercent", percent(levelUp));
-        setContextValue("isFirstTier", std::max({purchase, email, levelUp}) <= 1);
+        for (const Tab& tab : tabs) {
+            const bool isChosen = &tab == &chosen;
+            for (const auto& [id, isVisible] :
+                {std::pair(tab.closed, !isChosen), std::pair(tab.open, isChosen), std::pair(tab.content, isChosen)}) {
+                if (auto* control = getControl(id))
+                    control->setVisible(isVisible);
+            }
+        }
+        if (auto* contents = getLayoutGroup("contentView", true))
+            contents->invalidate();
     }
 
     // Ways to earn points
@@ -108,14 +119,18 @@ class PlayersClubDialogViewMediator : public mediator::BaseDialog2ViewMediator {
 
 // Congratulates the player on a new tier. He can share it with his friends.
 class PlayersClubLevelUpDialogViewMediator : public mediator::BaseDialog2ViewMediator {
-    void registerListeners() override
+    void onMediatorRegister() override
     {
         const auto tier = VIPUtil::getVIPSpecByPoints(_specs->getSpecs<VIPSpec>(), _player->vipPoints);
-        if (tier) {
-            layout().skinControl("levelBadge", "Vip/LevelUp_" + tier->friendlyName);
-            setContextText("level", ClubTab::nameOf(*tier));
-            _index = tier->index;
-        }
+        if (!tier)
+            return;
+        setContextText("level", tier->friendlyName); // part of the names of textures
+        setContextText("tierName", ClubTab::nameOf(*tier));
+        _index = tier->index;
+    }
+
+    void registerListeners() override
+    {
         _shares = _limiter->allowFeedPublish();
         if (auto* share = getControl("shareContainer", true))
             share->setVisible(_shares);
@@ -134,7 +149,8 @@ class PlayersClubLevelUpDialogViewMediator : public mediator::BaseDialog2ViewMed
     void toggleSharing()
     {
         _shares = !_shares;
-        playSound(sounds::clickSound);
+        if (const auto& sounds = view().localSoundManager())
+            sounds->playSoundFromList("buttonClick");
         if (auto* mark = getControl("checkMark"))
             mark->setVisible(_shares);
     }

@@ -14,6 +14,8 @@ using util::VIPUtil;
 void VipStatusMeterView::layoutComplete()
 {
     _shown = _player->vipPoints;
+    if (const auto* arrow = getControl("positionArrow", true))
+        _start = arrow->x();
     whenTouched(getControl("clickArea"), bind([this] { launchPlayersClubSignal.dispatch(); }));
     showTier();
 }
@@ -27,7 +29,9 @@ void VipStatusMeterView::showTier()
         return;
     layout().skinControl("currentLevelBadge", "Vip/PC_Badge_" + _tier->friendlyName);
     layout().skinControl("nextLevelBadge", "Vip/PC_Badge_" + _next->friendlyName);
-    setContextValue("progress", share());
+    showProgress(share());
+    if (auto* arrow = getControl("positionArrow", true))
+        arrow->setVisible(_tier != _next);
     if (auto* needed = getLocLabel("pointsNeededDisplay", true)) {
         needed->setVisible(_shown < _next->pointsRequired);
         needed->setPlainText(util::LocUtil::numberToCurrency(_next->pointsRequired, false, false, 10));
@@ -37,8 +41,18 @@ void VipStatusMeterView::showTier()
 
 void VipStatusMeterView::showPoints()
 {
-    if (auto* points = getLocLabel("playerPointsDisplay"))
+    if (auto* points = getLocLabel("playerPointsDisplay2"))
         points->setData({_shown});
+}
+
+void VipStatusMeterView::showProgress(double share)
+{
+    auto *fill = getControl("progressBarFill"), *rail = getControl("progressBarRail"), *arrow = getControl("positionArrow", true);
+    if (!fill || !rail)
+        return;
+    fill->setWidth(rail->width() * share);
+    if (arrow)
+        arrow->setX(_start + rail->width() * share);
 }
 
 double VipStatusMeterView::share() const
@@ -68,8 +82,10 @@ void VipStatusMeterView::play(int32_t points)
     const double before = share();
     _shown += points;
     _isBusy = true;
+    if (auto* unit = getControl("playerPointsDisplay", true))
+        unit->setVisible(false);
     constexpr double growth = 0.1; // seconds
-    _growth = Tween::number(before, share(), growth, bind([this](double progress) { setContextValue("progress", progress); }));
+    _growth = Tween::number(before, share(), growth, bind(&VipStatusMeterView::showProgress));
     _nextStep = later(growth, &VipStatusMeterView::flash);
 }
 
@@ -77,7 +93,10 @@ void VipStatusMeterView::flash()
 {
     constexpr double beat = 0.15, untilNext = 1.35; // seconds
     showPoints();
-    _allSounds->playSoundFromList("UI_Global_Gift_Receive");
+    if (const auto& sounds = localSoundManager())
+        sounds->playSoundFromList("boing");
+    if (auto* unit = getControl("playerPointsDisplay", true))
+        unit->setVisible(true);
     if (auto* holder = getControl("playerPointsHolder")) {
         _pulse = Tween::to(*holder, beat, {{"scaleX", 1.4}, {"scaleY", 1.4}}, {.repeat = 1, .yoyo = true});
         const Ref<Timeline> hops = Timeline::make({.repeat = 2});

@@ -29,12 +29,14 @@ private:
     void showTier();
     void showPoints();
     double share() const; // progress to the next tier, from 0 to 1
+    void showProgress(double share);
     void play(int32_t points);
     void flash();
     void playNext();
 
     Ref<const dataModel::spec::VIPSpec> _tier, _next; // the same at the highest tier
     int32_t _shown = 0; // the points that are shown now
+    double _start = 0; // the arrow's place at the left end of the bar
     std::deque<int32_t> _queue;
     bool _isBusy = false;
     Call _nextStep;
@@ -42,7 +44,6 @@ private:
 
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;
-    Inject<sounds::ISoundManager> _allSounds;
 };
 
 }

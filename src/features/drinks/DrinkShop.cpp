@@ -11,8 +11,20 @@
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZTiledList.h"
+#include "viewLayout/LayoutGroup.h"
 
 using util::i18n::inCapitals;
+
+namespace {
+
+// After its picture has arrived.
+void arrange(ui::controls::LayoutGroup* holder)
+{
+    if (holder)
+        holder->invalidate();
+}
+
+}
 
 namespace ui::listItemRenderer {
 
@@ -44,8 +56,8 @@ DrinkListItemRenderer::DrinkListItemRenderer()
 
 void DrinkListItemRenderer::layoutComplete()
 {
-    for (const char* id : {"buyWithChipsButton", "buyWithZoltsButton", "buyWithVictoryTokensButton"}) {
-        if (auto* button = getButton(id))
+    for (const char* id : {"buyButton", "buyWithChipsButton", "buyWithZoltsButton", "buyWithVictoryTokensButton"}) {
+        if (auto* button = getButton(id, true))
             listen(*button, display::EventType::Triggered, [this, button] {
                 constexpr double pause = 3.25; // seconds in which a second tap doesn't buy another one
                 const auto drink = data().as<const DrinkSpec>();
@@ -71,7 +83,7 @@ void DrinkListItemRenderer::drawDataChange(const Value& data, resources::Resourc
     if (!drink)
         return;
     if (auto* picture = getZAZImage("drinkImage"))
-        picture->setImageUrl(drink->iconName);
+        picture->setImageUrl(drink->iconName, bind([this] { arrange(getLayoutGroup("drinkHolder", true)); }));
     for (const auto& [id, text] : {std::pair{"drinkTitle", inCapitals(drink->name.get())}, {"rewards", drink->description()}}) {
         if (auto* label = getLocLabel(id))
             label->setPlainText(text);
@@ -91,14 +103,20 @@ void DrinkListItemRenderer::drawDataChange(const Value& data, resources::Resourc
         if (king)
             label->setData({king->abbreviatedName(), king->winnings});
     }
-    for (const Currency& each : currencies)
-        getButton(each.button)->setVisible(false);
-    const auto* currency = std::ranges::find(currencies, drink->preferredCurrency, &Currency::code);
-    if (currency != std::end(currencies) && drink->price() > 0) {
-        auto* button = getButton(currency->button);
-        button->setPlainText(util::LocUtil::numberWithGrouping(drink->price()));
-        button->setVisible(true);
+    for (const Currency& each : currencies) {
+        if (auto* button = getButton(each.button))
+            button->setVisible(false);
     }
+    const auto* currency = std::ranges::find(currencies, drink->preferredCurrency, &Currency::code);
+    const bool isForSale = currency != std::end(currencies) && drink->price() > 0;
+    auto* plain = getButton("buyButton", true); // has the price, if it exists
+    auto* button = isForSale ? getButton(currency->button) : nullptr;
+    if (button)
+        button->setVisible(true);
+    if (plain)
+        plain->setVisible(isForSale);
+    if (auto* priced = plain ? plain : button)
+        priced->setPlainText(util::LocUtil::numberWithGrouping(drink->price()));
     updateCount();
 }
 
@@ -164,7 +182,8 @@ void DrinkCharmInventoryView::show()
             invitation->setVisible(!spec);
         if (auto* picture = getFromGroup<ZAZImage>("drinkImage", slot)) {
             picture->setVisible(bool(spec));
-            picture->setImageUrl(spec ? spec->iconName : "");
+            picture->setImageUrl(spec ? spec->iconName : "",
+                bind([this, slot] { arrange(getLayoutGroupFromGroup("drinkImageHolder", slot, true)); }));
         }
         const bool hasFlag = spec && !spec->flagText.isEmpty();
         if (auto* flag = getControlFromGroup("flagGroup", slot, true))

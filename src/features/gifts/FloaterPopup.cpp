@@ -146,12 +146,18 @@ class FloaterPopupDialogViewMediator : public LetterDialog<FloaterPopupDialogVie
     {
         const std::string picture = gift() && gift()->gift ? gift()->gift->customImage : "";
         auto* group = getControl("customImageGroup", true);
-        auto* image = getZAZImage("customImage", true);
-        if (picture.empty() || model::Gifts::isTexture(picture) || !group || !image) {
+        auto* frame = getSprite("customImageContainer", true);
+        if (picture.empty() || model::Gifts::isTexture(picture) || !group || !frame) {
             showPlayer(_data->sender());
             return;
         }
-        image->setImageUrl(picture, bind([group] { group->setVisible(true); }));
+        frame->removeChildren();
+        const auto image = make<ui::controls::ZAZImage>();
+        frame->addChild(image);
+        image->setImageUrl(picture, bind([group, image = image.get()] {
+            image->fillParent();
+            group->setVisible(true);
+        }));
         group->setTouchable(true);
         view().whenTouched(group, bind([this, picture] { enlarge(picture); }));
     }

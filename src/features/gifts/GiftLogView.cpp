@@ -9,6 +9,7 @@
 #include "texts/LocaleFormats.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZTiledList.h"
+#include "viewLayout/LayoutGroup.h"
 
 namespace view {
 
@@ -107,7 +108,16 @@ template <class T> std::vector<Value> GiftLogView::rows(const SocialState& state
 
 void GiftLogView::showSubTab(const std::string& name)
 {
-    setContextValue("subTab", name);
+    for (const std::string tab : logTabs) {
+        const bool isChosen = tab == name;
+        for (const auto& [part, isVisible] :
+            {std::pair{"ActiveSubTab", isChosen}, {"InactiveSubTab", !isChosen}, {"TabContent", isChosen}}) {
+            if (auto* control = getControl(tab + part))
+                control->setVisible(isVisible);
+        }
+    }
+    if (auto* buttons = getLayoutGroup("subTabGroup", true))
+        buttons->invalidate();
 }
 
 void GiftLogView::showFTUE(BaseView& dialog)

@@ -151,41 +151,51 @@ void GiftSelector2View::showSelected()
 {
     const Spec* gift = selected();
     setContextValue("hasGift", gift != nullptr);
-    setContextText("giftTitle", gift ? util::i18n::inCapitals(gift->name.get()) : "");
+    write("giftTitle", gift ? util::i18n::inCapitals(gift->name.get()) : "");
+    if (auto* button = getControl("buttonGroup", true))
+        button->setVisible(gift);
+    const auto* drink = dynamic_cast<const DrinkSpec*>(gift);
+    const auto* package = dynamic_cast<const CurrencyExchangePackageSpec*>(gift);
+    const bool isZolts = package && filterOf(package->resultingCurrency) == Zolts;
+    write(
+        "rewards", package ? Translation::get("Social", isZolts ? "gift_zolts" : "gift_chips", {package->resultingAmount}) : "");
+    write("rewards2", drink ? drink->description() : "");
+    if (auto* label = getLocLabel("drinkDeckLabel", true)) {
+        label->setData({drink ? drink->maxActionCount : 0});
+        label->setVisible(drink);
+    }
+    showKing(drink);
     if (!gift)
         return;
     if (auto* picture = getZAZImage("giftImage"))
         picture->setImageUrl(gift->iconName);
-    std::string rewards;
-    if (const auto* package = dynamic_cast<const CurrencyExchangePackageSpec*>(gift)) {
-        const bool isZolts = filterOf(package->resultingCurrency) == Zolts;
-        rewards = Translation::get("Social", isZolts ? "gift_zolts" : "gift_chips", {package->resultingAmount});
-        setContextValue("sips", 0);
-        setContextValue("hasKing", false);
-    } else if (const auto* drink = dynamic_cast<const DrinkSpec*>(gift)) {
-        rewards = drink->description();
-        setContextValue("sips", drink->maxActionCount);
-        if (auto* label = getLocLabel("drinkDeckLabel", true))
-            label->setData({drink->maxActionCount});
-        showKing(*gift);
-    }
-    setContextText("rewards", rewards);
     if (auto* price = getLocLabel("commonBuyButtonLabel"))
         price->setPlainText(util::LocUtil::numberWithGrouping(gift->price()));
     layout().skinControl("commonBuyButtonChipIcon", model::Gifts::iconOf(gift->preferredCurrency));
 }
 
 // Shows the player who has won most with this drink.
-void GiftSelector2View::showKing(const Spec& gift)
+void GiftSelector2View::showKing(const DrinkSpec* drink)
 {
-    const auto king = _drinks->getDrinkKingByDrinkSpec(dynamic_cast<const DrinkSpec&>(gift));
+    const auto king = drink ? _drinks->getDrinkKingByDrinkSpec(*drink) : nullptr;
     setContextValue("hasKing", bool(king));
-    if (!king)
-        return;
+    for (const char* id : {"kingInfo", "kingImageFrame", "kingBadge"}) {
+        if (auto* control = getControl(id, true))
+            control->setVisible(bool(king));
+    }
+    write("kingName", king ? king->abbreviatedName() : "");
     if (auto* picture = getControl<ui::controls::ProfilePicBase>("kingImage", true))
         picture->setPlayerId(king);
-    if (auto* label = getLocLabel("kingInfo", true))
-        label->setData({king->abbreviatedName(), king->winnings});
+    if (auto* label = getLocLabel("kingInfo", true); label && king)
+        label->setData({king->winnings});
+}
+
+void GiftSelector2View::write(const char* id, const std::string& text)
+{
+    if (auto* label = getLocLabel(id, true)) {
+        label->setPlainText(text);
+        label->setVisible(!text.empty());
+    }
 }
 
 void GiftSelector2View::choose()

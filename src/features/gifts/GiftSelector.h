@@ -3,6 +3,9 @@
 #include "gifts/Gifts.h"
 #include "view/offerDialog.h"
 
+namespace dataModel::spec {
+struct DrinkSpec;
+}
 namespace kit {
 class ListCollection;
 }
@@ -43,7 +46,8 @@ private:
     void turn(bool forward);
     void updateArrows();
     void showSelected();
-    void showKing(const Spec&);
+    void showKing(const dataModel::spec::DrinkSpec*);
+    void write(const char* label, const std::string& text); // without a text, the label is hidden
     void showBalances();
     const Spec* selected() const;
     void choose();

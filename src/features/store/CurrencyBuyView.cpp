@@ -13,7 +13,7 @@
 #include "records/GiftOffer.h"
 #include "records/IGameSpecs.h"
 #include "records/SharedSpecs.h"
-#include "records/VIPSpec.h"
+#include "records/VIPUtil.h"
 #include "reflect/Describe.h"
 #include "server/ExperimentModel.h"
 #include "server/LoginModel.h"
@@ -23,6 +23,7 @@
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/PopupManager.h"
+#include "viewLayout/LayoutGroup.h"
 
 namespace view {
 
@@ -82,6 +83,10 @@ void CurrencyBuyView::layoutComplete()
         playSound("UI_Global_Buy");
         _store->makePurchase(_subscription->specId);
     });
+    whenPressed("clubButton", [this] {
+        playSound(sounds::clickSound);
+        _popups->open("PlayersClubDialogView", {.queueable = false});
+    });
     auto openOffers = [this](const char* currency) {
         playSound(sounds::clickSound);
         _popups->open<MakeOfferwallView>("OfferwallView", {.queueable = false}, currency);
@@ -104,6 +109,21 @@ void CurrencyBuyView::layoutComplete()
         setUpBustOutSale();
     listen(_store->productsReadySignal, &CurrencyBuyView::populateProducts); // also dispatched when the specs are loaded again
     populateProducts();
+    showClub();
+    constexpr int untilPlaced = 7; // frames
+    afterFrames(untilPlaced, [this] {
+        if (auto* all = getControl("currencyBuyContainer", true))
+            all->setVisible(true);
+    });
+}
+
+// Shows the player's club tier, which adds a bonus to each purchase.
+void CurrencyBuyView::showClub()
+{
+    const std::string tier
+        = util::VIPUtil::getVIPLevelFriendlyNameByPoints(_specs->getSpecs<dataModel::spec::VIPSpec>(), _player->vipPoints);
+    if (!tier.empty())
+        layout().skinDisplayObject(getControl("vipIcon", true), "Vip/PC_Badge_" + tier);
 }
 
 void CurrencyBuyView::showWaiting(bool isWaiting)
@@ -134,7 +154,10 @@ void CurrencyBuyView::populateProducts()
         [this](const auto& each) { return _player->getBestPackageBonusMultiplier(each->specId) > 1; });
     showSubscription();
     setContextValue("order", _player->buyer ? 0 : 1);
-    setContextValue("sale", isSale);
+    if (auto* header = getControl("saleHeader", true))
+        header->setVisible(isSale);
+    if (auto* header = getLayoutGroup("headerContainer", true))
+        header->invalidate();
     _free.clear();
     for (int row = 0; row < numRows; ++row) {
         showRow(row, row < numShown);
@@ -166,8 +189,11 @@ void CurrencyBuyView::waitForEndOfSale(int numShown)
 
 void CurrencyBuyView::showRow(int row, bool isShown)
 {
-    if (auto* container = getControlFromGroup("productContainer", row))
-        container->setVisible(isShown);
+    for (const char* group : {"productContainer", "productInfoContainer", "chipIcon", "zoltsIcon", "bingoBeansIcon", "dealIcon",
+             "saleValueText", "offerDesc"}) {
+        if (auto* control = getControlFromGroup(group, row, true))
+            control->setVisible(isShown);
+    }
 }
 
 void CurrencyBuyView::showProduct(int row, const dataModel::ProductInfo& product, bool isSale)
@@ -194,13 +220,18 @@ void CurrencyBuyView::showProduct(int row, const dataModel::ProductInfo& product
     show("baseValueText", base, total != base); // otherwise it equals the total
     show("bonusValueText", vipBonus, vipBonus > 0);
     show("saleValueText", saleBonus, isSale && saleBonus > 0);
+    if (auto* plus = getControlFromGroup("salePlusSign", row, true))
+        plus->setVisible(isSale && saleBonus > 0);
     if (auto* bonuses = getFromGroup<kit::Control>("bonuses", row, true))
         bonuses->invalidate(); // arranges the visible bonuses below each other
 
-    if (auto* praise = getLocLabelFromGroup("offerDesc", row))
+    const bool isPraised = product.bestOfferDeal || product.mostPopularDeal;
+    if (auto* praise = getLocLabelFromGroup("offerDesc", row)) {
         praise->setText(product.bestOfferDeal ? "{UI.buyChipsDialogViewLayout_3}" : "{UI.buyChipsDialogViewLayout_2}");
+        praise->setVisible(isPraised);
+    }
     if (auto* flag = getControlFromGroup("offerFlag", row, true))
-        flag->setVisible(product.bestOfferDeal || product.mostPopularDeal);
+        flag->setVisible(isPraised);
 
     const auto package = _specs->getSpec<dataModel::spec::PackageSpec>(product.specId);
     const int32_t tier = package ? package->priceTier : 0;

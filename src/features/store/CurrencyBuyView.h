@@ -60,6 +60,7 @@ private:
     void give(int row, const dataModel::ProductInfo&);
     void showSubscription();
     void showOffers();
+    void showClub();
     int pictureOf(int row) const; // from 1, the largest heap, to 6
     void playSound(const char* name) const;
     void showWaiting(bool);

@@ -5,12 +5,9 @@
 #include "doors/Store.h"
 #include "player/PlayerModel.h"
 #include "popups/BaseHelpView.h"
-#include "records/IGameSpecs.h"
-#include "records/VIPUtil.h"
 #include "server/LoginModel.h"
 #include "store/CurrencyBuyView.h"
 #include "ui/controls/ZAZButton.h"
-#include "view/PopupManager.h"
 
 namespace view {
 
@@ -120,7 +117,6 @@ void GiftShopDialogViewMediator::registerListeners()
                 view().showTab(tab);
             });
     }
-    showClub();
     if (view().drinkCurrency == "VICTORY_TOKENS")
         explainTokens();
     listen(*_close, &GiftShopDialogViewMediator::closeDialog);
@@ -141,20 +137,6 @@ void GiftShopDialogViewMediator::explainTokens()
     overlay->overHUD = true;
     view().addChild(overlay);
     _player->sawHelp(help);
-}
-
-// Shows the player's club tier, which adds a bonus to each purchase.
-void GiftShopDialogViewMediator::showClub()
-{
-    const std::string tier
-        = util::VIPUtil::getVIPLevelFriendlyNameByPoints(_specs->getSpecs<dataModel::spec::VIPSpec>(), _player->vipPoints);
-    if (tier.empty() || !getControl("vipIcon", true))
-        return;
-    layout().skinControl("vipIcon", "Vip/PC_Badge_" + tier);
-    listen(getButton("clubButton"), display::EventType::Triggered, [this] {
-        playSound(sounds::clickSound);
-        _popups->open("PlayersClubDialogView", {.queueable = false});
-    });
 }
 
 }

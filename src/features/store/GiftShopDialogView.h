@@ -5,7 +5,6 @@ namespace dataModel {
 struct PlayerIdentity;
 }
 namespace model {
-class IGameSpecs;
 class LoginModel;
 class PlayerModel;
 }
@@ -20,7 +19,6 @@ struct DisplayInsufficientFundsSignal;
 namespace view {
 
 class CurrencyBuyView;
-class PopupManager;
 
 // The shop. Its layout has two buttons for each tab, "chipsActiveTab" and "chipsInactiveTab". The tabs of the currencies share
 // one panel, every other tab has its own content ("drinksTabContent").
@@ -58,12 +56,9 @@ class GiftShopDialogViewMediator : public DialogMediatorOf<view::GiftShopDialogV
     void registerListeners() override;
 
     void explainTokens();
-    void showClub();
 
-    Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;
     Inject<service::IProductStoreService> _store;
-    Inject<view::PopupManager> _popups;
     Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
     Inject<BaseSignal> _close{"CloseGiftShopDialog"};
 };
