@@ -216,10 +216,10 @@ Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::op
             openMissions(*turn.known, _shelf, now());
         }
         for (const Game& game : _routes.games()) {
-            for (auto& [id, guest] : _guests) {
-                if (game.playOn)
-                    game.playOn(guest, now());
-            }
+            if (!game.playOn)
+                continue;
+            for (auto& [id, guest] : _guests)
+                game.playOn(guest, now());
         }
         Answer answer = route.answer(turn);
         if (turn.known && turn.known->hasQuests) {

@@ -1,7 +1,9 @@
 #include "app/Features.h"
 #include "doors/Languages.h"
 #include "languages/ProfanityFilter.h"
+#include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
+#include "records/PlayerSettingsData.h"
 #include "server/EncryptedStorage.h"
 #include "support/game/CoreKernel.h"
 #include "support/game/ServerTest.h"
@@ -211,6 +213,8 @@ protected:
     TranslationServiceTest()
     {
         kernel.injector.bind<model::IEncryptedStorage, model::NullEncryptedStorage>();
+        kernel.injector.singleton<BaseSignal>("UpdateFriendsStatusSignal");
+        kernel.injector.singleton<model::PlayerModel>();
         features::installLanguages(kernel);
     }
 };
@@ -248,4 +252,11 @@ TEST_F(TranslationServiceTest, OffensiveWordsAreMasked)
     EXPECT_EQ(filter.readable("*winks* Café?"), "*winks* Café?") << "nothing is masked, so it keeps its accents";
     EXPECT_EQ(filter.readable("*winks* Dårn!"), "*winks* ****!");
     EXPECT_EQ(filter.filter(std::string(5000, 'a') + "!").size(), 5001u) << "an expression that finds no end is given up";
+
+    EXPECT_EQ(filter.readable("Café for 5$"), "Café for 5$");
+    EXPECT_EQ(filter.readable("Darn café"), "**** cafe");
+    auto settings = make<dataModel::PlayerSettingsData>();
+    settings->profanityFilterEnabled = false;
+    get<model::PlayerModel>().settings = settings;
+    EXPECT_EQ(filter.readable("Darn café"), "Darn café") << "the player doesn't mind";
 }

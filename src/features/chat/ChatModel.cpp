@@ -6,7 +6,6 @@
 #include "player/PlayerModel.h"
 #include "records/ChatSpecs.h"
 #include "records/IGameSpecs.h"
-#include "records/PlayerSettingsData.h"
 #include "records/SocialEvents.h"
 #include "texts/Translation.h"
 #include "view/ViewLayerManager.h"
@@ -26,12 +25,11 @@ void ChatModel::postConstruct()
 void ChatModel::addChatMessage(const dataModel::event::socialEvents::Chat& said, bool isPlayer, const std::string& senderId)
 {
     const dataModel::PlayerIdentity* sender = said.sender.get();
-    const bool isFiltered = !_player->settings || _player->settings->profanityFilterEnabled;
     auto line = make<ChatData>();
     line->playerIconUrl = sender && sender->hasImageUrl() ? sender->imageUrl : dealerIcon;
     line->playerName = sender ? sender->abbreviatedName() : "";
     line->timestamp = said.time;
-    line->message = isFiltered ? _filter->readable(said.message) : said.message;
+    line->message = _filter->readable(said.message);
     line->emoji = emojiOf(said.message);
     line->senderId = senderId;
     line->isPlayer = isPlayer;

@@ -54,7 +54,6 @@ private:
     Inject<service::ChatService> _service;
     Inject<IMutedPlayers> _muted;
     Inject<IGameSpecs> _specs;
-    Inject<PlayerModel> _player;
     Inject<util::ProfanityFilter> _filter;
     Inject<view::ViewLayerManager> _layers;
     Inject<signals::SendChatCommandSignal> _send;

@@ -2,8 +2,6 @@
 #include "chat/Lines.h"
 #include "core/TimeUtil.h"
 #include "languages/ProfanityFilter.h"
-#include "player/PlayerModel.h"
-#include "records/PlayerSettingsData.h"
 #include "reflect/Describe.h"
 #include "texts/Translation.h"
 #include <charconv>
@@ -124,8 +122,7 @@ void ExtendedChatModel::addChatMessage(
 {
     if (_muted->isMuted(senderId))
         return;
-    const bool isFiltered = !_player->settings || _player->settings->profanityFilterEnabled;
-    const std::string text = ui::oneLine(isFiltered ? _filter->readable(message) : message);
+    const std::string text = ui::oneLine(_filter->readable(message));
     const auto line = ExtendedChatData::generalChatMessage(text, senderId, name, senderImageUrl);
     pushMessage(_all, line);
     pushMessage(_messages, line);

@@ -79,8 +79,6 @@ private:
 
 namespace model {
 
-class PlayerModel;
-
 // Chat lines and events of a poker table.
 class ExtendedChatModel : public Scoped {
 public:
@@ -120,7 +118,6 @@ private:
     int _view = CHAT_VIEW_ALL;
     std::deque<double> _sent; // times in seconds
     Inject<IMutedPlayers> _muted;
-    Inject<PlayerModel> _player;
     Inject<util::ProfanityFilter> _filter;
     Inject<signals::SendChatCommandSignal> _send;
 };

@@ -4,7 +4,6 @@
 #include "data/Json.h"
 #include "languages/ProfanityFilter.h"
 #include "player/PlayerModel.h"
-#include "records/PlayerSettingsData.h"
 #include "server/EncryptedStorage.h"
 
 namespace model {
@@ -28,10 +27,7 @@ const Value& MutedPlayers::list() const
 
 std::string MutedPlayers::readable(std::string_view userId, const std::string& text) const
 {
-    if (isMuted(userId))
-        return {};
-    const bool isFiltered = !_player->settings || _player->settings->profanityFilterEnabled;
-    return isFiltered ? _profanities->readable(text) : text;
+    return isMuted(userId) ? "" : _profanities->readable(text);
 }
 
 void MutedPlayers::mute(const std::string& userId, const std::string& name)

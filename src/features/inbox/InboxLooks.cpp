@@ -288,8 +288,7 @@ template <> void InboxLooks::fill(const SocialGiftPendingReward& reward, InboxLo
     if (_muted && reward.sender && _muted->isMuted(reward.sender->userId))
         return;
     look.title = social("inbox_custom_gift_title", {sender, gift});
-    const bool isFiltered = _player->settings && _player->settings->profanityFilterEnabled;
-    look.subtitle = isFiltered ? _profanities->readable(reward.gift->customMessage) : reward.gift->customMessage;
+    look.subtitle = _profanities->readable(reward.gift->customMessage);
 }
 
 template <class T> bool InboxLooks::fillAs(const PendingReward& reward, InboxLook& look) const

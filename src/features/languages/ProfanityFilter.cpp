@@ -3,7 +3,9 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "core/StringUtil.h"
+#include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
+#include "records/PlayerSettingsData.h"
 #include "reflect/Describe.h"
 
 namespace util {
@@ -57,6 +59,8 @@ std::string ProfanityFilter::filter(std::string_view message)
 
 std::string ProfanityFilter::readable(std::string_view message)
 {
+    if (_player->settings && !_player->settings->profanityFilterEnabled)
+        return std::string(message);
     std::string masked = filter(message), written(StringUtil::trim(mendUtf8(message.substr(0, longestMessage))));
     return std::ranges::count(masked, '*') > std::ranges::count(written, '*') ? masked : written;
 }

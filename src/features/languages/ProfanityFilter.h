@@ -7,6 +7,7 @@
 
 namespace model {
 class IGameSpecs;
+class PlayerModel;
 }
 namespace dataModel::spec {
 
@@ -24,7 +25,8 @@ namespace util {
 class ProfanityFilter : public Object {
 public:
     std::string filter(std::string_view message); // also removes accents from letters
-    std::string readable(std::string_view message); // harmless messages keep their accents
+    // For the player's eyes: unchanged if he has switched the filter off. Harmless messages keep their accents.
+    std::string readable(std::string_view message);
 
 private:
     struct Rule {
@@ -34,6 +36,7 @@ private:
     void read(const dataModel::spec::ProfanityFilterSpec&);
 
     Inject<model::IGameSpecs> _gameSpecs;
+    Inject<model::PlayerModel> _player;
     std::optional<std::vector<Rule>> _rules; // unset until the game specs are loaded
 };
 

@@ -87,11 +87,9 @@ void ProfileView::fillLevel()
 
 void ProfileView::fillTexts()
 {
-    // The player's own texts are saved again, so they stay as he wrote them.
-    const bool isFiltered = !_isOwn && _player->settings && _player->settings->profanityFilterEnabled;
     const std::string said[] = {summary().locationText(), summary().birthdayText(), summary().statusText()};
     for (size_t i = 0; i < std::size(inputs); ++i) {
-        _texts[i] = isFiltered ? _profanities->readable(said[i]) : said[i];
+        _texts[i] = _isOwn ? said[i] : _profanities->readable(said[i]); // his own are saved again, so they stay as he wrote them
         auto* input = getTextInput(inputs[i]);
         if (!input)
             continue;

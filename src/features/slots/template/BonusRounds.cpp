@@ -60,6 +60,11 @@ bool BonusRounds::start(const Answer& answer)
     return true;
 }
 
+bool BonusRounds::hasSavedGame() const
+{
+    return bool(_games->unfinished(_bank->machineState.get()));
+}
+
 bool BonusRounds::resumeSavedGame()
 {
     _outcome = _games->unfinished(_bank->machineState.get());

@@ -21,7 +21,8 @@ public:
 
     static const data::betable::SlotsOutcome* bonusOutcome(const Answer&); // null if the spin starts no bonus game
     bool start(const Answer&); // call it in a state that shows wins; false if the spin starts no bonus game
-    bool resumeSavedGame(); // prepares a game that the player has left unfinished; false: there is none
+    bool hasSavedGame() const; // the player has left one unfinished
+    bool resumeSavedGame(); // prepares it; false: there is none
 
     bool takeMystery(const Answer&); // true once for each spin with a mystery bonus
     bool hasHadMystery() const { return _hasHadMystery; }

@@ -85,7 +85,7 @@ void SpinCycle::enterIntro()
 
 bool SpinCycle::hasUnfinished() const
 {
-    return _machine.hasFreeSpins() || _machine.bonuses().resumeSavedGame();
+    return _machine.hasFreeSpins() || _machine.bonuses().hasSavedGame();
 }
 
 void SpinCycle::introComplete()
