@@ -53,7 +53,7 @@ private:
         setContextText("count", _collected->progress(*_set));
         if (auto* list = getTiledRowsList("collectibles"))
             list->setDataProvider(make<kit::ListCollection>(items));
-        whenTouched(getControl("collectionsTouch"), bind([this] { end(); }));
+        whenTouched(getControl("collectionsTouch"), bind([this] { close(); }));
         whenTouched(getControl("collectibleButtonHitbox"), bind([this] {
             _popups->open<view::MakeCollectionsView>("CollectionDialogView", {.queueable = false}, _set->id);
             end();
@@ -62,6 +62,14 @@ private:
             playAnimation("collect", bind([this] { end(); }));
         else
             playAnimation("openCollectionsBar");
+    }
+    void close()
+    {
+        if (_isClosing)
+            return;
+        _isClosing = !_found && playAnimation("closeCollectionsBar", bind([this] { end(); }));
+        if (!_isClosing)
+            end();
     }
     void end()
     {
@@ -72,6 +80,7 @@ private:
     const Ref<const Collected::Spec> _set;
     const int32_t _found; // 0: opened by the player
     view::Stage _stage;
+    bool _isClosing = false;
     Inject<Collected> _collected;
     Inject<view::PopupManager> _popups;
 };
