@@ -63,7 +63,7 @@ void LobbyViewMediator::layoutComplete()
 // The lobby stays covered until there is something to see: on a slow device, its parts take seconds.
 void LobbyViewMediator::reveal()
 {
-    constexpr double longestWait = 10; // seconds
+    constexpr double longestWait = 3; // seconds; a picture may be missing
     if (!isPainted() && now() < _builtAt + longestWait) {
         _revealing = afterFrames(1, &LobbyViewMediator::reveal);
         return;
