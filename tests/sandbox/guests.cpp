@@ -149,6 +149,31 @@ TEST(DoorSign, LeadsToTheHouseThatIsOpen)
     EXPECT_EQ(house::DoorSign(book).other(), "");
 }
 
+TEST(Guest, ReadsWaitingLettersInHisLanguageOfToday)
+{
+    TestGame game;
+    game.casino().plan().read(json::read(R"({"news": [
+        {"reward": {"_type": "AdminPendingReward", "title": "{Virals.news_welcome}"}},
+        {"reward": {"_type": "SocialGiftPendingReward", "sender": {"person": "903"}, "gift": {"customMessage": "{Virals.news_welcome}"}}}]})"));
+    game.ask("user/login", {{"kesId", "1001"}});
+    house::Guest& guest = *game.casino().guest("1001");
+    guest.put(Value::map({{"title", "Welcome aboard!"}}), 1); // stored by an older server
+    guest.put(Value::map({{"title", "{Virals.news_welcome}"}}), 2); // written by a player
+    for (const auto& [locale, welcome] : {std::pair{"en", "Welcome aboard!"}, {"de_DE", "Willkommen an Bord!"}}) {
+        game.ask("common/setlocale", {{"locale", locale}});
+        const Value letters = game.ask("common/playerData")["player"]["pendingRewards"];
+        ASSERT_EQ(letters.size(), 4u);
+        EXPECT_EQ(letters[0]["title"], "Welcome aboard!");
+        EXPECT_EQ(letters[1]["title"], "{Virals.news_welcome}");
+        EXPECT_EQ(letters[2]["title"], welcome);
+        EXPECT_EQ(letters[3]["gift"]["customMessage"], welcome);
+        const Value known = game.ask("common/social/getSocialState")["socialState"]["recentGiftsReceived"];
+        EXPECT_EQ(known[0]["customMessage"], welcome);
+    }
+    EXPECT_EQ(
+        guest.takeReward("AdminPendingReward", guest.pendingRewards[2]["created"].toNumber())["title"], "Willkommen an Bord!");
+}
+
 // The server gives beans to guests who have too few, but not while they play. So a guest who has left without a live card must no
 // longer count as playing.
 TEST(Guest, StopsPlayingWithHisLastCard)
