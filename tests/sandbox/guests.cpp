@@ -75,6 +75,21 @@ TEST(GuestBook, IsMovedAsideWhenItCannotBeRead)
     }
 }
 
+// One damaged entry hides no others.
+TEST(GuestBook, LeavesOutWhatIsDamaged)
+{
+    TestGame game;
+    const std::string book = game.home.path + "/guests.json";
+    std::ofstream(book) << R"({"guests": [{"id": "1001", "giftsReceived": ["torn", {"customMessage": "Ahoy"}, 7],
+        "pendingRewards": [false, {"_type": "AdminPendingReward", "created": 5}], "quests": [[1, "torn"]]}]})";
+    house::GuestBook::read(game.casino(), book);
+    game.ask("user/login", {{"kesId", "1001"}});
+    const Value gifts = game.ask("common/social/getSocialState")["socialState"]["recentGiftsReceived"];
+    ASSERT_EQ(gifts.size(), 1u);
+    EXPECT_EQ(gifts[0]["customMessage"], "Ahoy");
+    EXPECT_EQ(game.ask("common/playerData")["player"]["pendingRewards"].size(), 1u);
+}
+
 // If the server ends or crashes during a game, the guest gets back his bets at the next start.
 TEST(GuestBook, GivesBackWhatWasAtStake)
 {
