@@ -83,6 +83,7 @@ private:
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<signals::TrackPurchaseSignal> _trackPurchase;
     InjectOptional<signals::ResponsibleGamingDisplaySignal> _showLimit;
+    InjectOptional<BaseSignal> _translationsLoaded{"TranslationsLoadedSignal"};
     InjectOptional<std::string> _licenseKey{"googlePlayLicenseKey"};
     InjectOptional<sounds::ISoundManager> _sounds;
     InjectOptional<IStatsController> _stats;
