@@ -264,7 +264,7 @@ void Casino::bringNews(Guest& guest)
         if (guest.lastLogin + news.after * 1000 > now()
             || (heard != guest.newsHeard.end() && (!numDaily || heard->second == day)))
             continue;
-        Value event = toldTo(guest, news.event, *this);
+        Value event = _shelf.told(addressedTo(guest, news.event, *this), guest.locale);
         if (event["_type"] == Value("MoversListChange")) {
             const int place = placeOnList(guest, *this);
             if (!place)
@@ -275,7 +275,7 @@ void Casino::bringNews(Guest& guest)
         }
         guest.newsHeard[at] = day;
         if (event.isNone())
-            guest.give(toldTo(guest, numDaily ? news.daily[size_t(day) % numDaily] : news.reward, *this), now());
+            guest.give(addressedTo(guest, numDaily ? news.daily[size_t(day) % numDaily] : news.reward, *this), now());
         else {
             if (event.has("beggar"))
                 guest.offers[event["beggar"]["id"].toInt32()] = event["beggar"];

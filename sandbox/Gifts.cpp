@@ -140,7 +140,8 @@ Value log(const Turn& turn, std::string_view player)
     const Value none = Value::list();
     const Value sent = remembering(guest ? listed(guest->giftsSent) : none, relationships, "receiver"),
                 received = remembering(guest ? listed(guest->giftsReceived) : none, relationships, "sender");
-    return Value::map({{"recentGiftsSent", sent}, {"recentGiftsReceived", received}, {"relationships", relationships}});
+    return Value::map({{"recentGiftsSent", sent}, {"recentGiftsReceived", turn.casino.shelf().told(received, turn.guest.locale)},
+        {"relationships", relationships}});
 }
 
 }

@@ -222,7 +222,7 @@ double Guest::wheelTotal(const Value& wheel) const
 void Guest::give(Value reward, double now)
 {
     put(std::move(reward), now);
-    tell(Value::map({{"_type", "PendingRewardNotification"}, {"pendingReward", pendingRewards.back()}}));
+    tell(Value::map({{"_type", "PendingRewardNotification"}, {"pendingReward", _shelf.told(pendingRewards.back(), locale)}}));
 }
 
 void Guest::put(Value reward, double now)
@@ -303,7 +303,7 @@ Value Guest::takeReward(std::string_view type, double created)
         [&](const Value& reward) { return type.ends_with(reward["_type"].text()) && reward["created"].toNumber() == created; });
     if (found == pendingRewards.end())
         return {};
-    Value reward = std::move(*found);
+    Value reward = _shelf.told(*found, locale);
     pendingRewards.erase(found);
     return reward;
 }
@@ -384,7 +384,7 @@ Value Guest::record() const
     }
     Value rewards = Value::list(), feeds = Value::map();
     for (const Value& reward : pendingRewards)
-        rewards.add(reward);
+        rewards.add(_shelf.told(reward, locale));
     for (const auto& [kind, time] : feedsSent)
         feeds.set(std::to_string(kind), time);
     Value ownChests = Value::map();

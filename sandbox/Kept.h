@@ -93,6 +93,12 @@ template <class T> Value written(const T& value)
     }
 }
 
+// Lists of values contain records. Anything else is damaged, and would end each request that reads the list.
+template <class T> bool isWhole(const Value& from)
+{
+    return !std::is_same_v<T, Value> || from.kind() == Value::Kind::Map;
+}
+
 template <class T> void take(const Value& from, T& value)
 {
     if constexpr (requires { value.parts(); }) {
@@ -104,8 +110,9 @@ template <class T> void take(const Value& from, T& value)
             if constexpr (requires { typename T::mapped_type; }) {
                 typename T::key_type key{};
                 take(each[0], key);
-                take(each[1], value[key]);
-            } else {
+                if (isWhole<typename T::mapped_type>(each[1]))
+                    take(each[1], value[key]);
+            } else if (isWhole<typename T::value_type>(each)) {
                 typename T::value_type one{};
                 take(each, one);
                 value.insert(value.end(), std::move(one));

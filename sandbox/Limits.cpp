@@ -41,6 +41,26 @@ bool isOpenTo(const Guest& guest, const Value& spec)
     return !spec.isNone() && (guest.level() >= spec["minLevel"].toInt32() || guest.unlockedThemes.contains(spec["id"].toInt32()));
 }
 
+bool isReached(const Guest& guest, const Shelf& shelf, int machine)
+{
+    if (guest.unlockedThemes.contains(machine))
+        return true;
+    const auto isComplete = [&](const Value& harbour) { // or has been, if he collects it again
+        const std::span<const Value> pieces = shelf.spec("CompleteCollectionSpec", harbour.toNumber())["collection"].items();
+        return guest.count("CompleteCollectionSpec", harbour.toInt32()) > 0
+            || std::ranges::all_of(pieces, [&](const Value& id) { return guest.count("CollectibleSpec", id.toInt32()) > 0; });
+    };
+    for (const Value& map : shelf.specs("SlotsMapSpec")) {
+        const std::span<const Value> harbours = map["machineSpecIds"].items();
+        const auto harbour = std::ranges::find(harbours, Value(machine));
+        if (harbour != harbours.end())
+            return std::all_of(harbours.begin(), harbour, isComplete)
+                && guest.count("MapTicketSpec", map["mapTicketSpecId"].toInt32())
+                >= shelf.spec("SlotMachineSpec", machine)["mapTickets"].toInt32();
+    }
+    return true;
+}
+
 bool isBetAt(const Value& spec, int level, double bet)
 {
     const Value* bets = nullptr;

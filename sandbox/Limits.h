@@ -6,6 +6,9 @@ namespace house {
 
 // Rules that come from a game's spec.
 bool isOpenTo(const Guest&, const Value& spec); // by the guest's level, or because he has unlocked it
+// The map opens one harbour after the other: each needs torches, and the complete collections of those before it. True for
+// machines that aren't on the map.
+bool isReached(const Guest&, const Shelf&, int machine);
 bool isBetAt(const Value& spec, int level, double bet);
 
 // Limits that players set for themselves. The server measures the time and enforces them; the client only shows them.

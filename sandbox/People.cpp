@@ -138,16 +138,16 @@ std::vector<Value> simulatedFriendsOf(Casino& casino, const Guest& guest)
     return friends;
 }
 
-Value toldTo(Guest& guest, const Value& value, Casino& casino)
+Value addressedTo(Guest& guest, const Value& value, Casino& casino)
 {
     if (value.kind() == Value::Kind::List) {
         Value list = Value::list();
         for (const Value& each : value.items())
-            list.add(toldTo(guest, each, casino));
+            list.add(addressedTo(guest, each, casino));
         return list;
     }
-    if (value.kind() == Value::Kind::Text)
-        return casino.shelf().said(value.text(), guest.locale);
+    if (value.text().starts_with('{'))
+        return Value::map({{"said", value}});
     if (value.kind() != Value::Kind::Map)
         return value;
     if (const Value& id = value["person"]; !id.isNone()) {
@@ -160,7 +160,7 @@ Value toldTo(Guest& guest, const Value& value, Casino& casino)
     }
     Value map = Value::map();
     for (const auto& [key, each] : value.entries())
-        map.set(key, toldTo(guest, each, casino));
+        map.set(key, addressedTo(guest, each, casino));
     return map;
 }
 

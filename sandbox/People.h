@@ -16,9 +16,9 @@ Value neighbour(const Shelf&, std::string_view userId); // undefined if there is
 // Neighbours whom a guest may meet in a game, each with a "player" record. Circles are lists of people.json: "people" has the
 // friends, "others" strangers, "bots" players that the server adds.
 std::vector<Value> playersOf(const Shelf&, std::initializer_list<const char*> circles);
-// Prepares news for a player: replaces {"person": "901"} by that neighbour's identity, and "{Virals.hello}" by a translated text.
-// If somebody plays as this neighbour, another one takes his place.
-Value toldTo(Guest&, const Value&, Casino&);
+// Prepares news for a player: replaces {"person": "901"} by that neighbour's identity, and marks texts for Shelf::told(). If
+// somebody plays as this neighbour, another one takes his place.
+Value addressedTo(Guest&, const Value&, Casino&);
 // The friends a guest has on the social network: everybody but himself. Who plays in this house has his own "player" record, the
 // others are simulated. Those without one don't play yet.
 std::vector<Value> friendsOf(Casino&, const Guest&);

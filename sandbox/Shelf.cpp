@@ -157,4 +157,16 @@ std::string Shelf::said(std::string_view text, std::string_view locale) const
     return this->text(text.substr(1, dot - 1), text.substr(dot + 1, text.size() - dot - 2), locale);
 }
 
+Value Shelf::told(const Value& letter, std::string_view locale) const
+{
+    if (letter.has("said"))
+        return said(letter["said"].text(), locale);
+    Value all = letter;
+    for (size_t at = 0; at < letter.items().size(); ++at)
+        all.setAt(at, told(letter[at], locale));
+    for (const auto& [key, each] : letter.entries())
+        all.set(key, told(each, locale));
+    return all;
+}
+
 }

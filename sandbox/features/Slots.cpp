@@ -141,7 +141,8 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
     if (!book)
         return turn.fail("There is no such machine");
     const Value& spec = specOf(turn.casino.shelf(), machine);
-    if (spec["tournament"].truth() || (book->isByHand && !isOpenTo(turn.guest, spec)))
+    if (spec["tournament"].truth() || (book->isByHand && !isOpenTo(turn.guest, spec))
+        || !isReached(turn.guest, turn.casino.shelf(), machine))
         return turn.fail("{UI.refused_closed}");
     if (auto refusal = refusePlay(turn))
         return *refusal;

@@ -1,8 +1,10 @@
 #include "doors/Accounts.h"
 #include "doors/Map.h"
+#include "doors/Store.h"
 #include "games/MasterControlProgram.h"
 #include "hud/HUD.h"
 #include "map/LobbyMapSlotsView.h"
+#include "records/ProductInfo.h"
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/BaseView.h"
@@ -135,11 +137,14 @@ TEST(Lobby, IsThereOnce)
 TEST(Lobby, SpeaksAnotherLanguageAtOnce)
 {
     Lobby game;
+    const auto price = [&] { return game.get<service::IProductStoreService>().getProductsList().at(12)->price; };
     EXPECT_EQ(game.hud()->miniMenu()->settings()->label(), "Settings");
+    EXPECT_EQ(price(), "USD\u00a04.99");
     game.get<service::IPlayerService>().setLocale("de");
     game.seconds(6);
     ASSERT_TRUE(game.hud());
     EXPECT_EQ(game.hud()->miniMenu()->settings()->label(), "Einstellungen");
+    EXPECT_EQ(price(), "4,99\u00a0USD");
     EXPECT_EQ(game.maps().size(), 1u);
 
     // The device keeps the choice even if the request fails.

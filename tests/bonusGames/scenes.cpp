@@ -37,6 +37,7 @@ struct Player : Application {
     std::string state() { return find<view::SlotsTemplateView>()->getContextValue("CURRENT_STATE").toText(); }
     bool sitDown(int specId)
     {
+        openHarbours();
         get<model::IMasterControlProgram>().setState("map_slots_game");
         get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(specId);
         const bool isThere = waitFor([this] { return find<view::SlotsTemplateView>() && state() != "intro"; }, 60);

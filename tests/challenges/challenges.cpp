@@ -203,6 +203,26 @@ TEST_F(ChallengeTest, AMissionIsToldAlthoughItsRewardIsKnown)
     EXPECT_EQ(player().pendingRewards.size(), 0u);
 }
 
+// A mission that was finished before midnight lights no lantern of the day on which it is told.
+TEST_F(ChallengeTest, YesterdaysMissionIsToldWithoutTodaysLanterns)
+{
+    sitDown();
+    for (const bool isOfToday : {true, false}) {
+        guest().give(Value::map({{"_type", "com.vuviruzuvoruz.common.missions.MissionPendingReward"},
+                         {"missionId", isOfToday ? player().dailyChallenges.at(0)->missionId : 99},
+                         {"specId", player().dailyChallenges.at(0)->specId}, {"rewards", Value::list()}}),
+            isOfToday ? 1e12 : 2e12);
+        refresh();
+        auto* told = dialog(missionDone);
+        ASSERT_TRUE(told);
+        game.keepPicture(isOfToday ? "mission-today" : "mission-yesterday");
+        EXPECT_EQ(told->getControl("progressSkeleton")->visible(), isOfToday);
+        EXPECT_EQ(told->getControl("timer")->visible(), isOfToday);
+        game.seconds(6);
+        EXPECT_FALSE(popups().find(missionDone));
+    }
+}
+
 TEST_F(ChallengeTest, YesterdaysRewardLeavesTodaysMissionOpen)
 {
     const auto mission = game.get<DailyChallenge>().today().open.at(0);

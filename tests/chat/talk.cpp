@@ -37,6 +37,7 @@ struct Table : Application {
         open();
         seconds(2);
         logIn(*this);
+        openHarbours();
         seconds(3);
         get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(machine);
         EXPECT_TRUE(waitFor([this] { return room().id > 0; }, 60));

@@ -118,6 +118,7 @@ TEST(Collections, HoldUpNoSpin)
 TEST(Collections, TellTheirStory)
 {
     Finds game;
+    game.openHarbours();
     game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4103); // Aurora Express
     ASSERT_TRUE(game.waitForState("idle", 60));
     game.spin("3xHare", 410305);

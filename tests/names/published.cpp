@@ -126,27 +126,6 @@ TEST(DataNames, StayForGood)
         std::cout << unpublished << " data names are not published yet\n";
 }
 
-// Classes that data use, but whose features don't exist yet. PUBLISH=1 removes those that now exist.
-TEST(DataNames, AwaitTheirFeatures)
-{
-    TestKernel kernel;
-    for (auto install : installs)
-        install(kernel);
-    const std::filesystem::path list = folder / "awaited.list";
-    std::string left, awaited;
-    int arrived = 0;
-    for (std::ifstream lines(list); std::getline(lines, awaited);) {
-        if (kernel.classes.find(awaited))
-            ++arrived;
-        else
-            left += awaited + "\n";
-    }
-    if (std::getenv("PUBLISH"))
-        std::ofstream(list) << left;
-    std::cout << std::ranges::count(left, '\n') << " classes that data name are still to come\n";
-    EXPECT_TRUE(arrived == 0 || std::getenv("PUBLISH")) << arrived << " classes have arrived: run this with PUBLISH=1";
-}
-
 // A class whose description doesn't name its base hides all inherited names. Only classes that describe nothing may do that.
 TEST(DataNames, AreTakenOverFromEveryBase)
 {

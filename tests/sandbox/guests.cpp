@@ -75,6 +75,21 @@ TEST(GuestBook, IsMovedAsideWhenItCannotBeRead)
     }
 }
 
+// One damaged entry hides no others.
+TEST(GuestBook, LeavesOutWhatIsDamaged)
+{
+    TestGame game;
+    const std::string book = game.home.path + "/guests.json";
+    std::ofstream(book) << R"({"guests": [{"id": "1001", "giftsReceived": ["torn", {"customMessage": "Ahoy"}, 7],
+        "pendingRewards": [false, {"_type": "AdminPendingReward", "created": 5}], "quests": [[1, "torn"]]}]})";
+    house::GuestBook::read(game.casino(), book);
+    game.ask("user/login", {{"kesId", "1001"}});
+    const Value gifts = game.ask("common/social/getSocialState")["socialState"]["recentGiftsReceived"];
+    ASSERT_EQ(gifts.size(), 1u);
+    EXPECT_EQ(gifts[0]["customMessage"], "Ahoy");
+    EXPECT_EQ(game.ask("common/playerData")["player"]["pendingRewards"].size(), 1u);
+}
+
 // If the server ends or crashes during a game, the guest gets back his bets at the next start.
 TEST(GuestBook, GivesBackWhatWasAtStake)
 {
@@ -147,6 +162,31 @@ TEST(DoorSign, LeadsToTheHouseThatIsOpen)
     EXPECT_EQ(house::DoorSign(book).other(), address);
     first.reset(); // as after a crash
     EXPECT_EQ(house::DoorSign(book).other(), "");
+}
+
+TEST(Guest, ReadsWaitingLettersInHisLanguageOfToday)
+{
+    TestGame game;
+    game.casino().plan().read(json::read(R"({"news": [
+        {"reward": {"_type": "AdminPendingReward", "title": "{Virals.news_welcome}"}},
+        {"reward": {"_type": "SocialGiftPendingReward", "sender": {"person": "903"}, "gift": {"customMessage": "{Virals.news_welcome}"}}}]})"));
+    game.ask("user/login", {{"kesId", "1001"}});
+    house::Guest& guest = *game.casino().guest("1001");
+    guest.put(Value::map({{"title", "Welcome aboard!"}}), 1); // stored by an older server
+    guest.put(Value::map({{"title", "{Virals.news_welcome}"}}), 2); // written by a player
+    for (const auto& [locale, welcome] : {std::pair{"en", "Welcome aboard!"}, {"de_DE", "Willkommen an Bord!"}}) {
+        game.ask("common/setlocale", {{"locale", locale}});
+        const Value letters = game.ask("common/playerData")["player"]["pendingRewards"];
+        ASSERT_EQ(letters.size(), 4u);
+        EXPECT_EQ(letters[0]["title"], "Welcome aboard!");
+        EXPECT_EQ(letters[1]["title"], "{Virals.news_welcome}");
+        EXPECT_EQ(letters[2]["title"], welcome);
+        EXPECT_EQ(letters[3]["gift"]["customMessage"], welcome);
+        const Value known = game.ask("common/social/getSocialState")["socialState"]["recentGiftsReceived"];
+        EXPECT_EQ(known[0]["customMessage"], welcome);
+    }
+    EXPECT_EQ(
+        guest.takeReward("AdminPendingReward", guest.pendingRewards[2]["created"].toNumber())["title"], "Willkommen an Bord!");
 }
 
 // The server gives beans to guests who have too few, but not while they play. So a guest who has left without a live card must no

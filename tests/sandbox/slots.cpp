@@ -138,6 +138,7 @@ protected:
     Machine()
     {
         game.ask("user/login", {{"kesId", "1001"}}); // the account is created at level 6
+        game.openHarbours();
         game.ask("slots/sit?specId=4101");
     }
     net::Form bet(double lineBet = 5, size_t lines = 20)
@@ -194,6 +195,32 @@ TEST_F(Machine, HasASeatWithTheBetsOfThePlayersLevel)
     EXPECT_EQ(game.ask("slots/sit?specId=99")["status"], "FAIL");
     EXPECT_EQ(game.ask("slots/sit?specId=4311")["defaultLineBet"], 100) << "where bets are high, the lowest";
     EXPECT_EQ(game.ask("slots/sitwithfriend?playerId=901&specId=4102")["game"]["specId"], 4102);
+}
+
+// As on the client's map. A harbour may also have been unlocked before its time.
+TEST_F(Machine, InTheHarbourOpensWithItsLight)
+{
+    const auto isOpen
+        = [&](int machine) { return game.ask("slots/sit?specId=" + std::to_string(machine))["status"] == Value("OK"); };
+    guest().unlockedThemes.clear();
+    EXPECT_TRUE(isOpen(4101));
+    EXPECT_FALSE(isOpen(4102));
+    EXPECT_EQ(game.ask("slots/sitwithfriend?playerId=901&specId=4102")["status"], "FAIL");
+    EXPECT_EQ(guest().slots.machine, 4101);
+    for (int piece = 410101; piece <= 410112; ++piece)
+        guest().collect(piece, 4101, game.casino().now());
+    EXPECT_TRUE(isOpen(4102));
+    game.ask("common/collectibles", {{"collectionSpecId", "4101"}});
+    EXPECT_EQ(guest().count("CollectibleSpec", 410101), 0);
+    EXPECT_TRUE(isOpen(4102)) << "although he collects it again";
+    EXPECT_FALSE(isOpen(4103));
+    guest().add("CompleteCollectionSpec", 4102);
+    guest().add("MapTicketSpec", 1, 6 - guest().count("MapTicketSpec", 1));
+    EXPECT_TRUE(isOpen(4103));
+    guest().add("MapTicketSpec", 1, -1);
+    EXPECT_FALSE(isOpen(4103)) << "a torch is missing";
+    guest().unlockedThemes = {4103};
+    EXPECT_TRUE(isOpen(4103));
 }
 
 TEST_F(Machine, BooksTenThousandSpinsToTheLastChip)
@@ -383,6 +410,7 @@ TEST(Tour, ShowsANewGuestWhatThereIs)
     TestKernel kernel;
     house::Casino casino(packedShelf(), kernel.time, {.hasTour = true});
     house::Guest& guest = casino.open();
+    guest.unlockedThemes = {4102, 4103, 4104, 4105};
     const std::string session = casino.admit(guest);
     auto ask = [&](const std::string& target, const std::string& form) {
         const house::Headers headers

@@ -33,6 +33,7 @@ struct Road : Application {
     {
         auto* map = find<view::LobbyMapSlotsView>();
         if (specId) {
+            openHarbours();
             get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
             get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(specId);
         } else

@@ -119,6 +119,7 @@ TEST(Troubles, TheNextMachineTakesThePlaceOfTheLast)
     game.sitDown();
     game.seconds(60); // until all seats are taken
     const Weak<display::DisplayObject> last = game.machine();
+    game.openHarbours();
     game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4102);
     ASSERT_TRUE(game.waitFor([&] { return game.machine() && game.machine() != last.get() && game.state() == "idle"; }, 60));
     EXPECT_FALSE(last.get() && last->stage());

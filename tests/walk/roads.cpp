@@ -74,6 +74,7 @@ struct Traveller : Application {
             casino().plan().read(Value::map({{"tags", Value::list({tag})}}));
         seconds(2);
         logIn(*this);
+        openHarbours();
         pass(4);
     }
     void growUp()

@@ -1,4 +1,5 @@
 #include "Casino.h"
+#include "Limits.h"
 #include "data/Json.h"
 #include "slots/FlowerBed.h"
 #include "slots/SlotBook.h"
@@ -115,7 +116,6 @@ private:
         }
     }
 
-    // The map: each harbour needs complete collections of those before it, and torches.
     bool hasCollected(int machine) const { return _guest.count("CompleteCollectionSpec", machine) > 0; }
     bool isFull(int machine) const
     {
@@ -125,15 +125,7 @@ private:
     }
     int numOpen() const
     {
-        int open = 0;
-        for (const int machine : _road) {
-            if (_guest.count("MapTicketSpec", 1) < _shelf.spec("SlotMachineSpec", machine)["mapTickets"].toInt32())
-                break;
-            ++open;
-            if (!hasCollected(machine))
-                break;
-        }
-        return open;
+        return int(std::ranges::count_if(_road, [this](int machine) { return isReached(_guest, _shelf, machine); }));
     }
     void sit()
     {

@@ -64,6 +64,12 @@ bool DailyChallenge::isOutdated(const Day& day) const
     });
 }
 
+bool DailyChallenge::isOfToday(const MissionPendingReward& reward) const
+{
+    return std::ranges::any_of(
+        _player->dailyChallenges, [&](const auto& mission) { return mission && mission->missionId == reward.missionId; });
+}
+
 // Rewards
 
 Ref<const MissionPendingReward> DailyChallenge::settle()

@@ -34,6 +34,7 @@ public:
     Day today() const; // also updates the progress in the MissionSpecs
     int numCompleted() const override { return today().numCompleted; }
     bool isOutdated(const Day&) const; // the player's record is older than the current missions
+    bool isOfToday(const dataModel::MissionPendingReward&) const; // false for a mission that was finished before midnight
 
     // Ends the missions whose rewards have arrived. Returns the reward of the master mission if it is among them.
     Ref<const dataModel::MissionPendingReward> settle();

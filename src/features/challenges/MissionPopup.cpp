@@ -40,7 +40,9 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
     {
         const auto mission = _specs->getSpec<MissionSpec>(toInt32(reward().specId));
         _isMaster = mission && mission->isTagged(MissionSpec::TAG_DAILY_MASTER);
+        _isOfToday = _isMaster || _challenge->isOfToday(reward());
         setContextValue("isMaster", _isMaster);
+        setContextValue("isOfYesterday", !_isOfToday); // it lights no lantern of today
         addButtonListeners("collect", [this] { collect(); });
     }
     void layoutComplete() override
@@ -53,10 +55,11 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
             list->setDataProvider(make<kit::ListCollection>(std::vector<Value>{Value(mission)}));
         }
         _challenge->showClub(view());
-        _challenge->showProgress(view(), _day.numCompleted);
+        if (_isOfToday)
+            _challenge->showProgress(view(), _day.numCompleted);
         if (!enter())
             return;
-        show("timer", !_isMaster);
+        show("timer", _isOfToday && !_isMaster);
         if (!_isMaster)
             every(1, [this] { _challenge->showTimeLeft(view(), _day); });
         show("objective", !_isMaster);
@@ -98,7 +101,8 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
             return true;
         }
         _challenge->claim(reward(), true);
-        if (_day.numCompleted >= DailyChallenge::TOTAL_MISSIONS_REQUIRED) { // the popup for the whole day appears instead
+        if (_isOfToday && _day.numCompleted >= DailyChallenge::TOTAL_MISSIONS_REQUIRED) {
+            // The popup for the whole day appears instead.
             later(0, [this] { remove(); });
             return false;
         }
@@ -124,7 +128,7 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
     }
     void remove() { view().removeFromParent(true); }
 
-    bool _isMaster = false;
+    bool _isMaster = false, _isOfToday = false;
     Call _leaving;
     DailyChallenge::Day _day;
     Inject<view::ICelebrations> _celebrations;

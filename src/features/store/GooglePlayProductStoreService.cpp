@@ -38,6 +38,11 @@ void GooglePlayProductStoreService::postConstruct()
     // ProcessLoginCommand doesn't run after a renewed login.
     listen(*hub->reauthSuccess, &GooglePlayProductStoreService::checkPendingPurchases);
     listen(_billing->ready, &GooglePlayProductStoreService::storeReady);
+    if (_translationsLoaded) // names and prices are written in the player's language
+        listen(*_translationsLoaded, [this] {
+            if (_isReady)
+                storeReady();
+        });
     listen(_billing->unavailable, [](const std::string& text) { log(Level::ERROR, "GPPSS init error " + text); });
     listen(_billing->purchased, &GooglePlayProductStoreService::purchased);
     listen(_billing->alreadyOwned, &GooglePlayProductStoreService::alreadyOwned);

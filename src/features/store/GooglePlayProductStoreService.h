@@ -83,6 +83,7 @@ private:
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<signals::TrackPurchaseSignal> _trackPurchase;
     InjectOptional<signals::ResponsibleGamingDisplaySignal> _showLimit;
+    InjectOptional<BaseSignal> _translationsLoaded{"TranslationsLoadedSignal"};
     InjectOptional<std::string> _licenseKey{"googlePlayLicenseKey"};
     Inject<sounds::ISoundManager> _sounds;
     Inject<IStatsController> _stats;

@@ -29,6 +29,11 @@ void FacebookProductStoreService::postConstruct()
 {
     listen(*_purchaseCanceled,
         [this](const dataModel::event::playerEvents::PurchaseComplete& purchase) { purchaseCanceledSignal.dispatch(purchase); });
+    if (_translationsLoaded) // prices are written in the player's language
+        listen(*_translationsLoaded, [this] {
+            if (productsReady())
+                openStore();
+        });
 }
 
 void FacebookProductStoreService::openStore()

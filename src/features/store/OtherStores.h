@@ -63,6 +63,7 @@ private:
     Inject<model::DelayedEventsModel> _delayed;
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;
+    InjectOptional<BaseSignal> _translationsLoaded{"TranslationsLoadedSignal"};
     InjectOptional<signals::ResponsibleGamingDisplaySignal> _showLimit;
 };
 

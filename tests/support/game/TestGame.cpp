@@ -110,6 +110,14 @@ void TestGame::openHouse()
     _takenFaults = 0;
 }
 
+void TestGame::openHarbours()
+{
+    casino().find([this](const house::Guest& each) {
+        casino().guest(each.id)->unlockedThemes.insert({4102, 4103, 4104, 4105});
+        return false; // all of them
+    });
+}
+
 void TestGame::reopenHouse()
 {
     checkFaults();

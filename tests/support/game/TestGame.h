@@ -35,6 +35,7 @@ public:
     std::string session;
 
     void reopenHouse(); // restarts the server without its guests
+    void openHarbours(); // all machines on the map, for everybody who has an account
     void playAt(house::Casino& other) { _other = &other; } // uses another server, which must outlive this game
     house::Casino& casino() { return _other ? *_other : *_casino; }
     int asked(std::string_view path, std::string_view fields = {}); // requests to this path whose form contains these fields
