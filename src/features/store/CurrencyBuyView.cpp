@@ -83,7 +83,7 @@ void CurrencyBuyView::layoutComplete()
         playSound("UI_Global_Buy");
         _store->makePurchase(_subscription->specId);
     });
-    whenPressed("clubButton", [this] {
+    listen(getButton("clubButton", true), display::EventType::Triggered, [this] {
         playSound(sounds::clickSound);
         _popups->open("PlayersClubDialogView", {.queueable = false});
     });
