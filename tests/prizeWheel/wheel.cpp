@@ -111,7 +111,6 @@ TEST(PrizeWheel, PaysOnceHoweverItEnds)
     }
 }
 
-// The wheel of a new level waits in the inbox. It pays the amount that it showed there, even if the player's tier has risen.
 // A new day brings the wheel, points of the club and the rest also to who never closes the game, once he rests.
 TEST(PrizeWheel, ComesToAGameThatStaysOpen)
 {
@@ -136,6 +135,7 @@ TEST(PrizeWheel, ComesToAGameThatStaysOpen)
     EXPECT_EQ(game.takeAlerts(), std::vector<std::string>());
 }
 
+// The wheel of a new level waits in the inbox. It pays the amount that it showed there, even if the player's tier has risen.
 TEST(PrizeWheel, WaitsForWhoHasRisen)
 {
     Application game;

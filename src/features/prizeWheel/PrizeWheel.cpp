@@ -342,7 +342,7 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
     view::DailySpinTotalDisplay* _total = nullptr;
     std::optional<PrizeWheel> _wheel;
     bool _hasTurned = false, _isTurning = false, _isPaid = false, _isDeclined = false, _isBlinking = false, _isCalling = false;
-    int _wedge = 0, _step = 0;
+    int _wedge = -1, _step = 0; // -1: the prize isn't shown yet
     Ref<Animation> _turning;
     model::KeyGuard::Hold _keys;
 
