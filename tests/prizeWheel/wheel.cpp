@@ -159,6 +159,7 @@ TEST(PrizeWheel, WaitsForWhoHasRisen)
         return popups.find(name);
     };
     popups.clearAllPopups(true);
+    player.spinningPrizeWheel = true; // he has declined the daily wheel
     game.signal("DisplayInboxViewSignal").dispatch();
     auto* inbox = open("InboxDialogView");
     ASSERT_TRUE(inbox);
@@ -188,6 +189,7 @@ TEST(PrizeWheel, WaitsForWhoHasRisen)
             << "it was turned";
     EXPECT_EQ(guest.chips, before + prize);
     EXPECT_EQ(player.chips, guest.chips);
+    EXPECT_TRUE(player.spinningPrizeWheel) << "the other wheel isn't offered again";
 }
 
 // A player with friends can post his prize, and give something to friends.

@@ -121,8 +121,8 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
     {
         if (_hasTurned)
             accept();
-        // If the player has declined the daily wheel, it isn't offered again.
-        _player->spinningPrizeWheel = _isDeclined && !reward().levelUp;
+        if (!reward().levelUp)
+            _player->spinningPrizeWheel = _isDeclined; // if he has declined the daily wheel, it isn't offered again
     }
 
     const PrizeWheelPendingReward& reward() const { return *view().reward; }
