@@ -111,6 +111,30 @@ TEST(PrizeWheel, PaysOnceHoweverItEnds)
     }
 }
 
+// Where the message of the day leads to a machine, the wheel behind it is dropped. The next lobby offers it again.
+TEST(PrizeWheel, IsNotLostBehindAnotherDialog)
+{
+    Application game;
+    game.open();
+    game.seconds(2);
+    logIn(game);
+    game.seconds(4);
+    auto& popups = game.get<view::PopupManager>();
+    popups.clearAllPopups(true);
+    game.signal("DisplayInboxViewSignal").dispatch();
+    ASSERT_TRUE(game.waitFor([&] { return popups.find("InboxDialogView"); }));
+    for (int lobby = 0; lobby < 2; ++lobby) {
+        game.signal("DailyPrizeWheelRequestCommandSignal").dispatch();
+        ASSERT_TRUE(game.waitFor([&] { return popups.isOpen("DailySpinView"); }));
+        EXPECT_FALSE(popups.find("DailySpinView"));
+    }
+    EXPECT_EQ(game.asked("common/vipPrizeWheel"), 1) << "it still waits";
+    game.signal("ShowLoadingViewSignal").dispatch();
+    game.seconds(1);
+    EXPECT_FALSE(popups.isOpen("DailySpinView"));
+    EXPECT_FALSE(game.get<model::ZAZSlotsPlayerModel>().spinningPrizeWheel);
+}
+
 // A new day brings the wheel, points of the club and the rest also to who never closes the game, once he rests.
 TEST(PrizeWheel, ComesToAGameThatStaysOpen)
 {

@@ -89,6 +89,8 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
         _wheelView = view().getControl<view::DailySpinWheel>("prizeWheel");
         _tower = view().getControl<Tower>("bonusTower", true);
         _total = view().getControl<view::DailySpinTotalDisplay>("totalDisplay");
+        if (!reward().levelUp)
+            _player->spinningPrizeWheel = true;
         showReward();
         if (_wheelView)
             listenTo(_wheelView->getButton("spinButton"), [this] { spinOrStop(); });
@@ -361,7 +363,11 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
 class PrizeWheelService : public service::BaseService {
 public:
     PrizeWheelService() { repeatsRequests = true; } // if an answer gets lost, the server repeats it with the same prize
-    void dailyPrizeWheelRequest() { post("common/vipPrizeWheel", &PrizeWheelService::answered, {.isQuiet = true}); }
+    void dailyPrizeWheelRequest()
+    {
+        if (!_popups->isOpen("DailySpinView")) // it may still wait behind other dialogs
+            post("common/vipPrizeWheel", &PrizeWheelService::answered, {.isQuiet = true});
+    }
 
 private:
     void postConstruct() override
@@ -373,10 +379,10 @@ private:
     {
         const bool isThere = answer["status"] == Value("OK");
         const auto reward = isThere ? hub->serializer.fromObject<PrizeWheelPendingReward>(answer) : nullptr;
-        _player->spinningPrizeWheel = reward != nullptr;
-        if (reward)
+        if (reward) // if the player leaves the lobby before he sees it, the next lobby asks again
             _popups->open<view::MakeRewardView>("DailySpinView", {}, *reward);
         else {
+            _player->spinningPrizeWheel = false;
             _players->updatePlayerData();
             hub->errors->reportClientError({.name = "Prize Wheel Error",
                 .message = "",
