@@ -111,7 +111,30 @@ TEST(PrizeWheel, PaysOnceHoweverItEnds)
     }
 }
 
-// The wheel of a new level waits in the inbox. It pays the amount that it showed there, even if the player's tier has risen.
+// Where the message of the day leads to a machine, the wheel behind it is dropped. The next lobby offers it again.
+TEST(PrizeWheel, IsNotLostBehindAnotherDialog)
+{
+    Application game;
+    game.open();
+    game.seconds(2);
+    logIn(game);
+    game.seconds(4);
+    auto& popups = game.get<view::PopupManager>();
+    popups.clearAllPopups(true);
+    game.signal("DisplayInboxViewSignal").dispatch();
+    ASSERT_TRUE(game.waitFor([&] { return popups.find("InboxDialogView"); }));
+    for (int lobby = 0; lobby < 2; ++lobby) {
+        game.signal("DailyPrizeWheelRequestCommandSignal").dispatch();
+        ASSERT_TRUE(game.waitFor([&] { return popups.isOpen("DailySpinView"); }));
+        EXPECT_FALSE(popups.find("DailySpinView"));
+    }
+    EXPECT_EQ(game.asked("common/vipPrizeWheel"), 1) << "it still waits";
+    game.signal("ShowLoadingViewSignal").dispatch();
+    game.seconds(1);
+    EXPECT_FALSE(popups.isOpen("DailySpinView"));
+    EXPECT_FALSE(game.get<model::ZAZSlotsPlayerModel>().spinningPrizeWheel);
+}
+
 // A new day brings the wheel, points of the club and the rest also to who never closes the game, once he rests.
 TEST(PrizeWheel, ComesToAGameThatStaysOpen)
 {
@@ -136,6 +159,7 @@ TEST(PrizeWheel, ComesToAGameThatStaysOpen)
     EXPECT_EQ(game.takeAlerts(), std::vector<std::string>());
 }
 
+// The wheel of a new level waits in the inbox. It pays the amount that it showed there, even if the player's tier has risen.
 TEST(PrizeWheel, WaitsForWhoHasRisen)
 {
     Application game;
@@ -159,6 +183,7 @@ TEST(PrizeWheel, WaitsForWhoHasRisen)
         return popups.find(name);
     };
     popups.clearAllPopups(true);
+    player.spinningPrizeWheel = true; // he has declined the daily wheel
     game.signal("DisplayInboxViewSignal").dispatch();
     auto* inbox = open("InboxDialogView");
     ASSERT_TRUE(inbox);
@@ -188,6 +213,7 @@ TEST(PrizeWheel, WaitsForWhoHasRisen)
             << "it was turned";
     EXPECT_EQ(guest.chips, before + prize);
     EXPECT_EQ(player.chips, guest.chips);
+    EXPECT_TRUE(player.spinningPrizeWheel) << "the other wheel isn't offered again";
 }
 
 // A player with friends can post his prize, and give something to friends.

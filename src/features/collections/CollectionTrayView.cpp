@@ -88,13 +88,16 @@ void CollectionTrayView::move(const char* animation, State on, State then, Callb
         std::exchange(_moving, nullptr)->kill();
     _state = on;
     _commonSounds->playSoundFromList("UI_Global_Slots_PageChange");
-    _moving = playAnimation(animation, bind([this, then, done] {
+    const Callback<> arrived = bind([this, then, done] {
         _moving = nullptr;
         _state = then;
         done();
         if (then == Closed)
             animationOutCompleteSignal.dispatch();
-    }));
+    });
+    _moving = playAnimation(animation, arrived);
+    if (!_moving)
+        arrived();
 }
 
 void CollectionTrayView::toggleTray()

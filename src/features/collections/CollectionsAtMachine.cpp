@@ -58,10 +58,10 @@ private:
             _popups->open<view::MakeCollectionsView>("CollectionDialogView", {.queueable = false}, _set->id);
             end();
         }));
-        if (_found)
-            playAnimation("collect", bind([this] { end(); }));
-        else
+        if (!_found)
             playAnimation("openCollectionsBar");
+        else if (!playAnimation("collect", bind([this] { end(); })))
+            end();
     }
     void close()
     {

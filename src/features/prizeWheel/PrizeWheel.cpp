@@ -89,6 +89,8 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
         _wheelView = view().getControl<view::DailySpinWheel>("prizeWheel");
         _tower = view().getControl<Tower>("bonusTower", true);
         _total = view().getControl<view::DailySpinTotalDisplay>("totalDisplay");
+        if (!reward().levelUp)
+            _player->spinningPrizeWheel = true;
         showReward();
         if (_wheelView)
             listenTo(_wheelView->getButton("spinButton"), [this] { spinOrStop(); });
@@ -121,8 +123,8 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
     {
         if (_hasTurned)
             accept();
-        // If the player has declined the daily wheel, it isn't offered again.
-        _player->spinningPrizeWheel = _isDeclined && !reward().levelUp;
+        if (!reward().levelUp)
+            _player->spinningPrizeWheel = _isDeclined; // if he has declined the daily wheel, it isn't offered again
     }
 
     const PrizeWheelPendingReward& reward() const { return *view().reward; }
@@ -342,7 +344,7 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
     view::DailySpinTotalDisplay* _total = nullptr;
     std::optional<PrizeWheel> _wheel;
     bool _hasTurned = false, _isTurning = false, _isPaid = false, _isDeclined = false, _isBlinking = false, _isCalling = false;
-    int _wedge = 0, _step = 0;
+    int _wedge = -1, _step = 0; // -1: the prize isn't shown yet
     Ref<Animation> _turning;
     model::KeyGuard::Hold _keys;
 
@@ -361,7 +363,11 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
 class PrizeWheelService : public service::BaseService {
 public:
     PrizeWheelService() { repeatsRequests = true; } // if an answer gets lost, the server repeats it with the same prize
-    void dailyPrizeWheelRequest() { post("common/vipPrizeWheel", &PrizeWheelService::answered, {.isQuiet = true}); }
+    void dailyPrizeWheelRequest()
+    {
+        if (!_popups->isOpen("DailySpinView")) // it may still wait behind other dialogs
+            post("common/vipPrizeWheel", &PrizeWheelService::answered, {.isQuiet = true});
+    }
 
 private:
     void postConstruct() override
@@ -373,10 +379,10 @@ private:
     {
         const bool isThere = answer["status"] == Value("OK");
         const auto reward = isThere ? hub->serializer.fromObject<PrizeWheelPendingReward>(answer) : nullptr;
-        _player->spinningPrizeWheel = reward != nullptr;
-        if (reward)
+        if (reward) // if the player leaves the lobby before he sees it, the next lobby asks again
             _popups->open<view::MakeRewardView>("DailySpinView", {}, *reward);
         else {
+            _player->spinningPrizeWheel = false;
             _players->updatePlayerData();
             hub->errors->reportClientError({.name = "Prize Wheel Error",
                 .message = "",
