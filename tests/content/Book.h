@@ -27,7 +27,7 @@ public:
     explicit Page(const std::string& layout, Value context = Value::map())
         : BaseView(layout)
     {
-        _showActivity = false;
+        _showActivity = _addIndividualSounds = false;
         _viewContext = std::move(context);
     }
 };
