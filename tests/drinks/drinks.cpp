@@ -157,10 +157,10 @@ TEST(Drinks, AreSoldForTokens)
         EXPECT_EQ(bool(help), isFirst);
         if (help)
             game.tap(help->getButton("exitButton"));
-        else if (auto* row = dynamic_cast<ui::listItemRenderer::BaseListItemRenderer*>(list->rowFor(0))) {
-            game.tap(row->getButton("buyWithVictoryTokensButton"));
+        else if (auto* row = dynamic_cast<ui::listItemRenderer::BaseListItemRenderer*>(list->rowFor(1))) {
+            game.hand.tap(row->getButton("buyWithVictoryTokensButton"));
             game.seconds(1);
-            EXPECT_EQ(game.guest().victoryTokens, 7 - 2);
+            EXPECT_EQ(game.guest().victoryTokens, 7 - 5);
             EXPECT_EQ(game.guest().drinks.glasses.size(), 1u);
             auto* tab = shop->getControl<view::BaseView>("drinksTabContent");
             for (const auto& [filter, numDrinks] :

@@ -40,6 +40,8 @@ class DrinkKingShareViewMediator : public mediator::DialogMediatorOf<DrinkKingSh
             message->setData({drink.name.get(), view().winnings});
         if (auto* picture = getControl<ui::controls::ZAZImage>("drinkImage"))
             picture->setImageUrl(drink.iconName);
+        if (auto* input = getTextInput("messageTextInput"))
+            input->setPrompt(util::i18n::Translation::get("UI", "drink_king_prompt"));
         for (const char* id : {"continueButton", "dismissFeedButton"})
             addButtonListeners(id, [this] { onCloseClick(); });
         addButtonListeners("shareOnFacebook", [this] { share(); });

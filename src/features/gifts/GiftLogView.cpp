@@ -68,7 +68,6 @@ void GiftLogView::stateArrived(const SocialStateResponse& answer)
         if (auto* shown = getTiledRowsList(list))
             shown->setDataProvider(make<kit::ListCollection>(rows));
     }
-    setContextValue("isEmpty", state->recentGiftsReceived.empty() && state->recentGiftsSent.empty());
     showSubTab(logTabs[0]);
 }
 
@@ -118,6 +117,8 @@ void GiftLogView::showSubTab(const std::string& name)
     }
     if (auto* buttons = getLayoutGroup("subTabGroup", true))
         buttons->invalidate();
+    const auto* gifts = _isFilled ? getTiledRowsList(name + "TabContent") : nullptr;
+    setContextValue("isEmpty", gifts && gifts->dataProvider()->length() == 0);
 }
 
 void GiftLogView::showFTUE(BaseView& dialog)

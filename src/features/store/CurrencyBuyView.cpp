@@ -50,8 +50,10 @@ void showClubShare(ui::controls::LocLabel* label, double base, double vipBonus, 
     if (!label)
         return;
     const int64_t share = base > 0 ? int64_t(vipBonus) * 100 / base : 0;
-    const bool isZolts = currency == enums::CurrencyType::ZOL_TS;
-    label->setData({share, isZolts ? "Zolts" : currency == enums::CurrencyType::CHIPS ? "Chips" : "Bingo Beans"});
+    const std::string name = currency == enums::CurrencyType::CHIPS ? Translation::get("UI", "shop_chips")
+        : currency == enums::CurrencyType::ZOL_TS                   ? Translation::get("UI", "shop_zolts")
+                                                                    : "Bingo Beans";
+    label->setData({share, name});
     label->setVisible(share > 0);
 }
 

@@ -2,11 +2,14 @@
 #include "doors/Offers.h"
 #include "games/IMasterControlProgram.h"
 #include "texts/LocUtil.h"
+#include "texts/LocaleFormats.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZParticleSystem.h"
 
 namespace mediator {
+
+using util::i18n::Translation;
 
 namespace {
 
@@ -22,7 +25,9 @@ void PurchaseCompleteViewMediator::registerListeners()
     if (auto* amount = getLabel("collectAmount"))
         amount->setText(util::LocUtil::numberWithGrouping(view().payoutAmount));
     if (auto* type = getLocLabel("collectType"))
-        type->setPlainText(isZolts ? util::i18n::Translation::get("UI", "zolts_text") : view().payoutType);
+        type->setPlainText(isZolts             ? Translation::get("UI", "zolts_text")
+                : view().payoutType == "CHIPS" ? util::i18n::inCapitals(Translation::get("UI", "shop_chips"))
+                                               : view().payoutType);
     if (auto* sparks = getControl<ui::controls::ZAZParticleSystem>("discoParticle", true))
         sparks->start();
     addButtonListeners("okButton", [this] { closeDialog(); });
