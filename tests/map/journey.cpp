@@ -192,4 +192,16 @@ TEST(Journey, GoesOnWithABoughtTorch)
     EXPECT_EQ(game.marker(), 4);
     EXPECT_EQ(guest.count("MapTicketSpec", 1), 3);
     EXPECT_EQ(guest.zolts, 30);
+
+    // A player who goes on before the prize of the first harbour has come gets it at the next visit.
+    const auto hasPrize = [&] { return game.player().inventory.has<dataModel::spec::CollectibleSpec>(4201); };
+    ASSERT_TRUE(game.waitFor(hasPrize, 10));
+    guest.add("CollectibleSpec", 4201, -1);
+    guest.add("CollectibleSpec", 410201);
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    ASSERT_TRUE(game.waitFor([&] { return !hasPrize(); }, 10));
+    game.seconds(5);
+    game.sitDown(1);
+    game.goBack();
+    EXPECT_TRUE(game.waitFor(hasPrize, 15));
 }

@@ -83,15 +83,14 @@ void JackpotDialogViewMediator::confirm(bool shares)
     onCloseClick();
 }
 
-// The view is removed only after the final sound, since the machine continues then.
+// The last notes sound on when the view is gone and the machine continues.
 void JackpotDialogViewMediator::onCloseClick()
 {
     if (std::exchange(_isClosing, true))
         return;
-    if (const auto& sounds = view().localSoundManager()) {
+    if (const auto& sounds = view().localSoundManager())
         sounds->stopMusic();
-        sounds->playSoundFromList("end");
-    }
+    playSound("Jackpot_End");
     if (_coins)
         _coins->stop();
     view().setTouchable(false);

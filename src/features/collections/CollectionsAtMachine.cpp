@@ -1,7 +1,6 @@
 #include "collections/CollectionsAtMachine.h"
 #include "animations/AnimationUtil.h"
 #include "collections/CollectionStoryView.h"
-#include "doors/Celebrations.h"
 #include "doors/Collections.h"
 #include "doors/Slots.h"
 #include "kit/ListSource.h"
@@ -188,7 +187,7 @@ std::optional<int32_t> CollectionsAtMachine::showsBeforeWin()
     }
     if (machine().answer && machine().answer->payout > 0) { // the tray would cover the win
         constexpr double untilSeen = 4; // seconds
-        _isFoundLate = true;
+        _foundLate = _celebrations->take();
         _winSeen = later(untilSeen, [this] { machine().comeToRest(); });
         return std::nullopt;
     }
@@ -208,7 +207,7 @@ void CollectionsAtMachine::greatWinShows(bool isShown)
 void CollectionsAtMachine::showLate()
 {
     _winSeen.cancel();
-    if (std::exchange(_isFoundLate, false))
+    if (const view::Stage held = std::exchange(_foundLate, nullptr))
         openTray(_found);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "collections/Collected.h"
+#include "doors/Celebrations.h"
 #include "slots/machine/MachinePart.h"
 
 namespace model {
@@ -11,7 +12,6 @@ struct BetableSlotsBetResponseSignal;
 }
 namespace view {
 class CollectionStoryView;
-class ICelebrations;
 }
 
 namespace mediator {
@@ -46,7 +46,7 @@ private:
     Ref<const model::Collected::Spec> _set; // null: nothing to collect here
     int32_t _found = 0; // the piece found by this spin; 0: none
     int32_t _foreseen = 0;
-    bool _isFoundLate = false; // the win goes before
+    view::Stage _foundLate; // held while the win goes before, so that a completed collection waits for its last piece
     bool _isForeseenShown = false, _isStoryDue = false;
     Call _winSeen;
     Ref<view::CollectionStoryView> _story;

@@ -232,13 +232,18 @@ void MapJourney::playProgressPopAnimations()
     playAt(castle, "popLock", _popping.bind([this] { playProgressPopAnimations(); }));
 }
 
-// The server decides whether the collection is complete, and awards its prize.
+// The server decides whether the collection is complete, and awards its prize. If the player has gone on to the next harbour
+// without waiting for a prize, it comes at a later visit.
 void MapJourney::checkForLevelComplete()
 {
-    const auto& machines = _spec->machineSpecIds;
-    const size_t island = size_t(_progress.unlockedIslands);
+    const auto &machines = _spec->machineSpecIds, &prizes = _spec->collectibleSpecIds;
+    size_t island = size_t(_progress.unlockedIslands);
     if (!_awards || _progress.points == 0 || island >= machines.size())
         return;
+    for (size_t before = 0; before < std::min(island, prizes.size()); ++before) {
+        if (hasCompleteCollection(machines[before]) && !_player->inventory.has<CollectibleSpec>(prizes[before]))
+            island = before;
+    }
     const bool isLast = island + 1 == machines.size();
     if (isLast || (_machines->getStartupDataSlotsSpec(machines[island + 1]) && !isComingSoon(machines[island + 1])))
         _awards->collectibleOnCollection(machines[island]);

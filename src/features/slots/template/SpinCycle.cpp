@@ -216,12 +216,13 @@ void SpinCycle::playMusic(const char* id, Music lasts)
     _musicEndsWithSpin = lasts == Music::UntilNextSpin;
 }
 
+// Free spins may follow each other within one visit of their state. Listeners that are member functions are only added once.
 void SpinCycle::follow()
 {
     Scope& visit = _machine.state().visit();
     _answered->add(visit.bind(*this, &SpinCycle::take));
-    _failed->add(visit.bind([this](const std::string& message) { _machine.extras().fail(message); }));
-    _reelStopped->add(visit.bind([this](int reel) { view().playReelStopSound(reel); }));
+    _failed->add(visit.bind(_machine.extras(), &SpinExtras::fail));
+    _reelStopped->add(visit.bind(view(), &view::SlotsTemplateView::playReelStopSound));
     _reelsStopped->add(visit.bind(*this, &SpinCycle::reelsStopped));
 }
 
