@@ -115,6 +115,8 @@ void TournamentPlay::started()
     _timeLeft.reset();
     view().setContextValue("isTournamentRunning", true);
     view().wins().kill(view::WinDisplay::Silently); // of the last tournament
+    if (spec().dynamicMusic) // the end of the last tournament has stopped it
+        sounds().playThemeMusic(sounds::MiniSoundManager::THEME_MUSIC_BASE);
     if (_wasCounted || _popups->isOpen("TournamentCountdownDialogView"))
         machine().enableBetSpinControls();
     else

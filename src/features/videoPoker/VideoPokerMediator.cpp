@@ -153,6 +153,7 @@ void VideoPokerMediator::layoutComplete()
     _frame = make<Frame>(spec());
     _layers->layerAddChild(view::Layer::POPUP, _frame);
     startJackpot();
+    view().playMusic("mainMusic");
     _hideLoading->dispatch();
 }
 
