@@ -204,4 +204,16 @@ TEST(Journey, GoesOnWithABoughtTorch)
     game.sitDown(1);
     game.goBack();
     EXPECT_TRUE(game.waitFor(hasPrize, 15));
+
+    // If he collects there anew, the next harbour's prize doesn't wait for this one.
+    guest.add("CollectibleSpec", 4201, -1);
+    guest.add("CollectibleSpec", 410101, -1);
+    for (int id = 410202; id <= 410212; ++id)
+        guest.add("CollectibleSpec", id);
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    ASSERT_TRUE(game.waitFor([&] { return !hasPrize(); }, 10));
+    game.seconds(5);
+    game.sitDown(1);
+    game.goBack();
+    EXPECT_TRUE(game.waitFor([&] { return game.player().inventory.has<dataModel::spec::CollectibleSpec>(4202); }, 15));
 }

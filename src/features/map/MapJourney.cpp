@@ -17,6 +17,12 @@ namespace mediator {
 using namespace dataModel::spec;
 using ui::controls::AnimatedDisplayObjectContainer;
 
+namespace {
+
+constexpr int32_t wholeCollection = 12; // pieces
+
+}
+
 MapJourney::MapJourney(view::LobbyMapSlotsView& view, MapScroll& scroll)
     : _view(view)
     , _scroll(scroll)
@@ -83,7 +89,6 @@ MapProgress::Machine MapJourney::machine(int32_t specId) const
 
 bool MapJourney::hasCompleteCollection(int32_t machineSpecId) const
 {
-    constexpr int32_t wholeCollection = 12;
     const MapProgress::Machine machine = this->machine(machineSpecId);
     return machine.hasCollection && (machine.isComplete || machine.collected >= wholeCollection);
 }
@@ -241,8 +246,12 @@ void MapJourney::checkForLevelComplete()
     if (!_awards || _progress.points == 0 || island >= machines.size())
         return;
     for (size_t before = 0; before < std::min(island, prizes.size()); ++before) {
-        if (hasCompleteCollection(machines[before]) && !_player->inventory.has<CollectibleSpec>(prizes[before]))
+        // Not if he collects there anew: the server would award nothing, and later prizes would wait for ever.
+        const bool isWhole = machine(machines[before]).collected >= wholeCollection;
+        if (isWhole && !_player->inventory.has<CollectibleSpec>(prizes[before])) {
             island = before;
+            break;
+        }
     }
     const bool isLast = island + 1 == machines.size();
     if (isLast || (_machines->getStartupDataSlotsSpec(machines[island + 1]) && !isComingSoon(machines[island + 1])))
