@@ -19,6 +19,16 @@ using util::PrizeWheel;
 
 namespace {
 
+struct InLobby : Application {
+    InLobby()
+    {
+        open();
+        seconds(2);
+        logIn(*this);
+        seconds(4);
+    }
+};
+
 view::BaseView& part(view::BaseView* dialog, const char* name)
 {
     return *dialog->getControl<view::BaseView>(name);
@@ -61,11 +71,7 @@ TEST(PrizeWheel, PaysOnceHoweverItEnds)
 {
     enum Ending { Waits, Stops, Loses };
     for (Ending ending : {Waits, Stops, Loses}) {
-        Application game;
-        game.open();
-        game.seconds(2);
-        logIn(game);
-        game.seconds(4);
+        InLobby game;
         auto& popups = game.get<view::PopupManager>();
         auto& player = game.get<model::ZAZSlotsPlayerModel>();
         auto& guest = *game.casino().guest(player.playerId);
@@ -114,11 +120,7 @@ TEST(PrizeWheel, PaysOnceHoweverItEnds)
 // Where the message of the day leads to a machine, the wheel behind it is dropped. The next lobby offers it again.
 TEST(PrizeWheel, IsNotLostBehindAnotherDialog)
 {
-    Application game;
-    game.open();
-    game.seconds(2);
-    logIn(game);
-    game.seconds(4);
+    InLobby game;
     auto& popups = game.get<view::PopupManager>();
     popups.clearAllPopups(true);
     game.signal("DisplayInboxViewSignal").dispatch();
@@ -138,11 +140,7 @@ TEST(PrizeWheel, IsNotLostBehindAnotherDialog)
 // A new day brings the wheel, points of the club and the rest also to who never closes the game, once he rests.
 TEST(PrizeWheel, ComesToAGameThatStaysOpen)
 {
-    Application game;
-    game.open();
-    game.seconds(2);
-    logIn(game);
-    game.seconds(4);
+    InLobby game;
     house::Guest& guest = *game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId);
     const auto isGreeted = [&] {
         return std::ranges::any_of(
@@ -162,11 +160,7 @@ TEST(PrizeWheel, ComesToAGameThatStaysOpen)
 // The wheel of a new level waits in the inbox. It pays the amount that it showed there, even if the player's tier has risen.
 TEST(PrizeWheel, WaitsForWhoHasRisen)
 {
-    Application game;
-    game.open();
-    game.seconds(2);
-    logIn(game);
-    game.seconds(4);
+    InLobby game;
     auto& player = game.get<model::ZAZSlotsPlayerModel>();
     auto& guest = *game.casino().guest(player.playerId);
     guest.winWheel(game.casino().now(), true);

@@ -67,6 +67,7 @@ void dataModel::spec::PrizeWheelSpec::describe(Describe<PrizeWheelSpec>& c)
 namespace {
 
 using dataModel::PrizeWheelPendingReward;
+using display::EventType;
 using util::PrizeWheel;
 
 class DailySpinView : public view::DialogFor<class DailySpinViewMediator> {
@@ -93,22 +94,17 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
             _player->spinningPrizeWheel = true;
         showReward();
         if (_wheelView)
-            listenTo(_wheelView->getButton("spinButton"), [this] { spinOrStop(); });
+            listen(_wheelView->getButton("spinButton"), EventType::Triggered, [this] { spinOrStop(); });
         if (_total) {
             for (const char* take : {"continueButton", "dismissFeedButton"})
-                listenTo(_total->getButton(take, true), [this] { onCloseClick(); });
-            listenTo(_total->getButton("shareOnFacebook", true), [this] { share(); });
+                listen(_total->getButton(take, true), EventType::Triggered, [this] { onCloseClick(); });
+            listen(_total->getButton("shareOnFacebook", true), EventType::Triggered, [this] { share(); });
         }
         if (auto* message = messageInput())
             message->setPrompt(util::i18n::Translation::get("UI", "openGraphSpinPrompt"));
         _keys = _player->enteringChatText.hold();
         chase();
         call();
-    }
-    template <class F> void listenTo(kit::Button* button, F pressed)
-    {
-        if (button)
-            listen(*button, display::EventType::Triggered, std::move(pressed));
     }
     void onCloseClick() override
     {
