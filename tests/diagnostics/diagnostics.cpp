@@ -27,11 +27,14 @@ TEST_F(Diagnostics, FourFingersSendWhatThePlayerSees)
     EXPECT_EQ(game.asked("capture/screenshot"), 0) << "only of those who help";
 
     game.get<model::ExperimentModel>().setTags({"exp.four_finger_error_logger.on"});
-    hand.tap({400, 300}, 4);
+    for (int taps = 1; taps <= 2; ++taps) { // the second one during the flash of the first
+        hand.tap({400, 300}, 4);
+        game.seconds(0.5);
+        EXPECT_EQ(game.asked("capture/screenshot"), taps);
+    }
     game.seconds(2);
-    EXPECT_EQ(game.asked("capture/screenshot"), 1);
     const std::vector<std::string> faults = game.takeFaults();
-    ASSERT_EQ(faults.size(), 1u);
+    ASSERT_EQ(faults.size(), 2u);
     EXPECT_NE(faults[0].find("Reporting Console Log"), std::string::npos) << faults[0];
 }
 

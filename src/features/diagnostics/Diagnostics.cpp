@@ -93,8 +93,7 @@ private:
         _flash->setAlpha(0.5);
         _flash->setTouchable(false);
         stage.addChild(_flash);
-        Tween::to(
-            *_flash, 1, {{"alpha", 0}}, {.onComplete = bind([this] { std::exchange(_flash, nullptr)->removeFromParent(true); })});
+        Tween::to(*_flash, 1, {{"alpha", 0}}, {.onComplete = bind([flash = _flash] { flash->removeFromParent(true); })});
     }
 
     Connection _tap;
