@@ -187,3 +187,20 @@ TEST(Celebrations, SellNothingByAccident)
         EXPECT_TRUE(game.guest().drinks.glasses.empty());
     }
 }
+
+// They are not shown above the login screen.
+TEST(Celebrations, EndWithALogout)
+{
+    Machine game;
+    Scope scope;
+    bool isShown = false;
+    auto& celebrations = game.get<ICelebrations>();
+    view::Stage stage = celebrations.take();
+    celebrations.ask(ICelebrations::Level, scope.bind([&] { isShown = true; }));
+    game.signal("LogoutSignal").dispatch();
+    game.seconds(8);
+    ASSERT_TRUE(game.get<model::LoginModel>().userId.empty());
+    stage = nullptr;
+    game.seconds(8);
+    EXPECT_FALSE(isShown);
+}

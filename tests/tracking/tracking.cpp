@@ -161,4 +161,8 @@ TEST_F(Tracking, StarsAreAskedForWhenThePlayerIsPleased)
     press("rateButton");
     EXPECT_FALSE(game.casino().guest(player().playerId)->mayBeAskedForStars);
     game.seconds(4);
+
+    rating.onBigWin(5000);
+    game.signal("LogoutSignal").dispatch();
+    EXPECT_FALSE(isAsked()) << "nobody is logged in";
 }

@@ -21,7 +21,10 @@ bool isGreat(view::ICelebrations::Rank rank)
 void Celebrations::postConstruct()
 {
     listen(_popups->onHideModalPopup, &Celebrations::dialogClosed);
-    listen(_login->onLogout, [this] { _news.clear(); });
+    listen(_login->onLogout, [this] {
+        _waiting.clear(); // the login screen must not show them
+        _news.clear();
+    });
 }
 
 void Celebrations::ask(Rank rank, Callback<view::Stage> turn)

@@ -7,6 +7,7 @@
 #include "games/IMasterControlProgram.h"
 #include "player/PlayerModel.h"
 #include "server/EncryptedStorage.h"
+#include "server/LoginModel.h"
 #include "time/Time.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/PopupManager.h"
@@ -56,7 +57,11 @@ public:
     }
 
 protected:
-    void postConstruct() override { listen(_player->onLevelChanged, &MobileAppRatingService::onLevelUp); }
+    void postConstruct() override
+    {
+        listen(_player->onLevelChanged, &MobileAppRatingService::onLevelUp);
+        listen(_login->onLogout, [this] { _isWaiting = false; });
+    }
 
 private:
     // Asks with a delay, so that the dialog doesn't cover a win.
@@ -75,6 +80,8 @@ private:
     }
     void show()
     {
+        if (!_isWaiting) // the player has logged out
+            return;
         _celebrations->ask(view::ICelebrations::Offer, bind([this] {
             if (isBusy())
                 return (void)listenOnce(_mcp->onChangeStateSignal, &MobileAppRatingService::show);
@@ -91,6 +98,7 @@ private:
     Inject<view::ICelebrations> _celebrations;
     Inject<signals::NativeLogSignal> _nativeLog;
     Inject<model::IEncryptedStorage> _storage;
+    Inject<model::LoginModel> _login;
     Inject<model::PlayerModel> _player;
     Inject<service::IPlayerService> _players;
     Inject<view::PopupManager> _popups;
