@@ -7,6 +7,7 @@
 #include "doors/Bingo.h"
 #include "games/ActionModel.h"
 #include "games/MasterControlProgram.h"
+#include "help/BaseHelp2View.h"
 #include "help/ShowHelpView.h"
 #include "kit/TextInput.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -682,6 +683,13 @@ TEST(Bingo, ShowsHimAround)
     }
     game.keepPicture("locked");
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
+
+    // The tour ends with the pier, even if it has only just begun.
+    auto* helpButton = game.lobby()->getButton("helpButton");
+    game.signal("LogoutSignal").dispatch();
+    game.tap(helpButton);
+    game.seconds(5);
+    EXPECT_FALSE(game.shown<view::BaseHelp2View>(view::Layer::HUD));
 }
 
 TEST(Bingo, LiesBesideOtherGames)

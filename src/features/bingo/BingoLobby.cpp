@@ -89,6 +89,8 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
     {
         play(getControl("mainContainer", true), "exitLobby");
         _sounds->stopMusic();
+        if (_help)
+            _help->removeFromParent(true);
         if (_friends)
             std::exchange(_friends, nullptr)->dispose();
         if (auto scroll = std::exchange(_scroll, nullptr)) {
@@ -320,6 +322,7 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
         help->overHUD = true;
         listenOnce(help->closeSignal, [this] { view().ftueFinishedSignal.dispatch(); });
         listenOnce(view().ftueFinishedSignal, [this] { showHelper(false); });
+        _help = help.get();
         _layers->layerAddChild(view::Layer::HUD, help);
     }
     void showHelper(bool isShown) const
@@ -335,6 +338,7 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
     std::map<int, int32_t> _invented; // made-up numbers of players, by index of the hall
     Ref<mediator::MapScroll> _scroll;
     Ref<mediator::WaysToFriends> _friends;
+    Weak<view::BaseHelp2View> _help; // above the bar, so not within this view
     int _selected = -1, _numPictures = 0;
     Fact _fact = Collections;
     bool _isEntering = false;
