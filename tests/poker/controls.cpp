@@ -344,6 +344,11 @@ TEST(PokerControls, BuysEmojiAndSendsOne)
     game.tap(card->getButton("acceptButton"));
     game.seconds(2);
     EXPECT_EQ(game.asked("common/social/buyCurrencyPackage") + game.asked("common/social/sendGift"), 1);
+
+    if (!neighbour->panel()->isOpen())
+        neighbour->panel()->toggleSideBar();
+    game.view()->removeSeatView(neighbour->seatNumber());
+    EXPECT_FALSE(game.view()->getControl("emojiQuad")->visible()) << "it would keep all touches from the table";
 }
 
 TEST(PokerControls, PlaysATournamentToItsEndAndTheNextOne)

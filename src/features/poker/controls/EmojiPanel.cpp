@@ -81,7 +81,7 @@ void EmojiPanel::postConstruct()
 
 void EmojiPanel::disposing()
 {
-    _hud->show(*this);
+    close();
 }
 
 // Opening
