@@ -117,7 +117,6 @@ void Room::start()
 {
     change("ROUND_STARTS");
     change(calling);
-    _started = _time;
     _order = drawBalls(_dice);
     const auto guest = std::ranges::find_if(_players, [](const Player& player) { return player.visit && !player.cards.empty(); });
     const Value wish = nextBalls ? nextBalls(guest == _players.end() ? nullptr : guest->guest) : Value();
@@ -473,13 +472,6 @@ std::vector<Talk::Speaker> Room::speakers() const
 bool Room::say(const Player& player, std::string_view line, double now)
 {
     return _talk.hear({player.who, player.seat}, line, speakers(), now);
-}
-
-// If the answer reached the client between the changes of state, it would wait through the whole round without its cards.
-double Room::untilOrderCounts(double now) const
-{
-    const double start = _state == waiting ? _changes : _started;
-    return std::abs(now - start) < second ? (start + second - now) / second : 0;
 }
 
 // Records for the client

@@ -40,8 +40,6 @@ public:
     void giveLater(Player&, int powerup); // his meter is full with this powerup; for cheats and tests
     void hurry(double now); // starts the waiting round now
     bool say(const Player&, std::string_view line, double now);
-    // Seconds by which to delay the answer to an order of cards, so that it doesn't reach the client just when the round starts.
-    double untilOrderCounts(double now) const;
 
     // Records for the client.
     int revision() const { return _revision; }
@@ -81,7 +79,6 @@ private:
     std::deque<Value> _actions;
     double _time; // everything up to this time has happened
     double _changes = 0; // when the waiting round starts
-    double _started = 0;
     std::string _state = "INITIAL_STATE";
     std::vector<int> _order, _balls; // all balls of the round in order, and those already called
     int _revision = 0, _round = 0, _numCards = 0, _numBingos = 0;

@@ -257,7 +257,6 @@ Value buyCards(Turn& turn, BingoHouse::Visit& visit, Player& player)
         if (const int wished = turn.casino.plan().next("powerup").toInt32(); kindOf(wished))
             visit.room->giveLater(player, wished);
     }
-    turn.after = visit.room->untilOrderCounts(turn.casino.now());
     return Value::map();
 }
 

@@ -392,6 +392,18 @@ TEST(Bingo, TakesNothingForWhatDoesNotCome)
     EXPECT_TRUE(game.lastTapped->touchable());
 }
 
+TEST(Bingo, PlaysCardsOfTheLastMoment)
+{
+    Pier game;
+    game.closeHelp();
+    game.enter(ferryHall);
+    ASSERT_TRUE(game.waitFor([&] { return game.room().state() == BingoRoomModel::STATE_ROUND_STARTS; }, 60));
+    game.hall()->getButtonFromGroup("buyButton", 1)->dispatch(display::EventType::Triggered);
+    game.seconds(1);
+    EXPECT_EQ(game.room().cards.size(), 2u);
+    EXPECT_EQ(game.room().clientState(), BingoRoomModel::CLIENT_STATE_IN_PLAY);
+}
+
 TEST(Bingo, LeavesNothingBehindInTheNextHall)
 {
     Pier game;

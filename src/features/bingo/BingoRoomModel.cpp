@@ -19,7 +19,8 @@ void BingoRoomModel::setServerState(const std::string& next)
     const std::string old = state(), now = next;
     setState(now);
     _console->logDebug("== CHANGING BINGO SERVER STATE FROM " + shown(old) + " TO " + now);
-    if (now == STATE_ROUND_STARTS && _clientState == CLIENT_STATE_WAITING_FOR_ROUND_START)
+    const bool isStarting = now == STATE_ROUND_STARTS || (now == STATE_BALL_CALLING && !cards.empty()); // the cards may come late
+    if (isStarting && _clientState == CLIENT_STATE_WAITING_FOR_ROUND_START)
         setClientState(CLIENT_STATE_IN_PLAY);
     else if (now == STATE_INITIAL_STATE || now == STATE_WAITING_FOR_PLAYERS) {
         if (!old.empty()) {
