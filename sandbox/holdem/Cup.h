@@ -21,6 +21,7 @@ private:
     Blinds blinds() const override;
     double usualStack() const override;
     bool isCup() const override { return true; }
+    bool isOpen() const override { return _state == State::Starting; }
     double firstStack() override { return startingChips(); }
     Value playerOf(const Chair&) const override;
 

@@ -168,7 +168,7 @@ bool Table::sit(Guest& guest, int seat)
 {
     if (chairOf(guest))
         return true;
-    Chair* chair = freeChair(seat);
+    Chair* chair = isOpen() ? freeChair(seat) : nullptr;
     if (!chair)
         return false;
     *chair = {.seat = chair->seat, .who = guest.identity(), .guest = &guest};

@@ -55,6 +55,7 @@ protected:
     virtual Blinds blinds() const;
     virtual double usualStack() const { return 50 * blinds().big; }
     virtual bool isCup() const { return false; }
+    virtual bool isOpen() const { return true; } // guests can sit down
     virtual Value playerOf(const Chair&) const;
     virtual double firstStack(); // a neighbour's chips when he arrives
     void deal();

@@ -151,6 +151,43 @@ TEST(PokerTable, LetsTheWinnerOfATournamentGo)
     EXPECT_EQ(game.player().chips, game.guest().chips);
 }
 
+// The player comes to watch a friend, and wants to play too.
+TEST(PokerTable, TakesFriendsIntoATournamentUntilItBegins)
+{
+    for (const bool hasBegun : {false, true}) {
+        AtPokerTable game;
+        if (hasBegun) {
+            game.casino().plan().wish("full", true);
+            game.casino().plan().wish("hand", json::read(R"({"mine": "7c 2d", "board": "As Ac 3c 6h 2s",
+                               "acts": "raise 9999, raise 9999, raise 9999, raise 9999, raise 9999"})"));
+        }
+        const std::string friendly = game.casino().admit(game.casino().open());
+        const auto asFriend = [&](const char* path, net::Form form) {
+            const std::string own = std::exchange(game.session, friendly);
+            const Value answer = game.ask(path, std::move(form));
+            game.session = own;
+            return answer["game"];
+        };
+        const Value cup = asFriend("poker/sit", {{"specId", "321"}})["id"];
+        const auto numPlayers = [&] { return asFriend("poker/get", {{"tableId", cup.toText()}})["players"].size(); };
+        asFriend("poker/fund", {{"tableId", cup.toText()}, {"amount", "1"}});
+        ASSERT_TRUE(!hasBegun || game.waitFor([&] { return numPlayers() < 6; }, 200)) << "nobody is out";
+        game.get<model::PokerLobbyModel>().joinTable({.specId = 321, .gameId = int64_t(cup.toNumber())});
+        ASSERT_TRUE(game.waitFor([&] { return game.view() && !game.table().players().empty(); }, 20));
+
+        const auto isShown = [&](const auto& player) { return game.view()->hasSeatView(player->seatNumber); };
+        if (hasBegun) {
+            EXPECT_EQ(game.view()->getContextValue("spectatingMessage"), "This tournament is under way.");
+            EXPECT_EQ(game.ask("poker/sit", {{"specId", "321"}, {"tableId", cup.toText()}})["status"], "FAIL");
+            continue;
+        }
+        ASSERT_TRUE(game.waitFor([&] { return numPlayers() > game.table().players().size(); })) << "nobody else comes";
+        game.view()->talk.spectatePlayButtonSignal.dispatch();
+        ASSERT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() > 0; }, 20));
+        EXPECT_TRUE(std::ranges::all_of(game.table().players(), isShown)) << "also who has come just before";
+    }
+}
+
 TEST(PokerTable, IsLeftWithAllChips)
 {
     AtPokerTable game;

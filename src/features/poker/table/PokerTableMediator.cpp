@@ -200,11 +200,12 @@ void PokerTableMediator::onRestartActions()
 
 // Drawing the table
 
-// The first answer and all answers to "poker/join" are drawn as a whole. All others are played action by action.
+// The first answer is drawn as a whole, and so are answers to "poker/join" and to a spectator who enters a tournament. All others
+// are played action by action.
 void PokerTableMediator::onServiceResponse(const std::string& request, const TableData& table)
 {
     const bool isFirst = !std::exchange(_playback->isTableKnown, true);
-    if (isFirst || request == "poker/join") {
+    if (isFirst || request == "poker/join" || (request == "poker/sit" && table.tournament)) {
         _console->logDebug("[POKER] First table update received. " + request);
         if (!isFirst) {
             onRestartActions(); // the new state includes all actions that are still queued
@@ -234,6 +235,8 @@ void PokerTableMediator::clearTable()
 
 void PokerTableMediator::drawTable(const TableData& table)
 {
+    const std::string& stage = table.tournamentState; // empty at other tables
+    _playback->hasTournamentStarted = !stage.empty() && stage != constants::poker::TournamentState::TOURNAMENTSTATE_STARTING;
     if (table.board && !table.board->cards.empty()) {
         const size_t count = table.board->cards.size();
         view().dealToBoard(table.board->cards, count == 4 ? "TURN" : count == 5 ? "RIVER" : "FLOP", true);
