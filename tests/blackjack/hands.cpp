@@ -247,6 +247,25 @@ TEST(BlackjackHands, Lose)
     EXPECT_EQ(game.player().chips, 20000 - 50);
 }
 
+// The player's chips change while he is asked, for example because he was in the shop.
+TEST(BlackjackHands, FollowThePurse)
+{
+    Played game;
+    const auto own = [&](double chips) {
+        game.guest().chips = chips;
+        return game.waitFor([&] { return game.player().chips == chips; }, 10);
+    };
+    ASSERT_TRUE(own(60));
+    EXPECT_TRUE(game.isOffered("allInBetButton"));
+    EXPECT_EQ(game.view()->getButton("allInBetButton")->plainText(), "60");
+    game.wish("Ts 9h", "5h Ac");
+    game.press("minBetButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.isOffered("declineInsuranceButton"); }, 40));
+    EXPECT_FALSE(game.isOffered("acceptInsuranceButton")) << "it costs 25, and 10 are left";
+    ASSERT_TRUE(own(1000));
+    EXPECT_TRUE(game.isOffered("acceptInsuranceButton"));
+}
+
 // A win with nearly all chips at stake opens the frame of a big win. Several losses in a row bring rain.
 TEST(BlackjackHands, AreCelebrated)
 {

@@ -36,6 +36,8 @@ TableControls::TableControls(TableViewMediator& table)
 void TableControls::setUp()
 {
     listen(_model->onEnabledButtonsChanged, &TableControls::enable);
+    listen(_player->tableChips().changed, &TableControls::chipsChanged);
+    listen(_model->onChipsChange, &TableControls::chipsChanged);
     for (const auto& each : plays)
         listen(getButton(each.control), display::EventType::Triggered, [this, control = each.control] { play(control); });
     listen(getButton("acceptInsuranceButton"), display::EventType::Triggered, [this] { insure(true); });
@@ -134,6 +136,18 @@ void TableControls::hideAll()
     if (auto* group = getControl("insurance"))
         group->setVisible(false);
     clearSelection();
+    hideOthers();
+}
+
+// The player may get chips while he is asked, for example from the shop. Then he can bet other amounts, and pay an insurance.
+void TableControls::chipsChanged()
+{
+    if (auto* accept = getButton("acceptInsuranceButton"); accept && isInsuranceOffered())
+        accept->setEnabled(canInsure());
+    if (_model->state() != TableData::BET_STATE || !_offered.contains("minBetButton"))
+        return;
+    _offered.clear();
+    _table.bets().offer();
     hideOthers();
 }
 

@@ -31,6 +31,7 @@ public:
 private:
     void setUp() override;
     void hideOthers(); // all that aren't offered
+    void chipsChanged();
     bool canInsure() const;
     void offerInsurance();
     void keepChoice();
