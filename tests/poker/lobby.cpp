@@ -1,4 +1,5 @@
 #include "chat/ExtendedChatModel.h"
+#include "data/Json.h"
 #include "display/Stage.h"
 #include "games/MasterControlProgram.h"
 #include "kit/ListSource.h"
@@ -21,6 +22,7 @@
 #include "ui/controls/ZAZList.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
+#include "viewLayout/ILayoutDataModel.h"
 #include <set>
 
 namespace {
@@ -252,6 +254,27 @@ TEST(PokerLobby, FindsATableAndAChair)
     game.tap(game.table().getControl("joinButton"));
     ASSERT_EQ(game.ways.size(), 1u);
     EXPECT_TRUE(game.ways[0].starts_with("poker_game watch 30") && game.ways[0].ends_with(" there")) << game.ways[0];
+}
+
+// The layout of the screen may have just a place for the table.
+TEST(PokerLobby, PutsTheTableIntoItsPlace)
+{
+    Inn game("tablet", {1280, 800, 160}, {"poker", "keno"});
+    constexpr const char* screen = "poker/frontend/lobbyTableViewLayout.json";
+    auto& layouts = game.get<model::ILayoutDataModel>();
+    std::string text = json::write(layouts.getLayoutData(screen));
+    const size_t table = text.find("{\"_type\":\"view.LobbyTableView\"");
+    ASSERT_NE(table, text.npos);
+    text.erase(table, text.find('}', table) + 1 - table);
+    layouts.addLayoutData(screen, json::read(text));
+    game.get<model::IMasterControlProgram>().setState(MasterControlProgram::STATE_POKER_LOBBY);
+    game.seconds(2);
+    game.enter("selectTableZAZImage", "subButtonNoLimit");
+    game.look("place");
+    const auto* shown = dynamic_cast<view::PokerCashGamesView&>(game.tables()).table();
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(game.text(*shown, "stakesTableLabel"), "Blinds");
+    EXPECT_TRUE(game.text(*shown, "playersLabel").ends_with(" of 6")) << game.text(*shown, "playersLabel");
 }
 
 TEST(PokerLobby, OpensTablesAndPlaysAtOnce)

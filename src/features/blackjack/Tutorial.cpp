@@ -47,8 +47,9 @@ void TutorialView::draw(const display::DisplayObject& target)
 {
     auto* arrow = getControl("tutorialArrow");
     auto* group = getControl("tooltipGroup");
+    const auto* paper = getControl("tutorialArrowTooltipBackground");
     auto* label = getLabel("tutorialArrowTooltip");
-    if (!arrow || !group || !label)
+    if (!arrow || !group || !paper || !label)
         return;
     stopBobbing();
     const Rect place = target.bounds(this);
@@ -65,8 +66,9 @@ void TutorialView::draw(const display::DisplayObject& target)
     group->setY(y - beside);
     group->setVisible(true);
     label->setText(_text);
+    label->setWidth(paper->width());
     label->validate();
-    label->setY((group->height() - label->height()) / 2);
+    label->setY((paper->height() - label->height()) / 2);
     bob(*arrow, y);
 }
 

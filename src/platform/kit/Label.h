@@ -9,6 +9,7 @@ class Label : public Control {
 public:
     const std::string& text() const { return _text; }
     virtual void setText(std::string_view);
+    virtual void setPlainText(std::string_view text) { setText(text); } // as it is, also on labels that translate
     TextRenderer& textRenderer(); // created at the first call
     double baseline() const; // from its top to the baseline of the first line
     static void describe(Describe<Label>&);

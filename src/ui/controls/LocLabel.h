@@ -11,7 +11,7 @@ class LocLabel : public kit::Label {
 public:
     void setText(std::string_view) override; // removes the data, which must be set again
     std::string plainText() const { return text(); }
-    void setPlainText(std::string_view text) { Label::setText(text); } // never translated; the translation is kept for later data
+    void setPlainText(std::string_view text) override { Label::setText(text); } // the translation is kept for later data
     const util::i18n::Translation& translation() const { return _content.translation; }
     void setTranslation(util::i18n::Translation); // an empty translation changes nothing
     const std::vector<Value>& data() const { return _content.data; }

@@ -7,6 +7,7 @@
 #include "celebrations/SlotsTemplatePayoutFrameView.h"
 #include "core/ConsoleModel.h"
 #include "display/Filters.h"
+#include "texts/Translation.h"
 #include "time/Timeline.h"
 #include "ui/controls/LocLabel.h"
 #include "view/ViewLayerManager.h"
@@ -158,8 +159,8 @@ void HandOutcomes::showBigWin(const char* title, bool isGlowing)
     auto& tweens = view().processManager().tweens;
     tweens.complete("bigWin"); // it may still run for another hand
     auto *first = getLabel("bigWinMessage1"), *second = getLabel("bigWinMessage2");
-    first->setText(title);
-    second->setText("{Slots.payout_win}");
+    first->setText(util::i18n::Translation(title).get()); // the layout may have plain labels for them
+    second->setText(util::i18n::Translation("{Slots.payout_win}").get());
     for (auto* word : {first, second}) {
         word->setFilter(isGlowing ? Ref<display::Filter>(make<display::GlowFilter>()) : shadow());
         word->setVisible(true);

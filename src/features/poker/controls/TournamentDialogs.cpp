@@ -122,12 +122,8 @@ protected:
     }
     void setText(const char* id, const std::string& text)
     {
-        if (auto* label = this->getLabel(id, true)) {
-            if (auto* translated = dynamic_cast<ui::controls::LocLabel*>(label))
-                translated->setPlainText(text);
-            else
-                label->setText(text);
-        }
+        if (auto* label = this->getLabel(id, true))
+            label->setPlainText(text);
     }
     void setData(const char* id, std::vector<Value> data)
     {

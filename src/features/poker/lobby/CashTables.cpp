@@ -185,6 +185,25 @@ void PokerCashGamesView::enable(bool isShown)
         getTablesViewSignal.dispatch();
 }
 
+void PokerCashGamesView::registerResources(resources::ResourceBundle& bundle)
+{
+    for (const std::string sheet : {"Generic", "Coinflip"})
+        bundle.addTextureAtlas(sheet, "images2/Poker/Common/PokerSheet_" + sheet + ".jxr");
+}
+
+// The table has a layout of its own. This one contains it, or just a place for it.
+void PokerCashGamesView::layoutComplete()
+{
+    _table = getControl<LobbyTableView>("lobbyTable", true);
+    auto* place = getControl<display::Container>("pokerLobbyTableDisplayParent");
+    if (_table || !place)
+        return;
+    const auto table = make<LobbyTableView>();
+    _table = table.get();
+    place->addChild(table);
+    layout().addToChildViews(*table, *table);
+}
+
 void PokerCashGamesView::describe(Describe<PokerCashGamesView>& c)
 {
     c.base<BaseView>();
@@ -198,9 +217,10 @@ using display::EventType;
 
 // Table carousel
 
-TableCarousel::TableCarousel(view::BaseView& view, const CurrencyFilter& currency)
+TableCarousel::TableCarousel(view::PokerCashGamesView& view, const CurrencyFilter& currency)
     : ScreenPart(view)
     , _currency(currency)
+    , _shown(view.table())
 {
     listen(getButton("pokerTableScrollButtonLeft"), EventType::Triggered, [this] { turnTo(_index - 1); });
     listen(getButton("pokerTableScrollButtonRight"), EventType::Triggered, [this] { turnTo(_index + 1); });
@@ -241,8 +261,8 @@ void TableCarousel::turnTo(int index)
         setShown(getControl("logoHoldemLimit"), spec()->limitPoker);
         setShown(getControl("logoHoldemNoLimit"), !spec()->limitPoker);
     }
-    if (auto* table = getControl<view::LobbyTableView>("lobbyTable"))
-        table->showTable(spec(), game(), _lobby->limitPoker, !_currency.isPremium());
+    if (_shown)
+        _shown->showTable(spec(), game(), _lobby->limitPoker, !_currency.isPremium());
 }
 
 // Screen
@@ -332,7 +352,11 @@ void PokerCashGamesMediator::registerTable()
     const auto carousel = _injector->make<TableCarousel>(view(), *_currency);
     _parts.push_back(carousel);
     _tables = carousel.get();
-    if (auto* table = getControl<view::LobbyTableView>("lobbyTable")) {
+    if (auto* table = view().table()) {
+        listen(table->layoutCompleteSignal, [this] { // it may load after this screen
+            updateFilter();
+            tablesArrived();
+        });
         listen(table->joinButtonSignal, &PokerCashGamesMediator::join);
         listen(table->createNewTableButtonSignal, &PokerCashGamesMediator::openNewTable);
         listen(table->sitButtonSignal, &PokerCashGamesMediator::sit);
@@ -363,7 +387,7 @@ void PokerCashGamesMediator::updateFilter()
 {
     _lobby->tableFilter.clearRequirement("limitPoker");
     _lobby->tableFilter.addRequirement("limitPoker", _lobby->limitPoker);
-    auto* table = getControl<view::LobbyTableView>("lobbyTable");
+    auto* table = view().table();
     _stakes->showTitles(table ? table->getLabel("stakesTableLabel") : nullptr);
     _matching = _lobby->getMatchingSpecs();
     if (auto* button = getButton("playNowButton"))

@@ -47,8 +47,16 @@ class PokerCashGamesView : public BaseView {
 public:
     PokerCashGamesView();
     void enable(bool isShown);
+    LobbyTableView* table() const { return _table.get(); }
     Signal<> getTablesViewSignal; // the screen has opened
     static void describe(Describe<PokerCashGamesView>&);
+
+protected:
+    void registerResources(resources::ResourceBundle&) override;
+    void layoutComplete() override;
+
+private:
+    Weak<LobbyTableView> _table;
 };
 
 }
@@ -60,7 +68,7 @@ class TableCarousel : public ScreenPart {
 public:
     using Spec = dataModel::spec::PokerTableSpec;
     using Game = dataModel::poker::PokerGameSummary;
-    TableCarousel(view::BaseView&, const CurrencyFilter&);
+    TableCarousel(view::PokerCashGamesView&, const CurrencyFilter&);
     void refresh(const std::vector<int32_t>& specIds, const model::PokerLobbyModel::Tables&, bool withNewTables);
     const Spec* spec() const { return isEmpty() ? nullptr : _tables[size_t(_index)].spec.get(); }
     const Game* game() const { return isEmpty() ? nullptr : _tables[size_t(_index)].game.get(); }
@@ -74,6 +82,7 @@ private:
     void turnTo(int index);
 
     const CurrencyFilter& _currency;
+    const Weak<view::LobbyTableView> _shown;
     std::vector<TableInfo> _tables;
     int _index = 0;
     Inject<model::ConsoleModel> _console;

@@ -188,8 +188,8 @@ void StakesFilter::showTitles(kit::Label* atTable)
     const bool isLimited = _lobby->limitPoker;
     const std::string title = text(isLimited ? "filter_title_stakes" : "filter_title_blinds");
     const auto show = [](kit::Label* label, const std::string& words) {
-        if (auto* shown = dynamic_cast<ui::controls::LocLabel*>(label))
-            shown->setPlainText(words);
+        if (label)
+            label->setPlainText(words);
     };
     show(getLabel("lobbyStakesLabel"), title);
     show(getLabel("lobbySliderStakesLabel"), title);

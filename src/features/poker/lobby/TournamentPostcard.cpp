@@ -52,11 +52,8 @@ void PokerTournamentIconView::setShown(std::initializer_list<const char*> contro
 
 void PokerTournamentIconView::setText(const char* id, const std::string& text)
 {
-    auto* label = getLabel(id);
-    if (auto* translated = dynamic_cast<ui::controls::LocLabel*>(label))
-        translated->setPlainText(text);
-    else if (label)
-        label->setText(text);
+    if (auto* label = getLabel(id))
+        label->setPlainText(text);
 }
 
 void PokerTournamentIconView::updateFromSpec(Ref<const Tournament> spec)

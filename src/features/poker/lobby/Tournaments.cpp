@@ -379,7 +379,7 @@ void PokerSNGViewMediator::showLeaders(const dataModel::LeaderboardsResponse& an
             holder->addChild(_leaders[i]);
         }
         _leaders[i]->setPlayerId(place->playerSummary);
-        if (auto* name = getLocLabelFromGroup("localPlayerNameLabel", i))
+        if (auto* name = getFromGroup<kit::Label>("localPlayerNameLabel", i))
             name->setPlainText(place->playerSummary->fullName());
         if (auto* points = getLocLabelFromGroup("totalSNGpoints", i))
             points->setData({place->scoreOrRank});
