@@ -11,7 +11,6 @@
 #include "records/MessagePopupContent.h"
 #include "records/Quest.h"
 #include "reflect/Describe.h"
-#include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ProfilePic.h"
 #include "ui/controls/VAVIvade.h"
@@ -104,7 +103,8 @@ void MysteryChestView::redraw()
 {
     for (int i = 0; i < numChests; ++i)
         drawChest(i);
-    setContextText("ownKeys", std::to_string(ownKeys()));
+    if (auto* count = getLocLabel("yourKeyCount", true))
+        count->setPlainText(std::to_string(ownKeys()));
     drawPanel();
     tick();
 }
@@ -187,8 +187,8 @@ void MysteryChestView::drawPanel()
             text->setPlainText(hint);
         }
     }
-    if (slot.state == Opened && !slot.chest->claimedRewards.empty())
-        setContextText("award", util::LocUtil::numberWithGrouping(double(slot.chest->claimedRewards.front()->amount)));
+    if (auto* award = getLocLabel("awardAmount", true); award && slot.state == Opened && !slot.chest->claimedRewards.empty())
+        award->setData({double(slot.chest->claimedRewards.front()->amount)});
     drawGifts(*slot.chest);
     if (slot.state != Complete)
         return;
