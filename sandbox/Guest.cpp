@@ -463,7 +463,9 @@ Value Guest::record() const
         {"lastFreeChipsClaimAmount", lastFreeChipsClaimAmount},
         {"lastFreeChipsClaim", lastFreeChipsClaim},
     });
-    if (slots.lastMachine)
+    if (!lastTable.isNone())
+        record.set("lastGame", lastTable);
+    else if (slots.lastMachine)
         record.set("lastGame",
             Value::map({{"gameSpecClass", "com.vuviruzuvoruz.slots.data.SlotMachineSpec"}, {"gameSpecId", slots.lastMachine}}));
     addMissions(*this, _shelf, record);

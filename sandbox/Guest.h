@@ -170,6 +170,8 @@ public:
 
     SlotPlayer slots;
     CardPlayer cards;
+    // Where he has last played cards, as the client's "lastGame"; undefined if he was at a machine since.
+    Value lastTable = kept("lastTable", lastTable);
     Drinks drinks;
     Random luck; // for everything but spins and cards
 

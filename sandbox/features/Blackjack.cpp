@@ -174,6 +174,7 @@ Answer sitAt(Turn& turn, int tableId, int room, std::string_view friendId = {})
     table->drinkWon = [&casino](Guest& winner, const Value& drink) { bar::crown(casino, winner, drink); };
     table->sit(guest);
     guest.cards.table = table;
+    guest.lastTable = Value::map({{"gameSpecClass", "com.vuviruzuvoruz.rnx.data.TableSpec"}, {"gameSpecId", room}});
     return recordOf(turn, *table, true);
 }
 

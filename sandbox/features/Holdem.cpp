@@ -196,6 +196,7 @@ Answer sit(Turn& turn, HoldemRoom& room)
     if (!table->sit(guest, toInt32(form.number("seatNumber"))))
         return turn.fail("{Poker.service_spectate_table_confirm_title}");
     room.watched[&guest] = table->id;
+    guest.lastTable = Value::map({{"gameSpecClass", "com.vuviruzuvoruz.poker.data.PokerTableSpec"}, {"gameSpecId", spec["id"]}});
     table->nextHand = [&casino = turn.casino](Guest& dealtIn) { return wishedHand(casino, dealtIn); };
     table->drinkWon = [&casino = turn.casino](Guest& winner, const Value& drink) { bar::crown(casino, winner, drink); };
     guest.holdem.served = [&room, &guest] {

@@ -150,6 +150,7 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
     if (book->cards)
         turn.guest.slots.shoes[machine].check(*book->cards);
     turn.guest.slots.machine = turn.guest.slots.lastMachine = machine;
+    turn.guest.lastTable = {};
     ++turn.guest.counters["seats"];
     turn.guest.slots.revision = 1;
     turn.guest.slots.company.emplace(turn.casino.shelf(), *book, turn.casino.now(), turn.guest.locale, friendId);

@@ -100,7 +100,7 @@ TEST_F(ProfileTest, ShowsANeighbourWhomOneMayFollow)
     auto* profile = open("901");
     ASSERT_TRUE(profile);
     auto* tab = profile->getControl<view::BaseView>("profileTabContent");
-    EXPECT_FALSE(tab->getContextValue("isFollowed").truth());
+    EXPECT_FALSE(tab->getControl("followingFlag")->visible());
     press(*tab, "followButton");
     EXPECT_TRUE(guest().follows.contains("901"));
     game.keepPicture("profile-neighbour");
@@ -108,7 +108,7 @@ TEST_F(ProfileTest, ShowsANeighbourWhomOneMayFollow)
     EXPECT_FALSE(shown());
     profile = open("901");
     ASSERT_TRUE(profile);
-    EXPECT_TRUE(profile->getControl<view::BaseView>("profileTabContent")->getContextValue("isFollowed").truth());
+    EXPECT_TRUE(profile->getControl<view::BaseView>("profileTabContent")->getControl("followingFlag")->visible());
     EXPECT_EQ(open("901"), profile) << "one is enough";
 }
 
@@ -220,7 +220,7 @@ TEST_F(VisitTest, LeadsToASeatBesideAFriend)
 // The same for blackjack tables.
 struct TableVisitTest : ProfileTest {
     TableVisitTest()
-        : ProfileTest({"slots", "blackjack"})
+        : ProfileTest({"map:4001", "slots", "blackjack", "poker"})
     {
     }
 };
@@ -249,6 +249,36 @@ TEST_F(TableVisitTest, LeadsToATableToo)
     game.keepPicture("visit-table");
     EXPECT_TRUE(game.get<model::IMasterControlProgram>().isCurrentStateBlackjack());
     EXPECT_GT(player().tableId(), 0u);
+}
+
+// Back to the rooms of the last evening. Their names are in the player's language, but the server is asked for its own.
+TEST_F(TableVisitTest, LeadsToTheLastTable)
+{
+    constexpr int lampRoom = 5101, holdem = 301;
+    auto& mcp = game.get<model::IMasterControlProgram>();
+    game.get<service::IPlayerService>().setLocale("de");
+    game.seconds(3);
+    const auto playAgain = [&](int table) {
+        guest().lastTable = Value::map({{"gameSpecId", table}});
+        game.get<service::IPlayerService>().forceUpdatePlayerData();
+        game.seconds(1);
+        auto* profile = open(player().playerId);
+        ASSERT_TRUE(profile);
+        game.keepPicture(("profile-last-" + std::to_string(table)).c_str());
+        auto* tab = profile->getControl<view::BaseView>("profileTabContent");
+        EXPECT_TRUE(tab->getButton("playButton")->visible());
+        press(*tab, "playButton");
+        EXPECT_FALSE(shown());
+    };
+    playAgain(holdem);
+    EXPECT_TRUE(game.waitFor([&] { return mcp.currentState() == "poker_lobby"; }, 10)) << mcp.currentState();
+    game.seconds(5);
+    game.keepPicture("profile-last-holdem");
+    playAgain(lampRoom);
+    EXPECT_TRUE(game.waitFor([&] { return bool(guest().cards.table); }, 60));
+    EXPECT_EQ(game.asked("bj/sit", "theme=Lamp"), 1);
+    game.seconds(5);
+    game.keepPicture("profile-last-lamp");
 }
 
 // From another game's lobby back to the last game.

@@ -72,9 +72,10 @@ FriendVisit::Place FriendVisit::placeOf(double gameSpecId, double gameId) const
             || type == std::string_view("PokerTournamentTableSpec");
         const auto room = dynamic_cast<const dataModel::spec::TableSpec*>(table.get());
         const auto theme = room ? _specs->getSpec<dataModel::spec::Theme>(int32_t(room->themeId)) : nullptr;
+        const std::string code = PropertyRef(table->exactClass(), "theme").get(*table).textOr("");
         const std::string name = theme && !theme->name().empty()
             ? theme->name()
-            : spacedName(PropertyRef(table->exactClass(), "theme").get(*table).textOr(""));
+            : util::i18n::Translation::forceGet("Poker", "theme_" + code).value_or(spacedName(code));
         return {.kind = kind,
             .specId = id,
             .gameId = gameId,
@@ -142,7 +143,12 @@ void FriendVisit::join(const Place& place, const std::string& userId)
 void FriendVisit::play(const Place& place)
 {
     _travel->go(stateOf(place), bind([this, place] {
-        place.kind == Place::Table ? _playAtTable->dispatch(place.name) : _playSlots->dispatch(place.specId);
+        if (place.kind == Place::Machine)
+            _playSlots->dispatch(place.specId);
+        else if (const auto room = _specs->getSpec<dataModel::spec::TableSpec>(place.specId))
+            _playAtTable->dispatch(room->themeName()); // place.name is in the player's language
+        else
+            _displayLobby->dispatch(); // of hold'em, where he chooses a table
     }));
 }
 

@@ -66,7 +66,7 @@ private:
     InjectOptional<signals::command::SitWithFriendCommandSignal> _sitAtTable;
     InjectOptional<signals::command::SitAtThemeCommandSignal> _playAtTable;
     InjectOptional<signals::command::WatchPokerTableCommandSignal> _watchPoker;
-    InjectOptional<BaseSignal> _machineTournament{"DisplayTournamentBuyInSlotsCommand"};
+    InjectOptional<BaseSignal> _machineTournament{"DisplayTournamentBuyInSlotsCommand"}, _displayLobby{"DisplayLobbySignal"};
 };
 
 std::string spacedName(std::string_view codeName); // "HarbourLights" becomes "Harbour Lights"

@@ -58,7 +58,14 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
     view::ProfileView* profileTab() const { return getControl<view::ProfileView>("profileTabContent"); }
     void showTab(const std::string& tab)
     {
-        setContextValue("tab", tab);
+        for (const std::string each : tabs) {
+            const bool isChosen = each == tab;
+            for (const auto& [part, isVisible] :
+                {std::pair{"ActiveTab", isChosen}, {"InactiveTab", !isChosen}, {"TabContent", isChosen}}) {
+                if (auto* control = getControl(each + part, true))
+                    control->setVisible(isVisible);
+            }
+        }
         if (_help)
             std::exchange(_help, nullptr)->removeFromParent(true);
         if (auto* content = getControl<view::ProfileTab>(tab + "TabContent", true))

@@ -18,6 +18,7 @@
 #include "records/VIPUtil.h"
 #include "reflect/Describe.h"
 #include "server/ExperimentModel.h"
+#include "sounds/ISoundManager.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -187,7 +188,8 @@ void ProfileView::explain(const char* what)
 void ProfileView::showFollowed(bool isFollowed)
 {
     _isFollowed = isFollowed;
-    setContextValue("isFollowed", isFollowed);
+    show("followingFlag", isFollowed);
+    show("notFollowingFlag", !isFollowed);
     if (auto* button = getButton("followButton", true)) {
         button->setSelected(isFollowed);
         button->setLabel(isFollowed ? "{UI.following}" : "{UI.follow}");
@@ -222,9 +224,10 @@ void ProfileView::showMuted()
 
 void ProfileView::sendGift()
 {
-    if (!_isOwn)
+    if (!_isOwn) {
         _popups->open<MakeGiftShopView>("GiftShopDialogView", {.queueable = false}, summary());
-    else if (_interstitials)
+        _sounds->playSoundFromList("UI_Global_Gift_Give");
+    } else if (_interstitials)
         _interstitials->showSpecificInterstitial("sendGifts", true);
 }
 
@@ -274,8 +277,7 @@ void ProfileView::joinPlayer()
 void ProfileView::showLastGame()
 {
     _place = _player->lastGame ? _visits->placeOf(_player->lastGame->gameSpecId) : model::FriendVisit::Place();
-    using Place = model::FriendVisit::Place;
-    const bool isKnown = (_place.kind == Place::Machine || _place.kind == Place::Table) && _visits->isInHouse(_place);
+    const bool isKnown = _visits->isInHouse(_place);
     show("joinPlayer", isKnown);
     show("playedText", isKnown);
     for (const char* id : {"friendJoinText", "friendInLobby", "friendOffline"})
@@ -284,7 +286,7 @@ void ProfileView::showLastGame()
         played->setData({_place.name});
     show("playButton", isKnown);
     if (auto* play = getButton("playButton", true))
-        play->setEnabled(!_place.isTournament && !_player->inGame);
+        play->setEnabled(!(_place.kind == model::FriendVisit::Place::Machine && _place.isTournament) && !_player->inGame);
 }
 
 void ProfileView::describe(Describe<ProfileView>& c)

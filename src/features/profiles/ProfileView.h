@@ -72,6 +72,7 @@ private:
     Inject<service::IPlayerService> _players;
     Inject<service::IFriendService> _friends;
     Inject<util::ProfanityFilter> _profanities;
+    Inject<sounds::ISoundManager> _sounds;
     Inject<PopupManager> _popups;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<signals::SocialStateResponseSignal> _socialState;
