@@ -1,4 +1,5 @@
 #include "celebrations/SlotsTemplatePayoutFrameView.h"
+#include "doors/Sharing.h"
 #include "records/PublishFeedData.h"
 #include "slots/AtMachine.h"
 #include "slots/BangupOdometerLabel.h"
@@ -17,9 +18,16 @@ Ref<ui::controls::BangupSoundGroup> tier(double below, double seconds)
     return group;
 }
 
+struct Uploads : Object, service::IImageUpload {
+    void uploadImage(const display::Bitmap&, Uploaded uploaded) override { running.push_back(std::move(uploaded)); }
+    std::vector<Uploaded> running;
+};
+
 struct WithFrame : AtMachine {
     explicit WithFrame(const dataModel::spec::SlotMachineSpec* machine = nullptr)
     {
+        injector.singleton<Uploads>();
+        injector.bind<service::IImageUpload, Uploads>();
         count("SlotsPayoutFrameFinishedSignal");
         get<signals::PublishFeedSignal>().add(
             scope.bind([this](const dataModel::PublishFeedData& feed) { posts.push_back(&feed); }));
@@ -135,7 +143,8 @@ TEST(PayoutFrame, KeepsBigWinsUntilThePlayerGoesOn)
     game.seconds(1);
     game.keepPicture("share");
     game.frame->getTextInput("postFeedGroup_messageTextInput")->setText("Look!");
-    game.tap(game.frame->getControl("shareOnFacebook"));
+    for (int taps = 0; taps < 2; ++taps) // a double click
+        game.tap(game.frame->getControl("shareOnFacebook"));
     game.seconds(4);
     ASSERT_EQ(game.posts.size(), 1u);
     const auto& post = *game.posts[0];
@@ -160,6 +169,19 @@ TEST(PayoutFrame, KeepsBigWinsUntilThePlayerGoesOn)
     game.seconds(4);
     EXPECT_EQ(game.finished(), 3);
     EXPECT_FALSE(game.isShown("screenshotContainer"));
+
+    // The gift follows the post so fast that both wait for the same upload.
+    game.frame->initPayoutFrameAndPlay({.amount = 700, .isBig = true, .giftOffer = offer, .picture = picture});
+    game.seconds(2);
+    game.tap(game.frame->getControl("screenshotShareOnFacebook"));
+    game.seconds(1);
+    game.tap(game.frame->getControl("screenshotSendGift"));
+    auto& uploads = game.get<Uploads>().running;
+    ASSERT_EQ(uploads.size(), 1u);
+    uploads[0]("win.jpg");
+    game.seconds(0.1);
+    ASSERT_EQ(game.posts.size(), 3u);
+    EXPECT_EQ(game.posts[2]->imageUrl, "win.jpg");
 }
 
 TEST(PayoutFrame, SpraysCoinsForWhatIsWorthIt)

@@ -68,14 +68,17 @@ bool showGiftPopup(const BaseView& frame, const dataModel::social::GiftOffer* of
             picture->setPlayerId(offer->recipients[size_t(i)]);
     }
     popup->setVisible(true);
+    popup->setTouchable(true);
     popup->play("Intro");
     return true;
 }
 
 void hideGiftPopup(const BaseView& frame)
 {
-    if (auto* popup = popupOf(frame); popup && popup->visible())
+    if (auto* popup = popupOf(frame); popup && popup->visible()) {
+        popup->setTouchable(false); // a second click would send the gift twice
         popup->play("Outro");
+    }
 }
 
 }

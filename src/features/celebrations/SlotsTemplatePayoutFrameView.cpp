@@ -141,6 +141,7 @@ void SlotsTemplatePayoutFrameView::showPayoutFrame()
         _win.picture = nullptr;
     if (!std::exchange(_isShown, true))
         _slots->startAutoKeepAlive();
+    setTouchable(true);
     const Look& look = looks[_win.type];
     for (const char* background : backgrounds)
         show(background, background == look.background);
@@ -153,7 +154,7 @@ void SlotsTemplatePayoutFrameView::showPayoutFrame()
     for (int i = 0; i < getControlGroupLength("letterBoxing"); ++i)
         getControlFromGroup("letterBoxing", i)->setVisible(true);
     if (auto* title = getLabel("payoutYouWonText"))
-        title->setText(look.title);
+        title->setText(Translation(look.title).get()); // layouts may use letters that don't translate by themselves
     if (auto* amount = getLabel("payoutAmount"))
         _clock->tweens.add("payoutAmount",
             Tween::number(0, _win.amount, _win.isBig ? bigRollTime : rollTime, bind([amount](double shown) {
@@ -205,6 +206,14 @@ void SlotsTemplatePayoutFrameView::showPicture()
     showFeedGroup(false);
     show("okFeedCloseButton", false);
     showPictureGift();
+    for (const char* id : {"screenshotFacebookShare", "screenshotGiftSend"}) { // the gift comes after the story
+        if (auto* panel = getControl(id, true)) {
+            const bool isFirst = id == std::string_view("screenshotFacebookShare");
+            panel->setAlpha(isFirst);
+            panel->setVisible(isFirst);
+            panel->setTouchable(isFirst);
+        }
+    }
     play("showBigWinScreenshot");
 }
 
@@ -252,10 +261,6 @@ void SlotsTemplatePayoutFrameView::removePicture()
         place->removeChildren(0, -1, true);
         place->setVisible(false);
     }
-    if (auto* panel = getControl("screenshotFacebookShare", true))
-        panel->setTouchable(true);
-    if (auto* panel = getControl("screenshotGiftSend", true))
-        panel->setTouchable(false);
 }
 
 kit::TextInput* SlotsTemplatePayoutFrameView::messageInput() const
@@ -286,6 +291,7 @@ void SlotsTemplatePayoutFrameView::hidePayoutFrame()
 {
     if (!_isShown || _clock->tweens.has("hidePayoutFrame"))
         return;
+    setTouchable(false); // a second click would share the win twice
     for (int i = 0; i < getControlGroupLength("letterBoxing"); ++i)
         getControlFromGroup("letterBoxing", i)->setVisible(false);
     for (const std::string& animation : {_backgroundAnimation, std::string("showPayoutFrame"), std::string("payoutAmount")})
@@ -386,14 +392,19 @@ void SlotsTemplatePayoutFrameMediator::upload(Use use)
     const auto picture = view().win().picture;
     if (picture && picture == _uploaded)
         return use(_uploadedPath);
-    if (!picture || !_images)
+    if (!picture || !_images || (_uploading && picture != _uploading))
         return use("");
-    _images->uploadImage(*picture, bind([this, picture, use](const std::string& path) {
+    _uses.push_back(std::move(use));
+    if (std::exchange(_uploading, picture)) // the player has shared it a moment ago
+        return;
+    _images->uploadImage(*picture, bind([this](const std::string& path) {
+        const auto sent = std::exchange(_uploading, nullptr);
         if (!path.empty()) {
-            _uploaded = picture;
+            _uploaded = sent;
             _uploadedPath = path;
         }
-        use(path);
+        for (const Use& each : std::exchange(_uses, {}))
+            each(path);
     }));
 }
 

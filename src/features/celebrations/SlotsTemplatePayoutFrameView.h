@@ -118,8 +118,9 @@ private:
     void savePicture();
     std::vector<std::string> chosenFriends() const;
 
-    std::shared_ptr<const display::Bitmap> _uploaded;
+    std::shared_ptr<const display::Bitmap> _uploaded, _uploading;
     std::string _uploadedPath;
+    std::vector<Use> _uses; // they wait for the upload
     int32_t feedId() const;
 
     Inject<model::LoginModel> _login;
