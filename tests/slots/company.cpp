@@ -8,6 +8,7 @@
 #include "popups/GenericFloaterModel.h"
 #include "records/PlayerSettingsData.h"
 #include "slots/SlotsBankModel.h"
+#include "slots/company/Seats.h"
 #include "slots/template/SlotsTemplateView.h"
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
@@ -210,6 +211,7 @@ TEST(Company, AFigureOfTheHouseHoldsAPlaceForAFriend)
     hall.keep("friend");
     bank.removePlayer(2);
     EXPECT_FALSE(invites(2));
+    hall.seconds(mediator::Seats::friendTime);
     bank.addPlayer(2, pip);
     EXPECT_EQ(name(2), "Pip B") << "once the place was given up, nobody else takes it";
 }

@@ -197,6 +197,8 @@ bool Seats::showFriend(int seat)
 
 void Seats::changeFriend(int seat)
 {
+    if (_friendSeat == noMore)
+        return;
     leave(seat);
     _friendSeat = none;
     if (const Player* player = _bank->playerAt(seat))
