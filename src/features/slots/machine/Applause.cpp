@@ -114,9 +114,10 @@ void Applause::show(Praise praise, const Answer& answer, double lineBet)
         group->setAlpha(0);
         group->setScaleX(4);
         group->setScaleY(4);
-        both->insert(Tween::to(*group, 0.3, {{"alpha", 1}, {"scaleX", 0.95}, {"scaleY", 0.95}}), wait);
-        both->insert(Tween::to(*group, 0.2, {{"scaleX", 1.2}, {"scaleY", 1.2}}), wait + 0.3);
-        both->insert(Tween::to(*group, 0.1, {{"scaleX", 1}, {"scaleY", 1}}), wait + 0.5);
+        const TweenSettings even{.ease = ease::linear};
+        both->insert(Tween::to(*group, 0.3, {{"alpha", 1}, {"scaleX", 0.95}, {"scaleY", 0.95}}, even), wait);
+        both->insert(Tween::to(*group, 0.2, {{"scaleX", 1.2}, {"scaleY", 1.2}}, even), wait + 0.3);
+        both->insert(Tween::to(*group, 0.1, {{"scaleX", 1}, {"scaleY", 1}}, even), wait + 0.5);
         wait = 0.85;
     }
     both->hold(1);

@@ -147,14 +147,15 @@ display::DisplayObject* ReelSparkles::frame(const char* ground, int reel, const 
 
 void ReelSparkles::showReel(int reel, const char* animation)
 {
-    for (auto* control :
-        {frame("reelFrameBG", reel, "anticipationReelBackground"), frame("reelFrameFG", reel, "anticipationReelForeground")}) {
+    auto* background = frame("reelFrameBG", reel, "anticipationReelBackground");
+    for (auto* control : {background, frame("reelFrameFG", reel, "anticipationReelForeground")}) {
         if (!control)
             continue;
         control->setVisible(true);
         control->setAlpha(0);
         _view.machineClock().tweens.addUntracked(Tween::to(*control, showTime, {{"alpha", 1}}));
-        AnimationUtil::animate(control, animation, {}, true);
+        if (!AnimationUtil::animate(control, animation, {}, true) && control == background)
+            AnimationUtil::animate(control, {}, {}, true); // figures with a single animation for all features
     }
 }
 

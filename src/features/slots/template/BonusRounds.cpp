@@ -202,7 +202,8 @@ void BonusRounds::showMystery()
     const double delay = spec().mysteryBonusDelay;
     view().setContextValue("MysteryBonusDelay", delay);
     laterHere(std::max(0., delay - showTime), [this, delay, showTime] {
-        const Callback<> goOn = whileHere([this] { _machine.spins().decide(0); });
+        const bool isSocial = _machine.answer && _machine.answer->spinType == Answer::SPINTYPE_SOCIAL;
+        const Callback<> goOn = whileHere([this, isSocial] { _machine.spins().decide(isSocial ? mysteryTime : 0); });
         if (!view().play("EndMysteryBonusAnim", "EndMysteryBonusAnim", goOn))
             laterHere(std::min(delay, showTime), [goOn] { goOn(); });
     });

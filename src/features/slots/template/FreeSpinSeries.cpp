@@ -15,7 +15,6 @@
 #include "slots/template/SpinStates.h"
 #include "slots/template/WinCelebrations.h"
 #include "texts/LocUtil.h"
-#include "ui/controls/ZAZButton.h"
 
 namespace mediator {
 
@@ -37,7 +36,7 @@ FreeSpinSeries::FreeSpinSeries(SlotsTemplateMediator& machine)
     onEnter("free_spins_spin", &FreeSpinSeries::spinNext);
     onEnter("free_spins_show_paylines", &FreeSpinSeries::enterShowPaylines);
     onLeave("free_spins_show_paylines", [this] {
-        enableSkipping(false);
+        _machine.bets().enableSkipping("skipButton", false);
         view().wins().kill(WinDisplay::Silently);
     });
     onEnter("free_spins_summary", &FreeSpinSeries::enterSummary);
@@ -184,17 +183,9 @@ void FreeSpinSeries::reelsStopped()
     spinNext();
 }
 
-void FreeSpinSeries::enableSkipping(bool isEnabled)
-{
-    if (auto* button = view().getButton("skipButton", true)) {
-        button->setEnabled(isEnabled);
-        button->setVisible(isEnabled);
-    }
-}
-
 void FreeSpinSeries::enterShowPaylines()
 {
-    enableSkipping(true);
+    _machine.bets().enableSkipping("skipButton", true);
     _machine.bets().enableSpin();
     _machine.spins().whenSpinAsked([this] { view().wins().kill(); });
     _machine.wins().celebrate(true);

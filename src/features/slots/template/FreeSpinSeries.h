@@ -20,7 +20,6 @@ private:
 
     void spinNext();
     void spin();
-    void enableSkipping(bool isEnabled);
     void reelsStopped();
     void enterShowPaylines();
     void exitFreeSpinMode();

@@ -165,6 +165,14 @@ void SlotsBets::disableBetSpinControls()
         button->setEnabled(false);
 }
 
+void SlotsBets::enableSkipping(const char* id, bool isEnabled)
+{
+    if (auto* button = view().getButton(id, true)) {
+        button->setEnabled(isEnabled);
+        button->setVisible(isEnabled);
+    }
+}
+
 void SlotsBets::showGameControls()
 {
     if (!_isAutoSpinning && !std::exchange(_areGameControlsShown, true))

@@ -38,6 +38,7 @@ public:
     void showStopText();
     void enableBetSpinControls();
     void disableBetSpinControls();
+    void enableSkipping(const char* button, bool isEnabled); // ends the display of a win
     void showGameControls();
     void hideGameControls();
 

@@ -4,6 +4,7 @@
 #include "core/DeviceProfile.h"
 #include "core/IStatsController.h"
 #include "core/LayoutUtil.h"
+#include "display/Filters.h"
 #include "kit/Label.h"
 #include "machines/SlotsBetResponse.h"
 #include "records/ActiveExperiments.h"
@@ -147,8 +148,12 @@ void SlotsTemplateView::layoutComplete()
     setUpScript();
     placeBesideReels();
     if (hasControl("freeSpin_reels_numLinesNumber")) {
-        layout().colorControl("freeSpin_reels_numLinesNumber", "UI2/FontColorNumber");
-        layout().colorControl("numLinesText", "UI2/FontColorLines");
+        for (const auto& [id, color] :
+            {std::pair("freeSpin_reels_numLinesNumber", "UI2/FontColorNumber"), {"numLinesText", "UI2/FontColorLines"}}) {
+            layout().colorControl(id, color);
+            if (auto* label = getControl(id))
+                label->setFilter(make<display::DropShadowFilter>(1, 45, 0, 1, 0, 0)); // hard, without blur
+        }
     }
 }
 

@@ -31,8 +31,7 @@ SocialSpins::SocialSpins(SlotsTemplateMediator& machine)
     });
     onEnter("social_spins_show_paylines", &SocialSpins::showPaylines);
     onLeave("social_spins_show_paylines", [this] {
-        if (auto* skip = view().getButton("socialSkipButton", true))
-            skip->setVisible(false);
+        _machine.bets().enableSkipping("socialSkipButton", false);
         view().wins().kill(WinDisplay::Silently);
     });
     onLeave("free_spins_summary", &SocialSpins::showCount);
@@ -158,8 +157,7 @@ void SocialSpins::decide(double celebrationDelay)
 void SocialSpins::showPaylines()
 {
     _machine.spins().whenSpinAsked([this] { view().wins().kill(); });
-    if (auto* skip = view().getButton("socialSkipButton", true))
-        skip->setVisible(true);
+    _machine.bets().enableSkipping("socialSkipButton", true);
     _machine.bets().enableSpin();
     _machine.wins().celebrate(false);
     _machine.extras().processDelayedEvents();
