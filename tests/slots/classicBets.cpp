@@ -150,6 +150,36 @@ TEST(ClassicBets, AreRefusedWithAWayOut)
     EXPECT_EQ(game.chips(), chips);
 }
 
+// The next spin may cost more than the player has, just when he has won: he still sees his win, and then what waits behind it.
+TEST(ClassicBets, LeaveTheLastWinInView)
+{
+    for (const bool isAutomatic : {false, true}) {
+        SCOPED_TRACE(isAutomatic ? "automatic spins" : "a press");
+        Keys game;
+        game.sitDown();
+        game.wish(R"({"symbols": "3xShip", "collectible": 410112})");
+        if (isAutomatic)
+            game.mediator().autoSpins().start(3);
+        else
+            game.press(space);
+        ASSERT_TRUE(game.waitFor([&] { return game.turns(); }, 5));
+        ASSERT_TRUE(game.waitFor([&] { return !game.turns(); }, 20));
+        game.frames(2);
+        game.player().validLineBets = {int32_t(game.chips())};
+        if (!isAutomatic)
+            game.press(space);
+        EXPECT_TRUE(game.waitFor([&] { return game.machine()->wins().isHighlightingPaylines(); }, 5));
+        game.seconds(10);
+        EXPECT_FALSE(game.turns());
+        game.get<view::PopupManager>().clearAllPopups(true); // the shop
+        bool isLevelShown = false;
+        Scope scope;
+        game.get<view::ICelebrations>().ask(
+            view::ICelebrations::Level, scope.bind([&](const view::Stage&) { isLevelShown = true; }));
+        EXPECT_TRUE(game.waitFor([&] { return isLevelShown; }, 10));
+    }
+}
+
 // When the player has no chips left, the next press opens the server's offer, at both kinds of machines.
 template <class Game> static void pressWithoutChips()
 {

@@ -85,7 +85,8 @@ bool AutoSpins::play(WhatFollows::Step step)
     }
     if (isSocialSpin)
         showSocialSpinControls();
-    machine().spins().mainAction(isSocialSpin ? Spins::SocialSpin : Spins::Autoplay);
+    if (!machine().spins().mainAction(isSocialSpin ? Spins::SocialSpin : Spins::Autoplay) && machine().gate().isOpen())
+        machine().play(WhatFollows::Rest); // refused, e.g. for lack of chips
     return true;
 }
 

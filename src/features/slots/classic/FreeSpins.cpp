@@ -140,6 +140,8 @@ void FreeSpins::start()
 
 void FreeSpins::spin()
 {
+    if (!machine().hasFreeSpins())
+        return machine().goOn(); // the end of a tournament has taken them meanwhile
     if (machine().bets().isReading())
         return machine().take({WhatFollows::None, WhatFollows::FreeSpin, WhatFollows::Breath});
     view().controls().setFreeSpinsRemaining(std::max(0, record().spins - 1));

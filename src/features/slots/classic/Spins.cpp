@@ -72,7 +72,7 @@ bool Spins::startIfAllowed()
         start();
         return true;
     }
-    machine().stopSpins();
+    machine().stopAutoSpins(); // the last win is still shown
     return false;
 }
 
@@ -89,7 +89,7 @@ bool Spins::pressAtGate()
         return false;
     if (!_turning) { // the balance includes the last win
         if (!mayStart()) {
-            machine().stopSpins();
+            machine().stopAutoSpins();
             return false;
         }
         machine().interrupt();
