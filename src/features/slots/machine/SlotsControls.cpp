@@ -238,6 +238,9 @@ void SlotsControls::show(Group which)
     if (which == SocialSpins)
         _view.setContextValue("socialSpinsWinAmount", 0);
     _view.machineClock().tweens.complete(group.hiding);
+    const char* id = which == FreeSpins ? "freeSpinControls" : "socialSpinControls";
+    if (auto* panel = which == Main ? nullptr : _view.getControl(id, true))
+        panel->setVisible(true); // not all layouts do it in the animation
     move(group.showing, group.shown);
     if (which == FreeSpins)
         moveBanner(false);
@@ -295,7 +298,9 @@ void SlotsControls::hideFreeSpinPrompt()
 
 void SlotsControls::showReelBlocker(bool isShown)
 {
-    _view.playAnimation(isShown ? "showPaytableBackground" : "hidePaytableBackground");
+    auto* background = _view.getControl("paytableBackground", true);
+    if (!_view.playAnimation(isShown ? "showPaytableBackground" : "hidePaytableBackground") && background)
+        background->setVisible(isShown);
     if (isShown)
         hide(Main);
     else

@@ -279,7 +279,7 @@ void WinDisplay::highlight(
     const auto& known = _view.spec().paylines();
     const auto place = std::ranges::find(known, *line);
     _view.setContextValue("currentPaylineIndex", place == known.end() ? 0 : int32_t(place - known.begin()));
-    _art.drawLine(index, *line, matched, {isBesideOthers ? _lineAlpha : _view.spec().highlightAlpha, isBesideOthers});
+    _art.drawLine(index, *line, matched, {_view.spec().highlightAlpha, isBesideOthers});
 }
 
 void WinDisplay::highlightLines(int count)
