@@ -44,7 +44,7 @@ public:
 class ICollectionDialog {
 public:
     virtual ~ICollectionDialog() = default;
-    virtual int32_t specId() const = 0; // of the collection
+    virtual int32_t specId() const = 0; // of the collection; 0 while the dialog loads: it would miss the news of a complete one
 };
 
 }

@@ -7,6 +7,8 @@
 #include "machines/SlotMachineSpec.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/BaseHelpView.h"
+#include "records/PlayerEvents.h"
+#include "server/DelayedEventsModel.h"
 #include "server/GameSpecs.h"
 #include "store/Shop.h"
 #include "ui/controls/LocLabel.h"
@@ -88,6 +90,24 @@ TEST(Album, BuysFinishesAndBeginsAnew)
     EXPECT_EQ(complete->getLocLabelFromGroup("rewardAmount", 0)->text(), "10K");
     EXPECT_EQ(game.chipsAtHouse(), then - price + again);
     EXPECT_EQ(game.player().inventory.count<CompleteCollectionSpec>(4101), 2);
+}
+
+// A collection that becomes complete in the moment when the player opens it is celebrated when he has closed it.
+TEST(Album, MissesNoCompletionWhileItOpens)
+{
+    Album game;
+    game.closeTour();
+    game.get<view::PopupManager>().open<view::MakeCollectionsView>("CollectionDialogView", {.queueable = false}, 4101);
+    const auto event = make<dataModel::event::playerEvents::ObtainedCollection>();
+    event->sender = game.player().identity();
+    const auto set = make<dataModel::spec::SpecReference>();
+    set->specId = 4101;
+    event->specId = set;
+    game.get<model::DelayedEventsModel>().addDelayedEvent(event);
+    game.get<model::DelayedEventsModel>().processDelayedEvents(dataModel::event::FLAG_ONREELSSTOP);
+    game.seconds(5);
+    game.tap(game.dialog("CollectionDialogView")->getButton("closeButton"));
+    EXPECT_TRUE(game.waitForDialog("CollectionCompleteDialogView"));
 }
 
 // If the answer is lost, the piece is paid only once; a refused purchase is paid back.

@@ -53,7 +53,7 @@ public:
 class CollectionDialogView : public CollectionView<class CollectionDialogViewMediator>, public view::ICollectionDialog {
 public:
     using CollectionView::CollectionView;
-    int32_t specId() const override { return set; }
+    int32_t specId() const override { return isLoaded() ? set : 0; }
 };
 
 // Shows the parts of a reward in the control groups `kind` + "Icon", "Inset" and "Amount".
