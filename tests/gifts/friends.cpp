@@ -3,12 +3,13 @@
 #include "kit/TextInput.h"
 #include "ui/controls/ZAZList.h"
 
-// Two friends get a gift, and are asked for chips. Friends who have got theirs are no longer listed.
+// Two friends get a gift, and are asked for chips. Friends who have got theirs are no longer listed or found.
 TEST(FriendGifts, GoToWhomThePlayerTicks)
 {
     AmongFriends game;
     game.person("700103").setFullName("Žofie Wren");
     auto data = make<dataModel::SendAndReceiveContainerData>();
+    data->friends = game.get<model::IMFSModel>().appFriends();
     game.popups().open<view::MakeSendAndReceiveView>("SendAndReceiveContainerView", {.queueable = false}, *data);
     auto* dialog = game.dialog("SendAndReceiveContainerView");
     ASSERT_TRUE(dialog);
@@ -51,6 +52,15 @@ TEST(FriendGifts, GoToWhomThePlayerTicks)
     ASSERT_EQ(sent.size(), 2u);
     for (const auto& [friendId, kinds] : sent)
         EXPECT_TRUE(kinds.contains(2) && kinds.contains(21)) << "chips and a drink for " << friendId;
+
+    game.press(*dialog, "closeButton");
+    game.popups().open<view::MakeSendAndReceiveView>("SendAndReceiveContainerView", {.queueable = false}, *data);
+    dialog = game.dialog("SendAndReceiveContainerView");
+    list = dialog->getControl<ui::controls::ZAZList>("friendList");
+    dialog->getTextInput("searchBoxTextInput")->setText("wren");
+    game.seconds(0.3);
+    EXPECT_EQ(list->dataProvider()->length(), 0) << "he has got his gifts for today";
+    dialog->getTextInput("searchBoxTextInput")->setText("");
 
     game.press(*dialog, "receiveInactiveTab");
     game.keepPicture("friends-4-ask");

@@ -207,6 +207,10 @@ class SendAndReceiveContainerViewMediator : public FriendList {
             : _tab == sending ? _friends->getGiftableFriends()
                               : _friends->getRequestableFriends(data().requestViral);
     }
+    bool mayGet(const PlayerSummary& who) const // false if he has got everything lately
+    {
+        return _friends && (_tab == sending ? _friends->canSendAnyGift(who) : _friends->canSendByKey(data().requestViral, who));
+    }
 
     // Search
 
@@ -236,8 +240,8 @@ class SendAndReceiveContainerViewMediator : public FriendList {
             const Friends* more[] = {&data().friends, data().mrd ? &data().mrd->completeFriendsList : nullptr};
             for (const Friends* list : more) {
                 if (list)
-                    std::ranges::copy_if(
-                        *list, std::back_inserter(pool), [&](const auto& each) { return each && !holds(pool, *each); });
+                    std::ranges::copy_if(*list, std::back_inserter(pool),
+                        [&](const auto& each) { return each && !holds(pool, *each) && mayGet(*each); });
             }
             std::ranges::copy_if(pool, std::back_inserter(found), [&](const auto& each) { return each->isCalled(text); });
             PlayerSummary::sortByLastName(found);
