@@ -6,6 +6,7 @@
 #include "doors/Profiles.h"
 #include "doors/Store.h"
 #include "gifts/GiftLogView.h"
+#include "inbox/Inbox.h"
 #include "kit/ListSource.h"
 #include "kit/TextInput.h"
 #include "popups/BaseHelpView.h"
@@ -199,7 +200,8 @@ TEST(Gifts, GoToAFriendAndBack)
     EXPECT_FALSE(game.top(view::Layer::POPUP, "ProfileContainerView")) << "the player's own has made room for it";
 }
 
-// Who thinks about blocking the sender isn't hurried by the letter's timer. The letters of muted players stay closed.
+// Who thinks about blocking the sender isn't hurried by the letter's timer. The letters of muted players stay closed. A gift can
+// be taken from its letter or from the inbox, and is gone from the other.
 TEST(Gifts, AreReadAsThePlayerWishes)
 {
     Friendly game;
@@ -221,6 +223,23 @@ TEST(Gifts, AreReadAsThePlayerWishes)
     game.seconds(2);
 
     game.get<model::IMutedPlayers>().unmute("903");
+    for (const bool isTakenBelow : {false, true}) { // in the inbox, which has opened meanwhile
+        popup = letter();
+        ASSERT_TRUE(popup);
+        game.signal("DisplayInboxViewSignal").dispatch();
+        ASSERT_TRUE(game.waitForDialog("InboxDialogView"));
+        auto& inbox = game.get<model::Inbox>();
+        EXPECT_EQ(inbox.rows->length(), 1);
+        if (isTakenBelow)
+            inbox.takeAll();
+        else
+            game.tap(popup->getButton("acceptButton"));
+        game.seconds(1);
+        EXPECT_EQ(inbox.rows->length(), 0);
+        EXPECT_FALSE(game.top(view::Layer::FLOATER, "FloaterPopupDialogView"));
+        game.seconds(5);
+    }
+
     popup = letter();
     ASSERT_TRUE(popup);
     EXPECT_EQ(popup->getLocLabel("customMessageReceiveLabel")->text(), "Ahoy!");

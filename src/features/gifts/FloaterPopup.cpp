@@ -97,6 +97,10 @@ class FloaterPopupDialogViewMediator : public LetterDialog<FloaterPopupDialogVie
                 askToBlock(gift()->sender->userId, bind([this] { _floaters->removeFloatersFromUser(gift()->sender->userId); })));
         });
         listen(*_insufficientFunds, &FloaterPopupDialogViewMediator::stepAside);
+        listen(_floaters->onFakeTouchCurrentFloater, [this] { // the gift was taken in the inbox
+            _hasAccepted = true;
+            closeDialog();
+        });
         setUpButtons();
         showPlayerOrPicture();
         showReward();

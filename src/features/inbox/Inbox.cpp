@@ -166,8 +166,7 @@ void Inbox::update()
 {
     for (const Value& each : std::vector(rows->items())) {
         const Ref<const Item> item = each.as<const Item>();
-        const auto* wheel = dynamic_cast<const PrizeWheelPendingReward*>(item->reward.get());
-        if (wheel && !_player->hasPendingReward(*wheel))
+        if (item->reward && !_player->hasPendingReward(*item->reward)) // taken in a dialog above the inbox
             rows->remove(item);
     }
     if (!_isOpen)
