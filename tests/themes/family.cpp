@@ -57,5 +57,6 @@ TEST(Family, MistIsNotHurried)
     EXPECT_TRUE(game.waitFor([&] { return game.spins().areReelsAtRest(); }, 5));
     EXPECT_FALSE(game.mediator().gate().isOpen()) << "the town still falls asleep";
     game.waitUntilFree();
+    EXPECT_FALSE(view::BaseView::findChildByNameR("movieClip", *game.window())) << "the mist has left the sleepers";
     EXPECT_EQ(game.chips(), game.guest().chips);
 }

@@ -336,8 +336,10 @@ Ref<display::DisplayObject> ZoruvuVodaruvoBonusGameMediator::reveal(display::Dis
 
 void ZoruvuVodaruvoBonusGameMediator::burst(const display::DisplayObject& crate)
 {
-    if (!_burst)
+    if (!_burst) {
         _burst = Ref(dynamic_cast<ui::controls::ZAZFrameClip*>(view().add("crateExplode", *crate.parent()).get()));
+        listen(_burst.get(), EventType::Complete, [this] { _burst->removeFromParent(); });
+    }
     if (!_burst)
         return;
     crate.parent()->addChild(_burst);

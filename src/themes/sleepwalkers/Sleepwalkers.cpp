@@ -148,10 +148,13 @@ void ZoruvuVodaruvoView::showFreespinSplashScreen()
     auto* place = getControl<display::Container>("freespinSplashContainer");
     if (!place || !layout().hasStyle("freespinIntro"))
         return;
+    constexpr Point corner{26, 25};
     if (!_freespinSplash)
         _freespinSplash = instantiateStyle("freespinIntro", place, /*useCache=*/false, /*autoReturn=*/false);
     else
         place->addChild(_freespinSplash);
+    _freespinSplash->setX(corner.x);
+    _freespinSplash->setY(corner.y);
     auto* splash = dynamic_cast<display::Container*>(_freespinSplash.get());
     for (const char* name : {"startText", "wildText", "mpAnimation", "scientistAnimation", "generalAnimation", "girlAnimation"}) {
         if (auto* part = splash ? findChildByNameR(name, *splash) : nullptr)
@@ -209,11 +212,15 @@ void ZoruvuVodaruvoMediator::onSymbolStopped(util::BaseSymbol& symbol)
 void ZoruvuVodaruvoMediator::onReelsStopped(Callback<> settled)
 {
     constexpr double untilAsleep = 2; // seconds
+    constexpr int untilMist = 5; // frames; by then the reels have moved all other symbols to the front
     if (_sleepers.empty())
         return settled();
-    for (const Sleeper& sleeper : _sleepers)
-        replace(sleeper, false);
-    view().machineClock().clock().after(untilAsleep, std::move(settled));
+    auto& clock = view().machineClock().clock();
+    clock.afterFrames(untilMist, bind([this] {
+        for (const Sleeper& sleeper : _sleepers)
+            replace(sleeper, false);
+    }));
+    clock.after(untilAsleep, std::move(settled));
 }
 
 void ZoruvuVodaruvoMediator::replace(const Sleeper& sleeper, bool isAwake)
@@ -244,8 +251,10 @@ void ZoruvuVodaruvoMediator::makeTransition(const util::BaseSymbol& sleeper)
     const Ref<display::DisplayObject> mist = view().instantiateStyle(style, sleeper.parent(), true, /*autoReturn=*/false);
     mist->setX(sleeper.x());
     mist->setY(sleeper.y() + sleeper.height() / 4);
+    auto* parts = dynamic_cast<display::Container*>(mist.get());
+    if (auto* clip = parts ? view::BaseView::findChildByNameR("movieClip", *parts) : nullptr)
+        listenOnce(*clip, display::EventType::Complete, [this, mist = mist.get()] { view().returnStyleInstance(*mist); });
     AnimationUtil::animate(mist.get(), {}, {}, /*all=*/true);
-    _transitions.push_back(mist);
 }
 
 // Wakes all sleepers before the next spin.
@@ -253,8 +262,6 @@ void ZoruvuVodaruvoMediator::restoreHumanSymbols()
 {
     for (const Sleeper& sleeper : std::exchange(_sleepers, {}))
         replace(sleeper, true);
-    for (const auto& mist : std::exchange(_transitions, {}))
-        mist->removeFromParent();
     for (const char* style : {"generalTransition", "girlTransition", "scientistTransition", "mpTransition"}) {
         if (view().layout().hasStyle(style))
             view().returnAllStyleInstances(style);

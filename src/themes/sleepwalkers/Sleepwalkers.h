@@ -59,7 +59,6 @@ private:
     void restoreHumanSymbols();
 
     std::vector<Sleeper> _sleepers; // the symbols that fall asleep in this spin, in landing order
-    std::vector<Ref<display::DisplayObject>> _transitions;
 
     Inject<signals::SlotsSymbolStoppedSignal> _symbolStopped{"SlotsSymbolStopped"};
 };
