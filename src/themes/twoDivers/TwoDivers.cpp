@@ -239,7 +239,7 @@ void DazeveriView::restoreMultipliers()
 void DazeveriView::restoreText(int index) const
 {
     auto* text = dynamic_cast<display::Container*>(getMultiplierText(index));
-    if (text && text->numChildren() && text->childAt(0)->scaleX() > 1)
+    if (text && (text->scaleX() > 1 || (text->numChildren() && text->childAt(0)->scaleX() > 1)))
         AnimationUtil::animate(text, "restore");
 }
 
