@@ -81,7 +81,6 @@ DuvodizeZavorivBonusGameView::DuvodizeZavorivBonusGameView(const data::betable::
     : BonusScreen(theme, "slots/DuvodizeZavoriv/duvodizeZavorivBonusGameLayout.json")
     , outcome(&outcome)
 {
-    _waitsForPictures = true;
 }
 
 void DuvodizeZavorivBonusGameView::registerResources(resources::ResourceBundle& bundle)

@@ -52,7 +52,7 @@ VarodoriRadidivBonusGameView::VarodoriRadidivBonusGameView(TinsPlan plan, double
 void VarodoriRadidivBonusGameView::layoutComplete()
 {
     BonusBoard::layoutComplete();
-    _board = getControl<display::Container>("board");
+    _board = getControl<display::Container>(hasControl("board") ? "board" : "BonusGame");
     setText("picksLeftAmount", numberText(_picksLeft));
     if (auto* lights = getControl<ZAZParticleSystem>("glowingEyes", true))
         lights->start();
@@ -64,7 +64,7 @@ void VarodoriRadidivBonusGameView::closeCurtain(const Callback<>& complete)
     if (_curtain)
         _curtain->removeFromParent(true);
     auto* front = getControl<display::Container>("frameBoard", true);
-    _curtain = front ? add("gameIntroStart", *front) : nullptr;
+    _curtain = add("gameIntroStart", front ? *front : *this);
     AnimationUtil::animate(_curtain.get(), "close", complete);
 }
 
@@ -223,7 +223,7 @@ void VarodoriRadidivBonusGameMediator::layoutComplete()
                 pick(*tin);
         }));
     }
-    if (_tins.size() < view().plan().picks.size() || !getControl("board")) // too few tins to finish the game
+    if (_tins.size() < view().plan().picks.size() || !getControl("BonusGame")) // too few tins to finish the game
         return void(later(0, [this] { view().removeFromParent(true); })); // the machine shows the prize
 
     listen(getButton("shareOnFacebook", true), EventType::Triggered, [this] { share(true); });

@@ -394,13 +394,12 @@ void VarodoriRadidivMediator::pick(const std::string& name)
         auto* control = view().getControlFromGroup("freeSpinMonsterPick", figure);
         control->setTouchable(false);
         AnimationUtil::stop(view().getControlFromGroup("freeSpinMonsterPickIdle", figure, true));
-        constexpr int places[] = {0, 1, 3, 2}; // index of each figure's animation
-        if (control->name() != name || figure >= 4)
-            continue;
-        if (auto* chosen = view().getControlFromGroup("freeSpinMonsterPickSelected", places[figure], true)) {
-            chosen->setVisible(true);
-            AnimationUtil::animate(chosen, "animation");
-        }
+    }
+    constexpr int places[] = {0, 1, 3, 2}; // index of each figure's animation
+    const int chosen = view::figureOf(name);
+    if (auto* light = chosen < 0 ? nullptr : view().getControlFromGroup("freeSpinMonsterPickSelected", places[chosen], true)) {
+        light->setVisible(true);
+        AnimationUtil::animate(light, "animation");
     }
     if (!view().play("freespinIntroEnd", "freespinIntroEnd", bind([this] { startPicked(); })))
         startPicked();

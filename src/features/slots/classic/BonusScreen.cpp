@@ -8,6 +8,7 @@ BonusScreen::BonusScreen(std::string theme, std::string layout)
     , _theme(std::move(theme))
 {
     _addIndividualSounds = false;
+    _waitsForPictures = true;
     _viewContext.set("theme", _theme); // for the layout
 }
 
