@@ -696,10 +696,9 @@ TEST(Bingo, ShowsHimAround)
     game.keepPicture("locked");
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
 
-    // The tour ends with the pier, even if it has only just begun.
-    auto* helpButton = game.lobby()->getButton("helpButton");
+    // The tour ends with the pier.
+    game.tap(game.lobby()->getControl("helpButton"));
     game.signal("LogoutSignal").dispatch();
-    game.tap(helpButton);
     game.seconds(5);
     EXPECT_FALSE(game.shown<view::BaseHelp2View>(view::Layer::HUD));
 }

@@ -123,6 +123,14 @@ TEST_F(Strip, SignsTakeTurnsAndLeadWhereTheySay)
     tap("FreeChipsCountdownAdButton");
     game.seconds(1);
     EXPECT_TRUE(popups().isModalShown()) << "it says how long that will be";
+
+    // After a logout, the map is visible for another moment but takes no taps.
+    popups().clearAllPopups(true);
+    waitFor("PlayersClubAdButton");
+    game.signal("LogoutSignal").dispatch();
+    tap("PlayersClubAdButton");
+    game.seconds(3);
+    EXPECT_FALSE(popups().isModalShown());
 }
 
 // The tournament's sign shows the level it needs. Until then a tap doesn't open a seat.

@@ -149,6 +149,7 @@ void LobbyViewMediator::hideLobby(bool withoutLoadingView)
         _revealing.cancel();
         _gameInteractive->dispatch();
     }
+    view().setTouchable(false);
     listenOnce(*_loadingViewLoaded, [this] { _layers->layerRemoveChild(view::Layer::GAME, view(), true); });
     if (!withoutLoadingView)
         _showLoading->dispatch();

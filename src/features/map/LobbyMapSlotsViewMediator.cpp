@@ -130,9 +130,10 @@ void LobbyMapSlotsViewMediator::onRemoveFromStage()
     std::exchange(_scroll, nullptr)->dispose();
 }
 
-// The map stays visible until the loading view covers it.
+// The map stays visible until the loading view covers it, but takes no taps: the player may have logged out.
 void LobbyMapSlotsViewMediator::hideLobby()
 {
+    view().setTouchable(false);
     listenOnce(*_loadingViewLoaded, &LobbyMapSlotsViewMediator::onRemoveView);
     _showLoading->dispatch();
 }
