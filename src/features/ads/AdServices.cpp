@@ -33,7 +33,7 @@ bool AppLovinAdService::isReady() const
 {
     const bool isOn = _experiments->variant(enums::ActiveExperiments::APPLOVIN_SHOW_ADS) == "v1";
     log(Level::DEBUG, std::string("Applovin experiment: ") + (isOn ? "true" : "false"));
-    return isOn && !_displayed && !_isLoggingOut && !_login->userId.empty() && !inFreeSpins && !inSocialSpins
+    return isOn && !_displayed && !_login->userId.empty() && !inFreeSpins && !inSocialSpins
         && !(_playingTime && _playingTime->isOver());
 }
 
@@ -54,7 +54,10 @@ bool AppLovinAdService::onTableLeave()
 {
     const bool isDue = AdServiceListener::onTableLeave();
     if (isDue)
-        later(0, &AppLovinAdService::displayInterstitial); // a logout that has caused this is told afterwards
+        later(0, [this] { // a logout that has caused this is told afterwards
+            if (!std::exchange(_isLoggingOut, false))
+                displayInterstitial();
+        });
     return isDue;
 }
 
