@@ -3,10 +3,10 @@
 #include "device/Input.h"
 #include "display/Touch.h"
 #include "doors/Slots.h"
+#include "kit/Label.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
-#include "ui/controls/LocLabel.h"
 
 namespace view {
 
@@ -80,13 +80,20 @@ void SlotsTemplateBonusGameView::showAmount(double chips, display::Container& wh
     if (!layout().hasStyle("pickItemValue"))
         return;
     const Ref<display::DisplayObject> shown = instantiateStyle("pickItemValue", &where, false, false);
-    if (auto* label = dynamic_cast<ui::controls::LocLabel*>(findChildByNameR("sum", dynamic_cast<display::Container&>(*shown))))
+    auto* sum = findChildByNameR("sum", dynamic_cast<display::Container&>(*shown));
+    if (auto* label = dynamic_cast<kit::Label*>(sum ? sum : shown.get()))
         label->setPlainText(amountText(chips));
     shown->setScaleX(scale);
     shown->setScaleY(scale);
     shown->setX(at.x);
     shown->setY(at.y);
-    animations::AnimationUtil::animate(shown.get(), "killLabelFadeOut", bind([shown] { shown->removeFromParent(true); }));
+
+    // The animation belongs to the style or to the layout.
+    constexpr const char* fade = "killLabelFadeOut";
+    const auto remove = bind([shown] { shown->removeFromParent(true); });
+    const auto* animated = dynamic_cast<const ui::controls::AnimatedDisplayObjectContainer*>(shown.get());
+    if ((animated && animated->hasAnimation(fade)) || !playAnimation(fade, animations::Targets(*shown), remove))
+        animations::AnimationUtil::animate(shown.get(), fade, remove);
 }
 
 void SlotsTemplateBonusGameView::finish(const Value& result)

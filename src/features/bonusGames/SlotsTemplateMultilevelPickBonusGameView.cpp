@@ -162,11 +162,8 @@ int SlotsTemplateMultilevelPickBonusGameMediator::labelOffset() const
 
 void SlotsTemplateMultilevelPickBonusGameMediator::writeValue(int index, const std::string& text, const char* group)
 {
-    auto* label = getControlFromGroup(group, labelOffset() + index, true);
-    if (auto* translated = dynamic_cast<ui::controls::LocLabel*>(label))
-        translated->setPlainText(text);
-    else if (auto* plainLabel = dynamic_cast<kit::Label*>(label))
-        plainLabel->setText(text);
+    if (auto* label = getFromGroup<kit::Label>(group, labelOffset() + index, true))
+        label->setPlainText(text);
 }
 
 // Start

@@ -106,7 +106,7 @@ void SlotsTemplateWaveStageBonusGameMediator::pick(int index)
     if (found.multiplier > 1) {
         const std::string text = "X" + std::to_string(found.multiplier);
         setContextText("pickAmount", text);
-        if (auto* label = getFromGroup<ui::controls::LocLabel>("pickItemValue", index, true))
+        if (auto* label = getFromGroup<kit::Label>("pickItemValue", index, true))
             label->setPlainText(text);
         playOn(item, "revealMultiplier");
         game().playSound("bonusMultiplier");
@@ -206,6 +206,8 @@ void SlotsTemplateWaveStageBonusGameMediator::setTotal(double total)
         counter->setTargetValue(total);
     else if (auto* translated = getLocLabel("totalPickPoints", true))
         translated->setData({total});
+    else if (auto* label = getLabel("totalPickPoints", true))
+        label->setText(amountText(total));
 }
 
 // The end
