@@ -8,6 +8,7 @@
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZList.h"
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
+#include "viewLayout/ILayoutDataModel.h"
 
 namespace {
 
@@ -215,4 +216,25 @@ TEST(Drinks, SayWhatTheyMayWin)
     auto drink = make<DrinkSpec>();
     drink->outcomes = {outcome.get(), outcome.get()};
     EXPECT_EQ(drink->expectedChipPayout(), 300);
+}
+
+// The shop's layout may show them on the shelf for gifts.
+TEST(Drinks, AreSoldFromTheGiftShelf)
+{
+    Bar game;
+    constexpr std::string_view layout = "giftShopDialogViewLayout.json", usual = "view.PurchasableBuyView";
+    auto& layouts = game.get<model::ILayoutDataModel>();
+    std::string shop = json::write(layouts.getLayoutData(layout));
+    shop.replace(shop.find(usual), usual.size(), "view.GiftSelector2View");
+    layouts.addLayoutData(layout, json::read(shop));
+    auto* shelf = game.open();
+    ASSERT_TRUE(shelf);
+    game.tap(shelf->getButton("chipsFilterButton"));
+    const double before = game.chipsAtHouse();
+    for (int hasty = 0; hasty < 2; ++hasty) // the second tap buys nothing
+        game.hand.tap(shelf->getButton("commonBuyButton"));
+    game.seconds(2);
+    game.keepPicture("drinks-9-shelf");
+    EXPECT_EQ(game.chipsAtHouse(), before - price);
+    EXPECT_EQ(game.player().activeDrinks.size(), 1u);
 }

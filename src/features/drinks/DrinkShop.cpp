@@ -17,7 +17,7 @@ using util::i18n::inCapitals;
 
 namespace {
 
-// After its picture has arrived.
+// After its children have changed.
 void arrange(ui::controls::LayoutGroup* holder)
 {
     if (holder)
@@ -39,9 +39,14 @@ constexpr Currency currencies[] = {{"CHIPS", "buyWithChipsButton", "Common/Frame
     {"ZOL_TS", "buyWithZoltsButton", "Common/Frame_Icon_LtCyan"}, {"ZOLTS", "buyWithZoltsButton", "Common/Frame_Icon_LtCyan"},
     {"VICTORY_TOKENS", "buyWithVictoryTokensButton", "Common/Frame_Icon_LtYellow"}};
 
+bool bringsNoChips(const DrinkSpec& drink)
+{
+    return drink.preferredCurrency == "CHIPS" && drink.expectedChipPayout() == 0;
+}
+
 const char* frameOf(const DrinkSpec& drink)
 {
-    if (drink.preferredCurrency == "CHIPS" && drink.expectedChipPayout() == 0)
+    if (bringsNoChips(drink))
         return "Common/Frame_Icon_Silver";
     const auto* currency = std::ranges::find(currencies, drink.preferredCurrency, &Currency::code);
     return currency == std::end(currencies) ? "Common/Frame_Icon_LtRed" : currency->frame;
@@ -84,8 +89,9 @@ void DrinkListItemRenderer::drawDataChange(const Value& data, resources::Resourc
         return;
     if (auto* picture = getZAZImage("drinkImage"))
         picture->setImageUrl(drink->iconName, bind([this] { arrange(getLayoutGroup("drinkHolder", true)); }));
-    for (const auto& [id, text] : {std::pair{"drinkTitle", inCapitals(drink->name.get())}, {"rewards", drink->description()}}) {
-        if (auto* label = getLocLabel(id))
+    for (const auto& [id, text] :
+        {std::pair{"drinkTitle", inCapitals(drink->name.get())}, {"rewards", drink->description()}, {"triggers", ""}}) {
+        if (auto* label = getLocLabel(id, true))
             label->setPlainText(text);
     }
     if (auto* uses = getLocLabel("expirationInfo"))
@@ -112,7 +118,7 @@ void DrinkListItemRenderer::drawDataChange(const Value& data, resources::Resourc
     auto* plain = getButton("buyButton", true); // has the price, if it exists
     auto* button = isForSale ? getButton(currency->button) : nullptr;
     if (button)
-        button->setVisible(true);
+        button->setVisible(!plain || !bringsNoChips(*drink));
     if (plain)
         plain->setVisible(isForSale);
     if (auto* priced = plain ? plain : button)
@@ -188,14 +194,20 @@ void DrinkCharmInventoryView::show()
         const bool hasFlag = spec && !spec->flagText.isEmpty();
         if (auto* flag = getControlFromGroup("flagGroup", slot, true))
             flag->setVisible(hasFlag);
-        if (auto* text = getLocLabelFromGroup("flagTextLabel", slot, true); text && hasFlag)
-            text->setPlainText(inCapitals(spec->flagText.get()));
+        if (auto* text = getLocLabelFromGroup("flagTextLabel", slot, true)) {
+            text->setVisible(hasFlag);
+            text->setPlainText(hasFlag ? inCapitals(spec->flagText.get()) : "");
+        }
+        for (const char* group : {"drinkExtra", "info"})
+            arrange(getLayoutGroupFromGroup(group, slot, true));
         if (!spec)
             continue;
         if (auto* name = getLocLabelFromGroup("drinkName", slot))
             name->setPlainText(inCapitals(spec->name.get()));
-        if (auto* uses = getLocLabelFromGroup("usesLeft", slot))
+        if (auto* uses = getLocLabelFromGroup("usesLeft", slot)) {
+            uses->setText("{UI.drink_uses_left}");
             uses->setData({drink->remainingActionCount});
+        }
     }
 }
 
@@ -269,6 +281,7 @@ void PurchasableBuyView::layoutComplete()
     for (const auto& [id, forward] : {std::pair{"purchasableLeftArrowButton", false}, {"purchasableRightArrowButton", true}})
         listen(getButton(id), display::EventType::Triggered, [this, forward = forward] { page(forward); });
     if (auto* list = getControl<ZAZTiledColumnsList>("purchasableList")) {
+        list->setItemRendererTypeName("ui.listItemRenderer.DrinkListItemRenderer");
         listen(*list, "scrollComplete", &PurchasableBuyView::updateArrows);
         listen(list->onAllItemRenderersLoaded, &PurchasableBuyView::updateArrows);
     }

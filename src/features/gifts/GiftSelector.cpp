@@ -42,8 +42,18 @@ GiftSelector2View::GiftSelector2View()
 
 void GiftSelector2View::offerTo(const dataModel::PlayerIdentity& player)
 {
+    if (_friend.get() == &player)
+        return;
     _friend = &player;
     setContextText("recipientName", player.abbreviatedName());
+    if (_list)
+        fill();
+}
+
+void GiftSelector2View::offer(int32_t, const std::string& currency)
+{
+    if (_list && !_isOn[Tokens] && filterOf(currency) == Tokens)
+        toggle(Tokens);
 }
 
 void GiftSelector2View::layoutComplete()
@@ -70,6 +80,7 @@ void GiftSelector2View::layoutComplete()
     showBalances();
     if (!_list)
         return;
+    _list->setItemRendererTypeName("ui.listItemRenderer.GiftItemListItemRenderer");
     listen(*_list, EventType::Change, [this] { showSelected(); });
     listen(*_list, EventType::ScrollComplete, [this] { updateArrows(); });
     listen(_list->onAllItemRenderersLoaded, [this] { updateArrows(); });
@@ -98,7 +109,7 @@ bool GiftSelector2View::passes(const Spec& gift) const
 {
     const bool isPackage = model::Gifts::isPackage(gift), isUnfiltered = !hasToggles && !std::ranges::count(_isOn, true);
     if (isPackage)
-        return hasToggles || isUnfiltered || _isOn[Zolts];
+        return hasToggles || (_friend && (isUnfiltered || _isOn[Zolts]));
     const int filter = gift.preferredCurrency == "ZOLTS" ? -1 : filterOf(gift.preferredCurrency); // no filter hides this old name
     return isUnfiltered || filter < 0 || _isOn[filter];
 }
@@ -210,8 +221,19 @@ void GiftSelector2View::choose()
     const Ref<const Spec> kept = gift;
     if (_friend)
         giveTo(*_friend, *gift);
-    else
+    else if (hasToggles)
         chosen.dispatch(*gift);
+    else
+        buy(*gift);
+}
+
+void GiftSelector2View::buy(const Spec& drink)
+{
+    constexpr double pause = 3.25; // seconds in which a second tap doesn't buy another one
+    auto* button = getButton("commonBuyButton");
+    button->setEnabled(false);
+    later(pause, [button] { button->setEnabled(true); });
+    _store->buyDrink(drink.id, drink.preferredCurrency);
 }
 
 namespace {

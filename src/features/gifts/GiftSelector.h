@@ -1,4 +1,5 @@
 #pragma once
+#include "doors/Drinks.h"
 #include "doors/Gifts.h"
 #include "gifts/Gifts.h"
 #include "view/offerDialog.h"
@@ -26,12 +27,13 @@ class IInterstitialManager;
 class PopupManager;
 
 // A list of drinks and packages for other players. After offerTo() it opens the dialog that sends the chosen gift. Without
-// offerTo() it only dispatches `chosen`.
-class GiftSelector2View : public BaseView, public IGiftShelf {
+// offerTo() it sells drinks to the player himself, or, with toggles, only dispatches `chosen`.
+class GiftSelector2View : public BaseView, public IGiftShelf, public IDrinkShelf {
 public:
     using Spec = model::Gifts::Spec;
     GiftSelector2View();
     void offerTo(const dataModel::PlayerIdentity&) override;
+    void offer(int32_t drinkId, const std::string& currency) override;
     Signal<const Spec&> chosen; // only dispatched if the player can afford the gift
     bool hasToggles = false; // true: the filters are independent; false: at most one is active
     bool showChipsDrinks = false, showZoltsDrinks = false, showVTDrinks = false; // the active filters at the start
@@ -52,6 +54,7 @@ private:
     const Spec* selected() const;
     void choose();
     void giveTo(const dataModel::PlayerIdentity&, const Spec&);
+    void buy(const Spec& drink);
 
     ui::controls::ZAZTiledColumnsList* _list = nullptr;
     std::vector<Ref<const Spec>> _gifts; // in the order of the list
@@ -61,6 +64,7 @@ private:
     Inject<model::DrinksModel> _drinks;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<PopupManager> _popups;
+    Inject<service::IDrinkStoreService> _store;
     Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
     Inject<signals::DisplayMessagePopupSignal> _message;
     InjectOptional<IInterstitialManager> _offers;

@@ -65,8 +65,11 @@ void SettingsViewMediator::layoutComplete()
         fill();
     else
         listenOnce(*_playerDataLoaded, &SettingsViewMediator::fill);
-    if (auto* promotion = getControl("gameAccountCrossPromo", true))
+    if (auto* promotion = getControl("gameAccountCrossPromo", true)) {
         promotion->setVisible(!_partnerPage->empty() && _experiments->has(enums::ActiveExperiments::GAMEACCOUNT_CROSSPROMO_ON));
+        if (auto* around = dynamic_cast<kit::Control*>(promotion->parent()))
+            around->invalidate();
+    }
 }
 
 void SettingsViewMediator::fill()

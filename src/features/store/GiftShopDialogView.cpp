@@ -8,6 +8,7 @@
 #include "server/LoginModel.h"
 #include "store/CurrencyBuyView.h"
 #include "ui/controls/ZAZButton.h"
+#include "viewLayout/LayoutGroup.h"
 
 namespace view {
 
@@ -70,6 +71,10 @@ void GiftShopDialogView::deactivateTabs()
         getControlFromGroup("activeTabs", i)->setVisible(false);
         if (auto* inactive = getControlFromGroup("inactiveTabs", i, true))
             inactive->setVisible(true);
+    }
+    for (const char* group : {"activeTabsGroup", "inactiveTabsGroup"}) {
+        if (auto* tabs = getLayoutGroup(group, true))
+            tabs->invalidate(); // hidden buttons may take no space
     }
     if (auto* contents = getControl<display::Container>("tabContentGroup", true)) {
         for (int i = 0; i < contents->numChildren(); ++i)

@@ -99,6 +99,8 @@ void BaseListItemRenderer::draw()
     }
     if (isInvalid(Dirty::Selected)) {
         layout().context.setUnread("selected", isSelected());
+        if (auto* frame = getControl("selectedFrame", true))
+            frame->setVisible(isSelected());
         drawSelectionChange(resourceBundle());
     }
 }
