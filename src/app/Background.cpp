@@ -1,6 +1,4 @@
 #include "app/Background.h"
-#include "accounts/Reauthorization.h"
-#include "base/Log.h"
 #include "core/IStatsController.h"
 #include "device/LifeCycle.h"
 #include "media/Sound.h"
@@ -14,7 +12,7 @@ namespace {
 
 class Background : public Scoped {
 public:
-    static constexpr double reloadAfter = 120, reauthorizeAfter = 240; // seconds
+    static constexpr double reloadAfter = 120; // seconds
 
 protected:
     void postConstruct() override
@@ -40,11 +38,6 @@ private:
         if (const auto volume = std::exchange(_volume, {}))
             _mixer->setMasterVolume(*volume);
         const double away = (epochNow() - _leftAt) / 1000;
-        if (away > reauthorizeAfter && !_login->userId.empty())
-            timeout(0, [this] { // must start before the reload, which waits for it
-                log(Level::DEBUG, "reconnecting");
-                _reauthorization->begin();
-            });
         _stats->event({"Client", "foregrounded"});
         later(0, [this] { // the player may log out before
             if (!_login->userId.empty())
@@ -52,7 +45,7 @@ private:
         });
         _foregrounded->dispatchAsync();
         if (away > reloadAfter)
-            timeout(0, [this] { _reload->dispatch(); });
+            timeout(0, [this] { _reload->dispatch(); }); // also renews the login
     }
 
     std::optional<double> _volume; // the volume before the game was muted
@@ -61,7 +54,6 @@ private:
     Inject<device::LifeCycle> _life;
     Inject<media::Mixer> _mixer;
     Inject<model::LoginModel> _login;
-    Inject<service::Reauthorization> _reauthorization;
     Inject<service::IStatsController> _stats;
     Inject<std::string> _platform{"platform"};
     Inject<BaseSignal> _backgrounded{"AppBackgroundedSignal"}, _foregrounded{"AppForegroundedSignal"},

@@ -6,7 +6,7 @@ class Injector;
 namespace context {
 
 // Handles the game going to the background and coming back. Each return reloads the player's data; after two minutes the whole
-// client is reloaded, after four minutes the login is renewed too.
+// client is reloaded, which also renews the login.
 Ref<Scoped> watchBackground(Injector&);
 
 }

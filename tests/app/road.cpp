@@ -140,6 +140,19 @@ TEST(Reload, LeadsBackIntoTheGame)
     EXPECT_TRUE(game.get<model::IMasterControlProgram>().isCurrentStateLobby());
 }
 
+// A second login begins while the first one's token is still due. On a slow line they meet.
+TEST(Reload, MaySoonFollowAnother)
+{
+    Played game;
+    game.casino().plan().mishap({.path = "user/login", .kind = house::Mishap::Slow, .times = -1, .seconds = 0.85});
+    for (int i = 0; i < 2; ++i) {
+        game.signal("ReloadClientSignal").dispatch();
+        game.seconds(1.2);
+    }
+    game.seconds(5);
+    EXPECT_EQ(countOf(game.takeHeard(), "ReauthSuccessSignal"), 2);
+}
+
 // Reload before the login returns to the login screen.
 TEST(Reload, FreesTheLoginScreenToo)
 {
@@ -201,6 +214,7 @@ TEST(Background, IsLeftWithFreshData)
         EXPECT_EQ(countOf(heard, "ReloadClientSignal"), reloads) << away;
         EXPECT_EQ(countOf(heard, "ReauthSuccessSignal"), logins) << away;
         EXPECT_EQ(countOf(heard, "ForceReturnToLobbySignal"), reloads) << away;
+        EXPECT_FALSE(game.get<view::PopupManager>().isModalShown()) << "no error after " << away;
     }
 }
 

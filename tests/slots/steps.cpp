@@ -20,6 +20,7 @@ static const Steps steps([](Walk& walk) {
             walk.casino().plan().spin(isBonus ? house::Wish::bonus() : house::Wish::freeSpins());
             walk.pressButton(*machine, "spinButton");
         });
-        walk.may("leaves the machine", [&] { walk.get<model::IMasterControlProgram>().executeAction("back"); });
+        if (walk.count<display::DisplayObject>(view::Layer::OVERLAY) == 0) // otherwise the splash covers the button
+            walk.may("leaves the machine", [&] { walk.get<model::IMasterControlProgram>().executeAction("back"); });
     }
 });

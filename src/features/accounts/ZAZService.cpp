@@ -115,7 +115,7 @@ void ZAZService::resendVerifyCode(const std::string& kesId)
 
 void ZAZService::forgotPassword(const std::string& email)
 {
-    post("user/resetpassword", {{"email", lowerCase(email)}}, raw);
+    post("user/resetpassword", {{"email", lowerCase(email)}}, {.isRaw = true, .isCarriedThrough = true}); // the player goes on
 }
 
 void ZAZService::setIdentity(const std::string& firstName, const std::string& pictureUrl)
@@ -182,6 +182,7 @@ void ZAZService::login(const std::string& email, const std::string& password)
     addHandOff(fields, *_injector);
     addOnlyGame(fields);
     replaceAttempt();
+    _tokenRequest.cancel(); // it would replace this request, and each login renews the token
     hub->contextId.clear(); // the answer contains the new one
     post(LOGIN + source() + "&flashInfo=" + _device->capabilities, std::move(fields), &ZAZService::loggedIn, raw);
 }
