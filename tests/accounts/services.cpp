@@ -1,6 +1,7 @@
 #include "PlayerTest.h"
 #include "accounts/User.h"
 #include "accounts/ZAZSlotsPlayerService.h"
+#include "core/ProcessManager.h"
 #include "games/BaseGameModel.h"
 #include "games/IMasterControlProgram.h"
 #include "popups/GenericToasterModel.h"
@@ -255,7 +256,8 @@ TEST_F(ServiceTest, SocialEventsAreShownOnceAndInTime)
     hear<signals::SocialEventCommandSignal>(kernel, scope, heard, "Chat");
     hear<signals::SocialEventCommandSignal>(kernel, scope, heard, "MoversListChange");
     auto& events = get<model::SocialEventModel>();
-    const double now = kernel.time.epochMilliseconds();
+    const double now = kernel.time.epochMilliseconds() - 600'000; // the clock of this device is fast
+    get<processes::ProcessManager>().setServerTime({now});
     auto event = [&](const char* type, double time) { return Value::map({{"type", type}, {"time", now + time}}); };
     const Value answer = Value::map({{"events",
         Value::list({event("com.x.Chat", -1), event("com.x.MoversListChange", 1), event("com.x.NowPlaying", 3),
@@ -263,7 +265,7 @@ TEST_F(ServiceTest, SocialEventsAreShownOnceAndInTime)
     const auto data = get<service::ServiceHub>().serializer.fromObject<SocialEventsData>(answer);
     events.processSocialEvents(data->events);
     EXPECT_EQ(takeHeard(), (Lines{"MoversListChange", "Chat"}));
-    EXPECT_EQ(events.lastSocialEventTime.milliseconds, now + 4);
+    EXPECT_EQ(events.lastSocialEventTime().milliseconds, now + 4);
 }
 
 TEST_F(ServiceTest, FriendsAreAnnounced)

@@ -253,6 +253,19 @@ TEST(House, OpensAllItsDoors)
     }
 }
 
+// The lobby stays visible until the loading view covers it. A tap in between would lead into a game without a player.
+TEST(House, ClosesItsDoorsAtTheLogout)
+{
+    Casino game("logout", wholeHouse);
+    game.seconds(6);
+    game.goBack();
+    auto* door = game.lobby()->getControl("mapButton");
+    game.signal("LogoutSignal").dispatch();
+    game.tap(door);
+    game.seconds(6);
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY);
+}
+
 // Leaving a machine leads back to the lobby from which it was opened: grid or map.
 TEST(House, LeadsBackFromItsMachines)
 {

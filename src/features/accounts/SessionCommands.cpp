@@ -68,11 +68,12 @@ void DisplayMobileLoginViewCommand::execute()
     }
     if (_layers->hasLayer(Layer::FLOATER)) // including the dialogs that floaters have opened
         _layers->layerRemoveChildren(Layer::FLOATER, 0, -1, true);
-    // Keep a login screen that is open already.
+    // Keep a login screen that is open already. The screens below stay visible until it has loaded, but ignore the player.
     const display::Container& game = _layers->layer(Layer::GAME);
     for (int i = 0; i < game.numChildren(); ++i) {
         if (dynamic_cast<const view::MobileLoginView2*>(game.childAt(i)))
             return;
+        game.childAt(i)->setTouchable(false);
     }
     _layers->layerAddChild(Layer::GAME, make<view::MobileLoginView2>());
 }

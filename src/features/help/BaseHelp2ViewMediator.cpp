@@ -39,6 +39,8 @@ void BaseHelp2ViewMediator::viewLoaded()
 
 void BaseHelp2ViewMediator::layoutComplete()
 {
+    // The player may have left the explained screen meanwhile.
+    std::erase_if(_topics, [this](const HelpTopic& topic) { return !controlOf(topic.pages[0]); });
     for (size_t topic = 0; topic < _topics.size(); ++topic)
         addTitle(topic);
     HelpOverlayMediator::layoutComplete();

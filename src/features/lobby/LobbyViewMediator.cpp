@@ -145,11 +145,11 @@ void LobbyViewMediator::playMusic()
 
 void LobbyViewMediator::hideLobby(bool withoutLoadingView)
 {
+    view().setTouchable(false); // until it has gone, a tap would still open a game, even after a logout
     if (_revealing.isPending()) { // a game opens before the lobby was visible
         _revealing.cancel();
         _gameInteractive->dispatch();
     }
-    view().setTouchable(false);
     listenOnce(*_loadingViewLoaded, [this] { _layers->layerRemoveChild(view::Layer::GAME, view(), true); });
     if (!withoutLoadingView)
         _showLoading->dispatch();
