@@ -76,8 +76,7 @@ void BaseGameModel::addRevisions(Value& fields, const SocialEventModel& others) 
         fields.set("rev", revision);
     if (lastSocialEventTime.isSet())
         fields.set("srev", lastSocialEventTime.milliseconds);
-    if (others.lastSocialEventTime.isSet())
-        fields.set("sbrev", others.lastSocialEventTime.milliseconds);
+    fields.set("sbrev", others.lastSocialEventTime().milliseconds);
 }
 
 Ref<const BaseGameModel::SocialEvent> BaseGameModel::getNextSocialEvent()

@@ -1,16 +1,18 @@
 #include "server/SocialEventModel.h"
+#include "core/ProcessManager.h"
 
 namespace model {
 
-SocialEventModel::SocialEventModel()
-    : lastSocialEventTime{epochNow()}
+Date SocialEventModel::lastSocialEventTime() const
 {
+    return _lastTime.isSet() ? _lastTime
+                             : Date{processes::ProcessManager::instance().clientToServerTime(_createdAt.milliseconds)};
 }
 
 void SocialEventModel::processSocialEvents(const std::vector<Ref<const SocialEvent>>& events)
 {
     for (const auto& event : events) {
-        if (event && event->time.milliseconds > lastSocialEventTime.milliseconds)
+        if (event && event->time.milliseconds > lastSocialEventTime().milliseconds)
             _events.push_back(event);
     }
     if (hasNextSocialEvent())

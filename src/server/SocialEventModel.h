@@ -8,13 +8,13 @@
 
 namespace model {
 
-// Actions of other players, which any answer may contain. Events that aren't newer than lastSocialEventTime are ignored.
+// Actions of other players, which any answer may contain. Events that aren't newer than lastSocialEventTime() are ignored.
 class SocialEventModel : public Scoped {
 public:
     using SocialEvent = dataModel::event::socialEvents::SocialEvent;
-    SocialEventModel();
 
-    Date lastSocialEventTime; // sent with requests
+    Date lastSocialEventTime() const; // server time, sent with requests; the start of the game until there was an event
+    void setLastSocialEventTime(Date time) { _lastTime = time; }
     void processSocialEvents(const std::vector<Ref<const SocialEvent>>&); // shows them before it returns
     bool hasNextSocialEvent() const { return !_events.empty(); }
     Ref<const SocialEvent> getNextSocialEvent();
@@ -22,6 +22,8 @@ public:
 private:
     Inject<BaseSignal> _process{"ProcessSocialEventsSignal"};
     std::deque<Ref<const SocialEvent>> _events;
+    const Date _createdAt{epochNow()}; // by the clock of the device, because that of the server isn't known yet
+    Date _lastTime;
 };
 
 }

@@ -49,10 +49,10 @@ void ProcessDelayedEventsCommand::execute(uint32_t typeFlag)
 void ProcessSocialEventsCommand::execute()
 {
     while (const auto event = _events->getNextSocialEvent()) {
-        if (event->time.milliseconds <= _events->lastSocialEventTime.milliseconds)
+        if (event->time.milliseconds <= _events->lastSocialEventTime().milliseconds)
             continue;
         showSocialEvent(*_injector, *event);
-        _events->lastSocialEventTime = event->time;
+        _events->setLastSocialEventTime(event->time);
     }
 }
 
