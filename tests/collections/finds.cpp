@@ -52,7 +52,10 @@ TEST(Collections, AreCompletedAtTheMachine)
     game.machine()->getButton("collectionsTouch")->dispatch(display::EventType::Triggered);
     game.seconds(1);
     game.keepPicture("collection-0-tray");
-    Hand(game.get<device::Input>(), [&game] { game.frames(1); }).tap({640, 90});
+    game.hand.tap({640, 360}); // the tray leads to the album
+    auto* album = game.waitForDialog("CollectionDialogView");
+    ASSERT_TRUE(album);
+    game.tap(album->getButton("closeButton"));
     game.seconds(0.5);
 
     game.spin("3xShip", 410112);
@@ -139,4 +142,19 @@ TEST(Collections, TellTheirStory)
     EXPECT_TRUE(game.player().inventory.has<dataModel::spec::CollectibleSpec>(410307));
     game.seconds(2);
     game.keepPicture("story-3");
+}
+
+TEST(Collections, StayAtTheirMachine)
+{
+    Finds game;
+    auto* map = game.screen<view::LobbyMapSlotsView>();
+    ASSERT_TRUE(map);
+    dynamic_cast<kit::Button&>(*map->getControlFromGroup("mapButton", 0)).dispatch(display::EventType::Triggered);
+    ASSERT_TRUE(game.waitForState("idle", 60));
+    game.signal("LeaveTableCommandSignal").dispatch();
+    game.machine()->getButton("collectionsTouch")->dispatch(display::EventType::Triggered);
+    ASSERT_TRUE(game.isFindShown()) << "the tray is open";
+    game.seconds(10);
+    EXPECT_FALSE(game.machine());
+    EXPECT_FALSE(game.isFindShown()) << "it would cover the map";
 }

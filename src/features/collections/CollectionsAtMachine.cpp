@@ -121,6 +121,8 @@ void CollectionsAtMachine::disposing()
     endStory();
     if (_story)
         _story->removeFromParent(true);
+    if (_tray)
+        _tray->removeFromParent(true);
     MachinePart::disposing();
 }
 
@@ -132,7 +134,9 @@ void CollectionsAtMachine::showProgress()
 void CollectionsAtMachine::openTray(int32_t found)
 {
     _commonSounds->playSoundFromList(found ? "collectionSymbolPops" : "UI_Global_Slots_PageChange");
-    _layers->layerAddChild(view::Layer::POPUP, make<CollectionsBar>(_set, found, found ? _celebrations->take() : nullptr));
+    auto tray = make<CollectionsBar>(_set, found, found ? _celebrations->take() : nullptr);
+    _tray = tray.get();
+    _layers->layerAddChild(view::Layer::POPUP, tray);
 }
 
 // The piece that may come

@@ -49,6 +49,7 @@ private:
     view::Stage _foundLate; // held while the win goes before, so that a completed collection waits for its last piece
     bool _isForeseenShown = false, _isStoryDue = false;
     Call _winSeen;
+    Weak<display::DisplayObject> _tray; // above the machine, not within it
     Ref<view::CollectionStoryView> _story;
     Callback<> _storyOver; // set while the story is told; continues the game
 
