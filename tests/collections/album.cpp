@@ -50,6 +50,11 @@ TEST(Album, BuysFinishesAndBeginsAnew)
     game.keepPicture("album-1-all");
     auto* shelf = album->getControl<ui::controls::ZAZList>("collectionsList");
     ASSERT_TRUE(shelf->rowFor(0));
+    for (const int way : {-1, 1}) {
+        game.hand.turnWheel(shelf->toStage({50, 50}), {0, double(way)});
+        game.seconds(1);
+        EXPECT_EQ(album->getButton("rightPageButton")->isEnabled(), way > 0) << "the buttons know that the wheel turns pages";
+    }
     game.hand.tap(shelf->rowFor(0));
     auto* dialog = game.waitForDialog("CollectionDialogView");
     ASSERT_TRUE(dialog);

@@ -113,7 +113,8 @@ class CollectionMainDialogViewMediator : public mediator::BaseDialog2ViewMediato
         addFilter("completedButton", _onlyCompleted);
         view().stage()->gestures().swipe(
             *_list, 1, display::Gestures::Left | display::Gestures::Right, bind([this](Point way) { turn(way.x > 0 ? -1 : 1); }));
-        listen(*_list, display::EventType::ScrollComplete, &CollectionMainDialogViewMediator::updatePaging);
+        _list->setWheelStep(pageWidth());
+        listen(*_list, display::EventType::ScrollComplete, &CollectionMainDialogViewMediator::scrolled);
         for (BaseSignal* changed : {_loaded.get(), _closed.get()}) {
             listen(*changed, [this] {
                 for (int i = 0; i < _list->dataProvider()->length(); ++i)
@@ -164,9 +165,14 @@ class CollectionMainDialogViewMediator : public mediator::BaseDialog2ViewMediato
         if (page < 0 || page >= _numPages)
             return;
         playSound("UI_Global_Slots_PageChange");
-        for (int i = 0; i < itemsOnPage; ++i)
-            pages < 0 ? _list->pageBack() : _list->pageForward();
+        _list->scrollList(_list->scrollTweenDuration, page * itemsOnPage);
         _page = page;
+        updatePaging();
+    }
+    double pageWidth() const { return itemsOnPage * (_list->itemWidth() + _list->gap()); }
+    void scrolled() // perhaps by the mouse wheel
+    {
+        _page = _list->canPageForward() ? int(_list->horizontalScrollPosition() / pageWidth()) : std::max(0, _numPages - 1);
         updatePaging();
     }
     void updatePaging()
