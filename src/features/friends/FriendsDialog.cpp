@@ -21,7 +21,9 @@ class GenericViewMediator : public mediator::BaseDialog2ViewMediator {
         listen(_selector->onFriendsUpdated, &GenericViewMediator::show);
         listen(*_statusChanged, &GenericViewMediator::show);
         show();
-        listenOnce(_selector->onFriendsUpdated, [this] { _service->getOnlineFriends(); });
+        listenOnce(_selector->onFriendsUpdated, [this] {
+            later(0, [this] { _service->getOnlineFriends(); }); // it is still busy with the answer that has brought them
+        });
         _service->getFriends(); // some may have joined or left since the start
     }
     void show()
