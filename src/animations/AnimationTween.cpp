@@ -118,7 +118,7 @@ Ref<Animation> AnimationTween::createTween(const Targets& targets, const Vars& v
 {
     Ref<Animation> made
         = _kind == Kind::Timeline ? createTimeline(targets, vars, evaluator) : createMovement(targets, vars, evaluator);
-    if (made && isSet(_timeScale))
+    if (made && _timeScale > 0) // at a speed of 0 it would never end
         made->timeScale = _timeScale;
     return made;
 }

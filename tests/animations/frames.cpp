@@ -126,6 +126,11 @@ TEST(KeyframeAnimations, MoveTheirChildren)
     EXPECT_EQ(child->x(), 0);
     screen.seconds(0.1);
     EXPECT_EQ(child->x(), 10) << "again from the beginning";
+    screen.seconds(0.3);
+    animation->playReverse();
+    EXPECT_EQ(child->x(), 30);
+    screen.seconds(0.4);
+    EXPECT_EQ(child->x(), 0) << "and back";
 }
 
 TEST(ShakeContainers, ComeBackToTheirPlaces)

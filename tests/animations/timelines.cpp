@@ -85,6 +85,7 @@ TEST(Timelines, MoveTheirTargets)
         {R"json({"_type": "Timeline", "timeScale": 2, "position": 1, "tweens": [
             {"_type": "Tween", "target": "coin", "x": 10}]})json",
             {}, 1, 10, 0},
+        {R"json({"_type": "Tween", "target": "coin", "timeScale": 0, "x": 10})json", {}, 1, 10, 0},
         // Calls: the delay of a single call counts twice, and a call with two values isn't a property.
         {R"json({"function": "x", "target": "coin", "params": ["(count)"], "delay": 0.5})json", {}, 0.9, 0, 0},
         {R"json({"function": "x", "target": "coin", "params": ["(count)"], "delay": 0.5})json", {}, 1.1, 1, 0},

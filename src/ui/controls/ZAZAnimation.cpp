@@ -107,6 +107,8 @@ void ZAZAnimation::playReverse()
     _isPlaying = true;
     const int first = std::exchange(_firstFrame, -1);
     prepare();
+    if (isComplete())
+        measure();
     _frames.setDirection(false);
     setCurrentFrame(first >= 0 ? first : numFrames - 1);
 }

@@ -296,10 +296,10 @@ void AnimatedBitmapFontTextRenderer::advanceTime(double seconds)
     if (_rolled < 0) // no other roll has started meanwhile
         return leaveClocks();
     _rolled += seconds;
-    if (_rolled + timeSlack >= roll.seconds)
-        finish();
-    else
-        placeRolling();
+    if (_rolled + timeSlack < roll.seconds)
+        return placeRolling();
+    finish();
+    play(Idle, makeAll(Idle, _characters));
 }
 
 void AnimatedBitmapFontTextRenderer::disposing()
