@@ -58,11 +58,13 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
             label->setTranslation(Translation("{UI.Mfs_MaxSent}"));
             label->setVisible(true);
         }
+        if (auto* list = getList("friendList")) {
+            list->setItemRendererTypeName("ui.listItemRenderer.MFSFriendListItemRenderer");
+            listen(*list, EventType::Change, [this, list] { toggled(list->selectedItem().as<MultiSelectListItem>()); });
+        }
         fillList();
         writeTexts();
 
-        if (auto* list = getList("friendList"))
-            listen(*list, EventType::Change, [this, list] { toggled(list->selectedItem().as<MultiSelectListItem>()); });
         addButtonListeners("selectAllToggleButton", &MFSDialogViewMediator::toggleAll);
         addButtonListeners("sendButton", &MFSDialogViewMediator::send);
         listenToSearchBox();

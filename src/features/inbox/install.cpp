@@ -23,8 +23,10 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
     void onDialogAddedToStage() override { _inbox->open(); }
     void registerListeners() override
     {
-        if (auto* list = getList("list"))
+        if (auto* list = getList("list")) {
+            list->setItemRendererTypeName("ui.listItemRenderer.RequestListItemRenderer");
             list->setDataProvider(_inbox->rows);
+        }
         listen(*_inbox->rows, display::EventType::Change, &InboxDialog::rowsChanged);
         listen(_inbox->onReceived, &InboxDialog::received);
         listen(_inbox->onAnsweredElsewhere, &InboxDialog::onCloseClick);
