@@ -23,6 +23,12 @@ bool showsValues(const Value& setting)
     return text.starts_with("@(") || util::LayoutUtil::hasContextKey(text) || std::ranges::any_of(setting.items(), showsValues);
 }
 
+bool isLeftOut(const LayoutEntry& entry, LayoutContext& context)
+{
+    const Setting& included = entry[Key::IncludeInLayout];
+    return included && !context.valueOf(included).truth();
+}
+
 }
 
 ControlTree::ControlTree(ViewLayout& layout, Random& random)
@@ -64,13 +70,10 @@ void ControlTree::build(const std::vector<LayoutEntry>& controls)
 
 void ControlTree::create(const std::vector<LayoutEntry>& entries, ConfigurableControl* parent, int nesting, ControlList& made)
 {
-    LayoutContext& context = _layout.context;
     double lastDepth = 0; // of entries without a depth in the layout
     display::DisplayObject* before = nullptr;
     for (const LayoutEntry& entry : entries) {
-        if (const Setting& included = entry[Key::IncludeInLayout]; included && !context.valueOf(included).truth())
-            continue;
-        if (delay(entry, parent, nesting, before))
+        if (isLeftOut(entry, _layout.context) || delay(entry, parent, nesting, before))
             continue;
         const size_t first = made.size();
         create(entry, parent, nesting, lastDepth, made);
@@ -171,12 +174,18 @@ ControlList ControlTree::buildDelayed(std::string_view id, display::Container& t
     Delayed delayed = std::move(_delayed.extract(std::string(id)).mapped());
     delayed.call.cancel();
     ControlList made;
-    double lastDepth = 0;
-    create(*delayed.entry, delayed.parent, delayed.nesting, lastDepth, made);
-    addGroups(made);
-    auto* holder = delayed.parent ? dynamic_cast<display::Container*>(delayed.parent->control.get()) : &top;
-    const int before = delayed.before ? holder->childIndex(*delayed.before) : -1;
-    addToParents(made, top, before + 1);
+    try {
+        double lastDepth = 0;
+        if (!isLeftOut(*delayed.entry, _layout.context)) // the values may have changed since the layout was read
+            create(*delayed.entry, delayed.parent, delayed.nesting, lastDepth, made);
+        addGroups(made);
+        auto* holder = delayed.parent ? dynamic_cast<display::Container*>(delayed.parent->control.get()) : &top;
+        const int before = delayed.before ? holder->childIndex(*delayed.before) : -1;
+        addToParents(made, top, before + 1);
+    } catch (...) {
+        std::ranges::move(made, std::back_inserter(_refused)); // entries that are delayed within this one still need them
+        throw;
+    }
     return made;
 }
 
@@ -209,7 +218,8 @@ void ControlTree::addToParents(ControlList& made, display::Container& top, int a
         ordered, [](auto* a, auto* b) { return std::pair(a->nesting, a->depth) < std::pair(b->nesting, b->depth); });
 
     for (ConfigurableControl* record : ordered) {
-        display::Container* target = record->parent ? static_cast<display::Container*>(record->parent->control.get()) : &top;
+        display::Container* holder = record->parent ? static_cast<display::Container*>(record->parent->control.get()) : &top;
+        display::Container* target = holder;
         if (const std::string& name = record->config.layer; !name.empty()) {
             auto* view = dynamic_cast<IView*>(target);
             if (display::Container* layer = view ? view->getLayer(name) : nullptr)
@@ -220,7 +230,7 @@ void ControlTree::addToParents(ControlList& made, display::Container& top, int a
         }
         if (record->control->parent() == target || record->control->isDisposed())
             continue;
-        const int index = atIndex < 0 ? target->numChildren() : std::exchange(atIndex, -1);
+        const int index = atIndex < 0 || target != holder ? target->numChildren() : std::exchange(atIndex, -1);
         if (!target->addChildAt(record->control, index)) {
             auto refused = std::ranges::find(made, record, [](const auto& each) { return each.get(); });
             _refused.push_back(std::move(*refused));

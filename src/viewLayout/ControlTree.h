@@ -68,7 +68,7 @@ private:
     std::unordered_map<std::string, Delayed> _delayed;
     bool _isStyle = false; // a style is being created
     int _delay = 0; // sum of all delays given as texts, in frames: each starts after the one before
-    ControlList _refused; // controls that their containers didn't accept
+    ControlList _refused; // controls that their containers didn't accept, or that couldn't be completed
 };
 
 }

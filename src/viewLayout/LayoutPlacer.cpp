@@ -35,6 +35,12 @@ double ratioFrom(const Value& value)
     return readNumber(text.substr(x + 1)) / readNumber(text.substr(0, x));
 }
 
+// The binding of such a setting has already set the property, and does so again after each change.
+bool isBound(const Setting& setting)
+{
+    return setting.value.text().starts_with("@(");
+}
+
 void complete(double (&size)[2], double ratio)
 {
     if (!isSet(ratio) || isSet(size[0]) == isSet(size[1]))
@@ -197,6 +203,7 @@ void LayoutPlacer::place(ConfigurableControl& record, Pass pass)
     }
 
     const Room room = roomFor(record);
+    const double turned = control.rotation();
     control.setRotation(0); // measure without rotation
     const double ratio = aspectRatio(entry);
     double size[2], listSize[2];
@@ -224,7 +231,7 @@ void LayoutPlacer::place(ConfigurableControl& record, Pass pass)
     for (const Axis& axis : axes)
         placeAlong(axis, room, record, pass);
     if (const Setting& rotation = entry[Key::Rotation])
-        control.setRotation(_context.numberOf(rotation));
+        control.setRotation(isBound(rotation) ? turned : _context.numberOf(rotation));
     if (const Setting& texture = entry[Key::TextureScale]; texture && pass == Second)
         setMember(control, "textureScale", _context.numberOf(texture));
     if (record.kitControl)
@@ -251,7 +258,7 @@ void LayoutPlacer::placeAlong(const Axis& axis, const Room& room, ConfigurableCo
     const double begin = room.begin[!axis.isWidth], available = room.length[!axis.isWidth];
 
     double place = unset;
-    if (entry[axis.at].value.text().starts_with("@(")) // its binding has already set it, and does so again after each change
+    if (isBound(entry[axis.at]))
         return;
     if (entry[axis.at])
         place = begin + lengthOf(axis.at);

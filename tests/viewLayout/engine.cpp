@@ -106,7 +106,7 @@ TEST(Layouts, WriteAgainWhatIsBound)
     screen.layout.setContextValues(Value::map({{"score", 2}, {"name", "Ann"}}));
     screen.show(R"json({"data": {"settings": {"_type": "sample.Settings", "speed": "7", "limit": "(score * 10)"}},
         "controls": [
-        {"id": "a", "_type": "Label", "text": "@('Score:' + score)", "alpha": "@(score / 10)"},
+        {"id": "a", "_type": "Label", "text": "@('Score:' + score)", "alpha": "@(score / 10)", "rotation": "@(score)"},
         {"id": "b", "_type": "Label", "text": "@({score} * 2)", "visible": "@(score > 3)"},
         {"id": "c", "_type": "display.Quad", "width": 10, "height": 5},
         {"id": "d", "_type": "display.Quad", "x": 7, "height": "@(c.height * 2)", "width": "@(settings.speed + c.right)"},
@@ -115,6 +115,7 @@ TEST(Layouts, WriteAgainWhatIsBound)
     auto& spy = screen.control<sample::Spy>("spy");
     Label &a = screen.control<Label>("a"), &b = screen.control<Label>("b");
     EXPECT_EQ(a.text(), "Score:2");
+    EXPECT_EQ(a.rotation(), 2); // although it is measured without rotation
     EXPECT_FALSE(b.visible());
     EXPECT_EQ(screen.layout.getDataModel<sample::Settings>("settings")->limit, 20);
 
@@ -225,6 +226,30 @@ TEST(Layouts, MakeSomeControlsLater)
     }
     EXPECT_EQ(namesOf(*screen.view), "first tab later soon last");
     EXPECT_EQ(screen.control("tab").name(), "tab");
+
+    screen.layout.setContextValue("isDay", true);
+    screen.show(R"json({"controls": [
+        {"id": "sky", "_type": "display.Container", "children": [
+            {"id": "cloud", "_type": "display.Quad"}, {"id": "kite", "_type": "display.Quad"}]},
+        {"id": "bird", "_type": "display.Quad", "delayLayout": -1, "layer": "sky"},
+        {"id": "sun", "_type": "display.Quad", "delayLayout": -1, "includeInLayout": "(isDay)"}]})json");
+    screen.layout.createDelayedControls("bird");
+    EXPECT_EQ(namesOf(screen.control<display::Container>("sky")), "cloud kite bird");
+    screen.layout.setContextValue("isDay", false);
+    screen.layout.createDelayedControls("sun");
+    EXPECT_FALSE(screen.layout.hasControl("sun"));
+
+    screen.show(R"json({"controls": [{"id": "nest", "_type": "ui.controls.LayoutGroup", "delayLayout": -1, "children": [
+        {"id": "egg", "_type": "display.Quad", "delayLayout": -1}, {"id": "cuckoo", "_type": "nobody.Knows"}]}]})json");
+    EXPECT_THROW(screen.layout.createDelayedControls("nest"), DataError);
+    screen.layout.createDelayedControls("egg"); // its parent has failed
+    EXPECT_TRUE(screen.layout.hasControl("egg"));
+
+    screen.show(R"json({"controls": [{"_type": "ButtonGroup", "children": [
+        {"id": "line", "_type": "display.Quad", "width": 7, "delayLayout": -1}]}]})json");
+    screen.layout.createDelayedControls("line");
+    screen.frames(2);
+    EXPECT_EQ(screen.control("line").width(), 7); // the group only arranges buttons
 }
 
 TEST(Layouts, MakeInstancesOfTheirStyles)

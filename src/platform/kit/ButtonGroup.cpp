@@ -61,21 +61,25 @@ void ButtonGroup::draw()
     if (isInvalid(Dirty::Data))
         fill();
     const bool isAcross = _direction == Direction::Horizontal;
-    Size largest;
+    std::vector<Button*> buttons; // a layout may add other controls, which stay where they are
     for (int i = 0; i < numChildren(); ++i) {
-        auto& button = static_cast<Button&>(*childAt(i));
-        button.setSize(unset, unset);
-        button.validate();
-        largest = {std::max(largest.width, button.width()), std::max(largest.height, button.height())};
+        if (auto* button = dynamic_cast<Button*>(childAt(i)))
+            buttons.push_back(button);
     }
-    const int count = numChildren();
+    Size largest;
+    for (Button* button : buttons) {
+        button->setSize(unset, unset);
+        button->validate();
+        largest = {std::max(largest.width, button->width()), std::max(largest.height, button->height())};
+    }
+    const int count = int(buttons.size());
     const double gaps = _gap * std::max(0, count - 1);
     setMeasuredSize(
         isAcross ? largest.width * count + gaps : largest.width, isAcross ? largest.height : largest.height * count + gaps);
     const double room = (isAcross ? actualWidth() : actualHeight()) - gaps;
     const Size each = isAcross ? Size{room / std::max(1, count), actualHeight()} : Size{actualWidth(), room / std::max(1, count)};
     for (int i = 0; i < count; ++i) {
-        auto& button = static_cast<Button&>(*childAt(i));
+        Button& button = *buttons[size_t(i)];
         button.setSize(each.width, each.height);
         button.setX(isAcross ? i * (each.width + _gap) : 0);
         button.setY(isAcross ? 0 : i * (each.height + _gap));
