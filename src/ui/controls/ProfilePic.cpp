@@ -3,8 +3,8 @@
 #include "display/Stage.h"
 #include "display/Touch.h"
 #include "doors/Profiles.h"
+#include "kit/Label.h"
 #include "reflect/Describe.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZImage.h"
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
 
@@ -49,7 +49,7 @@ void ProfilePicBase::draw()
     }
     if (display::DisplayObject* banner = getControl(CONTROLID_NAMEGROUP, true))
         banner->setVisible(_playerId && _showsName);
-    if (LocLabel* name = getLocLabel(CONTROLID_NAMELABEL, true)) // names chosen by players are never translated
+    if (auto* name = getLabel(CONTROLID_NAMELABEL, true)) // names chosen by players are never translated
         name->setPlainText(_playerId ? _playerId->abbreviatedName() : "");
     if (display::DisplayObject* frame = getControl("frame"))
         frame->setVisible(profileFrameVisible);

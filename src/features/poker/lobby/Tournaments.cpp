@@ -188,7 +188,7 @@ PokerSNGViewMediator::Icon* PokerSNGViewMediator::icon(int index) const
 void PokerSNGViewMediator::select(Icon* chosen)
 {
     constexpr double slideTime = 0.2, room = 30; // on each side of the selected postcard
-    _selected = chosen && chosen->visible() ? chosen : nullptr;
+    _selected = chosen && chosen->visible() && chosen->spec() ? chosen : nullptr;
     double shift = 0;
     for (int i = 0; i < numIcons; ++i) {
         Icon* postcard = icon(i);
