@@ -133,6 +133,8 @@ struct Child : Application {
                 return true;
             press(0);
             const Buttons all = buttons();
+            if (all.empty()) // a bonus game, which ends with the last chest
+                tapSomething();
             for (const char* name :
                 {"exitButton", "leave", "closeButton", "closeFullChatButton", "createAccountBackButton", "okButton",
                     "declineButton", "cancelButton", "laterButton", "noButton", "leaveButton", "confirmButton", "acceptButton",
