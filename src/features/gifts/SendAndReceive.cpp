@@ -171,10 +171,11 @@ class SendAndReceiveContainerViewMediator : public FriendList {
                 offers->showSpecificInterstitial("inviteFriends", true);
         });
         if (auto* torches = getControl("buyTorches", true)) {
-            torches->setTouchable(true);
+            torches->setVisible(data().mapTicketSpecId > 0);
             view().whenTouched(torches, bind([this] {
                 _popups->open<view::MakeMapTicketPurchaseView>(
                     "MapTicketPurchaseView", {.queueable = false}, data().mapTicketSpecId);
+                closeDialog(); // the next torch may be one too many
             }));
         }
         setUpSearch();

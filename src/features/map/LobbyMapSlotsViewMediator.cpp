@@ -62,8 +62,8 @@ void LobbyMapSlotsViewMediator::registerListeners()
                 onSlotsItemClick(i);
         });
     }
-    _company = _injector->make<MapCompany>(view(), *_scroll);
     _journey = _injector->make<MapJourney>(view(), *_scroll);
+    _company = _injector->make<MapCompany>(view(), *_scroll, *_journey);
     listen(_company->closedTouched, &LobbyMapSlotsViewMediator::tellWhatIsMissing);
 }
 

@@ -1,5 +1,6 @@
 #include "map/MapCompany.h"
 #include "doors/Map.h"
+#include "map/MapJourney.h"
 #include "map/SlotsMapSpec.h"
 #include "player/PlayerModel.h"
 #include "records/FriendRequests.h"
@@ -9,10 +10,11 @@
 
 namespace mediator {
 
-MapCompany::MapCompany(view::LobbyMapSlotsView& view, const MapScroll& scroll)
+MapCompany::MapCompany(view::LobbyMapSlotsView& view, const MapScroll& scroll, const MapJourney& journey)
     : WaysToFriends(view, scroll)
     , _view(view)
     , _scroll(scroll)
+    , _journey(journey)
 {
 }
 
@@ -103,7 +105,8 @@ void MapCompany::showSendReceiveView(const char* tab)
     dialog->viral = dialog->requestViral = "requestMapTicket";
     dialog->requestViralId = torchRequest;
     dialog->startingTab = tab;
-    dialog->mapTicketSpecId = _spec ? _spec->mapTicketSpecId : -1;
+    if (_spec && _journey.needsTorches())
+        dialog->mapTicketSpecId = _spec->mapTicketSpecId;
     dialog->askButtonLabel = "{UI.torches_request}";
     open(dialog);
 }

@@ -11,10 +11,12 @@ class PlayerModel;
 
 namespace mediator {
 
+class MapJourney;
+
 // The other players on the map, and the dialogs for gifts and requests.
 class MapCompany : public WaysToFriends {
 public:
-    MapCompany(view::LobbyMapSlotsView&, const MapScroll&);
+    MapCompany(view::LobbyMapSlotsView&, const MapScroll&, const MapJourney&);
     void setUp(const dataModel::spec::SlotsMapSpec&); // also loads the other players
     Signal<int> closedTouched; // index of the harbour whose lock or torches were tapped
     void askForTorches(); // asks friends for torches; sells them if the player's network has no friends
@@ -30,6 +32,7 @@ private:
     static constexpr int32_t none = -1;
     view::LobbyMapSlotsView& _view;
     const MapScroll& _scroll;
+    const MapJourney& _journey;
     Ref<const dataModel::spec::SlotsMapSpec> _spec;
     int32_t _openItem = none;
 

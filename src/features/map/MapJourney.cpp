@@ -308,6 +308,11 @@ void MapJourney::playLevelComplete(int32_t collectibleSpecId, Callback<> complet
 
 // Torches
 
+bool MapJourney::needsTorches() const
+{
+    return missingFor(size_t(_progress.nextMachine)).torches > 0;
+}
+
 int32_t MapJourney::torches() const
 {
     return _player->inventory.count<MapTicketSpec>(_spec->mapTicketSpecId);

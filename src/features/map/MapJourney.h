@@ -46,6 +46,7 @@ public:
         std::string finds; // like "3 of 12 found", for the first incomplete collection before it; empty: all are complete
     };
     Missing missingFor(size_t machine) const;
+    bool needsTorches() const; // the next harbour does; others would only be changed into a few chips
 
     // True if the collectible is a prize of this map, not a piece of a machine's collection.
     bool collectibleAwarded(int32_t collectibleSpecId);
