@@ -110,7 +110,7 @@ struct ObtainedCollectible : DelayedPlayerEvent<FLAG_ONPURCHASE | FLAG_ONREELSST
     static void describe(Describe<ObtainedCollectible>&);
 };
 
-struct ObtainedCollection : DelayedPlayerEvent<FLAG_ONPURCHASE | FLAG_ONREELSSTOP | FLAG_ONTOURNAMENTWIN> {
+struct ObtainedCollection : DelayedPlayerEvent<FLAG_ONPURCHASE | FLAG_ONREELSSTOP | FLAG_ONTOURNAMENTWIN | FLAG_ONAWARD> {
     Sender sender;
     Date earnedTime;
     Ref<const spec::SpecReference> specId;

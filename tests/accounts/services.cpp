@@ -231,10 +231,9 @@ TEST_F(ServiceTest, EventsWaitForTheLobbyAndForTheirMoments)
     using namespace dataModel::event;
     const std::pair<uint32_t, Lines> moments[] = {
         {FLAG_ONNONTOURNAMENTREELSSTOP, {}},
-        {FLAG_ONAWARD, {"later ObtainedCollectible"}},
-        {FLAG_SWITCH_LOBBY, {"later PendingRewardNotification"}},
-        {FLAG_ONREELSSTOP, {"later ObtainedCollection"}},
-        {FLAG_ONREELSSTOP, {}},
+        {FLAG_ONAWARD, {"later ObtainedCollectible", "later ObtainedCollection"}},
+        {FLAG_ONREELSSTOP, {"later PendingRewardNotification"}},
+        {FLAG_SWITCH_LOBBY, {}},
     };
     for (const auto& [moment, shown] : moments) {
         later.processDelayedEvents(moment);

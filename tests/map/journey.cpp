@@ -217,3 +217,32 @@ TEST(Journey, GoesOnWithABoughtTorch)
     game.goBack();
     EXPECT_TRUE(game.waitFor([&] { return game.player().inventory.has<dataModel::spec::CollectibleSpec>(4202); }, 15));
 }
+
+// The last crest completes the map's own collection.
+TEST(Journey, EndsWithACelebration)
+{
+    Traveller game("journey-end", {1280, 800, 160});
+    auto& guest = *game.casino().guest(game.player().playerId);
+    for (int harbour = 1; harbour <= 5; ++harbour) {
+        for (int piece = 1; piece <= 12; ++piece)
+            guest.add("CollectibleSpec", 410'000 + harbour * 100 + piece);
+        guest.add("CompleteCollectionSpec", 4100 + harbour);
+        if (harbour < 5)
+            guest.add("CollectibleSpec", 4200 + harbour);
+    }
+    guest.add("MapTicketSpec", 1, 50);
+    const double before = guest.chips;
+    game.player().sawHelp("collectionTray");
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(2);
+    game.sitDown(0);
+    game.goBack();
+    const auto dialog = [&] { return game.get<view::PopupManager>().find("CollectionCompleteDialogView"); };
+    ASSERT_TRUE(game.waitFor(dialog, 40));
+    game.seconds(2);
+    game.look("whole coast");
+    game.press(*dialog(), "okButton");
+    game.seconds(2);
+    EXPECT_GT(guest.chips, before);
+    EXPECT_EQ(game.player().chips, guest.chips);
+}
