@@ -1,10 +1,14 @@
+#include "collections/CollectibleButton.h"
 #include "doors/Celebrations.h"
 #include "doors/Collections.h"
 #include "doors/Slots.h"
 #include "records/CollectionSpecs.h"
+#include "records/IGameSpecs.h"
 #include "store/Shop.h"
+#include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZTiledList.h"
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
+#include "viewLayout/ILayoutDataModel.h"
 
 namespace {
 
@@ -157,4 +161,90 @@ TEST(Collections, StayAtTheirMachine)
     game.seconds(10);
     EXPECT_FALSE(game.machine());
     EXPECT_FALSE(game.isFindShown()) << "it would cover the map";
+}
+
+// A machine's layout can have a tray instead of the common bar.
+TEST(Collections, FillTheTrayOfTheirMachine)
+{
+    Finds game;
+    constexpr std::string_view layout = "slots/template/slotsTemplateView.json";
+    auto& layouts = game.get<model::ILayoutDataModel>();
+    Value changed = layouts.getLayoutData(layout);
+    changed.set("overrides", json::read(R"json({"collection": {"children": [
+        {"_type": "ui.controls.AnimatedDisplayObjectContainer", "id": "collectionsTray", "width": 64, "height": 64,
+            "animation": {
+                "openCollectionsBar": {"tweenType": "Tween", "target": "drawer", "duration": 0.2, "x": -300},
+                "closeCollectionsBar": {"tweenType": "Tween", "target": "drawer", "duration": 0.2, "x": 200},
+                "collectibleIn": {"tweenType": "Tween", "target": "collectibleIcon", "duration": 0.2, "alpha": 1},
+                "collectibleOut": {"tweenType": "Tween", "target": "collectibleIcon", "duration": 0.2, "alpha": 0},
+                "collectibleIconIn": {"tweenType": "Tween", "target": "collectibleIcon", "duration": 0.4, "alpha": 1}},
+            "children": [
+                {"_type": "ui.controls.LayoutGroup", "id": "drawer", "x": 200, "width": 280, "height": 90, "children": [
+                    {"_type": "ui.controls.CollectibleButton", "group": "collectibleButton", "touchable": false, "scale": 0.8},
+                    {"_type": "ui.controls.CollectibleButton", "group": "collectibleButton", "touchable": false, "scale": 0.8, "x": 95},
+                    {"_type": "ui.controls.CollectibleButton", "group": "collectibleButton", "touchable": false, "scale": 0.8, "x": 190},
+                    {"_type": "ui.controls.ZAZQuad", "id": "collectibleButtonHitbox", "width": 280, "height": 90, "alpha": 0.01,
+                        "touchable": true}]},
+                {"_type": "ui.controls.ZAZQuad", "id": "collectionsTouch", "width": 64, "height": 64, "touchable": true},
+                {"_type": "ui.controls.ZAZImage", "id": "collectibleIcon", "width": 64, "height": 64}]},
+        {"_type": "ui.controls.AnimatedDisplayObjectContainer", "id": "collectionsPopUp", "x": -400, "y": 100, "touchable": false,
+            "animation": {"intro": {"tweenType": "Tween", "target": "collectedIcon", "duration": 2, "alpha": 1}},
+            "children": [{"_type": "ui.controls.ZAZImage", "id": "collectedIcon", "width": 200, "height": 200, "alpha": 0}]}
+    ]}})json"));
+    layouts.addLayoutData(layout, changed);
+    auto& guest = *game.casino().guest(game.player().playerId);
+    guest.add("CollectibleSpec", 410101);
+    game.player().inventory.addSpec("CollectibleSpec", 410101);
+    game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101);
+    ASSERT_TRUE(game.waitForState("idle", 60));
+    auto& machine = *game.machine();
+    const auto places = [&] { // "+" for each piece that is shown as found
+        std::string all;
+        for (int i = 0; i < machine.getControlGroupLength("collectibleButton"); ++i) {
+            auto* place = machine.getFromGroup<ui::controls::CollectibleButton>("collectibleButton", i);
+            all += !place->collectible() ? " " : place->getContextValue("hasEarned").truth() ? "+" : "-";
+        }
+        return all;
+    };
+    const auto isOpen = [&] { return machine.getControl("drawer")->x() == -300; };
+    auto* icon = machine.getZAZImage("collectibleIcon");
+    game.seconds(1);
+    EXPECT_EQ(places(), "+--");
+    EXPECT_EQ(icon->alpha(), 1);
+
+    game.hand.tap(machine.getControl("collectionsTouch"));
+    game.seconds(1);
+    EXPECT_TRUE(isOpen());
+    game.keepPicture("tray-0-open");
+    game.hand.tap(machine.getControl("collectibleButtonHitbox"));
+    auto* album = game.waitForDialog("CollectionDialogView");
+    ASSERT_TRUE(album);
+    game.tap(album->getButton("closeButton"));
+    game.seconds(1);
+    game.hand.tap(machine.getControl("collectionsTouch"));
+    game.seconds(1);
+    EXPECT_FALSE(isOpen());
+
+    guest.slots.coming[4101] = 410103;
+    game.spin("3xShip", 410102);
+    ASSERT_TRUE(game.waitForState("show_paylines"));
+    game.seconds(2);
+    EXPECT_FALSE(isOpen()) << "the win comes first";
+    ASSERT_TRUE(game.waitFor(isOpen, 5));
+    game.seconds(1.5);
+    game.keepPicture("tray-1-found");
+    auto& specs = game.get<model::IGameSpecs>();
+    const auto pictureOf = [&](int id) { return specs.getSpec<dataModel::spec::CollectibleSpec>(id)->imageUrl(); };
+    EXPECT_EQ(machine.getZAZImage("collectedIcon")->imageUrl(), pictureOf(410102));
+    EXPECT_EQ(places(), "+--") << "it is on its way";
+    game.seconds(2);
+    EXPECT_EQ(places(), "++-");
+    EXPECT_FALSE(game.isFindShown()) << "the common bar stays away";
+
+    EXPECT_EQ(icon->imageUrl(), "");
+    game.spin("3xShip");
+    game.seconds(1);
+    game.keepPicture("tray-2-foreseen");
+    EXPECT_EQ(icon->imageUrl(), pictureOf(410103));
+    EXPECT_EQ(icon->alpha(), 1);
 }

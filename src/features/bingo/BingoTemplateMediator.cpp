@@ -390,13 +390,8 @@ void BingoTemplateMediator::sendChat()
 
 void BingoTemplateMediator::fillTray()
 {
-    if (!spec())
-        return;
-    const auto pieces = _collected->getCollectiblesForCollectionSet(spec()->collectionSpecId);
-    for (int i = 0; i < getControlGroupLength("collectibleButton"); ++i) {
-        if (auto* place = getFromGroup<ui::controls::CollectibleButton>("collectibleButton", i))
-            place->setData(size_t(i) < pieces.size() ? pieces[size_t(i)] : nullptr, true);
-    }
+    if (spec())
+        ui::controls::CollectibleButton::fill(view(), _collected->getCollectiblesForCollectionSet(spec()->collectionSpecId));
 }
 
 }

@@ -72,6 +72,18 @@ void CollectibleButton::setData(Ref<const Piece> piece, bool force)
         show();
 }
 
+void CollectibleButton::fill(const BaseView& view, const std::vector<Ref<const Piece>>& pieces, int32_t found)
+{
+    for (int i = 0; i < view.getControlGroupLength("collectibleButton"); ++i) {
+        auto* place = view.getFromGroup<CollectibleButton>("collectibleButton", i);
+        if (!place)
+            continue;
+        place->setData(size_t(i) < pieces.size() ? pieces[size_t(i)] : nullptr, true);
+        if (found && place->collectible() && place->collectible()->id == found)
+            place->playParticleEffect();
+    }
+}
+
 void CollectibleButton::show()
 {
     setAlpha(_piece ? 1 : 0);

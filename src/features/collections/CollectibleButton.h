@@ -25,6 +25,8 @@ public:
     void onPurchased();
     void playParticleEffect(); // celebrates a new find
     void doCollectionReset(); // shows it as missing, after a restart of the collection
+    // Shows a collection on the buttons of a layout's group "collectibleButton", and celebrates the piece that was just found.
+    static void fill(const view::BaseView&, const std::vector<Ref<const Piece>>&, int32_t found = 0);
     static void describe(Describe<CollectibleButton>&);
 
 private:

@@ -27,7 +27,7 @@ void CollectionTrayView::layoutComplete()
             _popups->open<MakeCollectionsView>("CollectionDialogView", {.queueable = false}, _specId);
     }));
     whenTouched(getControl("thumbTab"), bind([this] {
-        refresh(true);
+        refresh();
         toggleTray();
     }));
     listen(*_obtained, &CollectionTrayView::sparkleCollectible);
@@ -56,17 +56,14 @@ void CollectionTrayView::fill()
         logo = "images2/Collections/" + _set->iconImage;
     if (auto* picture = getZAZImage("collectionMainImage", true); picture && !logo.empty())
         picture->setImageUrl(logo, bind([picture] { picture->setVisible(true); }));
-    refresh(false);
+    refresh();
 }
 
-void CollectionTrayView::refresh(bool force)
+void CollectionTrayView::refresh()
 {
     if (!_set)
         return;
-    const auto pieces = _collected->getCollectiblesForCollectionSet(_set->id);
-    for (int i = 0; i < getControlGroupLength("collectibleButton"); ++i)
-        getFromGroup<CollectibleButton>("collectibleButton", i)
-            ->setData(size_t(i) < pieces.size() ? pieces[size_t(i)] : nullptr, force);
+    CollectibleButton::fill(*this, _collected->getCollectiblesForCollectionSet(_set->id));
     setContextText("count", _collected->progress(*_set));
 }
 
@@ -167,7 +164,7 @@ void CollectionTrayView::fly()
 
 void CollectionTrayView::landed()
 {
-    refresh(true);
+    refresh();
     if (auto* place = placeOf(_flights.front().collectible))
         place->playParticleEffect();
     _commonSounds->playSoundFromList("collectionSymbolPops");

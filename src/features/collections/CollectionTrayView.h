@@ -35,7 +35,7 @@ private:
     };
     void layoutComplete() override;
     void fill();
-    void refresh(bool force);
+    void refresh();
 
     void openTray();
     void move(const char* animation, State on, State then, Callback<> done = {});

@@ -1,5 +1,6 @@
 #include "collections/CollectionsAtMachine.h"
 #include "animations/AnimationUtil.h"
+#include "collections/CollectibleButton.h"
 #include "collections/CollectionStoryView.h"
 #include "doors/Collections.h"
 #include "doors/Slots.h"
@@ -97,11 +98,18 @@ void CollectionsAtMachine::setUp()
         _set = _specs->getSpec<Collected::Spec>(spec().collectionSpecId);
     view().setContextValue("hasCollection", bool(_set));
     listen(*_completed, [this] { sounds().fadeOutMusic(); });
-    if (!_set)
+    if (!_set) {
+        if (auto* tray = view().getControl("collectionsTray", true))
+            tray->setVisible(false);
         return;
+    }
     showProgress();
     listen(*_obtained, [this] { showProgress(); });
-    listen(view().getButton("collectionsTouch", true), display::EventType::Triggered, [this] { openTray(0); });
+    _hasOwnTray = view().getControlGroupLength("collectibleButton") > 0;
+    if (_hasOwnTray)
+        setUpOwnTray();
+    else
+        listen(view().getButton("collectionsTouch", true), display::EventType::Triggered, [this] { openTray(0); });
     if (const auto* seat = _bank->playerAt(_player->seatNumber()))
         foresee(seat->foreshadowCollectible.get());
     listen(*_answered, [this](const Answer& answer) {
@@ -134,9 +142,44 @@ void CollectionsAtMachine::showProgress()
 void CollectionsAtMachine::openTray(int32_t found)
 {
     _commonSounds->playSoundFromList(found ? "collectionSymbolPops" : "UI_Global_Slots_PageChange");
+    if (_hasOwnTray)
+        return openOwnTray(found);
     auto tray = make<CollectionsBar>(_set, found, found ? _celebrations->take() : nullptr);
     _tray = tray.get();
     _layers->layerAddChild(view::Layer::POPUP, tray);
+}
+
+// A machine's layout can have a tray with a place for each piece, instead of the common bar.
+
+void CollectionsAtMachine::setUpOwnTray()
+{
+    fillOwnTray(0);
+    showIcon(0);
+    view::BaseView::whenTouched(view().getControl("collectionsTouch", true), bind([this] { openTray(0); }));
+    view::BaseView::whenTouched(view().getControl("collectibleButtonHitbox", true),
+        bind([this] { _popups->open<view::MakeCollectionsView>("CollectionDialogView", {.queueable = false}, _set->id); }));
+}
+
+void CollectionsAtMachine::fillOwnTray(int32_t found)
+{
+    ui::controls::CollectibleButton::fill(view(), _collected->getCollectiblesForCollectionSet(_set->id), found);
+}
+
+// Or closes it, if it is open and nothing was found. After a find it stays open.
+void CollectionsAtMachine::openOwnTray(int32_t found)
+{
+    if (!found || !_isOwnTrayOpen) {
+        _isOwnTrayOpen = !_isOwnTrayOpen;
+        play(_isOwnTrayOpen ? "openCollectionsBar" : "closeCollectionsBar");
+    }
+    if (!found)
+        return fillOwnTray(0);
+    const auto piece = _specs->getSpec<Collected::Piece>(found);
+    if (auto* picture = view().getZAZImage("collectedIcon", true); picture && piece)
+        picture->setImageUrl(piece->imageUrl());
+    animations::AnimationUtil::animate(view().getControl("collectionsPopUp", true), "intro");
+    constexpr double untilInPlace = 3; // seconds
+    later(untilInPlace, [this, found, stage = _celebrations->take()] { fillOwnTray(found); });
 }
 
 // The piece that may come
@@ -145,7 +188,7 @@ void CollectionsAtMachine::foresee(const dataModel::GrantableGeneric* coming)
 {
     const auto piece = coming ? _specs->getSpec<dataModel::spec::CollectibleSpec>(coming->specId) : nullptr;
     _foreseen = piece ? piece->id : 0;
-    auto* picture = piece ? view().getZAZImage("collectibleIcon", true) : nullptr;
+    auto* picture = piece && !_hasOwnTray ? view().getZAZImage("collectibleIcon", true) : nullptr;
     if (picture)
         picture->setImageUrl(piece->imageUrl()); // loads until the next spin
 }
@@ -161,14 +204,36 @@ void CollectionsAtMachine::showForeseen()
 {
     if (!_foreseen || std::exchange(_isForeseenShown, true))
         return;
-    play("collectibleIconIn");
     _commonSounds->playSoundFromList("collectionSymbolPops");
+    if (!_hasOwnTray)
+        return play("collectibleIconIn");
+    constexpr double untilOut = 0.2; // seconds
+    play("collectibleOut");
+    later(untilOut, [this] { showIcon(_foreseen); });
 }
 
 void CollectionsAtMachine::hideForeseen()
 {
-    if (std::exchange(_isForeseenShown, false))
-        play("collectibleIn");
+    if (!std::exchange(_isForeseenShown, false))
+        return;
+    if (!_hasOwnTray)
+        return play("collectibleIn");
+    if (const auto* icon = view().getZAZImage("collectibleIcon", true); icon && icon->alpha() < 1)
+        showIcon(0); // a piece that has come in stays until the next one
+}
+
+// In the machine's own tray, one picture shows the piece, or an album if there is none.
+void CollectionsAtMachine::showIcon(int32_t collectible)
+{
+    auto* icon = view().getZAZImage("collectibleIcon", true);
+    if (!icon)
+        return;
+    const auto piece = _specs->getSpec<Collected::Piece>(collectible);
+    icon->setAlpha(0); // the animation fades it in
+    icon->setImageUrl(piece ? piece->imageUrl() : "");
+    if (!piece)
+        view().layout().skinDisplayObject(icon, "Common/Icon_Collection_NonFocus");
+    play(piece ? "collectibleIconIn" : "collectibleIn");
 }
 
 void CollectionsAtMachine::play(const char* animation) const
@@ -236,6 +301,8 @@ void CollectionsAtMachine::tellStory()
     machine().waitFor("show_collection_story", [this](const Callback<>& over) {
         _storyOver = over;
         _service->startAutoKeepAlive();
+        if (_found && _hasOwnTray)
+            openTray(_found);
         _story->initStoryAndPlay(spec(), std::exchange(_found, 0));
     });
 }

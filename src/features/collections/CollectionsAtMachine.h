@@ -12,6 +12,7 @@ struct BetableSlotsBetResponseSignal;
 }
 namespace view {
 class CollectionStoryView;
+class PopupManager;
 }
 
 namespace mediator {
@@ -33,9 +34,14 @@ private:
     void openTray(int32_t found);
     void showLate();
 
+    void setUpOwnTray();
+    void fillOwnTray(int32_t found);
+    void openOwnTray(int32_t found);
+
     void foresee(const dataModel::GrantableGeneric*);
     void showForeseen();
     void hideForeseen();
+    void showIcon(int32_t collectible);
     void play(const char* animation) const;
 
     void makeStory();
@@ -48,6 +54,7 @@ private:
     int32_t _foreseen = 0;
     view::Stage _foundLate; // held while the win goes before, so that a completed collection waits for its last piece
     bool _isForeseenShown = false, _isStoryDue = false;
+    bool _hasOwnTray = false, _isOwnTrayOpen = false; // within the machine
     Call _winSeen;
     Weak<display::DisplayObject> _tray; // above the machine, not within it
     Ref<view::CollectionStoryView> _story;
@@ -62,6 +69,7 @@ private:
     Inject<service::ISlotsService> _service;
     Inject<sounds::ISoundManager> _commonSounds;
     Inject<signals::BetableSlotsBetResponseSignal> _answered;
+    Inject<view::PopupManager> _popups;
     Inject<view::ViewLayerManager> _layers;
     Inject<BaseSignal> _obtained{"ObtainedCollectible"}, _completed{"ObtainedCollection"}, _reelsStopped{"SlotsReelsStopped"},
         _progressStory{"ProgressStorySignal"};
