@@ -88,6 +88,14 @@ TEST(HelpMenu, LeadsToPagesThatKnowThePlayer)
         EXPECT_EQ(pages[0]->address(), cases[i].page);
         EXPECT_GT(pages[0]->area().y, 0);
         EXPECT_EQ(pages[0]->area().y + pages[0]->area().height, game.options.screen.height);
+
+        const auto message = make<display::Container>();
+        game.popups->addPopup(message, {.queueable = false});
+        game.frames(2);
+        EXPECT_TRUE(pages[0]->area().isEmpty()) << "it would cover the message";
+        message->removeFromParent(true);
+        game.frames(2);
+        EXPECT_FALSE(pages[0]->area().isEmpty());
         game.tap(browser->getControl("closeButton"));
         EXPECT_TRUE(pages.empty());
     }

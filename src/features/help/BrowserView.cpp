@@ -1,6 +1,7 @@
 #include "help/BrowserView.h"
 #include "device/PageView.h"
 #include "display/Display.h"
+#include "view/PopupManager.h"
 #include "wiring/Injector.h"
 
 namespace view {
@@ -13,14 +14,19 @@ void BrowserView::addedToStage()
 void BrowserView::layoutComplete()
 {
     place();
-    listen(*stage(), display::EventType::Resize, [this] { later(0, &BrowserView::place); });
+    auto placeSoon = [this] { later(0, &BrowserView::place); };
+    listen(*stage(), display::EventType::Resize, placeSoon);
+    listen(_popups->onShowModalPopup, placeSoon);
+    listen(*_popupClosed, placeSoon);
     if (!_url.empty())
         _page->load(_url);
 }
 
-// The page is drawn by the device, so its area is in pixels of the window.
+// The page is drawn by the device, so its area is in pixels of the window. It would also cover a message that comes meanwhile.
 void BrowserView::place()
 {
+    if (parent()->childAt(parent()->numChildren() - 1) != this)
+        return _page->setArea({});
     const auto* bar = getControl("headerBarImage");
     const Rect& game = _display->viewport();
     const double top = bar ? bar->height() / stage()->size().height * game.height : 0;

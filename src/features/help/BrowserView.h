@@ -10,6 +10,8 @@ class Display;
 
 namespace view {
 
+class PopupManager;
+
 // Shows a web page within the game, below a bar with a close button.
 class BrowserView : public BaseView {
 public:
@@ -29,6 +31,8 @@ private:
     Ref<device::PageView> _page;
     Inject<Injector> _injector;
     Inject<display::Display> _display;
+    Inject<PopupManager> _popups;
+    Inject<BaseSignal> _popupClosed{"PopupClosedSignal"};
 };
 
 }
