@@ -294,7 +294,7 @@ const Stop stops[] = {
     {"a blackjack table", "blackjack_lobby", "blackjack_game", toTable},
     {"a hand of blackjack", "blackjack_lobby", "blackjack_game", toTable,
         [](Traveller& game) {
-            game.casino().plan().read(json::read(R"({"cards": {"guest": "5h6d", "dealer": "5s9c"}})"));
+            game.casino().plan().read(json::read(R"({"cards": {"guest": "5h 6d", "dealer": "5s 9c"}})"));
             pressIn(game, "minBetButton");
             game.pass(5);
         }},
@@ -438,8 +438,10 @@ const Road roads[] = {
     {"logs out and in", nullptr, 0,
         [](Traveller& game) {
             game.signal("LogoutSignal").dispatch();
-            for (int i = 0; i < 40 && !game.get<model::LoginModel>().userId.empty(); ++i)
+            for (int i = 0; i < 40 && !game.get<model::LoginModel>().userId.empty(); ++i) {
                 game.pass(0.5);
+                game.agree();
+            }
             game.pass(3);
             EXPECT_EQ(game.shown(), std::vector<std::string>{"MobileLoginView2"});
             logIn(game);
@@ -562,6 +564,23 @@ TEST(Roads, LeadFromEverywhereToEverywhere)
         game->takeReported();
         game->takeFaults();
         game->takeAlerts();
+    }
+}
+
+// Whoever is sent back while a game loads finds the lobby, without that game over it.
+TEST(Roads, EndWithTheGameThatLoads)
+{
+    Traveller game;
+    game.growUp();
+    for (const Stop& stop : stops) {
+        if (stop.state)
+            continue;
+        enter(game, stop.lobby);
+        EXPECT_TRUE(game.arrive([&] { return game.state() == stop.lobby; })) << stop.lobby;
+        stop.go(game);
+        game.pass(0.05);
+        game.signal("ForceReturnToLobbySignal").dispatch();
+        EXPECT_TRUE(game.arrive()) << stop.name << ": " << game.where();
     }
 }
 

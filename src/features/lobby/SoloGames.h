@@ -2,6 +2,7 @@
 #include "core/ProgressTrackerModel.h"
 #include "lobby/LobbyGridViewMediator2.h"
 #include "records/IGameSpecs.h"
+#include "server/LoginModel.h"
 #include "view/ViewLayerManager.h"
 #include "wiring/Command.h"
 
@@ -52,6 +53,8 @@ public:
     void execute(int specId)
     {
         stay();
+        listenOnce(_login->onLogout, &PlayAloneCommand::finish);
+        listenOnce(*_returnToLobby, &PlayAloneCommand::finish); // the loading view then covers the way to the lobby
         _progress->resetProgress(model::ProgressTrackerData::TOTAL_PROGRESS_VIDEOPOKER);
         listenOnce(*_loadingShown, [this, specId] {
             _layers->layerAddChild(view::Layer::GAME, make<View>(specId));
@@ -62,10 +65,11 @@ public:
     }
 
 private:
+    Inject<model::LoginModel> _login;
     Inject<model::ProgressTrackerModel> _progress;
     Inject<view::ViewLayerManager> _layers;
     Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _loadingShown{"LoadingViewLoadedSignal"},
-        _showLoading{"ShowLoadingViewSignal"};
+        _returnToLobby{"ForceReturnToLobbySignal"}, _showLoading{"ShowLoadingViewSignal"};
 };
 
 }
