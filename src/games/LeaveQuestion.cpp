@@ -43,7 +43,8 @@ void LeaveQuestion::ask(Callback<> leave, Callback<> stay)
     if (!message)
         return leave();
 
-    close();
+    if (_question)
+        this->stay(); // this question replaces it
     _stay = std::move(stay);
     _question = _showPopup->ask({.title = Translation::get("UI", "leave_table_confirm_title"),
         .message = Translation::get("UI", message),
