@@ -4,10 +4,16 @@
 #include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "reflect/PropertyRef.h"
+#include "server/LoginModel.h"
 #include "view/BaseView.h"
 #include "view/PopupManager.h"
 
 namespace command::event {
+
+void RewardNews::postConstruct()
+{
+    listen(_login->onLogout, [this] { _shown.clear(); }); // a dialog that still waits is dropped, and comes after the next login
+}
 
 void RewardNews::show(const dataModel::PlayerSubscriptionPendingReward& reward)
 {

@@ -7,6 +7,7 @@
 
 namespace model {
 class IGameSpecs;
+class LoginModel;
 class PlayerModel;
 }
 namespace view {
@@ -22,12 +23,16 @@ public:
     void show(const dataModel::MissionPendingReward&); // also ends the mission; only daily missions open a dialog
     bool hasShown(const dataModel::MissionPendingReward& reward) const { return _shown.contains(reward.created.milliseconds); }
 
+protected:
+    void postConstruct() override;
+
 private:
     void open(const Ref<const dataModel::MissionPendingReward>&, bool isMaster);
 
     std::set<double> _shown; // when these missions were completed
 
     Inject<model::IGameSpecs> _specs;
+    Inject<model::LoginModel> _login;
     Inject<model::PlayerModel> _player;
     Inject<view::ICelebrations> _celebrations;
     Inject<view::PopupManager> _popups;

@@ -12,6 +12,7 @@
 #include "records/IDelayedEvent.h"
 #include "records/IGameSpecs.h"
 #include "server/DelayedEventsModel.h"
+#include "server/ServiceHub.h"
 #include "slots/template/SlotsTemplateView.h"
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
@@ -189,6 +190,25 @@ TEST_F(ChallengeTest, ANewDayBringsNewMissionsWhileTheGameRuns)
     ASSERT_TRUE(day);
     EXPECT_EQ(lights(*day), "1");
     EXPECT_FALSE(day->getControl("completedView")->visible());
+}
+
+TEST_F(ChallengeTest, AMissionWhoseDialogStillWaitsIsToldAfterTheNextLogin)
+{
+    const std::string me = player().playerId;
+    sitDown();
+    prepare(0);
+    popups().addPopup(make<display::Quad>(100, 100, 0x336699)); // a big win
+    spin();
+    ASSERT_EQ(player().pendingRewards.size(), 1u);
+    game.signal("LogoutSignal").dispatch();
+    game.seconds(6);
+    EXPECT_FALSE(popups().find(missionDone));
+    game.get<service::ServiceHub>().startAllServices(); // as the login screen does
+    logIn(game);
+    EXPECT_TRUE(game.waitFor([&] { return popups().find(missionDone) != nullptr; }, 20));
+    game.seconds(2);
+    EXPECT_EQ(player().playerId, me);
+    EXPECT_EQ(player().pendingRewards.size(), 0u);
 }
 
 // Here a player record brings the reward before its event is handled.

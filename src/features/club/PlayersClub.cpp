@@ -182,6 +182,7 @@ public:
         if (_player->xp() <= beginner)
             return;
         stay();
+        listenOnce(_login->onLogout, &DisplayVIPLevelUpCommand::finish);
         _celebrations->ask(view::ICelebrations::Level, bind([this] {
             _popups->open("PlayersClubLevelUpDialogView");
             finish();
@@ -190,6 +191,7 @@ public:
 
 private:
     Inject<view::ICelebrations> _celebrations;
+    Inject<model::LoginModel> _login;
     Inject<model::PlayerModel> _player;
     Inject<view::PopupManager> _popups;
 };

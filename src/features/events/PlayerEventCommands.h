@@ -161,7 +161,7 @@ private:
     Inject<model::PlayerModel> _player;
 };
 
-class MysteryChestGrantedPlayerEventCommand : public Command {
+class MysteryChestGrantedPlayerEventCommand : public LastingCommand {
 public:
     void execute(const events::MysteryChestGranted&);
 

@@ -34,7 +34,7 @@ void MysteryChestGrantedPlayerEventCommand::execute(const events::MysteryChestGr
 {
     if (!event.chest)
         return;
-    stay(); // waits for its turn, so that the dialog doesn't cover a running bet
+    last(); // waits for its turn, so that the dialog doesn't cover a running bet
     _celebrations->ask(view::ICelebrations::Mission, bind([this, suit = event.chest->suit] {
         _popups->open<view::MakeChestView>("MysteryChestDialogView", {.persist = true}, suit);
         finish();

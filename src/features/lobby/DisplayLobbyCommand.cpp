@@ -106,6 +106,7 @@ void DisplayLobbyCommand::createLobby()
     if (_wasInLobby && !_mcp->isCurrentStateLobby()) // the player has gone to a game meanwhile
         return finish();
     _stats->reached(service::StatsController::LOAD_FUNNEL_SHOW_LOBBY);
+    _rewards->openChallenges();
     if (!std::exchange(_visits->hasEntered, true) && enter())
         return;
 
@@ -123,7 +124,7 @@ void DisplayLobbyCommand::createLobby()
 
 bool DisplayLobbyCommand::enter()
 {
-    _rewards->open();
+    _rewards->openSubscriptions();
     if (const std::string game = _player->xp() == 0 ? _launcher->newPlayersGame() : ""; !game.empty()) {
         stay();
         _launcher->showLoading(ProgressTrackerData::TOTAL_PROGRESS_LOBBY, model::ProgressTrackerModel::TOTAL_LOADER_PROGRESS);

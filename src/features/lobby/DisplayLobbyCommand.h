@@ -58,15 +58,15 @@ private:
     Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _covered{"LoadingViewLoadedSignal"};
 };
 
-// Rewards that are opened on the first entry to a lobby: finished challenges, daily gifts, and links that have opened the game.
+// Rewards that are opened in a lobby: finished challenges each time, daily gifts and links that have opened the game on the first
+// entry.
 class EntryRewards : public Object {
 public:
-    void open();
+    void openChallenges(); // only those that weren't shown yet
     void openSubscriptions(); // daily gifts; also called for each map
     bool followAppLinks(); // true: a link leads into a game
 
 private:
-    void openChallenges();
     bool follow(const dataModel::AppLinkPendingReward&);
     bool isOpenOnMap(int32_t specId) const;
 

@@ -19,12 +19,6 @@ namespace command::lobby {
 using namespace dataModel;
 using enums::GameType;
 
-void EntryRewards::open()
-{
-    openChallenges();
-    openSubscriptions();
-}
-
 void EntryRewards::openSubscriptions()
 {
     for (const auto& reward : std::vector(_player->pendingRewards)) {
@@ -36,7 +30,7 @@ void EntryRewards::openSubscriptions()
 void EntryRewards::openChallenges()
 {
     for (const auto& reward : std::vector(_player->pendingRewards)) {
-        if (auto* mission = dynamic_cast<const MissionPendingReward*>(reward.get()))
+        if (auto* mission = dynamic_cast<const MissionPendingReward*>(reward.get()); mission && !_news->hasShown(*mission))
             _news->show(*mission);
     }
 }

@@ -60,7 +60,10 @@ protected:
     void postConstruct() override
     {
         listen(_player->onLevelChanged, &MobileAppRatingService::onLevelUp);
-        listen(_login->onLogout, [this] { _isWaiting = false; });
+        listen(_login->onLogout, [this] {
+            _asking.cancel();
+            _isWaiting = false;
+        });
     }
 
 private:
@@ -71,7 +74,7 @@ private:
         if (!_isSupported || _isWaiting || epochNow() <= _dueDate)
             return;
         _isWaiting = true;
-        later(shortest + random().uniform() * spread, &MobileAppRatingService::show);
+        _asking = later(shortest + random().uniform() * spread, &MobileAppRatingService::show);
     }
     bool isBusy() const // takes part in a tournament, or sits where a dialog would cost him his turn
     {
@@ -92,6 +95,7 @@ private:
 
     bool _isSupported = true, _isWaiting = false;
     double _dueDate = 0; // epoch milliseconds
+    Call _asking;
 
     Inject<Time> _time;
     Inject<model::IMasterControlProgram> _mcp;
