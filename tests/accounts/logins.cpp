@@ -120,6 +120,21 @@ TEST_F(LoginTest, AnswersDecideWhatIsKept)
     }
 }
 
+// The server has replaced the stored token already, but its answer comes after the login has begun.
+TEST_F(LoginTest, ATokenThatArrivesMeanwhileOpensTheAccount)
+{
+    watchLogin();
+    store().setString(LocalStorage::KES_ID_KEY, "12");
+    store().setString(LocalStorage::LOGIN_TOKEN_KEY, "old");
+    server->answer("/user/requestotl", {{.status = 200, .body = Bytes(std::string("new"))}, 0.1});
+    server->answer("/user/login", says(R"({"status": "FAIL"})", 0.2));
+    accounts().requestLoginToken();
+    accounts().login();
+    kernel.seconds(0.25);
+    EXPECT_TRUE(takeAsked().back().ends_with("kesOtl=new"));
+    EXPECT_EQ(takeHeard(), Lines{});
+}
+
 TEST_F(LoginTest, NewAccountsLogInOnce)
 {
     server->answer("/user/create", says(R"({"status": "FAIL", "message": "taken"})"));

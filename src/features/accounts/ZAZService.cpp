@@ -57,7 +57,8 @@ void ZAZService::creationTokenArrived(const Value& answer)
 
 void ZAZService::requestLoginToken()
 {
-    post("user/requestotl", {}, &ZAZService::loginTokenArrived, raw);
+    // A login may follow at once. The old token isn't valid any more, so it needs this answer.
+    post("user/requestotl", {}, &ZAZService::loginTokenArrived, {.isRaw = true, .isCarriedThrough = true});
 }
 
 void ZAZService::renewLoginToken()
@@ -157,7 +158,7 @@ void ZAZService::statusArrived(const Value& answer)
 void ZAZService::login(const std::string& email, const std::string& password)
 {
     stopWaiting();
-    _usesStoredToken = false;
+    _sentToken.clear();
     const std::string kesId = _store->textOf(LocalStorage::KES_ID_KEY), token = _store->textOf(LocalStorage::LOGIN_TOKEN_KEY);
     Fields fields{{"zazDevice", *_zazDevice}};
     auto with = [&](const char* who, const std::string& name, const char* proof, const std::string& secret) {
@@ -172,7 +173,7 @@ void ZAZService::login(const std::string& email, const std::string& password)
         with("email", lowerCase(email), "kesOtl", token);
     else if (!kesId.empty() && !token.empty()) {
         with("kesId", kesId, "kesOtl", token);
-        _usesStoredToken = true;
+        _sentToken = token;
     } else if (!kesId.empty())
         fields.value.set("kesId", kesId);
     else {
@@ -207,15 +208,17 @@ void ZAZService::loggedIn(const Value& answer)
     _loginSuccess->dispatch();
 }
 
-// The stored token may be used up already, if an earlier answer got lost. Try again without it: accounts of this device need
-// none.
+// The stored token may be used up already. Try again with a newer one that has arrived meanwhile, or without: accounts of this
+// device need none.
 void ZAZService::loginRefused()
 {
-    if (!std::exchange(_usesStoredToken, false)) {
+    if (_sentToken.empty()) {
         loginFailed();
         return;
     }
-    _store->remove(LocalStorage::LOGIN_TOKEN_KEY);
+    if (_store->textOf(LocalStorage::LOGIN_TOKEN_KEY) == _sentToken)
+        _store->remove(LocalStorage::LOGIN_TOKEN_KEY);
+    _sentToken.clear();
     _storedLogin = later(0, [this] { login(); });
 }
 

@@ -67,7 +67,7 @@ private:
     // The account that is being created, until its login was answered
     std::string _email, _name;
     bool _hasPassword = false;
-    bool _usesStoredToken = false; // the running login uses the stored token
+    std::string _sentToken; // the stored token that the running login uses
     Scope _untilActive; // the listener that logs in as soon as the account is active
     Call _storedLogin, _tokenRequest;
 };
