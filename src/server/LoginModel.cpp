@@ -16,6 +16,7 @@ void LoginModel::logout()
     userId.clear();
     _sn.clear();
     _sessionId.clear();
+    isLeaving = false;
     onLogout.dispatch();
 }
 

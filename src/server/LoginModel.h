@@ -16,6 +16,7 @@ public:
     std::string userId; // empty: not logged in
     std::string platform;
     bool firstLoad = false; // no player had logged in on this device before
+    bool isLeaving = false; // the player logs out as soon as he has left his game
     bool continuesWithNetwork = false; // after a logout, the login screen opens the social network's login automatically
 
     // The kind of the login, one of the SN_ names.

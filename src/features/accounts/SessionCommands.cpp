@@ -25,7 +25,13 @@ void LogoutCommand::execute()
         return;
     }
     stay();
-    _travel->leave(bind([this] { listenOnce(*_showLobby, &LogoutCommand::logout); }), bind(&LogoutCommand::stayInGame));
+    listenOnce(*_returnToLobby, &LogoutCommand::stayInGame); // closes the question whether to leave
+    const auto leave = [this] {
+        ignore(*_returnToLobby);
+        _login->isLeaving = true;
+        listenOnce(*_showLobby, &LogoutCommand::logout);
+    };
+    _travel->leave(bind(leave), bind(&LogoutCommand::stayInGame));
 }
 
 void LogoutCommand::stayInGame()

@@ -25,15 +25,13 @@ void AppLovinAdService::postConstruct()
     listen((*_network)->display, &AppLovinAdService::heard);
     listen(videoPokerHandSignal, &AppLovinAdService::onVideoPokerHand);
     listen(leaveSinglePlayerGameSignal, &AppLovinAdService::onTableLeave);
-    listen(*_logout, [this] { _isLoggingOut = !_login->userId.empty(); });
-    listen(_login->onLogout, [this] { _isLoggingOut = false; });
 }
 
 bool AppLovinAdService::isReady() const
 {
     const bool isOn = _experiments->variant(enums::ActiveExperiments::APPLOVIN_SHOW_ADS) == "v1";
     log(Level::DEBUG, std::string("Applovin experiment: ") + (isOn ? "true" : "false"));
-    return isOn && !_displayed && !_login->userId.empty() && !inFreeSpins && !inSocialSpins
+    return isOn && !_displayed && !_login->isLeaving && !_login->userId.empty() && !inFreeSpins && !inSocialSpins
         && !(_playingTime && _playingTime->isOver());
 }
 
@@ -54,10 +52,7 @@ bool AppLovinAdService::onTableLeave()
 {
     const bool isDue = AdServiceListener::onTableLeave();
     if (isDue)
-        later(0, [this] { // a logout that has caused this is told afterwards
-            if (!std::exchange(_isLoggingOut, false))
-                displayInterstitial();
-        });
+        displayInterstitial();
     return isDue;
 }
 

@@ -25,13 +25,11 @@ private:
     void heard(device::AdKind, device::AdDisplay);
 
     bool _displayed = false, _queuedForVideoPoker = false;
-    bool _isLoggingOut = false; // the player leaves his game first
 
     Inject<AdNetwork> _network;
     Inject<model::ExperimentModel> _experiments;
     Inject<model::LoginModel> _login;
     InjectOptional<model::IPlayingTime> _playingTime;
-    Inject<BaseSignal> _logout{"LogoutSignal"};
     InjectOptional<BaseSignal> _enableSpin{"EnableSpinSignal"};
 };
 
