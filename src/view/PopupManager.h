@@ -39,6 +39,7 @@ public:
     void clearAllPopups(bool force = false);
 
     bool isModalShown() const { return !_overlays.empty(); }
+    bool isOnTop(const display::DisplayObject& popup) const { return !_shown.empty() && _shown.back().popup.get() == &popup; }
     template <class T> T* getPopupByClass() const { return findIn<T>(_shown); }
     template <class T> bool isPopupShown() const { return getPopupByClass<T>(); }
     template <class T> bool isPopupQueued() const { return findIn<T>(_queue); }

@@ -25,7 +25,7 @@ void BrowserView::layoutComplete()
 // The page is drawn by the device, so its area is in pixels of the window. It would also cover a message that comes meanwhile.
 void BrowserView::place()
 {
-    if (parent()->childAt(parent()->numChildren() - 1) != this)
+    if (!_popups->isOnTop(*this))
         return _page->setArea({});
     const auto* bar = getControl("headerBarImage");
     const Rect& game = _display->viewport();
