@@ -161,6 +161,14 @@ TEST(Collections, StayAtTheirMachine)
     game.seconds(10);
     EXPECT_FALSE(game.machine());
     EXPECT_FALSE(game.isFindShown()) << "it would cover the map";
+
+    // Neither does one stay that the player opens before a find, which opens another one.
+    game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101);
+    ASSERT_TRUE(game.waitForState("idle", 60));
+    game.spin("3xRope", 410101);
+    game.machine()->getButton("collectionsTouch")->dispatch(display::EventType::Triggered);
+    game.seconds(20);
+    EXPECT_FALSE(game.isFindShown());
 }
 
 // A machine's layout can have a tray instead of the common bar.

@@ -145,6 +145,8 @@ void CollectionsAtMachine::openTray(int32_t found)
     if (_hasOwnTray)
         return openOwnTray(found);
     auto tray = make<CollectionsBar>(_set, found, found ? _celebrations->take() : nullptr);
+    if (_tray)
+        _tray->removeFromParent(true); // the player has opened it before the find
     _tray = tray.get();
     _layers->layerAddChild(view::Layer::POPUP, tray);
 }
