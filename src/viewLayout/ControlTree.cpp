@@ -78,7 +78,7 @@ void ControlTree::create(const std::vector<LayoutEntry>& entries, ConfigurableCo
         const size_t first = made.size();
         create(entry, parent, nesting, lastDepth, made);
         for (size_t i = first; i < made.size(); ++i) {
-            if (made[i]->nesting == nesting)
+            if (made[i]->nesting == nesting && made[i]->config.layer.empty())
                 before = made[i]->control.get();
         }
     }
@@ -230,7 +230,8 @@ void ControlTree::addToParents(ControlList& made, display::Container& top, int a
         }
         if (record->control->parent() == target || record->control->isDisposed())
             continue;
-        const int index = atIndex < 0 || target != holder ? target->numChildren() : std::exchange(atIndex, -1);
+        const int wanted = std::exchange(atIndex, -1);
+        const int index = wanted < 0 || target != holder ? target->numChildren() : wanted;
         if (!target->addChildAt(record->control, index)) {
             auto refused = std::ranges::find(made, record, [](const auto& each) { return each.get(); });
             _refused.push_back(std::move(*refused));

@@ -154,7 +154,7 @@ void SlotsTemplatePayoutFrameView::showPayoutFrame()
     for (int i = 0; i < getControlGroupLength("letterBoxing"); ++i)
         getControlFromGroup("letterBoxing", i)->setVisible(true);
     if (auto* title = getLabel("payoutYouWonText"))
-        title->setText(Translation(look.title).get()); // layouts may use letters that don't translate by themselves
+        title->setPlainText(Translation(look.title).get()); // layouts may use letters that don't translate by themselves
     if (auto* amount = getLabel("payoutAmount"))
         _clock->tweens.add("payoutAmount",
             Tween::number(0, _win.amount, _win.isBig ? bigRollTime : rollTime, bind([amount](double shown) {

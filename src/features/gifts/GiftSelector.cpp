@@ -52,7 +52,11 @@ void GiftSelector2View::offerTo(const dataModel::PlayerIdentity& player)
 
 void GiftSelector2View::offer(int32_t, const std::string& currency)
 {
-    if (_list && !_isOn[Tokens] && filterOf(currency) == Tokens)
+    if (filterOf(currency) != Tokens)
+        return;
+    if (!_list)
+        showVTDrinks = true;
+    else if (!_isOn[Tokens])
         toggle(Tokens);
 }
 

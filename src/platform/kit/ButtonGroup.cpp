@@ -37,7 +37,10 @@ void ButtonGroup::setSkins(std::function<void(Button&)> skins)
 
 void ButtonGroup::fill()
 {
-    removeChildren(0, -1, true);
+    for (int i = numChildren(); i-- > 0;) {
+        if (auto* button = dynamic_cast<Button*>(childAt(i)))
+            removeChild(*button, true);
+    }
     for (const Value& item : _items.items()) {
         auto button = make<Button>();
         for (const Value* properties : {&std::as_const(_properties), &item}) {

@@ -3,8 +3,8 @@
 #include "base/Random.h"
 #include "core/MathUtil.h"
 #include "display/Touch.h"
+#include "kit/Label.h"
 #include "texts/LocUtil.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZParticleSystem.h"
 
 namespace view {
@@ -181,7 +181,7 @@ void showPart(display::DisplayObject& face, const char* name)
 void showValue(display::DisplayObject& face, double chips)
 {
     showPart(face, "pickValueImage");
-    if (auto* label = dynamic_cast<ui::controls::LocLabel*>(partOf(face, "pickValue")))
+    if (auto* label = dynamic_cast<kit::Label*>(partOf(face, "pickValue")))
         label->setPlainText(util::LocUtil::numberToCurrency(std::round(chips), false, false, 4));
 }
 

@@ -3,10 +3,10 @@
 #include "celebrations/WinSharing.h"
 #include "core/IStatsController.h"
 #include "display/Touch.h"
+#include "kit/Label.h"
 #include "kit/TextInput.h"
 #include "records/IGameSpecs.h"
 #include "texts/LocUtil.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/VAVIvade.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZParticleSystem.h"
@@ -110,13 +110,13 @@ void VarodoriRadidivBonusGameView::open(display::DisplayObject& tin, const TinsP
         playSound("pick");
         addAt("tombstoneBurst", tin, 0.5);
         const auto amount = add("winAmountText", *tin.parent());
-        if (auto* label = dynamic_cast<ui::controls::LocLabel*>(amount.get()))
+        if (auto* label = dynamic_cast<kit::Label*>(amount.get()))
             label->setPlainText(numberText(prize.amount));
         const auto count = bind([this, amount, prize, complete] {
             const double chips = chipsFor(prize);
             _won += chips;
             setWinAmount(_won, 0.01);
-            if (auto* label = dynamic_cast<ui::controls::LocLabel*>(amount.get())) {
+            if (auto* label = dynamic_cast<kit::Label*>(amount.get())) {
                 label->setPlainText("+" + util::LocUtil::numberWithGrouping(chips));
                 playOn(*amount, "wonChipsFadeIn");
             }
@@ -194,7 +194,7 @@ void VarodoriRadidivBonusGameView::showOther(display::DisplayObject& tin, const 
     const auto text = add(style, *tin.parent());
     if (!text)
         return;
-    if (auto* label = dynamic_cast<ui::controls::LocLabel*>(text.get()); label && prize->kind == TinsPlan::Payout)
+    if (auto* label = dynamic_cast<kit::Label*>(text.get()); label && prize->kind == TinsPlan::Payout)
         label->setPlainText(util::LocUtil::numberWithGrouping(chipsFor(*prize)));
     if (prize->kind != TinsPlan::Payout) {
         text->setX((tin.parent()->width() - text->width()) / 2);

@@ -30,10 +30,7 @@ void FreeSpins::setUp()
     if (!button)
         button = view().getButtonFromGroup(startButton, 0, true);
     listen(button, display::EventType::Triggered, [this] { machine().onFreeSpinsButtonClicked(); });
-    if (view().getControl("numLinesNumber", true)) {
-        view().layout().colorControl("numLinesNumber", "UI/FontColorNumber");
-        view().layout().colorControl("numLinesText", "UI/FontColorLines");
-    }
+    view().controls().styleLineCount("numLinesNumber", "UI");
 }
 
 void FreeSpins::disposing()

@@ -142,7 +142,7 @@ void Seats::fill(const Player& player, int seat)
 
 void Seats::name(const dataModel::PlayerIdentity& player, int seat)
 {
-    if (auto* label = view().getLocLabelFromGroup(view().seatNames().name, seat, true))
+    if (auto* label = view().getFromGroup<kit::Label>(view().seatNames().name, seat, true))
         label->setPlainText(player.abbreviatedName());
     auto* picture = view().getFromGroup<ui::controls::ZAZImage>(view().seatNames().picture, seat, true);
     if (picture)

@@ -1,6 +1,7 @@
 #include "slots/machine/SlotsControls.h"
 #include "animations/AnimationUtil.h"
 #include "base/Random.h"
+#include "display/Filters.h"
 #include "kit/Label.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "slots/BangupOdometerLabel.h"
@@ -283,9 +284,22 @@ void SlotsControls::moveBanner(bool isShown)
         _view.machineClock().tweens.add("moveBanner", running);
 }
 
+void SlotsControls::styleLineCount(const char* number, const std::string& sheet)
+{
+    if (!_view.hasControl(number))
+        return;
+    for (const auto& [id, color] : {std::pair(number, "/FontColorNumber"), {"numLinesText", "/FontColorLines"}}) {
+        _view.layout().colorControl(id, sheet + color);
+        if (auto* label = _view.getControl(id))
+            label->setFilter(make<display::DropShadowFilter>(1, 45, 0, 1, 0, 0)); // hard, without blur
+    }
+}
+
 void SlotsControls::showFreeSpinPrompt()
 {
     _view.machineClock().tweens.complete("hideFreeSpinPrompt");
+    if (auto* prompt = _view.getControl("freeSpinPrompt", true))
+        prompt->setVisible(true); // not all layouts do it in the animation
     _view.play("showFreeSpinPrompt", "showFreeSpinPrompt", bind([this] { showFreeSpinPromptCompleteSignal.dispatch(); }));
     moveBanner(false);
 }
@@ -293,7 +307,11 @@ void SlotsControls::showFreeSpinPrompt()
 void SlotsControls::hideFreeSpinPrompt()
 {
     _view.machineClock().tweens.complete("showFreeSpinPrompt");
-    _view.play("hideFreeSpinPrompt", "hideFreeSpinPrompt", bind([this] { hideFreeSpinPromptCompleteSignal.dispatch(); }));
+    _view.play("hideFreeSpinPrompt", "hideFreeSpinPrompt", bind([this] {
+        if (auto* prompt = _view.getControl("freeSpinPrompt", true))
+            prompt->setVisible(false);
+        hideFreeSpinPromptCompleteSignal.dispatch();
+    }));
 }
 
 void SlotsControls::showReelBlocker(bool isShown)

@@ -54,6 +54,8 @@ public:
     // Dispatched when the animation that shows or hides the controls has ended.
     Signal<> showControlsCompleteSignal, hideControlsCompleteSignal, showFreeSpinControlsCompleteSignal,
         hideFreeSpinControlsCompleteSignal, showFreeSpinPromptCompleteSignal, hideFreeSpinPromptCompleteSignal;
+    // Colours the number of lines, and the word beside it, for the theme.
+    void styleLineCount(const char* number, const std::string& sheet);
     void showFreeSpinPrompt();
     void hideFreeSpinPrompt();
     virtual void setFreeSpinsRemaining(double);

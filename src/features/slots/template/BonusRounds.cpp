@@ -3,6 +3,7 @@
 #include "doors/Accounts.h"
 #include "doors/BonusGames.h"
 #include "doors/Slots.h"
+#include "kit/Label.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "reflect/PropertyRef.h"
@@ -13,7 +14,6 @@
 #include "slots/template/SpinCycle.h"
 #include "slots/template/WinCelebrations.h"
 #include "texts/LocUtil.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/ViewLayerManager.h"
 
@@ -225,7 +225,7 @@ void BonusRounds::pick(int item)
         return;
     view().playSound("mysteryBonusReveal");
     const char* reveal = answer->freeSpinsAwarded > 0 ? "revealPicks" : answer->bonusPayout() > 0 ? "revealBonus" : "reveal";
-    if (auto* label = view().getLocLabelFromGroup("pickItemValue", item, true))
+    if (auto* label = view().getFromGroup<kit::Label>("pickItemValue", item, true))
         label->setPlainText(util::LocUtil::numberToCurrency(answer->payout, false, false));
     for (int i = 0; i < view().getControlGroupLength("pickItem"); ++i)
         AnimationUtil::animate(view().getControlFromGroup("pickItem", i), i == item ? reveal : "gameOverReveal");

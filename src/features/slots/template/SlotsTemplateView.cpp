@@ -4,7 +4,6 @@
 #include "core/DeviceProfile.h"
 #include "core/IStatsController.h"
 #include "core/LayoutUtil.h"
-#include "display/Filters.h"
 #include "kit/Label.h"
 #include "machines/SlotsBetResponse.h"
 #include "records/ActiveExperiments.h"
@@ -147,14 +146,7 @@ void SlotsTemplateView::layoutComplete()
     setUpReels(getLayoutGroup("regular_reels_window"), std::move(clips));
     setUpScript();
     placeBesideReels();
-    if (hasControl("freeSpin_reels_numLinesNumber")) {
-        for (const auto& [id, color] :
-            {std::pair("freeSpin_reels_numLinesNumber", "UI2/FontColorNumber"), {"numLinesText", "UI2/FontColorLines"}}) {
-            layout().colorControl(id, color);
-            if (auto* label = getControl(id))
-                label->setFilter(make<display::DropShadowFilter>(1, 45, 0, 1, 0, 0)); // hard, without blur
-        }
-    }
+    controls().styleLineCount("freeSpin_reels_numLinesNumber", "UI2");
 }
 
 // The position of the reels depends on the screen. On screens that are nearly square the win is shown right below them.
