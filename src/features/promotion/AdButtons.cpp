@@ -250,7 +250,7 @@ bool OneProductSaleAdButton::canBeDisplayed()
 {
     if (!hasPlayer() || !_store || (_offers && _offers->holidaySaleAvailable()))
         return false;
-    if (const auto sale = model::OneProductSale::find(*_player, _store->getProductsList()))
+    for (const auto& sale : model::OneProductSale::all(*_player, _store->getProductsList()))
         hold(sale->expiration);
     if (!isLive())
         return false;

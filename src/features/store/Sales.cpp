@@ -39,9 +39,10 @@ class OneProductSaleDialogViewMediator : public mediator::BaseDialog2ViewMediato
     bool chooseProduct()
     {
         const auto sold = _store->getProductsList();
-        const auto sale = model::OneProductSale::find(*_player, sold);
-        if (!sale)
+        const auto sales = model::OneProductSale::all(*_player, sold);
+        if (sales.empty())
             return false;
+        const auto& sale = sales.front();
         _product = sale->packageSpecId;
         _end = sale->expiration;
         const double saleBonus = _packages->getSaleBonusAmount(_product);
