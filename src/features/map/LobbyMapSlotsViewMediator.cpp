@@ -173,8 +173,10 @@ void LobbyMapSlotsViewMediator::onSlotsItemClick(int32_t index)
         return tellWhatIsMissing(index);
     _isEntering = true;
     _sounds->playSound("sounds/Map/enter_" + std::to_string(machineSpecId) + ".mp3");
-    if (auto* fader = getControl("fader"))
+    if (auto* fader = getControl("fader")) {
+        view().addChild(fader); // to the front: help may be open
         Tween::to(*fader, enterTime, {{"alpha", 1}}, {.ease = ease::linear});
+    }
     if (auto* map = getControl("mapContainer"))
         Tween::to(*map, enterTime, {{"scaleX", enterScale}, {"scaleY", enterScale}}, {.ease = ease::linear});
     later(enterTime, [this, index] { enterSlot(index); });
