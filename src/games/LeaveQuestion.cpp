@@ -50,7 +50,12 @@ void LeaveQuestion::ask(Callback<> leave, Callback<> stay)
         .message = Translation::get("UI", message),
         .yes = "{UI.leave_table_confirm_yes}",
         .no = "{UI.leave_table_confirm_no}",
-        .whenYes = std::move(leave),
+        .whenYes = bind([this, leave] {
+            _watch.cancel();
+            _stay = {};
+            _question = nullptr;
+            leave();
+        }),
         .whenNo = bind(&LeaveQuestion::stay),
         .closeButton = true});
     _watch = every(0.5, [this, game] {

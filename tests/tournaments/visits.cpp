@@ -1,4 +1,5 @@
 #include "AtTournament.h"
+#include "server/LoginModel.h"
 
 namespace {
 
@@ -181,6 +182,21 @@ TEST(Tournaments, KeepNobodyOutOfTheLobby)
     game.seconds(2);
     logIn(game);
     EXPECT_TRUE(game.waitFor([&] { return game.get<view::ViewLayerManager>().layer(view::Layer::GAME).numChildren() > 0; }, 12));
+}
+
+// Leaving takes the server a moment.
+TEST(Tournaments, EndWithALogout)
+{
+    AtTournament game;
+    begin(game);
+    game.casino().plan().mishap({.path = "slots/leave", .kind = house::Mishap::Slow, .seconds = 2});
+    game.signal("LogoutSignal").dispatch();
+    game.seconds(1);
+    auto* question = game.popups().getPopupByClass<view::MessagePopupDialogView>();
+    ASSERT_TRUE(question);
+    game.press(question, "okButton");
+    game.seconds(10);
+    EXPECT_TRUE(game.get<model::LoginModel>().userId.empty());
 }
 
 TEST(Tournaments, LetWhoHasFewChipsPlayFewerLines)

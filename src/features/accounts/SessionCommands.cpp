@@ -25,9 +25,9 @@ void LogoutCommand::execute()
         return;
     }
     stay();
-    listenOnce(*_returnToLobby, &LogoutCommand::stayInGame); // closes the question whether to leave
+    listenOnce(*_showLobby, &LogoutCommand::stayInGame); // the game itself may send him back while he is asked
     const auto leave = [this] {
-        ignore(*_returnToLobby);
+        ignore(*_showLobby);
         _login->isLeaving = true;
         listenOnce(*_showLobby, &LogoutCommand::logout);
     };
@@ -36,7 +36,7 @@ void LogoutCommand::execute()
 
 void LogoutCommand::stayInGame()
 {
-    _login->continuesWithNetwork = false;
+    _login->isLeaving = _login->continuesWithNetwork = false;
     finish();
 }
 

@@ -46,7 +46,7 @@ private:
     // Prepares the signal barriers for the next login.
     InjectOptional<std::function<void()>> _resetInitSignals{"resetInitSignals"};
     Inject<games::Travel> _travel;
-    Inject<BaseSignal> _showLobby{"ShowLobbySignal"}, _hideLobby{"HideLobbySignal"}, _returnToLobby{"ForceReturnToLobbySignal"},
+    Inject<BaseSignal> _showLobby{"ShowLobbySignal"}, _hideLobby{"HideLobbySignal"},
         _displayLogin{"DisplayMobileLoginViewSignal"}, _hideLoading{"HideLoadingViewSignal"};
 };
 
