@@ -172,7 +172,8 @@ class CollectionMainDialogViewMediator : public mediator::BaseDialog2ViewMediato
     double pageWidth() const { return itemsOnPage * (_list->itemWidth() + _list->gap()); }
     void scrolled() // perhaps by the mouse wheel
     {
-        _page = _list->canPageForward() ? int(std::lround(_list->horizontalScrollPosition() / pageWidth()))
+        constexpr double aLittle = 0.01; // pages
+        _page = _list->canPageForward() ? int(std::ceil(_list->horizontalScrollPosition() / pageWidth() - aLittle))
                                         : std::max(0, _numPages - 1);
         _list->scrollList(_list->scrollTweenDuration, _page * itemsOnPage); // the wheel may stop between two pages
         updatePaging();

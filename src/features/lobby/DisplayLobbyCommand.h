@@ -58,8 +58,8 @@ private:
     Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _covered{"LoadingViewLoadedSignal"};
 };
 
-// Rewards that are opened in a lobby: finished challenges each time, daily gifts and links that have opened the game on the first
-// entry.
+// Rewards that are opened in a lobby: finished challenges whenever one opens, daily gifts and links that have opened the game on
+// the first entry.
 class EntryRewards : public Object {
 public:
     void openChallenges(); // only those that weren't shown yet

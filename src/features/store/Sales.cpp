@@ -42,7 +42,8 @@ class OneProductSaleDialogViewMediator : public mediator::BaseDialog2ViewMediato
         const auto sales = model::OneProductSale::all(*_player, sold);
         if (sales.empty())
             return false;
-        const auto& sale = sales.front();
+        const auto& sale
+            = *std::ranges::max_element(sales, {}, [](const auto& each) { return each->expiration.milliseconds; }); // as its sign
         _product = sale->packageSpecId;
         _end = sale->expiration;
         const double saleBonus = _packages->getSaleBonusAmount(_product);
