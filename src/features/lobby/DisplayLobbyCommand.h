@@ -58,7 +58,7 @@ private:
     Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _covered{"LoadingViewLoadedSignal"};
 };
 
-// Rewards that are opened in a lobby: finished challenges whenever one opens, daily gifts and links that have opened the game on
+// Rewards that DisplayLobbyCommand opens: finished challenges each time, daily gifts and links that have opened the game only on
 // the first entry.
 class EntryRewards : public Object {
 public:
