@@ -117,6 +117,19 @@ TEST(AnimatedContainers, PlayByName)
     game.seconds(1);
 }
 
+// A container may be held by what its own animation calls at the end.
+TEST(AnimatedContainers, AreFreedWhenTheyHaveGone)
+{
+    Screen game(sample);
+    auto farewell = std::make_shared<int>();
+    const std::weak_ptr<int> isHeld = farewell;
+    game.box().play("close", true, game.scope.bind([box = Ref(&game.box()), farewell = std::move(farewell)] { box->removeFromParent(true); }));
+    game.seconds(1);
+    game.view->removeFromParent(true);
+    game.view = nullptr;
+    EXPECT_TRUE(isHeld.expired());
+}
+
 TEST(AnimatedContainers, PlayForContextAndTouches)
 {
     Screen game(sample);

@@ -28,6 +28,7 @@ AnimatedDisplayObjectContainer::AnimatedDisplayObjectContainer()
 void AnimatedDisplayObjectContainer::disposing()
 {
     stop();
+    _kept.clear(); // what they call at the end may hold this container
     _manager.reset();
     _triggers.close();
     Control::disposing();
