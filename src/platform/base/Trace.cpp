@@ -13,11 +13,13 @@ backtrace_state* symbols()
     return one;
 }
 
-// The name without its parameters.
+// The name without its parameters and the compiler's tags, as in "text[abi:cxx11]".
 std::string readable(const char* symbol)
 {
     std::unique_ptr<char, void (*)(void*)> full(abi::__cxa_demangle(symbol, nullptr, nullptr, nullptr), std::free);
     std::string name = full ? full.get() : symbol;
+    for (size_t tag; (tag = name.find("[abi:")) != name.npos;)
+        name.erase(tag, name.find(']', tag) + 1 - tag);
     size_t at = name.rfind(')');
     for (int depth = 0; at != name.npos && at > 0; --at) {
         depth += name[at] == ')' ? 1 : name[at] == '(' ? -1 : 0;
