@@ -126,6 +126,9 @@ TEST(ImageFiles, WhatCannotBeShownIsRefused)
 // The sample is from a content host. The decoder library crashes on some damaged files, which must not harm the game.
 TEST(ImageFiles, JpegXrIsReadWhereItHarmsNobody)
 {
+#ifdef __SANITIZE_ADDRESS__
+    GTEST_SKIP() << "the sanitizer asks the system for more than this reader may";
+#endif
     std::ifstream stream("tests/display/sample.jxr", std::ios::binary);
     const std::string file{std::istreambuf_iterator<char>(stream), {}};
     EXPECT_EQ(imageSize(Bytes(file)), (PixelSize{40, 24}));
