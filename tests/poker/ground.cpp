@@ -1,4 +1,5 @@
 #include "chat/ExtendedChatModel.h"
+#include "data/Json.h"
 #include "games/ActionModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "poker/CardUtil.h"
@@ -6,6 +7,7 @@
 #include "poker/PokerLobbyModel.h"
 #include "poker/PokerTableModel.h"
 #include "support/game/Application.h"
+#include "texts/I18NManager.h"
 
 namespace {
 
@@ -197,6 +199,20 @@ TEST(PokerWords, NameHandsAndCards)
         EXPECT_EQ(hand->describeHandTerse(), terse);
         EXPECT_EQ(hand->describeHandShort(), shortest);
     }
+    // A translation may lack the categories.
+    auto& texts = *util::i18n::I18NManager::current();
+    texts.clearAll();
+    texts.setBundles(json::read(R"({"Poker": {"handRankings_valuePlural_ACE": "Asse", "handRankings_valuePlural_TWO": "Zweien",
+        "handRankings_2PairVerbose": "zwei Paare, {0} und {1}", "handRankings_FullHouseVerbose": "{0} mit {1}"}})"));
+    const auto hand = make<dataModel::poker::PokerHandDescription>();
+    hand->rank = hand->topPair = "ACE";
+    hand->bottomPair = "TWO";
+    hand->category = "TWO_PAIR";
+    EXPECT_EQ(hand->describeHand(), "two pair, Aces and Deuces");
+    EXPECT_EQ(hand->describeHandTerse(), "zwei Paare, Asse und Zweien");
+    hand->category = "FULL_HOUSE";
+    EXPECT_EQ(hand->describeHand(), "full house, Aces full of Deuces");
+    EXPECT_EQ(hand->describeHandTerse(), "full house, Asse mit Zweien");
     EXPECT_EQ(util::CardUtil::coolCard("Td"), "<font color=\"#00ffff\">T\u2666</font>");
     EXPECT_EQ(util::CardUtil::coolButtonCard("Ks"), "K<font color=\"#000000\">\u2660</font>");
     EXPECT_EQ(util::CardUtil::symbolCard("xx"), "xx");

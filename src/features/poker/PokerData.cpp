@@ -7,18 +7,26 @@ namespace dataModel::poker {
 
 namespace {
 
-// Abbreviations, which aren't translated.
-constexpr std::pair<std::string_view, const char*> categories[]
-    = {{"HIGH_CARD", "hc"}, {"ONE_PAIR", "pair"}, {"TWO_PAIR", "2pair"}, {"TRIPS", "trip"}, {"STRAIGHT", "strt"},
-        {"FLUSH", "flush"}, {"FULL_HOUSE", "fh"}, {"QUADS", "quad"}, {"STRAIGHT_FLUSH", "strt-f"}, {"ROYAL_FLUSH", "ryl-f"}};
-constexpr std::pair<std::string_view, const char*> ranks[]
-    = {{"ACE", "A"}, {"KING", "K"}, {"QUEEN", "Q"}, {"JACK", "J"}, {"TEN", "T"}, {"NINE", "9"}, {"EIGHT", "8"}, {"SEVEN", "7"},
-        {"SIX", "6"}, {"FIVE", "5"}, {"FOUR", "4"}, {"THREE", "3"}, {"TWO", "2"}};
+// Abbreviations, which aren't translated, and English names for translations that have none.
+struct Name {
+    std::string_view id;
+    const char *shortest, *word, *plural = "";
+};
+constexpr Name categories[] = {{"HIGH_CARD", "hc", "high card"}, {"ONE_PAIR", "pair", "one pair"},
+    {"TWO_PAIR", "2pair", "two pair"}, {"TRIPS", "trip", "three of a kind"}, {"STRAIGHT", "strt", "straight"},
+    {"FLUSH", "flush", "flush"}, {"FULL_HOUSE", "fh", "full house"}, {"QUADS", "quad", "four of a kind"},
+    {"STRAIGHT_FLUSH", "strt-f", "straight flush"}, {"ROYAL_FLUSH", "ryl-f", "royal flush"}};
+constexpr Name ranks[] = {{"ACE", "A", "Ace", "Aces"}, {"KING", "K", "King", "Kings"}, {"QUEEN", "Q", "Queen", "Queens"},
+    {"JACK", "J", "Jack", "Jacks"}, {"TEN", "T", "Ten", "Tens"}, {"NINE", "9", "Nine", "Nines"},
+    {"EIGHT", "8", "Eight", "Eights"}, {"SEVEN", "7", "Seven", "Sevens"}, {"SIX", "6", "Six", "Sixes"},
+    {"FIVE", "5", "Five", "Fives"}, {"FOUR", "4", "Four", "Fours"}, {"THREE", "3", "Three", "Threes"},
+    {"TWO", "2", "Deuce", "Deuces"}};
 
-template <class List> const char* shortest(const List& list, std::string_view name)
+const Name& nameOf(std::span<const Name> list, std::string_view id)
 {
-    const auto* found = std::ranges::find(list, name, [](const auto& each) { return each.first; });
-    return found == std::end(list) ? "" : found->second;
+    static constexpr Name unknown{"", "", ""};
+    const auto found = std::ranges::find(list, id, &Name::id);
+    return found == list.end() ? unknown : *found;
 }
 
 bool isHighest(std::string_view category) // named by its highest card
@@ -31,37 +39,51 @@ std::string translated(const std::string& key, std::initializer_list<Value> data
     return util::i18n::Translation::get("Poker", "handRankings_" + key, data);
 }
 
-// Unknown names result in an empty text.
-template <class List> std::string wordOf(const List& list, const char* kind, std::string_view name)
+// Translations without names for the categories only have the texts of describeHandTerse(). All others are English then.
+bool hasCategories()
 {
-    const bool isKnown = std::ranges::find(list, name, [](const auto& each) { return each.first; }) != std::end(list);
-    return isKnown ? translated(kind + std::string(name)) : "";
+    return util::i18n::Translation::forceGet("Poker", "handRankings_category_HIGH_CARD").has_value();
 }
 
-std::string plural(std::string_view rank)
+// Unknown names result in an empty text.
+std::string word(const std::string& rank)
 {
-    return wordOf(ranks, "valuePlural_", rank);
+    return nameOf(ranks, rank).id.empty() ? "" : translated("value_" + rank);
+}
+
+std::string plural(const std::string& rank)
+{
+    return nameOf(ranks, rank).id.empty() ? "" : translated("valuePlural_" + rank);
 }
 
 }
 
 std::string PokerHandDescription::describeCategory(std::string_view category)
 {
-    return wordOf(categories, "category_", category);
+    const Name& name = nameOf(categories, category);
+    return name.id.empty() || !hasCategories() ? name.word : translated("category_" + std::string(category));
 }
 
 std::string PokerHandDescription::describeCardRank(std::string_view rank)
 {
-    return wordOf(ranks, "value_", rank);
+    return hasCategories() ? word(std::string(rank)) : nameOf(ranks, rank).word;
 }
 
 std::string PokerHandDescription::describeHand() const
 {
-    if (category == ONE_PAIR)
-        return describeCategory(category) + ", " + plural(rank);
+    const std::string start = describeCategory(category) + ", ";
+    if (hasCategories() && category == ONE_PAIR)
+        return start + plural(rank);
+    if (hasCategories())
+        return category == TWO_PAIR ? start + describeHandTerse() : describeHandTerse();
+    const auto many = [](const std::string& each) { return std::string(nameOf(ranks, each).plural); };
     if (category == TWO_PAIR)
-        return describeCategory(category) + ", " + describeHandTerse();
-    return describeHandTerse();
+        return start + many(topPair) + " and " + many(bottomPair);
+    if (category == FULL_HOUSE)
+        return start + many(rank) + " full of " + many(bottomPair);
+    if (isHighest(category))
+        return start + describeCardRank(high) + " high";
+    return start + (category == HIGH_CARD ? describeCardRank(rank) : many(rank));
 }
 
 std::string PokerHandDescription::describeHandTerse() const
@@ -72,18 +94,18 @@ std::string PokerHandDescription::describeHandTerse() const
         return translated("2PairVerbose", {plural(topPair), plural(bottomPair)});
     const std::string start = describeCategory(category) + ", ";
     if (category == HIGH_CARD)
-        return start + describeCardRank(rank);
+        return start + word(rank);
     if (category == FULL_HOUSE)
         return start + translated("FullHouseVerbose", {plural(rank), plural(bottomPair)});
     if (isHighest(category))
-        return start + translated("describe_high", {describeCardRank(high)});
+        return start + translated("describe_high", {word(high)});
     return start + plural(rank);
 }
 
 std::string PokerHandDescription::describeHandShort() const
 {
     const std::string& named = category == TWO_PAIR || category == FULL_HOUSE ? bottomPair : isHighest(category) ? high : rank;
-    return std::string(shortest(categories, category)) + " " + shortest(ranks, named);
+    return std::string(nameOf(categories, category).shortest) + " " + nameOf(ranks, named).shortest;
 }
 
 void PokerTablePlayer::populateFromPlayerSummary(const PlayerSummary& summary)
