@@ -256,7 +256,8 @@ TEST(PokerLobby, FindsATableAndAChair)
     EXPECT_TRUE(game.ways[0].starts_with("poker_game watch 30") && game.ways[0].ends_with(" there")) << game.ways[0];
 }
 
-// The layout of the screen may have just a place for the table.
+// The layout of the screen may have just a place for the table, and that of the table may name the parts of each seat instead of
+// grouping them.
 TEST(PokerLobby, PutsTheTableIntoItsPlace)
 {
     Inn game("tablet", {1280, 800, 160}, {"poker", "keno"});
@@ -267,6 +268,14 @@ TEST(PokerLobby, PutsTheTableIntoItsPlace)
     ASSERT_NE(table, text.npos);
     text.erase(table, text.find('}', table) + 1 - table);
     layouts.addLayoutData(screen, json::read(text));
+    constexpr const char* seats = "poker/frontend/lobbyTableLayout.json";
+    text = json::write(layouts.getLayoutData(seats));
+    for (const std::string part : {"playerProfile", "playerProfilePic", "playerName", "tableBalance", "sitButton"}) {
+        const std::string group = "\"group\":\"" + part + "\"";
+        ASSERT_NE(text.find(group), text.npos) << part;
+        text.replace(text.find(group), group.size(), "\"name\":\"" + part + "\"");
+    }
+    layouts.addLayoutData(seats, json::read(text));
     game.get<model::IMasterControlProgram>().setState(MasterControlProgram::STATE_POKER_LOBBY);
     game.seconds(2);
     game.enter("selectTableZAZImage", "subButtonNoLimit");
@@ -275,6 +284,12 @@ TEST(PokerLobby, PutsTheTableIntoItsPlace)
     ASSERT_TRUE(shown);
     EXPECT_EQ(game.text(*shown, "stakesTableLabel"), "Blinds");
     EXPECT_TRUE(game.text(*shown, "playersLabel").ends_with(" of 6")) << game.text(*shown, "playersLabel");
+    size_t players = 0;
+    for (int place = 0; place < 9; ++place) {
+        auto* seat = shown->getFromGroup<display::Container>("profilePics", place);
+        players += seat->visible() && view::BaseView::findChildByNameR("playerProfile", *seat)->visible();
+    }
+    EXPECT_EQ(players, game.get<PokerLobbyModel>().availableTables()[0]->playerIds.size());
 }
 
 TEST(PokerLobby, OpensTablesAndPlaysAtOnce)

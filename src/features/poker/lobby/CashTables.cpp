@@ -41,6 +41,15 @@ LobbyTableView::LobbyTableView()
     _showActivity = false;
 }
 
+// Layouts put the parts of the seats into groups, or give them names within their seat.
+template <class T> T* LobbyTableView::part(const char* name, int place) const
+{
+    display::DisplayObject* found = getControlFromGroup(name, place, true);
+    if (auto* seat = found ? nullptr : getFromGroup<display::Container>("profilePics", place))
+        found = findChildByNameR(name, *seat);
+    return dynamic_cast<T*>(found);
+}
+
 void LobbyTableView::layoutComplete()
 {
     for (const auto& [id, pressed] : {std::pair("joinButton", &joinButtonSignal), std::pair("viewButton", &joinButtonSignal),
@@ -54,9 +63,9 @@ void LobbyTableView::layoutComplete()
     for (int i = 0; i < getControlGroupLength("animatedProfiles"); ++i) {
         auto* seat = getControlFromGroup("animatedProfiles", i);
         listen(*seat, EventType::Touch, [this, seat](const display::TouchEvent& event) { _hover.touched(event, *seat, *seat); });
-        if (auto* picture = getFromGroup<ui::controls::ZAZImage>("playerProfilePic", i))
+        if (auto* picture = part<ui::controls::ZAZImage>("playerProfilePic", i))
             ui::controls::roundOff(*picture);
-        listen(getButtonFromGroup("sitButton", i), EventType::Triggered, [this, i] {
+        listen(part<ui::controls::ZAZButton>("sitButton", i), EventType::Triggered, [this, i] {
             const auto place = std::ranges::find(_places, i);
             if (place != _places.end())
                 sitButtonSignal.dispatch(int(place - _places.begin()) + 1);
@@ -86,8 +95,8 @@ void LobbyTableView::showSeats(const Spec& spec, const Game* game, bool isForChi
         _places.assign(std::begin(sixSeats), std::end(sixSeats));
     for (const int place : _places) {
         setShown(getControlFromGroup("profilePics", place), true);
-        setShown(getControlFromGroup("playerProfile", place), false);
-        setShown(getControlFromGroup("sitButton", place), true);
+        setShown(part("playerProfile", place), false);
+        setShown(part("sitButton", place), true);
     }
     if (!game)
         return;
@@ -111,26 +120,27 @@ void LobbyTableView::showPlayer(int place, const dataModel::GamePlayerIdentity& 
 {
     constexpr int mostDigits = 5;
     constexpr double letter = 5, iconOffset = 25; // the currency icon is left of the amount
-    auto* picture = getFromGroup<ui::controls::ZAZImage>("playerProfilePic", place);
+    auto* picture = part<ui::controls::ZAZImage>("playerProfilePic", place);
     if (picture && picture->imageUrl() != player.imageUrl) {
         picture->setImageUrl({}); // so that the old picture isn't shown while the new one loads
         picture->setImageUrl(player.imageUrl);
     }
-    if (auto* name = getLocLabelFromGroup("playerName", place))
+    if (auto* name = part<ui::controls::LocLabel>("playerName", place))
         name->setPlainText(player.firstName());
-    if (auto* balance = getLocLabelFromGroup("tableBalance", place)) {
+    if (auto* balance = part<ui::controls::LocLabel>("tableBalance", place)) {
         const std::string amount
             = util::LocUtil::numberToCurrency(isSet(player.tableBalance) ? player.tableBalance : 0, false, false, mostDigits, 1);
         balance->setPlainText(amount);
+        const auto letters = std::ranges::count_if(amount, [](char byte) { return (byte & 0xC0) != 0x80; }); // of UTF-8
         for (const auto& [icon, isUsed] : {std::pair("chipsCurrency", isForChips), std::pair("zoltsCurrency", !isForChips)}) {
-            if (auto* image = getControlFromGroup(icon, place)) {
+            if (auto* image = part(icon, place)) {
                 image->setVisible(isUsed);
-                image->setX(balance->x() - letter * double(amount.size()) + iconOffset);
+                image->setX(balance->x() - letter * double(letters) + iconOffset);
             }
         }
     }
-    setShown(getControlFromGroup("playerProfile", place), true);
-    setShown(getControlFromGroup("sitButton", place), false);
+    setShown(part("playerProfile", place), true);
+    setShown(part("sitButton", place), false);
 }
 
 void LobbyTableView::showActions(const Spec* spec, const Game* game)

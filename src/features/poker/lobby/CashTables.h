@@ -37,6 +37,7 @@ private:
     void showPlayer(int place, const dataModel::GamePlayerIdentity&, bool isForChips);
     void showActions(const Spec*, const Game*);
     void showDescription(const Spec*, const Game*, bool hasLimits);
+    template <class T = display::DisplayObject> T* part(const char* name, int place) const; // of a seat
 
     std::vector<int> _places; // where each seat is shown, among the nine places of the layout
     mediator::Hover _hover;
