@@ -232,7 +232,7 @@ void StakesFilter::next()
     if (!_popups.isOpen(popup))
         nextCategory();
     else if (!_stakes.empty())
-        return choose(_hasStake && slider ? size_t(slider->value() + 1) % _stakes.size() : 0);
+        return choose((_hasStake || _category > 0) && slider ? size_t(slider->value() + 1) % _stakes.size() : 0);
     changed.dispatch();
 }
 
