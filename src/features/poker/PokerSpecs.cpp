@@ -22,9 +22,10 @@ Ref<const BlindSchedule> BlindSchedule::BlindScheduleFilter(std::vector<int32_t>
 
 int BlindSchedule::order(const BlindSchedule* a, const BlindSchedule* b)
 {
-    const bool hasA = a && !a->smallBlinds.empty(), hasB = b && !b->smallBlinds.empty();
-    if (!hasA || !hasB)
-        return int(hasA) - int(hasB);
+    if (!a || a->smallBlinds.empty())
+        return -1;
+    if (!b || b->smallBlinds.empty())
+        return 1;
     return (a->smallBlinds[0] > b->smallBlinds[0]) - (a->smallBlinds[0] < b->smallBlinds[0]);
 }
 
@@ -265,7 +266,7 @@ std::vector<Value> getAllPossibleValues(model::IGameSpecs& specs, std::string_vi
     const bool isNumber = field != "stakeCategory" && field != "speedLevel";
     std::ranges::stable_sort(values, [&](const Value& a, const Value& b) {
         if (field == "blindSchedule")
-            return BlindSchedule::order(a.as<const BlindSchedule>().get(), b.as<const BlindSchedule>().get()) < 0;
+            return BlindSchedule::order(b.as<const BlindSchedule>().get(), a.as<const BlindSchedule>().get()) > 0;
         if (isNumber && a.kind() == Value::Kind::Number && b.kind() == Value::Kind::Number)
             return a.toNumber() < b.toNumber();
         return StringUtil::lowerCase(a.toText()) < StringUtil::lowerCase(b.toText());

@@ -16,7 +16,8 @@ struct BlindSchedule : Record {
     bool operator==(const BlindSchedule&) const;
     // Only used to filter tables by their stakes.
     static Ref<const BlindSchedule> BlindScheduleFilter(std::vector<int32_t> smallBlinds);
-    static int order(const BlindSchedule* a, const BlindSchedule* b); // -1, 0 or 1; schedules without levels come first
+    // -1, 0 or 1. Schedules without levels come first, also before each other: sort by "order(b, a) > 0".
+    static int order(const BlindSchedule* a, const BlindSchedule* b);
     static void describe(Describe<BlindSchedule>&);
 };
 

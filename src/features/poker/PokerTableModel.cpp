@@ -140,7 +140,6 @@ void PokerTableModel::resetGame()
     raiseAllowed = newTable = true;
     round = -1;
     dealerButton = 0;
-    spectateGameId = spectateSpecId = 0;
     clearGameLog();
     _seats.clear();
     _players.clear();
