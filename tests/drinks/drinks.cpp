@@ -6,6 +6,7 @@
 #include "slots/SlotsBankModel.h"
 #include "store/Shop.h"
 #include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZList.h"
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
 #include "viewLayout/ILayoutDataModel.h"
@@ -237,4 +238,32 @@ TEST(Drinks, AreSoldFromTheGiftShelf)
     game.keepPicture("drinks-9-shelf");
     EXPECT_EQ(game.chipsAtHouse(), before - price);
     EXPECT_EQ(game.player().activeDrinks.size(), 1u);
+}
+
+// The layout of a row may show the price on a button of its own.
+TEST(Drinks, HaveOnePriceInAnyLayout)
+{
+    Bar game;
+    constexpr std::string_view layout = "drinkListItemLayout.json";
+    auto& layouts = game.get<model::ILayoutDataModel>();
+    std::string row = json::write(layouts.getLayoutData(layout));
+    row.insert(row.rfind(']'),
+        R"(, {"style": "price", "id": "buyButton", "textureId": "Common/Button_Blue", "y": 196, "visible": true})");
+    layouts.addLayoutData(layout, json::read(row));
+    auto* bar = game.open();
+    ASSERT_TRUE(bar);
+    auto* drink = dynamic_cast<ui::listItemRenderer::BaseListItemRenderer*>(
+        bar->getControl<ui::controls::ZAZList>("purchasableList")->rowFor(0));
+    ASSERT_TRUE(drink);
+    auto *priced = drink->getButton("buyButton"), *chips = drink->getButton("buyWithChipsButton");
+    const double before = game.chipsAtHouse();
+    game.hand.press(Hand::pixel(*priced));
+    EXPECT_EQ(chips->state(), kit::ButtonState::Down) << "they look pressed together";
+    game.keepPicture("drinks-10-pressed");
+    game.hand.release(Hand::pixel(*priced));
+    game.hand.tap(chips); // the second tap buys nothing
+    game.seconds(2);
+    EXPECT_EQ(game.chipsAtHouse(), before - price);
+    game.seconds(2);
+    EXPECT_EQ(priced->state(), kit::ButtonState::Up);
 }

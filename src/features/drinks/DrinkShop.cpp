@@ -61,25 +61,41 @@ DrinkListItemRenderer::DrinkListItemRenderer()
 
 void DrinkListItemRenderer::layoutComplete()
 {
+    // Layouts may show the price on a button of its own, over that of the currency. They act and look like one.
+    std::vector<ui::controls::ZAZButton*> buttons;
     for (const char* id : {"buyButton", "buyWithChipsButton", "buyWithZoltsButton", "buyWithVictoryTokensButton"}) {
         if (auto* button = getButton(id, true))
-            listen(*button, display::EventType::Triggered, [this, button] {
-                constexpr double pause = 3.25; // seconds in which a second tap doesn't buy another one
-                const auto drink = data().as<const DrinkSpec>();
-                if (!drink || hasScrolled())
-                    return;
-                if (_drinks->canAfford(drink.get())) {
-                    button->setEnabled(false);
-                    later(pause, [button] { button->setEnabled(true); });
-                }
-                _counter->order(*drink);
-            });
+            buttons.push_back(button);
+    }
+    const auto* plain = getButton("buyButton", true);
+    _hasPlainButton = plain && plain->visible();
+    const auto enable = [buttons](bool isEnabled) {
+        for (auto* button : buttons)
+            button->setEnabled(isEnabled);
+    };
+    for (auto* touched : buttons) {
+        listen(*touched, display::EventType::Touch, [buttons, touched] {
+            for (auto* button : buttons)
+                button->setState(touched->state());
+        });
+        listen(*touched, display::EventType::Triggered, [this, enable] {
+            constexpr double pause = 3.25; // seconds in which a second tap doesn't buy another one
+            const auto drink = data().as<const DrinkSpec>();
+            if (!drink || hasScrolled())
+                return;
+            if (_drinks->canAfford(drink.get())) {
+                enable(false);
+                later(pause, [enable] { enable(true); });
+            }
+            _counter->order(*drink);
+        });
     }
     listen(getButton("useButton", true), display::EventType::Triggered, [this] {
         if (data().as<const DrinkSpec>() && !hasScrolled())
             _useDrink->dispatch(data());
     });
-    listen(*_playerLoaded, &DrinkListItemRenderer::updateCount);
+    for (BaseSignal* changed : {_playerLoaded.get(), &_player->onActiveDrinksChanged, &_player->onInactiveDrinksChanged})
+        listen(*changed, &DrinkListItemRenderer::updateCount);
 }
 
 void DrinkListItemRenderer::drawDataChange(const Value& data, resources::ResourceBundle&)
@@ -94,7 +110,7 @@ void DrinkListItemRenderer::drawDataChange(const Value& data, resources::Resourc
         if (auto* label = getLocLabel(id, true))
             label->setPlainText(text);
     }
-    if (auto* uses = getLocLabel("expirationInfo"))
+    if (auto* uses = getLocLabel("expirationInfo", true))
         uses->setData({drink->maxActionCount});
     if (auto* flag = getControl("flagGroup", true)) {
         flag->setVisible(!drink->flagText.isEmpty());
@@ -115,14 +131,18 @@ void DrinkListItemRenderer::drawDataChange(const Value& data, resources::Resourc
     }
     const auto* currency = std::ranges::find(currencies, drink->preferredCurrency, &Currency::code);
     const bool isForSale = currency != std::end(currencies) && drink->price() > 0;
-    auto* plain = getButton("buyButton", true); // has the price, if it exists
+    auto* plain = _hasPlainButton ? getButton("buyButton") : nullptr; // has the price
     auto* button = isForSale ? getButton(currency->button) : nullptr;
     if (button)
         button->setVisible(!plain || !bringsNoChips(*drink));
     if (plain)
         plain->setVisible(isForSale);
-    if (auto* priced = plain ? plain : button)
-        priced->setPlainText(util::LocUtil::numberWithGrouping(drink->price()));
+    if (auto* priced = plain ? plain : button) {
+        if (priced->translation().isEmpty())
+            priced->setPlainText(util::LocUtil::numberWithGrouping(drink->price()));
+        else
+            priced->setData({drink->price()}); // the layout has words around it
+    }
     updateCount();
 }
 

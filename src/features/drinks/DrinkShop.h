@@ -22,6 +22,7 @@ private:
     void layoutComplete() override;
     void drawDataChange(const Value& data, resources::ResourceBundle&) override;
 
+    bool _hasPlainButton = false; // the layout shows "buyButton"
     Inject<model::DrinkCounter> _counter;
     Inject<model::DrinksModel> _drinks;
     Inject<model::ZAZSlotsPlayerModel> _player;
