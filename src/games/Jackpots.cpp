@@ -5,7 +5,7 @@
 
 namespace model {
 
-void Jackpots::hear(const JackpotThemeStateModel& state)
+void Jackpots::hear(const JackpotThemeStateModel& state, bool isOld)
 {
     constexpr double minute = 60, untilDrop = 5; // seconds; first the players see who has won
     const double minuteAgo = state.pjCachedOneMinute, twoMinutesAgo = state.pjCachedTwoMinute;
@@ -18,7 +18,7 @@ void Jackpots::hear(const JackpotThemeStateModel& state)
     else if (state.lastWinnerWinTime.milliseconds > pot.lastWin)
         pot.drop = later(untilDrop, [this, &pot, twoMinutesAgo] { pot.restart(twoMinutesAgo, 0, now()); });
     const double shown = pot.at(now()), amount = pot.drop.isPending() ? shown : std::max(shown, twoMinutesAgo);
-    pot.restart(amount, std::max(0., minuteAgo - amount) / minute, now());
+    pot.restart(amount, isNew && isOld ? 0 : std::max(0., minuteAgo - amount) / minute, now());
     pot.lastWin = std::max(pot.lastWin, state.lastWinnerWinTime.milliseconds); // not every answer contains it
 }
 

@@ -12,7 +12,8 @@ struct JackpotThemeStateModel;
 // it never exceeds the real amount.
 class Jackpots : public Scoped {
 public:
-    void hear(const JackpotThemeStateModel&); // with each answer that contains one
+    // With each answer that contains one. The first amount from an old state doesn't grow until the next answer.
+    void hear(const JackpotThemeStateModel&, bool isOld = false);
     double amount(int32_t specId) const; // now, in whole chips; unset: the server hasn't told it yet
 
 private:

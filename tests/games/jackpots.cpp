@@ -42,4 +42,11 @@ TEST(Jackpots, AreOneNumberThatGrowsUntilSomebodyWins)
     hear(500, 560, 0); // an answer without a winner
     game.seconds(10);
     EXPECT_NEAR(jackpots.amount(machine), 510, 2) << "nobody has won again";
+
+    auto old = make<model::SlotThemeStateModel>();
+    old->pjCachedTwoMinute = 1000;
+    old->pjCachedOneMinute = 1600;
+    jackpots.hear(*old, true);
+    game.seconds(30);
+    EXPECT_EQ(jackpots.amount(old->specId), 1000) << "nobody knows how it has gone on";
 }

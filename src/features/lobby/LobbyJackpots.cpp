@@ -1,4 +1,5 @@
 #include "lobby/LobbyJackpots.h"
+#include "core/ProcessManager.h"
 #include "games/Jackpots.h"
 #include "lobby/ThemeService.h"
 
@@ -42,8 +43,10 @@ template <class States> void LobbyJackpots::arrived(const States* states)
     _isAsking = false;
     if (!states || states->empty())
         return;
+    constexpr double oldAfter = 120000; // milliseconds
+    const double now = processes::ProcessManager::instance().serverNow().milliseconds;
     for (const auto& [id, state] : *states)
-        _jackpots->hear(*state);
+        _jackpots->hear(*state, now - state->lastUpdate.milliseconds > oldAfter);
     for (const auto& tile : _tiles)
         tile->hasServerJackpot = true;
     _jackpotsArrived->dispatch();
