@@ -114,12 +114,14 @@ void PokerFrontendViewMediator::registerListeners()
     addOption("storeZAZImage", "storeAnim", [this] { openShop("buyDrinks"); });
     addOption("selectTableZAZImage", "cashGameAnim", [this] { openMenu(Menu::Tables); });
     addOption("tournamentsZAZImage", "tournamentAnim", [this] { openMenu(Menu::Tournaments); });
-    for (const bool isLimited : {true, false}) {
-        addOption(isLimited ? "subButtonLimit" : "subButtonNoLimit",
-            isLimited ? "holdemLimitLogoAnimContainer" : "holdemNoLimitLogoAnimContainer", [this, isLimited] {
-                _lobby->limitPoker = isLimited;
-                enter(MasterControlProgram::STATE_POKER_TABLE_LOBBY);
+    for (const auto& [area, art, isLimited] : {std::tuple("subButtonLimit", "holdemLimitLogoAnimContainer", true),
+             std::tuple("subButtonNoLimit", "holdemNoLimitLogoAnimContainer", false)}) {
+        if (auto* button = getControl(area))
+            listen(*button, EventType::Touch, [this, button, limited = isLimited](const display::TouchEvent& event) {
+                if (event.touch(button, display::TouchPhase::Began))
+                    _lobby->limitPoker = limited;
             });
+        addOption(area, art, [this] { enter(MasterControlProgram::STATE_POKER_TABLE_LOBBY); });
     }
     addOption("subButtonSNG", "subButtonSNGAC", [this] { enter(MasterControlProgram::STATE_POKER_SNG_LOBBY); });
     addOption("subButtonShootOut", "subButtonShootoutAC", [] {}); // not available yet
