@@ -88,7 +88,14 @@ void PokerSNGViewMediator::registerFilters()
             .kinds = {{"size6Button", "filter_size_6_num", 6}, {"size9Button", "filter_size_9_num", 9}}});
     _parts = {popups, currency, size};
     _popups = popups.get();
-    listen(currency->changed, &PokerSNGViewMediator::filterChanged);
+    listen(currency->changed, [this, &chosen = *currency] {
+        filterChanged();
+        if (_selected)
+            return;
+        setShown(getControl("chipsBuyInIcon"), !chosen.isPremium());
+        setShown(getControl("zoltsBuyInIcon"), chosen.isPremium());
+        setShown(getControl("tournamentTokenBuyInIcon"), false);
+    });
     listen(size->changed, &PokerSNGViewMediator::filterChanged);
     addButtonListeners("stakesButton", &PokerSNGViewMediator::nextStakes);
 }
