@@ -40,7 +40,7 @@ FreeSpinSeries::FreeSpinSeries(SlotsTemplateMediator& machine)
         view().wins().kill(WinDisplay::Silently);
     });
     onEnter("free_spins_summary", &FreeSpinSeries::enterSummary);
-    _machine.state<states::slots::SlotsFreeSpinState>("free_spins_spin").spinServiceCallFunction = [this] {
+    _machine.state<states::slots::SlotsBaseSpinState>("free_spins_spin").spinServiceCallFunction = [this] {
         if (_player->tableId() > 0)
             _service->freeSpin(_player->tableId());
     };

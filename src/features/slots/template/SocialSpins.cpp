@@ -35,7 +35,7 @@ SocialSpins::SocialSpins(SlotsTemplateMediator& machine)
         view().wins().kill(WinDisplay::Silently);
     });
     onLeave("free_spins_summary", &SocialSpins::showCount);
-    _machine.state<states::slots::SlotsSocialSpinState>("social_spins_spin").spinServiceCallFunction = [this] { send(); };
+    _machine.state<states::slots::SlotsBaseSpinState>("social_spins_spin").spinServiceCallFunction = [this] { send(); };
     _machine.state<states::slots::SlotsShowPaylinesState>("social_spins_show_paylines").highlightOutcomesHandler
         = [this] { highlight(); };
 }
