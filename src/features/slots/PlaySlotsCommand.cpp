@@ -6,6 +6,7 @@
 #include "games/GameMessages.h"
 #include "games/MasterControlProgram.h"
 #include "games/SlotsUtil.h"
+#include "machines/BlackjackSlots.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "resources/IAssetManifestService.h"
@@ -36,6 +37,18 @@ std::string wordOf(const std::string& theme)
     std::ranges::copy_if(theme, std::back_inserter(word),
         [](char sign) { return std::isalnum(static_cast<unsigned char>(sign)) || sign == '_' || sign == '-'; });
     return word;
+}
+
+// The themes of blackjack machines contain "21", but the names of their views don't.
+std::string viewOf(const dataModel::spec::SlotMachineSpec& machine)
+{
+    if (machine.isTemplateSlotsSpec())
+        return machine.mainClass();
+    std::string theme = machine.theme();
+    const size_t cards = theme.find("21");
+    if (cards != theme.npos && dynamic_cast<const dataModel::spec::BJSlotMachineSpec*>(&machine))
+        theme.erase(cards, 2);
+    return "view.slots." + theme + "View";
 }
 
 }
@@ -222,7 +235,7 @@ void PlaySlotsCommand::leaveLast()
 
 void PlaySlotsCommand::showView()
 {
-    const std::string type = _machine->isTemplateSlotsSpec() ? _machine->mainClass() : "view.slots." + _theme + "View";
+    const std::string type = viewOf(*_machine);
     auto* makeView = _injector->find<view::MakeSlotMachineView>(type);
     if (!makeView)
         return giveUp("there is no " + type);

@@ -10,8 +10,8 @@ void installTwentyOne(Kernel& k)
 {
     k.classes.add<util::BJSlotsReel>();
     k.injector.singleton<BaseSignal>("BJSlotsDealerDone");
-    installTheme<view::BanditView, mediator::BanditMediator>(k, "21Rirada");
-    installTheme<view::PlunderView, mediator::PlunderMediator>(k, "21Zizidid");
+    installTheme<view::BanditView, mediator::BanditMediator>(k, "Rirada");
+    installTheme<view::PlunderView, mediator::PlunderMediator>(k, "Zizidid");
     k.mediators.map<view::BJSlotsPaytableView, mediator::BJSlotsPaytableViewMediator>();
 }
 

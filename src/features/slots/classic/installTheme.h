@@ -4,8 +4,8 @@
 
 namespace features {
 
-// Registers the view for machines whose spec has this theme, without blanks. Without a mediator the machine is shown but can't be
-// played.
+// Registers the view for machines whose spec has this theme, without blanks, and for blackjack machines without "21". Without a
+// mediator the machine is shown but can't be played.
 template <class View> void offerTheme(Kernel& k, const std::string& theme)
 {
     k.injector.value(
