@@ -1,7 +1,9 @@
 #include "server/GameSpecService.h"
 #include "base/Error.h"
 #include "base/Log.h"
+#include "core/DeviceProfile.h"
 #include "core/PreloaderProgressTracker.h"
+#include "core/StringUtil.h"
 #include "data/Amf.h"
 #include "data/Json.h"
 #include "server/GameSpecs.h"
@@ -15,6 +17,11 @@ void GameSpecService::postConstruct()
 {
     BaseService::postConstruct();
     hub->serializer.defaultPackages.push_back("dataModel.spec");
+    // Machines may have other values for some devices, such as "mainLayout.phone".
+    if (const util::DeviceProfile* device = util::DeviceProfile::current) {
+        for (std::string_view variant : util::StringUtil::split(device->layoutVariants, ','))
+            hub->serializer.variants.emplace_back(variant);
+    }
 }
 
 int GameSpecService::minutesSinceLastStartupDataLoad() const

@@ -1,4 +1,6 @@
+#include "base/During.h"
 #include "base/Numbers.h"
+#include "core/DeviceProfile.h"
 #include "core/PackedSpecs.h"
 #include "data/Amf.h"
 #include "data/Json.h"
@@ -110,7 +112,11 @@ TEST_F(SpecTest, StartupDataAndSlicesCome)
 {
     server->answer("/data/startup.json", says(R"({"slotSpecs":[{"_type":"server.Theme","id":5}],"isTournamentsEnabled":true,
         "allowFeedPublish":false,"liveConfigData":{"a":2.5,"b":7,"c":"7"}})"));
-    const Value slices = Value::map({{"specs", Value::list({theme(8, "Lima"), 5})}, {"next", Value::list({theme(9, "Kiew")})}});
+    During onPhone(util::DeviceProfile::current, &util::DEVICE_PROFILE_N5);
+    Value forDevices = theme(9, "Kiew");
+    forDevices.set("codeName.phone", "Kyiv");
+    forDevices.set("codeName.wide", "Kiev");
+    const Value slices = Value::map({{"specs", Value::list({theme(8, "Lima"), 5})}, {"next", Value::list({forDevices})}});
     server->answer("/staticdataslice", bytes(amf::write(slices)));
     auto& service = get<service::GameSpecService>();
     EXPECT_TRUE(specs().allowFeedPublish());
@@ -143,7 +149,7 @@ TEST_F(SpecTest, StartupDataAndSlicesCome)
     kernel.seconds(0.1);
     EXPECT_EQ(loaded, 1);
     EXPECT_EQ(specs().getSpec<Theme>(8)->codeName, "Lima");
-    EXPECT_EQ(specs().getSpec<Theme>(9)->codeName, "Kiew");
+    EXPECT_EQ(specs().getSpec<Theme>(9)->codeName, "Kyiv");
 }
 
 TEST_F(SpecTest, WindowsOpenByThePlayersClock)
