@@ -1,5 +1,6 @@
 #include "Kernel.h"
 #include "base/Log.h"
+#include "doors/Accounts.h"
 #include "doors/Club.h"
 #include "doors/Gifts.h"
 #include "inbox/Inbox.h"
@@ -17,6 +18,19 @@
 namespace {
 
 using util::i18n::Translation;
+
+// Opens when the player's record is here.
+class InboxDialogView : public view::DialogFor<class InboxDialog> {
+public:
+    InboxDialogView()
+        : DialogFor("InboxDialogView", "inboxDialogViewLayout.json")
+    {
+    }
+
+private:
+    void registerResources(resources::ResourceBundle& bundle) override { bundle.addDependency(*_player); }
+    Inject<service::IPlayerService> _player;
+};
 
 // Shows the inbox. After each answer, a message tells what the player has got. Closes when the inbox is empty.
 class InboxDialog : public mediator::BaseDialog2ViewMediator {
@@ -148,7 +162,8 @@ void installInbox(Kernel& k)
     k.injector.singleton<model::Inbox>();
     k.injector.singleton<model::InboxLooks>();
     k.commands.map<BaseSignal, DisplayInboxViewCommand>("DisplayInboxViewSignal");
-    view::offerDialog<InboxDialog>(k, "InboxDialogView", "inboxDialogViewLayout.json");
+    k.mediators.map<InboxDialogView, InboxDialog>();
+    k.injector.value(view::MakeView([] { return make<InboxDialogView>(); }), "InboxDialogView");
 
     installClaimLinks(k);
     k.mediators.map<CollectFreeChipsCompleteView, CollectFreeChipsCompleteViewMediator>();
