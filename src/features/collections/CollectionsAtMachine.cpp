@@ -28,9 +28,10 @@ namespace {
 class CollectionsBar : public view::BaseView {
 public:
     // A finished mission or collection waits until the find has been seen: the stage is held until then.
-    CollectionsBar(Ref<const Collected::Spec> set, int32_t found, view::Stage stage)
+    CollectionsBar(Ref<const Collected::Spec> set, int32_t album, int32_t found, view::Stage stage)
         : BaseView("collectionsBarLayout.json")
         , _set(std::move(set))
+        , _album(album)
         , _found(found)
         , _stage(std::move(stage))
     {
@@ -55,7 +56,7 @@ private:
             list->setDataProvider(make<kit::ListCollection>(items));
         whenTouched(getControl("collectionsTouch"), bind([this] { close(); }));
         whenTouched(getControl("collectibleButtonHitbox"), bind([this] {
-            _popups->open<view::MakeCollectionsView>("CollectionDialogView", {.queueable = false}, _set->id);
+            _popups->open<view::MakeCollectionsView>("CollectionDialogView", {.queueable = false}, _album);
             end();
         }));
         if (!_found)
@@ -78,6 +79,7 @@ private:
     }
 
     const Ref<const Collected::Spec> _set;
+    const int32_t _album; // the collection with which the album opens
     const int32_t _found; // 0: opened by the player
     view::Stage _stage;
     bool _isClosing = false;
@@ -103,6 +105,7 @@ void CollectionsAtMachine::setUp()
             tray->setVisible(false);
         return;
     }
+    _album = spec().showCollectionSpecId > 0 ? spec().showCollectionSpecId : _set->id;
     showProgress();
     listen(*_obtained, [this] { showProgress(); });
     _hasOwnTray = view().getControlGroupLength("collectibleButton") > 0;
@@ -144,7 +147,7 @@ void CollectionsAtMachine::openTray(int32_t found)
     _commonSounds->playSoundFromList(found ? "collectionSymbolPops" : "UI_Global_Slots_PageChange");
     if (_hasOwnTray)
         return openOwnTray(found);
-    auto tray = make<CollectionsBar>(_set, found, found ? _celebrations->take() : nullptr);
+    auto tray = make<CollectionsBar>(_set, _album, found, found ? _celebrations->take() : nullptr);
     if (_tray)
         _tray->removeFromParent(true); // the player has opened it before the find
     _tray = tray.get();
@@ -159,7 +162,7 @@ void CollectionsAtMachine::setUpOwnTray()
     showIcon(0);
     view::BaseView::whenTouched(view().getControl("collectionsTouch", true), bind([this] { openTray(0); }));
     view::BaseView::whenTouched(view().getControl("collectibleButtonHitbox", true),
-        bind([this] { _popups->open<view::MakeCollectionsView>("CollectionDialogView", {.queueable = false}, _set->id); }));
+        bind([this] { _popups->open<view::MakeCollectionsView>("CollectionDialogView", {.queueable = false}, _album); }));
 }
 
 void CollectionsAtMachine::fillOwnTray(int32_t found)

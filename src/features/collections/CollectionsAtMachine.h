@@ -50,6 +50,7 @@ private:
     void progressStory();
 
     Ref<const model::Collected::Spec> _set; // null: nothing to collect here
+    int32_t _album = 0; // the collection with which the album opens: this one, or another that the machine names
     int32_t _found = 0; // the piece found by this spin; 0: none
     int32_t _foreseen = 0;
     view::Stage _foundLate; // held while the win goes before, so that a completed collection waits for its last piece
