@@ -230,13 +230,11 @@ void VarodoriRadidivBonusGameMediator::layoutComplete()
     listen(getButton("dismissButton", true), EventType::Triggered, [this] { share(false); });
     listen(getButton("okFeedCloseButton", true), EventType::Triggered, [this] { share(_shares); });
     listen(getButton("continueButton", true), EventType::Triggered, [this] { leave(); });
-    for (int i = 0; i < getControlGroupLength("sendFeedTextGroup"); ++i) {
-        view().whenTouched(getControlFromGroup("sendFeedTextGroup", i), bind([this] {
-            _shares = !_shares;
-            view().show("checkMark", _shares);
-            view().playSound("buttonClick");
-        }));
-    }
+    view().whenTouched(getControl("sendFeedTextGroup", true), bind([this] {
+        _shares = !_shares;
+        view().show("checkMark", _shares);
+        view().playSound("buttonClick");
+    }));
 
     view().playMusic("bonusLoop");
     _ticking = every(second, [this] { tick(); });
@@ -315,13 +313,12 @@ void VarodoriRadidivBonusGameMediator::showPrize()
 void VarodoriRadidivBonusGameMediator::showBigPrize()
 {
     const bool isOffered = _sharing->isOffered();
-    view().show("postFeedGroup", isOffered);
+    view().show("postFeedGroup", isOffered || !hasControl("continueButton")); // one of them leads back to the machine
     view().show("continueButton", !isOffered);
-    const bool hasButtons = hasControl("openGraphButtonGroup");
+    const bool hasButtons = isOffered && hasControl("openGraphButtonGroup");
     view().show("openGraphButtonGroup", isOffered);
     view().show("okFeedCloseButton", !hasButtons);
-    for (int i = 0; i < getControlGroupLength("sendFeedTextGroup"); ++i)
-        getControlFromGroup("sendFeedTextGroup", i)->setVisible(!hasButtons);
+    view().show("sendFeedTextGroup", !hasButtons);
     if (auto* message = getTextInput("messageTextInput", true)) {
         _sharing->askFor(message);
         message->setVisible(true);

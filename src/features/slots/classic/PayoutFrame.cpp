@@ -60,8 +60,7 @@ void PayoutFrame::postConstruct()
     });
     for (const char* id : {"continueButton", "dismissButton"})
         onButton(id, &PayoutFrame::close);
-    for (int i = 0; i < _view.getControlGroupLength("sendFeedTextGroup"); ++i)
-        listen(*_view.getControlFromGroup("sendFeedTextGroup", i), display::EventType::Touch, &PayoutFrame::toggleCheckMark);
+    listen(_view.getControl("sendFeedTextGroup", true), display::EventType::Touch, &PayoutFrame::toggleCheckMark);
     _sharing->askFor(_view.getTextInput("messageTextInput", true));
     listen(*_posted, &PayoutFrame::postEnded);
     listen(*_postCanceled, &PayoutFrame::postEnded);
@@ -135,9 +134,8 @@ void PayoutFrame::showBig()
     const bool asksForWords = _view.getControl("openGraphButtonGroup", true);
     for (const char* id : {"openGraphButtonGroup", "messageTextInput"})
         setVisible(id, isOffered);
-    setVisible("okFeedCloseButton", !asksForWords);
-    for (int i = 0; i < _view.getControlGroupLength("sendFeedTextGroup"); ++i)
-        _view.getControlFromGroup("sendFeedTextGroup", i)->setVisible(!asksForWords);
+    for (const char* id : {"okFeedCloseButton", "sendFeedTextGroup"})
+        setVisible(id, !asksForWords);
     if (auto* buttons = _view.getLayoutGroup("openGraphButtonGroup", true))
         buttons->invalidate();
     _stats->event({"Viral", "Feed", looks[_win.kind].counter, std::to_string(_view.spec().id)}, toUint32(_win.amount));
