@@ -1,5 +1,8 @@
 #include "kit/Label.h"
+#include "machines/SlotsBetResponse.h"
+#include "slots/machine/WinDisplay.h"
 #include "themes/AtTheme.h"
+#include "ui/controls/LocLabel.h"
 
 // Each press adds a line; after the last one it starts at one again. Rods, plates and the bet follow; free spins keep their
 // lines.
@@ -37,4 +40,30 @@ TEST(OldBrass, LinesAreChosenOneByOne)
     game.waitUntilFree();
     EXPECT_TRUE(AtTheme::isSeen(*tavern.getButton("BetOneButton")));
     EXPECT_EQ(game.chips(), game.guest().chips);
+}
+
+TEST(OldBrass, TheHighestWinFlashesFirst)
+{
+    AtTheme game("brass wins");
+    game.sitDown(4115);
+    auto answer = make<data::betable::SlotsBetResponse>();
+    for (const double payout : {30, 90, 60}) {
+        auto win = make<data::betable::SlotsOutcome>();
+        win->outcome = data::betable::SlotsOutcome::WIN;
+        win->payline = game.window()->spec().paylines()[answer->outcomes.size()];
+        win->payout = payout;
+        win->freeSpins = answer->outcomes.empty() ? 5 : 0;
+        answer->outcomes.push_back(win);
+    }
+    game.window()->wins().highlightOutcomes(*answer);
+    const auto& told = game.window()->getLocLabel("infoMessage1")->data();
+    std::vector<std::string> order;
+    game.waitFor(
+        [&] {
+            if (!told.empty() && (order.empty() || order.back() != told[0].toText()))
+                order.push_back(told[0].toText());
+            return order.size() == 3;
+        },
+        15);
+    EXPECT_EQ(order, std::vector<std::string>({"90", "60", "30"}));
 }

@@ -137,6 +137,12 @@ private:
         const auto found = outcome.payline ? std::ranges::find(lines, *outcome.payline) : lines.end();
         return found == lines.end() ? -1 : int(found - lines.begin());
     }
+    std::vector<Turn> inOrder(const Answer& answer) const override
+    {
+        std::vector<Turn> turns = FamilyWinDisplay::inOrder(answer);
+        std::ranges::stable_sort(turns, std::greater(), [](const Turn& turn) { return turn.outcome->payout; });
+        return turns;
+    }
     Ref<Animation> flashOf(const Turn& turn) override
     {
         const int line = lineOf(*turn.outcome);

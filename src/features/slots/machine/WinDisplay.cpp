@@ -36,7 +36,7 @@ void WinDisplay::useReels()
 // Sequences
 
 // Sorts bonus games first, then free spins, then by payout. The index in the answer decides the colour of a line.
-std::vector<WinDisplay::Turn> WinDisplay::inOrder(const Answer& answer)
+std::vector<WinDisplay::Turn> WinDisplay::inOrder(const Answer& answer) const
 {
     std::vector<Turn> turns;
     for (size_t i = 0; i < answer.outcomes.size(); ++i) {

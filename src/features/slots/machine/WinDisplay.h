@@ -61,6 +61,7 @@ protected:
     }
     virtual size_t numSymbolsToHighlight(const Outcome&) const; // from the start of the line
     virtual Cells cellsOf(const Outcome&, const Answer&) const;
+    virtual std::vector<Turn> inOrder(const Answer&) const; // in which wins are shown one after the other
     // The animation that shows one win. The animations of several wins are joined in a timeline.
     virtual Ref<Animation> createPaylineHighlight(Turn);
     virtual Ref<Animation> flashOf(const Turn&) { return flash("flashPayline"); }
@@ -82,7 +83,6 @@ protected:
     double _lineAlpha; // used when several lines are drawn at once
 
 private:
-    static std::vector<Turn> inOrder(const Answer&);
     void begin();
     void start(const Answer&, Ref<Timeline>, Callback<> complete); // also shows the total win
     void track(Ref<Timeline>, Callback<> complete);
