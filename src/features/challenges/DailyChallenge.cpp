@@ -1,13 +1,13 @@
 #include "challenges/DailyChallenge.h"
 #include "core/TimeUtil.h"
 #include "doors/Sharing.h"
+#include "kit/Label.h"
 #include "player/PlayerModel.h"
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
 #include "records/VIPUtil.h"
 #include "reflect/Describe.h"
 #include "texts/LocUtil.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/VAVIvade.h"
 #include "view/BaseView.h"
 #include <cmath>
@@ -142,7 +142,7 @@ void DailyChallenge::showRewards(view::BaseView& view) const
                                                                         : nullptr;
         if (icon)
             view.layout().skinDisplayObject(cell->childAt(0), icon);
-        if (auto* amount = dynamic_cast<ui::controls::LocLabel*>(cell->childAt(1)))
+        if (auto* amount = dynamic_cast<kit::Label*>(cell->childAt(1)))
             amount->setPlainText(util::LocUtil::numberToCurrency(amountOf(reward), false, false, 9, 1));
     }
     group->setSkipInvisible(true);

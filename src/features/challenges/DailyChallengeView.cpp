@@ -117,7 +117,7 @@ private:
             return;
         if (auto* bar = getControl<kit::ProgressBar>("progressBarPercent"))
             bar->setValue(progress[1] > 0 ? std::clamp(double(progress[0]) / progress[1], 0., 1.) : 0);
-        if (auto* label = getLocLabel("progress"))
+        if (auto* label = getLabel("progress"))
             label->setPlainText(
                 util::LocUtil::numberWithGrouping(progress[0]) + " / " + util::LocUtil::numberWithGrouping(progress[1]));
     }

@@ -83,7 +83,7 @@ void PayoutFrame::fade(double alpha) const
 void PayoutFrame::setText(const char* label, const std::string& text) const
 {
     if (auto* found = _view.getLabel(label, true))
-        found->setText(text);
+        found->setPlainText(util::i18n::Translation(text).get()); // layouts may use letters that don't translate by themselves
 }
 
 std::string PayoutFrame::payoutAmountFormatter(double amount) const

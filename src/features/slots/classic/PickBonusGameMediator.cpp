@@ -19,9 +19,7 @@ constexpr double untilOthers = 1.75, untilNextStage = 1, untilEnd = 1.75; // sec
 void setText(display::DisplayObject* object, const std::string& text)
 {
     if (auto* label = dynamic_cast<kit::Label*>(object))
-        label->setText(text);
-    else if (auto* letters = dynamic_cast<ui::controls::AnimatedLabel*>(object))
-        letters->setText(text);
+        label->setPlainText(text);
 }
 
 }

@@ -1,6 +1,5 @@
 #include "slots/family/BonusBoard.h"
 #include "player/ZAZSlotsPlayerModel.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/OdometerLabel.h"
 
 namespace view {
@@ -64,10 +63,8 @@ void BonusBoard::setTotalChips(double chips, bool force)
 
 void BonusBoard::setText(const char* name, const std::string& text)
 {
-    if (auto* label = getControl<ui::controls::AnimatedLabel>(name, true))
-        label->setText(text);
-    else if (auto* translated = getLocLabel(name, true))
-        translated->setPlainText(text);
+    if (auto* label = getLabel(name, true))
+        label->setPlainText(text);
 }
 
 void BonusBoard::show(const char* name, bool isVisible)

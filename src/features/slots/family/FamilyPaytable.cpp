@@ -36,13 +36,13 @@ public:
     {
         const auto pays = _pays.find(symbol);
         for (size_t i = skip; pays != _pays.end() && i < pays->second.size(); ++i)
-            write(_view.getLocLabelFromGroup(group, start + int(i), true), text(pays->second[i]));
+            write(_view.getLabelFromGroup(group, start + int(i), true), text(pays->second[i]));
     }
     void addSymbol(const char* group, int place, const std::string& symbol, double scale = 1) const
     {
-        auto* container = _view.getFromGroup<ui::controls::LayoutGroup>(group, place, true);
+        auto* container = _view.getFromGroup<display::Container>(group, place, true);
         if (!container)
-            container = _view.getLayoutGroup(group, true);
+            container = dynamic_cast<display::Container*>(_view.layout().getControlById(group, true));
         const Ref<util::BaseSymbol> shown = _view.reelEngine().makeSymbolDisplayObject(symbol);
         if (!container || !shown)
             return;
@@ -52,18 +52,19 @@ public:
         shown->setScaleY(scale);
         container->addChild(shown);
     }
-    void write(const std::string& id, double amount, Text text = numberText) const // id: of one label or of a group
+    // id: of one label or of a group
+    void write(const std::string& id, double amount, Text text = numberText, bool dontWarn = false) const
     {
         const int labels = _view.getControlGroupLength(id);
         for (int i = 0; i < labels; ++i)
-            write(_view.getLocLabelFromGroup(id, i), text(amount));
+            write(_view.getLabelFromGroup(id, i), text(amount));
         if (labels == 0)
-            write(_view.getLocLabel(id), text(amount));
+            write(_view.getLabel(id, dontWarn), text(amount));
     }
     const SlotMachineSpec& machine;
 
 private:
-    static void write(ui::controls::LocLabel* label, const std::string& text)
+    static void write(kit::Label* label, const std::string& text)
     {
         if (label)
             label->setPlainText(text);
@@ -95,15 +96,14 @@ void fillOldBrass(const Pages& pages)
         std::string name;
         for (const std::string& symbol : entry->when->symbols)
             name += symbol;
-        if (name == "Wild2X" && !entry->pay.empty()) {
+        const bool isLamp = name == "Wild2X" && !entry->pay.empty();
+        if (isLamp)
             lamps.insert(std::trunc(entry->pay[0] * doubled));
-            continue;
-        }
         const auto money = !entry->pay.empty() ? std::vector{entry->pay[0]}
             : !entry->payouts.empty()          ? entry->payouts[0]->getMoneyPayouts()
                                                : std::vector<double>();
         if (!money.empty())
-            pages.write(name + "Value", money.back());
+            pages.write(name + "Value", money.back(), numberText, /*dontWarn=*/isLamp);
     }
     if (!lamps.empty())
         pages.write("Wild2XSmallValue", *lamps.begin());
