@@ -103,7 +103,13 @@ template <class C> void LayoutHost<C>::filesLoaded()
     _layout->addResourceBundle(_art);
     _layout->addOuterBundles(*this);
     this->listenOnce(_layout->viewResourcesLoadedSignal, &LayoutHost::controlsAdded);
-    this->later(0, [this] { attempt([this] { _layout->addControlsAsChildren(); }); });
+    const auto addControls = [this] { attempt([this] { _layout->addControlsAsChildren(); }); };
+    if (isRow()) { // a list shows its rows as soon as possible
+        addControls();
+        _layout->viewResourcesLoadedSignal.dispatch();
+        return;
+    }
+    this->later(0, addControls);
     _layout->viewResourcesLoadedSignal.dispatchAsync();
 }
 
