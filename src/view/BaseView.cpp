@@ -230,7 +230,7 @@ Value BaseView::incrementContextValue(std::string_view name, double amount)
 {
     const Value now = getContextValue(name);
     const double before = now.toNumber(), sum = before + amount;
-    const bool isWhole = before == std::trunc(before) && std::abs(sum) < 2147483648.;
+    const bool isWhole = now.kind() == Value::Kind::Number && before == std::trunc(before) && std::abs(sum) < 2147483648.;
     return setContextValue(name, isWhole ? std::trunc(sum) : sum);
 }
 

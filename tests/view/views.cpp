@@ -278,7 +278,8 @@ TEST(Views, CountInTheirContext)
         Value before;
         double amount;
         Value after;
-    } cases[] = {{5, 0.5, 5}, {5, -7, -2}, {2000000000, 500000000, 2500000000.}, {1.5, 1, 2.5}, {nullptr, 1, 1}};
+    } cases[]
+        = {{5, 0.5, 5}, {5, -7, -2}, {2000000000, 500000000, 2500000000.}, {1.5, 1, 2.5}, {nullptr, 1, 1}, {false, 0.25, 0.25}};
     for (const auto& [before, amount, after] : cases) {
         lobby->setContextValue("n", before);
         EXPECT_EQ(lobby->incrementContextValue("n", amount), after);
