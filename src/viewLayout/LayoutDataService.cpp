@@ -67,19 +67,22 @@ void LayoutDataService::loadPack(const std::string& hash)
 {
     const std::string filter = _filter;
     auto loaded = bind([this, filter](Pack& pack) {
-        packLoaded(filter, pack.data());
-        _packs.erase(filter);
+        try {
+            packLoaded(filter, pack.data());
+            _packs.erase(filter);
+        } catch (const DataError& error) {
+            log(Level::ERROR, "The layouts of " + filter + " cannot be read: " + error.message());
+            packMissing(filter);
+        }
     });
-    auto failed = bind([this, filter] {
-        _packs.erase(filter); // the next request loads it again
-        packMissing();
-    });
+    auto failed = bind([this, filter] { packMissing(filter); });
     _packs[filter] = _resources->loadResource<Pack>(_urls->buildUrl(hash), {.decorate = false}, loaded, failed);
 }
 
 // Tells the player, who would otherwise wait forever.
-void LayoutDataService::packMissing()
+void LayoutDataService::packMissing(std::string filter)
 {
+    _packs.erase(filter); // the next request loads it again
     if (hub->isCovered())
         hub->reloadClient->dispatch();
     else

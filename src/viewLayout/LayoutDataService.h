@@ -30,7 +30,7 @@ private:
     void packRead(const std::optional<Bytes>&);
     void filteredLayoutsArrived(const Value& answer);
     void loadPack(const std::string& hash);
-    void packMissing();
+    void packMissing(std::string filter);
     void packLoaded(const std::string& filter, const Bytes&);
 
     std::string _filter; // of the running request

@@ -140,9 +140,12 @@ TEST(LayoutDataService, BringsTheLayoutsOfAMachine)
     EXPECT_EQ(store.getLayoutData("slots/Aztecs/flip.json"), 1);
 
     answer("assetHash", "d41d8");
-    layouts.loadLayoutsByFilter("Neon");
-    scene.frames(20);
-    EXPECT_EQ(scene.takeTold(), Lines({"ReloadClientSignal"})) << "the player would wait for ever";
+    for (const char* file : {"missing", "damaged"}) {
+        layouts.loadLayoutsByFilter("Neon");
+        scene.frames(20);
+        EXPECT_EQ(scene.takeTold(), Lines({"ReloadClientSignal"})) << file << ": the player would wait for ever";
+        scene.files["d41d8"] = text("<html>");
+    }
     scene.files["d41d8"] = layoutPack("slots/Neon/flip.json", 2);
     layouts.loadLayoutsByFilter("Neon");
     scene.frames(20);
