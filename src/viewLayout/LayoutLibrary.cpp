@@ -109,9 +109,14 @@ public:
             _context.set("{" + std::string(std::string_view(key)) + "}", value);
         Value written = entry;
         for (const auto& [key, value] : entry.entries()) {
-            const std::string_view name = key;
-            const bool isAtlas = name == "textureAtlasId";
-            if (name == "fontId" && !value.isNone())
+            const std::string_view name = key, plain = name.substr(0, name.find('.')); // without the variant
+            const bool isAtlas = plain == "textureAtlasId";
+            if (plain == "buttonProperties" && value.kind() == Value::Kind::Map) { // for picker lists
+                Value button = value;
+                scan(button);
+                written.set(name, button);
+            }
+            if (plain == "fontId" && !value.isNone())
                 add({TextureReference::Font, value.toText(), entry["useTextureScale"]});
             if ((name.find("extureId") == name.npos && !isAtlas) || value.isNone())
                 continue;
@@ -128,10 +133,6 @@ public:
         if (const Value& children = entry["children"]; children.kind() == Value::Kind::List) {
             for (Value child : children.items())
                 scan(child);
-        }
-        if (Value button = entry["buttonProperties"]; button.kind() == Value::Kind::Map) { // for picker lists
-            scan(button);
-            entry.set("buttonProperties", button);
         }
     }
 

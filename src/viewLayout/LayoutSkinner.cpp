@@ -122,6 +122,16 @@ void dress(LayoutSkinner& skinner, const std::string& skin, const std::string& i
     }
 }
 
+// The value of a key that can have variants for devices.
+const Value& forDevice(const Value& config, const std::string& key)
+{
+    for (const std::string& variant : LayoutLibrary::current().variants()) {
+        if (const Value& own = config[key + variant]; !own.isNone())
+            return own;
+    }
+    return config[key];
+}
+
 bool isNothing(const std::string& id)
 {
     return id.empty() || id == "null";
@@ -317,13 +327,8 @@ void LayoutSkinner::skin(ConfigurableControl& record)
 
     auto* button = dynamic_cast<kit::Button*>(record.kitControl);
     // Pictures of buttons within other controls.
-    auto ownId = [this, &own = entry.config["buttonProperties"]](const std::string& key) {
-        for (const std::string& variant : LayoutLibrary::current().variants()) {
-            if (const Value& id = own[key + variant]; !id.isNone())
-                return _context.substitute(id.text());
-        }
-        return _context.substitute(own[key].text());
-    };
+    const Value& own = forDevice(entry.config, "buttonProperties");
+    auto ownId = [&](const std::string& key) { return _context.substitute(forDevice(own, key).text()); };
     if (auto* picker = dynamic_cast<kit::PickerList*>(record.kitControl)) {
         attempt(
             control, "buttonProperties", [this, &opener = picker->button(), skin = ownId("textureId"), icon = ownId("iconId")] {

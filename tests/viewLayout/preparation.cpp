@@ -151,12 +151,13 @@ TEST(Preparation, FindsTheTexturesOfALayoutOnce)
     const char* json = R"({
         "styles": {"button": {"textureId": "{THEME}/Button"}},
         "controls": [{"id": "a", "style": "button", "context": {"THEME": "Gold"}, "children": [{"id": "b", "iconId": "x/y",
-            "backgroundTextureId": "{THEME}/Back"}]}, {"id": "c", "textureAtlasId": "Common"}, {"id": "d", "fontId": "Big"}]})";
+            "backgroundTextureId": "{THEME}/Back"}]}, {"id": "c", "textureAtlasId": "Common"}, {"id": "d", "fontId": "Big",
+            "fontId.phone": "Small"}]})";
     auto layout = layouts.prepare(json);
     std::string textures;
     for (const TextureReference& each : layout->textures)
         textures += each.text + " ";
-    EXPECT_EQ(textures, "{THEME}/Button Gold/Button Gold/Back Common Big ");
+    EXPECT_EQ(textures, "{THEME}/Button Gold/Button Gold/Back Common Big Small ");
     EXPECT_EQ(layout->controls[0][Key::TextureId].value, "Gold/Button");
 
     EXPECT_EQ(layouts.prepare(json), layout); // prepared once, then taken from the cache
