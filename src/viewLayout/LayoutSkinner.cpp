@@ -383,8 +383,11 @@ void LayoutSkinner::skin(ConfigurableControl& record)
         setImage(control, each.property, entry[each.key]);
     if (!button)
         return;
+    const double iconScale = _context.numberOf(entry[Key::IconScale]);
     for (const Skin& each : icons)
-        setImage(control, each.property, entry[each.key], _context.numberOf(entry[Key::IconScale]));
+        setImage(control, each.property, entry[each.key], iconScale);
+    for (size_t which = 0; which < std::size(icons); ++which) // also the icons of the theme
+        scaled(button->icon(ButtonIcon(which)), iconScale);
 }
 
 void LayoutSkinner::skinButton(kit::Button& button, const LayoutEntry& entry)

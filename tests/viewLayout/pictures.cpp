@@ -48,6 +48,7 @@ TEST(LayoutPictures, FillInWhatComesLate)
         {"id": "big", "_type": "Scale9Image", "textureId": "Lobby/Panel"},
         {"id": "button", "_type": "Button", "textureId": "Lobby/Red_Big"},
         {"id": "changed", "_type": "Button", "textureId": "Lobby/Red_Big"},
+        {"id": "themed", "_type": "Button", "iconScale": 2, "defaultIcon": {"_type": "display.Quad"}},
         {"id": "own", "_type": "Button", "textureId": "Lobby/Red_Big", "downTextureId": "Lobby/Panel", "hoverTextureId": "null"}]})");
     EXPECT_EQ(bundle->wanted, (std::vector<std::string>{"Lobby/Chip", "Lobby/Panel", "Lobby/Red_Big"}));
     auto& button = screen.control<kit::Button>("button");
@@ -57,6 +58,7 @@ TEST(LayoutPictures, FillInWhatComesLate)
     changed.setSkin(kit::ButtonSkin::Default, plate);
     EXPECT_FALSE(screen.control<display::Image>("plain").texture());
     EXPECT_FALSE(button.skin(kit::ButtonSkin::Default));
+    EXPECT_EQ(screen.control<kit::Button>("themed").icon(kit::ButtonIcon::Default)->scaleX(), 2);
     EXPECT_FALSE(screen.view->layout().skinControl("plain", "Lobby/Star"));
     EXPECT_FALSE(screen.view->layout().skinControl("plain", "Lobby/Chip")); // replaces the star
     EXPECT_EQ(screen.view->layout().getColor("Lobby/TitleColor", 0xFFFFFF), 0xFFFFFFu);
