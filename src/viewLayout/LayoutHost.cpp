@@ -87,12 +87,15 @@ template <class C> void LayoutHost<C>::loadLayout()
         return;
     }
     const Value data = _layouts->getLayoutData(_viewLayoutUrl);
+    if (isRow()) // a row decides how its files load, also those that its layout names
+        registerResources(*_resourceBundle);
     if (data.isNone() || !_layout->loadViewLayoutFromJson(data, _art.get(), *_layouts)) {
         giveUp("Layout data not ready in view " + _viewLayoutUrl);
         return;
     }
     layoutRead();
-    registerResources(*_resourceBundle);
+    if (!isRow())
+        registerResources(*_resourceBundle);
     if (_phase != Away)
         _resourceBundle->load(this->bind([this] { filesLoaded(); }), this->bind([this] { _layout->applyDeferredTextures(); }),
             this->bind([this] { giveUp("view::" + viewName() + "::Failed to load resources"); }));
