@@ -45,7 +45,7 @@ void TournamentPlay::setUp()
         label->setPlainText("");
     if (auto* button = view().getButton("autoSpinButton", true))
         button->setEnabled(false);
-    if (auto* gifts = view().getControlFromGroup("socialSpinsButtonGroup", 0, true))
+    if (auto* gifts = view().getControl("socialSpinsButtonGroup", true))
         gifts->setVisible(false);
     if (auto* banner = view().getControl("tournamentBanner", true))
         banner->setVisible(true);

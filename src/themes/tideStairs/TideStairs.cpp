@@ -53,7 +53,7 @@ void AztecsView::playFreeSpinTransitionOutAnimation()
 
 void AztecsView::onSymbolStopped(const util::BaseSymbol& symbol)
 {
-    auto* ground = getFromGroup<display::Container>("frameForeground", 0, true);
+    auto* ground = getControl<display::Container>("frameForeground", true);
     if (!ground || !symbol.parent())
         return;
     const auto dust = instantiateStyle("dust", ground, /*useCache=*/false, /*autoReturn=*/false);

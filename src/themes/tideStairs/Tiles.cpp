@@ -250,8 +250,8 @@ void AztecsBonusFlipGameMediator::end()
         const std::string row = startingSmall(match.animal);
         if (auto* amount = getControl(row + "Amount", true))
             amount->setVisible(true);
-        for (int i = 0; i < getControlGroupLength(row); ++i)
-            getControlFromGroup(row, i)->setAlpha(dim);
+        if (auto* prize = getControl(row, true))
+            prize->setAlpha(dim);
     }
     view().localSoundManager()->playSoundFromList("stonesWon", "game");
     for (const auto& [tile, match] : _turned) {

@@ -95,7 +95,7 @@ void BJSlotsView::registerResources(resources::ResourceBundle& bundle)
 
 void BJSlotsView::layoutComplete()
 {
-    _dealerArea = getFromGroup<ui::controls::LayoutGroup>("dealerCards", 0);
+    _dealerArea = getLayoutGroup("dealerCards");
     if (!_dealerArea)
         return layoutFailed();
     SlotsWindow::layoutComplete();
@@ -266,7 +266,7 @@ void BJSlotsView::showPlayerBlackjack(util::BaseSymbol& card)
 
 Point BJSlotsView::middleOf(const char* group) const
 {
-    auto* place = getControlFromGroup(group, 0);
+    auto* place = getControl(group);
     if (!place)
         return {};
     const Rect box = place->bounds(_dealerArea);

@@ -160,8 +160,8 @@ void DazeveriView::dress()
             control->setVisible(true);
     }
     for (const char* group : {"background", "foreground"}) {
-        for (int i = 0; isPrincess && i < getControlGroupLength(group); ++i)
-            getControlFromGroup(group, i)->setFilter(::make<display::ColorMatrixFilter>(display::ColorMatrix::hue(pink)));
+        if (auto* scenery = isPrincess ? getControl(group, true) : nullptr)
+            scenery->setFilter(::make<display::ColorMatrixFilter>(display::ColorMatrix::hue(pink)));
     }
 }
 

@@ -184,7 +184,7 @@ void AutoSpins::showSocialSpinCount()
     if (_usesSocialSpins)
         view().controls().setSocialSpinsRemaining(count);
     auto* sparks = view().getFromGroup<ui::controls::ZAZParticleSystem>("socialSpinSparks", 0, true);
-    const auto* group = view().getControlFromGroup("socialSpinsButtonGroup", 0, true);
+    const auto* group = view().getControl("socialSpinsButtonGroup", true);
     if (!sparks)
         return;
     if (count > 0 && group && group->visible())
