@@ -127,12 +127,14 @@ void SlotsWindow::hideView()
 {
     setVisible(false);
     pauseView();
+    particleClock().pause();
 }
 
 void SlotsWindow::showView()
 {
     setVisible(true);
     resumeView();
+    particleClock().resume();
 }
 
 }

@@ -77,6 +77,7 @@ protected:
     void stop(const util::ReelStop&);
     // Its animations are completed when the next spin begins or the reels stop quickly.
     processes::MiniProcessManager& spinClock() const { return *_spinClock; }
+    processes::MiniProcessManager& particleClock() const { return *_particleClock; } // layouts name it for their particles
 
     const Ref<const SlotMachineSpec> _spec;
     Inject<Injector> _injector;
