@@ -12,6 +12,7 @@ public:
 protected:
     bool isFlashed(const Outcome& outcome) const override { return outcome.hasWon(); }
     bool shouldHighlightOutcome(const Outcome& outcome) const override { return outcome.hasWon() && outcome.payout > 0; }
+    bool fadesSymbols() const override { return false; }
     void onPaylineAnimationStart(const Turn&, bool isFirstTime) override;
     void playHighlightSound(const Turn&, bool isFirstTime) override;
     void ended() override;

@@ -200,7 +200,7 @@ void WinDisplay::clearPaylineHighlights()
     _art.clear();
     for (const auto& box : _boxes)
         box->setVisible(false);
-    if (_view.spec().nonMatchingSymbolDimMethod == "ALPHA")
+    if (fadesSymbols())
         dimNonMatching({});
 }
 
@@ -365,12 +365,17 @@ util::BaseSymbol* WinDisplay::symbolAt(Cell cell) const
                           : reels.getVisibleSymbolDisplayObject(cell.reel, cell.row);
 }
 
+bool WinDisplay::fadesSymbols() const
+{
+    return _view.spec().nonMatchingSymbolDimMethod == "ALPHA";
+}
+
 void WinDisplay::dimNonMatching(const Cells& cells)
 {
     const auto& spec = _view.spec();
     if (spec.nonMatchingSymbolDim == 0)
         return;
-    if (spec.nonMatchingSymbolDimMethod != "ALPHA") {
+    if (!fadesSymbols()) {
         if (!cells.empty())
             _art.dimAllBut(cells);
         return;
@@ -387,7 +392,7 @@ void WinDisplay::dimNonMatching(const Cells& cells)
 
 void WinDisplay::dimAll()
 {
-    if (_view.spec().nonMatchingSymbolDim != 0 && _view.spec().nonMatchingSymbolDimMethod != "ALPHA")
+    if (_view.spec().nonMatchingSymbolDim != 0 && !fadesSymbols())
         _art.dimAllBut({});
 }
 

@@ -59,6 +59,7 @@ protected:
     {
         return outcome.payout > 0 && (outcome.hasWon() || outcome.outcome == Outcome::JACKPOT);
     }
+    virtual bool fadesSymbols() const; // dims the symbols themselves instead of shading their cells
     virtual size_t numSymbolsToHighlight(const Outcome&) const; // from the start of the line
     virtual Cells cellsOf(const Outcome&, const Answer&) const;
     virtual std::vector<Turn> inOrder(const Answer&) const; // in which wins are shown one after the other
