@@ -134,7 +134,12 @@ void AutoSpins::showButtons()
     if (auto* meter = view().getControlFromGroup("autoplayMeter", 0, true))
         meter->setVisible(isOn && _areBets);
     for (int i = 0; i < view().getControlGroupLength("autoplaySpinsRemainingAmount"); ++i) {
-        if (auto* count = view().getFromGroup<ui::controls::OdometerLabel>("autoplaySpinsRemainingAmount", i))
+        constexpr double digitTime = 0.1; // seconds
+        auto* count = view().getFromGroup<ui::controls::OdometerLabel>("autoplaySpinsRemainingAmount", i);
+        if (count && isOn && _autoplayCount < count->value()) { // a spin less
+            count->configureStep(1, digitTime);
+            count->setTargetValue(_autoplayCount);
+        } else if (count)
             count->forceValue(_autoplayCount);
     }
     if (auto* count = view().getLabel("phoneAutoplaySpinsRemainingAmount", true))
