@@ -96,6 +96,7 @@ bool FreeSpins::play(WhatFollows::Step step)
 void FreeSpins::begin()
 {
     log(Level::DEBUG, "startFreeSpins called");
+    log(Level::DEBUG, "startFreeSpins pauseAutoSpin = false"); // big wins are always shown before
     _phase = ComingIn;
     _hold = machine().gate().hold("free spins");
     showRecord();
