@@ -6,7 +6,6 @@
 #include "core/MathUtil.h"
 #include "display/Touch.h"
 #include "slots/classic/BonusSession.h"
-#include "texts/LocUtil.h"
 #include "time/Tween.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZFrameClip.h"
@@ -187,7 +186,7 @@ void AztecsBonusFlipGameMediator::layoutComplete()
     for (size_t rank = 0; rank < std::min(_prizes.size(), std::size(TileDeal::validMatches)); ++rank) {
         const std::string label = startingSmall(TileDeal::validMatches[rank].animal) + "Amount";
         if (auto* text = getControl<ui::controls::LocLabel>(label, true))
-            text->setData({util::LocUtil::numberWithGrouping(std::trunc(_prizes[rank]->amount() * _bet))});
+            text->setData({std::trunc(_prizes[rank]->amount() * _bet)});
     }
     for (int i = 0; i < getControlGroupLength(tiles); ++i) {
         auto* tile = getControlFromGroup(tiles, i);
