@@ -2,6 +2,7 @@
 #include "animations/AnimationUtil.h"
 #include "base/Log.h"
 #include "base/Random.h"
+#include "kit/Label.h"
 #include "machines/HandBuiltMachines.h"
 #include "machines/SlotsBetResponse.h"
 #include "reels/DropReel.h"
@@ -13,7 +14,6 @@
 #include "texts/LocUtil.h"
 #include "tideStairs/Tiles.h"
 #include "time/Tween.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZFrameClip.h"
 #include "ui/controls/ZAZParticleSystem.h"
 #include <numbers>
@@ -296,7 +296,7 @@ void AztecsMediator::label(const PickGamePrize& prize, int wedge, double bet) co
 {
     constexpr double thousand = 1000, isLong = 100'000;
     constexpr int letters = 4;
-    auto* text = view().getFromGroup<ui::controls::LocLabel>("wedgeLabels", wedge, true);
+    auto* text = view().getFromGroup<kit::Label>("wedgeLabels", wedge, true);
     if (!text)
         return;
     double amount = std::trunc(prize.amount() * bet);

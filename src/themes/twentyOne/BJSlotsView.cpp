@@ -156,12 +156,12 @@ display::DisplayObject* BJSlotsView::besideHand(const char* group, size_t line) 
 
 void BJSlotsView::setHandValue(size_t line, int value)
 {
-    auto* text = dynamic_cast<ui::controls::LocLabel*>(besideHand(valueText, line));
+    auto* text = dynamic_cast<kit::Label*>(besideHand(valueText, line));
     if (!text)
         return;
     constexpr double faded = 0.55;
     const bool isOut = value > twentyOne;
-    text->setText(isOut ? "{Slots.bust}" : std::to_string(value));
+    text->setPlainText(isOut ? util::i18n::Translation::get("Slots", "bust") : std::to_string(value));
     text->setAlpha(isOut ? faded : 1);
     if (isOut)
         playSound("paylineBust");
@@ -172,7 +172,7 @@ void BJSlotsView::clearHandValues()
     _dealer->clearOutcome();
     setDealerHandValue(0);
     for (int i = 0; i < getControlGroupLength(valueText); ++i) {
-        if (auto* text = getLocLabelFromGroup(valueText, i)) {
+        if (auto* text = getFromGroup<kit::Label>(valueText, i)) {
             text->setPlainText("0");
             text->setAlpha(1);
         }
@@ -280,7 +280,7 @@ Point BJSlotsView::dealerSpawnPoint() const
 
 void BJSlotsView::setDealerHandValue(int value)
 {
-    if (auto* text = getLocLabel("dealerHandValue"))
+    if (auto* text = getLabel("dealerHandValue"))
         text->setPlainText(value > twentyOne ? "" : std::to_string(value));
 }
 

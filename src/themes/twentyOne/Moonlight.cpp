@@ -10,6 +10,16 @@ namespace view {
 
 using animations::AnimationUtil;
 
+namespace {
+
+// In the coordinates of the bar within it.
+double heightOf(const display::DisplayObject& gauge)
+{
+    return gauge.height() / gauge.scaleY();
+}
+
+}
+
 PlunderView::PlunderView(const SlotMachineSpec& machine, bool skipSplash)
     : BJSlotsView(machine, "slots/21Zizidid/21ZizididLayout.json", skipSplash)
 {
@@ -43,7 +53,7 @@ void PlunderView::setNumBlackjacks(int count)
     const auto* meter = getControl("bjMeter");
     if (!medal || !meter)
         return;
-    const double full = dynamic_cast<const kit::Control&>(*meter->parent()).actualHeight();
+    const double full = heightOf(*meter->parent());
     const std::string tide = "tide" + std::to_string(height);
     moveSea(tide);
     moveMeter(medal->y() + medal->height(), full - (medal->y() + medal->height() / 2), bind([this, mark, tide] {
@@ -83,7 +93,7 @@ void PlunderView::clearHandValues()
     machineClock().tweens.complete("meterText", Animation::Fire);
     moveSea("ebb");
     if (const auto* meter = getControl("bjMeter"))
-        moveMeter(dynamic_cast<const kit::Control&>(*meter->parent()).actualHeight(), 0, {});
+        moveMeter(heightOf(*meter->parent()), 0, {});
 }
 
 }
