@@ -390,11 +390,10 @@ void VarodoriRadidivMediator::pick(const std::string& name)
     _lit.clear();
     _wilds.clear();
     view().chooseWild(name);
-    for (int figure = 0; figure < view().getControlGroupLength("freeSpinMonsterPick"); ++figure) {
-        auto* control = view().getControlFromGroup("freeSpinMonsterPick", figure);
-        control->setTouchable(false);
-        AnimationUtil::stop(view().getControlFromGroup("freeSpinMonsterPickIdle", figure, true));
-    }
+    for (int figure = 0; figure < view().getControlGroupLength("freeSpinMonsterPick"); ++figure)
+        view().getControlFromGroup("freeSpinMonsterPick", figure)->setTouchable(false);
+    for (int idle = 0; idle < view().getControlGroupLength("freeSpinMonsterPickIdle"); ++idle)
+        AnimationUtil::stop(view().getControlFromGroup("freeSpinMonsterPickIdle", idle));
     constexpr int places[] = {0, 1, 3, 2}; // index of each figure's animation
     const int chosen = view::figureOf(name);
     if (auto* light = chosen < 0 ? nullptr : view().getControlFromGroup("freeSpinMonsterPickSelected", places[chosen], true)) {
