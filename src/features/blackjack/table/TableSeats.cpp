@@ -144,7 +144,9 @@ void TableSeats::showDrinks(const SeatData& seat)
             continue;
         const auto spec = _drinks->getSpec(drink->specReference->specId);
         if (!spec) {
-            _console->logDebug("can't find drink spec: " + std::to_string(drink->specReference->specId));
+            const Class* kind = drink->specReference->specClass;
+            _console->logDebug("can't find drink spec: " + std::string(kind ? kind->simpleName() : "") + " "
+                + std::to_string(drink->specReference->specId));
             continue;
         }
         image->specClass = drink->specReference->specClass;

@@ -160,6 +160,11 @@ void TableSigns::said(const dataModel::ChatData& line)
             layout().skinControl("chatToasterProfilePic", "Common/GenericProfile");
     }
     view().setContextValue("newChatCount", ++_unread);
+    constexpr double drawTime = 0.001; // seconds until the notice has its new size; its right corner stays where it is
+    view().clock().after(drawTime, bind([this] {
+        if (auto* notice = getControl("chatNotif", true))
+            animations::AnimationUtil::setPivotPoint(*notice, 1, 0);
+    }));
     _notice = view().clock().after(noticeTime, bind([this] {
         if (auto* notice = getControl("chatNotif", true))
             notice->setVisible(false);
