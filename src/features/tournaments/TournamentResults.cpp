@@ -16,6 +16,7 @@
 #include "sounds/AnnouncerModel.h"
 #include "sounds/SoundManager.h"
 #include "texts/LocUtil.h"
+#include "texts/LocaleFormats.h"
 #include "tournaments/Payouts.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/VAVIvade.h"
@@ -47,7 +48,11 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
                 leave();
             });
         }
-        view().whenTouched(getControl("sendFeedTextGroup", true), bind([this] { toggleSharing(); }));
+        if (auto* choice = getControl("sendFeedTextGroup", true)) {
+            const auto* mark = getControl("checkMark", true);
+            _isShared = mark && mark->visible();
+            view().whenTouched(choice, bind([this] { toggleSharing(); }));
+        }
     }
 
     void layoutComplete() override
@@ -189,7 +194,9 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         } else if (isToken()) {
             const double factor = at(pays.tokenToVTMultipliers, place);
             showChips(isOwn ? Value(won(result)) : Value("0"));
-            tokens = isOwn ? std::to_string(result.victoryTokensWon) : factor > 0 ? times(std::round(factor * 100) / 100) : "0";
+            tokens = isOwn   ? std::to_string(result.victoryTokensWon)
+                : factor > 0 ? util::i18n::formatDecimal(factor, 2) + "x"
+                             : "0";
         } else {
             worth = at(pays.chipMultiplier, place);
             showChips(isOwn ? Value(won(result)) : Value(times(worth)));
