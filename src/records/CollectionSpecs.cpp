@@ -46,6 +46,8 @@ void CollectibleSpec::describe(Describe<CollectibleSpec>& c)
     using T = CollectibleSpec;
     c.base<BaseSpec>();
     c.fields<&T::name, &T::image, &T::tags, &T::preferredCurrency, &T::purchaseOptions>();
+    c.readOnly<&T::imageUrl>();
+    c.readOnly<&T::canBePurchased>();
 }
 
 std::string CompleteCollectionSpec::title() const
