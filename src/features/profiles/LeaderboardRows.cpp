@@ -1,5 +1,6 @@
 #include "core/ConsoleModel.h"
 #include "display/Touch.h"
+#include "games/SlotsLobbyModel.h"
 #include "machines/SlotMachineSpec.h"
 #include "player/PlayerModel.h"
 #include "profiles/PlayerProfileResponse.h"
@@ -9,6 +10,7 @@
 #include "records/VIPSpec.h"
 #include "reflect/Describe.h"
 #include "reflect/Registry.h"
+#include "server/LoginModel.h"
 #include "server/StartupData.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZImage.h"
@@ -30,7 +32,7 @@ protected:
         listen(*this, display::EventType::Triggered, [this] { _profiles->getPlayerProfile(_userId); });
         listen(*this, display::EventType::Touch, [this](const display::TouchEvent& event) {
             if (auto* sign = getControl("profileIcon", true))
-                sign->setVisible(event.touch(this));
+                sign->setVisible(event.touch(this) || model::LoginModel::isTouch());
         });
     }
     void show(const PlayerIdentity* player, double amount)
@@ -144,11 +146,8 @@ protected:
         if (win->specId && !machine)
             model::ConsoleModel::instance().logError(
                 "Failed to load the theme:" + std::to_string(win->specId->specId) + " for leaderboards");
-        if (auto* picture = getZAZImage("themeImage", true)) {
-            std::string theme = machine ? machine->theme() : "";
-            std::erase(theme, ' ');
-            picture->setImageUrl(machine ? "images2/LobbyGridIcons2/StaticIcons/Static_" + theme + ".webp" : "");
-        }
+        if (auto* picture = getZAZImage("themeImage", true))
+            picture->setImageUrl(machine ? model::SlotsLobbyModel::staticIcon(machine->theme()) : "");
     }
 
 private:

@@ -162,8 +162,8 @@ void MysteryChestView::drawPanel()
     const Slot& slot = _slots[size_t(_selected)];
     setContextText("state", (_isOwner ? "" : "VISITOR_") + std::string(stateNames[slot.state]));
     setContextValue("isEmptied", false);
-    setContextText("chestName",
-        util::i18n::Translation::get("UI", "mystery_chest_suit" + std::to_string(HouseSuit::find(suits[_selected])->number)));
+    if (auto* name = getLocLabel("chestName"))
+        name->setText("{UI.mystery_chest_suit" + std::to_string(HouseSuit::find(suits[_selected])->number) + "}");
     if (slot.state == None)
         return;
     const bool hasGiven = std::ranges::any_of(slot.chest->keyGivers,
@@ -192,8 +192,10 @@ void MysteryChestView::drawPanel()
     drawGifts(*slot.chest);
     if (slot.state != Complete)
         return;
-    if (!_isOwner)
-        getLocLabel("completeText1")->setData({summary().abbreviatedName()});
+    if (auto* text = getLocLabel("completeText1"); text && !_isOwner) {
+        text->setText("{UI.mystery_chest_profile_open_info_visitor}");
+        text->setData({summary().abbreviatedName()});
+    }
     getButton("openChestButton")->setEnabled(true);
     if (auto* figure = getControl<ui::controls::VAVIvade>("completeChest", true)) {
         figure->setSkin(std::string(HouseSuit::find(suits[_selected])->chestSkin));
@@ -208,11 +210,18 @@ void MysteryChestView::drawGifts(const Chest& chest)
         : _specs->getSpec<dataModel::spec::DrinkSpec>(int32_t(chest.giftBackRewards.front()->specId));
     const bool isOpened = _slots[size_t(_selected)].state == Opened;
     for (int key = 0; key < numKeys; ++key) {
-        auto* gift = getFromGroup<ui::controls::ZAZImage>("friendReward", key, true);
-        if (!gift)
+        auto* place = getFromGroup<display::Container>("friendReward", key, true);
+        if (!place)
             continue;
-        gift->setVisible(isOpened && drink && size_t(key) < chest.keyGivers.size() && chest.keyGivers[size_t(key)]);
-        gift->setImageUrl(drink ? drink->iconName : "");
+        place->removeChildren(0, -1, true);
+        if (!isOpened || !drink || size_t(key) >= chest.keyGivers.size() || !chest.keyGivers[size_t(key)])
+            continue;
+        const auto gift = make<ui::controls::ZAZImage>();
+        place->addChild(gift);
+        gift->setImageUrl(drink->iconName, bind([gift = Weak(gift.get())] {
+            if (gift)
+                gift->fillParent();
+        }));
     }
 }
 
@@ -220,7 +229,7 @@ void MysteryChestView::drawKey(int key, const Chest& chest, bool canFill)
 {
     const Ref<const dataModel::PlayerIdentity> giver
         = size_t(key) < chest.keyGivers.size() ? chest.keyGivers[size_t(key)].value_or(nullptr) : nullptr;
-    if (auto* picture = getFromGroup<ui::controls::ProfilePic>("profilePic", key)) {
+    if (auto* picture = getFromGroup<ui::controls::ProfilePicBase>("profilePic", key)) {
         picture->setPlayerId(giver);
         picture->setVisible(bool(giver));
     }
@@ -271,10 +280,14 @@ void MysteryChestView::tick()
 
 void MysteryChestView::useKeySlot(int key)
 {
-    if (_isOwner)
-        _plea->publish();
-    else if (!_pending)
-        giveKey(key);
+    if (!_isOwner) {
+        if (!_pending)
+            giveKey(key);
+    } else if (_plea->publish())
+        listenOnce(*_playerLoaded, [this] { // he may not ask again for some hours
+            if (_slots[size_t(_selected)].state == Incomplete)
+                drawPanel();
+        });
 }
 
 void MysteryChestView::giveKey(int key)

@@ -76,7 +76,8 @@ private:
     Inject<service::IKeyPlea> _plea;
     Inject<service::IViralService> _viral;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
-    Inject<BaseSignal> _keySuccess{"UseMysteryChestKeySuccess"}, _keyFailed{"UseMysteryChestKeyFailed"};
+    Inject<BaseSignal> _keySuccess{"UseMysteryChestKeySuccess"}, _keyFailed{"UseMysteryChestKeyFailed"},
+        _playerLoaded{"PlayerDataLoadedSignal"};
 };
 
 }

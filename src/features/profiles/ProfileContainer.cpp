@@ -13,6 +13,7 @@
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
 #include "view/offerDialog.h"
+#include "viewLayout/LayoutGroup.h"
 
 namespace {
 
@@ -38,6 +39,8 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
         }
         if (!_isOwn && !player.isBot())
             _profiles->getSocialState(); // tells whether the player follows this one
+        if (auto* contents = getControl("tabContentGroup", true))
+            contents->setVisible(true);
         showTab(player.isBot() ? "profile" : view().initialTab);
     }
     void onDialogRemoveFromStage() override // saves the texts, however the dialog is closed
@@ -58,14 +61,17 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
     view::ProfileView* profileTab() const { return getControl<view::ProfileView>("profileTabContent"); }
     void showTab(const std::string& tab)
     {
+        const bool hasOthers = !view().playerProfile->playerSummary->isBot();
         for (const std::string each : tabs) {
             const bool isChosen = each == tab;
             for (const auto& [part, isVisible] :
-                {std::pair{"ActiveTab", isChosen}, {"InactiveTab", !isChosen}, {"TabContent", isChosen}}) {
+                {std::pair{"ActiveTab", isChosen}, {"InactiveTab", !isChosen && hasOthers}, {"TabContent", isChosen}}) {
                 if (auto* control = getControl(each + part, true))
                     control->setVisible(isVisible);
             }
         }
+        if (auto* others = getLayoutGroup("inactiveTabsGroup", true))
+            others->invalidate();
         if (_help)
             std::exchange(_help, nullptr)->removeFromParent(true);
         if (auto* content = getControl<view::ProfileTab>(tab + "TabContent", true))

@@ -44,6 +44,8 @@ void ProfileView::fill()
     _isOwn = _player->identity() && summary().userId == _player->identity()->userId;
     if (summary().hasImageUrl())
         getZAZImage("profileImage")->setImageUrl(summary().imageUrl);
+    else
+        layout().skinControl("profileImage", "Common/GenericProfile");
     getLocLabel("playerNameLabel")->setPlainText(summary().fullName());
     fillBalances();
     fillLevel();
@@ -81,7 +83,10 @@ void ProfileView::fillLevel()
     const int32_t level = std::max(levels->getLevelByXp(xp), int32_t(summary().level));
     const double floor = levels->getLevelXpFloor(level), next = levels->getXpToNextLevel(level);
     setContextText("levelText", ui("hudLevelLabel", {level}));
-    setContextValue("levelProgress", next > floor ? std::clamp((xp - floor) / (next - floor), 0., 1.) : 0);
+    const double progress = next > floor ? std::clamp((xp - floor) / (next - floor), 0., 1.) : 0;
+    setContextValue("levelProgress", progress);
+    if (auto* bar = getControlFromGroup("levelBarLayoutGroup", 0, true)) // a plain bar, which doesn't read that value
+        bar->setScaleX(progress);
 }
 
 // Texts
@@ -137,10 +142,10 @@ void ProfileView::fillButtons()
         listen(getButton("currencyGrp_zolts_rightButton", true), EventType::Triggered,
             [this] { _interstitials->showSpecificInterstitial("buyZolts", true); });
     }
-    listen(getButton("victoryTokensIcon", true), EventType::Triggered, [this] { explain("VictoryTokens"); });
-    listen(getButton("mysteryChestKeysIcon", true), EventType::Triggered, [this] { explain("MysteryChestKeys"); });
-    whenTouched("victoryTokensLabel", [this] { explain("VictoryTokens"); });
-    whenTouched("mysteryChestKeysLabel", [this] { explain("MysteryChestKeys"); });
+    for (const char* id : {"victoryTokensIcon", "victoryTokensLabel"})
+        whenTouched(id, [this] { explain("VictoryTokens"); });
+    for (const char* id : {"mysteryChestKeysIcon", "mysteryChestKeysLabel"})
+        whenTouched(id, [this] { explain("MysteryChestKeys"); });
     listen(getButton("followButton", true), EventType::Triggered, [this] { toggleFollowed(); });
     listen(getButton("sendGiftButton", true), EventType::Triggered, [this] { sendGift(); });
     if (auto* gift = getButton("sendGiftButton", true))
@@ -261,8 +266,11 @@ void ProfileView::showWhereabouts()
     if (auto* where = getLocLabel("friendJoinText", true))
         where->setPlainText(_place.text);
     show("joinButton", _visits->isOffered(_place));
-    if (auto* button = getButton("joinButton", true))
+    if (auto* button = getButton("joinButton", true)) {
         button->setEnabled(_visits->isOpen(_place));
+        if (_place.kind == model::FriendVisit::Place::Machine && _place.isTournament)
+            button->setLabel("{UI.Play}"); // he pays for a place of his own
+    }
     show("joinPlayer", true);
     if (auto* group = getLayoutGroup("othersButtons", true))
         group->invalidate();
@@ -282,8 +290,10 @@ void ProfileView::showLastGame()
     show("playedText", isKnown);
     for (const char* id : {"friendJoinText", "friendInLobby", "friendOffline"})
         show(id, false);
-    if (auto* played = getLocLabel("playedText", true))
+    if (auto* played = getLocLabel("playedText", true)) {
+        played->setTranslation(Translation("{UI.profile_last_played}"));
         played->setData({_place.name});
+    }
     show("playButton", isKnown);
     if (auto* play = getButton("playButton", true))
         play->setEnabled(!(_place.kind == model::FriendVisit::Place::Machine && _place.isTournament) && !_player->inGame);

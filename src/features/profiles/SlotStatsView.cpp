@@ -1,5 +1,6 @@
 #include "profiles/SlotStatsView.h"
 #include "base/Text.h"
+#include "core/TimeUtil.h"
 #include "kit/ListSource.h"
 #include "player/PlayerModel.h"
 #include "profiles/ProfileStat.h"
@@ -19,7 +20,12 @@ using util::i18n::Translation;
 namespace {
 
 using P = enums::ProfileStat;
-constexpr Date newCounting{1'377'993'600'000}; // 1 September 2013; values with isNew are only counted from then on
+
+// Values with isNew are only counted from 1 September 2013 on, local time.
+bool isBeforeNewCounting(Date day)
+{
+    return day.isSet() && day.milliseconds + util::TimeUtil::zoneMinutes(day) * 60000. < Date::utc(2013, 9, 1).milliseconds;
+}
 
 using enum Stat::Format;
 constexpr Stat atTheTables[] = {{P::ON_STRATEGY_RATIO, P::ON_STRATEGY_RATIO, Percent}, {P::TOTAL_WINS, P::TOTAL_WINS, Plain},
@@ -87,7 +93,7 @@ std::string StatsView::valueOf(const Stat& stat) const
 
 void StatsView::add(const char* title, std::span<const Stat> stats)
 {
-    const bool isOfFirstDays = _player->firstLogin.isSet() && _player->firstLogin.milliseconds < newCounting.milliseconds;
+    const bool isOfFirstDays = isBeforeNewCounting(_player->firstLogin);
     Value rows = Value::list();
     for (const Stat& stat : stats)
         rows.add(Value::map({{"title", P::getTitle(stat.title) + (stat.isNew && isOfFirstDays ? " *" : "")},
@@ -162,7 +168,7 @@ void BlackjackStatsView::describe(Describe<BlackjackStatsView>& c)
 
 void SlotStatsView::describe(Describe<SlotStatsView>& c)
 {
-    c.base<BaseView>();
+    c.base<StatsView>();
 }
 
 }

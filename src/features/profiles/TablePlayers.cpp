@@ -191,14 +191,17 @@ private:
         showPicked(item ? item->selected : isSelected());
         if (player)
             name->setPlainText(player->firstName());
+        picture->setVisible(bool(player));
         const std::string url = player ? player->imageUrl : std::string();
-        if (url == picture->imageUrl())
+        if (!url.empty() && url == picture->imageUrl())
             return;
         processManager().tweens.kill(fading());
         picture->setImageUrl({}); // remove the picture of the previous player in this row
-        picture->setAlpha(0);
+        layout().skinControl("image", "Common/GenericProfile"); // stays if the player has no picture, or it doesn't load
+        picture->setAlpha(1);
         if (!url.empty())
             picture->setImageUrl(url, bind([this, picture] {
+                picture->setAlpha(0);
                 processManager().tweens.add(fading(), Tween::to(*picture, 1, {{"alpha", 1}}, {.ease = ease::quadOut}));
             }));
     }
