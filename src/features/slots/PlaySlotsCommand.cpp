@@ -53,7 +53,7 @@ std::string viewOf(const dataModel::spec::SlotMachineSpec& machine)
 
 }
 
-void PlaySlotsCommand::open(int32_t specId, bool skipSplash, int32_t nextSpecId)
+void PlaySlotsCommand::open(int32_t specId, bool skipSplash, std::optional<int32_t> nextSpecId)
 {
     stay();
     _specId = specId;
@@ -156,10 +156,11 @@ void PlaySlotsCommand::fetch()
     });
     Value slices = _machines->getSpecDataObj(_specId);
     std::string themes = wordOf(_theme);
-    if (const auto next = _nextSpecId ? _machines->getStartupDataSlotsSpec(_nextSpecId) : nullptr) {
-        if (!_machines->getSlotsSpec(_nextSpecId) && _nextSpecId != _specId) {
-            slices.set("next", _machines->getSpecDataObj(_nextSpecId)["specs"]);
-            _fetched.push_back(_nextSpecId);
+    const int32_t nextId = _nextSpecId.value_or(0);
+    if (const auto next = nextId ? _machines->getStartupDataSlotsSpec(nextId) : nullptr) {
+        if (!_machines->getSlotsSpec(nextId) && nextId != _specId) {
+            slices.set("next", _machines->getSpecDataObj(nextId)["specs"]);
+            _fetched.push_back(nextId);
         }
         if (const std::string theme = wordOf(next->theme()); !theme.empty() && !isFor(theme))
             themes += "|" + theme;

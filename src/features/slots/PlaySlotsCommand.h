@@ -54,11 +54,12 @@ public:
     void execute(int32_t specId) { open(specId, false); }
 
 protected:
-    // nextSpecId: another machine whose data is loaded too; 0: none.
-    void open(int32_t specId, bool skipSplash, int32_t nextSpecId = 0);
+    // nextSpecId: only for tournaments; the machine of the next one, whose data is loaded too. 0: unknown.
+    void open(int32_t specId, bool skipSplash, std::optional<int32_t> nextSpecId = {});
     virtual void sit();
 
-    int32_t _specId = 0, _nextSpecId = 0;
+    int32_t _specId = 0;
+    std::optional<int32_t> _nextSpecId;
     Inject<service::ISlotsService> _slots;
 
 private:
