@@ -12,7 +12,7 @@ void SlotMachineSpec::setTheme(const std::string& theme)
 {
     if (themeName.empty())
         themeName = theme;
-    _theme = theme;
+    _theme = _writtenTheme = theme;
     std::erase(_theme, ' ');
 }
 

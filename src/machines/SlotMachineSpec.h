@@ -20,6 +20,7 @@ struct SlotMachineSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
 
     // Name and availability.
     const std::string& theme() const { return _theme; } // without blanks, because files and classes are named after it
+    const std::string& writtenTheme() const { return _writtenTheme; } // as the spec has it
     void setTheme(const std::string&);
     std::string themeName;
     const std::string& getThemeName() const { return themeName.empty() ? _theme : themeName; }
@@ -143,7 +144,7 @@ private:
     template <std::string SlotMachineSpec::*M> void set(const std::string& text) { this->*M = text; }
     void setSymbolTextures(std::vector<std::string> names) { _symbolTextures = std::move(names); }
 
-    std::string _theme;
+    std::string _theme, _writtenTheme;
     int32_t _minLevel = 0;
     std::vector<std::vector<int32_t>> _paylines;
     std::string _mainClass, _mainLayout, _splashLayout, _payoutFrameLayout, _bonusGameLayout, _bonusGameClass,

@@ -247,7 +247,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
             if (!name.empty())
                 path = "images2/Blackjack/" + name + "/Bookend.jxr";
         } else if (const auto machine = _machines->getStartupDataSlotsSpec(int32_t(theme().specId))) {
-            path = "images2/Bookends/Slots/" + machine->getThemeName() + "Bookend.jxr";
+            path = "images2/Bookends/Slots/" + machine->writtenTheme() + "Bookend.jxr";
         }
         if (auto* picture = getZAZImage("bookEnd"); picture && !path.empty())
             picture->setImageUrl(path);
