@@ -5,6 +5,8 @@
 #include "display/Stage.h"
 #include "doors/Drinks.h"
 #include "profiles/ProfileContainerView.h"
+#include "texts/I18NManager.h"
+#include "viewLayout/ILayoutDataModel.h"
 
 #include <random>
 
@@ -141,6 +143,36 @@ TEST(BlackjackHands, AreToldInWords)
     }
     game.seconds(0.5);
     game.keepPicture("bj-49-words");
+}
+
+// Layouts may leave out what only the game's own table has: words over the hands, labels that translate, and round pictures.
+TEST(BlackjackHands, FitAPlainTable)
+{
+    AtTable game;
+    auto& layouts = game.get<model::ILayoutDataModel>();
+    std::string plain = json::write(layouts.getLayoutData("tableViewLayout.json"));
+    const std::pair<std::string, std::string> changes[] = {{"\"banner\":", "\"unused\":"},
+        {"\"circularMask\":true", "\"circularMask\":false"}, {"\"valueLabel\":{", "\"valueLabel\":{\"_type\":\"Label\","}};
+    for (const auto& [usual, other] : changes) {
+        ASSERT_NE(plain.find(usual), plain.npos) << usual;
+        plain.replace(plain.find(usual), usual.size(), other);
+    }
+    layouts.addLayoutData("tableViewLayout.json", json::read(plain));
+    game.get<util::i18n::I18NManager>().setLocale({"de"});
+    game.sitDown();
+    EXPECT_TRUE(game.view()->getControlFromGroup("playerImage", game.player().seatNumber())->mask());
+
+    const double before = game.player().chips;
+    game.wish("Ts 9s", "7d Tc");
+    game.press("minBetButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.isOffered("standButton"); }, 30));
+    game.seconds(1);
+    EXPECT_EQ(game.view()->getLabelFromGroup("currentHandValueLabel", game.player().seatNumber())->text(), "19");
+    game.keepPicture("bj-60-plain table");
+    game.press("standButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.player().chips == before + 50; }, 40)) << game.player().chips;
+    EXPECT_EQ(game.view()->getFromGroup<display::Container>("chips", game.player().seatNumber())->numChildren(), 4)
+        << "two chips for the bet, two for the win";
 }
 
 TEST(BlackjackHands, HoldADrink)

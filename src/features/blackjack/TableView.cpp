@@ -1,6 +1,7 @@
 #include "blackjack/TableView.h"
 #include "server/LoginModel.h"
 #include "ui/controls/OdometerLabel.h"
+#include "ui/controls/ProfilePic.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/showTimeLeft.h"
 
@@ -10,7 +11,7 @@ namespace {
 
 constexpr int playerSeats = 5;
 constexpr double emptySeatAlpha = 0.6;
-constexpr double raised = 62; // the only player sits higher, so that the lesson's arrows above the buttons don't cover him
+constexpr double roundPart = 0.92; // of pictures that the layout hasn't made round
 
 std::string seatArea(int seat)
 {
@@ -27,12 +28,18 @@ TableView::TableView(const dataModel::spec::TableSpec& spec, bool highVisDeck)
     trackProgress = trackLoaderProgress = true;
     _showActivity = false;
     setContextText("theme", spec.theme());
+    _viewContext.set("numSeats", spec.numSeats); // the layout puts the only player higher, clear of the lesson's arrows
     setContextText(
         "deckAtlasUrl", hasHighVisDeck ? "images2/HighVisDeck.jxr" : "images2/Blackjack/" + spec.theme() + "/Deck.jxr");
 }
 
 void TableView::layoutComplete()
 {
+    for (int seat = 0; seat < getControlGroupLength("playerImage"); ++seat) {
+        auto* picture = getFromGroup<ui::controls::ProfilePic>("playerImage", seat);
+        if (picture && !picture->circularMask)
+            ui::controls::roundOff(*picture, roundPart);
+    }
     for (int i = 0; i < getControlGroupLength("changeSeatButton"); ++i) {
         const auto* button = getButtonFromGroup("changeSeatButton", i);
         if (button && button->skin(kit::ButtonSkin::Default))
@@ -43,7 +50,7 @@ void TableView::layoutComplete()
     auto *first = getControl(seatArea(1)), *middle = getControl(seatArea(3));
     if (first && middle) {
         first->setX(middle->x());
-        first->setY(middle->y() - raised);
+        first->setY(middle->y());
     }
     for (int seat = 2; seat <= playerSeats; ++seat) {
         if (auto* area = getControl(seatArea(seat)))

@@ -65,14 +65,14 @@ void ProfilePicBase::touchedByPlayer(const display::TouchEvent& event)
         onClick();
 }
 
-void roundOff(display::DisplayObject& picture)
+void roundOff(display::DisplayObject& picture, double part)
 {
     Ref<display::Canvas> circle = dynamic_cast<display::Canvas*>(picture.mask().get());
     if (!circle)
         picture.setMask(circle = make<display::Canvas>());
-    const double radius = picture.width() / picture.scaleX() / 2;
+    const double middle = picture.width() / picture.scaleX() / 2;
     circle->clear();
-    circle->circle(radius, radius, radius);
+    circle->circle(middle, middle, middle * part);
 }
 
 void ProfilePicBase::describe(Describe<ProfilePicBase>& c)

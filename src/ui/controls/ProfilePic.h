@@ -8,7 +8,7 @@ class IStatsService;
 
 namespace ui::controls {
 
-void roundOff(display::DisplayObject& picture); // to a circle with the picture's current width
+void roundOff(display::DisplayObject& picture, double part = 1); // to a circle with this part of the picture's current width
 
 // The picture of a player, with a frame and a banner for the name. Visible while a player is set.
 class ProfilePicBase : public view::BaseView {

@@ -7,7 +7,7 @@
 #include "core/ConsoleModel.h"
 #include "core/ErrorManager.h"
 #include "core/StringUtil.h"
-#include "ui/controls/LocLabel.h"
+#include "kit/Label.h"
 #include <numbers>
 
 namespace mediator {
@@ -527,13 +527,13 @@ void TableCards::valuesChanged(int32_t seat, int32_t handNumber)
         else if (hand->cards.size() > 1 && has(11) && !has(21) && !hand->isBusted())
             effects.spray(seat, "elevenEffect");
     }
-    const char suit = hand->cards[0].back();
+    const char suit = hand->cards[0].empty() ? '\0' : hand->cards[0].back();
     const char* effect = suit == 'h' ? "heartEffect"
         : suit == 'd'                ? "diamondEffect"
         : suit == 's'                ? "spadeEffect"
         : suit == 'c'                ? "clubEffect"
                                      : nullptr;
-    const bool isOneSuit = std::ranges::all_of(hand->cards, [suit](const std::string& card) { return card.back() == suit; });
+    const bool isOneSuit = std::ranges::all_of(hand->cards, [suit](const std::string& card) { return card.ends_with(suit); });
     if (effect && isOneSuit && hand->cards.size() > 1 && !hand->isBusted())
         effects.spray(seat, effect);
 }
@@ -549,7 +549,7 @@ void TableCards::showTotal(int32_t seat, const std::vector<int32_t>& values)
             _table.effects().showMessage(seat, 0, signals::DisplayActionMessageSignal::BUST, true);
         return;
     }
-    if (auto* label = getLocLabelFromGroup("currentHandValueLabel", seat))
+    if (auto* label = getLabelFromGroup("currentHandValueLabel", seat))
         label->setPlainText(text);
     placeTotal(seat);
     const auto* badge = getControlFromGroup("currentHandValue", seat);
@@ -562,7 +562,7 @@ void TableCards::hideTotal(int32_t seat)
 {
     _seats[size_t(seat)].showingTotal.cancel();
     show("currentHandValue", seat, false);
-    if (auto* label = getLocLabelFromGroup("currentHandValueLabel", seat))
+    if (auto* label = getLabelFromGroup("currentHandValueLabel", seat))
         label->setPlainText("");
 }
 
@@ -602,7 +602,7 @@ void TableCards::showMiniTotal(int32_t seat, int slot, const std::vector<int32_t
     const auto* last = cards->childAt(cards->numChildren() - 1);
     badge->setX(cards->x() + last->x());
     badge->setY(cards->y() + last->y() + (last->height() - badge->height()) / 2);
-    if (auto* label = getLocLabelFromGroup("miniCardHandValueLabel", index))
+    if (auto* label = getLabelFromGroup("miniCardHandValueLabel", index))
         label->setPlainText(std::to_string(values.back()));
 }
 

@@ -3,8 +3,8 @@
 #include "blackjack/TableViewMediator.h"
 #include "blackjack/table/TableCards.h"
 #include "display/Touch.h"
+#include "kit/Label.h"
 #include "texts/LocUtil.h"
-#include "ui/controls/LocLabel.h"
 
 namespace mediator {
 
@@ -382,7 +382,7 @@ void TableChips::touched(const display::TouchEvent& event, int32_t seat, const C
         badge->setX(place.x - badge->width() / 2);
         badge->setY(place.y - badge->height());
     }
-    if (auto* label = getLocLabelFromGroup("chipStackValueLabel", seat))
+    if (auto* label = getLabelFromGroup("chipStackValueLabel", seat))
         label->setPlainText(util::LocUtil::numberToCurrency(stack.value, false, false, 5, 3));
     badge->setVisible(true);
 }

@@ -247,10 +247,10 @@ void TableControls::offerInsurance()
     if (auto* accept = getButton("acceptInsuranceButton"))
         accept->setEnabled(canInsure());
     offer("declineInsuranceButton");
-    if (auto* question = getLocLabel("offerInsuranceLabel", true)) {
+    if (auto* question = getLocLabel("offerInsuranceLabel", true))
         question->setData({std::floor(hand->bet / 2)});
+    if (auto* question = getControl("offerInsuranceLabel", true))
         question->setVisible(!hand->has21());
-    }
     if (auto* question = getControl("offerEvenMoneyLabel", true))
         question->setVisible(hand->has21());
     playSound("timer_full");

@@ -1,13 +1,14 @@
 #include "blackjack/table/TableEffects.h"
 #include "blackjack/TableViewMediator.h"
 #include "blackjack/table/TableCards.h"
+#include "display/DrawList.h"
 #include "display/Image.h"
 #include "display/Stage.h"
+#include "kit/Label.h"
 #include "texts/I18NManager.h"
 #include "texts/Translation.h"
 #include "time/Tween.h"
 #include "ui/controls/Countdown.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZParticleSystem.h"
 
 namespace mediator {
@@ -120,14 +121,19 @@ Ref<display::DisplayObject> TableEffects::banner(const std::string& texture) con
 {
     const auto* texts = util::i18n::I18NManager::current();
     const bool isEnglish = !texts || texts->getLocale().language == "en";
-    const auto word
-        = isEnglish ? std::nullopt : util::i18n::Translation::forceGet("UI", "banner_" + texture.substr(texture.find('/') + 1));
+    const auto word = isEnglish || !layout().hasStyle("banner")
+        ? std::nullopt
+        : util::i18n::Translation::forceGet("UI", "banner_" + texture.substr(texture.find('/') + 1));
     Ref<display::DisplayObject> banner;
     if (word) {
         banner = view().instantiateStyle("banner", nullptr, false);
-        dynamic_cast<ui::controls::LocLabel&>(*banner).setPlainText(*word);
-    } else if (const Ref<display::Texture> picture = layout().getTexture(texture))
-        banner = make<display::Image>(picture);
+        if (auto* label = dynamic_cast<kit::Label*>(banner.get()))
+            label->setPlainText(*word);
+    } else if (const Ref<display::Texture> picture = layout().getTexture(texture)) {
+        const auto image = make<display::Image>(picture);
+        image->setSmoothing(display::Smoothing::Trilinear);
+        banner = image;
+    }
     if (banner) {
         banner->setPivotX(banner->width() / 2);
         banner->setPivotY(banner->height() / 2);
