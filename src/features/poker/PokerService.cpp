@@ -136,9 +136,10 @@ void PokerService::sit(const JoinTableData& data)
 {
     _console->logDebug("[POKER] PokerService.sit(specId:" + std::to_string(data.specId)
         + " seatIndex:" + std::to_string(data.seatIndex) + " gameId:" + std::to_string(data.gameId));
-    const bool isWatching = data.specId != -1 && data.gameId != -1;
-    _table->spectateSpecId = isWatching ? data.specId : 0;
-    _table->spectateGameId = isWatching ? int32_t(data.gameId) : 0;
+    if (data.specId != -1)
+        _table->spectateSpecId = data.specId;
+    if (data.gameId != -1)
+        _table->spectateGameId = int32_t(data.gameId);
     Value fields = fieldsOf(data, "tableId");
     if (data.seatIndex != -1)
         fields.set("seatNumber", data.seatIndex);
