@@ -192,6 +192,35 @@ TEST(Slots, EverySpinLeadsToTheNext)
     }
 }
 
+// The level of the machine's music rises with each win of its best symbol.
+TEST(Slots, TheBestSymbolLiftsTheMusic)
+{
+    Road game;
+    auto* machine = game.sitDown();
+    if (!machine)
+        return;
+    ASSERT_TRUE(game.waitForState("idle", 30));
+    auto heard = [&] {
+        std::string levels;
+        for (const char* level : {"0", "1", "2", "3"}) {
+            const std::string url = std::string("sounds/SlotThemes/HarbourLights/themeMusic") + level + ".mp3";
+            const auto* track = machine->localSoundManager()->getTrackBySoundId(url);
+            levels += track && track->volume() > 0.1 ? level : "";
+        }
+        return levels;
+    };
+    constexpr struct {
+        const char *win, *levels; // levels: heard while the reels turn
+    } spins[] = {{"3xShip", "0"}, {"3xBeacon", "0"}, {"3xShip", "1"}, {"3xBeacon", "1"}, {"3xShip", "2"}};
+    for (const auto& spin : spins) {
+        game.spin(*machine, house::Wish::symbols(spin.win));
+        game.seconds(1.3);
+        EXPECT_EQ(heard(), spin.levels) << spin.win;
+        game.playOn(*machine);
+        game.seconds(1);
+    }
+}
+
 // If the last free spin brings a bonus game, the total of the free spins is still shown afterwards, and the machine returns to
 // its normal look.
 TEST(Slots, ABonusGameMayEndTheFreeSpins)

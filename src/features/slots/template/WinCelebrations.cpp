@@ -112,6 +112,20 @@ void WinCelebrations::playHorn(double wager, double amount, int32_t threshold) c
 
 // Celebrations
 
+// Wins with the machine's best symbols intensify the music.
+void WinCelebrations::liftMusic(const Answer& answer) const
+{
+    const auto isMajor = [this](const std::string& name) {
+        const dataModel::spec::Symbol* symbol = spec().getSymbolByName(name);
+        return symbol && symbol->tags == dataModel::spec::Symbol::MAJOR;
+    };
+    const auto hasMajor = [&](const auto& outcome) {
+        return outcome && outcome->payout > 0 && outcome->win && std::ranges::any_of(outcome->win->symbols, isMajor);
+    };
+    if (spec().dynamicMusic && std::ranges::any_of(answer.outcomes, hasMajor))
+        sounds().incrementThemeMusic();
+}
+
 double WinCelebrations::showWhatHasWon(const Answer& answer, bool hasFrame)
 {
     if (!hasFrame && !Applause::hasJackpotWin(answer))
@@ -127,6 +141,7 @@ void WinCelebrations::celebrate(bool hasCoins)
         return;
     _applause->showMessage(*answer, answer->wager);
     _applause->won();
+    liftMusic(*answer);
     if (hasCoins) {
         const double lineBet = answer->wager > 0 ? answer->wager : _machine.bets().lineBet();
         _frame->coins().play(answer->spinPayout(), lineBet * std::max(1, answer->linesPlayed()));
@@ -166,6 +181,7 @@ void WinCelebrations::enterBigWin()
         auto& state = _machine.state<SlotsBigWinState>("big_win");
         state.feedAmount = win.amount;
         state.openGraphObject = _frame->openGraphObject(win);
+        liftMusic(*answer);
     }
     showPayoutFrame(std::move(win), whileHere([this] { _machine.spins().handleSpinContinue(); }));
     view().controls().hide(view::SlotsControls::Main);

@@ -46,6 +46,7 @@ private:
     void playHorn(double wager, double amount, int32_t threshold) const;
     void showJackpot(const Callback<>& goOn); // calls goOn at once if the spin has won none, or it has been shown
     std::shared_ptr<const display::Bitmap> takePicture() const;
+    void liftMusic(const Answer&) const;
     void enterBigWin();
     void enterJackpotWin();
 
