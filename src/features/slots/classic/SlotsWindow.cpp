@@ -9,6 +9,7 @@
 namespace view {
 
 using resources::resourceTypes::SoundBundleResource;
+using resources::resourceTypes::SoundResource;
 using util::i18n::Translation;
 
 namespace {
@@ -24,6 +25,11 @@ void SlotsWindow::registerResources(resources::ResourceBundle& bundle)
     bundle.addTextureAtlas("PayoutFrame", "images2/SlotThemes/" + themeName() + "/Slots_" + themeName() + "_PayoutFrame.jxr");
     bundle.addTextureAtlas("UI", "images2/" + spec().uiTextures() + ".jxr");
     bundle.addTextureAtlas("PhoneUI", "images2/" + spec().phoneUiTextures() + ".jxr");
+    for (const auto& symbol : spec().symbols) {
+        const std::string& sound = symbol->visibleSound;
+        if (sound.find('/', 1) != sound.npos) // a file of its own, which must be there when the symbol lands
+            bundle.addResource<SoundResource>(sound, sound, {.priority = net::Priority::Low});
+    }
     loadThemeSounds();
 }
 
