@@ -7,11 +7,11 @@ namespace dataModel {
 
 namespace {
 
-std::vector<int> reelsWith(const std::string& symbol, const spec::ReelSetProvider& set, util::XORShift& random)
+std::vector<int> reelsWith(const std::string& symbol, const spec::ReelSetProvider& set, size_t numReels, util::XORShift& random)
 {
     std::vector<int> reels;
     auto add = [&](const spec::Strips& strips) {
-        for (size_t reel = 0; reel < strips.size(); ++reel) {
+        for (size_t reel = 0; reel < std::min(strips.size(), numReels); ++reel) {
             if (util::VectorUtil::has(strips[reel], symbol) && !util::VectorUtil::has(reels, int(reel)))
                 reels.push_back(int(reel));
         }
@@ -46,7 +46,7 @@ void SymbolStreakPlayer::start(util::ReelEngine& reels, const spec::SlotMachineS
             streak.minWin = std::min(streak.minWin, count);
         for (const auto& [spins, set] : sets->sets) {
             if (set)
-                streak.validReels[spins] = reelsWith(data->symbolName, *set, random);
+                streak.validReels[spins] = reelsWith(data->symbolName, *set, spec.numReels(), random);
         }
         _streaks.push_back(std::move(streak));
     }
