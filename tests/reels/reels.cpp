@@ -248,7 +248,7 @@ TEST(Scripts, DoWhatTheResultCallsFor)
         "allReelsStoppedEvents": [{"_type": "dataModel.scriptEngine.SEAllReelsStoppedEvent", "when": "hits + 1 > 3", "what": [
             {"_type": "dataModel.scriptEngine.SESetContextValueAction", "context": {"end": "gifts"}}]}],
         "rules": [{"_type": "dataModel.scriptEngine.SERule",
-            "when": {"_type": "dataModel.scriptEngine.SESymbolAtCondition", "symbol": "^Key$", "reel": "*", "row": "1"},
+            "when": {"_type": "dataModel.scriptEngine.SESymbolAtCondition", "symbol": ["^Key$"], "reel": "*", "row": "1"},
             "what": [{"_type": "dataModel.scriptEngine.SEFinishAction", "delay": 2}]}]
     })"));
     game.injector.fill(*script);

@@ -83,7 +83,7 @@ void ReelEngine::spin()
 
 void ReelEngine::onSymbolsHit(const SlotsBetResponse& spin)
 {
-    if (!_script || _script->symbolHitEvents.empty())
+    if (!_script)
         return;
     for (size_t row = 0; row < spin.window.size(); ++row) {
         for (size_t reel = 0; reel < spin.window[row].size(); ++reel)

@@ -32,8 +32,8 @@ template <class T> bool passes(const Value& filter, const T& value)
 
 }
 
-SymbolPattern::SymbolPattern(const Value& expression)
-    : _text(expression.textOr(""))
+SymbolPattern::SymbolPattern(std::string expression)
+    : _text(std::move(expression))
 {
     static constexpr size_t longest = 200;
     if (_text.empty() || _text.size() > longest)
@@ -60,14 +60,14 @@ std::vector<Spot> SEReelSetCondition::spotsIn(const Window&, const std::string& 
     return reelSet == any || reelSet == current ? std::vector<Spot>{{}} : std::vector<Spot>();
 }
 
-std::vector<Spot> SESymbolAtCondition::spotsIn(const Window& window, const std::string& reelSet) const
+std::vector<Spot> SESymbolAtCondition::spotsIn(const Window& window, const std::string&) const
 {
     std::vector<Spot> spots;
     for (size_t y = 0; y < window.size(); ++y) {
         for (size_t x = 0; x < window[y].size(); ++x) {
             const bool isInRange = (row == any || numberIn(row) == int(y)) && (reel == any || numberIn(reel) == int(x));
             if (isInRange && symbol.isFoundIn(window[y][x]))
-                spots.push_back({reelSet, symbol.text(), int(x), int(y)});
+                spots.push_back({.symbol = symbol.text(), .reel = int(x), .row = int(y)});
         }
     }
     return spots;
@@ -106,15 +106,13 @@ void ScriptEngine::init(processes::BaseProcessManager& clock, validator::IEvalua
 
 void ScriptEngine::raise(const SEEvents& events, const Spot& spot)
 {
-    if (events.empty())
-        return;
-    _layout->setVariable("reelSet", spot.reelSet);
-    if (!spot.symbol.empty())
-        _layout->setVariable("symbol", spot.symbol);
+    _layout->setVariable("reelSet", spot.reelSet); // the layout can use them too, also without any event
     if (spot.reel >= 0)
         _layout->setVariable("reel", spot.reel);
-    if (spot.row >= 0)
+    if (spot.row >= 0) {
         _layout->setVariable("row", spot.row);
+        _layout->setVariable("symbol", spot.symbol);
+    }
     for (const auto& event : events) {
         if (event->isMeant(spot) && (event->when.empty() || _layout->evaluate("(" + event->when + ")").truth()))
             start(event->what, spot);
@@ -134,7 +132,8 @@ bool ScriptEngine::runRules(std::string_view phase, const std::string& reelSet, 
             continue;
         const bool ends
             = std::ranges::any_of(rule->what, [](const auto& each) { return &each->exactClass() == &classOf<SEFinishAction>(); });
-        for (const Spot& spot : rule->when->spotsIn(window, reelSet)) {
+        for (Spot& spot : rule->when->spotsIn(window, reelSet)) {
+            spot.reelSet = reelSet;
             _running += ends; // a rule without SEFinishAction is not waited for: it would block the machine forever
             start(rule->what, spot);
         }
@@ -177,6 +176,24 @@ void ScriptEngine::finished(int spin)
 }
 
 // Descriptions
+
+namespace {
+
+// In a layout a pattern is a text like all others: it may contain values of the layout, or be one of a list.
+template <auto Pattern, class T> const std::string& textOf(const T& condition)
+{
+    return (condition.*Pattern).text();
+}
+template <auto Pattern, class T> void setText(T& condition, const std::string& text)
+{
+    condition.*Pattern = SymbolPattern(text);
+}
+template <auto Pattern, class T> void addPattern(Describe<T>& c, std::string_view name)
+{
+    c.template property<&textOf<Pattern, T>, &setText<Pattern, T>>(name);
+}
+
+}
 
 void SEAction::describe(Describe<SEAction>& c)
 {
@@ -226,11 +243,11 @@ void SECondition::describe(Describe<SECondition>&) { }
 
 DESCRIBE(SETrueCondition, SECondition)
 DESCRIBE(SEReelSetCondition, SECondition, c.field<&SEReelSetCondition::reelSet>())
-DESCRIBE(SESymbolAtCondition, SECondition,
-    c.fields<&SESymbolAtCondition::symbol, &SESymbolAtCondition::reel, &SESymbolAtCondition::row>())
-DESCRIBE(SEPairCheckCondition, SECondition,
-    c.fields<&SEPairCheckCondition::firstSymbol, &SEPairCheckCondition::secondSymbol, &SEPairCheckCondition::row,
-        &SEPairCheckCondition::reel>())
+DESCRIBE(SESymbolAtCondition, SECondition, addPattern<&SESymbolAtCondition::symbol>(c, "symbol");
+         c.fields<&SESymbolAtCondition::reel, &SESymbolAtCondition::row>())
+DESCRIBE(SEPairCheckCondition, SECondition, addPattern<&SEPairCheckCondition::firstSymbol>(c, "firstSymbol");
+         addPattern<&SEPairCheckCondition::secondSymbol>(c, "secondSymbol");
+         c.fields<&SEPairCheckCondition::row, &SEPairCheckCondition::reel>())
 DESCRIBE(SEPairNotMatchedCondition, SEPairCheckCondition)
 
 #undef DESCRIBE

@@ -122,7 +122,7 @@ using SEEvents = std::vector<Ref<const SEEvent>>;
 class SymbolPattern {
 public:
     SymbolPattern() = default;
-    explicit SymbolPattern(const Value& expression); // an invalid expression matches nothing
+    explicit SymbolPattern(std::string expression); // an invalid expression matches nothing
     const std::string& text() const { return _text; }
     bool isFoundIn(std::string_view name) const { return _pattern && _pattern->isFoundIn(name); }
 
