@@ -25,7 +25,7 @@ void DrumReel::onSpecSet()
         auto& drums = _drums.emplace_back();
         for (size_t reel = 0; reel < set.size(); ++reel) {
             const int height = rows(int(reel));
-            Drum& drum = drums.emplace_back(Drum{{*_spec, set[reel], height}, {}, {}});
+            Drum& drum = drums.emplace_back(Drum{{*_spec, set[reel], height, int(reel)}, {}, {}});
             drum.shown.resize(size_t(drum.data.length()));
             drum.slots.resize(size_t(height + visibleRowCountPadding + 1));
             drum.before = drum.slots;
@@ -348,7 +348,7 @@ void DrumReel::stop(const ReelStop& stop)
     for (int reel = 0; reel < numReels(); ++reel) {
         if (stop.isQuick)
             delay = betweenQuickStops * reel;
-        else if (drums()[size_t(reel)].data.anticipating)
+        else if (drums()[size_t(reel)].data.anticipating())
             delay += msAnticipationDelay / 1000;
         _stops.push_back(_reelClock->clock().after(delay, bind([this, reel, blank, isQuick = stop.isQuick] {
             drums()[size_t(reel)].data.stopOn(columnOf(reel), isQuick, blank, *_random);
@@ -407,8 +407,10 @@ AnticipationCells DrumReel::cellsOf(std::string_view symbol) const
 void DrumReel::planAnticipation()
 {
     _cells.clear();
-    for (Drum& drum : drums())
-        drum.data.anticipating = drum.data.anticipationWon = false;
+    for (Drum& drum : drums()) {
+        drum.data.setAnticipating(false);
+        drum.data.anticipationWon = false;
+    }
     bool isAwaited = markAnticipating(scatterSymbolName) + markAnticipating(bonusSymbolName) > 0;
     if (enableFakeAnticipation) {
         _freeSpinCells = cellsOf(scatterSymbolName);
@@ -443,7 +445,7 @@ int DrumReel::markAnticipating(std::string_view name)
         const bool hasWon = int(cells.size()) >= enough;
         if (!hasWon && (isShown || int(cells.size()) < enough - 1))
             continue;
-        data.anticipating = true;
+        data.setAnticipating(true);
         data.anticipationWon |= hasWon;
         ++marked;
     }
@@ -457,9 +459,9 @@ void DrumReel::anticipationNextStep(int stoppedReel)
     int next = 0;
     while (next < numReels() && drums()[size_t(next)].data.state() == stopped)
         ++next;
-    if (next > 0 && drums()[size_t(next - 1)].data.anticipating)
+    if (next > 0 && drums()[size_t(next - 1)].data.anticipating())
         _anticipation->dispatch(false, next - 1, drums()[size_t(next - 1)].data.anticipationWon, _cells);
-    if (next < numReels() && drums()[size_t(next)].data.anticipating) {
+    if (next < numReels() && drums()[size_t(next)].data.anticipating()) {
         drums()[size_t(next)].data.anticipate();
         _anticipation->dispatch(true, next, false, _cells);
     }

@@ -1,4 +1,5 @@
 #include "reels/ReelRenderData.h"
+#include "base/Log.h"
 #include "base/Random.h"
 #include <cmath>
 
@@ -19,10 +20,11 @@ bool isLarge(const dataModel::spec::Symbol* symbol)
 
 }
 
-ReelRenderData::ReelRenderData(const SlotMachineSpec& machine, const Reel& strip, int rows)
+ReelRenderData::ReelRenderData(const SlotMachineSpec& machine, const Reel& strip, int rows, int reel)
     : _machine(machine)
     , _strip(strip)
     , _rows(rows)
+    , _reel(reel)
     , _symbols(strip.symbols)
 {
 }
@@ -48,6 +50,12 @@ const ReelRenderData::Symbol* ReelRenderData::previous(const Symbol* symbol) con
     return symbol && symbol->hasParts() ? _machine.getSymbolByName(symbol->previousSymbolName()) : nullptr;
 }
 
+void ReelRenderData::setAnticipating(bool isAnticipating)
+{
+    if (std::exchange(_anticipating, isAnticipating) != isAnticipating)
+        log(Level::DEBUG, "Reel " + std::to_string(_reel) + " anticipation " + (isAnticipating ? "start" : "stop"));
+}
+
 void ReelRenderData::anticipate()
 {
     if (_state == SPINNING)
@@ -56,7 +64,8 @@ void ReelRenderData::anticipate()
 
 void ReelRenderData::endAnticipation()
 {
-    anticipating = anticipationWon = false;
+    setAnticipating(false);
+    anticipationWon = false;
     if (_state == ANTICIPATE_PRIMER)
         _state = SPINNING;
 }
@@ -106,7 +115,7 @@ void ReelRenderData::spin(double initialSpeed, double maxSpeed)
     _speed = initialSpeed;
     _maxSpeed = maxSpeed;
     _tics = 0;
-    anticipating = false;
+    setAnticipating(false);
 }
 
 void ReelRenderData::restore()

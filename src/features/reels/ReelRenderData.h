@@ -15,7 +15,7 @@ public:
 
     enum State : uint8_t { STOPPED, SPINNING, ANTICIPATE_PRIMER, STOP_REQUESTED, STOPPING };
 
-    ReelRenderData(const dataModel::spec::SlotMachineSpec&, const dataModel::spec::Reel&, int rows);
+    ReelRenderData(const dataModel::spec::SlotMachineSpec&, const dataModel::spec::Reel&, int rows, int reel);
 
     State state() const { return _state; }
     bool isTurning() const { return _state != STOPPED && _state != STOPPING; }
@@ -28,7 +28,9 @@ public:
     int segmentAt(int index) const { return dataModel::spec::Reel::getTallSymbolSegmentIndex(_symbols, index); }
     bool shows(const Symbol&) const; // anywhere on the strip
 
-    bool anticipating = false, anticipationWon = false;
+    bool anticipating() const { return _anticipating; }
+    void setAnticipating(bool);
+    bool anticipationWon = false;
     void anticipate(); // only while spinning
     void endAnticipation();
 
@@ -62,12 +64,12 @@ private:
 
     const dataModel::spec::SlotMachineSpec& _machine;
     const dataModel::spec::Reel& _strip;
-    const int _rows;
+    const int _rows, _reel; // _reel: for the log
     std::vector<const Symbol*> _symbols;
     State _state = STOPPED;
     double _offset = 0, _speed = 0, _maxSpeed = 0;
     int _stop = 0, _tics = 0;
-    bool _isRestored = true;
+    bool _isRestored = true, _anticipating = false;
 };
 
 }
