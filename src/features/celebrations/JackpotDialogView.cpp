@@ -54,8 +54,10 @@ void JackpotDialogViewMediator::layoutComplete()
     }
     if (auto* button = getButton("continueButton", true))
         button->setVisible(!_isOffered);
-    if (auto* buttons = getLayoutGroup("shareButtons", true))
-        buttons->invalidate(); // centres the visible buttons
+    for (const char* group : {"openGraphButtonGroup", "shareButtons"}) {
+        if (auto* buttons = getLayoutGroup(group, true))
+            buttons->invalidate(); // centres the visible buttons
+    }
 }
 
 void JackpotDialogViewMediator::show(double amount)

@@ -334,6 +334,8 @@ void SlotsPaytableViewMediator::addSection(const char* holder, const char* list,
 
 void SlotsPaytableViewMediator::viewLoaded()
 {
+    if (auto* content = getControl("mainContent", true)) // covers the reels, also in layouts that don't ask where they are
+        layout().serializer().copyFields(view().getContextValue("reels"), *content);
     addSection("bonusSymbolList", "bonusSymbolList", bonuses());
     addSection("paylineHolder", "paylineList", view::paylineRows(view().slotMachineSpec(), color("Paytable/FontColor2")));
     addSection("gameSymbolHolder", "gameSymbolList", symbols());
@@ -380,8 +382,10 @@ void SlotsPaytableViewMediator::layoutComplete()
     }
     for (int i = 0; i < getControlGroupLength("piButton"); ++i)
         getControlFromGroup("piButton", i)->setVisible(_pages.size() > 1 && size_t(i) < _pages.size());
-    if (auto* buttons = getLayoutGroup("pageNavGroup", true))
-        buttons->invalidate();
+    for (const char* group : {"pageNavGroup", "topPageNavGroup"}) {
+        if (auto* buttons = getLayoutGroup(group, true))
+            buttons->invalidate();
+    }
     showPage(first);
 }
 
