@@ -61,7 +61,8 @@ void showClubShare(ui::controls::LocLabel* label, double base, double vipBonus, 
 
 void CurrencyBuyView::setProductType(const std::string& currency)
 {
-    if (std::exchange(_productType, currency) == currency || !isLoaded())
+    _productType = currency;
+    if (!isLoaded())
         return;
     showOffers();
     setUpBustOutSale();
@@ -338,7 +339,7 @@ void CurrencyBuyView::showSubscription()
     }
     if (auto* image = getControl("subscribedImage", true))
         image->setVisible(isActive);
-    if (auto* days = getLocLabel("daysRemainingText", true))
+    if (auto* days = getLabel("daysRemainingText", true))
         days->setPlainText(isActive ? Translation::get("UI", "shop_days", {_player->timeLeftOnSubscription(trial->id)}) : "");
 }
 
@@ -395,6 +396,12 @@ void CurrencyBuyView::updateBustOutSale()
 }
 
 // CurrencyBuyViewV2
+
+void CurrencyBuyViewV2::setProductType(const std::string& currency)
+{
+    using enums::CurrencyType;
+    CurrencyBuyView::setProductType(currency == CurrencyType::CHIPS ? CurrencyType::CHIPS : CurrencyType::ZOL_TS);
+}
 
 void CurrencyBuyViewV2::showProduct(int row, const dataModel::ProductInfo& product, bool)
 {

@@ -33,7 +33,7 @@ public:
     {
     }
     std::string viewName() const override { return "CurrencyBuyView"; }
-    void setProductType(const std::string& currency); // "CHIPS", "ZOL_TS" or "BINGO_BEANS"
+    virtual void setProductType(const std::string& currency); // "CHIPS", "ZOL_TS" or "BINGO_BEANS"
     void setRecipient(const dataModel::PlayerIdentity&); // all purchases become gifts for this player
     bool inBustOutSale() const { return _inBustOutSale; }
     static void describe(Describe<CurrencyBuyView>&);
@@ -102,6 +102,7 @@ public:
         showsSaleAtOnce = false;
     }
     std::string viewName() const override { return "CurrencyBuyViewV2"; }
+    void setProductType(const std::string& currency) override; // shows zolts for all currencies but chips
     static void describe(Describe<CurrencyBuyViewV2>&);
 
 private:
