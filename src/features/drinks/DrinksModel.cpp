@@ -50,8 +50,12 @@ const std::vector<Ref<DrinksModel::Drink>>* DrinksModel::drinksAtSeat(int32_t se
 
 bool DrinksModel::canAfford(const DrinkSpec* drink) const
 {
-    return drink && drink->price() > 0 && _player->balanceOf(drink->preferredCurrency)
-        && _player->canPay(drink->preferredCurrency, drink->price());
+    if (!drink || !(drink->price() > 0))
+        return false;
+    // The bar has no button for any other currency.
+    const Balance* purse = _player->balanceOf(drink->preferredCurrency);
+    const bool isTaken = purse == &_player->chips || purse == &_player->zolts || purse == &_player->victoryTokens;
+    return isTaken && *purse >= drink->price();
 }
 
 Ref<const DrinksModel::DrinkSpec> DrinksModel::getRandomDrink() const
