@@ -29,7 +29,7 @@ std::string ClubTab::nameOf(const VIPSpec& tier)
 
 void ClubTab::write(std::string_view label, const std::string& text, int row) const
 {
-    if (auto* found = getControl<LocLabel>(label, true, row))
+    if (auto* found = getControl<kit::Label>(label, true, row))
         found->setPlainText(text);
 }
 
@@ -62,6 +62,7 @@ void ClubTab::skin(std::string_view image, const std::string& texture, int row)
 
 void PCStatusTab::init(const Tiers& tiers, const VIPSpec& own)
 {
+    skin("profilePic", "Common/GenericProfile");
     if (auto* picture = getZAZImage("profilePic"); picture && !_player->imageUrl().empty())
         picture->setImageUrl(_player->imageUrl());
     setVisible("indicatorFrame1", true);

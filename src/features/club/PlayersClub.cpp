@@ -135,7 +135,7 @@ class PlayersClubLevelUpDialogViewMediator : public mediator::BaseDialog2ViewMed
         if (auto* share = getControl("shareContainer", true))
             share->setVisible(_shares);
         for (const char* id : {"checkBox", "shareText"}) {
-            if (auto* control = getControl(id, true))
+            if (auto* control = _shares ? getControl(id, true) : nullptr)
                 listen(*control, display::EventType::Touch, [this, control](const display::TouchEvent& event) {
                     if (event.touch(control, display::TouchPhase::Began))
                         toggleSharing();

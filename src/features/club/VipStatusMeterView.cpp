@@ -32,7 +32,7 @@ void VipStatusMeterView::showTier()
     showProgress(share());
     if (auto* arrow = getControl("positionArrow", true))
         arrow->setVisible(_tier != _next);
-    if (auto* needed = getLocLabel("pointsNeededDisplay", true)) {
+    if (auto* needed = getLabel("pointsNeededDisplay", true)) {
         needed->setVisible(_shown < _next->pointsRequired);
         needed->setPlainText(util::LocUtil::numberToCurrency(_next->pointsRequired, false, false, 10));
     }

@@ -24,7 +24,7 @@ void PurchaseCompleteViewMediator::registerListeners()
     setContextValue("isZolts", int(isZolts));
     if (auto* amount = getLabel("collectAmount"))
         amount->setText(util::LocUtil::numberWithGrouping(view().payoutAmount));
-    if (auto* type = getLocLabel("collectType"))
+    if (auto* type = getLabel("collectType"))
         type->setPlainText(isZolts             ? Translation::get("UI", "zolts_text")
                 : view().payoutType == "CHIPS" ? util::i18n::inCapitals(Translation::get("UI", "shop_chips"))
                                                : view().payoutType);

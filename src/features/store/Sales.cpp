@@ -161,7 +161,7 @@ class FacebookHarvestDialogViewMediator : public mediator::BaseDialog2ViewMediat
         const double left = (_hasStarted ? _specs->getLiveConfigNumber("fbHarvestSaleEnd", 0) : start) - now;
         for (const auto& [id, amount] : {std::pair{"minutesAmount", std::fmod(left, hour) / minute},
                  {"hoursAmount", std::fmod(left, day) / hour}, {"daysAmount", left / day}}) {
-            if (auto* label = getLocLabel(id))
+            if (auto* label = getLabel(id))
                 label->setPlainText(std::to_string(std::max(0, int(amount))));
         }
         if (left > shortestSale)
