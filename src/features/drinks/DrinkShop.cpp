@@ -286,6 +286,11 @@ struct Filter {
 constexpr Filter filters[]
     = {{"CHIPS", "chipsFilterButton"}, {"ZOL_TS", "zoltsFilterButton"}, {"VICTORY_TOKENS", "vtFilterButton"}};
 
+std::string_view filterOf(const dataModel::spec::DrinkSpec& drink)
+{
+    return drink.preferredCurrency == "ZOLTS" ? "ZOL_TS" : std::string_view(drink.preferredCurrency); // both mean the same
+}
+
 }
 
 void PurchasableBuyView::offer(int32_t drinkId, const std::string& currency)
@@ -336,8 +341,8 @@ void PurchasableBuyView::showDrinks()
         return;
     auto drinks = _drinks->getDrinksInfo();
     std::erase_if(drinks, [this](const auto& drink) {
-        const bool isFiltered = std::ranges::find(filters, drink->preferredCurrency, &Filter::currency) != std::end(filters);
-        return !(drink->price() > 0) || (isFiltered && !_filter.empty() && drink->preferredCurrency != _filter);
+        const bool isFiltered = std::ranges::find(filters, filterOf(*drink), &Filter::currency) != std::end(filters);
+        return !(drink->price() > 0) || (isFiltered && !_filter.empty() && filterOf(*drink) != _filter);
     });
     for (const Filter& filter : filters) {
         if (auto* button = getButton(filter.button, true))

@@ -239,17 +239,14 @@ void Drinks::setUpDropdownBuyButton(const Drink* drink, int slot)
     const double price = spec->price();
     button->setEnabled(true);
     button->setPlainText(util::LocUtil::NUMBER().get({price}));
-    const struct {
-        const char *currency, *skin;
-        double balance;
-    } currencies[] = {{"CHIPS", "Common/ChipsButton", _player->chips}, {"ZOL_TS", "Common/ZoltsButton", _player->zolts},
-        {"VICTORY_TOKENS", "Common/VictoryTokenButton", _player->victoryTokens}};
-    for (const auto& [currency, skin, balance] : currencies) {
-        if (spec->preferredCurrency != currency)
+    const auto* purse = _player->balanceOf(spec->preferredCurrency);
+    for (const auto& [balance, skin] : {std::pair(&_player->chips, "Common/ChipsButton"), {&_player->zolts, "Common/ZoltsButton"},
+             {&_player->victoryTokens, "Common/VictoryTokenButton"}}) {
+        if (purse != balance)
             continue;
         button->setSkin(kit::ButtonSkin::Default, layout().getImage(std::string(skin) + "_NonFocus"));
         button->setSkin(kit::ButtonSkin::Disabled, layout().getImage(std::string(skin) + "_Disable"));
-        button->setEnabled(balance >= std::trunc(price));
+        button->setEnabled(*balance >= std::trunc(price));
     }
 }
 
