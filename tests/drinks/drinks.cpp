@@ -3,6 +3,7 @@
 #include "drinks/DrinkShop.h"
 #include "kit/ListSource.h"
 #include "popups/BaseHelpView.h"
+#include "records/IGameSpecs.h"
 #include "slots/SlotsBankModel.h"
 #include "store/Shop.h"
 #include "ui/controls/LocLabel.h"
@@ -197,6 +198,39 @@ TEST(Drinks, AreOfferedBack)
     game.tap(item->getButton("removeButton"));
     EXPECT_EQ(removed, drink);
     EXPECT_NE(item->getLocLabel("drinkTitle")->text(), "");
+}
+
+// A glass whose picture can't be loaded leaves the invitation to get a drink.
+TEST(Drinks, StandInTheirSlots)
+{
+    Shop game;
+    constexpr int known = 501, withoutPicture = 599;
+    auto spec = make<dataModel::spec::DrinkSpec>();
+    spec->id = withoutPicture;
+    spec->iconName = "images2/Drinks/missing.png";
+    game.get<model::IGameSpecs>().addSpec(spec);
+    std::vector<Ref<dataModel::Drink>> drinks;
+    for (const int id : {withoutPicture, known}) {
+        auto reference = make<dataModel::spec::SpecReference>();
+        reference->specClass = &Class::of<dataModel::spec::DrinkSpec>();
+        reference->specId = id;
+        drinks.push_back(make<dataModel::Drink>());
+        drinks.back()->specReference = reference;
+        drinks.back()->remainingActionCount = 7;
+    }
+    const auto deck = make<view::DrinkCharmInventoryView>();
+    game.get<view::ViewLayerManager>().layer(view::Layer::GAME).addChild(deck);
+    deck->acceptData(drinks);
+    ASSERT_TRUE(game.waitFor([&] { return deck->isLoaded(); }, 5));
+    game.seconds(2);
+    const auto isOffered = [&](int slot) { return deck->getControlFromGroup("getDrinkImage", slot)->visible(); };
+    EXPECT_TRUE(isOffered(0));
+    EXPECT_FALSE(isOffered(1));
+    drinks[1]->remainingActionCount = 3;
+    game.signal("PlayerDataLoadedSignal").dispatch();
+    EXPECT_NE(deck->getLocLabelFromGroup("usesLeft", 1)->text().find('3'), std::string::npos);
+    deck->clearAll();
+    EXPECT_TRUE(isOffered(1));
 }
 
 TEST(Drinks, SayWhatTheyMayWin)

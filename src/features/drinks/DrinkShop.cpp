@@ -4,6 +4,8 @@
 #include "kit/ListSource.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "reflect/Describe.h"
+#include "resources/ResourceManager.h"
+#include "resources/resourceTypes/TextureResource.h"
 #include "texts/LocUtil.h"
 #include "texts/LocaleFormats.h"
 #include "ui/controls/LocLabel.h"
@@ -195,21 +197,38 @@ void DrinkCharmInventoryView::removeDrinkImage(int slot)
         show();
 }
 
+void DrinkCharmInventoryView::layoutComplete()
+{
+    listen(*_playerLoaded, &DrinkCharmInventoryView::show);
+    show();
+}
+
+void DrinkCharmInventoryView::showPicture(int slot, bool isLoaded)
+{
+    for (const auto& [group, isShown] :
+        {std::pair{"drinkImage", isLoaded}, {"trayTexture", isLoaded}, {"getDrinkImage", !isLoaded}}) {
+        if (auto* control = getControlFromGroup(group, slot, true))
+            control->setVisible(isShown);
+    }
+    arrange(getLayoutGroupFromGroup("drinkImageHolder", slot, true));
+}
+
 void DrinkCharmInventoryView::show()
 {
     for (int slot = 0; slot < getControlGroupLength("drinkImage"); ++slot) {
         const auto* drink = size_t(slot) < _shown.size() ? _shown[size_t(slot)].get() : nullptr;
         const auto spec = drink && drink->specReference ? _drinks->getSpec(drink->specReference->specId) : nullptr;
-        for (const char* group : {"drinkExtra", "trayTexture"}) {
-            if (auto* control = getControlFromGroup(group, slot, true))
-                control->setVisible(bool(spec));
-        }
-        if (auto* invitation = getControlFromGroup("getDrinkImage", slot, true))
-            invitation->setVisible(!spec);
+        if (auto* texts = getControlFromGroup("drinkExtra", slot, true))
+            texts->setVisible(bool(spec));
         if (auto* picture = getFromGroup<ZAZImage>("drinkImage", slot)) {
-            picture->setVisible(bool(spec));
-            picture->setImageUrl(spec ? spec->iconName : "",
-                bind([this, slot] { arrange(getLayoutGroupFromGroup("drinkImageHolder", slot, true)); }));
+            const std::string url = spec ? spec->iconName : "";
+            if (url.empty() || url != picture->imageUrl())
+                showPicture(slot, false);
+            picture->setImageUrl(url, bind([this, slot, url] {
+                using resources::resourceTypes::TextureResource;
+                const auto* loaded = resources::ResourceManager::instance().getResource<TextureResource>(url);
+                showPicture(slot, loaded && !loaded->didFail()); // after a failure it is empty
+            }));
         }
         const bool hasFlag = spec && !spec->flagText.isEmpty();
         if (auto* flag = getControlFromGroup("flagGroup", slot, true))

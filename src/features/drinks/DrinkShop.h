@@ -47,11 +47,13 @@ public:
     static void describe(Describe<DrinkCharmInventoryView>&);
 
 private:
-    void layoutComplete() override { show(); }
+    void layoutComplete() override;
     void show();
+    void showPicture(int slot, bool isLoaded); // without a picture the slot offers to get a drink
 
     std::vector<Ref<dataModel::Drink>> _shown;
     Inject<model::DrinksModel> _drinks;
+    Inject<BaseSignal> _playerLoaded{"PlayerDataLoadedSignal"};
 };
 
 // One of the player's drinks with a button to remove it. The button only dispatches a signal.
