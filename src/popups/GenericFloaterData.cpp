@@ -78,7 +78,7 @@ bool SocialGiftPendingReward::equals(const PendingReward& other) const
 {
     auto reward = dynamic_cast<const SocialGiftPendingReward*>(&other);
     return reward && sender && reward->sender && sender->userId == reward->sender->userId && gift && reward->gift
-        && gift->timestamp == reward->gift->timestamp;
+        && gift->timestamp.isSet() && gift->timestamp == reward->gift->timestamp;
 }
 
 Ref<GenericFloaterData> SocialGiftPendingReward::getFloaterData() const

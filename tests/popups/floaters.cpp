@@ -310,6 +310,7 @@ TEST(Floaters, OfBlockedPlayersAreTakenAtOnce)
     sky.floaters.removeFloatersFromUser("7");
     EXPECT_EQ(asked, (Lines{"accept 3", "accept 1"}));
     sky.floaters.removeFloater(*giftOf("8", 4));
+    EXPECT_FALSE(giftOf("8", unset)->equals(*giftOf("8", unset))) << "two gifts of unknown time";
     EXPECT_EQ(sky.floaters.getNextFloater()->sender()->userId, "8");
     EXPECT_EQ(sky.floaters.getNextFloater(), plea);
     EXPECT_FALSE(sky.floaters.getNextFloater());
