@@ -166,7 +166,9 @@ class ResponsibleGamingDialogViewMediator : public mediator::BaseDialog2ViewMedi
             const double left = _time->serverToClientTime((settings().*limit.changeAt).milliseconds) - (epochNow() - afterwards);
             const bool isLocked = left > 0;
             if (row.value)
-                row.value->setText(textOf(row));
+                row.value->setPlainText(textOf(row));
+            if (auto* title = getControl(std::string(limit.name) + "Label", true); title && !isLocked)
+                title->setAlpha(1); // layouts may begin with the countdown in its place
             if (auto* clock = getLocLabel(std::string(limit.name) + "TimerLabel", true)) {
                 clock->setAlpha(isLocked);
                 clock->setData({util::TimeUtil::clockFormat(std::max(0., left))});
