@@ -101,15 +101,17 @@ void BlockBonusMediator::arrangePiece(display::Container& shown, const Piece& pi
     Rect grid;
     const Ref<display::Texture> texture = view().layoutBundle()->texture(tilePictures[piece.color()], grid);
     const auto tiles = piece.tileset();
-    for (int i = 0; i < shown.numChildren(); ++i) {
+    auto tile = tiles.begin();
+    for (int i = 0; i < shown.numChildren() && tile != tiles.end(); ++i) {
         auto* image = dynamic_cast<display::Image*>(shown.childAt(i));
-        if (!image || size_t(i) >= tiles.size())
+        if (!image)
             continue;
         image->setTexture(texture);
         image->setWidth(cell * tileShare);
         image->setHeight(cell * tileShare);
-        image->setX((tiles[size_t(i)].dx + offset.x + (1 - tileShare) / 2) * cell);
-        image->setY((piece.height() - 1 - tiles[size_t(i)].dy + offset.y + (1 - tileShare) / 2) * cell);
+        image->setX((tile->dx + offset.x + (1 - tileShare) / 2) * cell);
+        image->setY((piece.height() - 1 - tile->dy + offset.y + (1 - tileShare) / 2) * cell);
+        ++tile;
     }
 }
 

@@ -175,18 +175,19 @@ void SlotsTemplateMultilevelPickBonusGameMediator::onIntroEnd()
 
 void SlotsTemplateMultilevelPickBonusGameMediator::onStartGame()
 {
-    if (!hasPicksLeft() || !isBoardOpen())
-        return finalStageTransitionComplete();
-    view().playAnimation("stage0Intro");
     const int numBoards = hasBoards() ? int(stages().size()) : 1;
     for (int i = 0; i < numBoards; ++i) {
         const std::string name = hasBoards() ? "pickItem" + std::to_string(i) : "pickItem";
         for (int at = 0; at < getControlGroupLength(name); ++at) {
             Item* item = getControlFromGroup(name, at);
+            item->setTouchable(true);
             listen(*item, display::EventType::Touch,
                 [this, item, at](const display::TouchEvent& event) { onTouch(event, *item, at); });
         }
     }
+    if (!hasPicksLeft() || !isBoardOpen())
+        return finalStageTransitionComplete();
+    view().playAnimation("stage0Intro");
     _totalPicksRemaining = game().rules().picks();
     setContextText("totalMultiplier", "X" + plain(_currentMultiplier));
     setContextValue("totalPicksRemaining", _totalPicksRemaining);
