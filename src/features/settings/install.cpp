@@ -5,6 +5,15 @@
 
 namespace {
 
+class SettingsView : public view::DialogFor<mediator::SettingsViewMediator> {
+public:
+    SettingsView()
+        : DialogFor("SettingsView", "settingsViewLayout.json")
+    {
+        _showActivity = false;
+    }
+};
+
 class SetEmailOptInCommand : public Command {
 public:
     void execute(bool isOptedIn) { _players->setEmailOptout(!isOptedIn); }
@@ -20,7 +29,8 @@ namespace features {
 void installSettings(Kernel& k)
 {
     k.commands.map<signals::SetEmailOptInCommandSignal, SetEmailOptInCommand>();
-    view::offerDialog<mediator::SettingsViewMediator>(k, "SettingsView", "settingsViewLayout.json");
+    k.mediators.map<SettingsView, mediator::SettingsViewMediator>();
+    k.injector.value(view::MakeView([] { return make<SettingsView>(); }), "SettingsView");
 }
 
 }
