@@ -233,7 +233,7 @@ void DrinkCharmInventoryView::show()
         const bool hasFlag = spec && !spec->flagText.isEmpty();
         if (auto* flag = getControlFromGroup("flagGroup", slot, true))
             flag->setVisible(hasFlag);
-        if (auto* text = getLocLabelFromGroup("flagTextLabel", slot, true)) {
+        if (auto* text = getLabelFromGroup("flagTextLabel", slot, true)) {
             text->setVisible(hasFlag);
             text->setPlainText(hasFlag ? inCapitals(spec->flagText.get()) : "");
         }
@@ -241,12 +241,10 @@ void DrinkCharmInventoryView::show()
             arrange(getLayoutGroupFromGroup(group, slot, true));
         if (!spec)
             continue;
-        if (auto* name = getLocLabelFromGroup("drinkName", slot))
+        if (auto* name = getLabelFromGroup("drinkName", slot))
             name->setPlainText(inCapitals(spec->name.get()));
-        if (auto* uses = getLocLabelFromGroup("usesLeft", slot)) {
-            uses->setText("{UI.drink_uses_left}");
-            uses->setData({drink->remainingActionCount});
-        }
+        if (auto* uses = getLabelFromGroup("usesLeft", slot))
+            uses->setPlainText(util::i18n::Translation::get("UI", "drink_uses_left", {drink->remainingActionCount}));
     }
 }
 
@@ -279,7 +277,7 @@ void DrinkCharmInventoryItemView::showDrink()
     const auto spec = _drink ? _drinks->getSpec(_drink->specId) : nullptr;
     if (auto* picture = getZAZImage("drinkImage"))
         picture->setImageUrl(spec ? spec->iconName : "");
-    if (auto* title = getLocLabel("drinkTitle"))
+    if (auto* title = getLabel("drinkTitle"))
         title->setPlainText(spec ? spec->name.get() : "");
 }
 

@@ -76,12 +76,12 @@ void SettingsViewMediator::fill()
 {
     if (!_player->settings)
         return;
-    if (auto* version = getLocLabel("versionLabel")) {
+    if (auto* version = getLabel("versionLabel")) {
         const bool isSame = _appStoreVersion->empty() || *_appStoreVersion == *_appVersion;
         version->setPlainText(
             Translation::get("UI", "settings_version", {*_appVersion + (isSame ? "" : " (" + *_appStoreVersion + ")")}));
     }
-    if (auto* id = getLocLabel("kesIdLabel"))
+    if (auto* id = getLabel("kesIdLabel"))
         id->setPlainText(Translation::get("UI", "settings_player", {_player->playerId}));
     if (getControl("localeSelectedLanguageImage", true))
         layout().skinControl("localeSelectedLanguageImage", "Settings/" + language() + "Label");
