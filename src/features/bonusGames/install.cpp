@@ -24,7 +24,7 @@ Ref<BaseView> open(
     return result && result->isPlayable() ? make<View>(machine, layout, outcome, std::move(finished)) : nullptr;
 }
 
-// By the class name in machine specs.
+// By the class name in machine specs, which may name another package.
 constexpr std::pair<std::string_view, Open*> games[] = {
     {SlotsTemplateSimplePickBonusGameView::NAME, &open<SlotsTemplateSimplePickBonusGameView>},
     {SlotsTemplateMultilevelPickBonusGameView::NAME, &open<SlotsTemplateMultilevelPickBonusGameView>},
@@ -47,7 +47,9 @@ class BonusGames : public Object, public IBonusGames {
             className = picks->bonusGameClass();
             layout = picks->bonusGameLayout();
         }
-        const auto game = std::ranges::find(games, className, &std::pair<std::string_view, Open*>::first);
+        constexpr auto simpleName = [](std::string_view name) { return name.substr(name.rfind('.') + 1); };
+        const auto game
+            = std::ranges::find(games, simpleName(className), [=](const auto& each) { return simpleName(each.first); });
         Ref<BaseView> opened;
         if (game != std::end(games))
             opened = game->second(machine, layout, outcome, std::move(finished));
