@@ -272,6 +272,7 @@ TEST(Drinks, AreSoldFromTheGiftShelf)
     game.keepPicture("drinks-9-shelf");
     EXPECT_EQ(game.chipsAtHouse(), before - price);
     EXPECT_EQ(game.player().activeDrinks.size(), 1u);
+    EXPECT_EQ(shelf->getLocLabel("countYouHaveLabel")->text(), "1");
 }
 
 // The layout of a row may show the price on a button of its own.

@@ -81,6 +81,7 @@ void GiftSelector2View::layoutComplete()
         listen(getButton(filterButtons[i], true), EventType::Triggered, [this, i] { toggle(Filter(i)); });
     for (model::Balance* balance : {&_player->chips, &_player->zolts, &_player->victoryTokens})
         listen(balance->changed, [this] { showBalances(); });
+    listen(*_playerLoaded, [this] { updateCount(dynamic_cast<const DrinkSpec*>(selected())); });
     showBalances();
     if (!_list)
         return;
@@ -180,6 +181,7 @@ void GiftSelector2View::showSelected()
         label->setVisible(drink);
     }
     showKing(drink);
+    updateCount(drink);
     if (!gift)
         return;
     if (auto* picture = getZAZImage("giftImage"))
@@ -187,6 +189,18 @@ void GiftSelector2View::showSelected()
     if (auto* price = getLocLabel("commonBuyButtonLabel"))
         price->setPlainText(util::LocUtil::numberWithGrouping(gift->price()));
     layout().skinControl("commonBuyButtonChipIcon", model::Gifts::iconOf(gift->preferredCurrency));
+}
+
+void GiftSelector2View::updateCount(const DrinkSpec* drink)
+{
+    constexpr int most = 9;
+    const bool isOwn = drink && !_friend && !hasToggles;
+    const int count = isOwn ? _player->countInStatefulInventory(classOf<DrinkSpec>(), drink->id) : 0;
+    for (const char* id : {"drinkCountBackground", "countBackground"}) {
+        if (auto* badge = getControl(id, true))
+            badge->setVisible(count > 0);
+    }
+    write("countYouHaveLabel", count > most ? "+" + std::to_string(most) : count > 0 ? std::to_string(count) : "");
 }
 
 // Shows the player who has won most with this drink.

@@ -34,6 +34,7 @@ public:
     GiftSelector2View();
     void offerTo(const dataModel::PlayerIdentity&) override;
     void offer(int32_t drinkId, const std::string& currency) override;
+    void updateCount(const dataModel::spec::DrinkSpec*); // how many the player has; only his own shelf shows it
     Signal<const Spec&> chosen; // only dispatched if the player can afford the gift
     bool hasToggles = false; // true: the filters are independent; false: at most one is active
     bool showChipsDrinks = false, showZoltsDrinks = false, showVTDrinks = false; // the active filters at the start
@@ -67,6 +68,7 @@ private:
     Inject<service::IDrinkStoreService> _store;
     Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
     Inject<signals::DisplayMessagePopupSignal> _message;
+    Inject<BaseSignal> _playerLoaded{"PlayerDataLoadedSignal"};
     InjectOptional<IInterstitialManager> _offers;
     Inject<sounds::ISoundManager> _allSounds;
 };
