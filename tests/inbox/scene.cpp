@@ -14,6 +14,7 @@
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
 #include "view/BaseView.h"
 #include "view/PopupManager.h"
+#include "viewLayout/ILayoutDataModel.h"
 
 namespace {
 
@@ -78,28 +79,37 @@ TEST(Inbox, BringsEveryChipThatItPromises)
     EXPECT_TRUE(game.player().pendingRewards.empty());
 }
 
+// With or without animations in its layout.
 TEST(Inbox, ClosesByItselfWhenNothingIsLeft)
 {
-    Post game(
-        R"({"reward": {"_type": "com.vuviruzuvoruz.common.AdminPendingReward", "title": "Oil", "rewards": [{"amount": 1500}]}})");
-    auto* dialog = game.openInbox();
-    ASSERT_TRUE(dialog);
-    ASSERT_EQ(game.inbox().rows->length(), 1);
-    const double before = game.player().chips;
-    auto* list = dialog->getControl<ui::controls::ZAZList>("list");
-    auto* row = dynamic_cast<ui::listItemRenderer::BaseListItemRenderer*>(list->rowFor(0));
-    ASSERT_TRUE(row);
-    row->getButton("acceptAndSendButton")->dispatch(display::EventType::Triggered);
-    game.seconds(0.5);
-    EXPECT_TRUE(game.dialog());
-    game.seconds(4);
-    EXPECT_FALSE(game.dialog());
-    game.seconds(3);
-    EXPECT_EQ(game.player().chips, before + 1500);
+    for (const bool isPlain : {false, true}) {
+        Post game(
+            R"({"reward": {"_type": "com.vuviruzuvoruz.common.AdminPendingReward", "title": "Oil", "rewards": [{"amount": 1500}]}})");
+        if (isPlain) {
+            auto& layouts = game.get<model::ILayoutDataModel>();
+            Value plain = layouts.getLayoutData("inboxDialogViewLayout.json");
+            plain.remove("animations");
+            layouts.addLayoutData("inboxDialogViewLayout.json", plain);
+        }
+        auto* dialog = game.openInbox();
+        ASSERT_TRUE(dialog);
+        ASSERT_EQ(game.inbox().rows->length(), 1);
+        const double before = game.player().chips;
+        auto* list = dialog->getControl<ui::controls::ZAZList>("list");
+        auto* row = dynamic_cast<ui::listItemRenderer::BaseListItemRenderer*>(list->rowFor(0));
+        ASSERT_TRUE(row);
+        row->getButton("acceptAndSendButton")->dispatch(display::EventType::Triggered);
+        game.seconds(0.5);
+        EXPECT_TRUE(game.dialog());
+        game.seconds(4);
+        EXPECT_FALSE(game.dialog());
+        game.seconds(3);
+        EXPECT_EQ(game.player().chips, before + 1500);
 
-    dialog = game.openInbox();
-    game.keepPicture("inbox-3-empty");
-    EXPECT_TRUE(game.dialog()) << "an empty one stays until the player has read that";
+        dialog = game.openInbox();
+        game.keepPicture("inbox-3-empty");
+        EXPECT_TRUE(game.dialog()) << "an empty one stays until the player has read that";
+    }
 }
 
 // Shift and A take everything, but not while the player writes a letter above the inbox.

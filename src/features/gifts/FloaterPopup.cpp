@@ -400,8 +400,10 @@ class CustomMessagePopupDialogViewMediator : public LetterDialog<CustomMessagePo
             const auto kind = dataModel::spec::SocialGiftSpec::find(*_specs, reward.gift->specId);
             const Translation text = kind ? kind->receiveDescriptionKey : Translation("{Social.custom_gift_received}");
             showGift(look.picture);
-            getLocLabel("giftLabel")->setPlainText(look.name);
-            getLocLabel("giftDesc")->setPlainText(text.get({name, look.name}));
+            for (const auto& [id, words] : {std::pair{"giftLabel", look.name}, {"giftDesc", text.get({name, look.name})}}) {
+                if (auto* label = getLocLabel(id))
+                    label->setPlainText(words);
+            }
             showLetter(reward);
         }
         addButtonListeners("acceptButton", [this] { onCloseClick(); });

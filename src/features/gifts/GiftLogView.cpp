@@ -38,7 +38,8 @@ void GiftLogView::fill()
             _allSounds->playSoundFromList("UI_Global_Click_Default");
             showSubTab(tab);
         });
-        if (auto* gifts = getTiledRowsList(std::string(tab) + "TabContent"))
+        if (auto* gifts = getTiledRowsList(std::string(tab) + "TabContent")) {
+            gifts->setItemRendererTypeName("ui.listItemRenderer.SocialGiftListItemRenderer");
             listen(*gifts, display::EventType::Change, [this, gifts] { // a tap opens the other player's profile
                 const int row = gifts->selectedIndex();
                 if (row < 0)
@@ -47,6 +48,7 @@ void GiftLogView::fill()
                 _profiles->getPlayerProfile(gifts->dataProvider()->at(row)["player"].toText(), true, "profile");
                 closeAll.dispatch(); // the other profile replaces this one
             });
+        }
     }
     showSubTab(logTabs[0]);
     if (summary().isBot())

@@ -64,7 +64,7 @@ class GiftOfferDialogViewMediator : public mediator::DialogMediatorOf<GiftOfferD
         for (int i = 0; i < getControlGroupLength("recipients") && size_t(i) < friends.size(); ++i) {
             auto* place = getFromGroup<display::Container>("recipients", i);
             auto* picture = getFromGroup<ui::controls::ProfilePicBase>("profilePic", i);
-            if (!place || !picture || !friends[size_t(i)] || !friends[size_t(i)]->hasImageUrl())
+            if (!place || !picture || !check(i) || !friends[size_t(i)] || !friends[size_t(i)]->hasImageUrl())
                 continue;
             picture->setPlayerId(friends[size_t(i)]);
             place->setVisible(true);
@@ -75,7 +75,15 @@ class GiftOfferDialogViewMediator : public mediator::DialogMediatorOf<GiftOfferD
             }));
         }
     }
-    ui::controls::ZAZButton* check(int place) const { return getButtonFromGroup("recipientCheck", place); }
+    ui::controls::ZAZButton* check(int place) const // stands beside the picture
+    {
+        const auto* recipient = getFromGroup<display::Container>("recipients", place);
+        for (int i = 0; recipient && i < recipient->numChildren(); ++i) {
+            if (auto* button = dynamic_cast<ui::controls::ZAZButton*>(recipient->childAt(i)))
+                return button;
+        }
+        return nullptr;
+    }
     std::vector<std::string> chosen() const
     {
         std::vector<std::string> ids;

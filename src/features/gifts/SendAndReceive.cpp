@@ -39,6 +39,7 @@ protected:
     void registerListeners() override
     {
         _list = getList("friendList");
+        _list->setItemRendererTypeName("ui.listItemRenderer.SendGiftListItemRenderer");
         _list->setAllowMultipleSelection(true);
         listen(*_list, display::EventType::Change, [this] {
             if (!_isFilling)
@@ -195,12 +196,26 @@ class SendAndReceiveContainerViewMediator : public FriendList {
         _tab = tab;
         const Friends all = eligible();
         setContextValue("tab", tab);
-        setContextValue("isEmpty", all.empty());
+        showParts(all.empty());
         if (auto* button = getButton("sendButton"))
             button->setLabel(tab == sending ? data().sendButtonLabel : data().askButtonLabel);
         _elsewhere.clear();
         _found.clear();
         show(all, MAX_FRIENDS_SHOWING);
+    }
+    // Layouts can arrange more by `tab` and `isEmpty`.
+    void showParts(bool isEmpty)
+    {
+        setContextValue("isEmpty", isEmpty);
+        const bool isSending = _tab == sending;
+        for (const auto& [id, isShown] :
+            {std::pair{"sendActiveTab", isSending}, {"sendInactiveTab", !isSending}, {"sendTabContent", isSending},
+                {"receiveActiveTab", !isSending}, {"receiveInactiveTab", isSending}, {"receiveTabContent", !isSending},
+                {"noSends", isEmpty && isSending}, {"noRequests", isEmpty && !isSending}, {"inviteButton", isEmpty},
+                {"friendList", !isEmpty}, {"selectAllToggleButton", !isEmpty}, {"sendButton", !isEmpty}}) {
+            if (auto* part = getControl(id, true))
+                part->setVisible(isShown);
+        }
     }
     Friends eligible() const
     {
@@ -284,7 +299,7 @@ class SendAndReceiveContainerViewMediator : public FriendList {
         std::erase_if(left, [&](const auto& each) { return holds(served, *each); });
         _elsewhere.clear();
         _found.clear();
-        setContextValue("isEmpty", left.empty());
+        showParts(left.empty());
         show(left, MAX_FRIENDS_SHOWING);
         tickAll(areAllTicked);
     }

@@ -8,9 +8,11 @@
 #include "inbox/RequestListItemRenderer.h"
 #include "player/PlayerModel.h"
 #include "texts/LocUtil.h"
+#include "time/Timeline.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZList.h"
+#include "ui/controls/ZAZParticleSystem.h"
 #include "view/PopupManager.h"
 #include "view/offerDialog.h"
 #include <deque>
@@ -64,8 +66,10 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
     bool isEmpty() const { return _inbox->rows->length() == 0; }
     void rowsChanged()
     {
-        if (auto* nothing = getControl("noRequests"))
-            nothing->setVisible(isEmpty());
+        for (const char* id : {"noRequests", "noRequestsLabel"}) { // the label alone, or with a picture
+            if (auto* nothing = getControl(id, true))
+                nothing->setVisible(isEmpty());
+        }
     }
 
     void received(const std::string& kind, double total)
@@ -99,6 +103,20 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
         _toasts.pop_front();
         playSound("UI_Global_Buy");
         _toast = view().playAnimation("toast", bind(&InboxDialog::next));
+        if (!_toast)
+            _toast = fadeToast();
+    }
+    Ref<Animation> fadeToast() // for layouts without an animation
+    {
+        constexpr double fading = 0.2, shown = 1.2; // seconds
+        const Ref<Timeline> toast = Timeline::make({.onComplete = bind(&InboxDialog::next)});
+        for (const char* id : {"acceptedToasterFrame", "acceptedToasterLabel"}) {
+            if (auto* part = getControl(id, true)) {
+                toast->insert(Tween::to(*part, fading, {{"alpha", 1}}), 0);
+                toast->insert(Tween::to(*part, fading, {{"alpha", 0}}), shown);
+            }
+        }
+        return toast;
     }
 
     void closeWhenDone()
@@ -133,6 +151,8 @@ class CollectFreeChipsCompleteViewMediator : public mediator::DialogMediatorOf<C
         constexpr double shown = 9;
         if (auto* amount = getLocLabel("collectAmount"))
             amount->setPlainText(util::LocUtil::numberWithGrouping(view().chips));
+        if (auto* sparks = getControl<ui::controls::ZAZParticleSystem>("discoParticle", true))
+            sparks->start();
         addButtonListeners("okButton", [this] { onCloseClick(); });
         later(shown, &CollectFreeChipsCompleteViewMediator::onCloseClick);
     }
