@@ -13,6 +13,7 @@
 #include "popups/GenericFloater.h"
 #include "popups/GenericFloaterModel.h"
 #include "popups/MessagePopupDialogView.h"
+#include "records/IGameSpecs.h"
 #include "store/Shop.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZTiledList.h"
@@ -96,6 +97,9 @@ TEST(Gifts, GoToAFriendAndBack)
     {
         Friendly game(&annsDevice, &casino);
         ann = game.player().identity()->clone();
+        const auto twin = make<dataModel::spec::DrinkSpec>();
+        twin->id = 601;
+        game.get<model::IGameSpecs>().addSpec(twin);
         game.openShopFor(*ben);
         auto* shop = game.waitForDialog("GiftShopDialogView");
         ASSERT_TRUE(shop);
@@ -107,6 +111,7 @@ TEST(Gifts, GoToAFriendAndBack)
         auto* card = game.waitForView(view::Layer::POPUP, "CustomBuyDialogView");
         ASSERT_TRUE(card);
         game.seconds(1);
+        EXPECT_EQ(card->getLocLabel("giftLabel")->text(), "Purse of Chips") << "not the drink with the same id";
         card->getTextInput("customMessageInput")->setText("For your lantern!");
         game.seconds(0.2);
         game.keepPicture("gifts-02-card");

@@ -35,7 +35,7 @@ class CustomBuyDialogViewMediator : public mediator::GiftDialogOf<CustomBuyDialo
 
     void showAll()
     {
-        const auto gift = view().sgd && !isPurchase() ? _gifts->find(view().sgd->giftId()) : nullptr;
+        const auto gift = view().sgd && !isPurchase() ? _gifts->find(*view().sgd) : nullptr;
         const auto package = isPurchase() ? _specs->getSpec<PackageSpec>(int32_t(view().sgd->giftId())) : nullptr;
         if (gift) {
             say("titleLabel", "{Social.floater_popup_title_send}", {name()});
@@ -148,7 +148,7 @@ public:
         listenOnce(picker->giftSelectedSignal, [this, player = Ref(&player)](const dataModel::social::SendGiftData& chosen) {
             if (!(chosen.giftId() > 0))
                 return;
-            auto card = make<view::CustomBuyDialogView>(chosen, *player);
+            auto card = make<view::CustomBuyDialogView>(chosen, *player, _gifts->sending());
             card->showUpgradeButton = false;
             _popups->addPopup(card, {.queueable = false});
         });
@@ -157,6 +157,7 @@ public:
     }
 
 private:
+    Inject<model::Gifts> _gifts;
     Inject<view::PopupManager> _popups;
 };
 

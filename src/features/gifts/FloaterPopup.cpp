@@ -290,7 +290,7 @@ class FloaterPopupDialogViewMediator : public LetterDialog<FloaterPopupDialogVie
         waitFor(*picker);
         listenOnce(picker->giftSelectedSignal, [this](const SendGiftData& chosen) {
             _isCustom = true;
-            const auto gift = chosen.giftId() > 0 ? _gifts->find(chosen.giftId()) : nullptr;
+            const auto gift = chosen.giftId() > 0 ? _gifts->find(chosen) : nullptr;
             if (!gift)
                 return;
             _answer = chosen;

@@ -272,7 +272,7 @@ void GiftSelector2View::giveTo(const dataModel::PlayerIdentity& recipient, const
     dataModel::social::SendGiftData data;
     data.recipientId = recipient.userId;
     setGift(data, gift);
-    auto dialog = make<CustomBuyDialogView>(data, recipient);
+    auto dialog = make<CustomBuyDialogView>(data, recipient, _rules->sending());
     dialog->showUpgradeButton = false;
     _popups->addPopup(dialog, {.queueable = false});
 }

@@ -57,11 +57,12 @@ std::vector<Ref<const Gifts::Spec>> Gifts::all() const
     return gifts;
 }
 
-Ref<const Gifts::Spec> Gifts::find(uint32_t id) const
+Ref<const Gifts::Spec> Gifts::find(const SendGiftData& gift) const
 {
-    if (const auto drink = _specs->getSpec<spec::DrinkSpec>(int32_t(id)))
-        return drink;
-    return _specs->getSpec<spec::CurrencyExchangePackageSpec>(int32_t(id));
+    const auto id = int32_t(gift.giftId()); // a drink and a package may have the same
+    if (gift.giftType() == gift.GIFT_TYPE_CHIPS)
+        return _specs->getSpec<spec::CurrencyExchangePackageSpec>(id);
+    return _specs->getSpec<spec::DrinkSpec>(id);
 }
 
 const char* Gifts::iconOf(std::string_view currency)

@@ -41,12 +41,13 @@ public:
     using Spec = dataModel::spec::CurrencyPurchasableSpec; // a drink or a package
 
     std::vector<Ref<const Spec>> all() const; // all gifts for sale: packages, then drinks, each sorted by price
-    Ref<const Spec> find(uint32_t id) const; // null if it doesn't exist
+    Ref<const Spec> find(const SendGiftData&) const; // null if it doesn't exist
     static bool isPackage(const Spec&);
 
     static const char* iconOf(std::string_view currency); // name of a texture
 
     void send(const SendGiftData&); // an answer to an offer, a drink or a package
+    Callback<const SendGiftData&> sending() { return bind(&Gifts::send); } // for dialogs that outlive who has opened them
     void sendLater(double seconds, SendGiftData); // also if the caller is gone by then
     void claim(const dataModel::PendingReward&); // the balances are updated as soon as the server has paid it
 
