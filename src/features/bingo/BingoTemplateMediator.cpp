@@ -12,13 +12,13 @@
 #include "games/ActionModel.h"
 #include "games/LeaveQuestion.h"
 #include "games/MasterControlProgram.h"
+#include "kit/Label.h"
 #include "kit/List.h"
 #include "kit/TextInput.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "texts/LocUtil.h"
 #include "texts/Translation.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZList.h"
 #include "view/PopupManager.h"
@@ -127,8 +127,10 @@ void BingoTemplateMediator::enter()
     _stats->event({"Load", "funnel", "theme_interactive", view().themeName()}, toUint32(view().secondsSinceLoadStart() * 1000));
     fillTray();
     show("tutorialOverlay", spec()->tutorial);
-    for (int i = 0; i < getControlGroupLength("cardPrice"); ++i)
-        getLocLabelFromGroup("cardPrice", i)->setPlainText(util::LocUtil::numberWithGrouping(spec()->cardCost * (i + 1)));
+    for (int i = 0; i < getControlGroupLength("cardPrice"); ++i) {
+        if (auto* price = getFromGroup<kit::Label>("cardPrice", i))
+            price->setPlainText(util::LocUtil::numberWithGrouping(spec()->cardCost * (i + 1)));
+    }
     _board->showPurchase();
     _board->showBalls(false);
     setContextText("specXP", "+" + std::to_string(spec()->xpPerDaub) + "XP");
@@ -274,7 +276,7 @@ void BingoTemplateMediator::reset()
 void BingoTemplateMediator::showTimer()
 {
     const int32_t seconds = _room->secondsLeft();
-    if (auto* label = getLocLabel("timerLabel", true))
+    if (auto* label = getLabel("timerLabel", true))
         label->setPlainText(
             seconds > 0 ? Translation::get("Bingo", "next_round", {seconds}) : Translation::get("Bingo", "round_soon"));
     if (seconds <= 0)

@@ -1,13 +1,13 @@
 #include "bingo/BingoTemplateView.h"
 #include "base/Log.h"
 #include "base/Text.h"
+#include "kit/Label.h"
 #include "records/IGameSpecs.h"
 #include "reflect/Describe.h"
 #include "resources/ResourceManager.h"
 #include "resources/resourceTypes/SoundResource.h"
 #include "texts/Translation.h"
 #include "time/Tween.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/VAVIvade.h"
 #include "ui/controls/ZAZButton.h"
 #include <numbers>
@@ -95,7 +95,7 @@ void BingoTemplateView::layoutComplete()
     for (int i = 0; i < getControlGroupLength("calledNumbers"); ++i) {
         auto* place = dynamic_cast<display::Container*>(getControlFromGroup("calledNumbers", i));
         for (int display = 0; place && display < 2; ++display) { // each number exists twice: not called yet, and called
-            if (auto* number = dynamic_cast<ui::controls::LocLabel*>(findChildByNameR("numberText", *place, display)))
+            if (auto* number = dynamic_cast<kit::Label*>(findChildByNameR("numberText", *place, display)))
                 number->setPlainText(std::to_string(i + 1));
         }
     }

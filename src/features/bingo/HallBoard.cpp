@@ -1,12 +1,13 @@
 #include "bingo/HallBoard.h"
 #include "animations/AnimationUtil.h"
 #include "base/Random.h"
+#include "kit/Label.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "sounds/SoundManager.h"
 #include "texts/LocUtil.h"
 #include "texts/Translation.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ProfilePic.h"
+#include "ui/controls/ZAZImage.h"
 
 namespace mediator {
 
@@ -50,9 +51,9 @@ void HallBoard::showBalls(bool isCalled)
         const int32_t ball = balls[balls.size() - 1 - size_t(i)];
         const auto& column = columnOf(ball);
         getControlFromGroup("calledBallsDisplay", i)->setVisible(true);
-        if (auto* number = getLocLabelFromGroup("calledBallText", i))
+        if (auto* number = getFromGroup<kit::Label>("calledBallText", i))
             number->setPlainText(std::to_string(ball));
-        if (auto* letter = getLocLabelFromGroup("calledBallLetter", i))
+        if (auto* letter = getFromGroup<kit::Label>("calledBallLetter", i))
             letter->setPlainText(column.letter);
         layout().skinDisplayObject(getControlFromGroup("calledBallColor", i), column.texture + std::string(i ? "_Small" : ""));
         if (i == 0 && isCalled) {
@@ -112,13 +113,15 @@ void HallBoard::place(size_t bingo, int slot)
     if (const auto* player = _room->getPlayerByID(_room->bingosCalled()[bingo - 1]->playerId)) {
         if (auto* picture = getFromGroup<ui::controls::ProfilePicBase>("bingoProfilePic", slot - 1))
             picture->setPlayerId(player);
-        if (auto* name = getLocLabelFromGroup("profileName", slot - 1))
+        else if (auto* image = getImageFromGroup("bingoProfilePic", slot - 1, true)) // a picture without frame and name
+            image->setImageUrl(player->imageUrl);
+        if (auto* name = getFromGroup<kit::Label>("profileName", slot - 1))
             name->setPlainText(player->firstName());
     }
     if (bingo <= ribbons)
         layout().skinDisplayObject(
             getControlFromGroup("bingoPlaceRibbon", int(bingo) - 1, true), "Common/TourneyRibbon" + std::to_string(bingo));
-    else if (auto* place = getLocLabelFromGroup("placeNum", slot - 1))
+    else if (auto* place = getFromGroup<kit::Label>("placeNum", slot - 1))
         place->setPlainText(util::LocUtil::numberToOrdinal(int32_t(bingo)));
     AnimationUtil::animate(container, "intro");
 }

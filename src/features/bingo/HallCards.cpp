@@ -1,9 +1,9 @@
 #include "bingo/HallCards.h"
 #include "animations/AnimationUtil.h"
+#include "kit/Label.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "sounds/SoundManager.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 
 namespace mediator {
@@ -82,7 +82,7 @@ bool HallCards::addPlace(display::Container& group)
         if (!box)
             return false;
         Square& made = place.squares.emplace_back(Square{.box = box});
-        made.number = dynamic_cast<ui::controls::LocLabel*>(made.part("numberText"));
+        made.number = dynamic_cast<kit::Label*>(made.part("numberText"));
         made.daub = made.part("daub");
         made.freeDaub = made.part("freeDaub");
         made.touchQuad = made.part("touchQuad");

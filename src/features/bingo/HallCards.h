@@ -39,7 +39,7 @@ protected:
 private:
     struct Square {
         ui::controls::AnimatedDisplayObjectContainer* box = nullptr;
-        ui::controls::LocLabel* number = nullptr;
+        kit::Label* number = nullptr;
         display::DisplayObject *daub = nullptr, *freeDaub = nullptr, *touchQuad = nullptr;
         void play(const std::string& animation) const;
         display::DisplayObject* part(const std::string& name) const;

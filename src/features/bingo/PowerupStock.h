@@ -1,6 +1,6 @@
 #pragma once
 #include "bingo/BingoData.h"
-#include "ui/controls/LocLabel.h"
+#include "kit/Label.h"
 
 namespace mediator {
 
@@ -17,7 +17,7 @@ void showPowerups(
             continue;
         const int32_t count = inventory.count(kind.specClass, kind.specId);
         container->setVisible(count > 0);
-        if (auto* number = owner.getLocLabelFromGroup("powerUpNumber", i, true))
+        if (auto* number = owner.template getFromGroup<kit::Label>("powerUpNumber", i, true))
             number->setPlainText(std::to_string(count));
         owner.layout().skinDisplayObject(owner.getControlFromGroup("powerUpImage", i, true),
             pictures + powerup->imageUrl + (count > 0 ? "_NonFocus" : "_Disable"));
