@@ -2,12 +2,15 @@
 #include "core/ConsoleModel.h"
 #include "doors/Offers.h"
 #include "kit/Slider.h"
+#include "kit/TextEditor.h"
+#include "kit/TextInput.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "poker/PokerLobbyModel.h"
 #include "poker/PokerService.h"
 #include "poker/PokerTableModel.h"
 #include "poker/controls/PokerBets.h"
 #include "poker/table/TablePanels.h"
+#include "texts/LocUtil.h"
 #include "texts/Translation.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -35,6 +38,8 @@ public:
 
 namespace {
 
+using util::i18n::Translation;
+
 constexpr const char* SLIDER = "curFundSlider";
 constexpr Color enough = 0xFFFFFF, tooMuch = 0xFFD71E;
 
@@ -57,7 +62,8 @@ class BuyInDialogMediator : public mediator::DialogMediatorOf<BuyInDialogView> {
             listen(*slider, display::EventType::Change, [this] { showAmount(); });
         }
         showAmount();
-        tell("titleLabel", isSeated() ? "{Poker.buyIn_TitleTopOff}" : "{Poker.buyIn_Title}", {});
+        if (auto* title = getLabel("titleLabel", true)) // layouts may use letters that don't translate by themselves
+            title->setPlainText(Translation::get("Poker", isSeated() ? "buyIn_TitleTopOff" : "buyIn_Title"));
         tell("speedLabel", "{Poker.lobbyTable_speed" + std::to_string(spec().speedLevel) + "}", {});
         tell("blindsLabel", spec().limitPoker ? "{Poker.buyIn_limits}" : "{Poker.buyIn_blinds}", {});
         tell("minValueLabel", {}, {spec().minFund});
@@ -68,8 +74,8 @@ class BuyInDialogMediator : public mediator::DialogMediatorOf<BuyInDialogView> {
         setContextText("specId", "specId: " + std::to_string(spec().id));
         setContextText("theme", "theme: " + spec().theme);
         setContextText("seats",
-            "seats: " + util::i18n::Translation::get("Poker", "lobbyTable_playersNum", {view().numPeople, spec().numSeats}));
-        setContextText("spectateText", util::i18n::Translation::get("Poker", isSeated() ? "buyIn_Return" : "buyIn_Spectate"));
+            "seats: " + Translation::get("Poker", "lobbyTable_playersNum", {view().numPeople, spec().numSeats}));
+        setContextText("spectateText", Translation::get("Poker", isSeated() ? "buyIn_Return" : "buyIn_Spectate"));
         for (const auto& [icon, isShown] :
             {std::pair("chipIcon", spec().currency == "CHIPS"), {"zoltsIcon", spec().currency != "CHIPS"}}) {
             if (auto* picture = getControl(icon, true))
@@ -104,11 +110,17 @@ class BuyInDialogMediator : public mediator::DialogMediatorOf<BuyInDialogView> {
 
     void showAmount()
     {
-        auto* label = getLocLabel("curFundLabel", true);
-        if (!label)
-            return;
-        label->setData({amount()});
-        label->setColor(amount() > purse() + _player->chipStack ? tooMuch : enough);
+        constexpr const char* id = "curFundLabel";
+        const std::string text = util::LocUtil::NUMBER().get({amount()});
+        const Color color = amount() > purse() + _player->chipStack ? tooMuch : enough;
+        if (auto* label = getLocLabel(id, true)) {
+            label->setPlainText(text);
+            label->setColor(color);
+        } else if (auto* field = getTextInput(id, true)) {
+            field->setIsEditable(false); // only the slider chooses the amount
+            field->setText(text);
+            field->editor().setColor(color);
+        }
     }
 
     // The player's preferences for all tables.

@@ -178,6 +178,7 @@ class SNGIntroDialogMediator : public SNGDialog<SNGIntroDialogView> {
     void showWaitingTime()
     {
         setContextText("introTimer", util::TimeUtil::clockFormat(std::max(0., epochNow() - view().satDownAt), false));
+        setShown("introTimer", true); // layouts may hide it until there is a time to show
     }
 };
 
