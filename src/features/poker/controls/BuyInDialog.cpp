@@ -65,7 +65,7 @@ class BuyInDialogMediator : public mediator::DialogMediatorOf<BuyInDialogView> {
         if (auto* title = getLabel("titleLabel", true)) // layouts may use letters that don't translate by themselves
             title->setPlainText(Translation::get("Poker", isSeated() ? "buyIn_TitleTopOff" : "buyIn_Title"));
         tell("speedLabel", "{Poker.lobbyTable_speed" + std::to_string(spec().speedLevel) + "}", {});
-        tell("blindsLabel", spec().limitPoker ? "{Poker.buyIn_limits}" : "{Poker.buyIn_blinds}", {});
+        tell("blindsLabel", spec().limitPoker ? "{Poker.lobbyTable_stakes}" : "{Poker.lobbyTable_blinds}", {});
         tell("minValueLabel", {}, {spec().minFund});
         tell("maxValueLabel", {}, {spec().maxFund});
         tell("playersNumLabel", {}, {view().numPeople, spec().numSeats});

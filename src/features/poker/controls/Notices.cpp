@@ -39,7 +39,7 @@ private:
         const bool isFirst = spec && spec->blindSchedule && !spec->blindSchedule->smallBlinds.empty()
             && spec->blindSchedule->smallBlinds.front() == _small;
         if (auto* title = getLocLabel("blindsTitle", true); title && isFirst)
-            title->setText("{Poker.buyIn_blinds}");
+            title->setText("{Poker.lobbyTable_blinds}");
         whenTouched(getControl("dim"), bind([this] { goAway(); }));
         play("intro_", bind(&BlindsNotificationView::goAway));
     }
