@@ -424,7 +424,7 @@ void WinDisplay::playHighlightSound(const Turn& turn, bool)
         return;
     for (size_t from = 0; from <= sound.size();) {
         const size_t end = std::min(sound.find('|', from), sound.size());
-        _view.playSound(std::string_view(sound).substr(from, end - from));
+        _view.localSoundManager()->play(std::string_view(sound).substr(from, end - from), "game"); // also from collections
         from = end + 1;
     }
 }
