@@ -244,7 +244,7 @@ void SlotsControls::show(Group which)
         panel->setVisible(true); // not all layouts do it in the animation
     move(group.showing, group.shown);
     if (which == FreeSpins)
-        moveBanner(false);
+        moveBanner("hideControls");
 }
 
 void SlotsControls::hide(Group which)
@@ -255,7 +255,7 @@ void SlotsControls::hide(Group which)
     _view.machineClock().tweens.complete(group.showing);
     move(group.hiding, group.hidden);
     if (which == FreeSpins)
-        moveBanner(true);
+        moveBanner("showJackpotControls");
 }
 
 // Animations that name no target move the main controls.
@@ -270,15 +270,16 @@ void SlotsControls::move(const char* animation, Signal<>* complete)
         _view.machineClock().tweens.add(animation, running);
 }
 
-// With the banner's own animation if it has one, otherwise with that of the other controls.
-void SlotsControls::moveBanner(bool isShown)
+// With the banner's own animation if it has one, otherwise with the layout's, at worst with that of the other controls.
+void SlotsControls::moveBanner(const std::string& animation)
 {
     auto* banner = _view.getControl("progressiveJackpotBanner", true);
-    if (!progressiveEnabled || !banner
-        || animations::AnimationUtil::animate(banner, isShown ? "showJackpotControls" : "hideJackpotControls"))
+    if (!progressiveEnabled || !banner || animations::AnimationUtil::animate(banner, animation))
         return;
-    auto running = _view.layout().animation.playAnimation(
-        isShown ? "showControls" : "hideControls", animations::Targets(*banner), {}, _view.layout());
+    const auto& known = _view.layout().animation;
+    const char* usual = animation == "showJackpotControls" ? "showControls" : "hideControls";
+    auto running = known.playAnimation(
+        known.hasAnimation(animation) ? animation : usual, animations::Targets(*banner), {}, _view.layout());
     _view.machineClock().tweens.complete("moveBanner");
     if (running)
         _view.machineClock().tweens.add("moveBanner", running);
@@ -301,12 +302,13 @@ void SlotsControls::showFreeSpinPrompt()
     if (auto* prompt = _view.getControl("freeSpinPrompt", true))
         prompt->setVisible(true); // not all layouts do it in the animation
     _view.play("showFreeSpinPrompt", "showFreeSpinPrompt", bind([this] { showFreeSpinPromptCompleteSignal.dispatch(); }));
-    moveBanner(false);
+    moveBanner("hideJackpotControls");
 }
 
 void SlotsControls::hideFreeSpinPrompt()
 {
     _view.machineClock().tweens.complete("showFreeSpinPrompt");
+    _view.machineClock().tweens.kill("hideFreeSpinPrompt"); // the signal comes once, when the prompt has gone
     _view.play("hideFreeSpinPrompt", "hideFreeSpinPrompt", bind([this] {
         if (auto* prompt = _view.getControl("freeSpinPrompt", true))
             prompt->setVisible(false);

@@ -96,7 +96,7 @@ protected:
 
 private:
     static void count(const Odometers&, double);
-    void moveBanner(bool isShown);
+    void moveBanner(const std::string& animation);
     void move(const char* animation, Signal<>* complete);
 
     Labels _totalWinAmount, _lineWinAmount;
