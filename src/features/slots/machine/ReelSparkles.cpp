@@ -54,6 +54,11 @@ void ReelSparkles::sparkle(Cell cell, bool isLooping, const char* style)
     light->setY(cell.row * (reels.symbolHeight + reels.vGap) + _placeInCell->y);
     if (auto* clip = dynamic_cast<ui::controls::ZAZFrameClip*>(light.get()))
         clip->setLoop(isLooping);
+    else if (isLooping) // other lights go out by themselves
+        listenOnce(*light, display::EventType::Complete, [this, style, light = Weak(light)] {
+            if (light)
+                _view.returnStyleInstance(*light, style);
+        });
     AnimationUtil::animate(light.get(), "play");
 }
 
@@ -98,7 +103,7 @@ void ReelSparkles::onAnticipation(bool isShown, int reel, bool won, const util::
         if (!_column)
             _column = _view.instantiateStyle("anticipationSparkle", nullptr, false);
         _view.window().addChild(_column);
-        AnimationUtil::animate(_column.get(), "play");
+        AnimationUtil::animate(_column.get(), "play", {}, true);
         const util::ReelEngine& reels = _view.reelEngine();
         const Cell place = cellAt(reels, reel, 0);
         const double top = place.row * (reels.symbolHeight + reels.vGap),
