@@ -123,6 +123,8 @@ void SlotsTemplatePayoutFrameView::initPayoutFrameAndPlay(Win win)
 
 void SlotsTemplatePayoutFrameView::layoutComplete()
 {
+    if (getControl("shareWithFriendsText", true))
+        layout().colorControl("shareWithFriendsText", "PayoutFrame/FontColor", -1, 0xFFFFFF);
     if (std::exchange(_isWaiting, false))
         showPayoutFrame();
 }
