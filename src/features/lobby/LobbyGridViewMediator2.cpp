@@ -130,8 +130,10 @@ void LobbyGridViewMediator2::setArrowStates()
         return;
     if (auto* indicators = getLayoutGroup("pageIndicatorContainer")) {
         for (int i = 0; i < indicators->numChildren(); ++i) {
-            if (auto* indicator = dynamic_cast<kit::Button*>(indicators->childAt(i)))
+            if (auto* indicator = dynamic_cast<kit::Button*>(indicators->childAt(i))) {
                 indicator->setSelected(i == _currentPage);
+                indicator->setEnabled(!_isPagingOff);
+            }
         }
     }
     if (auto* left = getButton("leftPageButton"))
