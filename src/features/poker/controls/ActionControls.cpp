@@ -1,5 +1,6 @@
 #include "poker/controls/ActionControls.h"
 #include "core/ConsoleModel.h"
+#include "kit/Label.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "poker/CardUtil.h"
 #include "poker/PokerService.h"
@@ -7,7 +8,6 @@
 #include "poker/controls/PreActionButtons.h"
 #include "poker/controls/RaisePanel.h"
 #include "poker/table/TablePanels.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "wiring/Injector.h"
 
@@ -305,7 +305,7 @@ void ActionControlsMediator::enableShowMuckButtons(bool isShown)
     if (!isShown || !known || !known->holeCards || known->holeCards->cards.size() < 2)
         return;
     for (const auto& [label, card] : {std::pair("showLeftLabel", 0), {"showRightLabel", 1}}) {
-        if (auto* text = getLocLabel(label))
+        if (auto* text = getLabel(label))
             text->setPlainText(util::CardUtil::coolButtonCard(known->holeCards->cards[size_t(card)]));
     }
 }

@@ -1,6 +1,7 @@
 #include "poker/controls/EmojiPanel.h"
 #include "animations/AnimationUtil.h"
 #include "doors/Store.h"
+#include "kit/Label.h"
 #include "kit/ListSource.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "poker/PokerService.h"
@@ -13,8 +14,8 @@
 #include "records/ChatSpecs.h"
 #include "records/IGameSpecs.h"
 #include "texts/LocUtil.h"
+#include "texts/Translation.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZList.h"
 
@@ -186,10 +187,8 @@ void EmojiPanel::setCooling(bool isCooling)
             shown->setVisible(isCooling);
     }
     for (const char* label : {"cooldownMessageSmall", "cooldownMessageMore"}) {
-        if (auto* text = find<ui::controls::LocLabel>(label)) {
-            text->setText("{Poker.emoji_cooldown}");
-            text->setData({_secondsLeft});
-        }
+        if (auto* text = find<kit::Label>(label))
+            text->setPlainText(util::i18n::Translation::get("Poker", "emoji_cooldown", {_secondsLeft}));
     }
 }
 

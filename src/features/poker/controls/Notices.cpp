@@ -74,7 +74,7 @@ public:
 private:
     void layoutComplete() override
     {
-        if (auto* label = getLocLabel("chatMessage"))
+        if (auto* label = getLabel("chatMessage"))
             label->setPlainText(_line);
         afterFrames(1, &PokerChatBubbleView::fit); // the label has been measured by then
     }
@@ -96,7 +96,7 @@ private:
     void fit()
     {
         constexpr double atLeast = 20;
-        auto* label = getLocLabel("chatMessage");
+        auto* label = getLabel("chatMessage");
         auto* bubble = getControl("chatBubbleStretchyFlip");
         if (!label || !bubble)
             return;

@@ -1,13 +1,13 @@
 #include "poker/controls/RaisePanel.h"
 #include "animations/AnimationUtil.h"
 #include "kit/ChangeEvent.h"
+#include "kit/Label.h"
 #include "kit/Slider.h"
 #include "kit/TextInput.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "poker/PokerEnums.h"
 #include "poker/controls/HudCurtain.h"
 #include "poker/table/TablePanels.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include <cmath>
 
@@ -107,7 +107,7 @@ void RaisePanel::placeMarks(double pot)
 
     double last = -HUGE_VAL; // the place of the last mark
     auto mark = [&](const std::string& name, double place, double value, bool isShown) {
-        auto* label = getLocLabel("raisePanel" + name + "Label", true);
+        auto* label = getLabel("raisePanel" + name + "Label", true);
         auto* plate = getControl("raisePanel" + name + "Display", true);
         if (!label)
             return;

@@ -1,8 +1,8 @@
 #include "poker/table/GameMessages.h"
 #include "animations/AnimationUtil.h"
 #include "chat/ExtendedChatModel.h"
+#include "kit/Label.h"
 #include "poker/table/PokerTableView.h"
-#include "ui/controls/LocLabel.h"
 
 namespace view {
 
@@ -33,8 +33,7 @@ void GameMessages::showNext()
     const int numBefore = place->numChildren();
     const Ref<display::DisplayObject> shown = _table.instantiateStyle("messageContainerStyle", place);
     auto* container = dynamic_cast<display::Container*>(shown.get());
-    auto* label
-        = container ? dynamic_cast<ui::controls::LocLabel*>(BaseView::findChildByNameR("messageLabel", *container)) : nullptr;
+    auto* label = container ? dynamic_cast<kit::Label*>(BaseView::findChildByNameR("messageLabel", *container)) : nullptr;
     if (!label) {
         shown->removeFromParent();
         return;

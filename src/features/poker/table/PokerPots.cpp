@@ -1,6 +1,7 @@
 #include "poker/table/PokerPots.h"
 #include "animations/AnimationUtil.h"
 #include "base/Random.h"
+#include "base/Text.h"
 #include "display/Image.h"
 #include "games/Chips.h"
 #include "poker/table/SeatView.h"
@@ -10,7 +11,6 @@ namespace view {
 
 using display::Container;
 using display::DisplayObject;
-using ui::controls::LocLabel;
 
 namespace {
 
@@ -23,12 +23,12 @@ DisplayObject* partOf(Container& parent, std::string_view name)
     return BaseView::findChildByNameR(name, parent);
 }
 
-void fitPlate(DisplayObject* plate, const LocLabel& label)
+void fitPlate(DisplayObject* plate, const kit::Label& label)
 {
     constexpr double margin = 55, ofLetter = 10;
     if (!plate)
         return;
-    plate->setWidth(margin + ofLetter * double(label.text().size()));
+    plate->setWidth(margin + ofLetter * double(utf16Length(label.text())));
     animations::AnimationUtil::setPivotPoint(*plate, 0.5, 0);
     plate->setX(margin);
 }
@@ -158,7 +158,7 @@ void PokerPots::update(int number, double total)
     if (!pot)
         return;
     buildChipStack(total, dynamic_cast<Container*>(partOf(*pot, "chips")), nullptr);
-    if (auto* label = dynamic_cast<LocLabel*>(partOf(*pot, "value"))) {
+    if (auto* label = dynamic_cast<kit::Label*>(partOf(*pot, "value"))) {
         label->setPlainText(tableAmount(total));
         fitPlate(partOf(*pot, "potInsetDisplay"), *label);
     }

@@ -1,5 +1,6 @@
 #include "poker/table/SeatView.h"
 #include "animations/AnimationUtil.h"
+#include "base/Text.h"
 #include "display/Image.h"
 #include "display/Touch.h"
 #include "poker/table/PeekHolder.h"
@@ -178,7 +179,7 @@ void SeatView::setHighlight(bool isHighlighted)
 
 void SeatView::setBalance(double balance)
 {
-    if (auto* label = inFlat<ui::controls::LocLabel>("playerBalanceLabel"))
+    if (auto* label = inFlat<kit::Label>("playerBalanceLabel"))
         label->setPlainText(tableAmount(balance));
 }
 
@@ -261,13 +262,13 @@ void SeatView::peekAtChips(const display::TouchEvent& event)
 void SeatView::setBet(double bet)
 {
     constexpr double margin = 55, ofLetter = 10, middle = 57;
-    auto* label = inSpace<ui::controls::LocLabel>("playerBetLabel");
+    auto* label = inSpace<kit::Label>("playerBetLabel");
     auto* plate = inSpace("betInsetDisplay");
     if (label && plate) {
         label->setVisible(true);
         plate->setVisible(true);
         label->setPlainText(tableAmount(bet));
-        plate->setWidth(margin + ofLetter * double(label->text().size()));
+        plate->setWidth(margin + ofLetter * double(utf16Length(label->text())));
         AnimationUtil::setPivotPoint(*plate, 0.5, 0);
         plate->setX(middle);
     }
