@@ -88,6 +88,12 @@ void ActionControlsMediator::setShown(const char* group, bool isShown)
         control->setVisible(isShown);
 }
 
+bool ActionControlsMediator::isGroupShown(const char* group) const
+{
+    const auto* control = getControl(group);
+    return control && control->visible();
+}
+
 void ActionControlsMediator::setState(int state)
 {
     if (state != _state && state != ACTSTATE_IDLE && state != ACTSTATE_PREACTION)
@@ -101,7 +107,7 @@ void ActionControlsMediator::setState(int state)
         enableBuyInButton();
         break;
     case ACTSTATE_RETURNED:
-        if (getControl("actionPanel")->visible() && getControl("actionButtons")->visible())
+        if (isGroupShown("actionPanel") && isGroupShown("actionButtons"))
             view().table.startPlayerTimer(view().table.tableSpec->turnTimeout / 1000);
         return; // the buttons stay as they are
     case ACTSTATE_PREACTION:
@@ -126,8 +132,7 @@ void ActionControlsMediator::setState(int state)
     }
     _state = state;
     keepStage();
-    if (const auto* panel = getControl("actionPanel"))
-        view().table.setContextValue("isActing", panel->visible());
+    view().table.setContextValue("isActing", isGroupShown("actionPanel"));
 }
 
 // The next hand doesn't wait for anybody, so news wait until the player has stood up.
@@ -196,8 +201,8 @@ void ActionControlsMediator::enableActionButtons(bool isShown, bool isEnabled)
     if (!button)
         return;
     button->setEnabled(isEnabled && own() && bets::mayRaise(now));
-    setCaption(
-        button, now.toMatch == 0 ? "actionControl_Bet" : "actionControl_Raise", now.isLimit ? bets::fixedRaise(now) : unset);
+    setCaption(button, now.toMatch == 0 ? "actionControl_Bet" : "actionControl_Raise",
+        now.isLimit && bets::hasRoomForRaises(now) ? bets::fixedRaise(now) : unset);
 }
 
 void ActionControlsMediator::disableActionButtons()

@@ -7,16 +7,11 @@ namespace util::PokerBets {
 
 using namespace constants::poker::PokerEnums;
 
-namespace {
-
-constexpr int mostRaises = 4;
-
 bool hasRoomForRaises(const Round& r)
 {
+    constexpr int mostRaises = 4;
     const bool isDuel = r.boardCards == 5 && r.playersInHand == 2; // the last two players may raise without limit
     return r.raises < mostRaises || isDuel;
-}
-
 }
 
 bool mayRaise(const Round& r)

@@ -29,7 +29,10 @@ inline double callOf(const Round& r)
 }
 
 bool mayRaise(const Round&);
-double fixedRaise(const Round&); // for tables with fixed limits
+// For tables with fixed limits
+bool hasRoomForRaises(const Round&); // in this betting round
+double fixedRaise(const Round&);
+
 bool countsInBlinds(const Round&); // before the flop, until somebody raises
 
 struct Range {

@@ -50,7 +50,7 @@ void RaisePanel::setUp()
         listen(*field, EventType::FocusOut, [this] { setWriting(false); });
     }
     _view.whenTouched(getControl("raiseOff", true), bind([this] { close(); }));
-    _view.setContextValue("isRaising", false);
+    show(false);
     _view.setContextText("proposedRaiseAmount", "");
 }
 
@@ -64,7 +64,7 @@ void RaisePanel::open(const util::PokerBets::Round& round, double pot)
     if (auto* slider = getControl<kit::Slider>(SLIDER))
         slider->setStep(round.blind());
     if (!std::exchange(_isOpen, true)) {
-        _view.setContextValue("isRaising", true);
+        show(true);
         _view.playAnimation("raise_Open");
         _hud->hide(*this, {"burgerMenu", "concurrents"});
     }
@@ -75,10 +75,19 @@ void RaisePanel::close()
 {
     if (!std::exchange(_isOpen, false))
         return;
-    _view.setContextValue("isRaising", false);
     if (auto* field = getTextInput(FIELD))
         field->clearFocus();
+    show(false);
     _hud->show(*this);
+}
+
+void RaisePanel::show(bool isShown)
+{
+    _view.setContextValue("isRaising", isShown);
+    for (const char* part : {"raisePanel", FIELD}) {
+        if (auto* control = getControl(part, true))
+            control->setVisible(isShown);
+    }
 }
 
 // Marks

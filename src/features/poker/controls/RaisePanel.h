@@ -30,6 +30,7 @@ public:
 
 private:
     using Range = util::PokerBets::Range;
+    void show(bool isShown);
     void placeMarks(double pot);
     double placeOf(double amount) const;
     void showButtons();
