@@ -76,6 +76,10 @@ private:
     {
         if (auto* label = getLabel("chatMessage"))
             label->setPlainText(_line);
+        for (const auto& [id, alpha] : {std::pair("chatBubbleStretchy", 0.), {"chatBubbleStretchyFlip", 1.}}) {
+            if (auto* bubble = getControl(id, true)) // layouts have one for each direction
+                bubble->setAlpha(alpha);
+        }
         afterFrames(1, &PokerChatBubbleView::fit); // the label has been measured by then
     }
     // Where the place for the bubble ends: at the blinds' clock if this is beside it, or at the edge of the screen.
