@@ -279,7 +279,9 @@ void Table::settle(Chair& chair)
     if (chair.stack > 0)
         return;
     double* purse = chair.guest->purse(spec["currency"].text());
-    if (chair.guest->holdem.reBuysIn && purse && chair.buyIn > 0 && *purse >= chair.buyIn) {
+    const auto& wishes = chair.guest->holdem;
+    const bool buysInAgain = wishes.reBuysIn && !wishes.topsUp; // who tops up sends for new chips himself
+    if (buysInAgain && purse && chair.buyIn > 0 && *purse >= chair.buyIn) {
         *purse -= chair.buyIn;
         payIn(chair, chair.buyIn);
     } else if (!chair.waitsUntil)

@@ -89,6 +89,32 @@ TEST(PokerTable, PaysThreePotsToTheLastChip)
     game.agreesWithHouse();
 }
 
+// The table tops up, or the house buys in again, but never both.
+TEST(PokerTable, BringsNewChipsOnce)
+{
+    for (const bool buysInAgain : {false, true}) {
+        AtPokerTable game;
+        game.casino().plan().wish("hand",
+            Value::map({{"mine", "7c 2d"}, {"board", "As Ac 3c 6h 2s"}, {"theirs", "Ah Ad, 9c 9d, Kh Qh, 4c 8h"},
+                {"stacks", Value::list({400, 400, 400, 400})}, {"acts", "raise 999, raise 999, raise 999, raise 999"}}));
+        game.sitDown();
+        game.player().pokerPlayer->bAutoTopOff = true;
+        game.player().pokerPlayer->bAutoReBuyIn = buysInAgain;
+        game.get<service::PokerService>().updatePreferences(buysInAgain, true);
+        const auto& popups = game.get<view::PopupManager>();
+        bool isBroke = false, isDisturbed = false;
+        game.playOn(
+            [&] {
+                isBroke |= game.own()->balance() == 0;
+                isDisturbed |= popups.isModalShown();
+                return isBroke && game.own()->balance() == 400;
+            },
+            [] { return 999; }, 120);
+        game.seconds(2);
+        EXPECT_FALSE(isDisturbed || popups.isModalShown()) << "nothing to ask, and nothing refused";
+    }
+}
+
 TEST(PokerTable, OutlastsALostLine)
 {
     AtPokerTable game;

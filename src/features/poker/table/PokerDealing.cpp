@@ -245,8 +245,7 @@ void PokerDealing::processEndOfRoundAction(const poker::EndOfRound& action)
         updatePlayerXP();
         _model->setChips(seat->seatNumber, summary->chips);
     }
-    attemptTopOff();
-    const bool buysInAgain = _player->pokerPlayer && _player->pokerPlayer->bAutoReBuyIn;
+    const bool buysInAgain = attemptTopOff() || (_player->pokerPlayer && _player->pokerPlayer->bAutoReBuyIn);
     const bool hasLostAll = own() && own()->balance() <= 0 && _model->getSeatForPlayerId(_player->playerId);
     if (hasLostAll && !isTournament() && !buysInAgain)
         view().showBuyInDialog(); // without chips the player gets no cards
@@ -268,16 +267,17 @@ void PokerDealing::updatePlayerXP()
     view().setContextValue("levelProgress", next > floor ? (_player->xp() - floor) / (next - floor) : 0);
 }
 
-void PokerDealing::attemptTopOff()
+bool PokerDealing::attemptTopOff()
 {
     const bool isWanted = _player->pokerPlayer && _player->pokerPlayer->bAutoTopOff;
     const auto* spec = _model->tableSpec();
     if (_player->seatNumber() <= 0 || isTournament() || !isWanted || !spec || spec->maxFund <= _player->chipStack)
-        return;
+        return false;
     const double delta = std::min(spec->maxFund - _player->chipStack, _player->tableBalance());
     _console->logDebug("[POKER] attemptTopOff(...): delta:" + numberText(delta));
     _player->fundAmount = std::trunc(delta);
     _table.visit().doFund();
+    return _player->fundAmount > 0;
 }
 
 void PokerDealing::processStateChangeAction(const poker::StateChange& action)

@@ -40,7 +40,7 @@ private:
     void processPotResultAction(const dataModel::action::poker::PotResult&);
     void processEndOfRoundAction(const dataModel::action::poker::EndOfRound&);
     void earnedXp(double);
-    void attemptTopOff();
+    bool attemptTopOff(); // true if new chips are on their way
     void processStateChangeAction(const dataModel::action::poker::StateChange&);
     void dealtOut(const dataModel::action::poker::DealtOut&) { }
     void declareWinners(const dataModel::action::poker::DeclareWinnersAction&) { }
