@@ -241,10 +241,11 @@ void PokerBetting::processPostBlindsAction(const poker::PostBlinds& action)
         if (!player)
             continue;
         _console->logDebug("[POKER] player:" + player->firstName() + " is PostBlinded for $" + numberText(action.amount));
-        player->setBalance(player->balance() - action.amount);
-        player->bet += action.amount;
+        const double paid = std::min(action.amount, player->balance()); // nobody pays more than he has
+        player->setBalance(player->balance() - paid);
+        player->bet += paid;
         if (const auto seat = _model->seats().find(number); seat != _model->seats().end())
-            seat->second->bet += action.amount;
+            seat->second->bet += paid;
         showBalance(*player);
         view().setSeatBet(number, action.amount);
     }
