@@ -128,6 +128,7 @@ void PokerNarrator::tellPot(const poker::PotResult& action)
     for (const std::string& each : action.kickersUsed)
         kickers += (kickers.empty() ? "" : ", ") + dataModel::poker::PokerHandDescription::describeKicker(each);
 
+    bool isShaded = false;
     for (const auto& [seat, chips] : action.payouts) {
         const Player* player = _model->getPlayerAtSeat(seat);
         if (!player)
@@ -138,7 +139,8 @@ void PokerNarrator::tellPot(const poker::PotResult& action)
         wonAtShowdown = hand != nullptr;
         std::string line, message;
         if (hand) {
-            view().shadeAllPocketCards();
+            if (!std::exchange(isShaded, true)) // once, or a split pot would leave only its last winner bright
+                view().shadeAllPocketCards();
             view().highlightWinningHand(hand, seat);
             const std::string words = hand->description ? hand->description->describeHand() : "";
             line = kickers.empty() ? say("potResult_WinAtShowdown", {who, pot, worth, words})
