@@ -246,6 +246,44 @@ TEST(Slots, ABonusGameMayEndTheFreeSpins)
     game.keepPicture("bonus-after-free-spins");
 }
 
+// The planting at Clockwork Garden pays only when it has been played, so the free spin that brings it has no payout.
+TEST(Slots, AFreeSpinWithoutPayoutMayBringABonusGame)
+{
+    Road game;
+    auto* machine = game.sitDown(4102);
+    if (!machine)
+        return;
+    ASSERT_TRUE(game.waitForState("idle", 30));
+    game.spin(*machine, house::Wish::read(json::read(R"({"gift": "spins"})")));
+    ASSERT_TRUE(game.waitForState("mystery_bonus"));
+    game.seconds(2);
+    game.press(*machine, "HitBox2");
+    ASSERT_TRUE(game.waitForState("free_spins_intro", 30)) << game.state();
+    game.casino().plan().spin(house::Wish::bonus());
+    EXPECT_TRUE(game.waitFor(
+        [&] {
+            if (game.state() == "free_spins_intro")
+                game.press(*machine, "spinButton");
+            return game.state() == "bonus_game";
+        },
+        30))
+        << game.state();
+}
+
+// Players who press on and on also hit the moment between the reels and the game.
+TEST(Slots, AHastyPressDoesntSkipTheBonusGame)
+{
+    Road game;
+    auto* machine = game.sitDown();
+    if (!machine)
+        return;
+    ASSERT_TRUE(game.waitForState("idle", 30));
+    game.spin(*machine, house::Wish::bonus());
+    ASSERT_TRUE(game.waitForState("show_paylines"));
+    game.press(*machine, "spinButton");
+    EXPECT_TRUE(game.waitForState("bonus_game", 30)) << game.state();
+}
+
 TEST(Slots, ThePlayerReadsThePaysAndLeaves)
 {
     Road game;

@@ -56,6 +56,7 @@ bool BonusRounds::start(const Answer& answer)
     _outcome = bonusOutcome(answer);
     if (!_outcome)
         return false;
+    _machine.state().visit().clear(); // a press on the spin button would skip the game
     _machine.changeStateAfter(0, "waiting_for_bonus_game");
     return true;
 }

@@ -168,7 +168,7 @@ void FreeSpinSeries::reelsStopped()
     record().totalWinnings += answer->spinPayout();
     view().controls().setFreeSpinsRemaining(answer->freeSpinsRemaining);
     view().controls().setFreeSpinWinAmount(record().totalWinnings);
-    if (answer->payout > 0) {
+    if (answer->payout > 0 || BonusRounds::bonusOutcome(*answer)) { // games of skill pay only when they have been played
         constexpr int dialogOdds = 5;
         view().controls().playWinVoiceDialog("winScoreDialog", dialogOdds);
         if (answer->bonusPayout() <= 0)
