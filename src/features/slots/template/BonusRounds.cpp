@@ -225,8 +225,10 @@ void BonusRounds::pick(int item)
     if (!answer || std::exchange(_isPicked, true))
         return;
     view().playSound("mysteryBonusReveal");
-    const char* reveal = answer->freeSpinsAwarded > 0 ? "revealPicks" : answer->bonusPayout() > 0 ? "revealBonus" : "reveal";
-    if (auto* label = view().getFromGroup<kit::Label>("pickItemValue", item, true))
+    const bool bringsSpins = answer->freeSpinsAwarded > 0, bringsGame = answer->bonusPayout() > 0;
+    const char* reveal = bringsSpins ? "revealPicks" : bringsGame ? "revealBonus" : "reveal";
+    auto* label = view().getFromGroup<kit::Label>("pickItemValue", item, true);
+    if (label && !bringsSpins && !bringsGame)
         label->setPlainText(util::LocUtil::numberToCurrency(answer->payout, false, false));
     for (int i = 0; i < view().getControlGroupLength("pickItem"); ++i)
         AnimationUtil::animate(view().getControlFromGroup("pickItem", i), i == item ? reveal : "gameOverReveal");
