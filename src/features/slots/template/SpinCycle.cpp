@@ -122,7 +122,7 @@ void SpinCycle::mayBetSpin()
     if (isInterrupted())
         return;
     const double bet = _machine.bets().totalBet();
-    if (_player->tableBalance() < bet)
+    if (_player->tableBalance() < bet * spec().betMultiplier)
         _machine.refuse(REASON_NOT_ENOUGH_CHIPS);
     else if (!spec().tournament && _player->isOverBetLimit(bet))
         _machine.refuse(REASON_RGS_LIMIT_EXCEEDED);
