@@ -148,6 +148,22 @@ TEST(Collections, TellTheirStory)
     game.keepPicture("story-3");
 }
 
+TEST(Collections, LetThePlayerGoOnIfTheirStoryIsMissing)
+{
+    Finds game;
+    game.openHarbours();
+    game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4103);
+    ASSERT_TRUE(game.waitForState("idle", 60));
+    game.get<model::ILayoutDataModel>().addLayoutData("slots/AuroraExpress/auroraExpressStoryLayout.json", {});
+    display::Container& layer = game.get<view::ViewLayerManager>().layer(view::Layer::POPUP);
+    for (int at = layer.numChildren(); at-- > 0;) {
+        if (layer.childAt(at)->name().ends_with("StoryLayout.json"))
+            layer.childAt(at)->removeFromParent(true);
+    }
+    game.spin("3xHare", 410305);
+    EXPECT_TRUE(game.waitForState("show_paylines")) << game.state();
+}
+
 TEST(Collections, StayAtTheirMachine)
 {
     Finds game;

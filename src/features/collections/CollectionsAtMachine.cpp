@@ -306,9 +306,12 @@ void CollectionsAtMachine::tellStory()
     machine().waitFor("show_collection_story", [this](const Callback<>& over) {
         _storyOver = over;
         _service->startAutoKeepAlive();
-        if (_found && _hasOwnTray)
-            openTray(_found);
-        _story->initStoryAndPlay(spec(), std::exchange(_found, 0));
+        const int32_t found = std::exchange(_found, 0);
+        if (found && _hasOwnTray)
+            openTray(found);
+        if (_story->removed()) // its layout is missing
+            return endStory();
+        _story->initStoryAndPlay(spec(), found);
     });
 }
 
