@@ -107,7 +107,7 @@ bool WinCelebrations::hasBigWinBonusGame(const Answer& answer, double amount) co
 void WinCelebrations::playHorn(double wager, double amount, int32_t threshold) const
 {
     const double bet = wager > 0 ? wager : _machine.bets().lineBet();
-    sounds().playSoundFromCollection(Applause::horn(amount, bet, threshold ? threshold : usualThreshold), "game");
+    sounds().play(Applause::horn(amount, bet, threshold ? threshold : usualThreshold), "game");
 }
 
 // Celebrations
