@@ -270,6 +270,24 @@ TEST(Slots, AFreeSpinWithoutPayoutMayBringABonusGame)
         << game.state();
 }
 
+// The frame of the big wins loads together with the machine. If that fails, the machine tries again when it needs the frame.
+TEST(Slots, ABigWinDoesntWaitForALostFrame)
+{
+    Road game;
+    auto* machine = game.sitDown();
+    if (!machine)
+        return;
+    ASSERT_TRUE(game.waitForState("idle", 30));
+    display::Container& popups = game.get<view::ViewLayerManager>().layer(view::Layer::POPUP);
+    for (int i = popups.numChildren(); i-- > 0;) {
+        if (dynamic_cast<view::SlotsTemplatePayoutFrameView*>(popups.childAt(i)))
+            popups.childAt(i)->removeFromParent(true);
+    }
+    game.spin(*machine, house::Wish::symbols("5xWhale"));
+    ASSERT_TRUE(game.waitForState("big_win"));
+    game.playOn(*machine, 30);
+}
+
 // Players who press on and on also hit the moment between the reels and the game.
 TEST(Slots, AHastyPressDoesntSkipTheBonusGame)
 {

@@ -195,7 +195,9 @@ void WinCelebrations::showPayoutFrame(Frame::Win win, Callback<> complete)
 {
     constexpr int dialogOdds = 2;
     view().controls().playWinVoiceDialog("payoutFrameDialog", dialogOdds);
-    if (!spec().usePayoutFrame || spec().tournament || win.amount <= 0)
+    if (_frame->removed()) // it could not be loaded with the machine
+        setUp();
+    if (!spec().usePayoutFrame || spec().tournament || win.amount <= 0 || _frame->removed())
         return (void)laterHere(0, complete);
     view().controls().pauseWinAmount(true);
     if (spec().dynamicMusic)
