@@ -178,6 +178,7 @@ void FreeSpinSeries::reelsStopped()
     }
     view().playSound("allReelsStoppedSound");
     _machine.wins().endStreak();
+    _machine.bookWin(); // drinks may have paid
     if (record().spins <= 0)
         return end();
     spinNext();

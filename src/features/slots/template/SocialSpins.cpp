@@ -131,6 +131,7 @@ void SocialSpins::decide(double celebrationDelay)
     if (answer->payout <= 0 && !_machine.hasFreeSpins() && !BonusRounds::bonusOutcome(*answer)) {
         view().playSound("allReelsStoppedSound");
         _machine.wins().endStreak();
+        _machine.bookWin(); // drinks may have paid
         _machine.extras().processDelayedEvents();
         if (count() > 0)
             _machine.changeStateAfter(view().reelEngine().msBetweenFreeSpins / 1000, "social_spins_spin");
