@@ -241,8 +241,10 @@ class CollectionDialogViewMediator : public mediator::DialogMediatorOf<Collectio
         setContextText("slotTheme", util::i18n::inCapitals(theme));
         setContextText("collectionTitle", title);
         if (util::StringUtil::lowerCase(theme) == "slots tournaments") { // these can't be bought
-            for (const char* id : {"buyButton", "purchaseBG"})
-                getControl(id)->setVisible(false);
+            for (const char* id : {"buyButton", "purchaseBG"}) {
+                if (auto* control = getControl(id))
+                    control->setVisible(false);
+            }
         }
         showPicture(view(), *_set, bind([this] { getControl("collectionMainImage")->setVisible(true); }));
     }

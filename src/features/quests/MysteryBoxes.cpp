@@ -47,7 +47,8 @@ public:
     }
     void loadSuitImages(const HouseSuit& suit)
     {
-        getZAZImage("chestImage")->setImageUrl("images2/MysteryChest/" + std::string(suit.chestPicture) + ".webp");
+        if (auto* chest = getZAZImage("chestImage"))
+            chest->setImageUrl("images2/MysteryChest/" + std::string(suit.chestPicture) + ".webp");
         layout().skinControl("HouseOfImage", "MysteryChestPopup/Houseof" + std::string(suit.house));
     }
     ui::controls::LocLabel* timerText() const { return getLocLabel("subtitleLabel"); }
@@ -66,24 +67,33 @@ class MysteryBoxQuestDialogViewMediator : public mediator::DialogMediatorOf<Myst
     void registerListeners() override
     {
         const auto& quest = *view().questData;
-        view().timerText()->setTranslation(quest.description);
-        view().timerText()->setData({"---"});
-        getButton("buyButton")->setVisible(false); // shown if a key is missing
+        if (auto* timer = view().timerText()) {
+            timer->setTranslation(quest.description);
+            timer->setData({"---"});
+        }
+        if (auto* buy = getButton("buyButton"))
+            buy->setVisible(false); // shown if a key is missing
         const HouseSuit* suit = HouseSuit::find(quest.houseSuit);
         if (suit)
             view().loadSuitImages(*suit);
         if (const auto* state = _quests->getQuestState(std::to_string(quest.id)))
             showProgress(quest, *state, suit);
         addButtonListeners("buyButton", [this] { askToBuy(); });
-        addButtonListeners("askFriendsButton", [this] { askFriends(); })->setEnabled(bool(_friends));
+        addButtonListeners("askFriendsButton", [this] { askFriends(); });
+        enable("askFriendsButton", bool(_friends));
+    }
+    void enable(const char* id, bool isEnabled) const
+    {
+        if (auto* button = getButton(id))
+            button->setEnabled(isEnabled);
     }
 
     void showProgress(
         const MysteryBoxQuestDialogView::Quest& quest, const dataModel::quest::QuestState& state, const HouseSuit* suit)
     {
         const auto* price = dynamic_cast<const dataModel::spec::KeyPrice*>(state.questData.get());
-        if (const auto* box = dynamic_cast<const dataModel::spec::MysteryBoxData*>(price)) {
-            auto* beat = getLocLabel("beatDescription");
+        auto* beat = getLocLabel("beatDescription", true);
+        if (const auto* box = dynamic_cast<const dataModel::spec::MysteryBoxData*>(price); box && beat) {
             beat->setTranslation(box->beatType);
             beat->setVisible(true);
         }
@@ -92,13 +102,18 @@ class MysteryBoxQuestDialogViewMediator : public mediator::DialogMediatorOf<Myst
             if (!progress || !*progress || !(*progress)->isTrackable())
                 continue;
             const int target = int((*progress)->targetValue()), current = int((*progress)->currentValue());
-            getLocLabel("redTextLabel")->setTranslation(condition->taskDescription);
-            getLocLabel("redTextLabel")->setData({target});
-            getLocLabel("progressLabel")->setData({current, target});
+            if (auto* task = getLocLabel("redTextLabel")) {
+                task->setTranslation(condition->taskDescription);
+                task->setData({target});
+            }
+            if (auto* found = getLocLabel("progressLabel"))
+                found->setData({current, target});
             for (int i = 1; i <= mostKeys; ++i) {
                 const std::string slot = "Key" + std::to_string(i) + "of5Image";
-                getControl(slot)->setVisible(target >= i);
-                if (suit && current >= i)
+                auto* key = getControl(slot);
+                if (key)
+                    key->setVisible(target >= i);
+                if (key && suit && current >= i)
                     layout().skinControl(slot, "MysteryChestPopup/" + std::string(suit->keyPicture));
             }
             if (const auto* things = dynamic_cast<const dataModel::quest::condition::InventoryCondition*>(condition.get()))
@@ -106,9 +121,10 @@ class MysteryBoxQuestDialogViewMediator : public mediator::DialogMediatorOf<Myst
             if (const int missing = target - current; missing > 0 && price) {
                 view().remainingKeysRequired = missing;
                 view().keyPrice = price->keyPrice;
-                auto* buy = getButton("buyButton");
-                buy->setData({missing, util::LocUtil::numberWithGrouping(view().totalCost())});
-                buy->setVisible(true);
+                if (auto* buy = getButton("buyButton")) {
+                    buy->setData({missing, util::LocUtil::numberWithGrouping(view().totalCost())});
+                    buy->setVisible(true);
+                }
             }
             break;
         }
@@ -124,7 +140,8 @@ class MysteryBoxQuestDialogViewMediator : public mediator::DialogMediatorOf<Myst
         const double left = _time->serverToClientTime(view().expireDate.milliseconds) - epochNow();
         if (left <= atEnd)
             return;
-        view().timerText()->setData({util::TimeUtil::clockFormat(left)});
+        if (auto* timer = view().timerText())
+            timer->setData({util::TimeUtil::clockFormat(left)});
         later(1, &MysteryBoxQuestDialogViewMediator::countDown);
     }
 
@@ -138,7 +155,7 @@ class MysteryBoxQuestDialogViewMediator : public mediator::DialogMediatorOf<Myst
     {
         if (view().totalCost() > _player->chips)
             return _showShop->dispatch();
-        getButton("buyButton")->setEnabled(false);
+        enable("buyButton", false);
         listenOnce(*_keyAcquired, &MysteryBoxQuestDialogViewMediator::bought);
         _buyKeys->dispatch(view().questData->id);
     }
@@ -148,12 +165,12 @@ class MysteryBoxQuestDialogViewMediator : public mediator::DialogMediatorOf<Myst
             playSound("UI_Global_Buy");
             return view().removeFromParent(true);
         }
-        getButton("buyButton")->setEnabled(true);
+        enable("buyButton", true);
     }
 
     void askFriends()
     {
-        getButton("askFriendsButton")->setEnabled(false);
+        enable("askFriendsButton", false);
         const auto spec = _specs->getSpec<dataModel::spec::ViralRequestSpec>(util::ViralUtil::ASK_KEY_REQUEST_ID);
         if (!_friends || !spec)
             return;
@@ -167,7 +184,7 @@ class MysteryBoxQuestDialogViewMediator : public mediator::DialogMediatorOf<Myst
         request->completeFriendsList = friends;
         friends.resize(std::min(friends.size(), mostChosen));
         _chooseFriends->dispatch(*request, friends);
-        listenOnce(*_popupClosed, [this] { getButton("askFriendsButton")->setEnabled(true); }); // if nobody was chosen
+        listenOnce(*_popupClosed, [this] { enable("askFriendsButton", true); }); // if nobody was chosen
         listenOnce(*_requestSent, [this] { view().removeFromParent(true); });
     }
 
@@ -198,13 +215,17 @@ class MysteryChestDialogViewMediator : public mediator::DialogMediatorOf<Mystery
     void registerListeners() override
     {
         if (const HouseSuit* suit = HouseSuit::find(view().chestSuit)) {
-            getLocLabel("chestName")->setPlainText(ui("mystery_chest_suit" + std::to_string(suit->number)));
-            getControl<ui::controls::VAVIvade>("mysteryChest")->setSkin(std::string(suit->chestSkin));
+            if (auto* name = getLocLabel("chestName"))
+                name->setPlainText(ui("mystery_chest_suit" + std::to_string(suit->number)));
+            if (auto* chest = getControl<ui::controls::VAVIvade>("mysteryChest"))
+                chest->setSkin(std::string(suit->chestSkin));
         }
-        addButtonListeners("askForKeysBtn", [this] {
+        auto* plead = addButtonListeners("askForKeysBtn", [this] {
             if (_plea->publish())
                 onCloseClick();
-        })->setEnabled(_plea->isAllowed());
+        });
+        if (plead)
+            plead->setEnabled(_plea->isAllowed());
         addButtonListeners("viewChestsBtn", [this] {
             if (_profiles)
                 _profiles->getPlayerProfile(_login->userId, true, "mysteryChests");

@@ -20,6 +20,13 @@ using dataModel::event::playerEvents::QuestUpdate;
 using dataModel::spec::Quest;
 using util::i18n::Translation;
 
+// Layouts of these dialogs may leave out any text, picture or button.
+void write(kit::Label* label, const std::string& text)
+{
+    if (label)
+        label->setPlainText(text);
+}
+
 // Introduces a new quest.
 
 class QuestDialogView : public view::DialogFor<class QuestDialogViewMediator> {
@@ -37,17 +44,17 @@ class QuestDialogViewMediator : public mediator::DialogMediatorOf<QuestDialogVie
     {
         addButtonListeners("okButton", [this] { onCloseClick(); });
         const Quest& quest = *view().questData;
-        if (quest.hasIconUrl())
-            getZAZImage("questIcon")->setImageUrl(quest.iconUrl);
+        if (auto* icon = getZAZImage("questIcon"); icon && quest.hasIconUrl())
+            icon->setImageUrl(quest.iconUrl);
         std::string friendName;
         if (quest.randomFriendPix) {
             const auto one = _quests->getRandomFriend(quest);
             friendName = one ? one->firstName() : Translation::get("UI", "QuestDialogFriendNameFallBack");
         }
         const std::string title = named(quest.name.get(), friendName), description = named(quest.description.get(), friendName);
-        getLocLabel("title")->setPlainText(title);
+        write(getLabel("title"), title);
         if (description != title)
-            getLocLabel("subtitle")->setPlainText(description);
+            write(getLabel("subtitle"), description);
         showTask(quest, {title, description});
     }
     static std::string named(std::string text, const std::string& friendName)
@@ -67,10 +74,9 @@ class QuestDialogViewMediator : public mediator::DialogMediatorOf<QuestDialogVie
                 continue;
             const std::string task = condition->taskDescription.get({condition->targetValue()});
             if (std::ranges::find(said, task) == said.end())
-                getLocLabel("questTask")->setPlainText(task);
+                write(getLabel("questTask"), task);
             if (const uint32_t target = (*progress)->targetValue(); target > 1)
-                getLabel("questTaskProgress")
-                    ->setText(std::to_string((*progress)->currentValue()) + "/" + std::to_string(target));
+                write(getLabel("questTaskProgress"), std::to_string((*progress)->currentValue()) + "/" + std::to_string(target));
             return;
         }
     }
@@ -97,31 +103,31 @@ class QuestCompleteDialogViewMediator : public mediator::DialogMediatorOf<QuestC
     {
         const Quest& quest = *view().questData;
         const auto& words = *quest.complete;
-        if (!quest.completeIcon().empty())
-            getZAZImage("questIcon")->setImageUrl(quest.completeIcon());
+        if (auto* icon = getZAZImage("questIcon"); icon && !quest.completeIcon().empty())
+            icon->setImageUrl(quest.completeIcon());
 
         addButtonListeners("okayButton", [this] { onCloseClick(); });
         addButtonListeners("claimOnlyButton", [this] { onCloseClick(); });
         addButtonListeners("claimAndShareButton", [this] { share(); });
-        getButton("okayButton")->setVisible(!quest.feedShare);
-        getButton("claimAndShareButton")->setVisible(quest.feedShare);
-        getButton("claimOnlyButton")->setVisible(quest.feedShare && !quest.rewardImmediately);
+        for (const auto& [id, isShown] : {std::pair("okayButton", !quest.feedShare), {"claimAndShareButton", quest.feedShare},
+                 {"claimOnlyButton", quest.feedShare && !quest.rewardImmediately}}) {
+            if (auto* button = getButton(id))
+                button->setVisible(isShown);
+        }
         layout().invalidateControls();
 
-        auto* title = getLocLabel("title");
-        if (!words.title.empty()) {
+        if (auto* title = getLocLabel("title"); title && !words.title.empty()) {
             const auto* box = dynamic_cast<const dataModel::spec::MysteryBoxQuest*>(&quest);
             title->setTranslation(Translation(words.title));
             title->setData({dataModel::HouseSuit::friendlyName(box ? box->houseSuit : std::string())});
         }
-        auto* subtitle = getLocLabel("subtitle");
-        if (!words.subtitle.empty())
+        if (auto* subtitle = getLocLabel("subtitle"); subtitle && !words.subtitle.empty())
             subtitle->setTranslation(Translation(words.subtitle));
-        else
+        else if (subtitle)
             subtitle->setData({quest.name.get()});
 
         const QuestUpdate& update = *view().update;
-        getLocLabel("questReward")->setPlainText(model::QuestNews::RewardLine(update).text);
+        write(getLabel("questReward"), model::QuestNews::RewardLine(update).text);
         if (const double* chips = update.rewards.find(QuestUpdate::REWARD_CHIPS))
             displayUpdatedChipsMessage(*chips);
     }
