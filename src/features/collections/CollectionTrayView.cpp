@@ -1,11 +1,13 @@
 #include "collections/CollectionTrayView.h"
 #include "collections/CollectibleButton.h"
+#include "display/Touch.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/BaseHelpView.h"
 #include "records/IGameSpecs.h"
 #include "reflect/Describe.h"
 #include "sounds/ISoundManager.h"
 #include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
@@ -26,10 +28,20 @@ void CollectionTrayView::layoutComplete()
         if (_specId)
             _popups->open<MakeCollectionsView>("CollectionDialogView", {.queueable = false}, _specId);
     }));
-    whenTouched(getControl("thumbTab"), bind([this] {
+    auto* tab = getControl("thumbTab");
+    whenTouched(tab, bind([this] {
         refresh();
         toggleTray();
     }));
+    if (tab)
+        listen(*tab, display::EventType::Touch, [this, tab](const display::TouchEvent& event) {
+            if (event.touch(tab, display::TouchPhase::Began)) // pieces that were bought since it opened
+                refresh();
+        });
+    listen(getButton("closeButton", true), display::EventType::Triggered, [this] {
+        _commonSounds->playSoundFromList("UI_Global_Click_Default");
+        removeFromParent(true);
+    });
     listen(*_obtained, &CollectionTrayView::sparkleCollectible);
     fill();
     if (!_flights.empty())
@@ -132,11 +144,13 @@ void CollectionTrayView::initAndPlay(int32_t collectible, int32_t collectionSpec
 
 void CollectionTrayView::next()
 {
-    const auto piece = _specs->getSpec<model::Collected::Piece>(_flights.front().collectible);
-    if (auto* picture = getZAZImage("collectibleImage"); picture && piece)
-        picture->setImageUrl(piece->imageUrl());
     _isFlying = true;
-    openTray();
+    const auto piece = _specs->getSpec<model::Collected::Piece>(_flights.front().collectible);
+    auto* picture = getZAZImage("collectibleImage");
+    if (!picture || !piece)
+        return openTray();
+    picture->setImageUrl(""); // otherwise a piece that flies twice would not be loaded again
+    picture->setImageUrl(piece->imageUrl(), bind(&CollectionTrayView::openTray));
 }
 
 // The layout's animation brings the holder with the picture to the target.

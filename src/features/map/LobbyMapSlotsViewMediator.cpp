@@ -109,6 +109,8 @@ void LobbyMapSlotsViewMediator::setupList()
         .leftBound = _spec->minBoundary});
     if (_spec->collectionSpecId > 0 && _injector->has<service::ICollectionsAwardService>())
         layout().createDelayedControls("collectionTray");
+    if (auto* tray = view().getControl("collectionTray", true))
+        tray->setVisible(_spec->collectionSpecId > 0); // without a collection it would be an empty drawer
     if (auto* tray = view().collectionTray())
         tray->initCollectionSpec(_spec->collectionSpecId);
     _company->setUp(*_spec);
