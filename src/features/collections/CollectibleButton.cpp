@@ -10,6 +10,20 @@
 
 namespace ui::controls {
 
+namespace {
+
+// The holder may be wider or higher than the picture.
+void fitIntoHolder(ZAZImage& picture)
+{
+    const double width = picture.parent()->width(), height = picture.parent()->height();
+    picture.fillParent();
+    const double excess = std::max(picture.width() / width, picture.height() / height);
+    if (excess > 1)
+        picture.fillParent(1 / excess, 1 / excess);
+}
+
+}
+
 CollectibleButton::CollectibleButton()
     : BaseView("collectibleButtonLayout.json")
     , _skins{"Gifts/ItemContainer_Disable", "Gifts/ItemContainer_Enable", "Gifts/ItemContainer_Disable",
@@ -98,7 +112,7 @@ void CollectibleButton::show()
     if (auto* picture = getZAZImage("icon"); picture && picture->imageUrl() != _piece->imageUrl()) {
         picture->setVisible(false);
         picture->setImageUrl(_piece->imageUrl(), bind([picture] {
-            picture->fillParent();
+            fitIntoHolder(*picture);
             picture->setVisible(true);
         }));
     }
@@ -110,7 +124,7 @@ void CollectibleButton::showLook(bool isBright, bool isEnabled, Skin selected)
         button->setEnabled(isEnabled);
         layout().skinDisplayObject(button, _skins[selected], "defaultSelectedSkin");
     }
-    if (auto* picture = getControl("iconHolder", true))
+    if (auto* picture = getControl("icon", true))
         picture->setAlpha(isBright ? 1 : 0.5);
 }
 

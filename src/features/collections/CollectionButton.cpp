@@ -1,7 +1,9 @@
 #include "collections/CollectionButton.h"
 #include "collections/Collected.h"
+#include "display/Touch.h"
 #include "doors/Collections.h"
 #include "reflect/Describe.h"
+#include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
 #include "view/PopupManager.h"
 
@@ -20,6 +22,10 @@ void CollectionButton::layoutComplete()
         if (const auto set = data().as<const Set>())
             _popups->open<view::MakeCollectionsView>("CollectionDialogView", {.queueable = false}, set->id);
     });
+    if (auto* button = getButton("viewButton", true)) // shows which collection the mouse is on
+        listen(*this, display::EventType::Touch, [this, button](const display::TouchEvent& event) {
+            button->setSelected(event.touch(this, display::TouchPhase::Hover) != nullptr);
+        });
 }
 
 void CollectionButton::drawDataChange(const Value& data, resources::ResourceBundle&)
@@ -43,9 +49,9 @@ void CollectionButton::refreshProgress(const Set& set)
     const auto* base = getControl("progBase");
     const double longest = base ? base->width() : shortestBar;
     const double width = all ? std::min(longest, shortestBar + (longest - shortestBar) * found / all) : shortestBar;
-    for (const auto& [id, margin] : {std::pair{"progressBar", 0}, {"progressBarFill", 10}}) {
+    for (const char* id : {"progressBar", "progressBarFill"}) {
         if (auto* bar = getControl(id, true))
-            bar->setWidth(width - margin);
+            bar->setWidth(width);
     }
     if (auto* bar = getControl("progressBar", true))
         bar->setVisible(found > 0);

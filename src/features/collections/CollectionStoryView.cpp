@@ -103,10 +103,13 @@ void CollectionStoryView::startStep()
         _steps.pop_front();
     }
     const std::string text = Translation::forceGet(bundle, _theme + "_" + step).value_or("");
-    for (const char* id : {"storyText_left", "storyText_right"}) {
-        if (auto* label = getLocLabel(id, true))
+    auto *left = getLocLabel("storyText_left", true), *right = getLocLabel("storyText_right", true);
+    for (auto* label : {left, right}) {
+        if (label)
             label->setPlainText(text);
     }
+    if (!left && !right)
+        log(Level::WARNING, "Could not find control called StoryText");
     _clock->tweens.complete(running);
     if (const Ref<Animation> told
         = layout().animation.playAnimation(step, animations::Targets(*this), bind([this] { endStep(); }), layout())) {
