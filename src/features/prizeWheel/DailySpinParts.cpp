@@ -46,11 +46,11 @@ void DailySpinWheel::setPrizeValues(const std::vector<double>& wedges)
 
 void DailySpinWheel::setVipMultipliers(const std::vector<double>& ascending, int ownTier)
 {
-    const int numPlaces = getControlGroupLength("vipMultiplier");
-    for (int i = 0; i < numPlaces && size_t(i) < ascending.size(); ++i)
+    constexpr int numVipWedges = 8;
+    for (int i = 0; i < getControlGroupLength("vipMultiplier") && size_t(i) < ascending.size(); ++i)
         getLabelFromGroup("vipMultiplier", i)->setText("x " + numberText(ascending[size_t(i)]));
-    if (auto* ring = getControl("vipWedges", true); ring && numPlaces)
-        ring->setRotation(-ownTier * 2 * std::numbers::pi / numPlaces);
+    if (auto* ring = getControl("vipWedges", true))
+        ring->setRotation(-ownTier * 2 * std::numbers::pi / numVipWedges);
 }
 
 void DailySpinWheel::updateSpinButtonState(bool isLit)
