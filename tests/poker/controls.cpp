@@ -1,5 +1,6 @@
 #include "PlayersHand.h"
 #include "chat/ExtendedChatModel.h"
+#include "data/Json.h"
 #include "doors/Drinks.h"
 #include "games/Travel.h"
 #include "gifts/CustomBuyDialog.h"
@@ -554,6 +555,24 @@ TEST(PokerControls, ShowsOnlyAnEmojiThatIsPaid)
         game.seconds(10);
         EXPECT_FALSE(notice->visible());
     }
+}
+
+// Requests that wait for a slow one don't take each other's place.
+TEST(PokerControls, DeliversAllThatIsPaid)
+{
+    PlayersHand game;
+    game.sitDown(301, 400);
+    game.seconds(1);
+    game.casino().plan().read(json::read(R"({"mishaps": [{"path": "poker/sendEmoji", "kind": "Slow", "seconds": 1}]})"));
+    auto& service = game.get<service::PokerService>();
+    const int32_t seat = game.player().seatNumber();
+    service.sendEmoji(seat, "Smile", 50, 1);
+    service.unlockEmojiPackage(seat, 0, 3);
+    for (int i = 0; i < 2; ++i)
+        service.sendEmoji(seat, "Smile", 50, 1);
+    game.seconds(5);
+    EXPECT_EQ(game.asked("poker/sendEmoji"), 3);
+    EXPECT_TRUE(game.guest().holdem.emojiPacks.contains(3));
 }
 
 TEST(PokerControls, ShowsAPictureAtAllSeatsThatHaveIt)
