@@ -19,7 +19,7 @@ constexpr const char *PANEL = "drinkDetails", *PLACES = "drinkContainer";
 
 void PokerDrinks::setUp()
 {
-    if (!_drinks || view().getControlGroupLength(PLACES) == 0)
+    if (!_drinks)
         return;
     const auto whenTouched = [this](display::DisplayObject* area, auto function) {
         view().whenTouched(area, bind([area, function] { function(*area); }));
