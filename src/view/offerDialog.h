@@ -5,13 +5,18 @@
 
 namespace view {
 
+struct DialogLooks {
+    bool showsActivity = true; // while its files load
+};
+
 // A dialog without code of its own. Its mediator does everything.
 template <class M> class DialogFor : public BaseDialog2View {
 public:
-    DialogFor(std::string name, std::string layout)
+    DialogFor(std::string name, std::string layout, const DialogLooks& looks = {})
         : BaseDialog2View(std::move(layout))
         , _name(std::move(name))
     {
+        _showActivity = looks.showsActivity;
     }
     std::string viewName() const override { return _name; }
 
@@ -20,11 +25,12 @@ private:
 };
 
 // Registers a dialog under a name: popups->open(name) shows the layout with a mediator of class M.
-template <class M> void offerDialog(Kernel& kernel, const std::string& name, const std::string& layout)
+template <class M>
+void offerDialog(Kernel& kernel, const std::string& name, const std::string& layout, const DialogLooks& looks = {})
 {
     static_assert(std::is_base_of_v<mediator::BaseDialog2ViewMediator, M>);
     kernel.mediators.map<DialogFor<M>, M>();
-    kernel.injector.value(MakeView([name, layout] { return make<DialogFor<M>>(name, layout); }), name);
+    kernel.injector.value(MakeView([=] { return make<DialogFor<M>>(name, layout, looks); }), name);
 }
 
 }

@@ -5,15 +5,6 @@
 
 namespace {
 
-class SettingsView : public view::DialogFor<mediator::SettingsViewMediator> {
-public:
-    SettingsView()
-        : DialogFor("SettingsView", "settingsViewLayout.json")
-    {
-        _showActivity = false;
-    }
-};
-
 class SetEmailOptInCommand : public Command {
 public:
     void execute(bool isOptedIn) { _players->setEmailOptout(!isOptedIn); }
@@ -29,8 +20,7 @@ namespace features {
 void installSettings(Kernel& k)
 {
     k.commands.map<signals::SetEmailOptInCommandSignal, SetEmailOptInCommand>();
-    k.mediators.map<SettingsView, mediator::SettingsViewMediator>();
-    k.injector.value(view::MakeView([] { return make<SettingsView>(); }), "SettingsView");
+    view::offerDialog<mediator::SettingsViewMediator>(k, "SettingsView", "settingsViewLayout.json", {.showsActivity = false});
 }
 
 }
