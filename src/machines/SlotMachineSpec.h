@@ -70,7 +70,7 @@ struct SlotMachineSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     int32_t getMaxBet() const; // per line, at any level
     int32_t betMultiplier = 1;
     double progressiveContributionRatio = 0, progressiveMinimumBet = 1, progressiveInitialAmount = 0;
-    bool hasJackpot() const { return progressiveContributionRatio != 0 && !tournament; }
+    bool hasJackpot() const { return isSet(progressiveContributionRatio) && progressiveContributionRatio != 0 && !tournament; }
 
     // Payouts.
     double baseRTP = unset; // share of the bets that is paid back; 1 is all
