@@ -68,10 +68,10 @@ void Guest::claimFreeChips(double now, bool asPending)
 
 namespace {
 
-// Free chips for a broke guest reach the client as a bonus without a package.
-Value bustOutChips()
+// Whether there are free chips for a broke guest reaches the client as a bonus without a package.
+Value bustOutChips(bool areOffered)
 {
-    return Value::map({{"packageSpecId", 0}, {"bonusMultiplier", 1}, {"source", "BUST_OUT_CHIPS"}});
+    return Value::map({{"packageSpecId", 0}, {"bonusMultiplier", areOffered ? 1 : 0}, {"source", "BUST_OUT_CHIPS"}});
 }
 
 }
@@ -81,8 +81,7 @@ void Guest::goBroke(double now)
     constexpr double saleTime = 60 * 60'000, untilNextChips = 4 * 60 * 60'000, multiplier = 2;
     hasBustOutChips = now - lastBustOutChips >= untilNextChips;
     Value offers = sales.begin("BUST_OUT", {11, 12, 13, 14, 15, 16}, multiplier, now, saleTime);
-    if (hasBustOutChips)
-        offers.add(bustOutChips());
+    offers.add(bustOutChips(hasBustOutChips));
     tell(Value::map({{"_type", "BustOutBonus"}, {"packageBonuses", offers}}));
 }
 
@@ -399,8 +398,7 @@ Value Guest::record() const
     for (const auto& [package, begun] : subscriptions)
         running.set(std::to_string(package), begun);
     Value bonuses = sales.record();
-    if (hasBustOutChips)
-        bonuses.set("0", Value::map({{"BUST_OUT_CHIPS", bustOutChips()}}));
+    bonuses.set("0", Value::map({{"BUST_OUT_CHIPS", bustOutChips(hasBustOutChips)}}));
     const auto numSpins = counters.find("spins");
     Value open = unlocked(); // slot machines are unlocked by their theme, bingo halls by their id
     for (const Value& hall : _shelf.specs("BingoLocationSpec")) {

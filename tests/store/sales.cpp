@@ -76,6 +76,12 @@ TEST(Store, WhoGoesBrokeFindsAWayOn)
         EXPECT_EQ(game.chips(), game.chipsAtHouse());
     }
     EXPECT_EQ(game.ask("bj/claimBustOutChips")["status"].textOr(""), "FAIL") << "they are given once";
+
+    game.player().removePackageBonusesBySource("BUST_OUT_CHIPS");
+    game.get<view::PopupManager>().open("NewBustOutDialogView");
+    auto* offer = game.waitForDialog("NewBustOutDialogView");
+    ASSERT_TRUE(offer);
+    EXPECT_TRUE(offer->getButton("freeChipsButton")->visible()) << "a server may say nothing about them";
 }
 
 TEST(Store, ASaleEndsWithItsTime)

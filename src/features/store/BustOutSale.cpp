@@ -23,7 +23,7 @@ namespace {
 using dataModel::PackageBonus;
 
 constexpr char dialog[] = "NewBustOutDialogView";
-constexpr const char* freeChips = "BUST_OUT_CHIPS"; // source of a bonus without a package: the server gives some chips
+constexpr const char* freeChips = "BUST_OUT_CHIPS"; // source of a bonus without a package; worth nothing: had lately
 
 // Friends are asked for chips only once in each run of the game.
 struct BegMemory : Object {
@@ -39,7 +39,7 @@ class NewBustOutDialogViewMediator : public mediator::BaseDialog2ViewMediator {
         updateTime();
         _measures->event({"UI", "dialog_opened", "bust_out"});
         if (auto* free = addButtonListeners("freeChipsButton", [this] { takeFreeChips(); }))
-            free->setVisible(hasFreeChips() && _experiments->has(enums::ActiveExperiments::BUSTOUT_MOBILE_OFFERWALL_ON));
+            free->setVisible(!hasHadFreeChips() && _experiments->has(enums::ActiveExperiments::BUSTOUT_MOBILE_OFFERWALL_ON));
         if (auto* card = getButton("redeemGiftCardButton", true)) {
             card->setVisible(_store->redeemsGiftCards());
             listen(*card, display::EventType::Triggered, [this] {
@@ -112,12 +112,16 @@ class NewBustOutDialogViewMediator : public mediator::BaseDialog2ViewMediator {
             label->setData({twoDigits(int(minutes)) + ":" + twoDigits(int(seconds - minutes * 60))});
     }
 
-    bool hasFreeChips() const { return !_player->getPackageBonusesBySource(freeChips).empty(); }
+    // Only a server that gives free chips seldom says anything about them.
+    bool hasHadFreeChips() const
+    {
+        const auto told = _player->getPackageBonusesBySource(freeChips);
+        return !told.empty() && told.front()->bonusMultiplier == 0;
+    }
     void claimChips()
     {
-        if (!hasFreeChips())
+        if (_isClosing || hasHadFreeChips())
             return;
-        _player->removePackageBonusesBySource(freeChips);
         _players->claimBustOutChips();
         _player->chips.changed.dispatch(double(_player->chips));
     }
