@@ -2,6 +2,7 @@
 #include "celebrations/SlotsTemplatePayoutFrameView.h"
 #include "data/Json.h"
 #include "display/Stage.h"
+#include "doors/Chat.h"
 #include "doors/Slots.h"
 #include "games/IMasterControlProgram.h"
 #include "map/LobbyMapSlotsView.h"
@@ -97,6 +98,11 @@ TEST(BonusGames, ThePlayerPlantsABed)
         game.seconds(0.5);
         game.keep("bed-3");
         game.seconds(1);
+        game.get<model::IChatModel>().setChatView(true); // writes to the others at the machine
+        game.seconds(1);
+        game.hand.key(' ');
+        game.seconds(1);
+        game.get<model::IChatModel>().setChatView(false);
         EXPECT_EQ(bed->getContextValue("piececount"), "2/10");
         game.hand.key(39);
         game.hand.key(39);

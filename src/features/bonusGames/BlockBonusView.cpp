@@ -4,6 +4,7 @@
 #include "display/Touch.h"
 #include "doors/Accounts.h"
 #include "doors/Slots.h"
+#include "player/PlayerModel.h"
 #include "time/Tween.h"
 #include "ui/controls/OdometerLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -56,6 +57,8 @@ void BlockBonusMediator::onIntroEnd()
 void BlockBonusMediator::onKeyUp(const display::KeyEvent& key)
 {
     constexpr int space = 32, left = 37, right = 39, down = 40;
+    if (_player->enteringChatText)
+        return;
     if (key.code == left)
         moveTo(_column - 1);
     else if (key.code == right)

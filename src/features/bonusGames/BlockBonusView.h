@@ -2,6 +2,9 @@
 #include "bonusGames/BlockBonus.h"
 #include "bonusGames/SlotsTemplateBonusGameView.h"
 
+namespace model {
+class PlayerModel;
+}
 namespace service {
 class IPlayerService;
 }
@@ -67,6 +70,7 @@ private:
         bool hasMoved = false;
     };
     std::optional<Grip> _grip; // the finger that moves the current piece
+    Inject<model::PlayerModel> _player;
     Inject<service::IPlayerService> _players;
     Inject<service::ISlotsService> _service;
 };

@@ -5,6 +5,7 @@
 #include "device/Clipboard.h"
 #include "kit/ScrollText.h"
 #include "kit/TextInput.h"
+#include "player/PlayerModel.h"
 #include "view/ViewLayerManager.h"
 
 namespace mediator {
@@ -18,6 +19,7 @@ constexpr const char* ownCommands[] = {"copy", "clear", "close"};
 
 void ConsoleViewMediator::onMediatorRegister()
 {
+    _keys = _player->enteringChatText.hold();
     _recallIndex = _recall->lines.size();
     _console->registerCommand("copy", bind(&ConsoleViewMediator::copy), "Copy the console to the clipboard.");
     _console->registerCommand("clear", bind(&ConsoleViewMediator::clear), "Clears the console history.");

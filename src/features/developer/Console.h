@@ -1,4 +1,5 @@
 #pragma once
+#include "player/KeyGuard.h"
 #include "view/BaseViewMediator.h"
 
 namespace device {
@@ -9,6 +10,7 @@ class ScrollText;
 }
 namespace model {
 class ConsoleModel;
+class PlayerModel;
 
 // The lines that were typed into the console. They are kept when its window is closed.
 struct ConsoleRecall : Object {
@@ -57,10 +59,12 @@ class ConsoleViewMediator : public ViewMediatorOf<view::ConsoleView> {
         int start = -1, end = -1, offset = 0;
     } _completion;
     Call _showing;
+    model::KeyGuard::Hold _keys; // while the window is open
 
     Inject<device::Clipboard> _clipboard;
     Inject<model::ConsoleModel> _console;
     Inject<model::ConsoleRecall> _recall;
+    Inject<model::PlayerModel> _player;
     Inject<BaseSignal> _hide{"HideConsoleSignal"};
 };
 
