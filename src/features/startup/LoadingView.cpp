@@ -12,13 +12,17 @@ LoadingView::LoadingView()
 
 void LoadingView::layoutComplete()
 {
-    const Bar bar{getControl("pbRail"), getControl("pbLeftEndFill"), getControl("pbRailFill"), getControl("pbRightEndFill"),
+    _bar = {getControl("pbRail"), getControl("pbLeftEndFill"), getControl("pbRailFill"), getControl("pbRightEndFill"),
         getControl("pbFillShadow")};
-    if (!bar.rail || !bar.leftEnd || !bar.fill || !bar.rightEnd || !bar.shadow)
-        return;
-    for (display::DisplayObject* part : {bar.leftEnd, bar.fill, bar.rightEnd, bar.shadow})
-        part->setVisible(false);
-    _bar = bar;
+    hideFill(*_bar);
+}
+
+void LoadingView::hideFill(const Bar& bar)
+{
+    for (display::DisplayObject* part : {bar.leftEnd, bar.fill, bar.rightEnd, bar.shadow}) {
+        if (part)
+            part->setVisible(false);
+    }
 }
 
 void LoadingView::setProgress(double share)
@@ -30,10 +34,8 @@ void LoadingView::setProgress(double share)
         return;
     if (share >= 0)
         drawBar(*_bar, std::min(share, 1.));
-    else {
-        for (display::DisplayObject* part : {_bar->leftEnd, _bar->fill, _bar->rightEnd, _bar->shadow})
-            part->setVisible(false);
-    }
+    else
+        hideFill(*_bar);
 }
 
 void LoadingView::drawBar(const Bar& bar, double share)
@@ -41,28 +43,30 @@ void LoadingView::drawBar(const Bar& bar, double share)
     constexpr double widestShadow = 40, shadowBelowFill = 8;
     if (auto* text = getControl<ui::controls::LocLabel>("loadingText"))
         text->setData({std::floor(share * 100)});
-    if (share > 0)
-        fadeIn(*bar.leftEnd);
+    if (!bar.rail || !bar.fill)
+        return;
+    showEnd(bar.leftEnd, share > 0);
     bar.fill->setVisible(true);
     bar.fill->setWidth(std::floor(bar.rail->width() * share));
-    const double edge = bar.fill->x() + bar.fill->width();
-    bar.shadow->setVisible(true);
-    bar.shadow->setX(edge);
-    bar.shadow->setY(bar.fill->y() + shadowBelowFill);
-    bar.shadow->setWidth(std::clamp(bar.rail->x() + bar.rail->width() - edge, 0., widestShadow));
-    if (share > 0.999)
-        fadeIn(*bar.rightEnd);
-    else
-        bar.rightEnd->setVisible(false);
+    if (bar.shadow) {
+        const double edge = bar.fill->x() + bar.fill->width();
+        bar.shadow->setVisible(true);
+        bar.shadow->setX(edge);
+        bar.shadow->setY(bar.fill->y() + shadowBelowFill);
+        bar.shadow->setWidth(std::clamp(bar.rail->x() + bar.rail->width() - edge, 0., widestShadow));
+    }
+    showEnd(bar.rightEnd, share > 0.999);
 }
 
-void LoadingView::fadeIn(display::DisplayObject& end)
+void LoadingView::showEnd(display::DisplayObject* end, bool isShown)
 {
-    if (end.visible())
+    if (!end || end->visible() == isShown)
         return;
-    end.setVisible(true);
-    end.setAlpha(0);
-    Tween::to(end, 0.1, {{"alpha", 1}});
+    end->setVisible(isShown);
+    if (!isShown)
+        return;
+    end->setAlpha(0);
+    Tween::to(*end, 0.1, {{"alpha", 1}});
 }
 
 }

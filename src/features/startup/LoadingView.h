@@ -16,10 +16,11 @@ protected:
     void layoutComplete() override;
 
 private:
-    struct Bar {
+    struct Bar { // null: the layout leaves it out
         display::DisplayObject *rail, *leftEnd, *fill, *rightEnd, *shadow;
     };
-    void fadeIn(display::DisplayObject&);
+    static void hideFill(const Bar&);
+    static void showEnd(display::DisplayObject*, bool isShown);
     void drawBar(const Bar&, double share);
 
     double _progress = 0;
