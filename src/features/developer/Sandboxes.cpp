@@ -1,13 +1,13 @@
 #include "chat/ExtendedChatModel.h"
 #include "display/Display.h"
 #include "display/Touch.h"
+#include "kit/Label.h"
 #include "kit/ListSource.h"
 #include "kit/Slider.h"
 #include "kit/TextInput.h"
 #include "poker/PokerData.h"
 #include "poker/table/TablePanels.h"
 #include "time/Tween.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZList.h"
@@ -252,10 +252,11 @@ class WordWrapMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
         getList("chatMessages")->setDataProvider(_lines);
-        if (auto* sample = getLocLabel("sandboxLabel")) {
+        auto *sample = getLabel("sandboxLabel"), *stats = getLabel("statsLabel");
+        if (sample && stats) {
             constexpr double lineHeight = 40;
             sample->validate();
-            getLocLabel("statsLabel")->setPlainText(std::to_string(std::lround(sample->height() / lineHeight)) + " lines");
+            stats->setPlainText(std::to_string(std::lround(sample->height() / lineHeight)) + " lines");
         }
         addButtonListeners("addBubbleButton", &WordWrapMediator::addBubble);
         addButtonListeners("addMessageButton", [this] {
