@@ -23,6 +23,7 @@ class LocaleSelection : public mediator::BaseDialog2ViewMediator {
         auto languages = make<kit::ListCollection>(std::vector<Value>(std::begin(LocUtil::SUPPORTED_LANGUAGES),
             _texts->localizes ? std::end(LocUtil::SUPPORTED_LANGUAGES) : std::begin(LocUtil::SUPPORTED_LANGUAGES) + 1));
         if (auto* list = getTiledRowsList("languageList")) {
+            list->setItemRendererTypeName("ui.listItemRenderer.LanguageListItemRenderer");
             list->setDataProvider(languages);
             list->setSelectedIndex(languages->indexOf(_current));
             constexpr double untilSeen = 0.3; // seconds
