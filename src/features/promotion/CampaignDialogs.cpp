@@ -100,7 +100,7 @@ class xPromoDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     void viewLoaded() override
     {
         setContextText("title", "GET " + util::LocUtil::numberWithGrouping(bonus()) + " CHIPS!");
-        if (auto* button = getButton("emailNow", true); button && player && player->hasValidEmail)
+        if (auto* button = getControl("emailNow", true); button && player && player->hasValidEmail)
             button->setVisible(true);
     }
 
@@ -108,12 +108,14 @@ class xPromoDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     {
         for (const auto& [image, page] :
             {std::pair("downloadNow", &*_applePage), {"downloadNow2", &*_googlePage}, {"downloadNow3", &*_amazonPage}}) {
-            if (auto* control = getControl(image))
+            if (auto* control = getControl(image)) {
+                control->setTouchable(true);
                 listen(*control, display::EventType::Touch,
                     [this, control, page = *page](const display::TouchEvent& event) { touched(event, *control, page); });
+            }
         }
         addButtonListeners("emailNow", [this] {
-            getButton("emailNow")->setEnabled(false);
+            getControl<kit::Button>("emailNow")->setEnabled(false);
             _players->requestIpadDownloadLink();
             closeDialog();
         });

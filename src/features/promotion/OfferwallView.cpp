@@ -31,7 +31,7 @@ void OfferwallViewMediator::registerListeners()
     addButtonListeners("otherOffers", &OfferwallViewMediator::openWall);
     const bool isForZolts = view().currency == enums::CurrencyType::ZOL_TS;
     layout().skinControl("currencyType", isForZolts ? "Common/FreeZolts" : "Common/FreeChips");
-    layout().skinControl("tasks", isForZolts ? "Offers/TasksZolts" : "Offers/Tasks");
+    layout().skinDisplayObject(getControl("tasks", true), isForZolts ? "Offers/TasksZolts" : "Offers/Tasks");
     chooseOthers();
     if (isForZolts)
         hide(game);
@@ -84,8 +84,10 @@ void OfferwallViewMediator::settle()
         later(0, [this] { closeDialog(); });
     else if (left == 1)
         narrow();
-    if (auto* row = getLayoutGroup("offerButtons"))
+    if (auto* row = getLayoutGroup("offerButtons")) {
+        row->setSkipInvisible(true);
         row->invalidate();
+    }
 }
 
 void OfferwallViewMediator::narrow()
