@@ -136,7 +136,10 @@ TEST_F(Ads, AFilmPaysOnceAlthoughItsAnswerIsLost)
         auto* dialog = popups.find("OfferwallView");
         ASSERT_TRUE(dialog);
         game.keepPicture("free chips");
-        dialog->getButton("videoOffers")->dispatch(display::EventType::Triggered);
+        const Point place = Hand::pixel(*dialog->getButton("videoOffers"));
+        for (int hasty = 0; hasty < 2; ++hasty)
+            game.hand.tap(place);
+        EXPECT_FALSE(popups.isPopupShown<view::MessagePopupDialogView>()) << "there is a film, so nothing is missing";
         game.seconds(10);
         EXPECT_FALSE(popups.isOpen("OfferwallView")) << "it goes with the film";
     };

@@ -161,14 +161,17 @@ void OfferwallViewMediator::followCampaign()
 
 void OfferwallViewMediator::watchVideo()
 {
-    if (_videos->isVideoAvailable(view().currency))
+    if (_videos->isVideoAvailable(view().currency)) {
+        getControl<kit::Button>("videoOffers")->setEnabled(false); // a second tap would find no video
         return _videos->displayVideo(view().currency, bind(&OfferwallViewMediator::completed));
+    }
     _showPopup->tell({.title = util::i18n::Translation::get("UI", "no_videos_available_title"),
         .message = util::i18n::Translation::get("UI", "no_videos_available_message")});
 }
 
 void OfferwallViewMediator::openWall()
 {
+    getControl<kit::Button>("otherOffers")->setEnabled(false); // one wall is enough
     const auto done = bind(&OfferwallViewMediator::completed);
     if (view().currency == enums::CurrencyType::ZOL_TS)
         _wall->showZoltsOfferwall(done);
