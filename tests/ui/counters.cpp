@@ -197,6 +197,9 @@ TEST_F(Counters, OnlyDigitsThatChangeMove)
     screen.frames(1);
     EXPECT_EQ(label->value(), 103);
     label->forceValue(500);
+    label->onTargetReached.add(scope.bind([] { ADD_FAILURE() << "it counts nothing"; }));
+    label->setPaused(false);
+    screen.frames(2);
     EXPECT_EQ(label->targetValue(), 500);
     EXPECT_EQ(places(*label), (std::vector<Point>{{5, 12}, {15, 12}, {25, 12}}));
     // Counting down first must not stop later counts.

@@ -114,8 +114,8 @@ void OdometerLabel::rollTo(double value)
 
 void OdometerLabel::setPaused(bool isPaused)
 {
-    _isPaused = isPaused;
-    rollOn();
+    if (std::exchange(_isPaused, isPaused) != isPaused)
+        rollOn();
 }
 
 void OdometerLabel::forceValue(double value)
