@@ -3,8 +3,15 @@
 #include "popups/GenericToasterModel.h"
 #include "records/ActiveExperiments.h"
 #include "server/ExperimentModel.h"
+#include <array>
 
 namespace mediator {
+
+namespace {
+
+constexpr std::array places{"toasterGroupTop", "toasterGroupBottom"};
+
+}
 
 void GenericToasterViewMediator::layoutComplete()
 {
@@ -27,8 +34,8 @@ void GenericToasterViewMediator::layoutComplete()
 
 void GenericToasterViewMediator::layOut()
 {
-    for (const char* name : {"toasterGroupTop", "toasterGroupBottom"}) {
-        if (auto* group = getLayoutGroup(name))
+    for (const char* place : places) {
+        if (auto* group = getLayoutGroup(place))
             group->invalidate();
     }
 }
@@ -36,7 +43,8 @@ void GenericToasterViewMediator::layOut()
 bool GenericToasterViewMediator::mayShow() const
 {
     return _toasters->hasNextToaster() && !_toasters->isToasterQueuePaused() && !_mcp->isCurrentStateTournament()
-        && !_experiments->has(enums::ActiveExperiments::NOFLOATERS_OR_GIFTOFFERS_ON);
+        && !_experiments->has(enums::ActiveExperiments::NOFLOATERS_OR_GIFTOFFERS_ON)
+        && std::ranges::all_of(places, [this](const char* place) { return getLayoutGroup(place); }); // otherwise they wait
 }
 
 void GenericToasterViewMediator::pump()
@@ -55,8 +63,8 @@ void GenericToasterViewMediator::show(view::Stage stage)
         next.onHideCallback();
         return pump();
     }
-    if (auto* group = getLayoutGroup(next.alignment == "top" ? "toasterGroupTop" : "toasterGroupBottom"))
-        group->addChild(make<view::GenericToaster>(std::move(next), std::move(stage)));
+    auto* group = getLayoutGroup(places[next.alignment != "top"]);
+    group->addChild(make<view::GenericToaster>(std::move(next), std::move(stage)));
 }
 
 }
