@@ -1,8 +1,8 @@
 #include "popups/BaseHelpViewMediator.h"
 #include "display/Stage.h"
 #include "display/Touch.h"
+#include "kit/Label.h"
 #include "time/Tween.h"
-#include "ui/controls/LocLabel.h"
 
 namespace mediator {
 
@@ -32,7 +32,7 @@ void BaseHelpViewMediator::layoutComplete()
 
 void BaseHelpViewMediator::say(const std::string& message)
 {
-    if (auto* label = getLocLabel("helpMessage"))
+    if (auto* label = getLabel("helpMessage"))
         label->setPlainText(message);
 }
 

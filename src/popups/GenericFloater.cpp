@@ -3,6 +3,7 @@
 #include "doors/Sharing.h"
 #include "games/BaseGameModel.h"
 #include "games/IMasterControlProgram.h"
+#include "kit/Label.h"
 #include "machines/SlotMachineSpec.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/BaseHelpView.h"
@@ -13,7 +14,6 @@
 #include "reflect/PropertyRef.h"
 #include "server/ExperimentModel.h"
 #include "server/StatsController.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZParticleSystem.h"
 #include "view/PopupManager.h"
@@ -230,7 +230,7 @@ void GenericFloater::payBounty(double amount)
             sparks->stop();
         leave();
     });
-    auto* label = getLocLabel("bountyChipsLabel", true);
+    auto* label = getLabel("bountyChipsLabel", true);
     if (!label || !hasControl("bounty")) {
         flyOff(paid);
         return;

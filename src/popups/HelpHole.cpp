@@ -47,6 +47,7 @@ void HelpHole::cover(view::BaseView& view) const
             continue;
         spread(*quad, covers[i]);
         quad->setVisible(true);
+        quad->setTouchable(true); // what it covers can't be pressed
     }
 }
 

@@ -2,6 +2,8 @@
 #include "display/Quad.h"
 #include "doors/MakeView.h"
 #include "doors/Store.h"
+#include "kit/Button.h"
+#include "kit/Label.h"
 #include "offers/InterstitialManager.h"
 #include "offers/MOTD.h"
 #include "offers/MOTDModel.h"
@@ -13,6 +15,7 @@
 #include "sharing/ViralCommands.h"
 #include "support/game/Shown.h"
 #include "view/BaseView.h"
+#include "viewLayout/ILayoutDataModel.h"
 
 using dataModel::spec::MOTD;
 
@@ -191,5 +194,31 @@ TEST(MessagesOfTheDay, AreForSomePlayers)
         EXPECT_TRUE(model.motds().empty()) << "seen before";
         specs.removeSpec(*message);
         specs.removeSpec(*queue);
+    }
+}
+
+TEST(MessagesOfTheDay, TurnTheirPagesInPlainLayouts)
+{
+    for (const char* type : {"ui.controls.ZAZButton", "Radio", "ui.controls.LayoutGroup"}) {
+        Offers game({});
+        auto& layouts = game.get<model::ILayoutDataModel>();
+        Value layout = layouts.getLayoutData("motdDialogViewLayout.json"), styles = layout["styles"];
+        styles.set("page", Value::map({{"_type", type}, {"width", 24}, {"height", 24}, {"visible", false}}));
+        styles.set("heading", Value::map({{"_type", "Label"}}));
+        layout.set("styles", styles);
+        layouts.addLayoutData("motdDialogViewLayout.json", layout);
+
+        auto& model = game.get<model::MOTDModel>();
+        model.loadMOTDs(false);
+        ASSERT_GE(model.motds().size(), 2u);
+        game.popups->open("MOTDDialogView");
+        game.seconds(0.5);
+        auto* news = game.popups->find("MOTDDialogView");
+        ASSERT_TRUE(news) << type;
+        const bool hasIndicators = news->getControlFromGroup("piButton", 1)->visible();
+        EXPECT_EQ(hasIndicators, news->getFromGroup<kit::Button>("piButton", 1) != nullptr);
+        game.tap(hasIndicators ? news->getControlFromGroup("piButton", 1) : news->getControl("rightPageButton"));
+        game.frames(2);
+        EXPECT_EQ(news->getLabel("motdTitle")->text(), model.motds()[1]->title.get()) << type;
     }
 }

@@ -1,7 +1,7 @@
 #include "help/BaseHelp2ViewMediator.h"
 #include "display/Stage.h"
+#include "kit/Label.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 
 namespace mediator {
@@ -66,7 +66,7 @@ void BaseHelp2ViewMediator::addTitle(size_t index)
     const double first = std::max(left, -place.x), last = std::min(right, screen.width - place.x);
     spread(frame, {first, frame.y() - 11, last - first, place.height + 30});
     placeLabel(*box->childAt(1), place, screen);
-    if (auto* title = dynamic_cast<ui::controls::LocLabel*>(box->getChildByNameR("title")))
+    if (auto* title = dynamic_cast<kit::Label*>(box->getChildByNameR("title")))
         title->setPlainText(util::i18n::Translation(_topics[index].title).get());
     display::DisplayObject& button = *box->childAt(2);
     button.setX(place.width - button.width());

@@ -1,10 +1,11 @@
 #include "help/HelpViewMediator.h"
 #include "doors/Help.h"
 #include "help/HelpMenuSettings.h"
+#include "kit/Label.h"
 #include "net/WireText.h"
 #include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
-#include "ui/controls/LocLabel.h"
+#include "texts/Translation.h"
 #include "view/PopupManager.h"
 
 namespace mediator {
@@ -25,7 +26,7 @@ void HelpViewMediator::viewLoaded()
         display::DisplayObject* slot = getControlFromGroup("helpEntry", int(i));
         if (!entry || !slot)
             continue;
-        if (auto* label = getLocLabelFromGroup("linkText", int(i)))
+        if (auto* label = getLabelFromGroup("linkText", int(i)))
             label->setPlainText(util::i18n::Translation(entry->label).get());
         slot->setVisible(true);
         view().whenTouched(slot, bind([this, entry] { entry->page > 0 ? show(entry->page) : open(entry->url); }));

@@ -9,11 +9,14 @@
 #include "help/HelpViewMediator.h"
 #include "help/ImageViewerMediator.h"
 #include "help/ShowHelpViewMediator.h"
+#include "kit/Label.h"
 #include "player/PlayerModel.h"
-#include "ui/controls/LocLabel.h"
+#include "texts/Translation.h"
 #include "view/offerDialog.h"
 
 namespace {
+
+using util::i18n::Translation;
 
 // One help page with three hints.
 class GameHelp : public mediator::BaseDialog2ViewMediator { };
@@ -34,10 +37,10 @@ class ConfirmFullscreen : public mediator::BaseDialog2ViewMediator {
     void viewLoaded() override
     {
         const bool isFull = _window->isFullScreen();
-        if (auto* title = getLocLabel("title"))
-            title->setText(isFull ? "{UI.ConfirmFullscreenTitle2}" : "{UI.ConfirmFullscreenTitle1}");
-        if (auto* subtitle = getLocLabel("subtitle"))
-            subtitle->setText(isFull ? "{UI.ConfirmFullscreenSubtitle2}" : "{UI.ConfirmFullscreenSubtitle1}");
+        if (auto* title = getLabel("title"))
+            title->setPlainText(Translation::get("UI", isFull ? "ConfirmFullscreenTitle2" : "ConfirmFullscreenTitle1"));
+        if (auto* subtitle = getLabel("subtitle"))
+            subtitle->setPlainText(Translation::get("UI", isFull ? "ConfirmFullscreenSubtitle2" : "ConfirmFullscreenSubtitle1"));
     }
     void registerListeners() override
     {

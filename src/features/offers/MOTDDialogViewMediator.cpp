@@ -6,8 +6,8 @@
 #include "games/MasterControlProgram.h"
 #include "games/SlotsUtil.h"
 #include "games/Travel.h"
+#include "kit/Label.h"
 #include "offers/MOTDModel.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
 
@@ -22,7 +22,9 @@ void MOTDDialogViewMediator::viewLoaded()
     _messages = _model->motds();
     const int indicators = _messages.size() > 1 ? std::min(int(_messages.size()), getControlGroupLength("piButton")) : 0;
     for (int page = 0; page < indicators; ++page) {
-        kit::Button* button = getButtonFromGroup("piButton", page);
+        auto* button = getFromGroup<kit::Button>("piButton", page);
+        if (!button)
+            continue;
         button->setVisible(true);
         listen(*button, display::EventType::Triggered, [this, page] {
             playSound(sounds::clickSound);
@@ -53,8 +55,8 @@ void MOTDDialogViewMediator::turn(int pages)
 
 void MOTDDialogViewMediator::select(int page, bool isSelected)
 {
-    if (page < getControlGroupLength("piButton"))
-        getButtonFromGroup("piButton", page)->setSelected(isSelected);
+    if (auto* button = getFromGroup<kit::Button>("piButton", page, true))
+        button->setSelected(isSelected);
 }
 
 void MOTDDialogViewMediator::showPage(int page)
@@ -69,9 +71,9 @@ void MOTDDialogViewMediator::showPage(int page)
         _seen.push_back(uint32_t(message.id));
 
     showButton(message);
-    if (auto* title = getLocLabel("motdTitle"))
+    if (auto* title = getLabel("motdTitle"))
         title->setPlainText(message.title.get());
-    if (auto* subTitle = getLocLabel("motdSubTitle"))
+    if (auto* subTitle = getLabel("motdSubTitle"))
         subTitle->setPlainText(message.subTitle.get());
     showPicture(message.imageUrl);
     if (auto* left = getButton("leftPageButton"))
