@@ -7,6 +7,7 @@
 #include "doors/Store.h"
 #include "games/MasterControlProgram.h"
 #include "hud/HUD.h"
+#include "lobby/DisplayLobbyCommand.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/MessagePopupDialogView.h"
 #include "records/IDelayedEvent.h"
@@ -323,4 +324,24 @@ TEST_F(ChallengeTest, ASubscriptionPaysEachDay)
     press(*gift, "closeButton");
     EXPECT_TRUE(popups().isPopupShown<view::MessagePopupDialogView>()) << "there is nothing to open";
     EXPECT_EQ(guest().chips, chips + 20000);
+}
+
+// At the start, both the first lobby and the map ask for what waits.
+TEST_F(ChallengeTest, ASubscriptionGreetsOnce)
+{
+    game.get<service::IProductStoreService>().makePurchase(31);
+    press(*dialog("DailySubscriptionRewardView"), "collectButton");
+    game.seconds(2);
+    guest().subscriptionDays[70] -= 1;
+    const double chips = guest().chips;
+    game.signal("LogoutSignal").dispatch();
+    game.seconds(3);
+    game.get<command::lobby::LobbyVisits>().hasEntered = false;
+    logIn(game);
+    auto* gift = dialog("DailySubscriptionRewardView");
+    ASSERT_TRUE(gift);
+    press(*gift, "collectButton");
+    game.seconds(5);
+    EXPECT_EQ(guest().chips, chips + 10000);
+    EXPECT_FALSE(popups().isModalShown());
 }
