@@ -31,6 +31,7 @@ protected:
     void registerResources(resources::ResourceBundle&) override;
     void viewLoaded(resources::ResourceBundle&) override;
     void layoutComplete() override;
+    bool ownsItsArea() const override { return true; } // a tap anywhere closes it
 
 private:
     void fillPictures();
