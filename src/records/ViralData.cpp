@@ -18,7 +18,8 @@ Ref<ViralRecordData> ViralRequestData::viralRecordData() const
     if (dot == data.npos)
         throw DataError("the request " + id + " brings no record");
     std::string code = data.substr(dot + 1, data.find('.', dot + 1) - dot - 1);
-    code.resize(std::min(code.size(), code.find('='))); // the padding may be missing or too long
+    constexpr const char* digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+    code.resize(std::min(code.size(), code.find_first_not_of(digits))); // the padding may be missing or too long
     code.append((4 - code.size() % 4) % 4, '=');
     const Value record = json::read(hash::unbase64(code).text());
     util::Serialization serializer(util::Serialization::Lenient, &KernelParts::current().random);

@@ -201,8 +201,8 @@ TEST_F(NetworkTest, RequestsAreSortedOut)
             json::write(Value::map({{"specId", specId}, {"senderId", "2"}, {"created_ts", now - hoursAgo * 3'600'000}})).c_str());
     };
     const Value list = Value::list({request("1", made(2, 1)), request("2", made(2, 25)),
-        request("3", payload(R"({"specId": 2})")), request("4", made(99, 1)), request("5", made(1, 1)), request("6", "{}"),
-        request("7", payload("{half")), request("8", made(14, 1))});
+        request("3", payload(R"({ "specId": 2 })") + "\n"), request("4", made(99, 1)), request("5", made(1, 1)),
+        request("6", "{}"), request("7", payload("{half")), request("8", made(14, 1))});
     script().once("social.graph", Value::map({{"result", list}}));
     network().loadAppRequests();
     kernel.seconds(0.5);
