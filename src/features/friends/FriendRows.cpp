@@ -14,7 +14,7 @@ using dataModel::PlayerSummary;
 
 void FriendListItemRenderer::showPicture(const std::string& url)
 {
-    if (url == _url)
+    if (url == _url && !url.empty()) // without an own picture, the default one may be shown
         return;
     _url = url;
     _picture.reset();
@@ -60,7 +60,7 @@ void MFSFriendListItemRenderer::drawDataChange(const Value& data, resources::Res
     const auto player = item ? item->data.as<const PlayerSummary>() : nullptr;
     showPicture(player ? player->imageUrl : "");
     for (const char* id : {"nameNonChecked", "nameChecked"}) {
-        if (auto* name = getLocLabel(id)) // names are never translated
+        if (auto* name = getLabel(id)) // names are never translated
             name->setPlainText(player ? player->abbreviatedName() : "");
     }
     showSelection();
@@ -86,7 +86,7 @@ void FriendShareListItemRenderer::drawDataChange(const Value& data, resources::R
 {
     const auto player = data.as<const PlayerSummary>();
     showPicture(player ? player->imageUrl : "");
-    if (auto* name = getLocLabel("nameText", true))
+    if (auto* name = getLabel("nameText", true))
         name->setPlainText(player ? player->abbreviatedName() : "");
 }
 

@@ -232,8 +232,8 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
         show("inviteFriendsIcon", isInvitation);
         show("keyIcon", asksForKey);
         show("giftIcon", sendsChips);
-        if (title)
-            write("dialogTitleBitmap", title);
+        if (auto* label = getLabel("dialogTitleBitmap", true); label && title)
+            label->setPlainText(Translation(title).get());
         write("subtitleLabel", subtitle, {sharesPurchase() ? Value(shortAmount(chipsToShare())) : Value(0)});
         write("bodyTextLabel", _kind->mfsBody, std::move(about));
         if (sharesPurchase() && chipsToShare() == 0)
