@@ -7,6 +7,7 @@
 #include "doors/Slots.h"
 #include "games/BaseGameModel.h"
 #include "games/IMasterControlProgram.h"
+#include "kit/Label.h"
 #include "kit/List.h"
 #include "kit/TextInput.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -21,6 +22,7 @@
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
 #include "view/BaseView.h"
 #include "view/ViewLayerManager.h"
+#include "viewLayout/ILayoutDataModel.h"
 
 namespace {
 
@@ -203,6 +205,32 @@ TEST(Chat, NobodyBreaksItWithHisNameOrText)
         EXPECT_LT(table.lines().verticalScrollPosition(), place + 1);
         EXPECT_LT(place, table.lines().maxVerticalScrollPosition() - 100);
     }
+}
+
+TEST(Chat, CanBeReadWithoutBubbles)
+{
+    Table table;
+    table.sit();
+    auto& layouts = table.get<model::ILayoutDataModel>();
+    Value plain = layouts.getLayoutData("chatListItemLayout.json"), controls = Value::list();
+    for (Value control : plain["controls"].items()) {
+        if (control["id"] == Value("chatHeader"))
+            control.set("text", "{Poker.coreEvent_Reveal}");
+        const std::string id = control["id"].textOr("");
+        if (id == "profilePic" || id == "chatHeader" || id == "chatBody")
+            controls.add(control);
+    }
+    plain.set("controls", controls);
+    layouts.addLayoutData("chatListItemLayout.json", plain);
+    table.openChat();
+    table.hear("901", "Marlow", "Look at the moon!");
+    table.seconds(0.5);
+    table.keepPicture("chat-plain");
+    const auto* row
+        = dynamic_cast<ui::listItemRenderer::BaseListItemRenderer*>(table.lines().rowFor(table.chat().chat()->length() - 1));
+    ASSERT_TRUE(row);
+    EXPECT_EQ(row->getLabel("chatBody")->text(), "Look at the moon!");
+    EXPECT_EQ(row->getLabel("chatHeader")->text(), "Marlow shows");
 }
 
 TEST(Chat, WhoIsMutedIsHeardNowhereUntilForgiven)

@@ -25,14 +25,17 @@ using display::TouchPhase;
 
 namespace {
 
-// Removes the previous picture first, so that a reused row never shows the wrong player. A default picture lies below it.
-void showPicture(const BaseListItemRenderer& row, const std::string& url)
+// Removes the previous picture first, so that a reused row never shows the wrong player.
+void showPicture(BaseListItemRenderer& row, const std::string& url)
 {
     auto* picture = row.getZAZImage("profilePic");
-    if (!picture || picture->imageUrl() == url)
+    if (!picture || (picture->imageUrl() == url && !url.empty()))
         return;
     picture->setImageUrl({});
-    picture->setImageUrl(url);
+    if (url.empty())
+        row.layout().skinControl("profilePic", "Common/GenericProfile");
+    else
+        picture->setImageUrl(url);
 }
 
 }
@@ -42,7 +45,7 @@ void showPicture(const BaseListItemRenderer& row, const std::string& url)
 void ChatListItemRenderer::layoutComplete()
 {
     listen(getZAZImage("profilePic"), EventType::Touch, &ChatListItemRenderer::showSender);
-    listen(getButton("muteButton"), EventType::Triggered, &ChatListItemRenderer::mute);
+    listen(getButton("muteButton", true), EventType::Triggered, &ChatListItemRenderer::mute);
 }
 
 void ChatListItemRenderer::showSender(const display::TouchEvent& event)
@@ -65,21 +68,27 @@ void ChatListItemRenderer::drawDataChange(const Value& data, resources::Resource
         return;
     constexpr double apart = 8;
     drawHeader(*line);
-    setHeight(drawBubble(*line) + apart);
+    if (hasControl("bubble"))
+        setHeight(drawBubble(*line) + apart);
+    else if (auto* text = getLabel("chatBody")) // a plain layout, in which all rows have the same height
+        text->setPlainText(oneLine(line->message));
 }
 
 void ChatListItemRenderer::drawHeader(const ChatData& line)
 {
     const bool isOther = !line.isPlayer;
     layout().context.set("isOther", isOther);
-    if (auto* name = getLocLabel("chatHeader"))
-        name->setPlainText(isOther ? line.playerName : "");
-    if (auto* time = getLocLabel("chatTime")) {
-        const Date here{processes::ProcessManager::instance().serverToClientTime(line.timestamp.milliseconds)};
-        time->setPlainText(util::i18n::formatDate(here, false, true));
+    const Date here{processes::ProcessManager::instance().serverToClientTime(line.timestamp.milliseconds)};
+    const std::string time = util::i18n::formatDate(here, false, true);
+    if (auto* header = getLocLabel("chatHeader")) {
+        if (header->translation().hasBundle()) // a text with places for both
+            header->setData({line.playerName, time});
+        else
+            header->setPlainText(isOther ? line.playerName : "");
     }
-    if (isOther)
-        showPicture(*this, line.playerIconUrl);
+    if (auto* label = getLabel("chatTime", true))
+        label->setPlainText(time);
+    showPicture(*this, line.playerIconUrl);
 }
 
 // The player's own lines are on the right.
@@ -136,12 +145,13 @@ void BingoChatListItemRenderer::drawDataChange(const Value& data, resources::Res
     auto* text = getLocLabel("chatBody");
     if (!line || !text)
         return;
-    const bool isEmoji = !line->emoji.empty();
+    auto* emoji = getZAZImage("chatEmoji", true);
+    const bool isEmoji = emoji && !line->emoji.empty();
     text->setPlainText(oneLine(line->playerName + ": " + (isEmoji ? "" : line->message)));
     text->validate();
     double end = text->y() + text->height();
     constexpr double apart = 6;
-    if (auto* emoji = getZAZImage("chatEmoji")) {
+    if (emoji) {
         emoji->setVisible(isEmoji);
         if (isEmoji) {
             layout().skinControl("chatEmoji", "Emojis/" + line->emoji);
@@ -180,7 +190,7 @@ void ExtendedChatListItemRendererPoker::drawDataChange(const Value& data, resour
     switch (row->chatType) {
     case ExtendedChatData::CHAT_MSG:
         showPicture(*this, row->playerIconUrl);
-        if (auto* portrait = getControl("portrait"); portrait && !portrait->mask()) {
+        if (auto* portrait = getControl(hasControl("portrait") ? "portrait" : "profilePic"); portrait && !portrait->mask()) {
             auto circle = make<display::Canvas>();
             const double radius = portrait->width() / portrait->scaleX() / 2;
             circle->circle(radius, radius, radius);
@@ -207,7 +217,7 @@ void ExtendedChatListItemRendererPoker::drawDataChange(const Value& data, resour
 
 void ExtendedChatListItemRendererPoker::showText(const char* id, const ExtendedChatData& row)
 {
-    auto* label = getLocLabel(id);
+    auto* label = getLabel(id);
     if (!label)
         return;
     if (auto* renderer = dynamic_cast<kit::FieldTextRenderer*>(&label->textRenderer()))
@@ -274,6 +284,8 @@ void EmojiPackageButton::drawDataChange(const Value& data, resources::ResourceBu
         return;
     _package = package;
     layout().skinControl("emojiImage", "Emojis/" + package->iconURL);
+    if (auto* image = getControl("emojiImage"))
+        image->setVisible(true);
 }
 
 void EmojiPackageButton::touchedByPlayer(const display::TouchEvent& event)

@@ -21,8 +21,8 @@ namespace ui::listItemRenderer {
 // mutes him.
 class ChatListItemRenderer : public BaseListItemRenderer {
 public:
-    ChatListItemRenderer()
-        : BaseListItemRenderer("chatListItemLayout.json")
+    explicit ChatListItemRenderer(std::string viewLayoutUrl = "chatListItemLayout.json")
+        : BaseListItemRenderer(std::move(viewLayoutUrl))
     {
     }
     static void describe(Describe<ChatListItemRenderer>&);

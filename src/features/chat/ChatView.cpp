@@ -67,7 +67,7 @@ void ChatViewMediator::registerInput()
     });
     for (int i = 0; i < getControlGroupLength("quickChatButton"); ++i) {
         auto* button = getButtonFromGroup("quickChatButton", i);
-        listen(*button, EventType::Triggered, [this, button] { _chat->sendChatMessage(button->label()); });
+        listen(button, EventType::Triggered, [this, button] { _chat->sendChatMessage(button->label()); });
     }
 }
 
