@@ -55,15 +55,18 @@ Date Date::readW3C(std::string_view text)
     std::string_view day = text.substr(0, t), time = text.substr(t + 1);
 
     double offset = 0;
-    std::string shortened;
+    std::string changed;
     if (size_t z = time.find('Z'); z != time.npos) {
-        shortened = std::string(time).erase(z, 1);
-        time = shortened;
+        changed = std::string(time).erase(z, 1);
+        time = changed;
     } else {
         size_t sign = std::min(time.find('+'), time.find('-'));
         if (sign == time.npos)
             return {};
-        std::string_view zone = time.substr(sign + 1);
+        changed = time.substr(sign + 1);
+        if (changed.size() == 4 && changed.find(':') == changed.npos) // "0200"
+            changed.insert(2, ":");
+        std::string_view zone = changed;
         offset = takeNumber(zone, ':') * 60;
         offset = (offset + takeNumber(zone, ':')) * (time[sign] == '+' ? 60000 : -60000);
         time = time.substr(0, sign);
