@@ -1,4 +1,5 @@
 #include "viewLayout/LayoutSkinner.h"
+#include "base/Error.h"
 #include "core/GraphicsUtil.h"
 #include "display/Image.h"
 #include "kit/Button.h"
@@ -59,9 +60,15 @@ bool has(const DisplayObject& control, std::string_view property)
     return field && field->isWritable();
 }
 
+// If a control refuses its pictures, for instance because its skeleton is missing, the others still get theirs.
 bool set(DisplayObject& control, std::string_view property, const Value& value)
 {
-    return PropertyRef(control.exactClass(), property).set(control, value);
+    try {
+        return PropertyRef(control.exactClass(), property).set(control, value);
+    } catch (...) {
+        report(std::current_exception(), "the pictures of " + control.name());
+        return false;
+    }
 }
 
 Ref<DisplayObject> scaled(Ref<DisplayObject> image, double scale)

@@ -5,6 +5,7 @@
 #include "ui/controls/ZAZParticleSystem.h"
 #include "ui/controls/ZAZParticleTouch.h"
 #include "ui/controls/support/SkeletonStore.h"
+#include "viewLayout/SampleBundle.h"
 
 using namespace ui::controls;
 
@@ -188,4 +189,16 @@ TEST(Figures, ServeSeveralSetsOfPictures)
     red->setTextureAtlas(atlas);
     EXPECT_NE(figure->data(), red->data());
     EXPECT_THROW(red->setLayoutData(json::read(R"({"name": "box"})")), Error);
+}
+
+// Only the figure itself is missing then.
+TEST(Figures, WithoutASkeletonLeaveTheOthersTheirPlaces)
+{
+    ControlScreen screen;
+    screen.bundle = make<SampleBundle>();
+    screen.show(R"({"controls": [
+        {"id": "figure", "_type": "ui.controls.VAVIvade", "layoutData": {"name": "nowhere"}, "textureAtlasId": "Lobby"},
+        {"id": "panel", "_type": "display.Quad", "width": 10, "height": 10, "x": 30}]})");
+    EXPECT_EQ(screen.takeReported(), std::vector<std::string>{"Layout: nowhere not found!"});
+    EXPECT_EQ(screen.place("panel").x, 30);
 }
