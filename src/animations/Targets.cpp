@@ -19,10 +19,10 @@ Object* Targets::find(const std::string& name) const
     Object* object = _object.get();
     if (!object || name.empty())
         return object;
-    if (const Field* field = object->exactClass().field(name); field && field->isReadable())
-        return field->get(*object).as<Object>().get(); // owned by the object
-    auto* controls = dynamic_cast<INamedControls*>(object);
-    return controls ? controls->controlNamed(name) : nullptr;
+    if (auto* controls = dynamic_cast<INamedControls*>(object)) // a control may be called "filter", like a property of its view
+        return controls->controlNamed(name);
+    const Field* field = object->exactClass().field(name);
+    return field && field->isReadable() ? field->get(*object).as<Object>().get() : nullptr; // owned by the object
 }
 
 std::vector<Object*> Targets::find(const TargetNames& wanted) const

@@ -43,7 +43,7 @@ public:
     }
 
     bool isGiven() const { return _isGiven; }
-    // For a single object: its member with that name, or the control that it finds as a layout or view.
+    // For a layout or view: its control with that name. For any other single object: its member with that name.
     Object* find(const std::string& name) const;
     std::vector<Object*> find(const TargetNames&) const; // without names, the targets themselves
 
