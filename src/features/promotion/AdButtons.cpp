@@ -189,7 +189,7 @@ void CountdownAdButton::update()
     if (left && *left > shortest) {
         _isRunning = true;
         if (auto* label = getControl<kit::Label>(_label, true))
-            label->setText(*left < longest ? util::TimeUtil::clockFormat(*left) : "");
+            label->setPlainText(*left < longest ? util::TimeUtil::clockFormat(*left) : "");
         if (!_clock.isPending())
             _clock = every(1, &CountdownAdButton::update);
         return;
@@ -352,7 +352,7 @@ void LeaderBoardAdButton::showMover()
     show("place" + std::to_string(place));
     show(gameType() == enums::GameType::BLACKJACK ? "titleImageBlackjack" : "titleImageSlots");
     if (auto* name = getControl<kit::Label>("moverName"))
-        name->setText(mover->firstName());
+        name->setPlainText(mover->firstName());
     if (auto* amount = getLocLabel("amountLabel"))
         amount->setData({mover->chips});
     auto* picture = getZAZImage("profileImage", true);
