@@ -304,6 +304,7 @@ public:
     }
 
 private:
+    void registerResources(resources::ResourceBundle&) override { addTextureAtlasReferences({"Vip/PC_Badge_Bronze"}); }
     void addCustomLayoutComplete() override;
     void onClickMainButton() override;
     Inject<model::IGameSpecs> _specs;
