@@ -593,18 +593,7 @@ const std::vector<Value>& ViewLayout::getHelp() const
 
 Value ViewLayout::sound() const
 {
-    if (!_prepared)
-        return {};
-    Value sound = _prepared->sound, list = sound["soundList"];
-    for (const auto& [name, entry] : sound["soundList"].entries()) {
-        Value changed = entry;
-        if (entry.kind() == Value::Kind::Map)
-            changed.set("url", context.substitute(entry["url"].text()));
-        list.set(name, changed);
-    }
-    if (list.kind() == Value::Kind::Map)
-        sound.set("soundList", list);
-    return sound;
+    return _prepared ? _prepared->sound : Value();
 }
 
 // Functions that expressions can call.

@@ -61,7 +61,7 @@ public:
     const std::vector<Value>& getHelp() const;
     animations::AnimationManager animation; // of the section "animations"
     const std::vector<std::string>& getAnimationNames() const { return animation.animationNames(); }
-    Value sound() const; // the lists of sounds and music, with the values of the context in their addresses
+    Value sound() const; // the lists of sounds and music, as they are written
 
     // Entries that the layout delays, and independent instances of its styles.
     void createDelayedControls(std::string_view id, Callback<> complete = {});

@@ -327,13 +327,14 @@ TEST(Timelines, TurnTheSoundsOfTheirViewDown)
     game.addFile("sounds/sea.wav", 600, 2);
     game.injector.get<model::ILayoutDataModel>().addLayoutData("beach.json", json::read(R"({
         "controls": [{"id": "sand", "_type": "display.Quad", "width": 9, "height": 9}],
-        "sound": {"soundList": {"sea": {"url": "sounds/sea.wav"}}},
+        "sound": {"soundList": {"sea": {"url": ["sounds/{place}.wav"]}}},
         "animations": {
             "arrive": {"_type": "Timeline", "tweens": [{"function": "playLoopSound", "target": "view", "params": ["sea", 1]}]},
             "rest": {"_type": "Timeline", "tweens": [{"function": "setVolumeOnSound", "target": "view", "params": ["sea", 0.5]}]},
             "leave": {"_type": "Timeline", "tweens": [{"function": "fadeoutSound", "target": "view", "params": ["sea", 1]}]}
         }})"));
     auto beach = make<Beach>();
+    beach->setContextValue("place", "sea");
     game.stage().addChild(beach);
     game.hear(0.5);
     for (const auto& [animation, seconds, level] :
