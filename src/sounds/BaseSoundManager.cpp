@@ -58,6 +58,10 @@ void BaseSoundManager::applySoundList(const Value& lists, Filter filter)
     util::Serialization serialization(util::Serialization::Lenient, &random());
     serialization.hooks.text = std::move(filter);
     serialization.copyFields(lists, *_lists);
+    for (const auto& [id, entry] : lists["soundList"].entries()) {
+        if (entry.isNone()) // a sound that is silent on purpose isn't missing
+            _lists->soundList[std::string(std::string_view(id))] = nullptr;
+    }
 
     auto& settings = static_cast<ListSettings&>(*_lists);
     auto pass = [this](std::optional<double>& volume, void (BaseSoundManager::*set)(double)) {

@@ -245,7 +245,7 @@ TEST(SoundManagers, PlayTheirLists)
     EXPECT_EQ(view->getSoundPriority("coin|card"), -1);
     EXPECT_EQ(view->getSoundPriority("neither"), 2147483647);
     EXPECT_FALSE(view->play("neither"));
-    EXPECT_EQ(view->playSoundFromList("nothing"), "nothing");
+    EXPECT_EQ(view->play("nothing"), "nothing") << "silent on purpose";
     view->play("lost", "_ALL_", 1, ended());
     game.seconds(5);
     EXPECT_EQ(ends, 1);
