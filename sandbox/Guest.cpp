@@ -372,6 +372,16 @@ double Guest::wheelTime() const
     return lastWheel ? lastWheel - day : hasWheelAtOnce && xp > 0 ? firstLogin - 3 * day : firstLogin;
 }
 
+Value Guest::openSpecs() const
+{
+    Value open = unlocked();
+    for (const Value& hall : _shelf.specs("BingoLocationSpec")) {
+        if (!hall["tutorial"].truth() && level() >= hall["minLevel"].toInt32())
+            open.add(hall["id"]);
+    }
+    return open;
+}
+
 Value Guest::record() const
 {
     Value inventory = Value::map();
@@ -400,11 +410,6 @@ Value Guest::record() const
     Value bonuses = sales.record();
     bonuses.set("0", Value::map({{"BUST_OUT_CHIPS", bustOutChips(hasBustOutChips)}}));
     const auto numSpins = counters.find("spins");
-    Value open = unlocked(); // slot machines are unlocked by their theme, bingo halls by their id
-    for (const Value& hall : _shelf.specs("BingoLocationSpec")) {
-        if (!hall["tutorial"].truth() && level() >= hall["minLevel"].toInt32())
-            open.add(hall["id"]);
-    }
     Value shownSettings = settings, seenHelp = settings["seenHelp"];
     if (seenHelp.kind() != Value::Kind::List)
         seenHelp = Value::list();
@@ -423,7 +428,7 @@ Value Guest::record() const
         {"firstLogin", firstLogin},
         {"settings", shownSettings},
         {"playedTutorials", cards.played()},
-        {"unlockedSpecs", open},
+        {"unlockedSpecs", openSpecs()},
         {"unlockedThemes", unlocked()},
         {"unlockedEmojiPacks", listOf(holdem.emojiPacks)},
         {"previouslyViewedMOTDs", listOf(seenMessages)},

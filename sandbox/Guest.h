@@ -83,6 +83,7 @@ public:
     void grant(std::string_view currency, double amount, std::string_view title = {});
     std::set<int> unlockedThemes = kept("unlockedThemes", unlockedThemes);
     Value unlocked() const { return listOf(unlockedThemes); }
+    Value openSpecs() const; // slot machines are unlocked by their theme, bingo halls by their id
 
     // Friends.
     bool hasFriends = kept("hasFriends", hasFriends); // the client has sent the list of friends from the social network

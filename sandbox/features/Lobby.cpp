@@ -111,7 +111,7 @@ Answer unlockTheme(Turn& turn)
     if (turn.guest.unlockedThemes.insert(theme).second)
         turn.guest.zolts -= price;
     return Value::map(
-        {{"unlockedThemes", turn.guest.unlocked()}, {"unlockedSpecs", turn.guest.unlocked()}, {"zolts", turn.guest.zolts}});
+        {{"unlockedThemes", turn.guest.unlocked()}, {"unlockedSpecs", turn.guest.openSpecs()}, {"zolts", turn.guest.zolts}});
 }
 
 // A complete collection of a machine gives one piece of the map's collection, once.

@@ -55,6 +55,14 @@ TEST_F(Lobby, AFullCollectionEarnsItsPlaceOnTheMapOnce)
     EXPECT_TRUE(award().isNone());
 }
 
+TEST_F(Lobby, AMachineThatOpensEarlyClosesNothingElse)
+{
+    game.casino().guest("1001")->zolts = 1000;
+    const Value open = game.ask("common/buyThemeUnlock", {{"themeId", "2101"}})["unlockedSpecs"];
+    EXPECT_EQ(open, player()["unlockedSpecs"]);
+    EXPECT_GT(open.size(), 1u) << "the bingo halls stay open";
+}
+
 TEST_F(Lobby, TheMapIsFullOfPeople)
 {
     const Value players = game.ask("common/social/getMapPopulation", {{"mapSpecId", "4001"}})["players"];
