@@ -9,6 +9,7 @@
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
+#include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 
 namespace {
@@ -162,4 +163,21 @@ TEST(Keno, IsPlayedOnThePier)
         EXPECT_GT(game.chips(), 100'000);
         EXPECT_EQ(game.chips(), game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId)->chips);
     }
+}
+
+TEST(Keno, OffersWhatIsClosedByItsName)
+{
+    Pier game;
+    auto& popups = game.get<view::PopupManager>();
+    for (const uint32_t xp : {100, 1600}) // still too little for the second game
+        game.get<model::ZAZSlotsPlayerModel>().setXp(xp);
+    game.seconds(3);
+    popups.clearAllPopups(true); // the new levels
+    game.seconds(1);
+    game.tap(game.tile(1));
+    game.seconds(1);
+    game.keepPicture("closed");
+    const auto* offer = popups.find("UnlockThemeView");
+    ASSERT_TRUE(offer);
+    EXPECT_EQ(offer->getContextValue("themeName").toText(), "Stormglass Keno");
 }

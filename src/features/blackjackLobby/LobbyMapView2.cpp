@@ -103,7 +103,7 @@ class LobbyMapViewMediator2 : public LobbyGridViewMediator2 {
         if (tile.isTournament)
             return _popups->open<view::MakeTournamentBuyInView>("TournamentBuyInDialogView", {}, _mcp->getCurrentGameType());
         if (tile.locked)
-            return promptForUnlockPurchase(tile);
+            return promptForUnlockPurchase(tile, tile.name.get());
         const auto table = _specs->getSpec<TableSpec>(tile.specId());
         _lobby->setSelectedTheme(table ? table->themeName() : tile.themeName(), tile.themeId());
         _sitAtTheme->dispatch(_lobby->selectedTheme());

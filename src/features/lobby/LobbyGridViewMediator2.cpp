@@ -200,12 +200,12 @@ void LobbyGridViewMediator2::preloadIcons()
     }
 }
 
-void LobbyGridViewMediator2::promptForUnlockPurchase(const Tile& tile)
+void LobbyGridViewMediator2::promptForUnlockPurchase(const Tile& tile, const std::string& name)
 {
     _stats->event(
         {"Dialog", "dialog_opened", "theme_unlock", std::to_string(tile.themeId())}, toUint32(_player->getThemeUnlockPrice()));
     _popups->open<view::MakeUnlockThemeView>(
-        "UnlockThemeView", {.queueable = false}, tile.name.get(), tile.themeId(), tile.highLimit, tile.lobbyIcon);
+        "UnlockThemeView", {.queueable = false}, name, tile.themeId(), tile.highLimit, tile.lobbyIcon);
 }
 
 // Tutorial

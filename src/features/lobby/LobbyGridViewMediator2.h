@@ -48,7 +48,7 @@ protected:
 
     // For subclasses
     static bool sortByLevel(const Ref<Tile>& a, const Ref<Tile>& b) { return a->minLevel < b->minLevel; }
-    void promptForUnlockPurchase(const Tile&); // with the premium currency
+    void promptForUnlockPurchase(const Tile&, const std::string& name); // with the premium currency; name: of the game
 
     // Shows a hand that points to the first tile. Pages can't be turned meanwhile.
     void startTutorial();

@@ -85,7 +85,7 @@ void LobbySlotsViewMediator2::updatePageData(bool force)
 void LobbySlotsViewMediator2::onItemClick(Tile& tile)
 {
     if (tile.locked)
-        return promptForUnlockPurchase(tile);
+        return promptForUnlockPurchase(tile, tile.name.get());
     if (tile.isTournament)
         return _popups->open<view::MakeTournamentBuyInView>("TournamentBuyInDialogView", {}, _mcp->getCurrentGameType());
     view().setTouchable(false);

@@ -60,7 +60,7 @@ void SoloLobbyMediator::add(
 void SoloLobbyMediator::open(Tile& tile)
 {
     if (tile.locked)
-        promptForUnlockPurchase(tile);
+        promptForUnlockPurchase(tile, view::nameOfGame(tile.specId(), tile.themeName()));
     else
         enter(tile);
 }
