@@ -10,7 +10,6 @@
 #include "records/IGameSpecs.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/VAVIvade.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/offerDialog.h"
@@ -91,7 +90,7 @@ class BingoRoundResultsViewMediator : public mediator::DialogMediatorOf<view::Bi
 
     void showAmount(const std::string& text) const
     {
-        if (auto* label = getLocLabel("rewardAmount", true))
+        if (auto* label = getLabel("rewardAmount", true))
             label->setPlainText(text);
     }
 
@@ -129,7 +128,7 @@ class BingoRoundResultsViewMediator : public mediator::DialogMediatorOf<view::Bi
 
     void showTotal(int family) const
     {
-        if (auto* label = getLocLabel(places[family].label, true))
+        if (auto* label = getLabel(places[family].label, true))
             label->setPlainText(LocUtil::numberWithGrouping(_totals[family]));
     }
 
@@ -255,8 +254,10 @@ class BingoBuyPowerupsViewMediator : public mediator::BaseDialog2ViewMediator {
 
     void enable(bool isEnabled) const
     {
-        for (int i = 0; i < getControlGroupLength("buyButton"); ++i)
-            getButtonFromGroup("buyButton", i)->setEnabled(isEnabled);
+        for (int i = 0; i < getControlGroupLength("buyButton"); ++i) {
+            if (auto* button = getFromGroup<kit::Button>("buyButton", i))
+                button->setEnabled(isEnabled);
+        }
     }
 
     void showStock() { mediator::showPowerups(*this, *_specs, _player->inventory, "Powerups/"); }

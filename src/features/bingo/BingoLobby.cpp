@@ -8,6 +8,7 @@
 #include "games/MasterControlProgram.h"
 #include "help/BaseHelp2View.h"
 #include "help/ShowHelpView.h"
+#include "kit/Label.h"
 #include "map/WaysToFriends.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/IGameSpecs.h"
@@ -16,7 +17,6 @@
 #include "texts/LocUtil.h"
 #include "texts/Translation.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/OdometerLabel.h"
 #include "ui/controls/VAVIvade.h"
 #include "ui/controls/ZAZButton.h"
@@ -147,13 +147,13 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
 
     void setText(const char* group, int index, const std::string& text) const
     {
-        if (auto* label = getLocLabelFromGroup(group, index, true))
+        if (auto* label = getLabelFromGroup(group, index, true))
             label->setPlainText(text);
     }
-    void playFigure(const char* group, int index, const char* animation) const
+    void playFigure(const char* group, int index, const char* animation, std::optional<bool> loops = {}) const
     {
         if (auto* figure = getFromGroup<VAVIvade>(group, index, true))
-            figure->playAnimation(animation, true);
+            figure->playAnimation(animation, loops);
     }
     bool isOpen(int index) const
     {
@@ -187,7 +187,7 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
             showFact(i, icons[_fact],
                 _fact == Collections   ? collected(i)
                     : _fact == Players ? std::to_string(numPlayers(i))
-                                       : LocUtil::numberWithGrouping(_halls[size_t(i)]->cardCost));
+                                       : numberText(_halls[size_t(i)]->cardCost)); // a counter for each character
         _fact = Fact((_fact + 1) % 3);
         later(forEach, [this] { showFacts(); });
     }
@@ -196,11 +196,8 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
     {
         constexpr double transition = 0.5, untilIcon = 1.2, untilText = 1, betweenLetters = 0.2; // seconds
         const int first = LOCATION_INFO_SLOTS * board;
-        later(transition, [this, first] { playFigure("locationInfo", first, "Transition"); });
-        later(untilIcon, [this, first, icon] {
-            if (auto* figure = getFromGroup<VAVIvade>("locationInfo", first, true))
-                figure->playAnimation(icon, false);
-        });
+        later(transition, [this, first] { playFigure("locationInfo", first, "Transition", true); });
+        later(untilIcon, [this, first, icon] { playFigure("locationInfo", first, icon, false); });
         for (int place = 0; place < LOCATION_INFO_SLOTS - 1; ++place) {
             later(untilText + betweenLetters * place, [this, first, place, text] {
                 if (auto* counter = getFromGroup<OdometerLabel>("locationInfo", first + 1 + place, true))
