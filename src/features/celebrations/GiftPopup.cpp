@@ -1,9 +1,9 @@
 #include "celebrations/GiftPopup.h"
 #include "base/Log.h"
 #include "doors/Drinks.h"
+#include "kit/Label.h"
 #include "texts/Translation.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ProfilePic.h"
 #include "ui/controls/ZAZImage.h"
 #include "view/BaseView.h"
@@ -57,9 +57,9 @@ bool showGiftPopup(const BaseView& frame, const dataModel::social::GiftOffer* of
         if (auto* image = frame.getControl(each, true))
             image->setVisible(each == std::string_view(icon));
     }
-    if (auto* label = frame.getLocLabel("giftTitleLabel", true))
+    if (auto* label = frame.getLabel("giftTitleLabel", true))
         label->setPlainText(title);
-    if (auto* label = frame.getLocLabel("giftDescriptionLabel", true))
+    if (auto* label = frame.getLabel("giftDescriptionLabel", true))
         label->setPlainText(description);
     for (int i = 0; i < frame.getControlGroupLength("recipients"); ++i) {
         const bool isThere = size_t(i) < offer->recipients.size();

@@ -95,7 +95,7 @@ void KenoMediator::layoutComplete()
     _quickPicks.resize(KenoBoard::numbers);
     std::iota(_quickPicks.begin(), _quickPicks.end(), 1);
     for (int tile = 0; tile < KenoBoard::numbers; ++tile) {
-        if (auto* label = getLocLabelFromGroup("kenoTileNumber", tile))
+        if (auto* label = getLabelFromGroup("kenoTileNumber", tile))
             label->setPlainText(std::to_string(tile + 1));
     }
     if (auto* hint = getLocLabel("pickHint"))
@@ -185,7 +185,7 @@ void KenoMediator::clearAll()
         if (auto* label = getControl(id))
             label->setVisible(false);
     }
-    if (auto* hits = getLocLabel("hitCount"))
+    if (auto* hits = getLabel("hitCount"))
         hits->setPlainText("0");
     for (const int32_t number : _board->marked())
         show(number, notSelected);
@@ -224,16 +224,16 @@ void KenoMediator::showPaytable()
     constexpr int longestAmount = 9;
     const auto payouts = _board->payouts();
     setContextValue("numPays", payouts.size());
-    if (auto* count = getLocLabel("markedCount"))
+    if (auto* count = getLabel("markedCount"))
         count->setPlainText(std::to_string(_board->count()));
     for (int line = 0; line < getControlGroupLength("paytableLine"); ++line) {
         const bool isUsed = size_t(line) < payouts.size();
         getControlFromGroup("paytableLine", line)->setVisible(isUsed);
         if (!isUsed)
             continue;
-        if (auto* hits = getLocLabelFromGroup("paytableHit", line))
+        if (auto* hits = getLabelFromGroup("paytableHit", line))
             hits->setPlainText(std::to_string(payouts[size_t(line)].catches));
-        if (auto* win = getLocLabelFromGroup("paytableWin", line))
+        if (auto* win = getLabelFromGroup("paytableWin", line))
             win->setPlainText(util::LocUtil::numberToCurrency(payouts[size_t(line)].win, false, false, longestAmount));
     }
 }
@@ -266,7 +266,7 @@ void KenoMediator::drawn(const dataModel::KenoDrawResponse& draw)
         return book(draw);
     _draw = &draw;
     for (size_t ball = 0; ball < draw.draws.size(); ++ball) {
-        if (auto* number = getLocLabelFromGroup("kenoBallNumber", int(ball)))
+        if (auto* number = getLabelFromGroup("kenoBallNumber", int(ball)))
             number->setPlainText(std::to_string(draw.draws[ball]));
         layout().skinDisplayObject(getControlFromGroup("kenoBall", int(ball), true), ballTexture(ball));
     }
@@ -308,10 +308,12 @@ void KenoMediator::landed(size_t ball)
 
 void KenoMediator::showCaught(size_t count)
 {
-    if (auto* label = getControl("hitCountLabel"))
-        label->setVisible(true);
-    if (auto* hits = getLocLabel("hitCount"))
-        hits->setShowPlainText(std::to_string(count));
+    for (const char* id : {"hitCountLabel", "hitCount"}) {
+        if (auto* label = getControl(id))
+            label->setVisible(true);
+    }
+    if (auto* hits = getLabel("hitCount"))
+        hits->setPlainText(std::to_string(count));
 }
 
 // Dims all other lines of the paytable. If a golden ball has multiplied the win, the line shows the factor too.
@@ -324,8 +326,8 @@ void KenoMediator::lightLine(int caught)
         getControlFromGroup("paytableLine", line)->setAlpha(won == payouts.end() || won - payouts.begin() == line ? 1 : dim);
     if (won == payouts.end() || !_draw || _draw->multiplier <= 1)
         return;
-    if (auto* win = getLocLabelFromGroup("paytableWin", int(won - payouts.begin())))
-        win->setPlainText(util::LocUtil::numberWithGrouping(_draw->multiplier) + " × " + win->plainText());
+    if (auto* win = getLabelFromGroup("paytableWin", int(won - payouts.begin())))
+        win->setPlainText(util::LocUtil::numberWithGrouping(_draw->multiplier) + " × " + win->text());
 }
 
 void KenoMediator::finish()

@@ -78,14 +78,14 @@ void VideoPokerMediator::viewLoaded()
         return;
     for (int row = 0; size_t(row) < spec().paytable.size(); ++row) {
         const auto& entry = spec().paytable[size_t(row)];
-        if (auto* rule = getLocLabelFromGroup("rule", row))
+        if (auto* rule = getLabelFromGroup("rule", row))
             rule->setPlainText(entry ? Translation(entry->desc).get() : "");
         for (size_t column = 0; entry && column < std::min(std::size(payouts), entry->pay.size()); ++column) {
             if (auto* pay = getLocLabelFromGroup(payouts[column], row))
                 pay->setData({entry->pay[column]});
         }
     }
-    if (auto* name = getLocLabel("gameName", true))
+    if (auto* name = getLabel("gameName", true))
         name->setPlainText(view::nameOfGame(spec().id, spec().getThemeName()));
     showAmount("winBitmap", "videoPokerWinAmount", 0);
     showAmount("creditsBitmap", "videoPokerBalanceAmount", _player->tableBalance());
@@ -108,7 +108,7 @@ void VideoPokerMediator::registerListeners()
     addButtonListeners("speedButton", [this] {
         constexpr int fastest = 3;
         _speed = _speed % fastest + 1;
-        getButton("speedButton")->setData({_speed});
+        showSpeed();
     });
     const auto onTap = [this](const char* group, int index, auto tapped) {
         view().whenTouched(getControlFromGroup(group, index), bind([index, tapped] { tapped(index); }));
@@ -137,8 +137,7 @@ void VideoPokerMediator::layoutComplete()
         if (auto* quad = getControlFromGroup("activeBet", column))
             quad->setAlpha(column == lastColumn ? 1 : 0);
     }
-    if (auto* speed = getButton("speedButton"))
-        speed->setData({_speed});
+    showSpeed();
     chooseBets();
     for (int place = 0; size_t(place) < view::VideoPokerView::numCards; ++place) {
         if (auto* card = getFromGroup<Card>("cards", place)) {
@@ -172,6 +171,12 @@ void VideoPokerMediator::setShown(const char* control, bool isShown)
 {
     if (auto* found = getControl(control, true))
         found->setVisible(isShown);
+}
+
+void VideoPokerMediator::showSpeed()
+{
+    if (auto* speed = getButton("speedButton"))
+        speed->setData({_speed});
 }
 
 void VideoPokerMediator::showAmount(const char* label, const char* text, double amount)
@@ -360,8 +365,9 @@ void VideoPokerMediator::finish(const dataModel::DrawResponse& answer)
         highlightWin(true);
         playSound(answer.bigWin ? "winHuge" : "win");
     }
-    if (jackpot > 0 && !_popups->isPopupShown<view::JackpotDialogView>())
-        _popups->addPopup(make<view::JackpotDialogView>(jackpot, spec().theme, answer.ogRewardSignedData));
+    using view::JackpotDialogView;
+    if (jackpot > 0 && !_popups->isPopupShown<JackpotDialogView>() && !_popups->isPopupQueued<JackpotDialogView>())
+        _popups->addPopup(make<JackpotDialogView>(jackpot, spec().theme, answer.ogRewardSignedData));
     if (answer.endingXp > 0)
         _player->setXp(answer.endingXp);
     if (answer.xp > 0)
@@ -399,9 +405,9 @@ void VideoPokerMediator::endHand()
 {
     enter(State::Deal);
     releaseAll();
+    const auto* won = _winningRow >= 0 ? spec().paytable[size_t(_winningRow)].get() : nullptr;
     if (auto* prompt = getLabel("promptText", true))
-        prompt->setText(_winningRow >= 0 ? Translation(spec().paytable[size_t(_winningRow)]->desc).get()
-                                         : std::string(Translation::get("UI", "videoPokerPlayAgainPrompt")));
+        prompt->setText(won ? Translation(won->desc).get() : std::string(Translation::get("UI", "videoPokerPlayAgainPrompt")));
     setShown("promptTextGroup", true);
 }
 
