@@ -99,7 +99,7 @@ void Drinks::addRemoveDrinks(int32_t seat)
 
 void Drinks::showDrink(int slot, const Drink& drink, const DrinkSpec& spec)
 {
-    if (auto* name = getFromGroup<LocLabel>("drinkNameText", slot, true))
+    if (auto* name = getLabelFromGroup("drinkNameText", slot, true))
         name->setPlainText(spec.name.get());
     showUses(slot, drink, spec);
     setVisible("sipsRemainingMeterGroup", slot, true);
@@ -112,7 +112,7 @@ void Drinks::showDrink(int slot, const Drink& drink, const DrinkSpec& spec)
     if (auto* picture = getFromGroup<ProfilePicBase>("drinkDropdownProfile", slot, true)) {
         const bool isGift = bool(drink.playerGiftedFrom);
         picture->setPlayerId(isGift ? drink.playerGiftedFrom : Ref<const dataModel::PlayerIdentity>(_player->identity()));
-        if (auto* label = getFromGroup<LocLabel>("dropdownBuyLabel", slot, true))
+        if (auto* label = getLabelFromGroup("dropdownBuyLabel", slot, true))
             label->setPlainText(Translation::get("UI", isGift ? "give_back" : "buy_another"));
     }
     if (auto* image = getFromGroup<ZAZImage>("drinkImage", slot, true))
@@ -131,17 +131,17 @@ void Drinks::updateDrinks(int32_t seat)
 {
     const auto drinks = getActiveDrinks(seat);
     for (int position = 0; position < std::min(int(drinks.size()), MAX_DRINKS); ++position) {
-        const Drink& drink = *drinks[size_t(position)];
-        const auto spec = specOf(&drink);
+        const Drink* drink = drinks[size_t(position)].get();
+        const auto spec = specOf(drink);
         if (!spec) {
-            const int32_t id = drink.specReference ? drink.specReference->specId : 0;
+            const int32_t id = drink && drink->specReference ? drink->specReference->specId : 0;
             _errors->reportClientError({.name = "Drink spec not found",
                 .message = "Product: " + *_product + " spec ID: " + std::to_string(id),
                 .forceLog = true});
             continue;
         }
         for (int slot = position; slot < numSlots(); slot += MAX_DRINKS)
-            showUses(slot, drink, *spec);
+            showUses(slot, *drink, *spec);
     }
 }
 

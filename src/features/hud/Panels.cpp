@@ -115,6 +115,8 @@ void Panels::setMenuVisible(bool isVisible)
         menu->setTouchable(isVisible);
     _keys = _player->enteringChatText.hold(isVisible);
     setContextValue("isMenuOpen", isVisible);
+    if (auto* badge = getControl("notif", true)) // it would lie over the menu
+        badge->setVisible(!isVisible && view().getContextValue("notifCount").toNumber() > 0);
 }
 
 void Panels::onMenuButtonClick(bool isTap)

@@ -333,7 +333,7 @@ void LobbyButton2::updateSocialSpins()
         return;
     const int32_t count = _bank ? _bank->getSocialSpinCount(_data->themeId()) : 0;
     setShown("socialSpins", !_data->comingSoon && count > 0);
-    if (auto* label = getControl<LocLabel>("socialSpinsCount"))
+    if (auto* label = getLabel("socialSpinsCount"))
         label->setPlainText(std::to_string(count));
 }
 
