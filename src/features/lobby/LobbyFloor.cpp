@@ -144,7 +144,7 @@ template <class Slice> void LobbyFloor::queue(Row<Slice>& row, int index, Animat
     if (!slice) // the lobby has gone since the last frame
         return;
     const int length = _view->getControlGroupLength(row.group);
-    if (length < 2) {
+    if (!(row.apart > 0)) {
         const auto* container = _view->getControl(row.container);
         return slice->setX(container->width() / container->scaleX());
     }
