@@ -50,7 +50,7 @@ void GameSummary::describe(Describe<GameSummary>& c)
 void AvailableGamesResponse::describe(Describe<AvailableGamesResponse>& c)
 {
     c.base<Response>();
-    c.field<&AvailableGamesResponse::games>();
+    c.field<&AvailableGamesResponse::games>().family("dataModel.summary").elseDeclared();
 }
 
 }

@@ -20,8 +20,9 @@ void MapTicketPurchaseViewMediator::registerListeners()
     const MapTicketSpec& ticket = *view().spec;
     setContextValue("hasEarned", _player->inventory.has<CollectibleSpec>(ticket.id));
     setContextValue("purchaseOption", ticket.preferredCurrency);
-    if (auto* button = addButtonListeners("buyButton", [this] { buy(); }))
-        dynamic_cast<ui::controls::ZAZButton&>(*button).setData({ticket.price()});
+    addButtonListeners("buyButton", [this] { buy(); });
+    if (auto* button = getButton("buyButton", true))
+        button->setData({ticket.price()});
     offer(true);
 }
 
