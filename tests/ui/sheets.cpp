@@ -67,6 +67,13 @@ TEST(TouchSheets, FollowTheFingers)
         input.touch(2, phase, second);
         screen.frames(1);
     };
+    sheet->setX(20);
+    fingers(display::TouchPhase::Began, {40, 40}, {100, 40});
+    fingers(display::TouchPhase::Moved, {30, 40}, {110, 40});
+    fingers(display::TouchPhase::Ended, {30, 40}, {110, 40});
+    screen.hand.drag({70, 40}, {-300, 40});
+    EXPECT_NEAR(sheet->bounds(sheet->parent()).right(), 10, 1e-9) << "also after it was stretched between two fingers";
+
     auto photo = screen.add<TouchSheet>(pane(400), true);
     photo->setX(500);
     photo->setY(400);

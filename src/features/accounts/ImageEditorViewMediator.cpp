@@ -37,6 +37,7 @@ void ImageEditorViewMediator::layoutComplete()
     else
         sheet->setY((height - sheet->height()) / 2);
     frame->setClipRect(Rect{0, 0, width, height}); // otherwise a wide picture would cover the buttons
+    frame->setSize(width, height); // a frame that had the size of its children doesn't grow with the picture
     frame->addChild(sheet);
 }
 

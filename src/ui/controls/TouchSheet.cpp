@@ -55,8 +55,9 @@ void TouchSheet::pinch(const display::Touch& first, const display::Touch& second
 
 void TouchSheet::keepNear(const Rect& bounds)
 {
-    setX(std::clamp(x(), bounds.x - width(), bounds.right()));
-    setY(std::clamp(y(), bounds.y - height(), bounds.bottom()));
+    const Rect edges = this->bounds(parent()); // a pinch has put the pivot between the fingers
+    setX(x() - edges.x + std::clamp(edges.x, bounds.x - edges.width, bounds.right()));
+    setY(y() - edges.y + std::clamp(edges.y, bounds.y - edges.height, bounds.bottom()));
 }
 
 }
