@@ -215,6 +215,10 @@ TEST_F(LoginTest, NetworkLoginsBringThePlayer)
     EXPECT_FALSE(takeRequest().ends_with("request_ids=7%2C8"));
     kernel.seconds(1);
     EXPECT_EQ(takeHeard(), Lines{"DisplayMobileLoginViewSignal"}) << "without the player there is no other way on";
+    server->answer("/user/login", says(R"({"status": "FAIL", "userId": "20", "player": {"chips": 77}})"));
+    logins.loginWithFacebookAccessToken("token", "f1");
+    kernel.seconds(1);
+    EXPECT_EQ(takeHeard(), (Lines{"DisplayMobileLoginViewSignal", "LoginFailedSignal"})) << "nor if he is refused";
 }
 
 TEST_F(LoginTest, AnswersAroundALoginAreNotThoseOfAnotherDevice)

@@ -91,6 +91,7 @@ void LoginService::letIn(const Value& answer)
     }
     const auto data = dataModel::LoginData::read(answer);
     if (!data->isOk() || data->userId.empty()) {
+        turnAway();
         _loginFailed->dispatch();
         return;
     }
