@@ -67,8 +67,9 @@ void PCStatusTab::init(const Tiers& tiers, const VIPSpec& own)
         picture->setImageUrl(_player->imageUrl());
     setVisible("indicatorFrame1", true);
     write("playerNameLabel", _player->name());
-    const std::string& house = _player->houseSuit; // some servers send it only with the identity
-    if (const auto* suit = dataModel::HouseSuit::find(house.empty() ? _player->identity()->getHouseSuit() : house))
+    const bool isInIdentity = _player->houseSuit.empty() && _player->identity(); // some servers send it only there
+    const std::string house = isInIdentity ? _player->identity()->getHouseSuit() : _player->houseSuit;
+    if (const auto* suit = dataModel::HouseSuit::find(house))
         skin("suitIcon", "MysteryChestPopup/Houseof" + std::string(suit->house));
     setContextText("tierName", nameOf(own));
     const auto next = util::VIPUtil::getNextVIPSpecByPoints(tiers, _player->vipPoints);
