@@ -185,12 +185,15 @@ void ZAZSlotsPlayerModel::setLastFreeChipsClaim(Date time)
 void ZAZSlotsPlayerModel::waitForFreeChips()
 {
     const double left = msLeftForFreeChips();
-    if (left > 0) // looks again each minute, because timers stand still while the device sleeps
-        _freeChips = timeout(clampToInt32(std::ceil(std::min(left, minute))), &ZAZSlotsPlayerModel::waitForFreeChips);
-    else if (!playerId.empty())
-        onFreeChipsReady.dispatch();
-    else
+    if (left <= 0 && playerId.empty()) {
         _lastFreeChipsClaim = {}; // nobody is logged in: the next record starts the timer again
+        return;
+    }
+    // Looks again each minute: timers stand still while the device sleeps, and a claim gets lost while the session is renewed.
+    const double pause = left > 0 ? std::min(left, minute) : minute;
+    _freeChips = timeout(clampToInt32(std::ceil(pause)), &ZAZSlotsPlayerModel::waitForFreeChips);
+    if (left <= 0)
+        onFreeChipsReady.dispatch();
 }
 
 void ZAZSlotsPlayerModel::setHighestMinBetPlayed(uint32_t bet)

@@ -175,6 +175,20 @@ TEST_F(ServiceTest, RefreshesAreRareAndActionsAreCarriedThrough)
     EXPECT_EQ(player.zolts, 7);
 }
 
+TEST_F(ServiceTest, FreeChipsAreClaimedAlsoIfTheSessionHadEnded)
+{
+    answerWith(R"({"status": "OK"})");
+    service();
+    player.playerId = "1";
+    get<service::ServiceHub>().stopAllServices();
+    take(Value::map({{"lastFreeChipsClaim", kernel.time.epochMilliseconds() - 5000}}));
+    kernel.seconds(1);
+    EXPECT_EQ(takeAsked(), Lines{});
+    get<service::ServiceHub>().startAllServices();
+    kernel.seconds(60);
+    EXPECT_EQ(takeAsked(), Lines{"/common/claimFreeChips asPending=true&rrid"});
+}
+
 TEST_F(ServiceTest, NobodyHasNoRecord)
 {
     get<model::LoginModel>().userId.clear();
