@@ -1,9 +1,12 @@
 #include "WayIn.h"
+#include "accounts/ILoginService.h"
 #include "accounts/IQLVService.h"
 #include "data/Json.h"
 #include "device/Script.h"
 #include "doors/SocialNetwork.h"
+#include "server/BaseService.h"
 #include "server/EncryptedStorage.h"
+#include "server/ServiceHub.h"
 
 using model::LocalStorage;
 
@@ -139,6 +142,18 @@ TEST(TheWayIn, FriendsOfTheNetworkComeWithTheirRecord)
     EXPECT_EQ(game.player().facebookId, id);
     EXPECT_EQ(game.count("LoginSuccessSignal"), 1);
     EXPECT_EQ(game.count("ZAZNoLoginKesIdSignal"), 0);
+
+    // Much later he comes back through a link. All services start again when the login has been renewed.
+    auto& services = game.get<service::ServiceHub>();
+    services.stopAllServices();
+    dynamic_cast<service::BaseService&>(game.get<service::ILoginService>()).start();
+    game.injector.value(R"({"target_url": "https://vesperoll.example"})", "appLinkData");
+    game.injector.value("signature", "appLinkSignature");
+    Scope scope;
+    game.signal("LoginSuccessSignal").addOnce(scope.bind([&] { services.startAllServices(); }));
+    game.signal("MobileFBLoginCommandSignal").dispatch();
+    game.seconds(2);
+    EXPECT_EQ(game.asked("common/appLink"), 1);
 }
 
 TEST(TheWayIn, ADeviceThatTheServerDoesNotKnowStartsAtTheLoginScreen)

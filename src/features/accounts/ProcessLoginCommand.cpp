@@ -31,13 +31,19 @@ void ProcessLoginCommand::execute()
     count();
     if (_storage->takeLoss())
         tellLoss();
+    stay();
+    later(0, &ProcessLoginCommand::sendLink); // if this login has renewed a session, the services start only now
+}
 
-    // The link is sent with the first login only.
+// The link is sent with the first login only.
+void ProcessLoginCommand::sendLink()
+{
     const std::string link = service::startText(*_injector, "appLinkData"),
                       signature = service::startText(*_injector, "appLinkSignature");
     _injector->value("", "appLinkData");
     _injector->value("", "appLinkSignature");
     _player->appLink(link, signature);
+    finish();
 }
 
 // Without storage on this device, the account is lost when the game ends. Tell the player early.

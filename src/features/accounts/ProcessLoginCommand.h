@@ -34,6 +34,7 @@ public:
 private:
     void count() const;
     void tellLoss() const;
+    void sendLink();
 
     Inject<Injector> _injector;
     InjectOptional<service::IProductStoreService> _store;
