@@ -80,7 +80,7 @@ struct PlayerBelongings {
 };
 
 struct PlayerGames {
-    Ref<dataModel::GameReference> inGame, lastGame;
+    Ref<const dataModel::GameReference> inGame, lastGame; // often the same object; a record replaces each one
     Dictionary<int32_t, double> lastSpecPlays; // epoch milliseconds, by spec
     int32_t inGameWagers = 0;
     bool reupActive = false;

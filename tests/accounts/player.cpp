@@ -300,6 +300,12 @@ TEST_F(PlayerTest, RemembersPurchasesAndBelongings)
     EXPECT_EQ(drink->remainingActionCount, 4);
     EXPECT_FALSE(player.getFromStatefulInventory(type, 3, 2)) << "the first entry decides";
 
+    auto game = make<dataModel::GameReference>();
+    game->gameSpecId = 4001;
+    player.inGame = player.lastGame = game;
+    take(read(R"({"lastGame": {"gameSpecId": 5}})"));
+    EXPECT_EQ(player.inGame->gameSpecId, 4001u) << "he is still there";
+
     auto reward = [](auto made, double created) {
         made->created = {created};
         return made;

@@ -70,7 +70,8 @@ TEST(Lobbies, RememberWhereTheLastMachineStands)
     shown.get<model::ExperimentModel>().setTags({"exp.returning_player_lobby.lastGamePlayed"});
     auto& player = shown.get<model::ZAZSlotsPlayerModel>();
     player.setXp(7);
-    player.lastGame = make<dataModel::GameReference>();
+    const auto last = make<dataModel::GameReference>();
+    player.lastGame = last;
     const struct {
         Games games;
         uint32_t machine;
@@ -79,7 +80,7 @@ TEST(Lobbies, RememberWhereTheLastMachineStands)
         {{"slots", "poker"}, 4101, "slots_lobby"}, {{"map:4001", "poker"}, 4111, "top_lobby"}};
     for (const auto& [games, machine, lobby] : cases) {
         shown.injector.value(games, "availableGames");
-        player.lastGame->gameSpecId = machine;
+        last->gameSpecId = machine;
         EXPECT_EQ(shown.injector.make<command::lobby::GameLauncher>()->firstLobby(), lobby) << machine;
     }
 }

@@ -333,7 +333,7 @@ void PokerSNGViewMediator::sit(int32_t specId)
 // A player keeps his seat in a tournament even if the game was closed. Offers him to return there.
 void PokerSNGViewMediator::askToReturn()
 {
-    const Ref<dataModel::GameReference> game = _player->inGame;
+    const auto game = _player->inGame;
     const bool isPoker = game && game->gameSpecClass == dataModel::GameReference::POKER_TABLE_SPEC;
     const auto spec = isPoker ? _specs->getSpec<view::Tournament>(int32_t(game->gameSpecId)) : nullptr;
     if (!spec || !spec->tournament)
