@@ -149,7 +149,7 @@ void BaseService::load(const std::shared_ptr<Request>& request, int patience)
             return;
         }
         _life->whenActive(bind([this, request, load, answer] {
-            if (load == _loads)
+            if (load == _loads || request->terms.isCarriedThrough)
                 ended(request, answer);
         }));
     })});

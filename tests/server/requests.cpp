@@ -394,14 +394,15 @@ TEST_F(RequestTest, AnswersWaitForThePlayersReturn)
 {
     auto clerk = this->clerk();
     auto& life = get<device::LifeCycle>();
-    answer({says(R"({"status":"OK"})", 1)});
+    answer({says(R"({"status":"OK","message":" claimed"})", 1), says(R"({"status":"OK"})", 1)});
+    clerk->ask("claim", {.isCarriedThrough = true});
     clerk->ask("x");
     life.deactivate();
     kernel.seconds(100);
     EXPECT_TRUE(clerk->heard.empty());
     life.activate();
     kernel.seconds(0.1);
-    EXPECT_EQ(clerk->heard, Texts{"x OK"});
+    EXPECT_EQ(clerk->heard, (Texts{"x OK claimed", "x OK"}));
     EXPECT_TRUE(popups.empty());
 }
 
