@@ -29,6 +29,11 @@ std::string quoted(const std::string& text)
     return "\"" + text + "\"";
 }
 
+std::string secondsText(double seconds)
+{
+    return numberText(std::round(seconds * 1000) / 1000);
+}
+
 // The server may have executed a repeated request at its first attempt or only now, so the answers to requests sent in between
 // may show chips without its effect. Ask for the whole player record to be sure.
 void askForRecord()
@@ -186,11 +191,10 @@ void BaseService::handle(Request& request, const net::HttpAnswer& answer)
 void BaseService::read(Request& request, const net::HttpAnswer& answer)
 {
     model::PreloaderProgressTracker::instance().addBytesLoaded(double(answer.bytesLoaded));
-    const double seconds = std::round((now() - request.startedAt) * 1000) / 1000;
     if (!request.terms.isQuiet) {
         log(Level::DEBUG,
-            "[internalLoadComplete] '" + request.path + "' " + numberText(seconds) + "(" + std::to_string(answer.bytesLoaded)
-                + "b)");
+            "[internalLoadComplete] '" + request.path + "' " + secondsText(now() - request.startedAt) + "("
+                + std::to_string(answer.bytesLoaded) + "b)");
     }
     Value content = answer.body;
     Ref<const Response> response;
@@ -201,7 +205,7 @@ void BaseService::read(Request& request, const net::HttpAnswer& answer)
             content = isAmf ? amf::read(reader) : json::read(answer.body.text());
             if (!request.terms.isQuiet)
                 hub->keepQuery(request.path, answer.bytesLoaded, isAmf ? Bytes() : answer.body);
-            response = hub->readEnvelope(*this, content);
+            response = hub->readEnvelope(std::string(exactClass().simpleName()) + " [" + request.path + "]", content);
         } catch (const DataError& error) {
             reportUnreadable(request, answer, error, isAmf);
             onUnreadableAnswer();
@@ -259,7 +263,7 @@ void BaseService::onHttpStatus(int status)
     const std::string what = status == SERVICE_UNAVAILABLE ? "'Service Unavailable' "
         : status == UNAUTHORIZED                           ? "'Unauthorized' "
                                                            : "HTTP Status: " + std::to_string(status) + " ";
-    log(Level::DEBUG, "[urlResponse] " + what + currentRequest());
+    log(Level::DEBUG, "[urlResponse] " + what + currentRequest() + " " + secondsText(currentRequestLoadTime()));
     if (status == SERVICE_UNAVAILABLE) {
         // optional requests fail silently, and a loading screen would hide the popup
         if (!_request->terms.mayFail && !hub->isCovered())

@@ -17,15 +17,6 @@ namespace service {
 
 using dataModel::Response;
 
-namespace {
-
-std::string nameOf(const BaseService& service)
-{
-    return std::string(service.exactClass().simpleName()) + " [" + service.currentRequest() + "]";
-}
-
-}
-
 ServiceHub::ServiceHub()
     : _lastRrid(std::floor(epochNow()))
 {
@@ -108,7 +99,7 @@ int ServiceHub::getLongestWaitTime() const
     return int(longest * 1000);
 }
 
-Ref<const Response> ServiceHub::readEnvelope(const BaseService& service, Value& answer)
+Ref<const Response> ServiceHub::readEnvelope(const std::string& request, Value& answer)
 {
     Ref<const Response> response = serializer.fromObject<Response>(answer);
     if (!response)
@@ -116,9 +107,9 @@ Ref<const Response> ServiceHub::readEnvelope(const BaseService& service, Value& 
     answer.remove("playerEvents");
     try {
         _playerEvents->processPlayerEvents(response->playerEvents);
-        hearEnvelope(service, answer, *response);
+        hearEnvelope(request, answer, *response);
     } catch (...) { // the caller must get the answer in any case
-        report(std::current_exception(), "the envelope of " + service.currentRequest());
+        report(std::current_exception(), "the envelope of " + request);
     }
     return response;
 }
@@ -132,13 +123,13 @@ void ServiceHub::processPlayerEvents(Value& answer)
         answer.remove("playerEvents");
 }
 
-void ServiceHub::hearEnvelope(const BaseService& service, const Value& answer, const Response& response)
+void ServiceHub::hearEnvelope(const std::string& request, const Value& answer, const Response& response)
 {
     const std::string& status = response.status;
     if (!status.empty() && status != Response::OK_STATUS && status != Response::UNCHANGED_STATUS) {
         const Value& revision = answer["game"]["revision"];
         log(status == Response::FAIL_STATUS ? Level::ERROR : Level::WARNING,
-            status + " status returned by " + nameOf(service) + (revision.truth() ? " Revision: " + revision.toText() : "")
+            status + " status returned by " + request + (revision.truth() ? " Revision: " + revision.toText() : "")
                 + (response.message.empty() ? "" : " Message:" + response.message));
     }
     if (!response.systemNotice.empty() && response.systemNotice != _systemNotice) {
@@ -146,14 +137,14 @@ void ServiceHub::hearEnvelope(const BaseService& service, const Value& answer, c
         log(Level::WARNING, "[SYSTEM NOTICE] " + _systemNotice);
     }
     if (response.banned)
-        showSuspension(service);
+        showSuspension(request);
     if (response.sessionVersion)
         _versions->setSessionVersion(*response.sessionVersion);
 }
 
-void ServiceHub::showSuspension(const BaseService& service)
+void ServiceHub::showSuspension(const std::string& request)
 {
-    log(Level::WARNING, "Server returned a 'Player is Banned' response. " + nameOf(service));
+    log(Level::WARNING, "Server returned a 'Player is Banned' response. " + request);
     if (!std::exchange(_isSuspensionShown, true) && _browser)
         _browser->open(_urls->buildUrl("accountSuspended.jsp"));
 }

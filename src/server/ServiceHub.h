@@ -54,8 +54,8 @@ public:
     // These functions are called by BaseService.
     void add(BaseService&);
     void keepQuery(const std::string& request, size_t bytes, const Bytes& answer);
-    // also removes the player events from the answer
-    Ref<const dataModel::Response> readEnvelope(const BaseService&, Value& answer);
+    // Also removes the player events from the answer. The log names the request: "PlayerService [common/saveSettings]".
+    Ref<const dataModel::Response> readEnvelope(const std::string& request, Value& answer);
     void processPlayerEvents(Value& answer);
     void checkContext(BaseService&, const std::string& request, const dataModel::Response&);
     void logInAgain(); // ignored if another service has already started it
@@ -81,8 +81,8 @@ protected:
     void postConstruct() override;
 
 private:
-    void hearEnvelope(const BaseService&, const Value& answer, const dataModel::Response&);
-    void showSuspension(const BaseService&);
+    void hearEnvelope(const std::string& request, const Value& answer, const dataModel::Response&);
+    void showSuspension(const std::string& request);
 
     struct Query {
         std::string request;
