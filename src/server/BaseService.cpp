@@ -231,7 +231,7 @@ void BaseService::read(Request& request, const net::HttpAnswer& answer)
     try {
         request.answered(content, *response);
         const bool isAct = !request.terms.isQuiet && !request.terms.mayFail && find(request.http, REPEATABLE_REQUEST_ID);
-        if (isAct && response->status == Response::FAIL_STATUS && !retryPending())
+        if (isAct && response->status == Response::FAIL_STATUS && request.state == Request::Answering) // it isn't repeated
             onRefusal(path, *response);
     } catch (...) {
         report(std::current_exception(), "the answer to " + path);

@@ -316,8 +316,10 @@ TEST_F(RequestTest, RefusedActsAreTold)
     actor->ask("poll", {.isQuiet = true});
     kernel.seconds(1);
     EXPECT_TRUE(popups.empty()) << "nobody has asked for these";
-    actor->ask("buy");
-    kernel.seconds(1);
+    answer({says(R"({"status":"FAIL","message":"Sold out"})", 1), fails(500)});
+    actor->ask("buy", {.isCarriedThrough = true});
+    actor->ask("look"); // waits to be repeated when the refusal comes
+    kernel.seconds(1.5);
     ASSERT_EQ(popups.size(), 1u);
     EXPECT_EQ(popups[0]->message, "Sold out");
 }
