@@ -64,6 +64,7 @@ struct BaseService::Request {
     enum State { Loading, Answering, Waiting } state = Loading; // Waiting: for the next attempt
     int errorRetries = 0;
     bool isAgain = false; // it was sent before
+    bool isReplaced = false; // by the next request
     double order = 0; // see AnswerOrder
     double startedAt = 0;
     Call next = {}; // the timeout of this attempt, or the start of the next one
@@ -115,8 +116,12 @@ void BaseService::send(std::string method, std::string path, Fields fields, Answ
     if (_request && _request->state != Request::Answering && !_request->terms.isQuiet && !_request->terms.mayFail
         && !_request->terms.isCarriedThrough && !_request->terms.mayBeReplaced)
         log(Level::DEBUG, "Dropping " + _request->path + " for " + path);
-    if (_request)
+    if (_request) {
         _request->next.cancel();
+        _request->isReplaced = true;
+        if (_request->state == Request::Waiting)
+            repeatLater(_request);
+    }
 
     Value& values = fields.value;
     if (values.kind() != Value::Kind::Bytes) {
@@ -175,6 +180,24 @@ void BaseService::ended(const std::shared_ptr<Request>& request, const net::Http
         log(Level::DEBUG, "The answer of " + request->path + " belongs to a former login");
     if (_request == request && request->state == Request::Answering)
         forget();
+    else if (request->isReplaced && answer.end != net::HttpAnswer::Complete)
+        repeatLater(request);
+}
+
+// An act of the player must not get lost only because another request was sent before its failure. Its turn comes after that one.
+void BaseService::repeatLater(const std::shared_ptr<Request>& request)
+{
+    if (!request->terms.isCarriedThrough || request->terms.mayFail || !find(request->http, REPEATABLE_REQUEST_ID))
+        return;
+    _queue.push_back([this, request] {
+        if (request->userId != hub->userId() || request->contextId != hub->contextId) // its session has ended
+            return sendNext();
+        request->isReplaced = false;
+        _request = request;
+        reload();
+    });
+    if (!_request)
+        sendNext();
 }
 
 void BaseService::handle(Request& request, const net::HttpAnswer& answer)

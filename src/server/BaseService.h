@@ -118,6 +118,7 @@ private:
     void load(const std::shared_ptr<Request>&, int patience);
     void reload();
     void ended(const std::shared_ptr<Request>&, const net::HttpAnswer&);
+    void repeatLater(const std::shared_ptr<Request>&);
     void handle(Request&, const net::HttpAnswer&);
     void read(Request&, const net::HttpAnswer&);
     void reportUnreadable(const Request&, const net::HttpAnswer&, const DataError&, bool isAmf);

@@ -223,6 +223,19 @@ TEST_F(RequestTest, NewRequestsTakeThePlaceOfTheOldOrWait)
     setLogSink({});
 }
 
+TEST_F(RequestTest, ActsThatFailAreRepeatedAfterTheNextRequest)
+{
+    for (const double before : {0.5, 1.5}) { // when the next request comes, the act is under way or waits to be repeated
+        auto clerk = this->clerk(false, true);
+        answer({fails(500, 1), says(R"({"status":"OK"})", 1)});
+        clerk->ask("buy", {.isCarriedThrough = true});
+        kernel.seconds(before);
+        clerk->ask("look");
+        kernel.seconds(3);
+        EXPECT_EQ(clerk->heard, (Texts{"look OK", "buy OK"})) << before;
+    }
+}
+
 TEST_F(RequestTest, LateAnswersCountForThePlayerWhoAsked)
 {
     struct {
