@@ -359,7 +359,7 @@ void BaseService::retry(const Fields& changes)
     _request->errorRetries = 0;
     _request->isAgain = true;
     _request->state = Request::Waiting;
-    _request->next = timeout(int(1000 * secondsToRepeat(_request->path)), [this] { load(_request, Terms().patience); });
+    _request->next = timeout(int(1000 * secondsToRepeat(_request->path)), [this] { load(_request, _request->terms.patience); });
 }
 
 void BaseService::onRefusal(const std::string&, const Response& response)

@@ -319,6 +319,11 @@ TEST_F(RequestTest, RefusedRequestsWaitLongerEachTime)
     answer({says(R"({"status":"OK"})")});
     kernel.seconds(6);
     EXPECT_EQ(clerk->refusals("x"), 0);
+
+    answer({says(R"({"status":"RETRY"})"), {.after = INFINITY}});
+    clerk->ask("poll", {.patience = 80000});
+    kernel.seconds(75);
+    EXPECT_TRUE(clerk->isProcessing()) << "the server may also answer the repeated poll late";
 }
 
 TEST_F(RequestTest, RefusedActsAreTold)
