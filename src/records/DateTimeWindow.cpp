@@ -106,8 +106,8 @@ DateTimeWindow::Opening DateTimeWindow::openingAt(Date date) const
     const int month = int(unsigned(calendar.month())), weekday = int(std::chrono::weekday(day).c_encoding());
     const double hour = (_hour * 60 + _minute) * 60000.0;
 
-    // A period that began at the end of last year may still be running.
-    const int year = _year.value_or(int(calendar.year())) - (_month.value_or(0) > month);
+    // A yearly period that began at the end of last year may still be running.
+    const int year = _year.value_or(int(calendar.year()) - (_month.value_or(0) > month));
     double start = Date::utc(year, _month.value_or(month), _day.value_or(int(unsigned(calendar.day())))).milliseconds + hour;
     if (_weekday && *_weekday != weekday) // move to this weekday within the week from Sunday to Saturday
         start = today + (*_weekday - weekday) * dayLength + hour;

@@ -175,6 +175,8 @@ TEST_F(SpecTest, WindowsOpenByThePlayersClock)
         {R"({"dow":"sun","duration":"90m"})", "2015-01-03T10:00:00Z", false},
         {R"({"date":"2015-01-03","duration":"1d"})", "2015-01-03T10:00:00Z", true},
         {R"({"date":"1/3/2015","duration":"1d"})", "2016-01-03T10:00:00Z", false},
+        {R"({"date":"2014-12-24","duration":"14d"})", "2015-01-03T10:00:00Z", true},
+        {R"({"date":"2014-12-24"})", "2014-11-01T10:00:00Z", false}, // not a year before its date
         {R"({"month":"13","day":"0","dow":"*","duration":"5x"})", "2015-01-03T10:00:00Z", true},
     };
     for (int zone : {0, 330, -600}) {
