@@ -42,10 +42,10 @@ Guest* findByEmail(Casino& casino, std::string_view email)
     return email.empty() ? nullptr : casino.find([&](const Guest& guest) { return guest.email == email; });
 }
 
-Answer create(OpenTurn& turn, const std::string& token)
+Answer create(OpenTurn& turn, const std::deque<std::string>& tokens)
 {
     const Fields& form = turn.request.form;
-    if (token.empty() || form.text("createToken") != token)
+    if (std::ranges::find(tokens, form.text("createToken")) == tokens.end())
         return turn.fail("This device has not asked for an account");
     if (!form.text("email").empty() && !isAddress(form.text("email")))
         return turn.fail("This is no e-mail address");
@@ -172,10 +172,16 @@ Answer playerData(Turn& turn)
 
 void serveAccounts(Routes& routes)
 {
-    // The token is valid until a new one is requested.
-    auto createToken = std::make_shared<std::string>();
-    routes.open("user/requestcreate", [createToken](OpenTurn& turn) { return turn.text(*createToken = newSecret()); });
-    routes.open("user/create", [createToken](OpenTurn& turn) { return create(turn, *createToken); });
+    // The last ones stay valid, because several players may create their accounts at the same time.
+    auto createTokens = std::make_shared<std::deque<std::string>>();
+    routes.open("user/requestcreate", [createTokens](OpenTurn& turn) {
+        constexpr size_t keptTokens = 64;
+        createTokens->push_back(newSecret());
+        if (createTokens->size() > keptTokens)
+            createTokens->pop_front();
+        return turn.text(createTokens->back());
+    });
+    routes.open("user/create", [createTokens](OpenTurn& turn) { return create(turn, *createTokens); });
     routes.open("user/requestotl", [](OpenTurn& turn) {
         std::string token = newSecret();
         if (Guest* guest = turn.known) {

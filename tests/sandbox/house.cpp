@@ -316,6 +316,7 @@ TEST_P(House, KnowsItsGuestsAndTakesInThoseOfEarlierDays)
     EXPECT_EQ(game.ask("user/create", {{"createToken", ""}, {"name", "Robin"}})["status"], "FAIL");
     const Value token = game.ask("user/requestcreate");
     EXPECT_EQ(token.text().size(), 32u);
+    game.ask("user/requestcreate"); // by another player, who creates his account at the same time
     const net::Form account = {{"createToken", token.toText()}, {"name", "Robin Ö & Co"}, {"email", "robin@vesperoll.example"},
         {"password", "lantern+1"}};
     const Value created = game.ask("user/create?zaz_source=android", account);
