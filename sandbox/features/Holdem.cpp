@@ -75,11 +75,11 @@ private:
     int _lastId = firstTable - 1;
 };
 
-holdem::HandWish wishedHand(Casino& casino, Guest& guest)
+holdem::HandWish wishedHand(Casino& casino, Guest& guest, bool isAlone)
 {
     if (const Value wish = casino.plan().next("hand"); !wish.isNone())
         return holdem::HandWish::read(wish);
-    if (!casino.rules.hasTour)
+    if (!casino.rules.hasTour || !isAlone) // no guest shall lose to a planned hand
         return {};
     const Value tour = casino.shelf().json("tour.json");
     const size_t hand = size_t(guest.holdem.hands++);
@@ -197,7 +197,7 @@ Answer sit(Turn& turn, HoldemRoom& room)
         return turn.fail("{Poker.service_spectate_table_confirm_title}");
     room.watched[&guest] = table->id;
     guest.lastTable = Value::map({{"gameSpecClass", "com.vuviruzuvoruz.poker.data.PokerTableSpec"}, {"gameSpecId", spec["id"]}});
-    table->nextHand = [&casino = turn.casino](Guest& dealtIn) { return wishedHand(casino, dealtIn); };
+    table->nextHand = [&casino = turn.casino](Guest& dealtIn, bool isAlone) { return wishedHand(casino, dealtIn, isAlone); };
     table->drinkWon = [&casino = turn.casino](Guest& winner, const Value& drink) { bar::crown(casino, winner, drink); };
     guest.holdem.served = [&room, &guest] {
         if (holdem::Table* seat = room.tableOf(guest))

@@ -140,18 +140,16 @@ void Dealer::begin(const Game& game, const HandWish& wish, std::function<void()>
 void Dealer::start()
 {
     std::vector<Hand::Player> players;
-    size_t person = 0;
     for (const Chair& chair : _chairs) {
-        if (!chair.hasChips())
-            continue;
-        if (chair.guest)
-            person = players.size();
-        players.push_back({.seat = chair.seat, .stack = chair.stack});
+        if (chair.hasChips())
+            players.push_back({.seat = chair.seat, .stack = chair.stack});
     }
     if (players.size() < 2) { // a player has left during the shuffle
         end();
         return;
     }
+    const auto guest = std::ranges::find_if(players, [this](const Hand::Player& player) { return at(player.seat).guest; });
+    const size_t person = guest == players.end() ? 0 : size_t(guest - players.begin()); // whose wish it is
     std::vector<Card> deck = shuffled(_dice);
     place(deck, person * 2, _wish.mine);
     place(deck, players.size() * 2, _wish.board);

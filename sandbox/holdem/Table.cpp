@@ -315,11 +315,14 @@ void Table::deal()
         rest();
         return;
     }
-    const auto person = std::ranges::find_if(_chairs, [](const Chair& chair) { return chair.guest && chair.hasChips(); });
+    const auto isPerson = [](const Chair& chair) { return chair.guest && chair.hasChips(); };
+    const auto person = std::ranges::find_if(_chairs, isPerson);
     std::vector<double> before;
     for (const Chair& chair : _chairs)
         before.push_back(chair.stack);
-    const HandWish wish = person != _chairs.end() && nextHand ? nextHand(*person->guest) : HandWish();
+    const HandWish wish = person != _chairs.end() && nextHand
+        ? nextHand(*person->guest, std::ranges::count_if(_chairs, isPerson) == 1)
+        : HandWish();
     const auto seconds = [this](const char* key, double usual) { return std::floor(spec[key].numberOr(usual) / 1000); };
     _dealer.begin({.blinds = blinds(),
                       .usualStack = usualStack(),
@@ -516,13 +519,14 @@ Value Table::secretsOf(const Guest& guest)
     const Hand& hand = *_dealer.hand();
     const std::vector<Card> cards = hand.cardsOf(*player);
     const int numOpponents = int(hand.showdown().size()) - 1;
-    if (_meter.round != _dealer.round() || _meter.numCards != cards.size() || _meter.numOpponents != numOpponents) {
+    Meter& meter = _meters[player->seat];
+    if (meter.round != _dealer.round() || meter.numCards != cards.size() || meter.numOpponents != numOpponents) {
         constexpr int numTries = 500;
-        _meter = {
+        meter = {
             _dealer.round(), cards.size(), numOpponents, chanceToWin(player->cards, hand.board(), numOpponents, numTries, _dice)};
     }
     return Value::map({{"holeCards", Value::map({{"cards", codesOf(player->cards)}})},
-        {"winPercentage", player->hasFolded ? 0 : _meter.chance}, {"handDescription", describe(worthOf(cards), cards.size())}});
+        {"winPercentage", player->hasFolded ? 0 : meter.chance}, {"handDescription", describe(worthOf(cards), cards.size())}});
 }
 
 Value Table::summary() const

@@ -19,7 +19,8 @@ public:
     const int id;
     const Value spec;
 
-    std::function<HandWish(Guest&)> nextHand; // called when a guest is dealt in; returns his wished hand
+    // Called when guests are dealt in, with the first of them; returns his wished hand. isAlone: all others are neighbours.
+    std::function<HandWish(Guest&, bool isAlone)> nextHand;
 
     // Call this first in each request: does what is due, and notes that the guest is present.
     void visit(Guest&, double now);
@@ -87,12 +88,13 @@ private:
     double _lastRemark = 0;
     std::string _language = "en";
 
-    struct {
+    struct Meter {
         int round = 0;
         size_t numCards = 0;
         int numOpponents = 0;
         double chance = 0;
-    } _meter; // the guest's chance to win, calculated once for each change of cards or players
+    };
+    std::map<int, Meter> _meters; // by seat: a guest's chance to win, calculated once for each change of cards or players
 };
 
 }

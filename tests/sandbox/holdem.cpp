@@ -336,6 +336,21 @@ TEST_F(Inn, MakesRoomForFriends)
     }
 }
 
+TEST_F(Inn, TellsEachGuestHisOwnChances)
+{
+    casino.plan().wish("hand", "Ah Ad | Ks 8d 3c 6h 2s | 7c 2d, 7d 2c, 7h 2h, 9c 4d, 9d 4c");
+    sitDown("301", "400");
+    const std::string first = std::exchange(session, casino.admit(casino.open("1002")));
+    sitDown("301", "400");
+    ASSERT_FALSE(waitFor("DealToPlayers").isNone());
+    const auto chance = [&](const std::string& whose) {
+        session = whose;
+        return ask("get")["privateData"]["winPercentage"].toNumber();
+    };
+    const double poor = chance(session), good = chance(first);
+    EXPECT_GT(good, 2 * poor);
+}
+
 // Random requests of a guest, for hours.
 TEST_F(Inn, KeepsItsBooksWhateverAGuestDoes)
 {
