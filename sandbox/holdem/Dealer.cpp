@@ -183,8 +183,10 @@ void Dealer::postBlinds()
         const Hand::Move blind = _hand->postBlind(isBig);
         at(blind.seat).stack = _hand->at(blind.seat)->stack;
         change(isBig ? "BIG_BLIND" : "SMALL_BLIND", blind.seat);
-        tell(isBig ? "BigBlind" : "SmallBlind",
-            Value::map({{"seatNumber", blind.seat}, {"amount", blind.total}, {"added", blind.added}, {"total", blind.total}}));
+        if (!_left.contains(blind.seat))
+            tell(isBig ? "BigBlind" : "SmallBlind",
+                Value::map(
+                    {{"seatNumber", blind.seat}, {"amount", blind.total}, {"added", blind.added}, {"total", blind.total}}));
     }
     change("POST_BLINDS");
     _clock.then(0.4, [this] { deal(); });
@@ -355,7 +357,8 @@ void Dealer::endRound()
     change("END_BETTING_ROUND");
     if (const auto refund = _hand->refund()) {
         give(refund->seat, refund->added);
-        tell("RefundBet", Value::map({{"seatNumber", refund->seat}, {"amount", refund->added}}));
+        if (!_left.contains(refund->seat))
+            tell("RefundBet", Value::map({{"seatNumber", refund->seat}, {"amount", refund->added}}));
     }
     collect(_hand->collect(), 0);
 }
@@ -408,6 +411,8 @@ void Dealer::afterRound()
 
 void Dealer::turnUp(int seat, std::string_view what)
 {
+    if (_left.contains(seat)) // his cards went with him
+        return;
     if (what == "REVEAL_NONE")
         tell("Muck", Value::map({{"seatNumber", seat}}));
     else

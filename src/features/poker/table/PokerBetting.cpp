@@ -314,8 +314,9 @@ void PokerBetting::processPlayerTurnAction(const poker::PlayerTurnAction& action
     if (!player)
         return;
     view().highlightSeat(action.seatNumber);
-    view().startTimer(action.seatNumber, view().tableSpec->turnSeconds(player->idleCount));
-    if (!own() || _player->seatNumber() <= 0) // the player may have stood up just before his turn
+    if (view().hasSeatView(action.seatNumber)) // the player may have stood up just before his turn
+        view().startTimer(action.seatNumber, view().tableSpec->turnSeconds(player->idleCount));
+    if (!own() || _player->seatNumber() <= 0)
         return;
     _model->currentBet = action.minBet;
     _model->currentMinRaise = action.minRaise;
