@@ -176,9 +176,13 @@ bool PokerService::leave()
 
 const char* PokerService::questionBeforeLeaving() const
 {
+    const int32_t seat = _playerModel->seatNumber();
     const bool hasBegun = _lastTableData && _lastTableData->id == _table->id && _lastTableData->round > 0;
-    const bool isInCup = _table->isInTournament() && hasBegun && _playerModel->seatNumber() > 0;
-    return isInCup ? "leave_table_confirm_tournament_message" : nullptr;
+    if (!_table->isInTournament() || !hasBegun || seat <= 0)
+        return nullptr;
+    const auto* own = _lastTableData->players.find(_playerModel->playerId);
+    const bool isOut = own && *own && (*own)->balance() <= 0 && !_lastTableData->findSeat(seat); // he only watches the others
+    return isOut ? nullptr : "leave_table_confirm_tournament_message";
 }
 
 void PokerService::fund(int64_t gameId, double amount)
