@@ -48,6 +48,19 @@ public:
         return *table;
     }
 
+    // The table for a guest who enters this tournament: one at which others wait for players, or a new one.
+    holdem::Table& cupFor(const Turn& turn, const Value& spec)
+    {
+        for (const auto& [id, table] : _tables) {
+            if (table->spec["id"] != spec["id"] || !table->hasGuests())
+                continue;
+            table->visit(turn.guest, turn.casino.now());
+            if (table->isOpen() && table->numFree())
+                return *table;
+        }
+        return open(turn.casino, spec, 0, true);
+    }
+
     // The table at which the guest sits, or null.
     holdem::Table* tableOf(const Guest& guest)
     {
@@ -188,7 +201,8 @@ Answer sit(Turn& turn, HoldemRoom& room)
         return turn.fail("{UI.refused_closed}");
     if (!table || !isNamed) {
         room.tables(turn.casino);
-        table = &room.open(turn.casino, spec, neighboursAtOpenTables[0], true);
+        table = spec["tournament"].truth() ? &room.cupFor(turn, spec)
+                                           : &room.open(turn.casino, spec, neighboursAtOpenTables[0], true);
         table->visit(guest, turn.casino.now());
     }
     if (holdem::Table* other = room.tableOf(guest); other && other != table)

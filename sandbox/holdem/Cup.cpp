@@ -41,10 +41,13 @@ void Cup::arrive()
 {
     if (_state != State::Starting)
         return;
+    for (Chair& chair : _chairs) {
+        if (chair.guest && !chair.hasPaid && _clock.time() > chair.waitsUntil) // the others don't wait for him
+            standUp(chair);
+    }
     if (hasGuests()) // until a guest sits down, one seat stays free for him
         invite();
-    if (numFree())
-        _clock.beside(1 + 2 * _dice.uniform(), [this] { arrive(); });
+    _clock.beside(numFree() ? 1 + 2 * _dice.uniform() : 1, [this] { arrive(); }); // a guest may still leave
     beginOnceFull();
 }
 

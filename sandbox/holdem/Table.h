@@ -40,6 +40,7 @@ public:
     bool say(Guest&, std::string_view line); // false if he writes too fast
     void answer(std::string_view line); // a neighbour says this
 
+    virtual bool isOpen() const { return true; } // guests can sit down
     bool hasGuests() const;
     bool hasPlayer(const Value& userId) const; // sits here
     const Chair* chairOf(const Guest&) const;
@@ -56,7 +57,6 @@ protected:
     virtual Blinds blinds() const;
     virtual double usualStack() const { return 50 * blinds().big; }
     virtual bool isCup() const { return false; }
-    virtual bool isOpen() const { return true; } // guests can sit down
     virtual Value playerOf(const Chair&) const;
     virtual double firstStack(); // a neighbour's chips when he arrives
     void deal();

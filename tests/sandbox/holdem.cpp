@@ -444,6 +444,19 @@ TEST_F(Inn, HoldsATournamentToItsEnd)
     EXPECT_EQ(guest().chips, 20'000 + prize);
 }
 
+TEST_F(Inn, BeginsATournamentWithoutWhoDoesNotPay)
+{
+    ask("sit", {{"specId", "321"}});
+    ask("fund", {{"amount", "1"}});
+    const int cup = std::exchange(tableId, 0);
+    const std::string first = std::exchange(session, casino.admit(casino.open("1002")));
+    EXPECT_EQ(ask("sit", {{"specId", "321"}})["game"]["id"], cup) << "who enters the same tournament meets there";
+    session = first;
+    EXPECT_FALSE(waitFor("TournamentStarts").isNone());
+    EXPECT_EQ(last["players"].size(), 6u);
+    EXPECT_FALSE(last["players"].has("1002"));
+}
+
 TEST_F(Inn, GivesTheCupToWhoLeavesWithTheLastPot)
 {
     for (const char* moment : {"CollectBets", "PotResult", "EndOfRound"}) {
