@@ -71,10 +71,14 @@ std::vector<Guest*> guestsBeside(const Turn& turn)
 
 void meetGuests(Turn& turn)
 {
+    const std::vector<Guest*> guests = guestsBeside(turn);
+    SlotPlayer& player = turn.guest.slots;
     std::vector<Value> people;
-    for (const Guest* each : guestsBeside(turn))
+    for (const Guest* each : guests)
         people.push_back(personOf(*each));
-    turn.guest.slots.company->meet(people, turn.casino.now(), turn.guest.slots.revision);
+    player.company->meet(people, turn.casino.now(), player.revision);
+    for (const Guest* each : guests)
+        player.company->notice(each->id, each->drinks, turn.casino.now(), player.revision);
 }
 
 // The players at the machine, and everything since the client's last revision.

@@ -178,6 +178,24 @@ void Company::overhear(const Value& guestId, std::string_view message, double no
         _talk.repeat(speaker(*guest), message, now);
 }
 
+void Company::notice(const Value& guestId, const Drinks& drinks, double now, int& revision)
+{
+    Neighbour* guest = find(guestId);
+    if (!guest)
+        return;
+    const auto idOf = [](const Value& glass) { return glass["id"]; };
+    const Value before = guest->drinks.active(), active = drinks.active();
+    if (std::ranges::equal(before.items(), active.items(), {}, idOf, idOf))
+        return;
+    guest->drinks.glasses = drinks.glasses;
+    for (const Value& glass : before.items()) {
+        if (std::ranges::find(active.items(), glass["id"], idOf) == active.items().end())
+            tell(drinkNews::ended(glass), guestId, guest->seat, now, revision);
+    }
+    if (active.size())
+        tell(drinkNews::set(drinks), guestId, guest->seat, now, revision);
+}
+
 void Company::tell(Value action, const Value& playerId, int seat, double now, int& revision)
 {
     action.set("playerId", playerId);

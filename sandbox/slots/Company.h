@@ -25,6 +25,7 @@ public:
     void meet(const std::vector<Value>& guests, double now, int& revision);
     void follow(const Value& guestId, Value action, double now, int& revision);
     void overhear(const Value& guestId, std::string_view message, double now);
+    void notice(const Value& guestId, const Drinks&, double now, int& revision); // what he drinks now
     static Value shown(const Spin&, double chips); // a spin, as the others at the machine see it
 
     void playOn(double now, int& revision); // does what is due; `revision` counts the actions

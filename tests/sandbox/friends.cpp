@@ -52,6 +52,8 @@ TEST_F(Friends, SitBesideEachOther)
     EXPECT_EQ(news["players"][robin.id]["houseSuit"], guest(robin).identity()["houseSuit"]);
     const auto isHis = [&](const Value& each) { return each["sender"]["userId"] == Value(robin.id); };
     EXPECT_EQ(std::ranges::count_if(news["events"].items(), isHis), 1);
+    ask(robin, "slots/buyDrink", {{"drinkId", "501"}, {"currencyType", "CHIPS"}});
+    EXPECT_EQ(seats(marlow)[robin.id]["activeDrinks"].size(), 1u);
 
     ask(robin, "slots/leave");
     EXPECT_FALSE(seats(marlow).has(robin.id));
