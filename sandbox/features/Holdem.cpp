@@ -120,7 +120,15 @@ holdem::Table* tableAt(Turn& turn, HoldemRoom& room)
 Value answerOf(const Turn& turn, holdem::Table& table)
 {
     const Fields& form = turn.request.form;
-    Value answer = Value::map({{"game", table.picture(toInt32(form.number("rev")), form.number("srev"), turn.casino.now())},
+    Value game = table.picture(toInt32(form.number("rev")), form.number("srev"), turn.casino.now()), actions = Value::list();
+    for (const Value& action : game["actions"].items()) {
+        const Value& type = action["type"];
+        const bool isOnlyHis = type == Value("SetActivePokerDrinksAction") || type == Value("TriggerPokerDrinkAction");
+        if (!isOnlyHis || action["playerId"] == Value(turn.guest.id))
+            actions.add(action);
+    }
+    game.set("actions", std::move(actions));
+    Value answer = Value::map({{"game", std::move(game)},
         {"currencies",
             Value::map({{"CHIPS", turn.guest.chips}, {"ZOL_TS", turn.guest.zolts}, {"SNG_ENTRY", turn.guest.holdem.entries}})}});
     if (Value secrets = table.secretsOf(turn.guest); !secrets.isNone())
