@@ -17,8 +17,11 @@
 #include "device/Files.h"
 #include "device/Window.h"
 #include "display/ImageFiles.h"
+#include "display/Stage.h"
 #include "display/TextureAtlas.h"
+#include "display/Touch.h"
 #include "display/text/Fonts.h"
+#include "kit/Button.h"
 #include "kit/Forward.h"
 #include "languages/ShippedTexts.h"
 #include "server/EncryptedStorage.h"
@@ -27,7 +30,48 @@
 #include "texts/LocUtil.h"
 #include "ui/controls/ZAZStageVideo.h"
 #include "ui/theme/VuzoDesktopTheme.h"
+#include "view/BaseView.h"
 #include "viewLayout/ViewLayout.h"
+
+namespace {
+
+// Contains the whole game. The second tap of a double click is only for the control or view that got the first one. It must not
+// press what has just come there, or what a closed dialog had covered.
+class Screen : public display::Container {
+    void touched(const display::TouchEvent& event) override
+    {
+        for (const display::Touch* touch : event.touches(this)) {
+            if (touch->phase() == display::TouchPhase::Began) {
+                _pressed = takerOf(touch->target());
+                if (isSecondTap(*touch) && _pressed.get() != _tapped.get() && takerOf(stage()->hitTest(_at)) != _tapped.get())
+                    stage()->claimTouch(touch->id(), nullptr);
+            } else if (touch->phase() == display::TouchPhase::Ended) {
+                _tapped = _pressed;
+                _at = touch->position();
+                _time = touch->time();
+            }
+        }
+    }
+    bool isSecondTap(const display::Touch& touch) const
+    {
+        constexpr double seconds = 0.5, inches = 0.15; // the most between two taps
+        const Point way = touch.position() - _at;
+        return touch.time() - _time < seconds && std::hypot(way.x, way.y) < inches * stage()->pointsPerInch();
+    }
+    static display::DisplayObject* takerOf(display::DisplayObject* object)
+    {
+        while (object && !dynamic_cast<kit::Button*>(object) && !object->hasListeners(display::EventType::Touch)
+            && !dynamic_cast<view::BaseView*>(object))
+            object = object->parent();
+        return object;
+    }
+
+    Weak<display::DisplayObject> _pressed, _tapped;
+    Point _at; // of the last tap
+    double _time = -1;
+};
+
+}
 
 namespace app {
 
@@ -146,7 +190,7 @@ void VIVizedoRer::startGame()
     listen(_window->resized, [this](Size pixels) { _profile.resize(*_display, pixels); });
     addFonts();
 
-    auto contextView = make<display::Container>();
+    const Ref<display::Container> contextView = make<Screen>();
     _display->stage().addChild(contextView);
     injector.value(contextView, "contextView");
     _context = injector.make<context::MobileGameContext>();

@@ -134,6 +134,27 @@ TEST(Lobby, IsThereOnce)
     }
 }
 
+// The cross of the dialog below lies at the same place.
+TEST(Lobby, ClosesOneDialogWithADoubleClick)
+{
+    Lobby game;
+    const auto& popups = game.get<view::PopupManager>();
+    for (const char* dialog : {"HelpView", "HelpPageView"}) {
+        game.get<view::PopupManager>().open(dialog, {.queueable = false});
+        game.seconds(2);
+        ASSERT_TRUE(popups.find(dialog) && popups.find(dialog)->isLoaded());
+    }
+    const Point cross = Hand::pixel(*popups.find("HelpPageView")->getButton("closeButton"));
+    for (int tap = 0; tap < 2; ++tap)
+        game.hand.tap(cross);
+    game.seconds(1);
+    EXPECT_FALSE(popups.isOpen("HelpPageView"));
+    EXPECT_TRUE(popups.isOpen("HelpView"));
+    game.hand.tap(cross);
+    game.seconds(1);
+    EXPECT_FALSE(popups.isOpen("HelpView"));
+}
+
 TEST(Lobby, SpeaksAnotherLanguageAtOnce)
 {
     Lobby game;

@@ -79,7 +79,9 @@ TEST(Album, BuysFinishesAndBeginsAnew)
     EXPECT_TRUE(dialog->getContextValue("needsReset").truth());
     game.keepPicture("album-5-full");
 
-    game.tap(dialog->getButton("restartButton"));
+    const Point place = Hand::pixel(*dialog->getButton("restartButton"));
+    for (int tap = 0; tap < 2; ++tap) // the button to buy a piece comes to the same place
+        game.hand.tap(place);
     game.seconds(1);
     game.keepPicture("album-6-anew");
     EXPECT_FALSE(game.has(410101));
