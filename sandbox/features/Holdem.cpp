@@ -250,6 +250,15 @@ Answer leave(Turn& turn, HoldemRoom& room)
     return answerOf(turn, *table);
 }
 
+// For all tables: he may choose before he sits down at one.
+Answer updatePreferences(Turn& turn, HoldemRoom& room)
+{
+    turn.guest.holdem.reBuysIn = turn.request.form.text("bAutoReBuyIn") == "true";
+    turn.guest.holdem.topsUp = turn.request.form.text("bAutoTopOff") == "true";
+    holdem::Table* table = tableAt(turn, room);
+    return table ? answerOf(turn, *table) : Value::map({});
+}
+
 // An action at a table; the answer is the table's new state.
 using Deed = std::function<const char*(Turn&, holdem::Table&)>; // returns the reason for a refusal, or null
 
@@ -339,6 +348,7 @@ void serveHoldem(Routes& routes)
     serve("poker/sit", sit);
     serve("poker/leave", leave);
     serve("poker/unlockEmojiPackage", unlockEmojis);
+    serve("poker/updatePreferences", updatePreferences);
     routes.quiet({"poker/keepalive"});
 
     const auto revision = [](const Turn& turn) { return toInt32(turn.request.form.number("rev")); };
@@ -374,11 +384,6 @@ void serveHoldem(Routes& routes)
             return nullptr;
         });
     }
-    serveTable("poker/updatePreferences", [](Turn& turn, holdem::Table&) {
-        turn.guest.holdem.reBuysIn = turn.request.form.text("bAutoReBuyIn") == "true";
-        turn.guest.holdem.topsUp = turn.request.form.text("bAutoTopOff") == "true";
-        return nullptr;
-    });
     serveTable("poker/sendEmoji", sendEmoji);
     serveTable("poker/chat", say);
 }

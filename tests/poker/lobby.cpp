@@ -493,6 +493,9 @@ TEST(PokerLobby, LeadsToTheTableAndBack)
     auto* buyIn = game.get<view::PopupManager>().find("BuyInDialogView");
     ASSERT_TRUE(buyIn);
     game.look("buy-in");
+    game.tap(buyIn->getControl("autoBuyInButton"));
+    game.seconds(1);
+    EXPECT_FALSE(game.get<view::PopupManager>().isPopupShown<view::MessagePopupDialogView>()) << "he needn't sit yet";
     game.tap(buyIn->getControl("confirmButton"));
     game.seconds(8);
     game.look("at the table");
