@@ -30,7 +30,12 @@ public:
             _console->logWarning("updateImpulseBuy: got a Random drink that is null");
     }
 
-    void openShop(int32_t drinkId) { _popups->open<view::MakeDrinkShopView>("GiftShopDialogView", {}, drinkId, "ALL"); }
+    void openShop(int32_t drinkId)
+    {
+        const char* shop = "GiftShopDialogView";
+        if (_popups->find(shop) || !_popups->isOpen(shop)) // it may wait for another dialog to close: once is enough
+            _popups->open<view::MakeDrinkShopView>(shop, {}, drinkId, "ALL");
+    }
 
     // Selects the most expensive drink that the player can buy with his victory tokens. He has won them in a tournament, and may
     // still be on his way to the lobby, behind the loading view.
