@@ -20,6 +20,11 @@ bool Browser::open(const std::string& address, bool sameWindow)
         log(Level::WARNING, "Not opened, no address of the web: " + address);
         return false;
     }
+    constexpr double doubleClick = 0.5; // seconds
+    if (address == _latest && now() - _latestAt < doubleClick)
+        return true;
+    _latest = address;
+    _latestAt = now();
     Value fields = Value::map({{"address", address}, {"sameWindow", sameWindow}});
     _script->ask({.name = "browser.open", .fields = fields, .usual = outcome("opened")},
         bind([this, text = page->text, wire = _addresses->wire(*page)](const Value& answer) {

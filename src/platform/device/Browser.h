@@ -21,6 +21,8 @@ private:
     void watch(int process, const std::string& address);
     void show(const std::string& address);
 
+    std::string _latest; // opened at this time
+    double _latestAt = 0;
     Inject<Script> _script;
     Inject<Clipboard> _clipboard;
     Inject<net::AddressBook> _addresses;
