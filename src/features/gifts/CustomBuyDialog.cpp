@@ -64,6 +64,8 @@ class CustomBuyDialogViewMediator : public mediator::GiftDialogOf<CustomBuyDialo
 
     void chooseGift()
     {
+        if (_picker) // it is still opening
+            return;
         SendGiftData data = view().sgd.value_or(SendGiftData());
         data.recipientId = view().player->userId;
         auto picker = make<GiftSelectorView>(std::move(data));
@@ -73,6 +75,7 @@ class CustomBuyDialogViewMediator : public mediator::GiftDialogOf<CustomBuyDialo
                 view().sgd = chosen;
             showAll();
         });
+        _picker = picker;
         if (auto* parent = view().parent())
             parent->addChild(picker);
     }
@@ -112,6 +115,7 @@ class CustomBuyDialogViewMediator : public mediator::GiftDialogOf<CustomBuyDialo
     }
 
     bool _isReply = false, _hasAccepted = false;
+    Weak<view::GiftSelectorView> _picker;
     Inject<model::GenericToasterModel> _toasters;
     Inject<model::IGameSpecs> _specs;
     Inject<model::ZAZSlotsPlayerModel> _slotsPlayer;

@@ -47,6 +47,8 @@ protected:
     // This dialog lies above all popups, so the question has to be in the same layer.
     view::BaseView& askToBlock(const std::string& userId, Callback<> blocked)
     {
+        if (_question) // a second tap, before it covers the button
+            return *_question;
         auto question = make<dataModel::MessagePopupContent>();
         question->title = Translation::get("UI", "block_user_confirm_title");
         question->message = Translation::get("UI", "block_user_prompt");
@@ -59,13 +61,16 @@ protected:
         });
         _ask->dispatch(*question, view::Layer::FLOATER);
         const int top = _layers->layerNumChildren(view::Layer::FLOATER) - 1;
-        return dynamic_cast<view::BaseView&>(*_layers->layerGetChildAt(view::Layer::FLOATER, top));
+        auto& shown = dynamic_cast<view::BaseView&>(*_layers->layerGetChildAt(view::Layer::FLOATER, top));
+        _question = &shown;
+        return shown;
     }
 
     Inject<service::IPlayerService> _players;
     Inject<view::ViewLayerManager> _layers;
 
 private:
+    Weak<view::BaseView> _question;
     Inject<signals::DisplayMessagePopupOnLayerSignal> _ask;
     InjectOptional<model::IMutedPlayers> _muted;
 };
@@ -283,6 +288,8 @@ class FloaterPopupDialogViewMediator : public LetterDialog<FloaterPopupDialogVie
     }
     void chooseGift()
     {
+        if (_above) // the gifts are still opening
+            return;
         endHelp();
         if (_data->giftOffer->gifter)
             _answer.recipientId = _data->giftOffer->gifter->userId;
