@@ -170,7 +170,7 @@ void ProfileView::fillButtons()
         listen(_muted->changed, &ProfileView::showMuted);
     showMuted();
     listen(getButton("reportButton", true), EventType::Triggered,
-        [this] { _popups->open<MakeTablePlayersView>("ReportPlayerView", {}, &summary()); });
+        [this] { _popups->open<MakeTablePlayersView>("ReportPlayerView", {.queueable = false}, &summary()); });
 
     showFollowed(false);
     listen(*_socialState, [this](const dataModel::SocialStateResponse& answer) {
