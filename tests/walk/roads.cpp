@@ -175,8 +175,11 @@ struct Traveller : Application {
     // Back to the doors of all games.
     bool goHome()
     {
-        for (int i = 0; i < 3 && state() != "top_lobby"; ++i) {
-            if (!goBack() || !arrive([this] { return program().isCurrentStateLobby(); }))
+        bool mayPressAgain = true; // a hand that ends while he is asked whether to leave is shown to its end first
+        for (int i = 0; i < 4 && state() != "top_lobby"; ++i) {
+            if (!goBack())
+                return false;
+            if (!arrive([this] { return program().isCurrentStateLobby(); }) && !std::exchange(mayPressAgain, false))
                 return false;
         }
         return arrive();
