@@ -4,6 +4,14 @@
 
 namespace fs = std::filesystem;
 
+namespace {
+
+// A signal ends the program. SDL would turn it into a click on the window's close button: the running test would fail without a
+// visible reason, and the next ones would go on.
+const int signalsEndTests = setenv("SDL_NO_SIGNAL_HANDLERS", "1", 1);
+
+}
+
 TestHome::TestHome()
 {
     path = (fs::temp_directory_path() / "home-XXXXXX").string();
