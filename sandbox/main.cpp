@@ -5,6 +5,7 @@
 #include "base/Error.h"
 #include "blackjack/Returns.h"
 #include "slots/Returns.h"
+#include "time/BootTime.h"
 #include "time/Time.h"
 #include <csignal>
 #include <cstdio>
@@ -89,16 +90,10 @@ private:
 // Unlike the steady clock, this one goes on while the computer sleeps, so that the games of the house do, too.
 class HouseTime : public SystemTime {
 public:
-    double now() const override { return read() - _start; }
+    double now() const override { return secondsSinceBoot() - _start; }
 
 private:
-    static double read()
-    {
-        timespec time{};
-        clock_gettime(CLOCK_BOOTTIME, &time);
-        return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
-    }
-    const double _start = read();
+    const double _start = secondsSinceBoot();
 };
 
 // Waits a second. True when a signal asks the server to end, or all clients have ended.

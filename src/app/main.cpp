@@ -3,9 +3,24 @@
 #include "base/Random.h"
 #include "desktop/Device.h"
 #include "net/Net.h"
+#include "time/BootTime.h"
 #include "time/Time.h"
 #include <cstdio>
 #include <malloc.h>
+
+namespace {
+
+// The computer's clock as it was at the start of the game. It runs evenly, also while the computer sleeps: if the player sets his
+// clock, nothing ends early, and no request waits until the former time comes again.
+class EvenTime : public SystemTime {
+public:
+    double epochMilliseconds() const override { return std::floor(_epochAtBoot + secondsSinceBoot() * 1000); }
+
+private:
+    const double _epochAtBoot = SystemTime::epochMilliseconds() - secondsSinceBoot() * 1000;
+};
+
+}
 
 int main(int count, const char** arguments)
 {
@@ -16,7 +31,7 @@ int main(int count, const char** arguments)
     }
     try {
         const auto options = device::StartOptions::read(std::span(arguments, size_t(count)).subspan(1));
-        SystemTime time;
+        EvenTime time;
         uint64_t seed;
         std::memcpy(&seed, secureBytes(sizeof seed).data(), sizeof seed);
         Kernel kernel(time, seed);

@@ -1,6 +1,14 @@
+#include "time/BootTime.h"
 #include "time/Time.h"
 #include <cmath>
 #include <ctime>
+
+double secondsSinceBoot()
+{
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
 
 double SystemTime::now() const
 {

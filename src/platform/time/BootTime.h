@@ -1,0 +1,3 @@
+#pragma once
+
+double secondsSinceBoot(); // also counts while the computer sleeps
