@@ -28,5 +28,6 @@ int SystemTime::zoneMinutes(Date date) const
     if (!(std::abs(seconds) < 1e11)) // thousands of years away, or unset
         return 0;
     auto moment = std::time_t(seconds);
+    tzset(); // the player may have travelled since the last call
     return localtime_r(&moment, &local) ? int(local.tm_gmtoff / 60) : 0;
 }
