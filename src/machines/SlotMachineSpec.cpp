@@ -1,7 +1,7 @@
 #include "machines/SlotMachineSpec.h"
 #include "base/Error.h"
 #include "core/MathUtil.h"
-#include "core/TimeUtil.h"
+#include "core/ProcessManager.h"
 #include "records/IGameSpecs.h"
 #include "reflect/Describe.h"
 #include <algorithm>
@@ -21,7 +21,7 @@ bool SlotMachineSpec::isVisible() const
 {
     if (!whenVisible)
         return true;
-    const Date now{util::TimeUtil::now()};
+    const Date now = processes::ProcessManager::instance().serverNow();
     return std::ranges::any_of(*whenVisible, [&](const DateTimeWindow& window) {
         const auto shown = window.openingAt(now);
         auto meets = [&](const DateTimeWindow& other) {

@@ -238,7 +238,7 @@ int32_t PlayerModel::timeLeftOnSubscription(int32_t subscriptionId) const
     if (!spec)
         return 0;
     const Date end{*start + util::TimeUtil::dayToMsec(spec->expirationDays)};
-    return std::abs(util::TimeUtil::wholeDays({epochNow()}, end));
+    return std::abs(util::TimeUtil::wholeDays(_processes->serverNow(), end));
 }
 
 int32_t PlayerModel::countInStatefulInventory(const Class& specClass, int32_t specId) const

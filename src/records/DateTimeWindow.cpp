@@ -1,4 +1,5 @@
 #include "records/DateTimeWindow.h"
+#include "core/ProcessManager.h"
 #include "core/StringUtil.h"
 #include "core/TimeUtil.h"
 #include "reflect/Describe.h"
@@ -118,7 +119,7 @@ DateTimeWindow::Opening DateTimeWindow::openingAt(Date date) const
 
 bool LevelWindow::isActive() const
 {
-    const Date now = util::TimeUtil::now();
+    const Date now = processes::ProcessManager::instance().serverNow();
     return std::ranges::any_of(whenEnabled, [&](const DateTimeWindow& window) { return window.withinRange(now); });
 }
 

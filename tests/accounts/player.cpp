@@ -1,5 +1,6 @@
 #include "PlayerTest.h"
 #include "blackjackLobby/Tickets.h"
+#include "core/ProcessManager.h"
 #include "core/Serialization.h"
 #include "data/Json.h"
 #include "server/ExperimentModel.h"
@@ -290,6 +291,9 @@ TEST_F(PlayerTest, RemembersPurchasesAndBelongings)
     EXPECT_TRUE(player.hasPurchasedInLastNDays(4));
     EXPECT_EQ(player.timeLeftOnSubscription(70), 18);
     EXPECT_EQ(player.timeLeftOnSubscription(71), 0);
+    // This device's clock is fast.
+    kernel.injector.get<processes::ProcessManager>().setServerTime({kernel.time.epochMilliseconds() - 2 * day});
+    EXPECT_EQ(player.timeLeftOnSubscription(70), 20);
 
     const Class& type = *kernel.classes.find("dataModel.spec.LevelSpec");
     EXPECT_EQ(player.countInStatefulInventory(type), 2);

@@ -193,6 +193,15 @@ TEST_F(ChallengeTest, ANewDayBringsNewMissionsWhileTheGameRuns)
     EXPECT_FALSE(day->getControl("completedView")->visible());
 }
 
+TEST_F(ChallengeTest, ADayEndsWhenItEndsAtTheServer)
+{
+    game.startsAt.milliseconds += 2 * 86'400'000.; // the player sets his clock
+    game.seconds(61); // until the server is asked for the time
+    auto* day = openDay();
+    ASSERT_TRUE(day);
+    EXPECT_EQ(day->getContextValue("timeLeft").toText().substr(0, 3), "11:") << "it is half past twelve there";
+}
+
 TEST_F(ChallengeTest, AMissionWhoseDialogStillWaitsIsToldAfterTheNextLogin)
 {
     const std::string me = player().playerId;

@@ -1,5 +1,6 @@
 #include "app/Features.h"
 #include "core/MathUtil.h"
+#include "core/ProcessManager.h"
 #include "core/Serialization.h"
 #include "data/Json.h"
 #include "machines/BlackjackSlots.h"
@@ -121,6 +122,16 @@ TEST_F(MachineTest, OpenAgainAfterTheirHours)
             EXPECT_EQ(opening->start, Date::readW3C(each.start)) << each.windows;
         }
     }
+}
+
+TEST_F(MachineTest, OpenByTheServersClock)
+{
+    features::installCore(kernel);
+    kernel.injector.get<processes::ProcessManager>().setServerTime(Date::readW3C("2020-09-15T19:00:00Z")); // two days ahead
+    const auto machine = read<SlotMachineSpec>(R"({"minLevel": 41, "whenVisible": [{"date": "2020-09-15", "duration": "1d"}],
+        "levelWindow": {"level": 3, "whenEnabled": [{"time": "18:00", "duration": "2h"}]}})");
+    EXPECT_TRUE(machine->isVisible());
+    EXPECT_EQ(machine->minLevel(), 3);
 }
 
 TEST_F(MachineTest, ReelsTurnWithoutEnd)

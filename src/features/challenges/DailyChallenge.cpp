@@ -53,7 +53,7 @@ DailyChallenge::Day DailyChallenge::today() const
 
 bool DailyChallenge::isOutdated(const Day& day) const
 {
-    if (!day.state || day.state->expiration.milliseconds <= epochNow())
+    if (!day.state || day.state->expiration.milliseconds <= _time->serverNow().milliseconds)
         return true;
     const auto& running = _player->missionData->activeMissions;
     return std::ranges::any_of(running, [this](const auto& each) {
@@ -161,7 +161,7 @@ bool DailyChallenge::showTimeLeft(view::BaseView& view, const Day& day) const
 {
     if (!day.state)
         return true;
-    const double left = day.state->expiration.milliseconds - epochNow();
+    const double left = day.state->expiration.milliseconds - _time->serverNow().milliseconds;
     view.setContextValue("hasTime", true);
     view.setContextText("timeLeft", left > 0 ? util::TimeUtil::clockFormat(left) : "00:00:00");
     return left > 0;

@@ -1,5 +1,6 @@
 #pragma once
 #include "challenges/MissionSpec.h"
+#include "core/ProcessManager.h"
 #include "doors/Challenges.h"
 #include "records/PendingReward.h"
 #include "wiring/Inject.h"
@@ -51,6 +52,7 @@ private:
 
     Inject<IGameSpecs> _specs;
     Inject<PlayerModel> _player;
+    Inject<processes::ProcessManager> _time;
     InjectOptional<service::IViralService> _viral;
 };
 

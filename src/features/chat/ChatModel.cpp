@@ -2,6 +2,7 @@
 #include "chat/ChatService.h"
 #include "chat/ChatView.h"
 #include "chat/ExtendedChatModel.h"
+#include "core/ProcessManager.h"
 #include "languages/ProfanityFilter.h"
 #include "player/PlayerModel.h"
 #include "records/ChatSpecs.h"
@@ -94,7 +95,7 @@ void ChatModel::refused(const std::string& message)
     }
     auto notice = make<ChatData>();
     notice->message = util::i18n::Translation::get("UI", "chat_not_sent", {message});
-    notice->timestamp = {epochNow()};
+    notice->timestamp = processes::ProcessManager::instance().serverNow();
     notice->isPlayer = true;
     add(notice);
 }
