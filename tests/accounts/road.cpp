@@ -1,6 +1,7 @@
 #include "WayIn.h"
 #include "accounts/ILoginService.h"
 #include "accounts/IQLVService.h"
+#include "core/ProcessManager.h"
 #include "data/Json.h"
 #include "device/Script.h"
 #include "doors/SocialNetwork.h"
@@ -72,6 +73,21 @@ TEST(TheWayIn, AGuestPlaysAndIsStillThereAfterARestart)
     game.signal("fb_login_fail").dispatch(); // arrives late
     game.seconds(3);
     EXPECT_EQ(pathsOf(game.takeRequests()), Paths{});
+}
+
+// Otherwise the first lobby would offer the wheel of the day too early, or not at all.
+TEST(TheWayIn, TheServersTimeIsKnownFromTheLoginOn)
+{
+    WayIn game;
+    game.start();
+    game.startsAt.milliseconds -= 2 * 86'400'000.; // the clock of this device is slow
+    double known = 0;
+    Scope scope;
+    game.signal("LoginSuccessSignal").addOnce(scope.bind([&] {
+        known = game.get<processes::ProcessManager>().serverNow().milliseconds;
+    }));
+    logIn(game);
+    EXPECT_NEAR(known, game.casino().now(), 5000);
 }
 
 TEST(TheWayIn, AccountsWithAPasswordAreOpenOnEveryDevice)

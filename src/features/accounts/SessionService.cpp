@@ -1,5 +1,6 @@
 #include "accounts/SessionService.h"
 #include "accounts/LoginData.h"
+#include "core/ProcessManager.h"
 #include "core/StringUtil.h"
 #include "player/PlayerModel.h"
 #include "records/GameSettings.h"
@@ -42,8 +43,12 @@ void SessionService::enter(const dataModel::LoginData& data)
     _player->playerId = data.userId;
     _login->userId = data.userId;
     _experiments->setTags(data.tags);
-    if (isSet(data.sessionStartTime))
-        _stats->startTime = data.sessionStartTime;
+    if (!isSet(data.sessionStartTime))
+        return;
+    _stats->startTime = data.sessionStartTime;
+    auto& time = processes::ProcessManager::instance();
+    if (!time.serverTime().isSet()) // the lobby may open before the server is asked for the time
+        time.setServerTime({data.sessionStartTime});
 }
 
 std::string startText(Injector& injector, std::string_view name)
