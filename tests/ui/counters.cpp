@@ -212,4 +212,16 @@ TEST_F(Counters, OnlyDigitsThatChangeMove)
     screen.seconds(3);
     EXPECT_GT(next->value(), 0);
     EXPECT_LT(next->value(), 500);
+
+    auto balance = add<OdometerLabel>();
+    balance->setWidth(75);
+    balance->setShrinkToFit(true);
+    screen.frames(2);
+    balance->forceValue(12345);
+    const double own = places(*balance).back().x;
+    balance->forceValue(9e15);
+    screen.frames(2);
+    EXPECT_LT(places(*balance).back().x, 75) << "a value that doesn't roll is fitted, too";
+    balance->forceValue(12345);
+    EXPECT_EQ(places(*balance).back().x, own);
 }

@@ -133,6 +133,7 @@ void OdometerLabel::showNow(double value)
     renderer().roll = {};
     setText(formatFunction(value));
     passText();
+    autoSizeIfNeeded();
     renderer().forceDraw();
     clearInvalid(kit::Dirty::Data);
 }
