@@ -1,3 +1,4 @@
+#include "base/Log.h"
 #include "display/Quad.h"
 #include "kit/Button.h"
 #include "kit/ChangeEvent.h"
@@ -277,6 +278,42 @@ TEST_F(Lists, WhatOneReadsStaysWhenRowsAboveTurnOutHigher)
         screen.frames(1);
         EXPECT_NEAR(top(highest), before + 15, 1e-6) << highest;
     }
+}
+
+TEST_F(Lists, RestAtOnceHoweverMuchRowsDifferInHeight)
+{
+    static bool isLoaded = false;
+    struct Loading : TestRow {
+        void draw() override
+        {
+            TestRow::draw();
+            if (!isLoaded)
+                setMeasuredSize(100, 0);
+        }
+    };
+    auto items = make<ListCollection>();
+    for (int i = 0; i < 150; ++i)
+        items->add(Value::map({{"height", i == 0 ? 200 : 10}}));
+    auto layout = make<VerticalLayout>();
+    layout->setHasVariableItemDimensions(true);
+    std::string lines;
+    setLogSink([&](Level, std::string_view line) { lines += line; });
+    lines.clear(); // of earlier tests
+    auto list = add(items);
+    list->setLayout(layout);
+    list->setItemRendererFactory([] { return make<Loading>(); });
+    screen.frames(2);
+    isLoaded = true;
+    list->invalidate();
+    screen.frames(1);
+    for (int i = 0; i < 3; ++i) { // the end is where it is expected only once the last rows are known
+        list->setVerticalScrollPosition(list->maxVerticalScrollPosition());
+        screen.frames(1);
+    }
+    setLogSink(nullptr);
+    EXPECT_EQ(lines, "");
+    EXPECT_TRUE(list->rowFor(149));
+    EXPECT_LT(rowsMade, 20);
 }
 
 TEST_F(Lists, ARowThatFailsLeavesTheOthersAlone)

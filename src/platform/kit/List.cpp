@@ -12,7 +12,14 @@ namespace kit {
 using display::EventType;
 
 namespace {
+
 constexpr int mostRows = 200;
+
+bool isEmpty(Size size)
+{
+    return size.width == 0 || size.height == 0;
+}
+
 }
 
 List::List()
@@ -252,7 +259,7 @@ void List::findTypicalSize()
 {
     Size typical{_layout->typicalItemWidth(), _layout->typicalItemHeight()};
     const Size known = _sizes.typical();
-    // With variable sizes, the first measured row stands for all that haven't been measured.
+    // With variable sizes, takeSizes() finds it.
     const bool isFound = _layout->hasVariableItemDimensions() && known.width > 0 && known.height > 0;
     if (isFound)
         typical = {isSet(typical.width) ? typical.width : known.width, isSet(typical.height) ? typical.height : known.height};
@@ -291,7 +298,8 @@ Range List::neededRows(const Rect& seen) const
         needed = {_layout->visible(_sizes, {at - step, size}).begin, _layout->visible(_sizes, {at + step, size}).end};
     }
     needed = {std::clamp(needed.begin, 0, end), std::clamp(needed.end, 0, end)};
-    if (needed.begin == needed.end && end > 0) // the rows have no size yet: show one to measure it
+    const bool isLoading = _layout->hasVariableItemDimensions() && isEmpty(_sizes.typical());
+    if ((needed.begin == needed.end || isLoading) && end > 0) // the rows have no size yet: show one to measure it
         needed.begin = std::min(needed.begin, end - 1), needed.end = needed.begin + 1;
     return needed;
 }
@@ -335,17 +343,25 @@ void List::takeSizes(const Viewport& view)
     ListViewPort& port = listDataViewPort();
     const int first = _layout->visible(_sizes, view).begin;
     const Rect before = _layout->place(first, _sizes, view);
+    Size all;
+    int count = 0;
     bool isOther = false;
     for (int i = 0; i < port.numActiveRenderers(); ++i) {
         const ItemRenderer& row = port.renderer(i);
         const Size size{row.actualWidth(), row.actualHeight()};
-        if (_sizes[row.index()] == size)
+        if (isEmpty(size)) // it is still loading
             continue;
+        isOther |= _sizes[row.index()] != size;
         _sizes.set(row.index(), size);
-        isOther = true;
+        all = {all.width + size.width, all.height + size.height};
+        ++count;
     }
     if (!isOther)
         return;
+    // Rows that haven't been measured count with the average of these, so that the next update needs few others.
+    const Size given{_layout->typicalItemWidth(), _layout->typicalItemHeight()};
+    _sizes.setTypical(
+        {isSet(given.width) ? given.width : all.width / count, isSet(given.height) ? given.height : all.height / count});
     const Rect after = _layout->place(first, _sizes, view);
     shiftContent(after.x - before.x, after.y - before.y);
     invalidate(Dirty::Layout);
