@@ -399,6 +399,16 @@ std::shared_ptr<LayoutContext::Binding> LayoutContext::bindingFor(std::string_vi
     const auto* filling = _serializer ? _serializer->current() : nullptr;
     if (!filling || _isWriting)
         return nullptr;
+    // Cards and rows come and go while their view stays. Before the map has to grow, forget the bindings of those that are gone.
+    if (double(_bindings.size()) >= double(_bindings.max_load_factor()) * double(_bindings.bucket_count())) {
+        const auto isGone = [](const auto& binding) { return !binding->target; };
+        std::erase_if(_bindings, [&](const auto& ofOne) { return std::ranges::all_of(ofOne.second, isGone); });
+        for (auto& [name, entry] : _entries) {
+            std::erase_if(entry.plain.bindings, isGone);
+            std::erase_if(entry.braced.bindings, isGone);
+        }
+        _bindings.reserve(_bindings.size() * 2);
+    }
     auto& ofTarget = _bindings[&filling->target];
     std::erase_if(ofTarget, [](const auto& binding) { return !binding->target; }); // of a former object at the same address
     for (const auto& binding : ofTarget) {
