@@ -17,6 +17,10 @@ public:
     void queueToaster(Toaster);
     void queueToasters(std::vector<Toaster>);
     bool hasNextToaster() const { return !_queue.empty(); }
+    bool isWaiting(std::string_view layout) const // one with this layout is in the queue
+    {
+        return std::ranges::find(_queue, layout, &Toaster::viewLayoutUrl) != _queue.end();
+    }
     Toaster getNextToaster();
     view::ICelebrations::Rank nextRank() const { return _queue.front().rank; }
 

@@ -1,5 +1,6 @@
 #include "doors/Drinks.h"
 #include "data/Json.h"
+#include "doors/Celebrations.h"
 #include "drinks/DrinkShop.h"
 #include "kit/ListSource.h"
 #include "popups/BaseHelpView.h"
@@ -198,6 +199,27 @@ TEST(Drinks, AreOfferedBack)
     game.tap(item->getButton("removeButton"));
     EXPECT_EQ(removed, drink);
     EXPECT_NE(item->getLocLabel("drinkTitle")->text(), "");
+}
+
+// Whoever plays on for hours sees no offers. When he pauses, he gets one, not all that were due.
+TEST(Drinks, AreOfferedOnceAfterALongGame)
+{
+    Bar game;
+    game.player().setXp(500'000);
+    game.player().slotsSpinCount = 60;
+    int offers = 0;
+    Scope scope;
+    game.get<signals::DisplayImpulseBuyToasterSignal>().add(scope.bind([&] { ++offers; }));
+    const auto play = [&](int rounds) {
+        const view::Stage busy = game.get<view::ICelebrations>().take();
+        for (int i = 0; i < rounds; ++i)
+            game.signal("UpdateImpulseBuyCommandSignal").dispatch();
+    };
+    play(5);
+    EXPECT_EQ(offers, 1);
+    game.seconds(10);
+    play(1);
+    EXPECT_EQ(offers, 2) << "the first one has been shown";
 }
 
 // A glass whose picture can't be loaded leaves the invitation to get a drink.

@@ -16,6 +16,8 @@ using dataModel::GenericToasterData;
 using dataModel::spec::DrinkSpec;
 using util::i18n::Translation;
 
+constexpr const char* toasterLayout = "toasterImpulseBuy.json";
+
 // Offers a drink in a toaster after a number of rounds, and opens the shop with the drinks.
 class DrinkOffers : public Scoped {
 public:
@@ -23,6 +25,8 @@ public:
     {
         constexpr int firstLevel = 6;
         if (_player->level() < firstLevel || _player->hasTwoActiveDrinks() || !isDue())
+            return;
+        if (_toasters->isWaiting(toasterLayout)) // until the player pauses; then one offer is enough
             return;
         if (const auto drink = _drinks->getRandomDrink())
             _showToaster->dispatch(toaster(*drink));
@@ -84,7 +88,7 @@ private:
             else if (drink->preferredCurrency == "CHIPS")
                 _buyChips->dispatch();
         });
-        return {.viewLayoutUrl = "toasterImpulseBuy.json",
+        return {.viewLayoutUrl = toasterLayout,
             .rank = view::ICelebrations::Offer,
             .ttl = GenericToasterData::LONG_TTL,
             .alignment = "bottom",
@@ -103,6 +107,7 @@ private:
     Inject<BaseSignal> _buyZolts{"DisplayBuyZoltsDialogViewSignal"}, _buyChips{"DisplayGiftShopFreeChipsDialogViewSignal"};
     Inject<model::ConsoleModel> _console;
     Inject<model::DrinksModel> _drinks;
+    Inject<model::GenericToasterModel> _toasters;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::IsInteractive> _isInteractive;
     Inject<model::ZAZSlotsPlayerModel> _player;
