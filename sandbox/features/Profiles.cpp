@@ -20,6 +20,10 @@ constexpr double hour = 3'600'000; // milliseconds
 // A neighbour at his current machine; undefined if there is none with this id.
 Value neighbourNow(const Turn& turn, std::string_view id)
 {
+    for (const Value& bot : playersOf(turn.casino.shelf(), {"bots"})) { // of the slot machines
+        if (bot["player"]["userId"] == Value(id))
+            return bot;
+    }
     const Value person = neighbour(turn.casino.shelf(), id);
     return person.has("userId") ? strangerAt(person, turn.casino.now()) : person;
 }

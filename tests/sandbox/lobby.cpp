@@ -1,3 +1,4 @@
+#include "People.h"
 #include "support/game/TestGame.h"
 
 namespace {
@@ -68,6 +69,14 @@ TEST_F(Lobby, TheMapIsFullOfPeople)
     const Value players = game.ask("common/social/getMapPopulation", {{"mapSpecId", "4001"}})["players"];
     EXPECT_EQ(players["4101"]["0"].size(), 2u);
     EXPECT_EQ(players["4101"]["0"][0]["firstName"], "Ines");
+}
+
+TEST_F(Lobby, WhoeverSitsAtAMachineHasAProfile)
+{
+    for (const Value& person : house::playersOf(packedShelf(), {"people", "others", "bots"})) {
+        const Value& id = person["player"]["userId"];
+        EXPECT_EQ(game.ask("common/playerProfile", {{"playerId", id.toText()}})["playerSummary"]["userId"], id);
+    }
 }
 
 // Missions and quests only concern games that the client offers.
