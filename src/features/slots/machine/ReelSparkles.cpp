@@ -54,11 +54,13 @@ void ReelSparkles::sparkle(Cell cell, bool isLooping, const char* style)
     light->setY(cell.row * (reels.symbolHeight + reels.vGap) + _placeInCell->y);
     if (auto* clip = dynamic_cast<ui::controls::ZAZFrameClip*>(light.get()))
         clip->setLoop(isLooping);
-    else if (isLooping) // other lights go out by themselves
+    else if (isLooping) { // other lights go out by themselves
+        ignore(*light, display::EventType::Complete); // of an earlier time, when it was put away before its end
         listenOnce(*light, display::EventType::Complete, [this, style, light = Weak(light)] {
             if (light)
                 _view.returnStyleInstance(*light, style);
         });
+    }
     AnimationUtil::animate(light.get(), "play");
 }
 
