@@ -160,8 +160,7 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
         fault("nobody answers " + request.method + " " + request.path);
         return {.status = 404};
     }
-    const auto session = _sessions.find(request.session);
-    Guest* guest = session != _sessions.end() ? session->second : nullptr;
+    Guest* guest = loginOf(request.session).guest;
     const bool isReplaced = guest && guest->session != request.session; // he has logged in on another device since
     OpenTurn turn{*this, isReplaced ? nullptr : guest, request};
     if (!route->isOpen && isReplaced) {
@@ -345,7 +344,13 @@ Purses Casino::atStake(const Guest& guest) const
     return all;
 }
 
-std::string Casino::admit(Guest& guest, std::string_view formerSession)
+Casino::Login Casino::loginOf(std::string_view session) const
+{
+    const auto found = _sessions.find(session);
+    return found == _sessions.end() ? Login() : found->second;
+}
+
+std::string Casino::admit(Guest& guest, std::string device, std::string_view formerSession)
 {
     _timeBegan = std::max(_timeBegan, timeBegan());
     const bool isNewClient = formerSession.empty() || formerSession != guest.session; // another one, or it has just started
@@ -363,7 +368,7 @@ std::string Casino::admit(Guest& guest, std::string_view formerSession)
         _numbered.erase(guest.id); // it counts its requests anew
     }
     guest.session = newSecret();
-    _sessions[guest.session] = &guest;
+    _sessions[guest.session] = {&guest, std::move(device)};
     return guest.session;
 }
 

@@ -57,8 +57,13 @@ public:
     Guest* find(const std::function<bool(const Guest&)>& isMeant);
     // Creates a guest. Without an id, or if the id is taken, it gets the next free one.
     Guest& open(std::string id = {}, std::string network = "KESTRIMO_GAMES");
-    // Logs the guest in, and returns the new session for the cookie. Nothing is carried out for his former ones any more.
-    std::string admit(Guest&, std::string_view formerSession = {});
+    // Logs the guest in, and returns the new session for the cookie. His former ones only get login tokens any more.
+    std::string admit(Guest&, std::string device = {}, std::string_view formerSession = {});
+    struct Login {
+        Guest* guest = nullptr; // null: the session is unknown
+        std::string device;
+    };
+    Login loginOf(std::string_view session) const; // also of a former session
     Purses atStake(const Guest&) const; // what the guest has bet or paid in games that aren't over
 
 private:
@@ -86,7 +91,7 @@ private:
     Routes _routes;
     Plan _plan;
     std::map<std::string, Guest, std::less<>> _guests; // by id
-    std::map<std::string, Guest*, std::less<>> _sessions;
+    std::map<std::string, Login, std::less<>> _sessions;
     std::map<std::string, Numbered, std::less<>> _numbered; // by guest; "" for requests before a login
     std::map<int, Jackpot> _jackpots;
     std::map<int, Value> _keptJackpots; // read from the file, and not asked for since

@@ -39,7 +39,7 @@ public:
     std::string password = kept("password", password);
     std::map<std::string, std::string> loginTokens = kept("loginTokens", loginTokens); // by device; "": for any
     std::string device = kept("device", device); // to which an account without e-mail address and password belongs
-    std::string session, deviceHere; // of his last login
+    std::string session; // of his last login
     bool mustLogIn = false; // refuses his session; the client then logs in again by itself, and opens the lobby
     std::string contextId, locale = kept("locale", locale);
     std::string uploadKey; // the path at which the storage accepts a picture from this player

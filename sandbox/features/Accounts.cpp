@@ -147,9 +147,8 @@ Answer login(OpenTurn& turn)
     guest->onlyGame = turn.request.form.text("onlyGame");
     if (!guest->isHere(turn.casino.now())) // otherwise his client has only renewed the session
         tellFriends(turn.casino, *guest, Value::map({{"type", "Haaaay"}}));
-    turn.cookie = turn.casino.admit(*guest, turn.request.session);
+    turn.cookie = turn.casino.admit(*guest, std::string(turn.request.form.text("zazDevice")), turn.request.session);
     turn.known = guest;
-    guest->deviceHere = turn.request.form.text("zazDevice");
     Value answer = Value::map({{"userId", guest->id}, {"sessionStartTime", turn.casino.now()}, {"tags", tagsFor(turn, *guest)},
         {"newUser", std::exchange(guest->isNew, false)}, {"totalPurchaseAmountInUSD", guest->spending.total}});
     if (isSocial)
@@ -184,9 +183,10 @@ void serveAccounts(Routes& routes)
     routes.open("user/create", [createTokens](OpenTurn& turn) { return create(turn, *createTokens); });
     routes.open("user/requestotl", [](OpenTurn& turn) {
         std::string token = newSecret();
-        if (Guest* guest = turn.known) {
+        // He may have logged in on another device a moment ago. This one needs a valid token nevertheless.
+        if (const auto [guest, device] = turn.casino.loginOf(turn.request.session); guest) {
             guest->loginTokens.erase("");
-            guest->loginTokens[guest->deviceHere] = lockedToken(token);
+            guest->loginTokens[device] = lockedToken(token);
         }
         return turn.text(token);
     });

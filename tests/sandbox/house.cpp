@@ -254,10 +254,15 @@ TEST_P(House, OpensAnAccountOnlyToItsPlayer)
     EXPECT_EQ(game.ask("user/login", {{"kesId", ofDevice}, {"kesOtl", token}, {"zazDevice", "phone"}})["status"], "OK");
     EXPECT_EQ(game.ask("user/login", {{"kesId", ofDevice}, {"zazDevice", "tablet"}})["status"], "FAIL");
 
-    // Who plays on two devices in turn gives his password once on each.
-    std::map<std::string, std::string> tokens;
+    // Who plays on two devices in turn gives his password once on each, also if he logs in on both at the same time.
+    std::map<std::string, std::string> sessions, tokens;
     for (const char* device : {"phone", "tablet"}) {
+        game.session.clear();
         game.ask("user/login", {{"kesId", locked}, {"kesPw", "lantern"}, {"zazDevice", device}});
+        sessions[device] = game.session;
+    }
+    for (const auto& [device, session] : sessions) {
+        game.session = session;
         tokens[device] = game.ask("user/requestotl").toText();
     }
     for (const auto& [device, secret] : tokens)
