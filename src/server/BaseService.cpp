@@ -104,11 +104,8 @@ Ref<Object> BaseService::typedAs(const Value& answer, const Class& type) const
 
 void BaseService::send(std::string method, std::string path, Fields fields, Answered answered, Terms terms)
 {
-    if (halt) {
-        if (!terms.isQuiet)
-            log(Level::WARNING, "The service is halted and does not send " + path);
+    if (halt)
         return;
-    }
     if (_request && queuesRequests) {
         _queue.push_back([=, this] { send(method, path, fields, answered, terms); });
         return;
