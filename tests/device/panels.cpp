@@ -46,6 +46,7 @@ TEST(DrawnPanels, ACardTakesAllInputUntilItIsAnswered)
     screen.hand.key(40);
     screen.hand.key(40);
     expectPicture(screen.display->picture({.of = &screen.display->topStage(), .background = 0x306040}), "device/card");
+    screen.window->resized.dispatch({800, 600}); // the card is drawn anew, with the same choice
     screen.hand.tap({10, 10});
     screen.hand.key(13);
     screen.frames(1);

@@ -13,6 +13,8 @@ class Card : public display::Container {
 public:
     Card(Panels&, Size stage);
 
+    int choice() const { return _choice; }
+    void choose(int choice);
     void keyed(const display::KeyEvent&) override;
 
 private:
@@ -25,7 +27,6 @@ private:
     void addChoices(const std::vector<std::string>&, bool arePeople);
     void addBar();
     void addButtons(const std::vector<std::string>&);
-    void choose(int choice);
     void scroll(double distance);
     void advance();
 

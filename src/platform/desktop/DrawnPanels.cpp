@@ -76,7 +76,7 @@ public:
         listen(_pages.changed, &DrawnPanels::showPages);
         listen(_spinner.changed, &DrawnPanels::showRing);
         listen(_panels.changed, &DrawnPanels::showCard);
-        listen(stage, EventType::Resize, &DrawnPanels::showAll);
+        listen(stage, EventType::Resize, &DrawnPanels::resize);
         showAll();
     }
 
@@ -93,6 +93,7 @@ private:
         showRing();
         showCard();
     }
+    void resize();
     void showPages();
     void showRing();
     void showCard();
@@ -103,6 +104,7 @@ private:
     Pages& _pages;
     Browser& _browser;
     Ref<display::Container> _pageLayer, _ringLayer, _cardLayer;
+    Ref<Card> _card; // null if none is shown
 };
 
 void DrawnPanels::showPages()
@@ -128,11 +130,20 @@ void DrawnPanels::showRing()
 void DrawnPanels::showCard()
 {
     _cardLayer->removeChildren(0, -1, true);
-    if (!_panels.shown())
+    _card = _panels.shown() ? make<Card>(_panels, _stage->size()) : nullptr;
+    if (!_card)
         return;
-    auto card = make<Card>(_panels, _stage->size());
-    _cardLayer->addChild(card);
-    _stage->setKeyTarget(card.get());
+    _cardLayer->addChild(_card);
+    _stage->setKeyTarget(_card.get());
+}
+
+// Everything is drawn anew for the new size. The card keeps what the player has chosen.
+void DrawnPanels::resize()
+{
+    const int choice = _card ? _card->choice() : 0;
+    showAll();
+    if (_card)
+        _card->choose(choice);
 }
 
 }
