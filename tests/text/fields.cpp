@@ -7,6 +7,7 @@
 #include "support/Fonts.h"
 #include "support/Pictures.h"
 #include "support/TestScreen.h"
+#include <epoxy/gl.h>
 
 using namespace display;
 
@@ -52,6 +53,21 @@ void expectSame(const Bitmap& picture, const Bitmap& expected, const char* when)
     EXPECT_LE(most, 2) << when;
 }
 
+}
+
+// The area of a window has whole pixels, so it can be a part of a pixel narrower than the stage.
+TEST_F(TextFields, AreSharpInAWindowOfAnySize)
+{
+    screen.stage().setSize({960.9, 640});
+    screen.display->setViewport({0, 0, 960, 640});
+    for (int i = 0; i < 20; ++i)
+        put("Sharp letters", 45.3 * i, 31.7 * i, {.font = condensed, .size = 14, .color = 0xFFFFFF});
+    show(3);
+    Bitmap window(960, 640);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    for (int y = 0; y < window.height(); ++y)
+        glReadPixels(0, window.height() - 1 - y, window.width(), 1, GL_RGBA, GL_UNSIGNED_BYTE, window.row(y).data());
+    expectSame(window, screen.picture({.background = 0x000000}), "the window");
 }
 
 TEST_F(TextFields, OneSceneWithEverything)

@@ -23,6 +23,15 @@ std::unique_ptr<Gpu> openGpu(const device::Window& window)
     return std::make_unique<Gpu>(window.gpu().ends_with("(software)"));
 }
 
+// From the stage's points to the window's pixels. An area of whole pixels rarely has exactly the stage's shape. Texts are only
+// sharp with the same scale in both directions, so this cuts off a part of a pixel rather than squeezing the stage.
+Transform toPixels(Size stage, const Rect& area)
+{
+    const double across = area.width / stage.width, down = area.height / stage.height, larger = std::max(across, down);
+    const bool isSameShape = stage.width * larger < area.width + 1 && stage.height * larger < area.height + 1;
+    return (isSameShape ? Transform::scaled(larger, larger) : Transform::scaled(across, down)) * Transform::moved(area.x, area.y);
+}
+
 }
 
 void installDisplay(Kernel& kernel)
@@ -163,9 +172,7 @@ void Display::record(DrawList& list)
 {
     list.clear();
     Size stage = _stage->size(), window = _window->pixels();
-    Transform toViewport = Transform::scaled(_viewport.width / stage.width, _viewport.height / stage.height)
-        * Transform::moved(_viewport.x, _viewport.y);
-    Painter(list, _viewport, toViewport).draw(*_stage);
+    Painter(list, _viewport, toPixels(stage, _viewport)).draw(*_stage);
     Painter(list, {0, 0, window.width, window.height}, {}).draw(*_topStage);
 }
 
