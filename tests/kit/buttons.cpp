@@ -109,6 +109,9 @@ TEST_F(Buttons, FollowTheFirstFinger)
             },
             Up},
         {"", finger(10, Ended, inside), Up},
+        {"something covers it under the finger", finger(11, Began, inside), Down},
+        {"", [&] { screen.stage().addChild(make<display::Quad>(200, 200)); }, Down},
+        {"", finger(11, Ended, inside), Up},
     };
     for (const Step& step : steps) {
         SCOPED_TRACE(step.what);

@@ -1,4 +1,5 @@
 #include "kit/Button.h"
+#include "display/Stage.h"
 #include "kit/ChangeEvent.h"
 #include "kit/Services.h"
 #include "kit/TextRenderer.h"
@@ -8,6 +9,17 @@ namespace kit {
 
 using display::DisplayObject;
 using display::EventType;
+
+namespace {
+
+// False if another finger has pressed something that hides or covers the button.
+bool isOnTop(const Button& button, const display::Touch& touch)
+{
+    const DisplayObject* hit = button.stage() ? button.stage()->hitTest(touch.position()) : nullptr;
+    return hit && hit->isInside(button);
+}
+
+}
 
 Button::~Button() = default;
 
@@ -63,7 +75,7 @@ void Button::countLongPress()
 void Button::release(const display::Touch& touch)
 {
     _longPress.cancel();
-    const bool isInside = touch.phase() == display::TouchPhase::Ended && hitTest(touch.position(this));
+    const bool isInside = touch.phase() == display::TouchPhase::Ended && hitTest(touch.position(this)) && isOnTop(*this, touch);
     setState(isInside && _hasPointer ? ButtonState::Hover : ButtonState::Up);
     if (_state == ButtonState::Hover) {
         // The next frame sends the pointer's position again, unless the pointer has left the window.
