@@ -360,6 +360,18 @@ TEST(BlackjackHands, PlayOnASmallScreen)
         << "and have enough";
     EXPECT_EQ(game.cards(), 4u);
     ASSERT_TRUE(game.waitForBets());
+
+    // He chooses before his turn. A thumb on the felt doesn't turn that into a tap with two fingers.
+    game.wish("2s 3h", "9c 9d", "4c 5c 6c");
+    game.tap("minBetButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.isOffered("standButton"); }, 40));
+    const Point stand = Hand::pixel(*game.view()->getButton("standButton"));
+    for (auto phase : {device::TouchPhase::Began, device::TouchPhase::Ended}) {
+        game.get<device::Input>().touch(1, phase, felt);
+        game.get<device::Input>().touch(2, phase, stand);
+        game.frames(1);
+    }
+    EXPECT_EQ(game.table().pendingButton, game.table().STAND_BUTTON);
 }
 
 // Random presses in quick succession, with a bad connection.

@@ -23,6 +23,14 @@ bool canBeTouched(const DisplayObject* object)
     return !object;
 }
 
+// Such a finger presses the button, and doesn't tap what lies behind it as well.
+bool isOnButton(const DisplayObject* hit, const DisplayObject& target)
+{
+    while (hit != &target && !hit->hasListeners(EventType::Triggered))
+        hit = hit->parent();
+    return hit != &target;
+}
+
 unsigned directionOf(Point way)
 {
     if (std::abs(way.x) >= std::abs(way.y))
@@ -127,7 +135,10 @@ void Gestures::follow(const device::Finger& finger)
 void Gestures::begin(const device::Finger& finger)
 {
     const DisplayObject* hit = _stage.hitTest(finger.at);
-    auto isAround = [&](const Listener& listener) { return listener.stands(_stage) && hit && hit->isInside(*listener.target); };
+    auto isAround = [&](const Listener& listener) {
+        return listener.stands(_stage) && hit && hit->isInside(*listener.target)
+            && (listener.directions || finger.gesturesOnly || !isOnButton(hit, *listener.target));
+    };
     if (_fingers.empty()) {
         _beganAt = finger.time;
         _isSpent = _hasMoved = false;
