@@ -42,11 +42,11 @@ class Screen : public display::Container {
     {
         for (const display::Touch* touch : event.touches(this)) {
             if (touch->phase() == display::TouchPhase::Began) {
-                _pressed = takerOf(touch->target());
-                if (isSecondTap(*touch) && _pressed.get() != _tapped.get() && takerOf(stage()->hitTest(_at)) != _tapped.get())
+                const Weak<display::DisplayObject>& pressed = _pressed[touch->id()] = takerOf(touch->target());
+                if (isSecondTap(*touch) && pressed.get() != _tapped.get() && takerOf(stage()->hitTest(_at)) != _tapped.get())
                     stage()->claimTouch(touch->id(), nullptr);
             } else if (touch->phase() == display::TouchPhase::Ended) {
-                _tapped = _pressed;
+                _tapped = _pressed[touch->id()];
                 _at = touch->position();
                 _time = touch->time();
             }
@@ -66,7 +66,8 @@ class Screen : public display::Container {
         return object;
     }
 
-    Weak<display::DisplayObject> _pressed, _tapped;
+    std::map<int, Weak<display::DisplayObject>> _pressed; // by each finger
+    Weak<display::DisplayObject> _tapped;
     Point _at; // of the last tap
     double _time = -1;
 };

@@ -4,6 +4,8 @@
 #include "games/MasterControlProgram.h"
 #include "hud/HUD.h"
 #include "map/LobbyMapSlotsView.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/PlayerSettingsData.h"
 #include "records/ProductInfo.h"
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
@@ -153,6 +155,31 @@ TEST(Lobby, ClosesOneDialogWithADoubleClick)
     game.hand.tap(cross);
     game.seconds(1);
     EXPECT_FALSE(popups.isOpen("HelpView"));
+}
+
+TEST(Lobby, CountsAllTapsOfTwoThumbs)
+{
+    using enum device::TouchPhase;
+    Lobby game;
+    game.get<view::PopupManager>().open("SettingsView", {.queueable = false});
+    game.seconds(2);
+    auto* settings = game.get<view::PopupManager>().find("SettingsView");
+    ASSERT_TRUE(settings && settings->isLoaded());
+    const Point left = Hand::pixel(*settings->getButton("privateProfile")),
+                right = Hand::pixel(*settings->getButton("chatToasters"));
+    const auto& chosen = *game.get<model::ZAZSlotsPlayerModel>().settings;
+    const bool before = chosen.privateProfile;
+    const auto touch = [&](int thumb, device::TouchPhase phase) {
+        game.get<device::Input>().touch(thumb, phase, thumb == 1 ? left : right);
+        game.frames(2);
+    };
+    touch(1, Began);
+    touch(2, Began);
+    touch(1, Ended);
+    EXPECT_EQ(chosen.privateProfile, !before);
+    touch(1, Began);
+    touch(1, Ended);
+    EXPECT_EQ(chosen.privateProfile, before);
 }
 
 TEST(Lobby, SpeaksAnotherLanguageAtOnce)
