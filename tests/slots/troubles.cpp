@@ -196,6 +196,25 @@ TEST(Troubles, ASpinIsPaidOnce)
     game.takeReported();
 }
 
+// One thumb spins while the other one leaves.
+TEST(Troubles, ASpinAtTheLastMomentDisturbsNobody)
+{
+    Troubles game;
+    for (bool spinsFirst : {true, false}) {
+        SCOPED_TRACE(spinsFirst);
+        game.sitDown();
+        if (spinsFirst)
+            game.spin();
+        game.get<model::IMasterControlProgram>().executeAction("back");
+        if (!spinsFirst)
+            game.spin();
+        EXPECT_TRUE(game.waitFor([&] { return game.isInLobby(); }, 30));
+        game.seconds(5);
+        EXPECT_FALSE(game.notice());
+        EXPECT_EQ(game.player().chips, game.chipsAtHouse());
+    }
+}
+
 // If a spin is refused or never answered, a message leads on.
 TEST(Troubles, ASpinThatFailsIsTold)
 {

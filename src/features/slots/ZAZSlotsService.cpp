@@ -251,6 +251,7 @@ void ZAZSlotsService::left(const Value& answer)
     for (const auto& [currency, amount] : answer["currencies"].entries())
         _playerModel->updateCurrency(currency, amount.toNumber());
     _playerModel->inGame = nullptr;
+    _bank->id = 0; // the machine can be touched until the loading view covers it, but it can't spin any more
     _bank->stopSlotsBankUpdate(); // without a seat a poll would return to the lobby a second time
     finish(answer);
     later(0, [this] {
