@@ -116,7 +116,7 @@ void PickBonusGameMediator::cleanupPickFromStage()
 void PickBonusGameMediator::onTouch(const display::TouchEvent& event, DisplayObject& item)
 {
     _lastPickedBonusItem = &item;
-    if (_pickCount >= _picks.size() || !event.touch(&item, TouchPhase::Ended))
+    if (_pickCount >= _picks.size() || !item.touchable() || !event.touch(&item, TouchPhase::Ended))
         return;
     _service->keepAlive();
     item.setTouchable(false);
