@@ -135,6 +135,14 @@ TEST_F(Texts, TheFocusGoesWhenNothingCanBeTyped)
     input->setIsFocusEnabled(false);
     EXPECT_EQ(heard(), "focusOut0 ");
     input->setIsFocusEnabled(true);
+
+    auto& fingers = screen.injector.get<device::Input>();
+    fingers.touch(5, device::TouchPhase::Began, {50, 15});
+    screen.frames(1);
+    input->removeFromParent(); // under the finger
+    form->addChild(input);
+    fingers.touch(5, device::TouchPhase::Ended, {50, 15});
+    screen.frames(1);
     focus();
     input->removeFromParent(true);
     EXPECT_EQ(heard(), "focusOut0 ");

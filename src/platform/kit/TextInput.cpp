@@ -206,6 +206,12 @@ void TextInput::clearFocus()
     dispatch(display::EventType::FocusOut);
 }
 
+void TextInput::interrupted()
+{
+    _hold.drop();
+    clearFocus();
+}
+
 void TextInput::touchedAnywhere(const display::TouchEvent& event)
 {
     for (const display::Touch* touch : event.touches(nullptr, display::TouchPhase::Began))

@@ -58,7 +58,7 @@ protected:
     void disposing() override;
     void draw() override;
     bool ownsItsArea() const override { return true; }
-    void interrupted() override { clearFocus(); }
+    void interrupted() override;
 
 private:
     template <class T> void changeRule(T& member, T value)
