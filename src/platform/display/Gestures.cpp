@@ -146,6 +146,8 @@ void Gestures::begin(const device::Finger& finger)
             if (isAround(listener))
                 _candidates.emplace_back(&listener);
         });
+        if (_candidates.empty())
+            return; // such as a thumb that holds the tablet at its edge: another finger can make a gesture meanwhile
     } else {
         std::erase_if(_candidates, [&](const Shared<Listener>& listener) { return !isAround(*listener); });
         _isSpent |= finger.time - _beganAt > togetherWithin + timeSlack;
