@@ -253,6 +253,21 @@ TEST(House, OpensAllItsDoors)
     }
 }
 
+TEST(House, OpensOneDoorToTwoFingers)
+{
+    Casino game("two fingers", wholeHouse);
+    game.seconds(6);
+    game.goBack();
+    for (auto phase : {device::TouchPhase::Began, device::TouchPhase::Ended}) {
+        int finger = 0;
+        for (const char* door : {"mapButton", "slotsButton"})
+            game.get<device::Input>().touch(++finger, phase, Hand::pixel(*game.lobby()->getControl(door)));
+        game.frames(1);
+    }
+    game.seconds(6);
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_MAP_SLOTS_LOBBY);
+}
+
 // The lobby stays visible until the loading view covers it. A tap in between would lead into a game without a player.
 TEST(House, ClosesItsDoorsAtTheLogout)
 {

@@ -2,7 +2,7 @@
 #include "animations/AnimationUtil.h"
 #include "doors/Map.h"
 #include "doors/Sharing.h"
-#include "games/IMasterControlProgram.h"
+#include "games/MasterControlProgram.h"
 #include "lobby/LobbyGridView2.h"
 #include "lobby/LobbyMachines.h"
 #include "lobby/LobbyUtil.h"
@@ -85,6 +85,8 @@ class LobbyMainViewMediator : public mediator::ViewMediatorOf<view::LobbyMainVie
 
     void enter(const std::string& game)
     {
+        if (_mcp->currentState() != model::MasterControlProgram::STATE_TOP_LOBBY)
+            return; // another finger has opened another door
         if (isOnMap(game))
             _displayMap->dispatch(util::LobbyUtil::getMapSpecId(*_games));
         else
