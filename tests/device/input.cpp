@@ -105,7 +105,7 @@ TEST_F(InputTest, FingersComeInBatches)
     EXPECT_EQ(frame(), Told({"0 rests 20,10"}));
     move(30, 10);
     up(40, 10);
-    EXPECT_EQ(frame(), Told({"0 ended 40,10"}));
+    EXPECT_EQ(frame(), Told({"0 moved 40,10", "0 ended 40,10"})) << "so that a short swipe isn't taken for a tap";
     EXPECT_EQ(frame(), Told({"0 hovers 40,10"}));
     window(SDL_WINDOWEVENT_LEAVE);
     EXPECT_EQ(frame(), Told({"nothing"}));

@@ -148,6 +148,10 @@ TEST_F(Scrolling, AFlightEndsInTheHandThatCatchesIt)
     container->addChild(button);
     screen.hand.tap({100, 50});
     EXPECT_EQ(heard(), "!");
+    screen.hand.drag({100, 90}, {100, 10}, {.frames = 0});
+    EXPECT_EQ(heard(), "[(.].)") << "on a slow device, a swipe may begin in one frame and end in the next";
+    container->setVerticalScrollPosition(0);
+    heard();
 
     screen.hand.drag({100, 90}, {100, 10}, {.frames = 4});
     screen.frames(10);

@@ -61,7 +61,13 @@ void Input::touch(int finger, TouchPhase phase, Point at, bool gesturesOnly)
         _held.push_back({{finger, phase, at, countTap(finger, at), 0, gesturesOnly}, at});
     } else if (held) {
         held->latest = at;
-        if (isOver(phase)) {
+        if (phase == TouchPhase::Ended && at != held->at) { // a swipe that is shorter than a frame is no tap
+            held->phase = TouchPhase::Moved;
+            held->at = at;
+            tell();
+            held = find(finger);
+        }
+        if (held && isOver(phase)) {
             held->phase = phase;
             held->at = at;
         }
