@@ -50,6 +50,9 @@ TEST(Map, FollowsTheFingerAndFlies)
     EXPECT_NEAR(game.at("mapMidground"), -end, 1);
     expectInStep(game);
     game.keepPicture("map-end");
+
+    game.hand.drag({200, 300}, {1000, 300}, {.frames = 0});
+    EXPECT_GT(game.at("mapMidground"), -end + 400) << "a swipe that ends in the next frame moves it too";
 }
 
 TEST(Map, HeldButtonsAndKeysGoToTheEnds)

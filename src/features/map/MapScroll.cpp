@@ -207,6 +207,8 @@ void MapScroll::touched(const display::TouchEvent& event)
         _touch.reset();
         ignore(*container, EventType::EnterFrame);
         _isMoving = false; // controls on the map have already handled the end of this touch
+        if (_x != _followedTo) // a quick swipe may end in the frame in which it has moved
+            follow();
         ended();
     }
     const display::Touch* next = _touch || !_isActive ? nullptr : event.touch(container, TouchPhase::Began);
@@ -220,13 +222,14 @@ void MapScroll::touched(const display::TouchEvent& event)
 void MapScroll::began(double x)
 {
     killScroll();
-    _startX = _x = x;
+    _startX = _x = _followedTo = x;
     _startPosition = _position;
     _speed.begin(x, int64_t(now() * 1000));
 }
 
 void MapScroll::follow()
 {
+    _followedTo = _x;
     _speed.sample(_x, int64_t(now() * 1000));
     updateHorizontalScrollFromTouchPosition(_x);
 }

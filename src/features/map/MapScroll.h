@@ -94,7 +94,7 @@ private:
     double _least = 0, _most = 0; // limits of drags and throws
 
     std::optional<int> _touch;
-    double _startX = 0, _x = 0, _startPosition = 0;
+    double _startX = 0, _x = 0, _followedTo = 0, _startPosition = 0;
     TouchSpeed _speed;
     bool _isMoving = false, _isKeyHeld = false, _isActive = true;
     struct {
