@@ -38,6 +38,13 @@ namespace {
 // Contains the whole game. The second tap of a double click is only for the control or view that got the first one. It must not
 // press what has just come there, or what a closed dialog had covered.
 class Screen : public display::Container {
+public:
+    Screen()
+    {
+        mainLoop().on(MainLoop::End, bind([this](const Frame& frame) { _lastFrame = frame.now; }));
+    }
+
+private:
     void touched(const display::TouchEvent& event) override
     {
         for (const display::Touch* touch : event.touches(this)) {
@@ -56,7 +63,8 @@ class Screen : public display::Container {
     {
         constexpr double seconds = 0.5, inches = 0.15; // the most between two taps
         const Point way = touch.position() - _at;
-        return touch.time() - _time < seconds && std::hypot(way.x, way.y) < inches * stage()->pointsPerInch();
+        // While a slow device opens or closes something, the player taps on the picture that he still sees.
+        return _lastFrame - _time < seconds && std::hypot(way.x, way.y) < inches * stage()->pointsPerInch();
     }
     static display::DisplayObject* takerOf(display::DisplayObject* object)
     {
@@ -69,7 +77,7 @@ class Screen : public display::Container {
     std::map<int, Weak<display::DisplayObject>> _pressed; // by each finger
     Weak<display::DisplayObject> _tapped;
     Point _at; // of the last tap
-    double _time = -1;
+    double _time = -1, _lastFrame = 0;
 };
 
 }

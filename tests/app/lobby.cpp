@@ -141,20 +141,24 @@ TEST(Lobby, ClosesOneDialogWithADoubleClick)
 {
     Lobby game;
     const auto& popups = game.get<view::PopupManager>();
-    for (const char* dialog : {"HelpView", "HelpPageView"}) {
-        game.get<view::PopupManager>().open(dialog, {.queueable = false});
-        game.seconds(2);
-        ASSERT_TRUE(popups.find(dialog) && popups.find(dialog)->isLoaded());
-    }
-    const Point cross = Hand::pixel(*popups.find("HelpPageView")->getButton("closeButton"));
-    for (int tap = 0; tap < 2; ++tap)
+    for (const double slowest : {1. / 60, 2.}) { // closing a dialog may take a while
+        for (const char* dialog : {"HelpView", "HelpPageView"}) {
+            game.get<view::PopupManager>().open(dialog, {.queueable = false});
+            game.seconds(2);
+            ASSERT_TRUE(popups.find(dialog) && popups.find(dialog)->isLoaded());
+        }
+        const Point cross = Hand::pixel(*popups.find("HelpPageView")->getButton("closeButton"));
         game.hand.tap(cross);
-    game.seconds(1);
-    EXPECT_FALSE(popups.isOpen("HelpPageView"));
-    EXPECT_TRUE(popups.isOpen("HelpView"));
-    game.hand.tap(cross);
-    game.seconds(1);
-    EXPECT_FALSE(popups.isOpen("HelpView"));
+        game.get<device::Input>().touch(0, display::TouchPhase::Began, cross);
+        game.frames(1, slowest);
+        game.get<device::Input>().touch(0, display::TouchPhase::Ended, cross);
+        game.seconds(1);
+        EXPECT_FALSE(popups.isOpen("HelpPageView"));
+        EXPECT_TRUE(popups.isOpen("HelpView"));
+        game.hand.tap(cross);
+        game.seconds(1);
+        EXPECT_FALSE(popups.isOpen("HelpView"));
+    }
 }
 
 TEST(Lobby, CountsAllTapsOfTwoThumbs)
