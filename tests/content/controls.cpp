@@ -141,6 +141,10 @@ TEST(Content, ClocksRunOut)
     ball->removeFromParent(true);
     book.seconds(6);
     EXPECT_EQ(ends, 2) << "nobody sees it any more";
+
+    pie->play(10);
+    book.frames(1, 3);
+    EXPECT_NEAR(pie->progress(), 0.3, 0.01) << "time passes also while a device stands still";
 }
 
 TEST(Content, ProfilePicturesLeadToTheirPlayers)

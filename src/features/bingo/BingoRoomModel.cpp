@@ -155,11 +155,8 @@ BingoRoomModel::Card* BingoRoomModel::card(int32_t cardNumber) const
 
 void BingoRoomModel::roundCountdown()
 {
-    _ticks = 0;
-    _countdown = every(1, [this] {
-        ++_ticks;
-        _timerUpdate->dispatch();
-    });
+    _countsSince = now();
+    _countdown = every(1, [this] { _timerUpdate->dispatch(); });
 }
 
 void BingoRoomModel::stopCountdown()
@@ -170,7 +167,7 @@ void BingoRoomModel::stopCountdown()
 
 int32_t BingoRoomModel::secondsLeft() const
 {
-    return toInt32(std::floor(msLeft / 1000 - _ticks));
+    return toInt32(std::floor(msLeft / 1000 - std::round(now() - _countsSince)));
 }
 
 }

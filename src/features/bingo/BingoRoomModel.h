@@ -91,7 +91,7 @@ private:
     std::vector<int32_t> _balls;
     std::vector<Ref<const BingoCall>> _bingos;
     Call _countdown;
-    int32_t _ticks = 0;
+    double _countsSince = 0;
     Inject<BaseSignal> _timerUpdate{"BingoTimerUpdateSignal"};
 };
 

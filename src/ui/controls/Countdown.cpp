@@ -33,7 +33,9 @@ void Countdown::play(double seconds, Callback<> completed, Callback<> updated)
 {
     if (_run)
         _run->kill();
-    _run = Tween::number(0, 1, seconds, bind([this](double progress) { show(progress); }),
+    _start = now();
+    _seconds = seconds;
+    _run = Tween::number(0, 1, seconds, bind([this](double progress) { show(std::max(progress, this->progress())); }),
         {.ease = ease::linear,
             .onUpdate = bind([updated](Animation&) { updated(); }),
             .onComplete = bind([completed](Animation&) { completed(); })});
@@ -48,7 +50,10 @@ void Countdown::complete(bool, bool suppressCallbacks)
 
 double Countdown::progress() const
 {
-    return _run ? _run->progress() : 0;
+    if (!_run)
+        return 0;
+    const double passed = _run->isRunning() ? now() - _start : 0; // the server doesn't wait for a device that stands still
+    return passed > 0 ? std::min(1., std::max(_run->progress(), passed / _seconds)) : _run->progress();
 }
 
 void Countdown::setColor(Color wanted)

@@ -33,6 +33,7 @@ protected:
 
 private:
     Ref<Tween> _run;
+    double _start = 0, _seconds = 0;
     std::optional<Color> _color;
 };
 

@@ -125,9 +125,11 @@ void InfoControlsMediator::move(Bar& bar, double from, double to, double most, d
     auto* shown = getControl<ZAZProgressBar>(bar.bar, true);
     if (!shown)
         return;
-    bar.movement = Tween::number(from, to, seconds, bind([shown = Weak(shown), most](double value) {
+    bar.movement = Tween::number(from, to, seconds, bind([=, this, shown = Weak(shown), start = now()](double value) {
         if (!shown)
             return;
+        if (value != to) // the server doesn't wait for a device that stands still
+            value = from + (to - from) * std::min(1., (now() - start) / seconds);
         shown->setValue(value);
         shown->setColor(view::TurnClock::colorOf(value / most));
     }),
@@ -147,7 +149,7 @@ void InfoControlsMediator::startTimer(double seconds)
     comeIn(_time);
     move(_time, 1, 0, 1, seconds);
     if (seconds > hurry)
-        _warning = later(seconds - hurry, [this] { play(_time.container, "warning"); });
+        _warning = timeout(int((seconds - hurry) * 1000), [this] { play(_time.container, "warning"); });
 }
 
 void InfoControlsMediator::showStrength(int percent, const std::string& words)
