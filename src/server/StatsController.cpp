@@ -101,6 +101,9 @@ void StatsController::timeArrived(const Value& answer)
     }
     if (const Date serverTime{answer.toNumber()}; serverTime.isSet() && !answer.isNone())
         _processes->setServerTime(serverTime);
+    constexpr double accurate = 500; // milliseconds
+    if (_latency > accurate) // the network was slow or the device stood still: this time is old already
+        later(betweenReports, &StatsController::askTime);
 }
 
 void StatsController::setupControlCounters(

@@ -50,6 +50,19 @@ TEST_F(TelemetryTest, MeasuresGoOutTogether)
     EXPECT_NE(asked().back().find("client_embed"), std::string::npos);
 }
 
+TEST_F(TelemetryTest, AsksAgainForATimeThatHasWaited)
+{
+    const auto error
+        = [this] { return get<processes::ProcessManager>().serverNow().milliseconds - kernel.time.epochMilliseconds(); };
+    server->answerWith([this](const net::WireRequest&) { return says(numberText(kernel.time.epochMilliseconds()), 0.1); });
+    get<StatsController>().startReports();
+    kernel.frames(5);
+    kernel.frames(1, 3); // the device stands still while the answer comes
+    EXPECT_NEAR(error(), -3000, 100);
+    kernel.seconds(6);
+    EXPECT_NEAR(error(), -100, 50);
+}
+
 TEST_F(TelemetryTest, GoesOnAfterFailures)
 {
     auto& stats = get<StatsController>();
