@@ -84,6 +84,11 @@ TEST(PicturesFromTheWeb, AreThoseThatWereAskedForLast)
     EXPECT_EQ(loaded, 1);
     image->setImageUrl("");
     EXPECT_EQ(image->texture(), ZAZImage::dummyTexture());
+    const auto standIn = display::Texture::empty(8, 8);
+    image->setTexture(standIn);
+    image->setImageUrl("https://faces.example/gone.png");
+    screen.seconds(5);
+    EXPECT_EQ(image->texture(), standIn) << "what the layout shows instead stays";
     other->setImageUrl("https://faces.example/50x10.png");
     other->dispose();
     screen.seconds(1);

@@ -43,9 +43,9 @@ void ProfilePicBase::draw()
     setVisible(true);
     if (ZAZImage* picture = getZAZImage(CONTROLID_PROFILEPIC)) {
         const std::string url = _playerId ? _playerId->imageUrl : "";
-        picture->setImageUrl(url);
-        if (url.empty()) // the picture may have shown another player before
+        if (url.empty() || url != picture->imageUrl()) // the picture may have shown another player before
             layout().skinControl(CONTROLID_PROFILEPIC, "Common/GenericProfile");
+        picture->setImageUrl(url);
     }
     if (display::DisplayObject* banner = getControl(CONTROLID_NAMEGROUP, true))
         banner->setVisible(_playerId && _showsName);

@@ -46,10 +46,13 @@ void ZAZImage::setImageUrl(std::string url, Callback<> loaded)
 void ZAZImage::loaded(Resource& resource)
 {
     const auto before = std::exchange(_shown, std::move(_loading));
-    setTexture(resource.texture());
-    if (resizeOnLoad) {
-        setWidth(texture()->width());
-        setHeight(texture()->height());
+    const bool hasStandIn = texture() != dummyTexture() && !(before && texture() == before->texture());
+    if (!resource.didFail() || !hasStandIn) {
+        setTexture(resource.texture());
+        if (resizeOnLoad) {
+            setWidth(texture()->width());
+            setHeight(texture()->height());
+        }
     }
     std::exchange(_loaded, {})();
 }

@@ -11,7 +11,8 @@ public:
     explicit ZAZImage(Ref<display::Texture> = nullptr);
     static Ref<display::Texture> dummyTexture(); // a small transparent texture for images without a picture
 
-    // The path of an asset, or a web address. The old picture stays until the new one is loaded; an empty text removes it.
+    // The path of an asset, or a web address. The old picture stays until the new one is loaded; an empty text removes it. If the
+    // new one doesn't exist, a texture that was set before stays, but not the picture of another address.
     const std::string& imageUrl() const { return _imageUrl; }
     void setImageUrl(std::string, Callback<> loaded = {});
     bool resizeOnLoad = false; // takes the size of the loaded picture
