@@ -169,7 +169,7 @@ void BaseSoundManager::fadeInMusic(double seconds, double volume)
 void BaseSoundManager::fadeOutMusic(double seconds, double volume)
 {
     for (const Ref<Sound>& each : _tracks)
-        each->fadeOutSound(seconds, volume);
+        each->fadeOutSound(seconds, isEligible(*each) ? volume : 0); // the other levels would be heard over the present one
 }
 
 void BaseSoundManager::duckMusic(double seconds, double volume)

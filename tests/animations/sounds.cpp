@@ -104,6 +104,10 @@ TEST(Music, FadesBetweenItsLevels)
     EXPECT_LT(game.level(1500), 0.02);
     game.hear(1);
     EXPECT_NEAR(game.level(1500), 0.7, 0.01);
+    machine->fadeOutMusic(1, 0.2);
+    game.hear(1.5);
+    EXPECT_EQ(levels(), (std::vector<double>{0, 0, 0, 0.14})) << "quieter, not joined by the other levels";
+    machine->fadeInMusic();
 
     // The volume set by the player applies to all sounds.
     game.root().setMusicVolume(0);
