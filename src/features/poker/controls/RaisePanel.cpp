@@ -213,7 +213,11 @@ void RaisePanel::take(double amount, bool isTyped)
     const double share = _range.most > _range.least ? _range.share(amount) : 1;
     for (int i = 0; i < numChips; ++i)
         getControlFromGroup("raiseChip", i)->setVisible(i == 0 || double(i) / numChips <= share);
-    animations::AnimationUtil::animate(getControl("sliderSounds", true), "raise_Slider");
+    constexpr double betweenKnocks = 0.1; // seconds; a finger on the slider changes the amount in each frame
+    if (now() >= _lastKnock + betweenKnocks) {
+        _lastKnock = now();
+        animations::AnimationUtil::animate(getControl("sliderSounds", true), "raise_Slider");
+    }
     if (!isTyped)
         showInField();
     _view.setContextText("proposedRaiseAmount", tableAmount(_amount));

@@ -47,6 +47,7 @@ private:
     Range _range{0, 0};
     double _start = 0, _end = 0; // where the smallest and the largest raise stand along the slider
     double _amount = 0;
+    double _lastKnock = -HUGE_VAL; // the time of the last sound
     int32_t _lastPreset = -1; // the button that set the current amount; -1: none
     bool _isOpen = false;
     Inject<HudCurtain> _hud;
