@@ -10,6 +10,7 @@
 #include "records/PlayerEvents.h"
 #include "server/DelayedEventsModel.h"
 #include "server/GameSpecs.h"
+#include "sounds/SoundManager.h"
 #include "store/Shop.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZList.h"
@@ -73,8 +74,12 @@ TEST(Album, BuysFinishesAndBeginsAnew)
     game.keepPicture("album-4-complete");
     EXPECT_EQ(complete->getLocLabelFromGroup("rewardAmount", 0)->text(), "25K");
     EXPECT_EQ(game.chipsAtHouse(), before - price + reward);
+    const auto* music = game.get<sounds::SoundManager>().getTrackBySoundId("sounds/Map/Lobby_Music.mp3");
+    ASSERT_TRUE(music);
+    EXPECT_EQ(music->volume(), 0) << "the dialog has music of its own";
     game.tap(complete->getButton("okButton"));
-    game.seconds(1);
+    game.seconds(1.2);
+    EXPECT_GT(music->volume(), 0);
     ASSERT_EQ(game.dialog("CollectionDialogView"), dialog) << "the next harbour waits";
     EXPECT_TRUE(dialog->getContextValue("needsReset").truth());
     game.keepPicture("album-5-full");

@@ -7,6 +7,7 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/MessagePopupDialogView.h"
 #include "records/IGameSpecs.h"
+#include "sounds/SoundManager.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
@@ -249,6 +250,12 @@ TEST(VideoPoker, FindsTheSameCardsAgain)
     game.keepPicture("jackpot");
     EXPECT_EQ(game.chips(), game.houseChips());
     EXPECT_GT(game.chips(), chips + 20000);
+    const auto* music = game.view()->localSoundManager()->getTrackBySoundId("sounds/VideoPoker/mainMusic.mp3");
+    ASSERT_TRUE(music);
+    EXPECT_EQ(music->volume(), 0) << "the dialog has music of its own";
+    popups.clearAllPopups(true);
+    game.seconds(2);
+    EXPECT_GT(music->volume(), 0);
 }
 
 TEST(VideoPoker, ObeysKeysAndSettlesWhatWasLeft)

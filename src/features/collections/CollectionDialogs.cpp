@@ -15,6 +15,7 @@
 #include "records/IGameSpecs.h"
 #include "records/PublishFeedData.h"
 #include "server/ExperimentModel.h"
+#include "sounds/SoundManager.h"
 #include "texts/LocUtil.h"
 #include "texts/LocaleFormats.h"
 #include "ui/controls/LocLabel.h"
@@ -410,8 +411,10 @@ class CollectionCompleteDialogViewMediator
             disco->start();
         playSound("Collections_Completed_End");
         view().playLoopSound("Collections_Completed_Music"); // as long as the dialog is there
+        _lobbyMusic->fadeOutMusic();
         view().playAnimation("celebrate");
     }
+    void onDialogRemoveFromStage() override { _lobbyMusic->fadeInMusic(); }
     void share()
     {
         if (!_set || !_limiter->allowOGPublish())
@@ -430,6 +433,7 @@ class CollectionCompleteDialogViewMediator
     Inject<model::CTRLimiterModel> _limiter;
     Inject<model::IGameSpecs> _specs;
     Inject<signals::PublishFeedSignal> _publish;
+    Inject<sounds::SoundManager> _lobbyMusic;
 };
 
 }

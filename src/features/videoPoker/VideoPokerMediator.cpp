@@ -366,8 +366,12 @@ void VideoPokerMediator::finish(const dataModel::DrawResponse& answer)
         playSound(answer.bigWin ? "winHuge" : "win");
     }
     using view::JackpotDialogView;
-    if (jackpot > 0 && !_popups->isPopupShown<JackpotDialogView>() && !_popups->isPopupQueued<JackpotDialogView>())
-        _popups->addPopup(make<JackpotDialogView>(jackpot, spec().theme, answer.ogRewardSignedData));
+    if (jackpot > 0 && !_popups->isPopupShown<JackpotDialogView>() && !_popups->isPopupQueued<JackpotDialogView>()) {
+        auto dialog = make<JackpotDialogView>(jackpot, spec().theme, answer.ogRewardSignedData);
+        listenOnce(dialog->layoutCompleteSignal, [this] { view().localSoundManager()->fadeOutMusic(); }); // it has its own
+        listenOnce(dialog->removeFromStageSignal, [this] { view().localSoundManager()->fadeInMusic(); });
+        _popups->addPopup(dialog);
+    }
     if (answer.endingXp > 0)
         _player->setXp(answer.endingXp);
     if (answer.xp > 0)
