@@ -122,9 +122,9 @@ void SlotsWindow::freeSpinTransitionOutAnimationComplete()
     useReels(NORMAL_REEL_SET);
     if (hasControl("numLinesNumber"))
         play("hideFreeSpinLines", "hideFreeSpinLines");
-    freeSpinTransitionOutCompleteSignal.dispatch();
     if (localSoundManager())
         localSoundManager()->stopMusic();
+    freeSpinTransitionOutCompleteSignal.dispatch();
 }
 
 // Bonus games

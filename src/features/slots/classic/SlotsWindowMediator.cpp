@@ -63,9 +63,9 @@ void SlotsWindowMediator::doIntro()
 
 void SlotsWindowMediator::playMusic()
 {
-    constexpr double volume = 0.5;
+    constexpr double volume = 0.5, fadeOutTime = 0.5; // seconds
     if (const std::string music = spec().musicPath(); !music.empty())
-        view().localSoundManager()->playMusic(music, volume);
+        view().localSoundManager()->playMusic(music, volume, fadeOutTime);
 }
 
 void SlotsWindowMediator::endIntro(bool wasSeen)
@@ -251,6 +251,7 @@ void SlotsWindowMediator::onFreeSpinsButtonClicked()
 
 void SlotsWindowMediator::freeSpinTransitionOutComplete()
 {
+    playMusic(); // free spins have their own
     _freeSpins->transitionOutComplete();
 }
 
