@@ -3,6 +3,7 @@
 #include "data/Json.h"
 #include "server/EncryptedStorage.h"
 #include "server/LoginModel.h"
+#include "sounds/SoundManager.h"
 #include "support/game/Application.h"
 
 using Names = std::vector<std::string>;
@@ -43,6 +44,20 @@ TEST(Start, SpeaksThePlayersLanguageFromTheFirstPictureOn)
     Application game(nullptr, TestGame::InProcess, {.locale = "de"});
     game.open();
     EXPECT_EQ(game.splashText("loadingText"), "Es lädt ... 11 %");
+}
+
+// Who has muted the game hears no clicks at the next login.
+TEST(Start, StaysMuted)
+{
+    Application game;
+    game.injector.bind<model::IEncryptedStorage, model::EncryptedStorage>();
+    game.get<model::IEncryptedStorage>().setInt(model::LocalStorage::MUTED_KEY, 1);
+    game.open();
+    game.seconds(2);
+    const auto& sounds = game.get<sounds::SoundManager>();
+    EXPECT_TRUE(sounds.isSoundMute());
+    logIn(game);
+    EXPECT_FALSE(sounds.isSoundMute()) << "another player wants to hear something";
 }
 
 // Developers can choose another server; for other players the setting is ignored.

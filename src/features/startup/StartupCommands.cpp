@@ -87,6 +87,8 @@ void InitializeGameAssetsCommand::execute()
 {
     log(Level::DEBUG, "InitializeGameAssetsCommand::execute()");
     _preloader->incrementProgress();
+    if (_storage->getInt(model::LocalStorage::MUTED_KEY))
+        _sounds->setSoundVolume(0); // until the player's settings are known
     _manifests->loadAssetManifest();
     _translations->loadTranslations();
     _layouts->loadLayoutData();

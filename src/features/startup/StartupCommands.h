@@ -99,6 +99,8 @@ private:
     Inject<service::IAssetManifestService> _manifests;
     Inject<service::ITranslationService> _translations;
     Inject<service::ILayoutDataService> _layouts;
+    Inject<sounds::ISoundManager> _sounds;
+    Inject<model::IEncryptedStorage> _storage;
 };
 
 // Applies the player's volume settings.
