@@ -74,7 +74,7 @@ bool BonusSession::play(WhatFollows::Step step)
     _isOpen = true;
     _hold = machine().gate().hold("a bonus game");
     _service->startAutoKeepAlive();
-    sounds().pauseMusic(); // the game has its own
+    sounds().fadeOutMusic(0.5); // the game has its own
     _startTransition->dispatch();
     return true;
 }
@@ -148,7 +148,7 @@ void BonusSession::showBonusGameResults(Prize prize)
         return;
     close();
     showMachine();
-    sounds().unpauseMusic();
+    sounds().fadeInMusic();
     _bonusOutcome = nullptr;
     machine().bookWin();
     const Ref<const Answer> answer = machine().answer;
