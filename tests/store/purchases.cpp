@@ -171,6 +171,42 @@ TEST(Store, TroubleOnTheWayCostsNothing)
     }
 }
 
+// A paid purchase arrives by itself, also if the store doesn't give its receipt at first.
+TEST(Store, ReceiptsMayBeLate)
+{
+    Shop game;
+    for (const char* kind : {"failed", "never", "unsigned"}) {
+        const double before = game.chipsAtHouse();
+        if (std::string_view(kind) == "unsigned")
+            game.casino().plan().mishap({.path = "kits/store/sign", .times = 2});
+        else
+            game.get<device::Script>().once("billing.restore", device::outcome(kind));
+        game.get<service::IProductStoreService>().makePurchase(12);
+        EXPECT_TRUE(game.waitFor([&] { return game.get<view::PopupManager>().isModalShown(); }, 130)) << "he reads what happens";
+        game.seconds(70);
+        EXPECT_EQ(game.chips(), before + chipsOfPackage) << kind;
+        EXPECT_EQ(game.chips(), game.chipsAtHouse()) << kind;
+        game.get<view::PopupManager>().clearAllPopups(true);
+        game.takeReported();
+        game.takeFaults();
+    }
+}
+
+// A purchase that ends at the login screen waits for the next login, and leaves that login alone.
+TEST(Store, APurchaseMayOutliveTheLogout)
+{
+    Shop game;
+    game.get<device::Script>().once("billing.purchase", Value::map({{"answer", "purchased"}, {"after", 5}}));
+    game.get<service::IProductStoreService>().makePurchase(12);
+    game.frames(3);
+    game.signal("LogoutSignal").dispatch();
+    game.seconds(10);
+    EXPECT_EQ(game.asked("common/confirmGooglePlayPurchase"), 0);
+    logIn(game);
+    game.seconds(5);
+    EXPECT_EQ(game.chips(), chipsAtStart + chipsOfPackage);
+}
+
 // If the session ends before or during the purchase, the game logs in again by itself.
 TEST(Store, WhatIsPaidOutlivesTheSession)
 {

@@ -27,6 +27,8 @@ namespace {
 
 constexpr const char *CONFIRM = "common/confirmGooglePlayPurchase", *dollars = "USD";
 constexpr double longestPurchase = 120; // seconds; then a purchase without an answer counts as ended
+constexpr int tries = 4; // to get a paid purchase credited before the next login
+constexpr double untilNextTry = 60; // seconds
 
 }
 
@@ -117,7 +119,11 @@ void GooglePlayProductStoreService::makePurchase(int32_t productId)
     }
     log(Level::DEBUG, "GPPSS makePurchase: " + std::to_string(productId));
     count("purchase_info", "start");
-    _purchase = later(longestPurchase, &GooglePlayProductStoreService::purchaseEnded);
+    _purchase = later(longestPurchase, [this] {
+        purchaseEnded();
+        if (!std::exchange(_bought, {}).empty())
+            waitForReceipt();
+    });
     showWaiting();
     _billing->purchase(std::to_string(productId));
 }
@@ -165,15 +171,26 @@ void GooglePlayProductStoreService::restored()
     for (const auto& package : _specs->getSpecs<PackageSpec>())
         confirm(std::to_string(package->id));
     if (const std::string bought = std::exchange(_bought, {}); !bought.empty() && !_billing->details(bought))
-        showError("PurchasePending_1", "PurchasePending_2"); // the store hasn't completed the purchase yet
+        waitForReceipt(); // the store hasn't completed the purchase yet
 }
 
 void GooglePlayProductStoreService::restoreFailed(const std::string& text)
 {
     reportError("GPPSS restore error: " + text);
     if (!std::exchange(_bought, {}).empty()) // no message if the player hasn't bought anything
-        showError("PurchasePending_1", "PurchasePending_2");
+        waitForReceipt();
     purchaseEnded();
+}
+
+// The message promises that the purchase arrives by itself.
+void GooglePlayProductStoreService::waitForReceipt()
+{
+    showError("PurchasePending_1", "PurchasePending_2");
+    for (int i = 1; i <= tries; ++i)
+        later(i * untilNextTry, [this] {
+            if (!_purchase.isPending()) // its end asks for all receipts
+                _billing->restore();
+        });
 }
 
 void GooglePlayProductStoreService::checkPendingPurchases()
@@ -191,7 +208,7 @@ void GooglePlayProductStoreService::checkPendingPurchases()
 void GooglePlayProductStoreService::confirm(const std::string& product)
 {
     const auto purchase = _billing->details(product);
-    if (!purchase || halt) // the services are stopped: the next login confirms it
+    if (!purchase || halt || hub->userId().empty()) // the next login confirms it
         return;
     if (_credited.contains(purchase->json))
         return useUp(*purchase); // consuming it has failed before
@@ -214,8 +231,6 @@ void GooglePlayProductStoreService::confirmed(const device::PurchaseDetails& pur
     if (!answer.isOk()) { // it stays in the store: it is tried again soon, and after the next login
         reportError("GPPSS FAIL", answer.message);
         count("verify", "error");
-        constexpr int tries = 4;
-        constexpr double untilNextTry = 60; // seconds
         const int refused = refusals(CONFIRM);
         if (refused < tries)
             later(untilNextTry, [this, id = purchase.id] { confirm(id); });

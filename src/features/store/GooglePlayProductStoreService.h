@@ -53,6 +53,7 @@ private:
     void purchaseFailed(const std::string& text);
     void restored();
     void restoreFailed(const std::string& text);
+    void waitForReceipt();
     void purchaseEnded();
 
     void confirm(const std::string& product);
