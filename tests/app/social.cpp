@@ -1,6 +1,7 @@
 #include "device/Panels.h"
 #include "device/Script.h"
 #include "display/ImageFiles.h"
+#include "doors/Offers.h"
 #include "doors/Sharing.h"
 #include "doors/SocialNetwork.h"
 #include "hud/HUD.h"
@@ -158,6 +159,12 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     game.sendChips({"700104"});
     game.sendChips({"700105"});
     game.sendChips({"700106"});
+    // What the network answers when he has left concerns nobody.
+    const auto numLogins
+        = [&] { return std::ranges::count(game.get<device::Script>().journal(), "social.login", &device::Script::Entry::act); };
+    const auto loginsBefore = numLogins();
+    game.get<device::Script>().always("social.graph", Value::map({{"answer", "answered"}, {"after", 20}}));
+    game.get<view::IInterstitialManager>().showSpecificInterstitial("inviteFriends", true);
     game.leaveBySettings();
     auto& network = game.get<service::IFacebookService>();
     EXPECT_FALSE(network.isLoggedIn());
@@ -168,6 +175,23 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     EXPECT_TRUE(game.player().facebookId.empty() && game.player().permissions.empty());
     EXPECT_TRUE(game.viral().requests().empty());
     EXPECT_TRUE(game.guest().requestsSent.empty());
+    EXPECT_EQ(numLogins(), loginsBefore) << "nobody is asked for permissions";
+}
+
+// The network may need a minute. Whoever plays as a guest by then isn't thrown out of his game.
+TEST(Social, ALateLoginLeavesThePlayerWhereHeIs)
+{
+    Application game;
+    game.open();
+    game.seconds(3);
+    game.get<device::Script>().once("social.login", Value::map({{"answer", "success"}, {"person", "700100"}, {"after", 30}}));
+    game.get<service::IFacebookService>().login();
+    logIn(game);
+    const std::string guest = game.get<model::PlayerModel>().playerId;
+    game.seconds(40);
+    EXPECT_EQ(game.get<model::PlayerModel>().playerId, guest);
+    EXPECT_EQ(game.get<model::LoginModel>().sn(), "guest");
+    EXPECT_FALSE(game.get<service::IFacebookService>().isLoggedIn());
 }
 
 TEST(Social, PicturesAreThereForOthers)

@@ -45,8 +45,16 @@ void MobileFacebookService::loginEnded(bool success, bool, const std::string& er
         _permissionError->dispatch();
 }
 
+// The network may take a minute. Whoever has begun to play with another account until then stays in it.
+bool MobileFacebookService::isTooLate() const
+{
+    return _login->sn() == model::LoginModel::SN_GUEST || _login->sn() == model::LoginModel::SN_ZAZ;
+}
+
 void MobileFacebookService::loggedIn()
 {
+    if (isTooLate())
+        return;
     _accessToken = _network->accessToken().value_or("");
     _storage->setString(model::LocalStorage::ACCESS_TOKEN_KEY, _accessToken);
     _isLoggedIn = true;
@@ -56,6 +64,10 @@ void MobileFacebookService::loggedIn()
 
 void MobileFacebookService::userArrived(const Value& answer)
 {
+    if (isTooLate()) {
+        _isLoggedIn = false;
+        return;
+    }
     if (hasFailed(answer)) {
         log(Level::DEBUG, "The network does not say who the player is");
         _network->logout();
@@ -103,7 +115,8 @@ void MobileFacebookService::api(const std::string& path, Answered done, const Va
         if (value.kind() == Value::Kind::Flag)
             plain.set(name, value.toText());
     }
-    _network->graph(path, plain, method, std::move(done));
+    // An answer that comes after the logout must not open a dialog for the next player.
+    _network->graph(path, plain, method, _session.bind([done = std::move(done)](const Value& answer) { done(answer); }));
 }
 
 void MobileFacebookService::loadInvitableFriends(Callback<bool, const Friends&> done)

@@ -34,6 +34,7 @@ protected:
 private:
     void ready();
     void loginEnded(bool success, bool canceled, const std::string& error);
+    bool isTooLate() const;
     void loggedIn();
     void userArrived(const Value& answer);
     void feedEnded(int32_t specId, const Value& answer);
