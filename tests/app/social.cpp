@@ -221,4 +221,14 @@ TEST(Social, PicturesAreThereForOthers)
     game.seconds(1);
     EXPECT_EQ(told, (std::vector<bool>{false, false, true}));
     EXPECT_EQ(game.player().imageUrl(), address);
+
+    // A slow upload must not become the picture of the next player.
+    game.casino().plan().mishap({.path = "storage", .kind = house::Mishap::Slow, .seconds = 20});
+    game.get<service::IProfilePicUpload>().uploadProfilePic(picture);
+    game.seconds(1);
+    game.leaveBySettings();
+    logIn(game, "Bo", "bo@example.com", "password");
+    game.seconds(25);
+    EXPECT_EQ(game.player().name(), "Bo");
+    EXPECT_TRUE(game.guest().picture.empty());
 }

@@ -7,6 +7,7 @@
 #include "doors/Accounts.h"
 #include "reflect/Describe.h"
 #include "resources/ResourceManager.h"
+#include "server/ServiceHub.h"
 #include "sharing/MultipartFormDataRequestBuilder.h"
 
 void dataModel::GetImageUploadCredentialsResponse::describe(Describe<GetImageUploadCredentialsResponse>& c)
@@ -87,8 +88,10 @@ void ImageUploadService::end(const std::string& path)
 
 void UploadProfilePicService::uploadProfilePic(const display::Bitmap& image)
 {
-    _images->uploadImage(image, bind([this](const std::string& path) {
+    _images->uploadImage(image, bind([this, owner = hub->userId()](const std::string& path) {
         constexpr const char* request = "profilepic/upload";
+        if (owner != hub->userId()) // somebody else has logged in meanwhile
+            return;
         if (path.empty()) {
             log(Level::ERROR, "UploadProfilePicService::imageUploadFailed!");
             return onRefusal(request, *make<dataModel::Response>()); // the player would look for his new picture in vain
