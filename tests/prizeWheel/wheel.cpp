@@ -1,6 +1,7 @@
 #include "data/Json.h"
 #include "doors/Accounts.h"
 #include "friends/AmongFriends.h"
+#include "games/MasterControlProgram.h"
 #include "inbox/InboxLooks.h"
 #include "kit/ListSource.h"
 #include "kit/TextInput.h"
@@ -135,6 +136,18 @@ TEST(PrizeWheel, IsNotLostBehindAnotherDialog)
     game.seconds(1);
     EXPECT_FALSE(popups.isOpen("DailySpinView"));
     EXPECT_FALSE(game.get<model::ZAZSlotsPlayerModel>().spinningPrizeWheel);
+}
+
+// On a slow line its answer comes when the player has sat down already.
+TEST(PrizeWheel, NeverComesOverAGame)
+{
+    InLobby game;
+    game.casino().plan().mishap({.path = "common/vipPrizeWheel", .kind = house::Mishap::Slow, .seconds = 10});
+    game.signal("DailyPrizeWheelRequestCommandSignal").dispatch();
+    game.seconds(1);
+    game.get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
+    game.seconds(12);
+    EXPECT_FALSE(game.get<view::PopupManager>().isOpen("DailySpinView"));
 }
 
 // A new day brings the wheel, points of the club and the rest also to who never closes the game, once he rests.

@@ -7,6 +7,7 @@
 #include "doors/Gifts.h"
 #include "doors/Rewards.h"
 #include "doors/Sharing.h"
+#include "games/IMasterControlProgram.h"
 #include "kit/TextInput.h"
 #include "player/CTRLimiterModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -375,6 +376,8 @@ private:
     {
         const bool isThere = answer["status"] == Value("OK");
         const auto reward = isThere ? hub->serializer.fromObject<PrizeWheelPendingReward>(answer) : nullptr;
+        if (reward && !_mcp->isCurrentStateLobby()) // he plays already; the next lobby asks again
+            return;
         if (reward) // if the player leaves the lobby before he sees it, the next lobby asks again
             _popups->open<view::MakeRewardView>("DailySpinView", {}, *reward);
         else {
@@ -386,6 +389,7 @@ private:
         }
     }
 
+    Inject<model::IMasterControlProgram> _mcp;
     Inject<model::LoginModel> _login;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::IPlayerService> _players;
