@@ -1,5 +1,6 @@
 #include "accounts/MobileLoginView2.h"
 #include "device/Script.h"
+#include "doors/Ads.h"
 #include "popups/MessagePopupDialogView.h"
 #include "server/LoginModel.h"
 #include "support/game/Application.h"
@@ -181,6 +182,26 @@ TEST(Mishaps, LeaveTheLoginScreenUsable)
             game.takeFaults();
         }
     }
+}
+
+// What the device's services tell after a logout must not reach the server: it would refuse it, which disturbs the next login.
+TEST(Mishaps, EndWithTheLogout)
+{
+    Application game;
+    auto& script = game.get<device::Script>();
+    script.once("push.register", Value::map({{"answer", "registered"}, {"after", 10}}));
+    script.once("wall.open", Value::map({{"answer", "closed"}, {"after", 10}}));
+    game.open();
+    game.seconds(2);
+    logIn(game);
+    game.seconds(3);
+    game.get<service::IOfferWallService>().showChipsOfferwall({});
+    game.signal("LogoutSignal").dispatch();
+    game.seconds(2);
+    const size_t before = game.casino().visits().size();
+    game.seconds(15);
+    for (size_t i = before; i < game.casino().visits().size(); ++i)
+        EXPECT_NE(game.casino().visits()[i].status, 401) << game.casino().visits()[i].path;
 }
 
 TEST(Mishaps, ASessionThatEndsCostsOneLoginAndOneRecord)

@@ -228,7 +228,7 @@ void PlayerService::setPlayerDataFromLogin(const Value& answer)
 
 void PlayerService::checkPlayerEvents()
 {
-    if (!isProcessing())
+    if (!isProcessing() && !_login->userId.empty())
         ask("common/checkPlayerEvents", {}, {.isRefresh = true, .isQuiet = true, .isAction = false});
 }
 

@@ -1,6 +1,7 @@
 #include "push/PushNotifications.h"
 #include "Kernel.h"
 #include "reflect/Describe.h"
+#include "server/ServiceHub.h"
 #include "time/Time.h"
 
 void dataModel::spec::PushNotificationSpec::describe(Describe<PushNotificationSpec>& c)
@@ -14,6 +15,8 @@ namespace service {
 
 void DeviceIdService::send(const std::string& registrationId)
 {
+    if (hub->userId().empty()) // the next login sends it
+        return;
     const int hoursWest = -_time->zoneMinutes({_time->epochMilliseconds()}) / 60;
     post("common/gcmDeviceID", {{"deviceId", registrationId}, {"timeZoneOffset", hoursWest}}, {.mayFail = true});
 }
