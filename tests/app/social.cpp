@@ -1,3 +1,4 @@
+#include "accounts/MobileLoginView2.h"
 #include "device/Panels.h"
 #include "device/Script.h"
 #include "display/ImageFiles.h"
@@ -14,6 +15,7 @@
 #include "sharing/ViralCommands.h"
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZTextInput.h"
 #include "view/BaseView.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
@@ -192,6 +194,25 @@ TEST(Social, ALateLoginLeavesThePlayerWhereHeIs)
     EXPECT_EQ(game.get<model::PlayerModel>().playerId, guest);
     EXPECT_EQ(game.get<model::LoginModel>().sn(), "guest");
     EXPECT_FALSE(game.get<service::IFacebookService>().isLoggedIn());
+}
+
+// The network says that the player is logged in there while he is getting an account of his own.
+TEST(Social, TheLastLoginCounts)
+{
+    Application game;
+    game.open();
+    game.seconds(3);
+    auto* screen = game.find<view::MobileLoginView2>();
+    ASSERT_TRUE(screen);
+    game.get<device::Script>().once("social.login", Value::map({{"answer", "success"}, {"person", "700100"}, {"after", 1.5}}));
+    game.get<service::IFacebookService>().login();
+    game.casino().plan().mishap({.path = "user/*", .kind = house::Mishap::Slow, .times = 5, .seconds = 1});
+    screen->getTextInput("username")->setText("Ann");
+    screen->getButton("createAccountButton")->dispatch(display::EventType::Triggered);
+    game.seconds(12);
+    const auto& player = game.get<model::PlayerModel>();
+    EXPECT_EQ(player.name(), "Ann");
+    EXPECT_EQ(player.getCurrencyAmount("CHIPS"), game.casino().guest(player.playerId)->chips);
 }
 
 TEST(Social, PicturesAreThereForOthers)

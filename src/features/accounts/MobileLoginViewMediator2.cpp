@@ -262,6 +262,7 @@ void MobileLoginViewMediator2::playAsGuest()
 
 void MobileLoginViewMediator2::requestAccount(const AccountForm& form, bool optsIn)
 {
+    dropNetwork();
     ignore(*_creationToken); // of an earlier attempt that got no answer
     listenOnce(*_creationToken, [this, form, optsIn](const std::string& token) {
         _accounts->createUserAccount(token, form.name, form.email, form.password, optsIn);
@@ -307,6 +308,7 @@ void MobileLoginViewMediator2::loginExisting()
         alert("mobileLogin_existing_login_error");
         return;
     }
+    dropNetwork();
     _accountActive->dispatch();
     _accounts->login(email, password);
     setBusy(true);
@@ -332,8 +334,17 @@ void MobileLoginViewMediator2::loginWithNetwork()
     setBusy(true);
 }
 
+// The network may have been logged in since the last game, and need some time to say so. Two logins at once would mix up two
+// players.
+void MobileLoginViewMediator2::dropNetwork()
+{
+    if (_network)
+        _network->logout();
+}
+
 void MobileLoginViewMediator2::networkLoggedIn()
 {
+    setBusy(true);
     if (_loadTimer)
         _loadTimer->start();
     _networkLogin->dispatch();

@@ -69,6 +69,7 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     void loginExisting();
     void forgotPassword();
     void loginWithNetwork();
+    void dropNetwork();
     void networkLoggedIn();
     void loginSucceeded();
     void loginFailed();
