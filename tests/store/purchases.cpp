@@ -190,6 +190,9 @@ TEST(Store, ReceiptsMayBeLate)
         game.takeReported();
         game.takeFaults();
     }
+    game.get<device::Billing>().purchased.dispatch("12"); // once more
+    game.seconds(3);
+    EXPECT_FALSE(game.get<view::PopupManager>().isModalShown()) << "nothing is owed any more";
 }
 
 // A purchase that ends at the login screen waits for the next login, and leaves that login alone.

@@ -119,6 +119,7 @@ void GooglePlayProductStoreService::makePurchase(int32_t productId)
     }
     log(Level::DEBUG, "GPPSS makePurchase: " + std::to_string(productId));
     count("purchase_info", "start");
+    _lastCredited.clear();
     _purchase = later(longestPurchase, [this] {
         purchaseEnded();
         if (!std::exchange(_bought, {}).empty())
@@ -138,7 +139,8 @@ void GooglePlayProductStoreService::purchased(const std::string& product)
 {
     log(Level::DEBUG, "GPPSS purchase success: " + product);
     count("purchase_info", "finish");
-    _bought = product;
+    if (product != _lastCredited) // otherwise the store tells of it again
+        _bought = product;
     timeout(0, [this] { _billing->restore(); });
 }
 
@@ -240,6 +242,7 @@ void GooglePlayProductStoreService::confirmed(const device::PurchaseDetails& pur
     }
     log(Level::DEBUG, "GPPSS OK");
     _credited.insert(purchase.json);
+    _lastCredited = purchase.id;
     useUp(purchase);
     if (answer.productsPurchased.isEmpty()) // it was credited earlier
         return;

@@ -72,6 +72,7 @@ private:
     bool _isReady = false, _isRestorePending = false;
     Call _purchase; // pending while the store handles a purchase
     std::string _bought; // the product that was bought just now
+    std::string _lastCredited; // the last product that has arrived since then
     std::set<std::string> _asked, _credited; // purchases as JSON from the store: being confirmed by the server, and credited
     bool _isWaitingShown = false;
 
