@@ -120,6 +120,7 @@ public:
     std::map<int, Value> quests = kept("quests", quests); // that have begun, by id; see Quests.h
 
     bool hasMissions = kept("hasMissions", hasMissions); // the client shows either daily missions or the daily wheel
+    double lastChange = kept("lastChange", lastChange, -1); // from one to the other, in days since 1970
     double missionDay = kept("missionDay", missionDay, -1); // days since 1970
     std::map<int, Value> missions = kept("missions", missions); // of missionDay; see Missions.h
     std::map<int, double> subscriptions = kept("subscriptions", subscriptions),

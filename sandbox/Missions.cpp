@@ -76,10 +76,16 @@ void openMissions(Guest& guest, const Shelf& shelf, double now)
         beginDay(guest, shelf, today);
 }
 
-bool areMissionsUnderWay(const Guest& guest, double now)
+bool isDayOfMissions(Guest& guest, double now)
 {
-    return guest.hasMissions && guest.missionDay == std::floor(now / missionTime)
+    const double today = std::floor(now / missionTime);
+    // Some play past midnight: the missions that they have begun then stay for one more day.
+    const bool areUnderWay = guest.missionDay == today && guest.lastChange == today - 1
         && std::ranges::any_of(guest.missions, [](const auto& each) { return each.second["done"].toNumber() > 0; });
+    if (guest.lastChange == today || (guest.hasMissions && areUnderWay))
+        return guest.hasMissions;
+    guest.lastChange = today;
+    return !guest.hasMissions;
 }
 
 void judgeMissions(Guest& guest, const Shelf& shelf, double now)

@@ -131,8 +131,7 @@ Value tagsFor(const OpenTurn& turn, Guest& guest)
         for (const char* tag : {"exp.all_xpromos.on", "exp.xpromo_tidepool.install"})
             tags.add(tag);
     }
-    const bool isTheirDay = guest.datesKnown(turn.casino.now()) % 2 == 0;
-    if (turn.casino.rules.hasTour && (isTheirDay || areMissionsUnderWay(guest, turn.casino.now()))) // some play past midnight
+    if (turn.casino.rules.hasTour && isDayOfMissions(guest, turn.casino.now()))
         tags.add(missions);
     guest.hasMissions = std::ranges::find(tags.items(), Value(missions)) != tags.items().end();
     return tags;

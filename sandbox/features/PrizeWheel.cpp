@@ -18,7 +18,9 @@ Answer dailyWheel(Turn& turn)
     }
     if (now - guest.lastWheel < day)
         return turn.fail("{UI.refused_soon}");
-    guest.wheelDays = now - guest.lastWheel < 3 * day ? guest.wheelDays + 1 : 0;
+    // On the days between two wheels he has missions: one day, or two if he has played past midnight.
+    const double since = std::floor(now / day) - std::floor(guest.lastWheel / day);
+    guest.wheelDays = since <= 3 ? guest.wheelDays + 1 : 0;
     guest.winWheel(now, false);
     Value& wheel = guest.pendingRewards.back();
     if (!guest.networkId.empty())

@@ -189,6 +189,48 @@ TEST(Guest, ReadsWaitingLettersInHisLanguageOfToday)
         guest.takeReward("AdminPendingReward", guest.pendingRewards[2]["created"].toNumber())["title"], "Willkommen an Bord!");
 }
 
+// Whenever a player comes, he gets both: the missions of a day, and the daily wheel, which pays more for days in a row.
+TEST(Guest, HasMissionsAndTheWheelByTurns)
+{
+    constexpr double hour = 3600, day = 24 * hour;
+    const struct {
+        const char* habit;
+        double at, daysBetween, lasts; // the time of day; seconds
+        const char* visits; // M: missions, W: wheel
+        int wheelDays;
+    } cases[]
+        = {{"comes each morning", 8 * hour, 1, hour, "MWMWMW", 2}, {"comes every other day", 8 * hour, 2, hour, "MWMWMW", 0},
+            {"plays past each midnight", 23 * hour, 1, 2 * hour, "MMWMMW", 1}};
+    for (const auto& [habit, at, daysBetween, lasts, visits, wheelDays] : cases) {
+        SCOPED_TRACE(habit);
+        TestGame game;
+        house::Casino casino(packedShelf(), game.time, {.hasTour = true});
+        game.playAt(casino);
+        game.step(day - std::fmod(casino.now() / 1000, day) + at);
+        std::string seen;
+        while (seen.size() < std::string_view(visits).size()) {
+            game.ask("user/login", {{"kesId", "1001"}});
+            house::Guest& guest = *casino.guest("1001");
+            seen += guest.hasMissions ? 'M' : 'W';
+            if (!guest.hasMissions) {
+                game.ask("common/vipPrizeWheel");
+                guest.lastWheel = casino.now(); // he takes the prize
+                guest.pendingRewards.clear();
+            }
+            game.step(lasts);
+            for (int turn = 0; turn < 2; ++turn) { // he is still playing: the first request may begin a new day
+                guest.lastAct = casino.now();
+                game.ask("common/checkPlayerEvents");
+                guest.counters["spins"] += 50;
+            }
+            game.ask("common/checkPlayerEvents");
+            game.step(daysBetween * day - lasts);
+        }
+        EXPECT_EQ(seen, visits);
+        EXPECT_EQ(casino.guest("1001")->wheelDays, wheelDays);
+    }
+}
+
 // The server gives beans to guests who have too few, but not while they play. So a guest who has left without a live card must no
 // longer count as playing.
 TEST(Guest, StopsPlayingWithHisLastCard)
