@@ -255,7 +255,7 @@ void Casino::bringNews(Guest& guest)
         else
             guest.tell(news["event"]);
     }
-    const int day = guest.daysKnown(now());
+    const int day = guest.datesKnown(now());
     for (size_t at = 0; at < _plan.news().size(); ++at) {
         const News& news = _plan.news()[at];
         const size_t numDaily = news.daily.size();

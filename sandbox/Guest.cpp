@@ -288,7 +288,7 @@ void Guest::greet(double now)
                      {"specId", set["dailyRewardSpecId"]}, {"collectionId", set["id"]}}),
                 now);
     }
-    if (daysKnown(now) % 7 != 5)
+    if (datesKnown(now) % 7 != 5)
         return;
     constexpr double multiplier = 1.5;
     const bool isBuyer = spending.total > 0;

@@ -164,8 +164,8 @@ TEST(Inbox, NeighboursThinkOfThePlayerEveryDay)
     EXPECT_EQ(titles(), "a");
     game.ask("common/checkPlayerEvents");
     EXPECT_EQ(titles(), "a") << "one a day";
-    for (int day = 0; day < 2; ++day) {
-        game.step(86400);
+    for (const double earlier : {3600, -1800}) { // than the day before
+        game.step(86400 - earlier);
         game.seconds(1);
         game.get<service::IPlayerService>().forceUpdatePlayerData();
         game.seconds(1);
