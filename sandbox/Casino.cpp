@@ -361,6 +361,7 @@ std::string Casino::admit(Guest& guest, std::string device, std::string_view for
             game.clearSeat(guest);
     }
     guest.greet(now());
+    paySubscriptions(guest, _shelf, now()); // now, because the answer to the login may already tell what he has
     guest.lastLogin = now();
     guest.mustLogIn = false;
     if (isNewClient) {

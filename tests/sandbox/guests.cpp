@@ -1,5 +1,6 @@
 #include "DoorSign.h"
 #include "GuestBook.h"
+#include "Subscriptions.h"
 #include "data/Json.h"
 #include "slots/Contest.h"
 #include "support/game/TestGame.h"
@@ -229,6 +230,19 @@ TEST(Guest, HasMissionsAndTheWheelByTurns)
         EXPECT_EQ(seen, visits);
         EXPECT_EQ(casino.guest("1001")->wheelDays, wheelDays);
     }
+}
+
+// Players of the social network learn with the answer to the login what waits for them. The client greets them with it.
+TEST(Guest, IsGreetedWithTheGiftOfHisSubscription)
+{
+    TestGame game;
+    const net::Form robin = {{"authToken", "person-700100"}, {"facebookId", "700100"}};
+    house::Guest& guest = *game.casino().guest(game.ask("user/login", robin)["userId"].toText());
+    house::subscribe(guest, packedShelf(), 70, game.casino().now());
+    guest.pendingRewards.clear();
+    game.step(86400);
+    const Value rewards = game.ask("user/login", robin)["player"]["pendingRewards"];
+    EXPECT_EQ(std::ranges::count(rewards.items(), Value(70), [](const Value& each) { return each["specId"]; }), 1);
 }
 
 // The server gives beans to guests who have too few, but not while they play. So a guest who has left without a live card must no
