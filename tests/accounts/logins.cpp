@@ -7,6 +7,7 @@
 #include "doors/SocialNetwork.h"
 #include "server/EncryptedStorage.h"
 #include "server/ExperimentModel.h"
+#include "server/PlayerEventModel.h"
 #include "server/ServiceHub.h"
 
 using model::LocalStorage;
@@ -80,8 +81,10 @@ TEST_F(LoginTest, AnswersDecideWhatIsKept)
         {"/user/login", R"({"status": "OK", "userId": "abc"})", 200, {"ZAZLoginSuccessSignal"}, "12", "t"},
         {"/user/login", R"({"status": "FAIL"})", 200, {"ZAZLoginFailedSignal"}, "12", ""}, // the token may have been used up
         {"/user/login", R"({"any": 1})", 401, {"ZAZLoginFailedSignal"}, "12", ""},
-        {"/user/login", R"({"status": "OK", "contextId": "c13", "userId": 13, "tags": ["exp.a.on"], "sessionStartTime": 5})", 200,
-            {"ZAZLoginSuccessSignal"}, "13", ""}, // the stored token was for the other account
+        {"/user/login",
+            R"({"status": "OK", "contextId": "c13", "userId": 13, "tags": ["exp.a.on"], "sessionStartTime": 5,
+                "playerEvents": [{"_type": "PlayerEvent"}]})",
+            200, {"ZAZLoginSuccessSignal"}, "13", ""}, // the stored token was for the other account
     };
     for (const auto& each : answers) {
         net::WireAnswer answer = says(each.answer);
@@ -99,6 +102,7 @@ TEST_F(LoginTest, AnswersDecideWhatIsKept)
     EXPECT_EQ(login().sn(), "guest");
     EXPECT_TRUE(get<model::ExperimentModel>().has("exp.a.on"));
     EXPECT_EQ(get<service::ServiceHub>().contextId, "c13") << "whoever opens the game elsewhere is heard of";
+    EXPECT_TRUE(get<model::PlayerEventModel>().hasNextPlayerEvent()) << "the news of the day";
     EXPECT_FALSE(store().hasKey(LocalStorage::EMAIL_KEY));
     EXPECT_FALSE(get<service::ServiceHub>().processingUnauthorized()) << "a refused login is no lost session";
 
