@@ -103,6 +103,9 @@ Value offer(Turn& turn, int spec, Value reward)
             recipients.add(identity(person));
     }
     const int id = firstOfHouse + ++turn.guest.numOffers;
+    // The client doesn't tell when a player declines one.
+    std::erase_if(
+        turn.guest.offers, [&](const auto& each) { return each.first > firstOfHouse && each.first <= id - int(remembered); });
     return turn.guest.offers[id]
         = Value::map({{"id", id}, {"specId", spec}, {"rewards", Value::list({std::move(reward)})}, {"recipients", recipients}});
 }
