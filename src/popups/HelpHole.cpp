@@ -54,7 +54,8 @@ void HelpHole::cover(view::BaseView& view) const
 Point HelpHole::placeFor(Size box, Size stage) const
 {
     auto along = [](double begin, double end, double box, double stage) {
-        return begin > box ? begin - box : stage - end > box ? end : begin > stage - end ? 0 : stage - box;
+        const double place = begin > box ? begin - box : stage - end > box ? end : begin > stage - end ? 0 : stage - box;
+        return std::clamp(place, 0., std::max(0., stage - box)); // also if the hole has left the screen
     };
     return {along(area.x, area.x + area.width, box.width, stage.width),
         along(area.y, area.y + area.height, box.height, stage.height)};

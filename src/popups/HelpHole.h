@@ -20,8 +20,8 @@ struct HelpHole {
     std::array<Rect, 4> covers(Size stage) const;
     void cover(view::BaseView&) const;
 
-    // The position for a box of that size: beside the hole if there is room, otherwise at the edge of the screen that is farther
-    // away.
+    // The position for a box of that size, always on the screen: beside the hole if there is room, otherwise at the edge that is
+    // farther away.
     Point placeFor(Size box, Size stage) const;
 };
 

@@ -60,8 +60,10 @@ void HelpOverlayMediator::showPage(size_t page)
     if (auto* button = getButton("nextButton", true))
         button->setLabel(page + 1 == pages().size() ? "{UI.generic_ok}" : "{UI.generic_next}");
     say(util::i18n::Translation::get("Help", shown.message));
-    if (display::DisplayObject* control = controlOf(shown))
+    if (const Ref<display::DisplayObject> control = controlOf(shown)) {
+        control->dispatch("explain"); // the screen can bring it into view
         pointAt(shown, *control);
+    }
     playHelper(true);
 }
 

@@ -30,8 +30,16 @@ TEST(Map, IsExplainedOnce)
     for (int i = 0; i < game.map->numChildren(); ++i) {
         if (auto* help = dynamic_cast<view::BaseHelpView*>(game.map->childAt(i))) {
             for (int page = 0; page < 6; ++page) {
+                if (page == 3) { // he does what the help says, and sails on
+                    const Point arrow = Hand::pixel(*game.map->getControl("scrollRightButtonContainer"));
+                    game.hand.press(arrow);
+                    game.seconds(0.5);
+                    game.hand.release(arrow);
+                    EXPECT_LT(game.at("mapMidground"), -100);
+                }
                 help->getButton("nextButton")->dispatch(display::EventType::Triggered);
                 game.seconds(0.5);
+                EXPECT_TRUE(page != 3 || game.at("mapMidground") == 0) << "the next page is about the first harbour";
             }
             break;
         }

@@ -29,6 +29,7 @@ TEST(HelpHole, HasRoomForTheMessageSomewhere)
         {{10, 10, 100, 100}, {110, 110}}, // to the right and below
         {{250, 150, 500, 300}, {700, 400}}, // it fits nowhere: the side with more space is used
         {{290, 190, 600, 390}, {0, 0}},
+        {{-900, 900, 100, 100}, {0, 400}}, // the control has left the screen, but not the message with its buttons
     };
     for (const auto& [hole, place] : cases) {
         EXPECT_EQ(mediator::HelpHole(hole).placeFor(box, stage).x, place.x);

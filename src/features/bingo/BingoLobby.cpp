@@ -305,6 +305,7 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
 
     void showTour()
     {
+        _scroll->returnToStart(); // it begins with the first hall
         showHelper(true);
         using view::HelpTopic;
         const std::vector<HelpTopic> topics

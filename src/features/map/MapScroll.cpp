@@ -160,6 +160,13 @@ void MapScroll::scrollMapTo(double position, double seconds)
     refreshScrollValues();
 }
 
+void MapScroll::returnToStart()
+{
+    killScroll();
+    _position = _settings.leftBound;
+    place(-_position);
+}
+
 void MapScroll::killScroll()
 {
     if (!_midground)

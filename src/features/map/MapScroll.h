@@ -55,6 +55,7 @@ public:
 
     void setScrollActive(bool); // off: touches and arrows don't move the map
     void scrollMapTo(double position, double seconds);
+    void returnToStart(); // at once
     void killScroll(); // stops at the current position
     void refreshScrollValues(); // recalculates the limits of drags and throws
     void updateVisibility();
