@@ -1,5 +1,6 @@
 #include "AtTable.h"
 #include "blackjack/Table.h"
+#include "blackjack/Tutorial.h"
 #include "popups/GenericToaster.h"
 #include "popups/MessagePopupDialogView.h"
 #include "server/IsInteractive.h"
@@ -273,6 +274,12 @@ TEST(BlackjackVisit, BeginsWithALesson)
     ASSERT_TRUE(game.waitFor([&] { return game.isOffered("doubleDownButton"); }, 30));
     game.seconds(1);
     game.keepPicture("bj-32-lesson double");
+
+    auto* arrow = game.find<view::TutorialView>(view::Layer::HUD)->getControl("tutorialArrow");
+    EXPECT_TRUE(arrow->visible());
+    ASSERT_TRUE(game.waitFor([&] { return !game.isOffered("doubleDownButton"); }, 60)) << "his time is over";
+    game.frames(2);
+    EXPECT_FALSE(arrow->visible()) << "there is nothing to point at any more";
 }
 
 // The house pauses between two rounds: what it has to tell covers neither cards nor the time to bet.

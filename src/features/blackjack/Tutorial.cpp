@@ -158,10 +158,16 @@ void TutorialModel::showTutorialArrowOnControl(const std::string& id)
     onShowTutorialArrowSignal.dispatch({place.x, place.y}, place.width, place.height, text, !isLeft);
 }
 
+// If the player's time is over, his buttons have gone, and the arrow goes with them.
 void TutorialModel::refreshCurrentTutorialArrow()
 {
-    if (!_current.empty())
+    const auto found = _controls.find(_current);
+    if (found == _controls.end() || !found->second)
+        return;
+    if (found->second->visible())
         showTutorialArrowOnControl(std::string(_current));
+    else
+        clearCurrentTutorialArrow();
 }
 
 void TutorialModel::clearCurrentTutorialArrow()
