@@ -282,6 +282,38 @@ TEST(BlackjackVisit, BeginsWithALesson)
     EXPECT_FALSE(arrow->visible()) << "there is nothing to point at any more";
 }
 
+// Two players share a device. What one of them has learned the other one still has to be told.
+TEST(BlackjackVisit, TeachesTheNextPlayerToo)
+{
+    AtTable game(false);
+    game.get<signals::command::SitAtThemeCommandSignal>().dispatch("");
+    ASSERT_TRUE(game.waitFor([&] { return game.view() && game.isOffered("minBetButton"); }, 30));
+    auto& lesson = game.get<model::TutorialModel>();
+    std::string said;
+    Scope scope;
+    lesson.onShowTutorialArrowSignal.add(scope.bind([&](Point, double, double, const std::string& text, bool) { said = text; }));
+    using Table = model::TableModel;
+    for (const char* control : {Table::BET_BUTTON, Table::HIT_BUTTON, Table::STAND_BUTTON, Table::DOUBLE_DOWN_BUTTON,
+             Table::SPLIT_BUTTON, Table::INSURE_BUTTON, Table::QUICK_PLAY_BUTTON, Table::TUTORIAL_PLAY_BUTTON}) {
+        lesson.registerTutorialControl(control, *game.view());
+        lesson.showTutorialArrowOnControl(control);
+    }
+    lesson.blackjackDealt();
+    lesson.showTutorialArrowOnControl(Table::BET_BUTTON);
+    lesson.showTutorialArrowOnControl(Table::BET_BUTTON);
+    const std::string farewell = said;
+    EXPECT_FALSE(game.player().showingBlackjackTutorial) << "he has heard everything";
+
+    game.signal("LogoutSignal").dispatch();
+    game.seconds(3);
+    logIn(game, "Next");
+    game.seconds(4);
+    game.get<signals::command::SitAtThemeCommandSignal>().dispatch("");
+    ASSERT_TRUE(game.waitFor([&] { return game.view() && game.isOffered("minBetButton"); }, 30));
+    EXPECT_NE(said, farewell);
+    EXPECT_TRUE(game.player().showingBlackjackTutorial);
+}
+
 // The house pauses between two rounds: what it has to tell covers neither cards nor the time to bet.
 TEST(BlackjackVisit, HearsNewsBetweenTwoRounds)
 {

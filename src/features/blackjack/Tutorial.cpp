@@ -4,6 +4,7 @@
 #include "games/ActionModel.h"
 #include "kit/Label.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "server/LoginModel.h"
 #include "texts/Translation.h"
 #include "time/Timeline.h"
 #include "view/ViewLayerManager.h"
@@ -108,6 +109,14 @@ namespace model {
 
 using dataModel::HandData;
 using util::i18n::Translation;
+
+void TutorialModel::postConstruct()
+{
+    listen(_login->onPlayerReplaced, [this] {
+        _given.clear();
+        _hasBlackjack = false;
+    });
+}
 
 void TutorialModel::activateTutorial()
 {

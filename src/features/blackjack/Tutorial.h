@@ -37,6 +37,7 @@ private:
 namespace model {
 
 class ActionModel;
+class LoginModel;
 class TableModel;
 class ZAZSlotsPlayerModel;
 
@@ -60,6 +61,9 @@ public:
     bool isCurrentTutorialArrowControl(const display::DisplayObject&) const;
     void blackjackDealt() { _hasBlackjack = true; } // explained with the player's next bet
 
+protected:
+    void postConstruct() override;
+
 private:
     struct Advice {
         const char* key = nullptr; // of the text; none: no advice
@@ -70,13 +74,14 @@ private:
     Advice adviceForBet() const;
 
     static constexpr size_t mostAdvice = 9;
-    std::set<std::string> _given; // keys of the texts shown since the game started
+    std::set<std::string> _given; // keys of the texts that this player has seen since the game started
     bool _hasBlackjack = false;
     std::string _current;
     std::map<std::string, Weak<display::DisplayObject>> _controls;
     Ref<view::TutorialView> _view;
 
     Inject<ActionModel> _actions;
+    Inject<LoginModel> _login;
     Inject<TableModel> _table;
     Inject<ZAZSlotsPlayerModel> _player;
     Inject<view::ViewLayerManager> _layers;
