@@ -4,12 +4,14 @@
 #include "texts/I18NManager.h"
 #include <array>
 #include <unicode/locid.h>
+#include <unicode/uchar.h>
 #include <unicode/udat.h>
 #include <unicode/uloc.h>
 #include <unicode/unistr.h>
 #include <unicode/unum.h>
 #include <unicode/ureldatefmt.h>
 #include <unicode/ustring.h>
+#include <unicode/utf8.h>
 #include <vector>
 
 namespace util::i18n {
@@ -151,6 +153,20 @@ std::string inCapitals(const std::string& text)
 {
     std::string capitals;
     return icu::UnicodeString::fromUTF8(text).toUpper(icu::Locale(I18NManager::localeId().c_str())).toUTF8String(capitals);
+}
+
+std::string isolated(const std::string& word)
+{
+    constexpr const char *begin = "\u2068", *end = "\u2069";
+    const bool isFromRight = uloc_isRightToLeft(I18NManager::localeId().c_str());
+    for (size_t at = 0; at < word.size();) {
+        UChar32 letter;
+        U8_NEXT(word, at, word.size(), letter);
+        const UCharDirection direction = u_charDirection(letter);
+        if (isFromRight ? direction == U_LEFT_TO_RIGHT : direction == U_RIGHT_TO_LEFT || direction == U_RIGHT_TO_LEFT_ARABIC)
+            return begin + word + end;
+    }
+    return word;
 }
 
 }

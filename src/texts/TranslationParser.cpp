@@ -173,7 +173,7 @@ void write(std::string& text, const SubstitutionSegment& segment, std::span<cons
         const bool isShort = segment.subtype == "short" || segment.subtype == "medium";
         text += date.isSet() ? formatDate(date, isDate, isShort) : value.toText();
     } else
-        text += value.toText();
+        text += isolated(value.toText());
 }
 
 void write(std::string& text, const TranslationSegments&, std::span<const Value> arguments);

@@ -96,6 +96,7 @@ TEST_F(TranslationsTest, PatternsTakeTheirArguments)
         {"{x} it's {0}", {5}, "{x} it's 5"},
         {"Hello {name}, you have {0} chips", {5}, "Hello {name}, you have 5 chips"},
         {"{0} {x}{1}", {"a", "b"}, "a {x}b"},
+        {"{0} calls {1}.", {"محمد", 500}, "\u2068محمد\u2069 calls 500."}, // or the full stop would come first
         {"{0,number}", {1234567}, "1,234,567"},
         {"{0,number,#.##}", {5}, "5"},
         {"{0,number,#.##}", {2.346}, "2.35"},

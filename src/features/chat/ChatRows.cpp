@@ -147,7 +147,8 @@ void BingoChatListItemRenderer::drawDataChange(const Value& data, resources::Res
         return;
     auto* emoji = getZAZImage("chatEmoji", true);
     const bool isEmoji = emoji && !line->emoji.empty();
-    text->setPlainText(oneLine(line->playerName + ": " + (isEmoji ? "" : line->message)));
+    using util::i18n::isolated;
+    text->setPlainText(oneLine(isolated(line->playerName) + ": " + (isEmoji ? "" : isolated(line->message))));
     text->validate();
     double end = text->y() + text->height();
     constexpr double apart = 6;
