@@ -50,8 +50,11 @@ std::string PlayerIdentity::abbreviatedName() const
 
 bool PlayerIdentity::isCalled(const std::string& part) const
 {
-    const auto folded = [](const std::string& text) { return icu::UnicodeString::fromUTF8(text).foldCase(); };
-    return folded(fullName()).indexOf(folded(part)) >= 0;
+    // İpek and Işıl have other small letters than Ida: either pair counts.
+    return std::ranges::any_of(std::array{U_FOLD_CASE_DEFAULT, U_FOLD_CASE_EXCLUDE_SPECIAL_I}, [&](uint32_t pairs) {
+        const auto folded = [pairs](const std::string& text) { return icu::UnicodeString::fromUTF8(text).foldCase(pairs); };
+        return folded(fullName()).indexOf(folded(part)) >= 0;
+    });
 }
 
 std::string PlayerIdentity::getHouseSuit() const

@@ -116,6 +116,10 @@ TEST(FriendSelector, ShowsNamesAsTheyAre)
     dialog->getTextInput("searchBoxTextInput")->setText("{ui.OK}");
     game.seconds(0.3);
     EXPECT_EQ(game.shown(*dialog), "<b>{UI.ok}</b>+ ");
+    game.person("700108").setFullName("İpek Storm");
+    dialog->getTextInput("searchBoxTextInput")->setText("ipek");
+    game.seconds(0.3);
+    EXPECT_EQ(game.shown(*dialog), "Hanna+ ");
     game.press(*dialog, "closeButton");
 
     // Friends who don't play yet come from the network, without duplicates. One accepts the invitation.
