@@ -4,6 +4,7 @@
 #include "texts/I18NManager.h"
 #include <array>
 #include <unicode/locid.h>
+#include <unicode/stringoptions.h>
 #include <unicode/uchar.h>
 #include <unicode/udat.h>
 #include <unicode/uloc.h>
@@ -153,6 +154,14 @@ std::string inCapitals(const std::string& text)
 {
     std::string capitals;
     return icu::UnicodeString::fromUTF8(text).toUpper(icu::Locale(I18NManager::localeId().c_str())).toUTF8String(capitals);
+}
+
+std::string asSentence(const std::string& text)
+{
+    std::string sentence;
+    return icu::UnicodeString::fromUTF8(text)
+        .toTitle(nullptr, icu::Locale(I18NManager::localeId().c_str()), U_TITLECASE_SENTENCES | U_TITLECASE_NO_LOWERCASE)
+        .toUTF8String(sentence);
 }
 
 std::string isolated(const std::string& word)

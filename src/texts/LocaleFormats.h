@@ -12,6 +12,7 @@ std::string formatPrice(double, const std::string& currencyCode); // "USD 4.99",
 std::string formatDate(Date, bool isDate, bool isShort); // isDate false: the time of day
 std::string formatAge(Date, Date now); // "Just now", "5 minutes ago"; a date if that was long ago
 std::string inCapitals(const std::string& text); // "LİMAN" in Turkish, "LIMAN" in other languages
+std::string asSentence(const std::string& text); // begins with a capital
 // A word for the middle of a sentence. An Arabic name must not turn an English sentence around, nor an English one an Arabic one.
 std::string isolated(const std::string& word);
 

@@ -56,6 +56,12 @@ std::string plural(const std::string& rank)
     return nameOf(ranks, rank).id.empty() ? "" : translated("valuePlural_" + rank);
 }
 
+std::string withCards(const std::string& category, const std::string& cards)
+{
+    return util::i18n::Translation::forceGet("Poker", "handRankings_withCards", {category, cards})
+        .value_or(category + ", " + cards);
+}
+
 }
 
 std::string PokerHandDescription::describeCategory(std::string_view category)
@@ -71,11 +77,11 @@ std::string PokerHandDescription::describeCardRank(std::string_view rank)
 
 std::string PokerHandDescription::describeHand() const
 {
-    const std::string start = describeCategory(category) + ", ";
+    const std::string named = describeCategory(category), start = named + ", ";
     if (hasCategories() && category == ONE_PAIR)
-        return start + plural(rank);
+        return withCards(named, plural(rank));
     if (hasCategories())
-        return category == TWO_PAIR ? start + describeHandTerse() : describeHandTerse();
+        return category == TWO_PAIR ? withCards(named, describeHandTerse()) : describeHandTerse();
     const auto many = [](const std::string& each) { return std::string(nameOf(ranks, each).plural); };
     if (category == TWO_PAIR)
         return start + many(topPair) + " and " + many(bottomPair);
@@ -92,14 +98,11 @@ std::string PokerHandDescription::describeHandTerse() const
         return translated("1PairVerbose", {plural(rank)});
     if (category == TWO_PAIR)
         return translated("2PairVerbose", {plural(topPair), plural(bottomPair)});
-    const std::string start = describeCategory(category) + ", ";
-    if (category == HIGH_CARD)
-        return start + word(rank);
-    if (category == FULL_HOUSE)
-        return start + translated("FullHouseVerbose", {plural(rank), plural(bottomPair)});
-    if (isHighest(category))
-        return start + translated("describe_high", {word(high)});
-    return start + plural(rank);
+    return withCards(describeCategory(category),
+        category == HIGH_CARD        ? word(rank)
+            : category == FULL_HOUSE ? translated("FullHouseVerbose", {plural(rank), plural(bottomPair)})
+            : isHighest(category)    ? translated("describe_high", {word(high)})
+                                     : plural(rank));
 }
 
 std::string PokerHandDescription::describeHandShort() const

@@ -1,5 +1,7 @@
 #include "poker/table/PokerPreActions.h"
 #include "poker/PokerService.h"
+#include "texts/I18NManager.h"
+#include "texts/LocaleFormats.h"
 
 namespace mediator {
 
@@ -98,8 +100,10 @@ void PokerPreActions::updatePlayerHandStrength()
         _console->logDebug("  hand strength category: " + category);
     }
     const double chance = isSet(_privateData->winPercentage) ? _privateData->winPercentage : 0;
+    const std::string words = hand ? hand->describeHandTerse() : "";
+    const bool isEnglish = util::i18n::I18NManager::localeId().starts_with("en");
     view().talk.handStrengthUpdatedSignal.dispatch(
-        int(std::lround(chance * 100)), hand ? inTitleCase(hand->describeHandTerse()) : "");
+        int(std::lround(chance * 100)), isEnglish ? inTitleCase(words) : util::i18n::asSentence(words));
 }
 
 void PokerPreActions::clearPlayerHandStrength()
