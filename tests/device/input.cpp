@@ -142,10 +142,12 @@ TEST_F(InputTest, MouseButtonsStandForFingers)
 
     SDL_SetModState(KMOD_CTRL);
     down(200, 50);
-    EXPECT_EQ(frame(), Told({"0 began 200,50; 1 began 80,50"}));
+    move(201, 50);
+    EXPECT_EQ(frame(), Told({"0 began 200,50"})) << "a click presses nothing beside the pointer";
     SDL_SetModState(KMOD_NONE);
     move(220, 60);
-    EXPECT_EQ(frame(), Told({"0 moved 220,60; 1 moved 60,40"}));
+    EXPECT_EQ(frame(), Told({"0 moved 220,60; 1 began 80,50"}));
+    EXPECT_EQ(frame(), Told({"0 rests 220,60; 1 moved 60,40"}));
     window(SDL_WINDOWEVENT_FOCUS_LOST);
     EXPECT_EQ(frame(), Told({"0 cancelled 220,60; 1 cancelled 60,40"}));
 }
@@ -154,12 +156,13 @@ TEST_F(InputTest, WithoutMultiTouchOnlyTheFirstFingerCounts)
 {
     SDL_SetModState(KMOD_CTRL);
     down(200, 50);
+    move(210, 50);
     frame();
     SDL_SetModState(KMOD_NONE);
     input.multiTouch = false;
-    EXPECT_EQ(frame(), Told({"0 rests 200,50; 1 cancelled 80,50"}));
-    up(200, 50);
-    EXPECT_EQ(frame(), Told({"0 ended 200,50"}));
+    EXPECT_EQ(frame(), Told({"0 moved 210,50; 1 cancelled 70,50"}));
+    up(210, 50);
+    EXPECT_EQ(frame(), Told({"0 ended 210,50"}));
     frame();
     down(100, 50, SDL_BUTTON_RIGHT);
     EXPECT_EQ(frame(), Told({"0 hovers 100,50"}));

@@ -85,6 +85,7 @@ TEST(Sparks, FollowTheFingers)
     auto active = [&] { return std::ranges::count_if(systems, [](auto* each) { return each->emissionTimeLeft() > 0; }); };
 
     screen.hand.press({100, 100}, 1, true);
+    screen.hand.move({110, 110}); // brings the second finger
     screen.hand.move({130, 140});
     EXPECT_EQ(active(), 2);
     screen.hand.release({130, 140});

@@ -7,8 +7,8 @@ namespace device {
 
 enum class TouchPhase;
 
-// Simulates fingers with a mouse. The left button is one finger, with Ctrl two that pinch and turn. The right button is two
-// fingers, the middle one three, with Shift four; these only count for gestures.
+// Simulates fingers with a mouse. The left button is one finger, and two that pinch and turn when it is dragged with Ctrl. The
+// right button is two fingers, the middle one three, with Shift four; these only count for gestures.
 class MouseFingers {
 public:
     enum Button { Left, Middle, Right };
@@ -26,6 +26,7 @@ public:
 private:
     Point place(int finger, Point pointer) const;
     void touchAll(TouchPhase, Point pointer);
+    bool awaitsPinch(Point pointer);
 
     Input& _input;
     std::optional<Button> _down;
