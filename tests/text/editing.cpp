@@ -105,7 +105,8 @@ TEST(EditedText, TakesOnlyWhatIsAllowed)
     };
     for (const Case& each : {
              Case{{}, "", "a\tb\r\nc\x7F", "ab c"}, {{.multiline = true}, "", "a\r\nb\rc", "a\nb\nc"},
-             {{.allowed = "0-9"}, "1", "2a3", "123"}, {{.allowed = ""}, "", "abc", ""}, {{.maxChars = 4}, "ab", "cdef", "abcd"},
+             {{}, "", "a secret\r\n", "a secret"}, {{.allowed = "0-9"}, "1", "2a3", "123"}, {{.allowed = ""}, "", "abc", ""},
+             {{.maxChars = 4}, "ab", "cdef", "abcd"},
              {{.maxChars = 4}, "abc", "\U0001F600", "abc"}, // the emoji takes two units, but only one is free
              {{.maxChars = 2}, "abcd", "e", "abcd"}, // a longer text set by code isn't cut
          }) {

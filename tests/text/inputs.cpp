@@ -93,6 +93,8 @@ TEST_F(Texts, AFormIsFilledByKeyboardAlone)
     EXPECT_EQ(amount->text(), "");
     screen.hand.key(13);
     EXPECT_EQ(heard(), "change2 change2 enter2 ") << "also in an empty input";
+    screen.hand.key(108); // on the number pad
+    EXPECT_EQ(heard(), "enter2 ");
     EXPECT_EQ(name->text(), "Ana");
     EXPECT_EQ(secret->text(), "s3 ret");
 

@@ -18,9 +18,12 @@ bool isBlank(std::string_view text, size_t place)
     return u_isUWhiteSpace(character);
 }
 
-// Removes control characters. If the text has only one line, line breaks become blanks.
+// Removes control characters. If the text has only one line, line breaks become blanks, but for the one that often comes with a
+// copied line: a password wouldn't fit any more.
 std::string cleaned(std::string_view text, bool multiline)
 {
+    if (!multiline)
+        text = text.substr(0, text.find_last_not_of("\r\n") + 1);
     std::string clean;
     for (size_t place = 0; place < text.size(); ++place) {
         auto letter = uint8_t(text[place]);

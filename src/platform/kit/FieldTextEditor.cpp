@@ -15,7 +15,7 @@ namespace {
 
 constexpr Color selectionColor = 0x2F8CFF;
 constexpr double blinkSeconds = 0.5;
-enum Key { Backspace = 8, Enter = 13, End = 35, Home, Left, Up, Right, Down, Delete = 46 };
+enum Key { Backspace = 8, Enter = 13, End = 35, Home, Left, Up, Right, Down, Delete = 46, KeypadEnter = 108 };
 
 }
 
@@ -257,6 +257,7 @@ void FieldTextEditor::keyed(const display::KeyEvent& event)
     case Delete:
         return isEditable ? finish(_edited.eraseAfter(step)) : void();
     case Enter:
+    case KeypadEnter:
         if (rules.multiline && !event.ctrl)
             return isEditable ? finish(_edited.type("\n")) : void();
         if (!event.repeat)
