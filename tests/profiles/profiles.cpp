@@ -1,4 +1,5 @@
 #include "doors/Profiles.h"
+#include "device/LifeCycle.h"
 #include "doors/Accounts.h"
 #include "doors/Chat.h"
 #include "doors/Friends.h"
@@ -93,6 +94,23 @@ TEST_F(ProfileTest, KeepsWhatThePlayerSaysOfHimself)
     game.keepPicture("profile-share");
     press(*share, "shareButton");
     EXPECT_FALSE(popups().find("ProfileShareView"));
+}
+
+// Also from dialogs that save when they close.
+TEST_F(ProfileTest, ClosingTheWindowLosesNothing)
+{
+    auto* profile = open(player().playerId);
+    ASSERT_TRUE(profile);
+    profile->getControl<view::BaseView>("profileTabContent")->getTextInput("statusInput")->setText("Ahoy");
+    popups().open("SettingsView", {.queueable = false});
+    game.seconds(2);
+    auto* settings = popups().find("SettingsView");
+    ASSERT_TRUE(settings && settings->isLoaded());
+    press(*settings, "privateProfile");
+    game.get<device::LifeCycle>().close();
+    game.frames(4, 0.25);
+    EXPECT_EQ(guest().profile["STATUS"], "Ahoy");
+    EXPECT_TRUE(guest().settings["privateProfile"].truth());
 }
 
 TEST_F(ProfileTest, ShowsANeighbourWhomOneMayFollow)

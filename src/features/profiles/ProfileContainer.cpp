@@ -1,5 +1,6 @@
 #include "core/ConsoleModel.h"
 #include "device/Clipboard.h"
+#include "device/LifeCycle.h"
 #include "player/PlayerModel.h"
 #include "popups/BaseHelpView.h"
 #include "profiles/AchievementsView.h"
@@ -42,8 +43,10 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
         if (auto* contents = getControl("tabContentGroup", true))
             contents->setVisible(true);
         showTab(player.isBot() ? "profile" : view().initialTab);
+        listen(_life->closing, [this] { saveTexts(); });
     }
-    void onDialogRemoveFromStage() override // saves the texts, however the dialog is closed
+    void onDialogRemoveFromStage() override { saveTexts(); } // however the dialog is closed
+    void saveTexts()
     {
         if (auto* content = profileTab())
             content->saveStatus();
@@ -120,6 +123,7 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
     Inject<model::PlayerModel> _player;
     Inject<service::StatsService> _profiles;
     Inject<device::Clipboard> _clipboard;
+    Inject<device::LifeCycle> _life;
 };
 
 // Asks whether to share the player's new status with his friends.

@@ -1,6 +1,7 @@
 #include "settings/SettingsViewMediator.h"
 #include "data/Percent.h"
 #include "device/Browser.h"
+#include "device/LifeCycle.h"
 #include "player/PlayerModel.h"
 #include "records/ActiveExperiments.h"
 #include "records/MessagePopupContent.h"
@@ -57,6 +58,7 @@ void SettingsViewMediator::registerListeners()
     listen(getButton("gameAccountCrossPromoButton", true), display::EventType::Triggered,
         [this] { _browser->open(*_partnerPage + writePercents(_player->playerId)); });
     listen(getButton("helpButton", true), display::EventType::Triggered, [this] { openAndClose("HelpView"); });
+    listen(_life->closing, &SettingsViewMediator::save);
 }
 
 void SettingsViewMediator::layoutComplete()
@@ -110,13 +112,18 @@ void SettingsViewMediator::chose(bool Settings::*field)
         _leaveTable->dispatch();
 }
 
+void SettingsViewMediator::save()
+{
+    if (!_player->settings || _chosen.empty())
+        return;
+    for (const auto& [field, isOn] : _chosen) // a player record that arrived meanwhile has the former values
+        (*_player->settings).*field = isOn;
+    _save->dispatch();
+}
+
 void SettingsViewMediator::onCloseClick()
 {
-    if (_player->settings && !_chosen.empty()) {
-        for (const auto& [field, isOn] : _chosen) // a player record that arrived meanwhile has the former values
-            (*_player->settings).*field = isOn;
-        _save->dispatch();
-    }
+    save();
     closeDialog();
 }
 

@@ -9,6 +9,7 @@ struct PlayerSettingsData;
 
 namespace device {
 class Browser;
+class LifeCycle;
 }
 namespace model {
 class ExperimentModel;
@@ -25,8 +26,8 @@ class PopupManager;
 
 namespace mediator {
 
-// The player's settings, and the logout. Changed settings are saved when the dialog closes. Only the newsletter by email is
-// changed at once.
+// The player's settings, and the logout. Changed settings are saved when the dialog closes, or the whole game. Only the
+// newsletter by email is changed at once.
 class SettingsViewMediator : public BaseDialog2ViewMediator {
     void registerListeners() override;
     void layoutComplete() override;
@@ -37,6 +38,7 @@ class SettingsViewMediator : public BaseDialog2ViewMediator {
     template <class F> void addToggle(const char* id, F value, Callback<> changed = {});
     void showToggle(const char* id, bool isOn);
     void chose(bool dataModel::PlayerSettingsData::*field);
+    void save();
     void openAndClose(const char* dialog);
     std::string language() const;
 
@@ -46,6 +48,7 @@ class SettingsViewMediator : public BaseDialog2ViewMediator {
     Inject<std::string> _appVersion{"appVersion"};
     InjectOptional<std::string> _appStoreVersion{"appStoreVersion"}, _partnerPage{"gameAccountPromoURL"};
     Inject<device::Browser> _browser;
+    Inject<device::LifeCycle> _life;
     Inject<model::PlayerModel> _player;
     Inject<model::ExperimentModel> _experiments;
     Inject<view::PopupManager> _popups;
