@@ -372,6 +372,8 @@ TEST(BlackjackHands, PlayOnASmallScreen)
         game.frames(1);
     }
     EXPECT_EQ(game.table().pendingButton, game.table().STAND_BUTTON);
+    game.fingers.tap(stand, 2); // the right mouse button
+    EXPECT_EQ(game.table().pendingButton, game.table().STAND_BUTTON);
 }
 
 // Random presses in quick succession, with a bad connection.

@@ -23,7 +23,7 @@ bool canBeTouched(const DisplayObject* object)
     return !object;
 }
 
-// Such a finger presses the button, and doesn't tap what lies behind it as well.
+// Such a finger, or click, is meant for the button. It doesn't tap what lies behind it as well.
 bool isOnButton(const DisplayObject* hit, const DisplayObject& target)
 {
     while (hit != &target && !hit->hasListeners(EventType::Triggered))
@@ -137,7 +137,7 @@ void Gestures::begin(const device::Finger& finger)
     const DisplayObject* hit = _stage.hitTest(finger.at);
     auto isAround = [&](const Listener& listener) {
         return listener.stands(_stage) && hit && hit->isInside(*listener.target)
-            && (listener.directions || finger.gesturesOnly || !isOnButton(hit, *listener.target));
+            && (listener.directions || !isOnButton(hit, *listener.target));
     };
     if (_fingers.empty()) {
         _beganAt = finger.time;
