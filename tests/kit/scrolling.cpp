@@ -217,6 +217,10 @@ TEST_F(Scrolling, WhatLeadsNowhereGoesToTheNextOneOutside)
     EXPECT_EQ(positions(), std::pair(40., 20.));
     EXPECT_EQ(outer->horizontalScrollPosition(), 30) << "the inner one does not go sideways";
     outer->setVerticalScrollPolicy(ScrollPolicy::Off);
+    screen.hand.turnWheel({100, 50}, {0, -1});
+    screen.hand.turnWheel({100, 50}, {0, -1});
+    EXPECT_EQ(positions(), std::pair(50., 20.));
+    EXPECT_EQ(outer->horizontalScrollPosition(), 30) << "the inner one doesn't slide away when it has reached its end";
     drag({100, 20}, {100, 95});
     EXPECT_EQ(positions(), std::pair(0., 20.));
     outer->scrollTo(0, 0);

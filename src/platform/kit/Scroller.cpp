@@ -12,6 +12,18 @@ using display::EventType;
 namespace {
 constexpr double dragBegins = 8;
 constexpr double secondsForNotch = 0.15, secondsToFade = 0.3;
+
+// True if the object lies in a scroller inside of this one that scrolls vertically.
+bool isInColumn(const display::DisplayObject* object, const Scroller& outer)
+{
+    for (; object && object != &outer; object = object->parent()) {
+        const auto* inner = dynamic_cast<const Scroller*>(object);
+        if (inner && inner->verticalScrollPolicy() != ScrollPolicy::Off && inner->maxVerticalScrollPosition() > 0)
+            return true;
+    }
+    return false;
+}
+
 }
 
 Scroller::Scroller(Ref<ScrollContent> holder)
@@ -448,7 +460,8 @@ void Scroller::wheeled(display::WheelEvent& event)
     if (!isEnabled() || _interactionMode == InteractionMode::Touch || _isDragged)
         return;
     Point notches{event.notches.x, -event.notches.y};
-    if (notches.x == 0 && !follows(1)) // ordinary wheels only turn vertically
+    // Ordinary wheels only turn vertically. But a list that has reached its end must not slide away to the side.
+    if (notches.x == 0 && !follows(1) && !isInColumn(event.target(), *this))
         notches = {notches.y, 0};
     bool isUsed = false;
     for (int axis : {0, 1}) {
