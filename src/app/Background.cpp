@@ -4,6 +4,7 @@
 #include "media/Sound.h"
 #include "records/GameType.h"
 #include "server/LoginModel.h"
+#include "viewLayout/ILayoutDataModel.h"
 #include "wiring/Injector.h"
 
 namespace context {
@@ -44,7 +45,7 @@ private:
                 _loadPlayer->dispatch();
         });
         _foregrounded->dispatchAsync();
-        if (away > reloadAfter)
+        if (away > reloadAfter && _layoutData->initialDataBarrierHit()) // otherwise the game is still starting, and goes on
             timeout(0, [this] { _reload->dispatch(); }); // also renews the login
     }
 
@@ -54,6 +55,7 @@ private:
     Inject<device::LifeCycle> _life;
     Inject<media::Mixer> _mixer;
     Inject<model::LoginModel> _login;
+    Inject<model::ILayoutDataModel> _layoutData;
     Inject<service::IStatsController> _stats;
     Inject<std::string> _platform{"platform"};
     Inject<BaseSignal> _backgrounded{"AppBackgroundedSignal"}, _foregrounded{"AppForegroundedSignal"},

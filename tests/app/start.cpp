@@ -1,6 +1,7 @@
 #include "app/AppConfig.h"
 #include "core/ErrorManager.h"
 #include "data/Json.h"
+#include "device/LifeCycle.h"
 #include "server/EncryptedStorage.h"
 #include "server/LoginModel.h"
 #include "sounds/SoundManager.h"
@@ -37,6 +38,22 @@ TEST(Start, LeadsFromTheSplashScreenToTheLoginAndTheLobby)
         (Names{"LoginSuccessSignal", "LoginProcessedSignal", "AppLinkProcessedSignal", "LoadPlayerSignal",
             "PlayerDataLoadedSignal", "InitializeLobbySignal", "DisplayLobbySignal", "GameInteractiveSignal"}));
     game.keepPicture("4 lobby");
+}
+
+// He minimises the window at once, and comes back minutes later.
+TEST(Start, GoesOnWhileNobodyLooks)
+{
+    for (const int frames : {1, 3, 10}) {
+        Application game;
+        game.open();
+        game.frames(frames);
+        game.get<device::LifeCycle>().deactivate();
+        game.frames(800, 0.25);
+        game.get<device::LifeCycle>().activate();
+        game.seconds(5);
+        EXPECT_EQ(game.takeAlerts(), std::vector<std::string>()) << frames;
+        EXPECT_EQ(game.splashText("loadingText"), "") << "the login screen shows";
+    }
 }
 
 TEST(Start, SpeaksThePlayersLanguageFromTheFirstPictureOn)
