@@ -59,7 +59,7 @@ void BaseHelpViewMediator::pointAt(const view::HelpPage& page, display::DisplayO
         const double below = frame.area.y + frame.area.height;
         const auto* bubble = getControl("whiteBackground", true);
         const bool covers = !isBeside && place.y < below && place.y + group->height() > frame.area.y;
-        const double lowest = bubble ? stage.height - bubble->height() : 0;
+        const double lowest = bubble ? stage.height - bubble->height() * group->scaleY() : 0;
         const bool isCut = covers && lowest > below - 2 * padding;
         if (isCut)
             place.y = lowest; // no room for the whole group: the otter stands beside the speech bubble, not below it

@@ -53,7 +53,8 @@ void TutorialView::draw(const display::DisplayObject& target)
     if (!arrow || !group || !paper || !label)
         return;
     stopBobbing();
-    const Rect place = target.bounds(this);
+    const display::Container& space = *arrow->parent(); // which the layout may scale
+    const Rect place = target.bounds(&space);
     arrow->setX(place.x + half(place.width - arrow->width()));
     const double y = place.y + half(place.height - arrow->height()) - (half(arrow->height()) + above);
     arrow->setVisible(true);
@@ -61,7 +62,7 @@ void TutorialView::draw(const display::DisplayObject& target)
 
     // The text changes sides if there is no room for it.
     const double left = arrow->x() - group->width(), right = arrow->x() + arrow->width();
-    const double edge = stage() ? fromStage({stage()->width(), 0}).x : left;
+    const double edge = stage() ? space.fromStage({stage()->width(), 0}).x : left;
     const bool isLeft = _side == Left ? left >= 0 : right + group->width() > edge;
     group->setX(isLeft ? left : right);
     group->setY(y - beside);
