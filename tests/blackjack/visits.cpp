@@ -194,6 +194,21 @@ TEST(BlackjackVisit, OutlivesALostSession)
     game.takeFaults();
 }
 
+TEST(BlackjackVisit, EndsWithAWordIfTheServerIsRestarted)
+{
+    AtTable game;
+    game.sitDown();
+    game.wish("5s 6h", "9c 9d", "Tc");
+    game.press("minBetButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.isOffered("hitButton"); }, 40));
+    game.reopenHouse();
+    ASSERT_TRUE(game.waitFor([&] { return !game.view(); }, 20));
+    game.seconds(3);
+    auto* notice = game.get<view::PopupManager>().getPopupByClass<view::MessagePopupDialogView>();
+    ASSERT_TRUE(notice);
+    EXPECT_EQ(notice->content->title, "Back in the lobby");
+}
+
 // As if an animation hadn't ended: the table is drawn again from the last record.
 TEST(BlackjackVisit, IsDrawnAnewFromTheLastAnswer)
 {

@@ -11,6 +11,7 @@
 #include "doors/Drinks.h"
 #include "doors/Tracking.h"
 #include "games/ActionModel.h"
+#include "games/GameMessages.h"
 #include "games/MasterControlProgram.h"
 #include "records/IDelayedEvent.h"
 #include "records/IGameSpecs.h"
@@ -55,6 +56,7 @@ void TableService::postConstruct()
     OneByOneService::postConstruct();
     listen(*_viewLoaded, &TableService::tableShown);
     listen(*_viewRemoved, &TableService::tableRemoved);
+    listen(*hub->reauthSuccess, [this] { _hasNewSession = true; });
 }
 
 void TableService::abort()
@@ -308,7 +310,10 @@ void TableService::takeTable(Ref<const TableData> data, bool isPoll)
         if (isPoll && !own) {
             _console->logError("Player is NOT in TableRequestResponse");
             _leaveTable->dispatchAsync();
+            if (_hasNewSession) // the server has been restarted, and has given back his bets
+                games::tellOfReturn(*_showPopup);
         }
+        _hasNewSession = _hasNewSession && !own;
         if (SeatData* seat = own ? _table->getSeat(own->seatNumber) : nullptr;
             seat && own->seatNumber == _playerModel->seatNumber())
             seat->player = own->player;

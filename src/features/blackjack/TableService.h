@@ -102,6 +102,7 @@ private:
     Ref<const TableData> _next; // the table to open when the current one has been removed
     Weak<view::TableView> _view;
     double _loadStart = 0; // seconds
+    bool _hasNewSession = false; // and no news from the table since
     Call _reminder; // calls readyForNextRound() again
 
     Inject<model::TableModel> _table;
