@@ -286,6 +286,7 @@ Answer spin(Turn& turn, SlotRoom& room)
             return *refused;
     } else if (series.spins <= 0)
         return turn.fail("{UI.refused_now}");
+    stake.lines = std::min(stake.lines, book->lines.size()); // the machine may have had more when he got these spins
 
     // Book nothing before the result is known: compose() throws if a wish is impossible.
     const std::optional<Wish> wish = nextWish(turn, *book, !isPaid, stake.total());

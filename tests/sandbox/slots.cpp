@@ -298,6 +298,20 @@ TEST_F(Machine, RefusesWhatIsNotPossible)
     EXPECT_EQ(spin(bet(1))["status"], "OK");
 }
 
+// A newer version of the machine may have fewer lines than the one at which he was given his spins.
+TEST_F(Machine, PlaysOlderSpinsOnTheLinesThatItHas)
+{
+    const Stake older{.lines = 50, .lineBet = 5};
+    guest().slots.freeSpins[4101] = {.spins = 1, .stake = older};
+    guest().slots.socialSpins[4101] = 1;
+    guest().slots.lastBets[4101] = older;
+    for (const net::Form& form : {freeSpin(), net::Form{{"social", "true"}, {"rrid", "social"}}}) {
+        const Value outcomes = spin(form)["spin"]["outcomes"];
+        EXPECT_EQ(outcomes[19]["index"], 19);
+        EXPECT_NE(outcomes[20]["index"], 20);
+    }
+}
+
 TEST_F(Machine, GrantsWishes)
 {
     EXPECT_EQ(wished(R"({"symbols": "5xWhale"})")["payout"], 2500);
