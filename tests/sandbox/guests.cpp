@@ -29,6 +29,7 @@ TEST(GuestBook, LetsGuestsComeBack)
         = {.spins = 4, .stake = {.lines = 20, .lineBet = 5}, .lines = 20, .winnings = 750, .marks = {.pearls = 3}};
     marina.slots.shoes[4112].cards = {3, 1, 2};
     marina.spending.add(9.99, game.casino().now());
+    marina.grant("CHIPS", 300); // for a film; the game hears of it with its next request
     const int withPot = 4103;
     ASSERT_TRUE(game.casino().jackpot(withPot));
     game.casino().jackpot(withPot)->bet(50'000'000);
@@ -58,7 +59,9 @@ TEST(GuestBook, LetsGuestsComeBack)
     EXPECT_TRUE(game.casino().creditedPurchases.contains("paid once")) << "and not once more";
     EXPECT_EQ(game.casino().pictures.at("profile/1.jpg").size(), 2u);
     EXPECT_NE(logIn("darkness"), "OK");
+    const double chips = back.chips;
     EXPECT_EQ(logIn("lighthouse"), "OK");
+    EXPECT_EQ(back.chips, chips + 300);
 }
 
 TEST(GuestBook, IsMovedAsideWhenItCannotBeRead)
