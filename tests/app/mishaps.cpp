@@ -1,6 +1,7 @@
 #include "accounts/MobileLoginView2.h"
 #include "device/Script.h"
 #include "doors/Ads.h"
+#include "net/Http.h"
 #include "popups/MessagePopupDialogView.h"
 #include "server/LoginModel.h"
 #include "support/game/Application.h"
@@ -87,6 +88,32 @@ TEST(Mishaps, LeaveTheStartRepeatable)
         game.seconds(5);
         EXPECT_EQ(game.get<view::ViewLayerManager>().layer(view::Layer::GAME).numChildren(), 1)
             << "no login screen below the lobby";
+        game.takeReported();
+    }
+}
+
+// If the line is lost at any moment of the start, the game goes on by itself as soon as it is back.
+TEST(Mishaps, OfTheLineOnlyDelayTheStart)
+{
+    TestHome device;
+    {
+        Application game(&device);
+        game.open();
+        game.seconds(2);
+        logIn(game);
+    }
+    for (const int frames : {2, 7, 20, 50, 63}) {
+        SCOPED_TRACE(frames);
+        Application game(&device);
+        game.watch({"InitializeLobbySignal"});
+        game.open();
+        game.frames(frames);
+        game.get<net::HttpClient>().setOffline(true);
+        game.seconds(5);
+        game.get<net::HttpClient>().setOffline(false);
+        EXPECT_TRUE(game.waitFor([&] { return !game.takeHeard().empty(); }, 15));
+        game.seconds(2);
+        EXPECT_EQ(game.get<view::ViewLayerManager>().layer(view::Layer::GAME).numChildren(), 1);
         game.takeReported();
     }
 }

@@ -87,7 +87,8 @@ void ReloadClientCommand::execute()
         _hub->stopAllServices();
     stay();
     listenOnce(*_reloadClient, &ReloadClientCommand::finish); // another reload takes over
-    if (!hasData()) {
+    const bool isAtStart = _login->userId.empty() && _hub->isCovered(); // the login screen would ask whom the game knows
+    if (!hasData() || isAtStart) {
         _networkError->dispatch(bind(&ReloadClientCommand::tryAgain));
         return;
     }
