@@ -59,12 +59,13 @@ void GameSpecService::specsArrived(const Value& packed)
     _gameSpecsLoaded->dispatchAsync();
 }
 
-void GameSpecService::loadSpecificSpecs(const Value& slices)
+void GameSpecService::loadSpecificSpecs(const Value& slices, const Callback<>& loaded)
 {
-    post("staticdataslice", {{"slices", json::write(slices)}}, &GameSpecService::slicesArrived, {.isRaw = true});
+    post("staticdataslice", {{"slices", json::write(slices)}},
+        [this, loaded](const Value& packed) { slicesArrived(packed, loaded); }, {.isRaw = true});
 }
 
-void GameSpecService::slicesArrived(const Value& packed)
+void GameSpecService::slicesArrived(const Value& packed, const Callback<>& loaded)
 {
     Value slices;
     try {
@@ -78,6 +79,7 @@ void GameSpecService::slicesArrived(const Value& packed)
             _specs->addSpec(hub->serializer.fromNamed<dataModel::spec::BaseSpec>(spec, "dataModel.spec"));
     }
     specificSpecsLoadedSignal.dispatch();
+    loaded();
 }
 
 // Handles unreadable data like a failed request.

@@ -19,8 +19,8 @@ class GameSpecService : public BaseService {
 public:
     void loadStartupData(); // dispatches "StartupDataLoadedSignal" at the end
     void loadGameSpecs(); // dispatches "GameSpecsLoadedSignal" at the end
-    // slices: {"specs": {"type": "SlotMachineSpec", "ids": [4001]}}
-    void loadSpecificSpecs(const Value& slices);
+    // slices: {"specs": {"type": "SlotMachineSpec", "ids": [4001]}}; loaded: called after the signal, also if the server has none
+    void loadSpecificSpecs(const Value& slices, const Callback<>& loaded = {});
     Signal<> specificSpecsLoadedSignal{"specificSpecsLoadedSignal"};
 
     int minutesSinceLastStartupDataLoad() const; // a very high number before the first load
@@ -31,7 +31,7 @@ protected:
 private:
     void startupDataArrived(const dataModel::StartupData&, const Value& answer);
     void specsArrived(const Value& packed);
-    void slicesArrived(const Value& packed);
+    void slicesArrived(const Value& packed, const Callback<>& loaded);
     void refuse(const DataError&);
 
     Inject<BaseSignal> _startupDataLoaded{"StartupDataLoadedSignal"}, _gameSpecsLoaded{"GameSpecsLoadedSignal"};

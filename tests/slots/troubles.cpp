@@ -7,6 +7,8 @@
 #include "popups/MessagePopupDialogView.h"
 #include "records/MessagePopupContent.h"
 #include "server/GameSpecService.h"
+#include "server/GameSpecs.h"
+#include "server/StartupData.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/template/SlotsTemplateView.h"
 #include "support/game/Application.h"
@@ -27,7 +29,10 @@ struct Troubles : Application {
         logIn(*this);
         seconds(3);
     }
-    void play() { get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101); }
+    void play(int32_t machine = 4101)
+    {
+        get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(machine);
+    }
     void sitDown()
     {
         get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
@@ -110,6 +115,21 @@ TEST(Troubles, WhatIsKnownToBeMissingIsNotAwaited)
     EXPECT_FALSE(game.notice()) << "once is enough";
     game.takeReported();
     game.takeFaults();
+}
+
+// The server may have been replaced by a newer version while the game was running.
+TEST(Troubles, AMachineThatTheServerNoLongerHasIsNotAwaited)
+{
+    Troubles game;
+    auto startup = make<dataModel::StartupData>();
+    startup->slotSpecs = dataModel::SpecList(Value::list({Value::map({{"id", 4999}, {"theme", "Harbour Lights"}})}));
+    game.get<model::GameSpecs>().setStartupData(startup);
+    game.play(4999);
+    ASSERT_TRUE(game.waitFor([&] { return game.notice(); }, 3));
+    game.pressNotice();
+    EXPECT_TRUE(game.waitFor([&] { return game.isInLobby(); }, 30));
+    game.seconds(90);
+    EXPECT_FALSE(game.notice()) << "once is enough";
 }
 
 // As when an invitation opens another machine.

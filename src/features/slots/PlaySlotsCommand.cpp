@@ -166,7 +166,10 @@ void PlaySlotsCommand::fetch()
             themes += "|" + theme;
     }
     logFetched("loading spec", slices["specs"]["type"].toText() + " " + std::to_string(_specId));
-    _specs->loadSpecificSpecs(slices);
+    _specs->loadSpecificSpecs(slices, bind([this] {
+        if (!_machine) // the lobby's list may be older than the server's
+            giveUp("the server has no such machine", "refused_now");
+    }));
     if (!_hasHashes)
         _manifest->loadAssetHashesByFilter(themes + commonArt);
     _layouts->loadLayoutsByFilter(themes);
@@ -281,12 +284,12 @@ void PlaySlotsCommand::gameReloaded()
     });
 }
 
-void PlaySlotsCommand::giveUp(const std::string& why)
+void PlaySlotsCommand::giveUp(const std::string& why, const char* message)
 {
     _console->logError("Machine " + std::to_string(_specId) + " cannot be opened: " + why);
     _hideLoading->dispatch();
     games::sendAway(*_showPopup, util::i18n::Translation::get("UI", "BaseService_11"),
-        util::i18n::Translation::get("UI", "BaseService_6"), *_returnToLobby);
+        util::i18n::Translation::get("UI", message), *_returnToLobby);
     if (_players)
         // The price of a tournament may have been deducted from the shown balance, but was not paid.
         _players->updatePlayerDataWhenReady();

@@ -74,7 +74,7 @@ private:
     void leaveLast();
     void showSplash();
     void showView();
-    void giveUp(const std::string& why);
+    void giveUp(const std::string& why, const char* message = "BaseService_6"); // "The server did not answer in time."
     void gameReloaded(); // the whole game reloads, because files are missing or the session has ended
 
     Ref<const dataModel::spec::SlotMachineSpec> _machine; // the complete spec; null until it is loaded
