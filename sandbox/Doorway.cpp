@@ -71,8 +71,9 @@ void Doorway::changePlan(std::string_view plan, httplib::Response& response)
     }
 }
 
-Doorway::Doorway(Casino& casino, int port)
+Doorway::Doorway(Casino& casino, int port, std::function<void(Doorway&)> keep)
     : _casino(casino)
+    , _keep(std::move(keep))
     , _server(std::make_unique<Server>())
 {
     _server->set_tcp_nodelay(true);
@@ -159,10 +160,15 @@ void Doorway::trickle(const Reply& reply, httplib::Response& response)
 
 Reply Doorway::answer(const Request& request)
 {
-    std::lock_guard lock(_mutex);
+    std::unique_lock lock(_mutex);
+    const size_t before = _casino.creditedPurchases.size();
     Reply reply = _casino.answer(request);
     for (const auto& faults = _casino.faults(); _printedFaults < faults.size(); ++_printedFaults)
         std::fprintf(stderr, "%s\n", faults[_printedFaults].c_str());
+    const bool hasPurchase = _casino.creditedPurchases.size() > before;
+    lock.unlock();
+    if (hasPurchase && _keep)
+        _keep(*this);
     return reply;
 }
 

@@ -10,6 +10,8 @@
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <functional>
+#include <mutex>
 #include <optional>
 #include <pthread.h>
 #include <random>
@@ -66,9 +68,14 @@ public:
     {
     }
 
-    void keep(std::string text)
+    // Several threads may call this. `written` gives the text in its turn, so that no older one replaces a newer one.
+    void keep(const std::function<std::string()>& written)
     {
-        if (_path.empty() || text == _text)
+        if (_path.empty())
+            return;
+        std::lock_guard lock(_mutex);
+        std::string text = written();
+        if (text == _text)
             return;
         try {
             house::GuestBook::save(text, _path);
@@ -83,6 +90,7 @@ public:
 
 private:
     const std::string _path;
+    std::mutex _mutex; // guards the members below
     std::string _text;
     bool _hasFailed = false;
 };
@@ -139,20 +147,24 @@ int main(int count, char** arguments)
             sigaddset(&ends, signal);
         pthread_sigmask(SIG_BLOCK, &ends, nullptr);
         {
-            house::Doorway doorway(casino, options.port);
+            const auto keep = [&](house::Doorway& doorway) {
+                book.keep([&] {
+                    std::string text;
+                    doorway.alone([&] { text = house::GuestBook::text(casino); });
+                    return text;
+                });
+            };
+            house::Doorway doorway(casino, options.port, keep);
             const std::string address = "http://127.0.0.1:" + std::to_string(doorway.port()) + "/";
             if (sign)
                 sign->hang(address);
             say(address);
-            while (!closes(ends, players)) {
-                std::string text;
-                doorway.alone([&] { text = house::GuestBook::text(casino); });
-                book.keep(std::move(text));
-            }
+            while (!closes(ends, players))
+                keep(doorway);
             if (sign)
                 sign->takeDown();
         }
-        book.keep(house::GuestBook::text(casino));
+        book.keep([&] { return house::GuestBook::text(casino); });
         return book.hasFailed();
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
