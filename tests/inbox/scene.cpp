@@ -79,6 +79,20 @@ TEST(Inbox, BringsEveryChipThatItPromises)
     EXPECT_TRUE(game.player().pendingRewards.empty());
 }
 
+// The notice of a reward may come long after the record that lists it, when the player has taken it already.
+TEST(Inbox, ListsNothingTwice)
+{
+    Post game("");
+    game.guest().give(Value::map({{"_type", "AdminPendingReward"}, {"title", "Oil"}}), game.casino().now());
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(2);
+    ASSERT_TRUE(game.openInbox());
+    ASSERT_EQ(game.inbox().rows->length(), 1);
+    game.inbox().takeAll();
+    game.seconds(40);
+    EXPECT_TRUE(game.player().pendingRewards.empty());
+}
+
 // With or without animations in its layout.
 TEST(Inbox, ClosesByItselfWhenNothingIsLeft)
 {

@@ -60,6 +60,7 @@ void Inbox::forget()
     _accepts.clear();
     _claims.clear();
     _taken.clear();
+    _paid.clear();
     _gifts.clear();
     _tooMuch.clear();
     _sending.cancel();
@@ -164,6 +165,11 @@ void Inbox::addRequests(std::vector<Value>& items)
 
 void Inbox::update()
 {
+    const size_t known = _player->pendingRewards.size();
+    for (const auto& reward : _paid)
+        _player->removePendingReward(*reward);
+    if (_player->pendingRewards.size() < known)
+        return _changed->dispatch();
     for (const Value& each : std::vector(rows->items())) {
         const Ref<const Item> item = each.as<const Item>();
         if (item->reward && !_player->hasPendingReward(*item->reward)) // taken in a dialog above the inbox
@@ -433,6 +439,8 @@ void Inbox::rewardClaimed(const AcceptPendingRewardResult& result)
 {
     if (result.result != AcceptPendingRewardResult::SUCCESS)
         _taken.clear(); // the next record brings back what is still there
+    else if (result.reward)
+        _paid.push_back(result.reward);
     if (!_isOpen || result.result != AcceptPendingRewardResult::SUCCESS)
         return;
     for (const auto& [kind, amount] : result.grants.entries()) {

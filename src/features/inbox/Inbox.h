@@ -91,6 +91,7 @@ private:
     std::vector<Ref<const Request>> _accepts;
     std::vector<Ref<const PendingReward>> _claims;
     std::vector<Ref<const PendingReward>> _taken; // since the inbox was opened: answers on their way may still contain them
+    std::vector<Ref<const PendingReward>> _paid; // by the server: a notice that comes late would list them again
     std::map<std::pair<int32_t, int32_t>, Friends> _gifts; // the friends who get something, by kind of request and product
     std::map<std::string, double> _received;
     // Requests that exceed the daily limit of free chips. The player's record, which counts the accepted ones, may be updated
