@@ -15,6 +15,7 @@
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
+#include "ui/controls/showFace.h"
 
 namespace ui::listItemRenderer {
 
@@ -22,23 +23,6 @@ using dataModel::ChatData;
 using dataModel::ExtendedChatData;
 using display::EventType;
 using display::TouchPhase;
-
-namespace {
-
-// Removes the previous picture first, so that a reused row never shows the wrong player.
-void showPicture(BaseListItemRenderer& row, const std::string& url)
-{
-    auto* picture = row.getZAZImage("profilePic");
-    if (!picture || (picture->imageUrl() == url && !url.empty()))
-        return;
-    picture->setImageUrl({});
-    if (url.empty())
-        row.layout().skinControl("profilePic", "Common/GenericProfile");
-    else
-        picture->setImageUrl(url);
-}
-
-}
 
 // Lines of the overlay
 
@@ -88,7 +72,7 @@ void ChatListItemRenderer::drawHeader(const ChatData& line)
     }
     if (auto* label = getLabel("chatTime", true))
         label->setPlainText(time);
-    showPicture(*this, line.playerIconUrl);
+    controls::showFace(layout(), getControl("profilePic"), line.playerIconUrl);
 }
 
 // The player's own lines are on the right.
@@ -190,7 +174,7 @@ void ExtendedChatListItemRendererPoker::drawDataChange(const Value& data, resour
     };
     switch (row->chatType) {
     case ExtendedChatData::CHAT_MSG:
-        showPicture(*this, row->playerIconUrl);
+        controls::showFace(layout(), getControl("profilePic"), row->playerIconUrl);
         if (auto* portrait = getControl(hasControl("portrait") ? "portrait" : "profilePic"); portrait && !portrait->mask()) {
             auto circle = make<display::Canvas>();
             const double radius = portrait->width() / portrait->scaleX() / 2;

@@ -9,7 +9,7 @@
 #include "texts/Translation.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
-#include "ui/controls/ZAZImage.h"
+#include "ui/controls/showFace.h"
 
 namespace ui::controls {
 
@@ -62,9 +62,7 @@ void ClubTab::skin(std::string_view image, const std::string& texture, int row)
 
 void PCStatusTab::init(const Tiers& tiers, const VIPSpec& own)
 {
-    skin("profilePic", "Common/GenericProfile");
-    if (auto* picture = getZAZImage("profilePic"); picture && !_player->imageUrl().empty())
-        picture->setImageUrl(_player->imageUrl());
+    showFace(layout(), getControl("profilePic", true), _player->imageUrl());
     setVisible("indicatorFrame1", true);
     write("playerNameLabel", _player->name());
     const bool isInIdentity = _player->houseSuit.empty() && _player->identity(); // some servers send it only there

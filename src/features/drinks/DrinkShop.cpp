@@ -13,6 +13,7 @@
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZTiledList.h"
+#include "ui/controls/showFace.h"
 #include "viewLayout/LayoutGroup.h"
 
 using util::i18n::inCapitals;
@@ -405,9 +406,8 @@ void PurchasableBuyView::showCompany()
     for (int place = 0; place < getControlGroupLength("recipient"); ++place) {
         const bool isThere = size_t(place) < _company.size();
         getControlFromGroup("recipient", place)->setVisible(isThere);
-        auto* picture = getFromGroup<ZAZImage>("recipientImage", place);
-        if (picture && isThere && _company[size_t(place)]->hasImageUrl())
-            picture->setImageUrl(_company[size_t(place)]->imageUrl);
+        if (isThere)
+            showFace(layout(), getControlFromGroup("recipientImage", place), _company[size_t(place)]->imageUrl);
     }
     choose(0);
 }

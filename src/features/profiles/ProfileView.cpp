@@ -22,7 +22,7 @@
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
-#include "ui/controls/ZAZImage.h"
+#include "ui/controls/showFace.h"
 #include "view/PopupManager.h"
 
 namespace view {
@@ -42,10 +42,7 @@ std::string ui(std::string_view key, std::initializer_list<Value> arguments = {}
 void ProfileView::fill()
 {
     _isOwn = _player->identity() && summary().userId == _player->identity()->userId;
-    if (summary().hasImageUrl())
-        getZAZImage("profileImage")->setImageUrl(summary().imageUrl);
-    else
-        layout().skinControl("profileImage", "Common/GenericProfile");
+    ui::controls::showFace(layout(), getControl("profileImage"), summary().imageUrl);
     getLocLabel("playerNameLabel")->setPlainText(summary().fullName());
     fillBalances();
     fillLevel();

@@ -6,6 +6,7 @@
 #include "kit/Label.h"
 #include "reflect/Describe.h"
 #include "ui/controls/ZAZImage.h"
+#include "ui/controls/showFace.h"
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
 
 namespace ui::controls {
@@ -41,12 +42,7 @@ void ProfilePicBase::draw()
     if (!isInvalid(kit::Dirty::Data) || !isLoaded())
         return;
     setVisible(true);
-    if (ZAZImage* picture = getZAZImage(CONTROLID_PROFILEPIC)) {
-        const std::string url = _playerId ? _playerId->imageUrl : "";
-        if (url.empty() || url != picture->imageUrl()) // the picture may have shown another player before
-            layout().skinControl(CONTROLID_PROFILEPIC, "Common/GenericProfile");
-        picture->setImageUrl(url);
-    }
+    showFace(layout(), getControl(CONTROLID_PROFILEPIC), _playerId ? _playerId->imageUrl : "");
     if (display::DisplayObject* banner = getControl(CONTROLID_NAMEGROUP, true))
         banner->setVisible(_playerId && _showsName);
     if (auto* name = getLabel(CONTROLID_NAMELABEL, true)) // names chosen by players are never translated

@@ -14,6 +14,7 @@
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
+#include "ui/controls/showFace.h"
 #include "view/PopupManager.h"
 
 namespace mediator {
@@ -154,11 +155,7 @@ void TableSigns::said(const dataModel::ChatData& line)
     if (_chat->isChatViewVisible() || line.isPlayer)
         return;
     view().setContextText("chatToasterText", line.message);
-    if (auto* picture = getZAZImage("chatToasterProfilePic", true)) {
-        picture->setImageUrl(line.playerIconUrl);
-        if (line.playerIconUrl.empty())
-            layout().skinControl("chatToasterProfilePic", "Common/GenericProfile");
-    }
+    ui::controls::showFace(layout(), getControl("chatToasterProfilePic", true), line.playerIconUrl);
     view().setContextValue("newChatCount", ++_unread);
     constexpr double drawTime = 0.001; // seconds until the notice has its new size; its right corner stays where it is
     view().clock().after(drawTime, bind([this] {

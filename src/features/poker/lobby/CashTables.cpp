@@ -12,6 +12,7 @@
 #include "ui/controls/ProfilePic.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
+#include "ui/controls/showFace.h"
 #include "view/PopupManager.h"
 #include "wiring/Injector.h"
 #include <numeric>
@@ -120,11 +121,7 @@ void LobbyTableView::showPlayer(int place, const dataModel::GamePlayerIdentity& 
 {
     constexpr int mostDigits = 5;
     constexpr double letter = 5, iconOffset = 25; // the currency icon is left of the amount
-    auto* picture = part<ui::controls::ZAZImage>("playerProfilePic", place);
-    if (picture && picture->imageUrl() != player.imageUrl) {
-        picture->setImageUrl({}); // so that the old picture isn't shown while the new one loads
-        picture->setImageUrl(player.imageUrl);
-    }
+    ui::controls::showFace(layout(), part("playerProfilePic", place), player.imageUrl);
     if (auto* name = part<ui::controls::LocLabel>("playerName", place))
         name->setPlainText(player.firstName());
     if (auto* balance = part<ui::controls::LocLabel>("tableBalance", place)) {

@@ -2,7 +2,7 @@
 #include "animations/AnimationUtil.h"
 #include "doors/Slots.h"
 #include "ui/controls/ZAZButton.h"
-#include "ui/controls/ZAZImage.h"
+#include "ui/controls/showFace.h"
 
 namespace mediator {
 
@@ -50,11 +50,7 @@ void ChatCorner::said(const dataModel::ChatData& line)
         if (emoji->visible())
             view().layout().skinControl("chatToasterEmoji", "Emojis/" + line.emoji);
     }
-    if (auto* picture = view().getZAZImage("chatToasterProfilePic", true)) {
-        picture->setImageUrl(line.playerIconUrl);
-        if (line.playerIconUrl.empty())
-            view().layout().skinControl("chatToasterProfilePic", "Common/GenericProfile");
-    }
+    ui::controls::showFace(view().layout(), view().getControl("chatToasterProfilePic", true), line.playerIconUrl);
     view().setContextValue("newChatCount", ++_unread);
     view().setContextValue("showsChatToaster", true);
     constexpr double readingTime = 6; // seconds; after that only the badge shows that there is a message

@@ -18,6 +18,7 @@
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZParticleTouch.h"
+#include "ui/controls/showFace.h"
 #include "viewLayout/LayoutGroup.h"
 
 namespace mediator {
@@ -144,11 +145,7 @@ void Seats::name(const dataModel::PlayerIdentity& player, int seat)
 {
     if (auto* label = view().getFromGroup<kit::Label>(view().seatNames().name, seat, true))
         label->setPlainText(player.abbreviatedName());
-    auto* picture = view().getFromGroup<ui::controls::ZAZImage>(view().seatNames().picture, seat, true);
-    if (picture)
-        picture->setImageUrl(player.imageUrl);
-    if (picture && !player.hasImageUrl()) // it may have shown another player before
-        view().layout().skinControl(view().seatNames().picture, "Common/GenericProfile", "texture", seat);
+    ui::controls::showFace(view().layout(), view().getControlFromGroup(view().seatNames().picture, seat, true), player.imageUrl);
     const auto* suit = dataModel::HouseSuit::find(player.getHouseSuit());
     skin(house, seat, "MysteryChestPopup/Houseof" + std::string(suit ? suit->house : "Spades"));
 }
