@@ -17,13 +17,10 @@ void RewardNews::postConstruct()
 
 void RewardNews::show(const dataModel::PlayerSubscriptionPendingReward& reward)
 {
-    _celebrations->ask(view::ICelebrations::Mission, bind([this, specId = reward.specId, rewardSpecId = reward.rewardSpecId] {
-        // Each lobby asks for all that wait. When it's their turn, they may have been claimed already.
-        const bool isWaiting = std::ranges::any_of(_player->pendingRewards,
-            [](const auto& each) { return dynamic_cast<const dataModel::PlayerSubscriptionPendingReward*>(each.get()); });
-        if (isWaiting)
+    _celebrations->ask(view::ICelebrations::Mission, bind([this, reward = Ref(&reward)] {
+        if (_player->hasPendingReward(*reward)) // each lobby asks for it, so it may have been claimed already
             _popups->open<view::MakeSubscriptionView>(
-                "DailySubscriptionRewardView", {.queueable = false}, specId, rewardSpecId, false);
+                "DailySubscriptionRewardView", {.queueable = false}, reward->specId, reward->rewardSpecId, false);
     }));
 }
 
