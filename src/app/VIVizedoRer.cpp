@@ -4,6 +4,7 @@
 #include "app/AppConfig.h"
 #include "app/Features.h"
 #include "app/MobileGameContext.h"
+#include "app/Screen.h"
 #include "app/Sound.h"
 #include "base/Log.h"
 #include "core/DeviceProfile.h"
@@ -17,11 +18,8 @@
 #include "device/Files.h"
 #include "device/Window.h"
 #include "display/ImageFiles.h"
-#include "display/Stage.h"
 #include "display/TextureAtlas.h"
-#include "display/Touch.h"
 #include "display/text/Fonts.h"
-#include "kit/Button.h"
 #include "kit/Forward.h"
 #include "languages/ShippedTexts.h"
 #include "server/EncryptedStorage.h"
@@ -30,57 +28,7 @@
 #include "texts/LocUtil.h"
 #include "ui/controls/ZAZStageVideo.h"
 #include "ui/theme/VuzoDesktopTheme.h"
-#include "view/BaseView.h"
 #include "viewLayout/ViewLayout.h"
-
-namespace {
-
-// Contains the whole game. The second tap of a double click is only for the control or view that got the first one. It must not
-// press what has just come there, or what a closed dialog had covered.
-class Screen : public display::Container {
-public:
-    Screen()
-    {
-        mainLoop().on(MainLoop::End, bind([this](const Frame& frame) { _lastFrame = frame.now; }));
-    }
-
-private:
-    void touched(const display::TouchEvent& event) override
-    {
-        for (const display::Touch* touch : event.touches(this)) {
-            if (touch->phase() == display::TouchPhase::Began) {
-                const Weak<display::DisplayObject>& pressed = _pressed[touch->id()] = takerOf(touch->target());
-                if (isSecondTap(*touch) && pressed.get() != _tapped.get() && takerOf(stage()->hitTest(_at)) != _tapped.get())
-                    stage()->claimTouch(touch->id(), nullptr);
-            } else if (touch->phase() == display::TouchPhase::Ended) {
-                _tapped = _pressed[touch->id()];
-                _at = touch->position();
-                _time = touch->time();
-            }
-        }
-    }
-    bool isSecondTap(const display::Touch& touch) const
-    {
-        constexpr double seconds = 0.5, inches = 0.15; // the most between two taps
-        const Point way = touch.position() - _at;
-        // While a slow device opens or closes something, the player taps on the picture that he still sees.
-        return _lastFrame - _time < seconds && std::hypot(way.x, way.y) < inches * stage()->pointsPerInch();
-    }
-    static display::DisplayObject* takerOf(display::DisplayObject* object)
-    {
-        while (object && !dynamic_cast<kit::Button*>(object) && !object->hasListeners(display::EventType::Touch)
-            && !dynamic_cast<view::BaseView*>(object))
-            object = object->parent();
-        return object;
-    }
-
-    std::map<int, Weak<display::DisplayObject>> _pressed; // by each finger
-    Weak<display::DisplayObject> _tapped;
-    Point _at; // of the last tap
-    double _time = -1, _lastFrame = 0;
-};
-
-}
 
 namespace app {
 
