@@ -34,7 +34,9 @@ void OneByOneService::ask(int kind, Question question)
     if (!isBusy())
         return send(std::move(question));
     _console->logDebug(std::string(question.path) + " waits for " + getCurrentRequestBase());
-    _waiting[kind] = std::move(question);
+    if (!question.isPaid)
+        _waiting.erase(kind);
+    _waiting.emplace(kind, std::move(question));
 }
 
 void OneByOneService::send(Question question, Terms terms)

@@ -10,7 +10,7 @@ class ConsoleModel;
 namespace service {
 
 // Base of services that send the player's actions at a table, one request at a time. An action interrupts a running poll. While
-// another action is running, new ones wait; of each kind only the newest is kept.
+// another action is running, new ones wait; of each kind only the newest is kept, and all that are paid.
 class OneByOneService : public BasePlayerService {
 public:
     static constexpr int MAX_ACTION_REQUEST_TIME = 10'000; // milliseconds until a watched request is sent again
@@ -21,6 +21,7 @@ protected:
     struct Question {
         const char* path = "";
         Value fields;
+        bool isPaid = false; // no newer one takes its place while it waits
     };
 
     OneByOneService(const char* name, const char* poll); // name: for the log; poll: path of the regular request for news
@@ -44,7 +45,7 @@ protected:
     void onRefusal(const std::string&, const dataModel::Response&) override { } // answered() tells it
 
     Question _asked; // the last request
-    std::map<int, Question> _waiting;
+    std::multimap<int, Question> _waiting; // by kind
     int _visit = 0; // number of the current visit to a table; answers to requests of earlier visits are late
     Inject<model::ConsoleModel> _console;
 

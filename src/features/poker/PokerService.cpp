@@ -66,15 +66,10 @@ bool PokerService::hasDecided() const
     return _waiting.contains(Act) || (isActionRequest() && getCurrentRequestBase() != PEEK);
 }
 
-void PokerService::ask(int kind, const char* path, Value fields)
+void PokerService::ask(Kind kind, const char* path, Value fields)
 {
     if (_experiments->offersPoker())
-        OneByOneService::ask(kind, {path, std::move(fields)});
-}
-
-void PokerService::askPaid(const char* path, Value fields)
-{
-    ask(Paid + _numPaid++, path, std::move(fields));
+        OneByOneService::ask(kind, {path, std::move(fields), kind == Emoji});
 }
 
 void PokerService::complete(Question& question) const
@@ -231,13 +226,13 @@ void PokerService::chipPeek(int32_t seatNumber)
 
 void PokerService::sendEmoji(int32_t seatNumber, const std::string& texture, int32_t cost, int32_t emojiId)
 {
-    askPaid(
-        "poker/sendEmoji", Value::map({{"seatNumber", seatNumber}, {"texture", texture}, {"cost", cost}, {"emojiId", emojiId}}));
+    ask(Emoji, "poker/sendEmoji",
+        Value::map({{"seatNumber", seatNumber}, {"texture", texture}, {"cost", cost}, {"emojiId", emojiId}}));
 }
 
 void PokerService::unlockEmojiPackage(int32_t seatNumber, int32_t cost, int32_t packageId)
 {
-    askPaid("poker/unlockEmojiPackage", Value::map({{"seatNumber", seatNumber}, {"cost", cost}, {"emojiId", packageId}}));
+    ask(Emoji, "poker/unlockEmojiPackage", Value::map({{"seatNumber", seatNumber}, {"cost", cost}, {"emojiId", packageId}}));
 }
 
 void PokerService::updatePreferences(bool autoReBuyIn, bool autoTopOff)

@@ -103,10 +103,9 @@ protected:
 
 private:
     using Response = dataModel::Response;
-    enum Kind { Leave, Seat, Funds, Act, Show, Look, Wishes, Presence, Paid }; // Paid is the last one: see askPaid()
+    enum Kind { Leave, Seat, Funds, Act, Show, Look, Emoji, Wishes, Presence };
 
-    void ask(int kind, const char* path, Value fields = Value::map());
-    void askPaid(const char* path, Value fields); // the player has paid, so no later request takes its place while it waits
+    void ask(Kind, const char* path, Value fields = Value::map());
     void complete(Question&) const override;
     bool isWatched(std::string_view path) const override;
 
@@ -121,7 +120,7 @@ private:
 
     bool _initialized = false; // the model shows the requested table
     bool _randomJoin = false, _readsAnew = false;
-    int _answers = 0, _numPaid = 0;
+    int _answers = 0;
     double _lastKeepAlive = 0;
     Ref<const TableData> _lastTableData;
     Ref<const PrivateData> _lastPrivateData;
