@@ -1,6 +1,7 @@
 #include "reels/ScriptEngine.h"
 #include "base/Error.h"
 #include "base/Log.h"
+#include "core/Pattern.h"
 #include "core/ProcessManager.h"
 #include "reflect/Describe.h"
 #include <algorithm>
@@ -30,19 +31,20 @@ template <class T> bool passes(const Value& filter, const T& value)
     return filter == any || isIt(filter);
 }
 
+// None for an invalid expression, which matches nothing.
+std::optional<util::Pattern> patternOf(const std::string& expression)
+{
+    constexpr size_t longest = 200;
+    if (expression.empty() || expression.size() > longest)
+        return {};
+    try {
+        return util::Pattern(expression);
+    } catch (const DataError& error) {
+        log(Level::WARNING, "A reel script looks for " + expression + ": " + error.message());
+        return {};
+    }
 }
 
-SymbolPattern::SymbolPattern(std::string expression)
-    : _text(std::move(expression))
-{
-    static constexpr size_t longest = 200;
-    if (_text.empty() || _text.size() > longest)
-        return;
-    try {
-        _pattern.emplace(_text);
-    } catch (const DataError& error) {
-        log(Level::WARNING, "A reel script looks for " + _text + ": " + error.message());
-    }
 }
 
 bool SESymbolHitEvent::isMeant(const Spot& spot) const
@@ -63,11 +65,12 @@ std::vector<Spot> SEReelSetCondition::spotsIn(const Window&, const std::string& 
 std::vector<Spot> SESymbolAtCondition::spotsIn(const Window& window, const std::string&) const
 {
     std::vector<Spot> spots;
-    for (size_t y = 0; y < window.size(); ++y) {
+    const auto pattern = patternOf(symbol);
+    for (size_t y = 0; pattern && y < window.size(); ++y) {
         for (size_t x = 0; x < window[y].size(); ++x) {
             const bool isInRange = (row == any || numberIn(row) == int(y)) && (reel == any || numberIn(reel) == int(x));
-            if (isInRange && symbol.isFoundIn(window[y][x]))
-                spots.push_back({.symbol = symbol.text(), .reel = int(x), .row = int(y)});
+            if (isInRange && pattern->isFoundIn(window[y][x]))
+                spots.push_back({.symbol = symbol, .reel = int(x), .row = int(y)});
         }
     }
     return spots;
@@ -76,10 +79,11 @@ std::vector<Spot> SESymbolAtCondition::spotsIn(const Window& window, const std::
 std::vector<Spot> SEPairCheckCondition::spotsIf(bool areBothThere, const Window& window) const
 {
     const size_t at = size_t(numberIn(row));
-    if (firstSymbol.text().empty() || secondSymbol.text().empty() || at >= window.size())
+    if (firstSymbol.empty() || secondSymbol.empty() || at >= window.size())
         return {};
-    auto isThere = [&](const SymbolPattern& pattern) { // also finds "Wild_" + name, which counts as the symbol
-        return std::ranges::any_of(window[at], [&](const std::string& name) { return pattern.isFoundIn(name); });
+    auto isThere = [&](const std::string& symbol) { // also finds "Wild_" + name, which counts as the symbol
+        const auto pattern = patternOf(symbol);
+        return pattern && std::ranges::any_of(window[at], [&](const std::string& name) { return pattern->isFoundIn(name); });
     };
     const bool are = isThere(firstSymbol) && isThere(secondSymbol);
     return are == areBothThere ? std::vector<Spot>{{.row = int(at)}} : std::vector<Spot>();
@@ -177,24 +181,6 @@ void ScriptEngine::finished(int spin)
 
 // Descriptions
 
-namespace {
-
-// In a layout a pattern is a text like all others: it may contain values of the layout, or be one of a list.
-template <auto Pattern, class T> const std::string& textOf(const T& condition)
-{
-    return (condition.*Pattern).text();
-}
-template <auto Pattern, class T> void setText(T& condition, const std::string& text)
-{
-    condition.*Pattern = SymbolPattern(text);
-}
-template <auto Pattern, class T> void addPattern(Describe<T>& c, std::string_view name)
-{
-    c.template property<&textOf<Pattern, T>, &setText<Pattern, T>>(name);
-}
-
-}
-
 void SEAction::describe(Describe<SEAction>& c)
 {
     c.fields<&SEAction::reel, &SEAction::row, &SEAction::delay>();
@@ -243,11 +229,11 @@ void SECondition::describe(Describe<SECondition>&) { }
 
 DESCRIBE(SETrueCondition, SECondition)
 DESCRIBE(SEReelSetCondition, SECondition, c.field<&SEReelSetCondition::reelSet>())
-DESCRIBE(SESymbolAtCondition, SECondition, addPattern<&SESymbolAtCondition::symbol>(c, "symbol");
-         c.fields<&SESymbolAtCondition::reel, &SESymbolAtCondition::row>())
-DESCRIBE(SEPairCheckCondition, SECondition, addPattern<&SEPairCheckCondition::firstSymbol>(c, "firstSymbol");
-         addPattern<&SEPairCheckCondition::secondSymbol>(c, "secondSymbol");
-         c.fields<&SEPairCheckCondition::row, &SEPairCheckCondition::reel>())
+DESCRIBE(SESymbolAtCondition, SECondition,
+    c.fields<&SESymbolAtCondition::symbol, &SESymbolAtCondition::reel, &SESymbolAtCondition::row>())
+DESCRIBE(SEPairCheckCondition, SECondition,
+    c.fields<&SEPairCheckCondition::firstSymbol, &SEPairCheckCondition::secondSymbol, &SEPairCheckCondition::row,
+        &SEPairCheckCondition::reel>())
 DESCRIBE(SEPairNotMatchedCondition, SEPairCheckCondition)
 
 #undef DESCRIBE

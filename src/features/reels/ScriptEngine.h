@@ -1,6 +1,5 @@
 #pragma once
 #include "core/Evaluation.h"
-#include "core/Pattern.h"
 #include "machines/SlotsBetResponse.h"
 #include "records/IDataModel.h"
 #include "wiring/Scoped.h"
@@ -118,19 +117,6 @@ struct SEAllReelsStoppedWin : SEEvent {
 };
 using SEEvents = std::vector<Ref<const SEEvent>>;
 
-// A regular expression for symbol names.
-class SymbolPattern {
-public:
-    SymbolPattern() = default;
-    explicit SymbolPattern(std::string expression); // an invalid expression matches nothing
-    const std::string& text() const { return _text; }
-    bool isFoundIn(std::string_view name) const { return _pattern && _pattern->isFoundIn(name); }
-
-private:
-    std::string _text;
-    std::optional<util::Pattern> _pattern;
-};
-
 // Finds the cells of a result for which a rule is performed. This base class finds none.
 struct SECondition : Record {
     virtual std::vector<Spot> spotsIn(const Window&, const std::string& /*reelSet*/) const { return {}; }
@@ -146,13 +132,13 @@ struct SEReelSetCondition : SECondition {
     static void describe(Describe<SEReelSetCondition>&);
 };
 struct SESymbolAtCondition : SECondition { // each cell whose symbol matches
-    SymbolPattern symbol;
+    std::string symbol; // a regular expression
     std::string reel, row; // "*" or a number
     std::vector<Spot> spotsIn(const Window&, const std::string&) const override;
     static void describe(Describe<SESymbolAtCondition>&);
 };
 struct SEPairCheckCondition : SECondition { // both symbols are in the row
-    SymbolPattern firstSymbol, secondSymbol;
+    std::string firstSymbol, secondSymbol; // regular expressions
     std::string row, reel; // the whole row counts, whatever `reel` says
     std::vector<Spot> spotsIn(const Window&, const std::string&) const override;
     static void describe(Describe<SEPairCheckCondition>&);
