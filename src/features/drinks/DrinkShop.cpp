@@ -151,22 +151,13 @@ void DrinkListItemRenderer::drawDataChange(const Value& data, resources::Resourc
 
 void DrinkListItemRenderer::updateCount()
 {
-    constexpr int most = 9;
     const auto drink = data().as<const DrinkSpec>();
     if (!drink)
         return;
     const int count = _player->countInStatefulInventory(classOf<DrinkSpec>(), drink->id);
     if (auto* button = getButton("useButton", true))
         button->setEnabled(count > 0);
-    auto* label = getLocLabel("countYouHaveLabel", true);
-    if (!label)
-        return;
-    for (const char* id : {"drinkCountBackground", "countBackground"}) {
-        if (auto* badge = getControl(id, true))
-            badge->setVisible(count > 0);
-    }
-    label->setVisible(count > 0);
-    label->setPlainText(count > most ? "+" + std::to_string(most) : std::to_string(count));
+    view::showCount(layout(), count);
 }
 
 void DrinkListItemRenderer::describe(Describe<DrinkListItemRenderer>& c)
@@ -179,6 +170,17 @@ void DrinkListItemRenderer::describe(Describe<DrinkListItemRenderer>& c)
 namespace view {
 
 using namespace ui::controls;
+
+void showCount(viewLayout::ViewLayout& layout, int count)
+{
+    constexpr int most = 9;
+    for (const char* id : {"drinkCountBackground", "countBackground", "countYouHaveLabel"}) {
+        if (auto* part = layout.getControl(id, true))
+            part->setVisible(count > 0);
+    }
+    if (auto* label = layout.getControl<kit::Label>("countYouHaveLabel", true))
+        label->setPlainText(count > most ? "+" + std::to_string(most) : std::to_string(count));
+}
 
 // Active drinks
 

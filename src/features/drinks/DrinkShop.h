@@ -33,6 +33,8 @@ private:
 
 namespace view {
 
+void showCount(viewLayout::ViewLayout&, int count); // how many of a drink the player has, beside its picture
+
 // The player's two active drinks with the sips that are left. A free place offers to get a drink.
 class DrinkCharmInventoryView : public BaseView {
 public:

@@ -1,6 +1,7 @@
 #include "gifts/GiftSelector.h"
 #include "doors/Offers.h"
 #include "doors/Store.h"
+#include "drinks/DrinkShop.h"
 #include "drinks/DrinksModel.h"
 #include "gifts/CustomBuyDialog.h"
 #include "kit/ListSource.h"
@@ -193,14 +194,8 @@ void GiftSelector2View::showSelected()
 
 void GiftSelector2View::updateCount(const DrinkSpec* drink)
 {
-    constexpr int most = 9;
     const bool isOwn = drink && !_friend && !hasToggles;
-    const int count = isOwn ? _player->countInStatefulInventory(classOf<DrinkSpec>(), drink->id) : 0;
-    for (const char* id : {"drinkCountBackground", "countBackground"}) {
-        if (auto* badge = getControl(id, true))
-            badge->setVisible(count > 0);
-    }
-    write("countYouHaveLabel", count > most ? "+" + std::to_string(most) : count > 0 ? std::to_string(count) : "");
+    showCount(layout(), isOwn ? _player->countInStatefulInventory(classOf<DrinkSpec>(), drink->id) : 0);
 }
 
 // Shows the player who has won most with this drink.
