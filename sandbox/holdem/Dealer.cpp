@@ -88,6 +88,14 @@ void Dealer::change(const char* state, int seat)
     _state = state;
 }
 
+void Dealer::tellOf(int seat, const char* type, Value fields)
+{
+    if (_left.contains(seat))
+        return;
+    fields.set("seatNumber", seat);
+    tell(type, std::move(fields));
+}
+
 const Hand::Player* Dealer::playerOf(const Guest& guest) const
 {
     const auto chair = std::ranges::find(_chairs, &guest, &Chair::guest);
@@ -183,10 +191,8 @@ void Dealer::postBlinds()
         const Hand::Move blind = _hand->postBlind(isBig);
         at(blind.seat).stack = _hand->at(blind.seat)->stack;
         change(isBig ? "BIG_BLIND" : "SMALL_BLIND", blind.seat);
-        if (!_left.contains(blind.seat))
-            tell(isBig ? "BigBlind" : "SmallBlind",
-                Value::map(
-                    {{"seatNumber", blind.seat}, {"amount", blind.total}, {"added", blind.added}, {"total", blind.total}}));
+        tellOf(blind.seat, isBig ? "BigBlind" : "SmallBlind",
+            Value::map({{"amount", blind.total}, {"added", blind.added}, {"total", blind.total}}));
     }
     change("POST_BLINDS");
     _clock.then(0.4, [this] { deal(); });
@@ -357,8 +363,7 @@ void Dealer::endRound()
     change("END_BETTING_ROUND");
     if (const auto refund = _hand->refund()) {
         give(refund->seat, refund->added);
-        if (!_left.contains(refund->seat))
-            tell("RefundBet", Value::map({{"seatNumber", refund->seat}, {"amount", refund->added}}));
+        tellOf(refund->seat, "RefundBet", Value::map({{"amount", refund->added}}));
     }
     collect(_hand->collect(), 0);
 }
@@ -411,13 +416,10 @@ void Dealer::afterRound()
 
 void Dealer::turnUp(int seat, std::string_view what)
 {
-    if (_left.contains(seat)) // his cards went with him
-        return;
     if (what == "REVEAL_NONE")
-        tell("Muck", Value::map({{"seatNumber", seat}}));
+        tellOf(seat, "Muck");
     else
-        tell(
-            "Reveal", Value::map({{"seatNumber", seat}, {"cardToReveal", what}, {"holeCards", codesOf(_hand->at(seat)->cards)}}));
+        tellOf(seat, "Reveal", Value::map({{"cardToReveal", what}, {"holeCards", codesOf(_hand->at(seat)->cards)}}));
 }
 
 void Dealer::showdown()

@@ -55,6 +55,7 @@ public:
     void change(const char* state, int seat = 0); // a new state of the client's state machine
 
 private:
+    void tellOf(int seat, const char* type, Value fields = Value::map()); // nothing once the player has left the table
     Chair& at(int seat) { return _chairs[size_t(seat - 1)]; }
     bool isTurnOf(const Guest&, int revision) const;
     bool hasPerson() const;
