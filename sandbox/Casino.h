@@ -7,6 +7,7 @@
 #include "slots/Jackpot.h"
 #include "time/Time.h"
 #include <deque>
+#include <ranges>
 #include <set>
 
 namespace house {
@@ -53,6 +54,7 @@ public:
     Jackpot* jackpot(int machine); // with its current amount; null for machines without a jackpot
 
     // Guests.
+    auto guests() { return std::views::values(_guests); } // all of them
     Guest* guest(std::string_view id);
     Guest* find(const std::function<bool(const Guest&)>& isMeant);
     // Creates a guest. Without an id, or if the id is taken, it gets the next free one.

@@ -26,15 +26,14 @@ Value movers(const Guest& guest, Casino& casino)
         person.set("player", Value(person));
         add(person);
     }
-    casino.find([&](const Guest& each) {
+    for (const Guest& each : casino.guests()) {
         if (const double gain = each.gain(now); gain > 0) {
             Value mover = each.identity();
             mover.set("chips", gain);
             mover.set("vipSpecId", each.tier);
             places.emplace_back(gain, std::move(mover));
         }
-        return false; // all of them
-    });
+    }
     std::ranges::stable_sort(places, std::greater(), [](const auto& each) { return each.first; });
     Value players = Value::list();
     for (auto& [chips, mover] : places)

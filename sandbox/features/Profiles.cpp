@@ -242,12 +242,11 @@ Answer bestAtTournament(Turn& turn)
         if (const double points = 10 * std::floor(dice.uniform() * person["level"].toNumber() * 3); points > 0)
             places.emplace_back(points, identity(person));
     }
-    turn.casino.find([&](const Guest& each) {
+    for (const Guest& each : turn.casino.guests()) {
         const auto won = each.holdem.points.find(specId);
         if (const double points = won == each.holdem.points.end() ? 0 : won->second; points > 0 || &each == &turn.guest)
             places.emplace_back(points, each.identity());
-        return false; // all of them
-    });
+    }
     std::ranges::stable_sort(places, std::greater(), [](const auto& each) { return each.first; });
     const size_t rank = size_t(
         std::ranges::find(places, own["userId"], [](const auto& each) { return each.second["userId"]; }) - places.begin());

@@ -60,12 +60,11 @@ Value comingTo(const Guest& guest)
 std::vector<Guest*> guestsBeside(const Turn& turn)
 {
     std::vector<Guest*> all;
-    turn.casino.find([&](const Guest& each) {
+    for (Guest& each : turn.casino.guests()) {
         if (&each != &turn.guest && each.slots.company && each.slots.machine == turn.guest.slots.machine
             && each.isHere(turn.casino.now()))
-            all.push_back(turn.casino.guest(each.id));
-        return false; // all of them
-    });
+            all.push_back(&each);
+    }
     return all;
 }
 
