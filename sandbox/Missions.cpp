@@ -76,16 +76,16 @@ void openMissions(Guest& guest, const Shelf& shelf, double now)
         beginDay(guest, shelf, today);
 }
 
-bool isDayOfMissions(Guest& guest, double now)
+void takeTurns(Guest& guest, double now)
 {
     const double today = std::floor(now / missionTime);
     // Some play past midnight: the missions that they have begun then stay for one more day.
-    const bool areUnderWay = guest.missionDay == today && guest.lastChange == today - 1
+    const bool areUnderWay = guest.hasMissions && guest.missionDay == today && guest.lastChange == today - 1
         && std::ranges::any_of(guest.missions, [](const auto& each) { return each.second["done"].toNumber() > 0; });
-    if (guest.lastChange == today || (guest.hasMissions && areUnderWay))
-        return guest.hasMissions;
+    if (guest.lastChange == today || areUnderWay)
+        return;
     guest.lastChange = today;
-    return !guest.hasMissions;
+    guest.hasMissions = !guest.hasMissions;
 }
 
 void judgeMissions(Guest& guest, const Shelf& shelf, double now)

@@ -116,8 +116,7 @@ Guest* findFriend(OpenTurn& turn)
     return &guest;
 }
 
-// The experiments of a guest. On every other day he has missions instead of the daily wheel. Players of the social network see
-// ads for other games from their second day on.
+// The experiments of a guest. Players of the social network see ads for other games from their second day on.
 Value tagsFor(const OpenTurn& turn, Guest& guest)
 {
     constexpr const char* missions = "exp.daily_challenges.on";
@@ -131,8 +130,11 @@ Value tagsFor(const OpenTurn& turn, Guest& guest)
         for (const char* tag : {"exp.all_xpromos.on", "exp.xpromo_tidepool.install"})
             tags.add(tag);
     }
-    if (turn.casino.rules.hasTour && isDayOfMissions(guest, turn.casino.now()))
-        tags.add(missions);
+    if (turn.casino.rules.hasTour) {
+        takeTurns(guest, turn.casino.now());
+        if (guest.hasMissions)
+            tags.add(missions);
+    }
     guest.hasMissions = std::ranges::find(tags.items(), Value(missions)) != tags.items().end();
     return tags;
 }

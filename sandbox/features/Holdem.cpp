@@ -121,7 +121,7 @@ Value answerOf(const Turn& turn, holdem::Table& table)
 {
     const Fields& form = turn.request.form;
     Value game = table.picture(toInt32(form.number("rev")), form.number("srev"), turn.casino.now()), actions = Value::list();
-    for (const Value& action : game["actions"].items()) {
+    for (const Value& action : game["actions"].items()) { // the client can't show the drinks of others
         const Value& type = action["type"];
         const bool isOnlyHis = type == Value("SetActivePokerDrinksAction") || type == Value("TriggerPokerDrinkAction");
         if (!isOnlyHis || action["playerId"] == Value(turn.guest.id))
