@@ -1,6 +1,5 @@
 #include "collections/CollectionTrayView.h"
 #include "collections/CollectibleButton.h"
-#include "display/Touch.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/BaseHelpView.h"
 #include "records/IGameSpecs.h"
@@ -28,16 +27,8 @@ void CollectionTrayView::layoutComplete()
         if (_specId)
             _popups->open<MakeCollectionsView>("CollectionDialogView", {.queueable = false}, _specId);
     }));
-    auto* tab = getControl("thumbTab");
-    whenTouched(tab, bind([this] {
-        refresh();
-        toggleTray();
-    }));
-    if (tab)
-        listen(*tab, display::EventType::Touch, [this, tab](const display::TouchEvent& event) {
-            if (event.touch(tab, display::TouchPhase::Began)) // pieces that were bought since it opened
-                refresh();
-        });
+    listen(getControl("thumbTab"), display::EventType::Touch, &CollectionTrayView::refresh); // pieces may have been bought
+    whenTouched(getControl("thumbTab"), bind(&CollectionTrayView::toggleTray));
     listen(getButton("closeButton", true), display::EventType::Triggered, [this] {
         _commonSounds->playSoundFromList("UI_Global_Click_Default");
         removeFromParent(true);

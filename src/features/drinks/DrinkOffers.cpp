@@ -37,7 +37,8 @@ public:
     void openShop(int32_t drinkId)
     {
         const char* shop = "GiftShopDialogView";
-        if (_popups->find(shop) || !_popups->isOpen(shop)) // it may wait for another dialog to close: once is enough
+        const bool isWaiting = _popups->isOpen(shop) && !_popups->find(shop); // for another dialog to close
+        if (!isWaiting)
             _popups->open<view::MakeDrinkShopView>(shop, {}, drinkId, "ALL");
     }
 

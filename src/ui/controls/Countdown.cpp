@@ -52,8 +52,9 @@ double Countdown::progress() const
 {
     if (!_run)
         return 0;
-    const double passed = _run->isRunning() ? now() - _start : 0; // the server doesn't wait for a device that stands still
-    return passed > 0 ? std::min(1., std::max(_run->progress(), passed / _seconds)) : _run->progress();
+    // Unlike the animation, the server doesn't wait for a device that stands still.
+    const double passed = _run->isRunning() && _seconds > 0 ? (now() - _start) / _seconds : 0;
+    return std::max(_run->progress(), std::min(passed, 1.));
 }
 
 void Countdown::setColor(Color wanted)
