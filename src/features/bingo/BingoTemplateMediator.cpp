@@ -128,7 +128,7 @@ void BingoTemplateMediator::enter()
     fillTray();
     show("tutorialOverlay", spec()->tutorial);
     for (int i = 0; i < getControlGroupLength("cardPrice"); ++i) {
-        if (auto* price = getFromGroup<kit::Label>("cardPrice", i))
+        if (auto* price = getLabelFromGroup("cardPrice", i))
             price->setPlainText(util::LocUtil::numberWithGrouping(spec()->cardCost * (i + 1)));
     }
     _board->showPurchase();

@@ -51,9 +51,9 @@ void HallBoard::showBalls(bool isCalled)
         const int32_t ball = balls[balls.size() - 1 - size_t(i)];
         const auto& column = columnOf(ball);
         getControlFromGroup("calledBallsDisplay", i)->setVisible(true);
-        if (auto* number = getFromGroup<kit::Label>("calledBallText", i))
+        if (auto* number = getLabelFromGroup("calledBallText", i))
             number->setPlainText(std::to_string(ball));
-        if (auto* letter = getFromGroup<kit::Label>("calledBallLetter", i))
+        if (auto* letter = getLabelFromGroup("calledBallLetter", i))
             letter->setPlainText(column.letter);
         layout().skinDisplayObject(getControlFromGroup("calledBallColor", i), column.texture + std::string(i ? "_Small" : ""));
         if (i == 0 && isCalled) {
@@ -115,13 +115,13 @@ void HallBoard::place(size_t bingo, int slot)
             picture->setPlayerId(player);
         else if (auto* image = getImageFromGroup("bingoProfilePic", slot - 1, true)) // a picture without frame and name
             image->setImageUrl(player->imageUrl);
-        if (auto* name = getFromGroup<kit::Label>("profileName", slot - 1))
+        if (auto* name = getLabelFromGroup("profileName", slot - 1))
             name->setPlainText(player->firstName());
     }
     if (bingo <= ribbons)
         layout().skinDisplayObject(
             getControlFromGroup("bingoPlaceRibbon", int(bingo) - 1, true), "Common/TourneyRibbon" + std::to_string(bingo));
-    else if (auto* place = getFromGroup<kit::Label>("placeNum", slot - 1))
+    else if (auto* place = getLabelFromGroup("placeNum", slot - 1))
         place->setPlainText(util::LocUtil::numberToOrdinal(int32_t(bingo)));
     AnimationUtil::animate(container, "intro");
 }

@@ -17,7 +17,7 @@ void showPowerups(
             continue;
         const int32_t count = inventory.count(kind.specClass, kind.specId);
         container->setVisible(count > 0);
-        if (auto* number = owner.template getFromGroup<kit::Label>("powerUpNumber", i, true))
+        if (auto* number = owner.getLabelFromGroup("powerUpNumber", i, true))
             number->setPlainText(std::to_string(count));
         owner.layout().skinDisplayObject(owner.getControlFromGroup("powerUpImage", i, true),
             pictures + powerup->imageUrl + (count > 0 ? "_NonFocus" : "_Disable"));

@@ -296,7 +296,7 @@ void AztecsMediator::label(const PickGamePrize& prize, int wedge, double bet) co
 {
     constexpr double thousand = 1000, isLong = 100'000;
     constexpr int letters = 4;
-    auto* text = view().getFromGroup<kit::Label>("wedgeLabels", wedge, true);
+    auto* text = view().getLabelFromGroup("wedgeLabels", wedge, true);
     if (!text)
         return;
     double amount = std::trunc(prize.amount() * bet);

@@ -172,7 +172,7 @@ void BJSlotsView::clearHandValues()
     _dealer->clearOutcome();
     setDealerHandValue(0);
     for (int i = 0; i < getControlGroupLength(valueText); ++i) {
-        if (auto* text = getFromGroup<kit::Label>(valueText, i)) {
+        if (auto* text = getLabelFromGroup(valueText, i)) {
             text->setPlainText("0");
             text->setAlpha(1);
         }

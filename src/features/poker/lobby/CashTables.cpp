@@ -1,4 +1,5 @@
 #include "poker/lobby/CashTables.h"
+#include "base/Text.h"
 #include "core/ConsoleModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "poker/lobby/PlayerProfileDisplay.h"
@@ -128,11 +129,10 @@ void LobbyTableView::showPlayer(int place, const dataModel::GamePlayerIdentity& 
         const std::string amount
             = util::LocUtil::numberToCurrency(isSet(player.tableBalance) ? player.tableBalance : 0, false, false, mostDigits, 1);
         balance->setPlainText(amount);
-        const auto letters = std::ranges::count_if(amount, [](char byte) { return (byte & 0xC0) != 0x80; }); // of UTF-8
         for (const auto& [icon, isUsed] : {std::pair("chipsCurrency", isForChips), std::pair("zoltsCurrency", !isForChips)}) {
             if (auto* image = part(icon, place)) {
                 image->setVisible(isUsed);
-                image->setX(balance->x() - letter * double(letters) + iconOffset);
+                image->setX(balance->x() - letter * double(utf16Length(amount)) + iconOffset);
             }
         }
     }
