@@ -123,7 +123,8 @@ TEST(AnimatedContainers, AreFreedWhenTheyHaveGone)
     Screen game(sample);
     auto farewell = std::make_shared<int>();
     const std::weak_ptr<int> isHeld = farewell;
-    game.box().play("close", true, game.scope.bind([box = Ref(&game.box()), farewell = std::move(farewell)] { box->removeFromParent(true); }));
+    game.box().play("close", true,
+        game.scope.bind([box = Ref(&game.box()), farewell = std::move(farewell)] { box->removeFromParent(true); }));
     game.seconds(1);
     game.view->removeFromParent(true);
     game.view = nullptr;

@@ -90,8 +90,8 @@ void installBlackjack(Kernel& k)
             "TableTwoFingerSwipeSignal", "TableZoomGestureSignal", "SeatViewRemovedSignal", "BotAllowedResultSignal"})
         k.injector.singleton<BaseSignal>(signal);
     k.mediators.map<view::TableView, mediator::TableViewMediator>();
-    view::offerDialog<TutorialWelcomeDialogMediator>(k, "TutorialWelcomeDialogView", "tutorialWelcomeDialogViewLayout.json",
-        {.showsActivity = false});
+    view::offerDialog<TutorialWelcomeDialogMediator>(
+        k, "TutorialWelcomeDialogView", "tutorialWelcomeDialogViewLayout.json", {.showsActivity = false});
 
     installPlayerCommands(k);
     installSeatCommands(k);

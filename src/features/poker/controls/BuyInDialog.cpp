@@ -73,8 +73,8 @@ class BuyInDialogMediator : public mediator::DialogMediatorOf<BuyInDialogView> {
         setContextText("gameId", "gameId: " + numberText(view().gameId));
         setContextText("specId", "specId: " + std::to_string(spec().id));
         setContextText("theme", "theme: " + spec().theme);
-        setContextText("seats",
-            "seats: " + Translation::get("Poker", "lobbyTable_playersNum", {view().numPeople, spec().numSeats}));
+        setContextText(
+            "seats", "seats: " + Translation::get("Poker", "lobbyTable_playersNum", {view().numPeople, spec().numSeats}));
         setContextText("spectateText", Translation::get("Poker", isSeated() ? "buyIn_Return" : "buyIn_Spectate"));
         for (const auto& [icon, isShown] :
             {std::pair("chipIcon", spec().currency == "CHIPS"), {"zoltsIcon", spec().currency != "CHIPS"}}) {
