@@ -91,6 +91,7 @@ TEST_F(Packing, ProgramsRunWithoutAShell)
 {
     EXPECT_EQ(pack::run({"printf", "%s", "$HOME; `ls` 'x'"}).text(), "$HOME; `ls` 'x'");
     EXPECT_THROW(pack::run({"no such program"}), Error);
+    EXPECT_THROW(pack::run({"sox", "-n", "-r", "44100", "-t", "raw", "/dev/full", "synth", "9"}), Error);
     try {
         pack::run({"ls", home.path + "/nowhere"});
         ADD_FAILURE() << "it cannot work";

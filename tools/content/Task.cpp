@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cerrno>
+#include <cstring>
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
@@ -142,7 +143,8 @@ Bytes run(const std::vector<std::string>& command)
         throw Error(command[0] + " does not start (tools/setup installs what is missing)");
     int status = 0;
     while (waitpid(process, &status, 0) < 0 && errno == EINTR) { }
-    if (!WIFEXITED(status) || WEXITSTATUS(status) != 0)
+    const bool isFull = said.find(std::strerror(ENOSPC)) != said.npos; // fluidsynth and sox then still report success
+    if (!WIFEXITED(status) || WEXITSTATUS(status) != 0 || isFull)
         throw Error(command[0] + " failed: " + said.substr(0, 2000));
     return Bytes(std::move(printed));
 }
