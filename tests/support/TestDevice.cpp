@@ -10,6 +10,9 @@ namespace {
 // visible reason, and the next ones would go on.
 const int signalsEndTests = setenv("SDL_NO_SIGNAL_HANDLERS", "1", 1);
 
+// The game speaks English in the tests, whatever the language of this computer.
+const int testsAreInEnglish = setenv("LANG", "C.UTF-8", 1) + unsetenv("LANGUAGE");
+
 }
 
 TestHome::TestHome()
