@@ -103,7 +103,9 @@ Files::Files(Folders folders)
     }
     fs::permissions(_folders.data, fs::perms::owner_all, error);
     _lock = ::open((_folders.data + std::string(lockFile)).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    if (_lock >= 0 && flock(_lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+    if (_lock < 0)
+        throw std::runtime_error("The game can't keep its files in " + _folders.data + ": " + strerror(errno));
+    if (flock(_lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
         ::close(_lock);
         throw std::runtime_error("The game is already running with the files in " + _folders.data + ".");
     }
