@@ -30,6 +30,12 @@ if(MOLD)
     add_link_options(-fuse-ld=mold)
 endif()
 
+# A compiler takes up to 0.7 GB. With more processors than gigabytes, fewer of them run at once.
+cmake_host_system_information(RESULT memory QUERY TOTAL_PHYSICAL_MEMORY) # in MB
+math(EXPR compilers "1 + ${memory} / 1024")
+set_property(GLOBAL PROPERTY JOB_POOLS compilers=${compilers})
+set(CMAKE_JOB_POOL_COMPILE compilers)
+
 set(STANDARD_HEADERS <algorithm> <array> <charconv> <cmath> <cstdint> <cstring> <functional> <map> <memory> <optional> <span> <stdexcept>
     <string> <string_view> <tuple> <type_traits> <unordered_map> <utility> <variant> <vector>)
 
