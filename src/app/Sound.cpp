@@ -21,6 +21,8 @@ public:
         , _output(mixer, openDevice(isSilent))
     {
         kernel.loop.on(MainLoop::Results, bind([this](const Frame& frame) {
+            // Not in the first frame of a rest, in which the volume still goes down.
+            _output.rest(mainLoop().isResting && frame.elapsed == 0);
             _output.advance(frame.elapsed);
             mixer.deliverEnds();
         }));

@@ -263,4 +263,11 @@ TEST_F(Sounds, ADeviceComesAndGoes)
     EXPECT_TRUE(output.isHeard());
     before = music->position();
     EXPECT_TRUE(wait([&] { return music->position() > before + 50; }));
+
+    output.rest(true);
+    before = music->position();
+    SDL_Delay(100);
+    EXPECT_EQ(music->position(), before) << "nobody hears a minimised game";
+    output.rest(false);
+    EXPECT_TRUE(wait([&] { return music->position() > before + 50; }));
 }

@@ -17,13 +17,21 @@ AudioOutput::~AudioOutput()
 void AudioOutput::open()
 {
     _device->close();
-    _isHeard = _device->open(_mixer);
+    _isHeard = !_isResting && _device->open(_mixer);
     if (!_isHeard)
         _silence.open(_mixer);
 }
 
+void AudioOutput::rest(bool rests)
+{
+    if (std::exchange(_isResting, rests) != rests)
+        open();
+}
+
 void AudioOutput::advance(double seconds)
 {
+    if (_isResting)
+        return;
     if (_isHeard ? _device->isLost() : _device->isBack())
         open();
     if (_isHeard)

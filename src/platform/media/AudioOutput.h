@@ -9,6 +9,7 @@ public:
     AudioOutput(Mixer&, std::unique_ptr<AudioDevice>);
     ~AudioOutput();
     void advance(double seconds); // in the loop's step Results, before Mixer::deliverEnds()
+    void rest(bool); // while it rests, the device is closed, and all sounds wait
     bool isHeard() const { return _isHeard; }
 
 private:
@@ -17,7 +18,7 @@ private:
     Mixer& _mixer;
     const std::unique_ptr<AudioDevice> _device;
     SilentAudioDevice _silence;
-    bool _isHeard = false;
+    bool _isHeard = false, _isResting = false;
 };
 
 }

@@ -210,6 +210,7 @@ void Mixer::feed(const Track& track)
 void Mixer::setStepped(bool isStepped)
 {
     _isStepped = _desk->isStepped = isStepped;
+    _feeder = nullptr;
     for (const auto& voice : _voices)
         feed(*voice->_track);
 }
