@@ -11,6 +11,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <functional>
+#include <malloc.h>
 #include <mutex>
 #include <optional>
 #include <pthread.h>
@@ -117,6 +118,7 @@ bool closes(const sigset_t& ends, const house::Players& players)
 // already uses the same file of guests, it prints that one's address and ends.
 int main(int count, char** arguments)
 {
+    mallopt(M_ARENA_MAX, 1); // otherwise the allocator keeps a megabyte or more for each thread that has ever answered
     try {
         const Options options = Options::read(count, arguments);
         const HouseTime time;
