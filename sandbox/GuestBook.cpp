@@ -62,7 +62,8 @@ void GuestBook::read(Casino& casino, const std::string& path)
     Value book;
     try {
         std::ifstream file(path, std::ios::binary);
-        book = json::read(std::string{std::istreambuf_iterator<char>(file), {}});
+        const std::string text{std::istreambuf_iterator<char>(file), {}};
+        book = json::read(text, json::Repeated::Taken, text.size()); // the house has written it, so it may have any size
     } catch (const DataError&) {
     }
     if (book["guests"].kind() != Value::Kind::List) {

@@ -36,6 +36,7 @@ TEST(GuestBook, LetsGuestsComeBack)
     const double pot = game.casino().jackpot(withPot)->amount();
     game.casino().creditedPurchases = {"paid once"};
     game.casino().pictures["profile/1.jpg"] = Bytes(std::string("\xFF\xD8"));
+    game.casino().pictures["profile/2.jpg"] = Bytes(std::string(largestInput, ' ')); // as much as thousands of guests
     const Value before = marina.record();
     house::GuestBook::write(game.casino(), book);
 

@@ -228,9 +228,9 @@ JsonError::JsonError(std::string message, int line, int position)
 {
 }
 
-Value json::read(std::string_view text, Repeated keys)
+Value json::read(std::string_view text, Repeated keys, size_t most)
 {
-    if (text.size() > largestInput)
+    if (text.size() > most)
         throw DataError("a JSON text is too large");
     if (text.starts_with(byteOrderMark))
         text.remove_prefix(byteOrderMark.size());

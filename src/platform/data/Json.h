@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Error.h"
+#include "data/Limits.h"
 
 // Invalid JSON: what is wrong, and where.
 class JsonError : public DataError {
@@ -19,7 +20,7 @@ namespace json {
 enum class Repeated { Taken, Refused };
 
 // The top level may be any value. Invalid characters, such as half an emoji, become U+FFFD instead of failing the whole text.
-Value read(std::string_view text, Repeated keys = Repeated::Taken);
+Value read(std::string_view text, Repeated keys = Repeated::Taken, size_t most = largestInput); // `most` is in bytes
 
 // Keys keep their order, dates become milliseconds. Undefined values are left out of maps; values that JSON can't hold become
 // null. With an indent each entry gets its own line.
