@@ -161,8 +161,14 @@ int main(int count, char** arguments)
             if (sign)
                 sign->hang(address);
             say(address);
-            while (!closes(ends, players))
+            double next = 0;
+            while (!closes(ends, players)) {
+                const double begin = time.now();
+                if (begin < next)
+                    continue;
                 keep(doorway);
+                next = begin + (time.now() - begin) * 20; // with thousands of guests it takes long, and the players wait meanwhile
+            }
             if (sign)
                 sign->takeDown();
         }
