@@ -63,8 +63,15 @@ TEST(TwoDivers, CollectGemsAndPearls)
                 game.look("pearls " + std::to_string(pearls));
             most = std::max(most, pearls);
         }));
+        int added = 0;
+        game.signal("SlotsReelsStopped").add(scope.bind([&] {
+            added += game.mediator().answer->freeSpinsAwarded;
+            EXPECT_EQ(game.get<model::SlotsBankModel>().getFreeSpins(4118).spins, game.guest().slots.freeSpins[4118].spins)
+                << "the meter tells how many are left";
+        }));
         game.spinToEnd(R"({"freeSpins": true})");
         game.playFreeSpins();
+        EXPECT_GT(added, 10) << "pearls have added some";
         EXPECT_GT(most, 0);
         EXPECT_EQ(game.shown((hero + "Pearl").c_str()), 0);
     }

@@ -366,7 +366,8 @@ void ZAZSlotsService::apply(const SlotsBetResponse& spin)
         for (const auto& outcome : spin.outcomes)
             freeSpins.payLines.push_back(outcome->payline.value_or(std::vector<int32_t>()));
         freeSpins.wager = spin.wager;
-        freeSpins.spins += spin.freeSpinsAwarded;
+        const bool isPlayed = spin.spinType == SlotsBetResponse::SPINTYPE_FREE; // one of the series: it no longer counts
+        freeSpins.spins += spin.freeSpinsAwarded - int32_t(isPlayed);
     } else if (spin.freeSpinsRemaining >= 0) {
         freeSpins.spins = spin.freeSpinsRemaining;
     }
