@@ -84,9 +84,11 @@ Value scatterOutcome(const SlotBook& book, const Window& window, const Win& win)
 {
     const SlotBook::Entry& entry = book.entries[size_t(win.entry)];
     Value symbols = Value::list(), names = Value::list();
-    for (size_t cell = 0; cell < size_t(book.rows * book.reels); ++cell) {
-        if (entry.symbols >> window.cells[cell] & 1)
-            symbols.add(book.names[window.cells[cell]]);
+    for (int reel = 0; reel < book.reels; ++reel) { // in the order in which the client looks for them
+        for (int row = 0; row < book.rows; ++row) {
+            if (const uint8_t symbol = window.cells[size_t(row * book.reels + reel)]; entry.symbols >> symbol & 1)
+                symbols.add(book.names[symbol]);
+        }
     }
     for (uint64_t left = entry.symbols; left; left &= left - 1)
         names.add(book.names[size_t(std::countr_zero(left))]);

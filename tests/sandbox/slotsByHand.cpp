@@ -289,6 +289,10 @@ TEST_F(ByHand, CardsPlayNineHandsAgainstTheDealer)
     EXPECT_EQ(aces->outcomes.back()->freeSpins, 5);
     EXPECT_FALSE(aces->outcomes.back()->payline);
     EXPECT_EQ(aces->outcomes.back()->win->symbols.size(), 4u);
+    const auto spread = spin<BJSlotsBetResponse>(4112, R"({"cards": ["9h", "Ad", "7c", "Tc", "8s", "Ac", "As", "9d", "6h", "Td",
+        "8c", "5h", "Ah", "7s", "9c", "Ts", "8d"]})");
+    EXPECT_EQ(spread->outcomes.back()->symbols, (std::vector<std::string>{"Ad", "Ac", "As", "Ah"}))
+        << "from the left, or the client doesn't find them all";
     const auto tie
         = spin<BJSlotsBetResponse>(4112, R"({"cards": ["Th", "Td", "9c", "8s", "8d", "3h", "7d", "6h", "4s", "2c", "8d", "5s",
         "Qh", "4c", "Td", "9c", "9h"]})",
