@@ -48,9 +48,9 @@ Value statsOf(const Guest& guest)
     };
     return Value::map({{"SLOTS_SPINS", counted("spins")}, {"SLOTS_PAYOUT", counted("winnings")}, {"SLOTS_WINS", counted("wins")},
         {"SLOTS_LARGEST_PAYOUT", counted("largest")}, {"SLOTS_SOCIAL_SPINS", counted("socialSpins")},
-        {"SLOTS_PROGRESSIVE_WIN", counted("jackpots")}, {"HANDS_DEALT", counted("hands")}, {"TOTAL_WINS", counted("handsWon")},
-        {"TOTAL_LOSSES", counted("handsLost")}, {"TOTAL_BLACKJACKS", counted("blackjacks")}, {"WINNINGS", counted("handsGain")},
-        {"BJ_LARGEST_PAYOUT", counted("largestHand")}});
+        {"SLOTS_PROGRESSIVE_WIN", guest.slots.jackpots.size()}, {"HANDS_DEALT", counted("hands")},
+        {"TOTAL_WINS", counted("handsWon")}, {"TOTAL_LOSSES", counted("handsLost")}, {"TOTAL_BLACKJACKS", counted("blackjacks")},
+        {"WINNINGS", counted("handsGain")}, {"BJ_LARGEST_PAYOUT", counted("largestHand")}});
 }
 
 // The keyhole of a neighbour's chest in which the guest's key is; 0: in none.
@@ -267,12 +267,21 @@ Answer moversOfGame(Turn& turn)
     return Value::map({{"myChipGain", turn.guest.gain(turn.casino.now())}, {"movers", moversAt(turn)}});
 }
 
-// The latest jackpot winners, newest first. They are invented: one a day for each machine.
+// The latest jackpot winners, newest first: all guests, and an invented neighbour a day for each machine.
 Answer jackpotWinners(Turn& turn)
 {
     constexpr double day = 24 * hour;
     const Value people = turn.casino.shelf().json("people.json"), machines = turn.casino.shelf().json("machines.json");
     std::vector<Value> wins;
+    const auto add = [&wins](const Value& winner, const Value& machine, const Value& amount, const Value& time) {
+        wins.push_back(Value::map({{"_type", "JackpotWin"}, {"sender", winner}, {"winTime", time},
+            {"specId", Value::map({{"specClass", "SlotMachineSpec"}, {"specId", machine}})}, {"amount", amount}}));
+    };
+    turn.casino.find([&](const Guest& guest) {
+        for (const Value& won : guest.slots.jackpots)
+            add(guest.identity(), won["machine"], won["amount"], won["time"]);
+        return false; // all of them
+    });
     for (const Value& machine : machines.items()) {
         if (!turn.casino.jackpot(machine["id"].toInt32()))
             continue;
@@ -281,10 +290,9 @@ Answer jackpotWinners(Turn& turn)
             Random dice{uint64_t(then) * 31 + uint64_t(machine["id"].toInt32())};
             Value person = people["others"][size_t(dice.whole(0, int64_t(people["others"].size()) - 1))];
             person.set("player", Value(person));
-            wins.push_back(
-                Value::map({{"_type", "JackpotWin"}, {"sender", identity(person)}, {"winTime", then * day + dice.uniform() * day},
-                    {"specId", Value::map({{"specClass", "SlotMachineSpec"}, {"specId", machine["id"]}})},
-                    {"amount", std::floor(machine["progressiveInitialAmount"].toNumber() * (1.1 + 2 * dice.uniform()))}}));
+            const double time = (then + dice.uniform()) * day;
+            add(identity(person), machine["id"],
+                std::floor(machine["progressiveInitialAmount"].toNumber() * (1.1 + 2 * dice.uniform())), time);
         }
     }
     std::ranges::sort(wins, std::greater(), [](const Value& win) { return win["winTime"].toNumber(); });

@@ -316,8 +316,10 @@ Answer spin(Turn& turn, SlotRoom& room)
     guest.chips += spin.payout - (isPaid ? stake.total() : 0);
     if (isPaid)
         player.lastBets[player.machine] = stake;
-    else if (!isFree)
+    else if (!isFree) {
         --player.socialSpins[player.machine];
+        ++guest.counters["socialSpins"];
+    }
     if (spin.payout >= admired * stake.total())
         player.company->admire(turn.casino.now());
     guest.learn(experience, turn.casino.now());
@@ -348,8 +350,11 @@ Answer spin(Turn& turn, SlotRoom& room)
     if (wish && wish->asked.has("event"))
         guest.tell(wish->asked["event"]);
 
-    if (spin.jackpot > 0)
+    if (spin.jackpot > 0) {
         pot->pay(spin.jackpot, guest.identity());
+        player.jackpots.push_back(
+            Value::map({{"machine", player.machine}, {"amount", spin.jackpot}, {"time", turn.casino.now()}}));
+    }
 
     for (Guest* each : guestsBeside(turn))
         each->slots.company->follow(guest.id, Company::shown(spin, guest.chips), turn.casino.now(), each->slots.revision);

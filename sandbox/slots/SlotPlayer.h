@@ -37,6 +37,8 @@ struct SlotPlayer {
     std::map<int, int> coming = kept("comingFinds", coming); // collectibles that the next spin will find
     std::map<int, size_t> toured = kept("toured", toured); // planned first spins that a new guest has already had
 
+    std::vector<Value> jackpots = kept("jackpots", jackpots); // that he has won, each with its machine, amount and time
+
     double learned = kept("learned", learned); // experience that isn't booked yet: it comes with every third spin
     int lessons = 0; // the number of those spins
     int machine = 0, lastMachine = kept("lastMachine", lastMachine); // 0: none

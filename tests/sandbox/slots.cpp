@@ -395,6 +395,11 @@ TEST_F(Machine, FillsAPotUntilSomebodyWinsIt)
         EXPECT_EQ(state[figure], 50'000) << figure;
     EXPECT_EQ(state["lastWinnerWinAmount"], line["payout"]);
     EXPECT_EQ(state["lastWinnerPlayerIdentity"]["userId"], "1001");
+    const Value winners = game.ask("slots/getjackpotwinners")["winners"];
+    EXPECT_EQ(winners[0]["sender"]["userId"], "1001");
+    EXPECT_EQ(winners[0]["amount"], line["payout"]);
+    const Value profile = game.ask("common/playerProfile", {{"playerId", "1001"}});
+    EXPECT_EQ(profile["stats"]["gameStats"][0]["stats"]["SLOTS_PROGRESSIVE_WIN"], 1);
     EXPECT_EQ(game.ask("common/getslotthemestates")["themeStates"].size(), 3u);
     EXPECT_TRUE(wishedAt(4101, R"({"jackpot": true})").isNone()) << "there is none";
     EXPECT_EQ(game.takeFaults().size(), 1u);
