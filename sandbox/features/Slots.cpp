@@ -226,23 +226,29 @@ void findSomething(Turn& turn, int machine)
     coming = missing[size_t(guest.slots.luck.whole(0, int64_t(missing.size()) - 1))];
 }
 
-// Gives the guest free spins from so many neighbours, one each, up to the number that he may keep.
+// Gives the guest a free spin from each donor, up to the number that he may keep.
+void giveSpins(Guest& guest, const std::vector<Value>& donors)
+{
+    int& given = guest.slots.socialSpins[guest.slots.machine];
+    Value thanked = Value::list();
+    for (size_t at = 0; at < donors.size() && given < SlotPlayer::mostSocialSpins; ++at, ++given)
+        thanked.add(donors[at]);
+    if (thanked.size())
+        guest.tell(Value::map(
+            {{"_type", "SocialSpinsCollectionEvent"}, {"specId", guest.slots.machine}, {"socialSpinDonors", thanked}}));
+}
+
+// From so many neighbours, one each.
 void giveSpins(Turn& turn, int count)
 {
     SlotPlayer& player = turn.guest.slots;
-    int& given = player.socialSpins[player.machine];
-    Value donors = Value::list();
-    for (size_t giver = size_t(player.luck.whole(0, Company::seats)); count > 0 && given < SlotPlayer::mostSocialSpins;
-         --count, ++giver) {
-        const Value donor = player.company->identityOf(giver);
-        if (donor.isNone())
-            break;
-        donors.add(donor);
-        ++given;
+    std::vector<Value> donors;
+    size_t giver = size_t(player.luck.whole(0, Company::seats));
+    for (count = std::min(count, SlotPlayer::mostSocialSpins); count > 0; --count, ++giver) {
+        if (Value donor = player.company->identityOf(giver); !donor.isNone())
+            donors.push_back(std::move(donor));
     }
-    if (donors.size())
-        turn.guest.tell(
-            Value::map({{"_type", "SocialSpinsCollectionEvent"}, {"specId", player.machine}, {"socialSpinDonors", donors}}));
+    giveSpins(turn.guest, donors);
 }
 
 // Experience is booked with every third spin. Between those the client may show ads. Beginners see no ads, so they get it with
@@ -356,8 +362,12 @@ Answer spin(Turn& turn, SlotRoom& room)
             Value::map({{"machine", player.machine}, {"amount", spin.jackpot}, {"time", turn.casino.now()}}));
     }
 
-    for (Guest* each : guestsBeside(turn))
+    const bool isShared = std::ranges::any_of(spin.wins, [](const Win& win) { return win.prize && win.prize->socialSpins > 0; });
+    for (Guest* each : guestsBeside(turn)) {
         each->slots.company->follow(guest.id, Company::shown(spin, guest.chips), turn.casino.now(), each->slots.revision);
+        if (isShared)
+            giveSpins(*each, {guest.identity()});
+    }
 
     double ending = guest.chips; // without winnings of drinks, which the client adds
     for (const auto& [id, drink] : drinks.entries())

@@ -58,6 +58,14 @@ TEST_F(Friends, SitBesideEachOther)
     ask(robin, "slots/leave");
     EXPECT_FALSE(seats(marlow).has(robin.id));
 
+    constexpr const char* theatre = "4305"; // where curtains bring a gift spin for every neighbour
+    for (const Device& each : {robin, marlow})
+        ask(each, std::string("slots/sit?specId=") + theatre);
+    game.casino().plan().spin(house::Wish::freeSpins());
+    ask(robin, "slots/dospin", {{"wager", "10"}, {"lines", "[[0,0,0,1,1,1,1,1,1]]"}});
+    EXPECT_EQ(guest(marlow).slots.socialSpins[4305], 1);
+    EXPECT_EQ(guest(robin).slots.socialSpins[4305], 0);
+
     constexpr int visitWithRound = 15;
     guest(marlow).counters["visits"] = visitWithRound - 1;
     const Value offer = ask(marlow, std::string("slots/sit?specId=") + machine)["buyOffer"];
