@@ -2,6 +2,7 @@
 #include "doors/Slots.h"
 #include "games/IMasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "slots/SlotsBankModel.h"
 #include "slots/SlotsSplashView.h"
 #include "slots/machine/SlotMachineView.h"
 #include "support/game/Application.h"
@@ -35,6 +36,9 @@ struct Visits : Application {
         if (!waitFor([&] { return machine(); }, 60))
             return false;
         seconds(3);
+        std::set<std::string> company;
+        for (const auto& player : get<model::SlotsBankModel>().players())
+            EXPECT_TRUE(!player || company.insert(player->userId).second) << player->userId << " sits here twice";
         machine()->getButton("spinButton")->dispatch(display::EventType::Triggered);
         seconds(2);
         signal("ForceReturnToLobbySignal").dispatch();

@@ -223,7 +223,7 @@ void PlaySlotsCommand::showSplash()
 void PlaySlotsCommand::leaveLast()
 {
     if (_player->tableId() == 0)
-        return;
+        return _bank->resetGame(); // whoever was brought back to the lobby has left a machine without this
     _stopActions->dispatch();
     _mcp->setState(_mcp->serverLeaveState());
     display::Container& games = _layers->layer(view::Layer::GAME);
