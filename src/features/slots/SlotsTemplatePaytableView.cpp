@@ -1,6 +1,7 @@
 #include "slots/SlotsTemplatePaytableView.h"
 #include "core/GraphicsUtil.h"
 #include "core/StringUtil.h"
+#include "slots/SlotsPaytableView.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
@@ -60,6 +61,8 @@ void SlotsTemplatePaytableView::setPays()
             _progressiveSymbol = rule.symbols[0];
             _progressiveSymbolCount = rule.counts.empty() ? 0 : rule.counts.back();
         }
+        if (entry->contains<dataModel::slots::FreeSpinPayout>())
+            setContextText("freeSpinPays", totalBetsOf(*entry));
         std::vector<std::string> names = rule.symbols;
         if (rule.anyOf || rule.distinct)
             names = {util::StringUtil::join(names, "")};
