@@ -28,8 +28,9 @@ Answer startup(OpenTurn& turn)
 Answer reportError(OpenTurn& turn)
 {
     const Fields& form = turn.request.form;
-    turn.casino.fault("a client reports: " + std::string(form.text("errorname")) + ": " + std::string(form.text("message")) + "\n"
-        + std::string(form.text("stacktrace")));
+    const std::string where(form.text("where")); // such as a layout's file
+    turn.casino.fault("a client reports: " + std::string(form.text("errorname")) + ": " + std::string(form.text("message"))
+        + (where.empty() ? "" : " (" + where + ")") + "\n" + std::string(form.text("stacktrace")));
     return Value::map();
 }
 

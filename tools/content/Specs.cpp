@@ -69,6 +69,12 @@ void packStartup(Bench& bench)
             facts.remove(later);
         machines.push_back(std::move(facts));
     }
+    for (const Value& map : startup["slotsMapSpecs"].items()) {
+        for (const Value& id : map["machineSpecIds"].items()) {
+            if (std::ranges::none_of(machines, [&](const Value& machine) { return machine["id"] == id; }))
+                throw SourceError(maps, "no machine has the id " + id.toText());
+        }
+    }
     std::ranges::sort(machines, {}, [](const Value& machine) { return machine["id"].toNumber(); });
     Value withReels = Value::list(), withCards = Value::list();
     for (Value& machine : machines)
@@ -82,8 +88,11 @@ void packStartup(Bench& bench)
 void packMachines(Bench& bench)
 {
     Value machines = Value::list();
+    std::map<double, std::string> owners; // by id
     for (const std::string& source : bench.sources()) {
         Value machine = machineIn(bench, source);
+        if (const auto [owner, isNew] = owners.try_emplace(machine["id"].toNumber(), source); !isNew)
+            throw SourceError(source, "the id " + machine["id"].toText() + " belongs to " + owner->second);
         machine.set("_type", "dataModel.spec." + classOf(machine));
         machines.add(std::move(machine));
     }
