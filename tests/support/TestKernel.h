@@ -1,9 +1,20 @@
 #pragma once
 #include "Kernel.h"
 #include "base/Error.h"
+#include "base/Trace.h"
+#include "support/Printing.h"
 #include "time/Time.h"
 #include <cmath>
+#include <csignal>
 #include <gtest/gtest.h>
+
+#ifndef __SANITIZE_ADDRESS__ // it tells more
+// A test that crashes says where.
+inline const auto handlerBefore = std::signal(SIGSEGV, [](int sign) {
+    std::fprintf(stderr, "crashed in\n%s", Trace().text().c_str());
+    std::signal(sign, SIG_DFL);
+});
+#endif
 
 // A kernel whose time only moves when the test steps it. Background jobs run within the next frame. An error that the game
 // reports fails the test unless it calls takeReported().
