@@ -195,6 +195,14 @@ TEST_F(Controls, TakeTouchesByTheirOwnRules)
     inner->setMinTouchWidth(60);
     EXPECT_EQ(hit(39, 10), "inner");
     EXPECT_EQ(hit(41, 10), "below");
+    auto beside = probe("beside", above.get());
+    beside->isSolid = true;
+    beside->setSize(20, 20);
+    beside->setX(25);
+    above->setChildIndex(*beside, 0);
+    EXPECT_EQ(hit(22, 10), "inner");
+    EXPECT_EQ(hit(27, 10), "beside") << "the margin of a small control takes nothing from its neighbours";
+    beside->dispose();
     inner->setEnabled(false);
     EXPECT_EQ(hit(10, 10), "above") << "its parent hears of it, and nobody below";
     above->setEnabled(false);

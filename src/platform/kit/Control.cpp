@@ -1,8 +1,35 @@
 #include "kit/Control.h"
+#include "base/During.h"
 #include "kit/Validation.h"
 #include "reflect/Describe.h"
 
 namespace kit {
+
+namespace {
+
+bool countsMargins = true; // false while a control looks at what is beside it
+
+// Whether something beside the control, or beside a group that contains it, takes the touches at this point.
+template <class Takes> bool isOnNeighbour(const Control& control, Point local, Takes takes)
+{
+    const During looking(countsMargins, false);
+    const display::DisplayObject* part = &control;
+    while (const auto* group = dynamic_cast<const Control*>(part->parent())) {
+        local = part->placement().find(local);
+        for (int i = 0; i < group->numChildren(); ++i) {
+            display::DisplayObject* other = group->childAt(i);
+            display::DisplayObject* hit = other == part ? nullptr : other->hitTest(other->fromParent(local));
+            while (hit && hit != group && !takes(*hit))
+                hit = hit->parent();
+            if (hit && hit != group)
+                return true;
+        }
+        part = group;
+    }
+    return false;
+}
+
+}
 
 Control::Control() = default;
 Control::~Control() = default;
@@ -178,8 +205,14 @@ display::DisplayObject* Control::hitTest(Point local)
     if (!hit && ownsItsArea()) {
         double wider = std::max(0., _minTouchSize.width - _size.width),
                higher = std::max(0., _minTouchSize.height - _size.height);
-        Rect area{-wider / 2, -higher / 2, _size.width + wider, _size.height + higher};
-        if (area.contains(local) && isOpenTo(local))
+        const Rect own{0, 0, _size.width, _size.height},
+            area{-wider / 2, -higher / 2, _size.width + wider, _size.height + higher};
+        const auto takes = [](const DisplayObject& object) {
+            const auto* control = dynamic_cast<const Control*>(&object);
+            return object.hasListeners(display::EventType::Touch) || (control && control->ownsItsArea());
+        };
+        if (area.contains(local) && isOpenTo(local)
+            && (own.contains(local) || (countsMargins && !isOnNeighbour(*this, local, takes))))
             hit = this;
     }
     return hit && !_isEnabled ? parent() : hit;
