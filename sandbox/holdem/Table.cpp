@@ -47,6 +47,7 @@ Table::Table(int id, const Value& spec, const Shelf& shelf, size_t numNeighbours
     , _people(peopleOf(shelf, _dice))
     , _talk(shelf.json("people.json")["chatter"])
     , _dealer(_chairs, _clock, _record, _dice)
+    , _paidIn(_chairs.size())
 {
     for (size_t at = 0; at < _chairs.size(); ++at)
         _chairs[at].seat = int(at) + 1;
@@ -254,6 +255,8 @@ const char* Table::fund(Guest& guest, double amount)
 void Table::payIn(Chair& chair, double amount)
 {
     chair.stack += amount;
+    if (double& paidIn = _paidIn[size_t(chair.seat - 1)]; paidIn > 0)
+        paidIn += amount;
     chair.waitsUntil = 0;
     tell("Fund", Value::map({{"seatNumber", chair.seat}, {"amount", chair.stack}}));
 }
@@ -317,9 +320,7 @@ void Table::deal()
     }
     const auto isPerson = [](const Chair& chair) { return chair.guest && chair.hasChips(); };
     const auto person = std::ranges::find_if(_chairs, isPerson);
-    std::vector<double> before;
-    for (const Chair& chair : _chairs)
-        before.push_back(chair.stack);
+    std::ranges::transform(_chairs, _paidIn.begin(), &Chair::stack);
     const HandWish wish = person != _chairs.end() && nextHand
         ? nextHand(*person->guest, std::ranges::count_if(_chairs, isPerson) == 1)
         : HandWish();
@@ -329,10 +330,10 @@ void Table::deal()
                       .currency = isCup() ? "" : spec["currency"].toText(),
                       .turnTimes
                       = {seconds("turnTimeout", 15'000), seconds("idleTurnTimeout", 8'000), seconds("absentTurnTimeout", 3'000)}},
-        wish, [this, before = std::move(before)] {
+        wish, [this] {
             if (!isCup())
-                sipDrinks(before);
-            comment(before);
+                sipDrinks(_paidIn);
+            comment(_paidIn);
             rest();
         });
 }
@@ -408,6 +409,8 @@ void Table::comment(const std::vector<double>& before)
 {
     const double big = blinds().big;
     for (size_t at = 0; at < _chairs.size(); ++at) {
+        if (!before[at]) // he was not dealt in
+            continue;
         const Chair& chair = _chairs[at];
         const double won = (chair.stack - before[at]) / big;
         if (chair.guest && !chair.isFree())

@@ -87,6 +87,8 @@ private:
     std::map<const Guest*, std::vector<double>> _lines; // times of each guest's last chat lines
     double _lastRemark = 0;
     std::string _language = "en";
+    // By seat: the chips with which this hand began, and those that were bought since; 0: he wasn't dealt in.
+    std::vector<double> _paidIn;
 
     struct Meter {
         int round = 0;

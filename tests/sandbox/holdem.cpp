@@ -317,6 +317,18 @@ TEST_F(Inn, KnowsWhoSitsTogether)
     EXPECT_TRUE(guest().holdem.tableWith("1001").isNone());
 }
 
+TEST_F(Inn, CountsNoHandForWhoHasJustComeIn)
+{
+    ASSERT_EQ(ask("join", {{"specIds", "301"}})["status"], "OK");
+    waitFor("RoundStarts");
+    ask("sit", {{"specId", "301"}});
+    ask("fund", {{"amount", "400"}});
+    waitFor("EndOfRound");
+    EXPECT_EQ(guest().counters["rounds"], 0) << "his chips were bought, not won";
+    waitFor("EndOfRound");
+    EXPECT_EQ(guest().counters["rounds"], 1);
+}
+
 TEST_F(Inn, MakesRoomForFriends)
 {
     sitDown("301", "400");
