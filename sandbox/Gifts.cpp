@@ -49,7 +49,7 @@ bool give(Turn& turn, std::string_view receiver, const Gift& gift)
         if (person.isNone())
             return false;
         identity = house::identity(person);
-        thank(turn, identity, 8);
+        thank(turn, identity, person["player"]["online"].flagOr(true) ? 8 : 900);
     }
     sent.set("timestamp", turn.casino.now());
     sent.set("receiver", receiver);

@@ -12,33 +12,60 @@ constexpr double second = 1000; // milliseconds
 constexpr size_t mostLines = 4; // lines that a guest may write within `breath`
 constexpr double breath = 6 * second;
 
-// The occasion of a chat line, found by its words, which include those of the client's quick messages. The first match counts.
+// What a chat line calls for, found by its words. The first match counts.
 struct Topic {
     const char* occasion;
     std::initializer_list<std::string_view> words;
 };
-const Topic topics[] = {{"luck", {"luck", "glück"}}, {"welcome", {"thank", "danke", "well done", "gut gemacht", "bravo"}},
+const Topic topics[] = {{"luck", {"luck", "glück"}}, {"welcome", {"thank", "danke"}},
+    {"flattered", {"well done", "well played", "nice hand", "congrat", "gut gemacht", "gut gespielt", "glückwunsch", "bravo"}},
+    {"farewell", {" bye", "good night", "see you", "gute nacht", "tschüs", "bis bald"}},
     {"question", {"?", "\u061F", "\uFF1F"}}, // including the Arabic and the Japanese question mark
     {"greet", {"hello", " hi ", " hey", "ahoy", "good evening", "hallo", "ahoi", "moin", "guten"}}};
 
-const char* occasionOf(std::string_view line)
+// The client's quick messages, which it writes in the guest's language.
+constexpr struct {
+    const char *bundle, *key, *occasion;
+} quickMessages[] = {{"Poker", "quickChat_1", "flattered"}, {"Poker", "quickChat_2", "flattered"},
+    {"Poker", "quickChat_3", "luck"}, {"Poker", "quickChat_4", "welcome"}, {"Poker", "quickChat_5", "comfort"},
+    {"Poker", "quickChat_6", "greet"}, {"Social", "floater_popup_thank_you", "welcome"}};
+
+bool isSmiley(const Value& line)
 {
+    return line.text().starts_with(':');
+}
+
+}
+
+Talk::Talk(const Shelf& shelf, std::string_view locale, double now, bool hasSmileys)
+    : _shelf(shelf)
+    , _hasSmileys(hasSmileys)
+    , _dice(uint64_t(now) + 1)
+{
+    setLocale(locale);
+}
+
+void Talk::setLocale(std::string_view locale)
+{
+    if (_locale == locale && !_language.empty())
+        return;
+    _locale = locale;
+    _language = locale.starts_with("de") ? "de" : "en";
+    _lines = chatLines(_shelf, locale);
+}
+
+const char* Talk::occasionOf(std::string_view line) const
+{
+    for (const auto& [bundle, key, occasion] : quickMessages) {
+        if (line == _shelf.text(bundle, key, _locale))
+            return occasion;
+    }
     const std::string text = " " + lowerCase(line) + " ";
     for (const Topic& topic : topics) {
         if (std::ranges::any_of(topic.words, [&](std::string_view word) { return text.find(word) != text.npos; }))
             return topic.occasion;
     }
     return "answer";
-}
-
-}
-
-Talk::Talk(const Shelf& shelf, std::string_view locale, double now)
-    : _shelf(shelf)
-    , _language(locale.starts_with("de") ? "de" : "en")
-    , _lines(chatLines(shelf, locale))
-    , _dice(uint64_t(now) + 1)
-{
 }
 
 // Some neighbours have a character of their own; the others share four.
@@ -63,11 +90,12 @@ double Talk::odds(const Speaker& speaker, const char* occasion) const
 
 bool Talk::hear(const Speaker& guest, std::string_view line, const std::vector<Speaker>& others, double now)
 {
-    while (!_heard.empty() && now - _heard.front() >= breath)
-        _heard.pop_front();
-    if (_heard.size() >= mostLines)
+    std::deque<double>& heard = _heard[guest.who["userId"].toText()];
+    while (!heard.empty() && now - heard.front() >= breath)
+        heard.pop_front();
+    if (heard.size() >= mostLines)
         return false;
-    _heard.push_back(now);
+    heard.push_back(now);
     add(guest, line, now);
     if (others.empty())
         return true;
@@ -102,40 +130,58 @@ void Talk::admire(const std::vector<Speaker>& others, double now)
     }
 }
 
-// With a delay, as if the neighbour was typing.
+// With a delay, as if the neighbour was typing. He writes one line at a time.
 void Talk::answerLater(const Speaker& speaker, const char* occasion, double time)
 {
-    _replies.push_back({time + (2.5 + 3 * _dice.uniform()) * second, speaker, occasion});
+    if (std::ranges::none_of(_replies, [&](const Reply& each) { return each.speaker.who["userId"] == speaker.who["userId"]; }))
+        _replies.push_back({time + (2.5 + 3 * _dice.uniform()) * second, speaker, occasion});
 }
 
 void Talk::react(const Speaker& speaker, const char* occasion, const std::vector<Speaker>& others, double now)
 {
     constexpr double chatty = 0.3;
-    if (!happens(odds(speaker, occasion)))
+    if (!happens(odds(speaker, occasion)) || !say(speaker, occasion, now))
         return;
-    say(speaker, occasion, now);
     const Speaker& another = others[size_t(_dice.whole(0, int64_t(others.size()) - 1))];
     const std::string_view what = occasion;
     if (another.who["userId"] != speaker.who["userId"] && happens(chatty))
         answerLater(another, what == "win" ? "praise" : what == "hello" ? "greet" : "answer", now);
 }
 
-void Talk::say(const Speaker& speaker, const char* occasion, double now)
+// Lines that nobody remembers come before those that were said some minutes ago, and his own before those that all share.
+// Smileys may be repeated.
+std::vector<Value> Talk::newLines(const Value& who, const char* occasion, double now) const
 {
-    const Value character = characterOf(speaker.who);
-    const Value& own = character["chat"][_language + "_" + occasion];
-    const Value& lines = own.size() ? own : _lines[_lines.has(occasion) ? occasion : "answer"];
-    std::vector<std::string_view> fresh;
-    for (const Value& line : lines.items()) {
-        if (std::ranges::none_of(_said.events(), [&](const Value& each) { return each["message"] == line; }))
-            fresh.push_back(line.text());
+    constexpr double minutes = 60 * second;
+    const Value character = characterOf(who);
+    std::vector<Value> lines;
+    for (const double memory : {double(INFINITY), 10 * minutes}) {
+        const auto isSaid = [&](const Value& line) {
+            const auto isSame
+                = [&](const Value& each) { return each["message"] == line && now - each["time"].toNumber() < memory; };
+            return isSmiley(line) ? !_hasSmileys
+                                  : std::ranges::any_of(_said.events(), isSame) || std::ranges::any_of(_before.events(), isSame);
+        };
+        for (const Value* all : {&character["chat"][_language + "_" + occasion], &_lines[occasion]}) {
+            if (lines.empty())
+                std::ranges::remove_copy_if(all->items(), std::back_inserter(lines), isSaid);
+        }
     }
-    if (fresh.empty()) {
-        for (const Value& line : lines.items())
-            fresh.push_back(line.text());
-    }
-    if (!fresh.empty())
-        add(speaker, fresh[size_t(_dice.whole(0, int64_t(fresh.size()) - 1))], now);
+    return lines;
+}
+
+bool Talk::say(const Speaker& speaker, const char* occasion, double now)
+{
+    const std::vector<Value> lines = newLines(speaker.who, occasion, now);
+    if (!lines.empty())
+        add(speaker, any(lines).text(), now);
+    return !lines.empty();
+}
+
+std::string Talk::replyTo(std::string_view letter, const Value& who)
+{
+    const std::vector<Value> lines = newLines(who, occasionOf(letter), 0);
+    return lines.empty() ? "" : any(lines).toText();
 }
 
 void Talk::add(const Speaker& speaker, std::string_view message, double now)

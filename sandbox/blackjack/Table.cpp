@@ -23,6 +23,7 @@ Table::Table(const Shelf& shelf, const Value& spec, const Settings& settings)
     , _neighbours(shelf, settings.friendId, settings.seed + 1)
     , _company(settings.neighbours)
     , _begun(settings.now)
+    , _talk(shelf, {}, settings.now + settings.id, false)
 {
     for (int number = 1; number <= std::max(1, rules.seats); ++number)
         _seats.push_back({.number = number, .isInTournament = rules.isTournament});
@@ -110,6 +111,7 @@ void Table::tellSeat(Seat& seat, const Guest* besides)
 
 void Table::standUp(Seat& seat)
 {
+    _talk.leave(seat.who["userId"]);
     _journal.tell("LeaveAction", Value::map({{"playerId", seat.who["userId"]}, {"seatNumber", seat.number}}));
     seat = {.number = seat.number, .isInTournament = rules.isTournament};
 }
@@ -171,12 +173,8 @@ void Table::visit(Guest& guest, double now)
     for (Seat& seat : _seats)
         seat.isAway = seat.guest && now - seat.seen > silence;
     countChips();
-    std::erase_if(_replies, [&](const Reply& reply) {
-        if (reply.time > now)
-            return false;
-        speak(reply.occasion, reply.locale);
-        return true;
-    });
+    _talk.setLocale(guest.locale);
+    _talk.playOn(now);
     _dealer.goOn();
     beginOnceReady();
 }
@@ -250,24 +248,19 @@ void Table::changeNeighbours()
         tellSeat(*free);
 }
 
-void Table::speak(const char* occasion, std::string_view locale)
+std::vector<Talk::Speaker> Table::speakers() const
 {
-    const auto speaker = std::ranges::find_if(_seats, &Seat::isNeighbour);
-    const Value lines = chatLines(_shelf, locale)[occasion];
-    if (speaker != _seats.end() && lines.size())
-        _said.add(Value::map({{"type", "Chat"}, {"sender", speaker->who}, {"seatNumber", speaker->number},
-                      {"message", lines[size_t(_dice.whole(0, int64_t(lines.size()) - 1))]}}),
-            _journal.now());
+    std::vector<Talk::Speaker> all;
+    for (const Seat& seat : _seats) {
+        if (seat.isNeighbour())
+            all.push_back({seat.who, seat.number});
+    }
+    return all;
 }
 
-void Table::hear(Guest& guest, std::string_view message)
+bool Table::hear(Guest& guest, std::string_view message)
 {
-    const double now = _journal.now();
-    _said.add(
-        Value::map({{"type", "Chat"}, {"sender", guest.identity()}, {"seatNumber", find(guest)->number}, {"message", message}}),
-        now);
-    if (_dice.uniform() < 0.5)
-        _replies.push_back({now + (2 + 4 * _dice.uniform()) * second, "answer", guest.locale});
+    return _talk.hear({guest.identity(), find(guest)->number}, message, speakers(), _journal.now());
 }
 
 // Chips
@@ -311,7 +304,7 @@ void Table::handOver(Seat& seat, double won, bool isBlackjack)
     seat.wins = won > 0 ? seat.wins + 1 : won < 0 ? 0 : seat.wins;
     constexpr int admired = 4; // wins in a row
     if (isBlackjack || seat.wins == admired)
-        _replies.push_back({_journal.shown() + (1 + 2 * _dice.uniform()) * second, "praise", seat.guest->locale});
+        _talk.admire(speakers(), _journal.shown());
     seat.guest->countRound(won > 0);
     std::map<std::string, double, std::less<>>& counters = seat.guest->counters;
     ++counters["hands"];
@@ -455,16 +448,16 @@ Value Table::record(const Guest& reader, int sinceRevision, double sinceTime) co
     const char* states[] = {_state.c_str(), "BET", "INSURANCE", "PLAY"};
     return Value::map({{"id", id}, {"specId", rules.id}, {"revision", _journal.revision(reader)}, {"round", round()},
         {"state", states[size_t(_dealer.phase())]}, {"serverTime", _journal.now()},
-        {"lastSocialEventTime", std::max(_said.last(), _begun)}, {"shoeCardsRemaining", _dealer.cardsLeft()},
+        {"lastSocialEventTime", std::max(_talk.said().last(), _begun)}, {"shoeCardsRemaining", _dealer.cardsLeft()},
         {"activeSeatNumber", _dealer.activeSeat()}, {"activeHandNumber", _dealer.activeHand()},
         {"tournamentRoundsRemaining", roundsLeft()}, {"dealerCards", _dealer.cards()}, {"dealerHandValues", _dealer.totals()},
         {"seats", seats}, {"actions", _journal.since(sinceRevision, reader)},
-        {"events", _said.since(sinceTime, reader.ignored)}});
+        {"events", _talk.said().since(sinceTime, reader.ignored)}});
 }
 
 bool Table::hasNews(const Guest& reader, int sinceRevision, double sinceTime) const
 {
-    return _journal.revision(reader) != sinceRevision || _said.last() > sinceTime;
+    return _journal.revision(reader) != sinceRevision || _talk.said().last() > sinceTime;
 }
 
 }

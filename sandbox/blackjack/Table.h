@@ -1,6 +1,6 @@
 #pragma once
 #include "../Purses.h"
-#include "../Said.h"
+#include "../Talk.h"
 #include "Dealer.h"
 #include "Neighbours.h"
 
@@ -45,7 +45,7 @@ public:
     void insure(Guest& guest, bool accepts) { _dealer.insure(*find(guest), accepts); }
     void play(Guest& guest, Play play, int hand) { _dealer.play(*find(guest), play, hand); }
     void tip(Guest&);
-    void hear(Guest&, std::string_view message);
+    bool hear(Guest&, std::string_view message); // false if he writes too fast
     void countChips(); // tells the clients if a guest's chips have changed outside of the table
     void showDrinks(Guest&); // tells the clients about new drinks
 
@@ -96,7 +96,7 @@ private:
     void tellSeat(Seat&, const Guest* besides = nullptr);
     void changeNeighbours();
     void beginOnceReady();
-    void speak(const char* occasion, std::string_view locale);
+    std::vector<Talk::Speaker> speakers() const; // all neighbours
     void sipDrinks(Seat&);
     Value playerRecord(const Seat&) const;
     Value handRecord(const Seat&, size_t hand, bool isOwn) const;
@@ -108,13 +108,7 @@ private:
     int _numNeighbours = 0; // that are wanted
     const double _begun;
     double _waitsUntil = 0; // for guests who aren't ready for the next round
-    Said _said;
-    struct Reply { // a chat line that a neighbour will say
-        double time;
-        const char* occasion;
-        std::string locale;
-    };
-    std::vector<Reply> _replies;
+    Talk _talk;
 };
 
 }

@@ -344,7 +344,9 @@ Answer chat(Turn& turn)
     const std::string_view message = turn.request.form.text("message");
     if (message.empty() || message.size() > longest)
         return turn.fail("Nobody has heard this");
-    return atTable(turn, [&](Table& table) { table.hear(turn.guest, message); });
+    bool isHeard = true;
+    Answer answer = atTable(turn, [&](Table& table) { isHeard = table.hear(turn.guest, message); });
+    return isHeard ? answer : Answer(turn.fail("One line after the other"));
 }
 
 }

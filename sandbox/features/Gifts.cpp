@@ -2,6 +2,7 @@
 #include "Casino.h"
 #include "Chests.h"
 #include "People.h"
+#include "Talk.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
 #include "slots/SlotPlayer.h"
@@ -136,12 +137,12 @@ Answer directMessage(Turn& turn)
     const Value person = neighbour(turn.casino.shelf(), receiver);
     if (person.isNone() || text.empty())
         return turn.fail("Nobody has read this");
-    const Value words = chatLines(turn.casino.shelf(), turn.guest.locale)["hello"];
-    constexpr double untilReply = 7000; // milliseconds
-    turn.guest.coming.push_back(Value::map({{"time", turn.casino.now() + untilReply},
-        {"event",
-            Value::map({{"_type", "DirectMessage"}, {"sender", identity(person)},
-                {"message", words[size_t(turn.guest.luck.whole(0, int64_t(words.size()) - 1))]}})}}));
+    const double untilReply = person["player"]["online"].flagOr(true) ? 7000 : 900'000; // milliseconds
+    const double now = turn.casino.now();
+    const std::string reply = Talk(turn.casino.shelf(), turn.guest.locale, now, false).replyTo(text, identity(person));
+    if (!reply.empty() && !turn.guest.ignored.contains(receiver))
+        turn.guest.coming.push_back(Value::map({{"time", now + untilReply},
+            {"event", Value::map({{"_type", "DirectMessage"}, {"sender", identity(person)}, {"message", reply}})}}));
     return Value::map();
 }
 

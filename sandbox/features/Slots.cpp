@@ -152,11 +152,13 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
     contests::leave(turn.guest, turn.casino.now());
     if (book->cards)
         turn.guest.slots.shoes[machine].check(*book->cards);
+    turn.guest.slots.standUp();
     turn.guest.slots.machine = turn.guest.slots.lastMachine = machine;
     turn.guest.lastTable = {};
     ++turn.guest.counters["seats"];
     turn.guest.slots.revision = 1;
     turn.guest.slots.company.emplace(turn.casino.shelf(), *book, turn.casino.now(), turn.guest.locale, friendId);
+    turn.guest.slots.company->recall(std::exchange(turn.guest.slots.heard, {}));
     meetGuests(turn);
     return joined(Value::map({{"game", bankOf(turn)}, {"validLineBets", book->lineBets(turn.guest.level())},
                       {"defaultLineBet", usualStake(*book, turn.guest.level()).lineBet},

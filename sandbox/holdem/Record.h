@@ -1,5 +1,6 @@
 #pragma once
-#include "../Said.h"
+#include "base/Value.h"
+#include <deque>
 
 namespace house::holdem {
 
@@ -7,18 +8,15 @@ namespace house::holdem {
 class Record {
 public:
     int revision() const { return _revision; }
-    const Said& said() const { return _said; }
 
     // Timestamps never decrease: the client would drop an action that is older than the last one.
     int add(const char* type, Value fields, double time, int round);
-    void say(Value event, double time) { _said.add(std::move(event), time); }
     Value actionsSince(int revision) const; // without a revision only the last one
 
     double time() const { return _time; } // of the last action
 
 private:
     std::deque<Value> _actions;
-    Said _said;
     int _revision = 0;
     double _time = 0;
 };

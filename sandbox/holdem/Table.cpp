@@ -13,8 +13,6 @@ namespace {
 constexpr double silence = 20'000, patience = 30'000;
 constexpr double betweenHands = 2.2, firstHand = 6; // seconds
 constexpr double quiet = 8'000, longQuiet = 90'000; // milliseconds between two remarks of neighbours: at least, and at most
-constexpr size_t mostLines = 5;
-constexpr double linesWithin = 10'000;
 // Stacks of neighbours in big blinds: richer ones leave, poorer ones buy chips up to `usual`.
 constexpr double richest = 125, poorest = 20, usual = 50;
 
@@ -45,7 +43,7 @@ Table::Table(int id, const Value& spec, const Shelf& shelf, size_t numNeighbours
     , _dice(seed + uint64_t(id))
     , _shelf(shelf)
     , _people(peopleOf(shelf, _dice))
-    , _talk(shelf.json("people.json")["chatter"])
+    , _talk(shelf, {}, now + id, false)
     , _dealer(_chairs, _clock, _record, _dice)
     , _paidIn(_chairs.size())
 {
@@ -109,7 +107,8 @@ void Table::visit(Guest& guest, double now)
     else
         known->second = now;
     isWatched(now);
-    _language = guest.locale.starts_with("de") ? "de" : "en";
+    _talk.setLocale(guest.locale);
+    _talk.playOn(now);
     if (_clock.isStill())
         _clock.moveTo(now);
 }
@@ -184,12 +183,13 @@ bool Table::sit(Guest& guest, int seat)
             {"activeDrinks", guest.drinks.active()}}));
     if (Chair* next = neighbour(chair))
         _clock.beside(
-            1.5, [this, next, seat = chair->seat] { remark(*next, _dice.uniform() < 0.5 ? "evening" : nullptr, "wave", seat); });
+            1.5, [this, next, seat = chair->seat] { remark(*next, _dice.uniform() < 0.5 ? "evening" : nullptr, "Smile", seat); });
     return true;
 }
 
 void Table::standUp(Chair& chair)
 {
+    _talk.leave(chair.who["userId"]);
     tell("StandUp", Value::map({{"seatNumber", chair.seat}}));
     if (chair.guest) {
         if (double* purse = chair.guest->purse(spec["currency"].text()); purse && !isCup())
@@ -394,15 +394,21 @@ void Table::remark(const Chair& chair, const char* occasion, const char* emoji, 
     if (chair.isFree() || chair.guest || _clock.time() - _lastRemark < quiet)
         return;
     _lastRemark = _clock.time();
-    const Value& lines = _talk[_language][occasion ? occasion : ""];
-    if (lines.size())
-        _record.say(Value::map({{"type", "Chat"}, {"sender", chair.who}, {"seatNumber", chair.seat},
-                        {"message", lines[size_t(_dice.whole(0, int64_t(lines.size()) - 1))]}}),
-            _clock.time());
-    else if (emoji)
+    if (occasion)
+        _talk.say({chair.who, chair.seat}, occasion, _clock.time());
+    else
         tell("SendEmoji",
-            Value::map({{"seatNumber", chair.seat}, {"opponentSeatNumber", toSeat ? toSeat : chair.seat},
-                {"texture", _talk["emoji"][emoji]}}));
+            Value::map({{"seatNumber", chair.seat}, {"opponentSeatNumber", toSeat ? toSeat : chair.seat}, {"texture", emoji}}));
+}
+
+std::vector<Talk::Speaker> Table::speakers() const
+{
+    std::vector<Talk::Speaker> all;
+    for (const Chair& chair : _chairs) {
+        if (!chair.isFree() && !chair.guest)
+            all.push_back({chair.who, chair.seat});
+    }
+    return all;
 }
 
 void Table::comment(const std::vector<double>& before)
@@ -418,10 +424,10 @@ void Table::comment(const std::vector<double>& before)
         if (chair.guest && won >= 15) {
             if (const Chair* loser = neighbour())
                 _clock.beside(1, [this, loser, seat = chair.seat] {
-                    remark(*loser, _dice.uniform() < 0.5 ? "praise" : nullptr, "applause", seat);
+                    remark(*loser, _dice.uniform() < 0.5 ? "praise" : nullptr, "Thumb", seat);
                 });
         } else if (!chair.isFree() && !chair.guest && won <= -25)
-            _clock.beside(1, [this, &chair] { remark(chair, nullptr, "sigh"); });
+            _clock.beside(1, [this, &chair] { remark(chair, nullptr, "Cry"); });
     }
     if (_clock.time() - _lastRemark > longQuiet) {
         if (const Chair* anyone = neighbour())
@@ -442,30 +448,19 @@ void Table::sendEmoji(Guest& guest, int toSeat, const Value& texture)
     tell("SendEmoji", guest, Value::map({{"opponentSeatNumber", toSeat}, {"texture", texture}}));
     const Chair* receiver = toSeat > 0 && size_t(toSeat) <= _chairs.size() ? &_chairs[size_t(toSeat - 1)] : nullptr;
     if (const Chair* own = chairOf(guest); receiver && own && receiver != own && _dice.uniform() * 3 < 2)
-        _clock.beside(2 + 2 * _dice.uniform(), [this, receiver, seat = own->seat] { remark(*receiver, nullptr, "smile", seat); });
+        _clock.beside(2 + 2 * _dice.uniform(), [this, receiver, seat = own->seat] { remark(*receiver, nullptr, "Wink", seat); });
 }
 
 bool Table::say(Guest& guest, std::string_view line)
 {
-    std::vector<double>& lines = _lines[&guest];
-    std::erase_if(lines, [&](double time) { return _clock.time() - time > linesWithin; });
-    if (lines.size() >= mostLines)
-        return false;
-    lines.push_back(_clock.time());
     const Chair* chair = chairOf(guest);
-    _record.say(
-        Value::map({{"type", "Chat"}, {"sender", guest.identity()}, {"seatNumber", chair ? chair->seat : 0}, {"message", line}}),
-        _clock.time());
-    if (const Chair* merriest = neighbour(); merriest && _dice.uniform() * 3 < 2)
-        _clock.beside(2 + 2 * _dice.uniform(), [this, merriest] { remark(*merriest, "answer"); });
-    return true;
+    return _talk.hear({guest.identity(), chair ? chair->seat : 0}, line, speakers(), _clock.time());
 }
 
 void Table::answer(std::string_view line)
 {
     if (const Chair* speaker = neighbour())
-        _record.say(Value::map({{"type", "Chat"}, {"sender", speaker->who}, {"seatNumber", speaker->seat}, {"message", line}}),
-            _clock.time());
+        _talk.repeat({speaker->who, speaker->seat}, line, _clock.time());
 }
 
 // Records for the client
@@ -511,7 +506,7 @@ Value Table::picture(int revision, double lastSaid, double now) const
             {"bigBlind", blinds.big}, {"bet", hand ? hand->toMatch() : 0}, {"raisesThisRound", hand ? hand->bets() : 0},
             {"board", Value::map({{"cards", hand ? codesOf(hand->board()) : Value::list()}})}, {"pots", pots},
             {"players", players}, {"seats", seats}, {"actions", _record.actionsSince(revision)},
-            {"lastSocialEventTime", std::max(_record.said().last(), lastSaid)}, {"events", _record.said().since(lastSaid)}});
+            {"lastSocialEventTime", std::max(said().last(), lastSaid)}});
 }
 
 Value Table::secretsOf(const Guest& guest)

@@ -1,5 +1,6 @@
 #pragma once
 #include "../Purses.h"
+#include "../Talk.h"
 #include "Dealer.h"
 #include <optional>
 
@@ -47,7 +48,8 @@ public:
     int numPlayers() const;
     int numFree() const { return int(_chairs.size()) - numPlayers(); }
 
-    virtual Value picture(int revision, double lastSaid, double now) const; // as the client's table
+    virtual Value picture(int revision, double lastSaid, double now) const; // as the client's table, without the chat
+    const Said& said() const { return _talk.said(); }
     Value secretsOf(const Guest&); // his cards; undefined when he has none
     Value summary() const; // for the lobby
 
@@ -73,6 +75,7 @@ private:
     void payIn(Chair&, double amount);
     bool isWatched(double time);
     bool hasSpectator() const; // a guest without a seat, who may want to join a friend
+    std::vector<Talk::Speaker> speakers() const; // all neighbours
     void remark(const Chair&, const char* occasion, const char* emoji = nullptr, int toSeat = 0);
     Chair* neighbour(const Chair* besides = nullptr);
     void comment(const std::vector<double>& before); // neighbours comment on the result of the hand
@@ -80,13 +83,11 @@ private:
 
     const Shelf& _shelf;
     std::vector<Value> _people; // neighbours who may come, the next one first
-    const Value _talk;
+    Talk _talk;
     Record _record;
     Dealer _dealer;
     std::vector<std::pair<Guest*, double>> _visitors; // everybody who has asked for this table, and when he last did
-    std::map<const Guest*, std::vector<double>> _lines; // times of each guest's last chat lines
     double _lastRemark = 0;
-    std::string _language = "en";
     // By seat: the chips with which this hand began, and those that were bought since; 0: he wasn't dealt in.
     std::vector<double> _paidIn;
 

@@ -45,6 +45,7 @@ public:
     }
     void admire(double now) { _talk.admire(speakers(), now); } // comments on a big win of the guest
     const Talk& talk() const { return _talk; }
+    void recall(Said before) { _talk.recall(std::move(before)); }
     Value identityOf(size_t) const; // of any neighbour who is there; undefined if there are none
 
 private:

@@ -44,6 +44,7 @@ struct SlotPlayer {
     int machine = 0, lastMachine = kept("lastMachine", lastMachine); // 0: none
     int revision = 0; // counts the changes that the client has to read
     std::optional<Company> company; // the neighbours while he sits there
+    Said heard; // the chat at his last machine
     std::shared_ptr<Contest> contest; // the tournament he has paid for, or null
 
     Random dice; // for spins only: any other use would change all later spins
@@ -52,6 +53,8 @@ struct SlotPlayer {
     void standUp()
     {
         machine = 0;
+        if (company)
+            heard = company->talk().said();
         company.reset();
     }
     Value record() const; // as the client's player record has it

@@ -214,6 +214,7 @@ TEST(PokerControls, ChoosesAheadShowsCardsAndTopsUp)
 TEST(PokerControls, LosesNoBet)
 {
     PlayersHand game;
+    game.casino().plan().wish("hand", Value::map({{"acts", "call, call, call, call, call"}}));
     game.sitDown(301, 400);
     game.awaitTurn();
     game.get<service::PokerService>().chipPeek(2); // still running when he bets

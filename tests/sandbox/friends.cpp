@@ -263,6 +263,7 @@ TEST_F(Friends, DoNotSpeakAllAtOnce)
         words.insert(each["event"]["message"].toText());
     }
     ASSERT_EQ(times.size(), 4u);
+    std::ranges::sort(times); // who is offline reads it later
     for (size_t i = 1; i < times.size(); ++i)
         EXPECT_GE(times[i] - times[i - 1], 20'000) << "the player can read one after the other";
     EXPECT_GE(words.size(), 3u);
