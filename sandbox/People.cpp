@@ -175,11 +175,13 @@ Value neighbour(const Shelf& shelf, std::string_view userId)
             return person;
         }
     }
-    for (Value person : people["others"].items()) {
-        if (person["userId"] != Value(userId))
-            continue;
-        person.set("player", Value(person));
-        return person;
+    for (const char* circle : {"others", "cardPlayers"}) {
+        for (Value person : people[circle].items()) {
+            if (person["userId"] != Value(userId))
+                continue;
+            person.set("player", Value(person));
+            return person;
+        }
     }
     return {};
 }

@@ -14,7 +14,7 @@ Value identity(const Value& person); // as the client reads any player's identit
 Value strangerAt(Value person, double now);
 Value neighbour(const Shelf&, std::string_view userId); // undefined if there is none with this id
 // Neighbours whom a guest may meet in a game, each with a "player" record. Circles are lists of people.json: "people" has the
-// friends, "others" strangers, "bots" players that the server adds.
+// friends, "others" strangers, "cardPlayers" those who only play hold'em, "bots" players that the server adds.
 std::vector<Value> playersOf(const Shelf&, std::initializer_list<const char*> circles);
 // Prepares news for a player: replaces {"person": "901"} by that neighbour's identity, and marks texts for Shelf::told(). If
 // somebody plays as this neighbour, another one takes his place.

@@ -39,12 +39,15 @@ public:
         std::erase_if(
             _tables, [](const auto& each) { return each.second->spec["tournament"].truth() && !each.second->hasGuests(); });
         const int id = ++_lastId;
+        const auto isBusy = [this](const Value& userId) {
+            return std::ranges::any_of(_tables, [&](const auto& each) { return each.second && each.second->hasPlayer(userId); });
+        };
         std::unique_ptr<holdem::Table>& table = _tables[id];
         if (spec["tournament"].truth())
-            table = std::make_unique<holdem::Cup>(id, spec, casino.shelf(), casino.now(), casino.rules.seed);
+            table = std::make_unique<holdem::Cup>(id, spec, casino.shelf(), casino.now(), casino.rules.seed, isBusy);
         else
             table = std::make_unique<holdem::Table>(
-                id, spec, casino.shelf(), numNeighbours, isNew, casino.now(), casino.rules.seed);
+                id, spec, casino.shelf(), numNeighbours, isNew, casino.now(), casino.rules.seed, isBusy);
         return *table;
     }
 

@@ -10,8 +10,8 @@ constexpr size_t alreadyThere = 2; // neighbours at a new table
 
 }
 
-Cup::Cup(int id, const Value& spec, const Shelf& shelf, double now, uint64_t seed)
-    : Table(id, spec, shelf, 0, false, now, seed)
+Cup::Cup(int id, const Value& spec, const Shelf& shelf, double now, uint64_t seed, IsBusy isBusy)
+    : Table(id, spec, shelf, 0, false, now, seed, std::move(isBusy))
 {
     for (size_t count = 0; count < alreadyThere; ++count)
         invite();

@@ -6,7 +6,7 @@ namespace house::holdem {
 // A tournament at one table: all players start with the same chips, the blinds rise, and a player without chips is out.
 class Cup final : public Table {
 public:
-    Cup(int id, const Value& spec, const Shelf&, double now, uint64_t seed);
+    Cup(int id, const Value& spec, const Shelf&, double now, uint64_t seed, IsBusy);
 
     void wake() override;
     const char* fund(Guest&, double amount) override; // pays the entry

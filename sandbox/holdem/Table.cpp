@@ -16,37 +16,23 @@ constexpr double quiet = 8'000, longQuiet = 90'000; // milliseconds between two 
 // Stacks of neighbours in big blinds: richer ones leave, poorer ones buy chips up to `usual`.
 constexpr double richest = 125, poorest = 20, usual = 50;
 
-// All neighbours in random order.
-std::vector<Value> peopleOf(const Shelf& shelf, Random& dice)
-{
-    const Value known = shelf.json("people.json");
-    std::vector<Value> people;
-    for (const char* circle : {"people", "others"}) {
-        for (Value person : known[circle].items()) {
-            if (!person.has("player"))
-                person.set("player", Value(person));
-            if (person["player"].has("userId"))
-                people.push_back(std::move(person));
-        }
-    }
-    mix(people, dice);
-    return people;
 }
 
-}
-
-Table::Table(int id, const Value& spec, const Shelf& shelf, size_t numNeighbours, bool isNew, double now, uint64_t seed)
+Table::Table(
+    int id, const Value& spec, const Shelf& shelf, size_t numNeighbours, bool isNew, double now, uint64_t seed, IsBusy isBusy)
     : id(id)
     , spec(spec)
     , _chairs(size_t(spec["numSeats"].toInt32()))
     , _clock(now)
     , _dice(seed + uint64_t(id))
     , _shelf(shelf)
-    , _people(peopleOf(shelf, _dice))
+    , _people(playersOf(shelf, {"people", "others", "cardPlayers"}))
+    , _isBusy(std::move(isBusy))
     , _talk(shelf, {}, now + id, false)
     , _dealer(_chairs, _clock, _record, _dice)
     , _paidIn(_chairs.size())
 {
+    mix(_people, _dice);
     for (size_t at = 0; at < _chairs.size(); ++at)
         _chairs[at].seat = int(at) + 1;
     for (size_t count = 0; count < numNeighbours; ++count) {
@@ -146,7 +132,10 @@ void Table::invite()
                 && (chair.who["userId"] == person["player"]["userId"] || chair.who["imageUrl"] == person["picture"]);
         });
     };
-    const auto person = std::ranges::find_if(_people, isStranger);
+    auto person = std::ranges::find_if(
+        _people, [&](const Value& each) { return isStranger(each) && !_isBusy(each["player"]["userId"]); });
+    if (person == _people.end())
+        person = std::ranges::find_if(_people, isStranger);
     std::vector<int> free;
     for (const Chair& chair : _chairs) {
         if (chair.isFree() && freeChair(chair.seat) == &chair)

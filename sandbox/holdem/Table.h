@@ -13,8 +13,9 @@ namespace house::holdem {
 // A hold'em table: its players, their chips and the chat. Times are epoch milliseconds.
 class Table {
 public:
+    using IsBusy = std::function<bool(const Value& userId)>; // a neighbour sits at another table
     // isNew: the neighbours arrive one by one.
-    Table(int id, const Value& spec, const Shelf&, size_t numNeighbours, bool isNew, double now, uint64_t seed);
+    Table(int id, const Value& spec, const Shelf&, size_t numNeighbours, bool isNew, double now, uint64_t seed, IsBusy);
     virtual ~Table() = default;
 
     const int id;
@@ -83,6 +84,7 @@ private:
 
     const Shelf& _shelf;
     std::vector<Value> _people; // neighbours who may come, the next one first
+    const IsBusy _isBusy;
     Talk _talk;
     Record _record;
     Dealer _dealer;

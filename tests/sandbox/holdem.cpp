@@ -317,6 +317,19 @@ TEST_F(Inn, KnowsWhoSitsTogether)
     EXPECT_TRUE(guest().holdem.tableWith("1001").isNone());
 }
 
+TEST_F(Inn, SeatsNobodyAtTwoTables)
+{
+    std::set<std::string> players;
+    const Value games = ask("availablegames")["games"];
+    ASSERT_GT(games.size(), 6u);
+    for (const Value& game : games.items()) {
+        for (const Value& player : game["playerIds"].items()) {
+            EXPECT_TRUE(players.insert(player["userId"].toText()).second) << player["fullName"].toText();
+            EXPECT_NE(player["userId"], Value("902")) << "this friend isn't online";
+        }
+    }
+}
+
 TEST_F(Inn, CountsNoHandForWhoHasJustComeIn)
 {
     ASSERT_EQ(ask("join", {{"specIds", "301"}})["status"], "OK");
