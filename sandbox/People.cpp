@@ -186,6 +186,26 @@ Value neighbour(const Shelf& shelf, std::string_view userId)
     return {};
 }
 
+double chipsOf(const Value& player)
+{
+    return player["chips"].numberOr(player["level"].toNumber() * 4100);
+}
+
+Value gameOf(const Guest& guest, const Value& neighbour)
+{
+    const Value& id = neighbour["userId"];
+    const auto isHere = [&](const Value& player) { return player["userId"] == id; };
+    if (guest.slots.contest && guest.slots.contest->isHere(guest) && guest.slots.contest->hasPlayer(id))
+        return guest.slots.contest->book().id;
+    if (guest.slots.company && std::ranges::any_of(guest.slots.company->players().items(), isHere))
+        return guest.slots.machine;
+    if (guest.cards.table && guest.cards.table->hasPlayer(id))
+        return guest.cards.table->rules.id;
+    if (const Value table = guest.holdem.tableWith ? guest.holdem.tableWith(id) : Value(); !table.isNone())
+        return table["gameSpecId"];
+    return neighbour["machine"].numberOr(0);
+}
+
 Value chatLines(const Shelf& shelf, std::string_view locale)
 {
     return shelf.json("people.json")["chatter"][locale.starts_with("de") ? "de" : "en"];

@@ -13,6 +13,9 @@ Value identity(const Value& person); // as the client reads any player's identit
 // Sets the machine at which a neighbour plays now. It changes every hour.
 Value strangerAt(Value person, double now);
 Value neighbour(const Shelf&, std::string_view userId); // undefined if there is none with this id
+double chipsOf(const Value& player); // that a neighbour owns
+// The game in which a neighbour plays now: the guest's own one if he sits beside him.
+Value gameOf(const Guest&, const Value& player);
 // Neighbours whom a guest may meet in a game, each with a "player" record. Circles are lists of people.json: "people" has the
 // friends, "others" strangers, "cardPlayers" those who only play hold'em, "bots" players that the server adds.
 std::vector<Value> playersOf(const Shelf&, std::initializer_list<const char*> circles);

@@ -27,10 +27,10 @@ void Neighbours::seat(Seat& seat, const std::vector<Seat>& table, const TableRul
         return;
     std::rotate(next, next + 1, _people.end()); // the last to leave are the last to return
     const Value& person = _people.back();
-    const double level = person["player"]["level"].numberOr(5);
+    const double level = person["player"]["level"].numberOr(5), atLeast = rules.minBet * double(_dice.whole(60, 200));
     seat = {.number = seat.number,
         .who = identity(person),
-        .stack = rules.minBet * double(_dice.whole(60, 200)),
+        .stack = std::max(chipsOf(person["player"]), atLeast),
         .xp = 40 * level * level,
         .habit = Seat::Habit(_dice.whole(0, 2)),
         .roundsLeft = int(_dice.whole(15, 40))};

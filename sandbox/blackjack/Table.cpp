@@ -47,6 +47,12 @@ bool Table::hasPlayer(const Value& userId) const
     return std::ranges::any_of(_seats, [&](const Seat& seat) { return seat.who["userId"] == userId; });
 }
 
+double Table::chipsOf(const Value& userId) const
+{
+    const auto seat = std::ranges::find(_seats, userId, [](const Seat& each) { return each.who["userId"]; });
+    return seat == _seats.end() ? 0 : seat->chips();
+}
+
 bool Table::isOnScreen(const Guest& guest) const
 {
     const Seat* seat = find(guest);

@@ -51,6 +51,7 @@ public:
 
     virtual Purses atStake(const Guest&) const; // his bets that aren't settled
     double chipsOf(const Guest& guest) const { return find(guest)->chips(); } // or his tournament chips
+    double chipsOf(const Value& userId) const; // of a player who sits here
     int round() const { return _journal.round(); }
     bool isBetween() const { return _dealer.isWaiting(); } // no round is under way
 

@@ -32,9 +32,9 @@ Answer folks(Turn& turn)
 {
     Value online = Value::list(), offline = Value::list(), others = Value::list();
     const Value known = turn.casino.shelf().json("people.json");
-    auto member = [](Value identity, const Value& player) {
+    auto member = [&](Value identity, const Value& player) {
         identity.set("level", player["level"]);
-        identity.set("gameSpecId", player["machine"].numberOr(0));
+        identity.set("gameSpecId", gameOf(turn.guest, player));
         identity.set("unopenedMysteryChests", player["chests"].numberOr(0));
         return identity;
     };

@@ -79,18 +79,17 @@ Value chestsOf(const Turn& turn, const Value& player)
     return chests;
 }
 
-// The game in which a neighbour plays now: the guest's own one if he sits beside him.
-Value gameOf(const Guest& guest, const Value& neighbour)
+// As many as the guest sees at the seat beside him.
+double chipsSeen(const Guest& guest, const Value& neighbour)
 {
     const Value& id = neighbour["userId"];
-    const auto isHere = [&](const Value& player) { return player["userId"] == id; };
-    if (guest.slots.contest && guest.slots.contest->isHere(guest) && guest.slots.contest->hasPlayer(id))
-        return guest.slots.contest->book().id;
-    if (guest.slots.company && std::ranges::any_of(guest.slots.company->players().items(), isHere))
-        return guest.slots.machine;
-    if (guest.cards.table && guest.cards.table->hasPlayer(id))
-        return guest.cards.table->rules.id;
-    return neighbour["machine"].numberOr(0);
+    const Value beside = guest.slots.company ? guest.slots.company->players() : Value::list();
+    for (const Value& each : beside.items()) {
+        if (each["userId"] == id)
+            return each["chips"].toNumber();
+    }
+    const bool isAtTable = guest.cards.table && !guest.cards.table->rules.isTournament && guest.cards.table->hasPlayer(id);
+    return isAtTable ? guest.cards.table->chipsOf(id) : chipsOf(neighbour);
 }
 
 // Whoever sits at the guest's hold'em table plays there.
@@ -137,7 +136,7 @@ Answer profile(Turn& turn)
         xp += steps[i].toNumber();
     summary.set("level", level);
     summary.set("xp", xp + 1);
-    summary.set("chips", player["chips"].numberOr(level * 4100));
+    summary.set("chips", chipsSeen(turn.guest, player));
     summary.set("vipPoints", level * 40);
     summary.set("gameSpecId", gameOf(turn.guest, player));
     tellTable(summary, turn.guest, player["userId"]);

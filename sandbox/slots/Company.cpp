@@ -1,4 +1,5 @@
 #include "Company.h"
+#include "../Mix.h"
 #include "../People.h"
 #include "../Shelf.h"
 #include "Spin.h"
@@ -15,11 +16,20 @@ constexpr double oldNews = 10 * second;
 constexpr size_t keptActions = 60;
 constexpr double never = std::numeric_limits<double>::infinity();
 
-// All neighbours, those who play at this machine first.
-std::vector<Value> playersNear(const Shelf& shelf, int machine)
+// All neighbours: those who play at this machine now, those who play nowhere, those who play elsewhere, and the server's figures.
+std::vector<Value> playersNear(const Shelf& shelf, int machine, double now)
 {
-    std::vector<Value> all = playersOf(shelf, {"people", "others", "bots"});
-    std::ranges::stable_partition(all, [&](const Value& person) { return person["player"]["machine"].toInt32() == machine; });
+    std::vector<Value> all = playersOf(shelf, {"others"});
+    for (Value& person : all)
+        person = strangerAt(person, now);
+    std::ranges::move(playersOf(shelf, {"people"}), std::back_inserter(all));
+    Random dice{uint64_t(now)};
+    mix(all, dice);
+    std::ranges::stable_sort(all, {}, [&](const Value& person) {
+        const int place = person["player"]["machine"].toInt32();
+        return place == machine ? 0 : place == 0 ? 1 : 2;
+    });
+    std::ranges::move(playersOf(shelf, {"bots"}), std::back_inserter(all));
     return all;
 }
 
@@ -28,7 +38,7 @@ std::vector<Value> playersNear(const Shelf& shelf, int machine)
 Company::Company(const Shelf& shelf, const SlotBook& book, double now, std::string_view locale, std::string_view friendId)
     : _shelf(shelf)
     , _book(book)
-    , _people(playersNear(shelf, book.id))
+    , _people(playersNear(shelf, book.id, now))
     , _talk(shelf, locale, now)
     , _dice(uint64_t(now))
     , _time(now)
@@ -56,7 +66,8 @@ void Company::seat(Neighbour& neighbour, double now)
 {
     const auto isHere = [this](const Value& person) {
         return _shelf.isPlayed(person["id"].text()) || std::ranges::any_of(_neighbours, [&](const Neighbour& each) {
-            return each.player["player"]["userId"] == person["player"]["userId"];
+            return each.player["player"]["userId"] == person["player"]["userId"]
+                || (person.has("picture") && each.player["picture"] == person["picture"]);
         });
     };
     const auto next = std::ranges::find_if_not(_people, isHere);
@@ -70,7 +81,7 @@ void Company::seat(Neighbour& neighbour, double now)
     const Value bets = _book.lineBets(level);
     neighbour.stake
         = {.lines = _book.paylines.size(), .lineBet = bets[size_t(_dice.whole(0, int64_t(bets.size()) - 1))].toNumber()};
-    neighbour.chips = player["chips"].numberOr(4000 + level * 2500) + neighbour.stake.total() * 20;
+    neighbour.chips = std::max(chipsOf(player), neighbour.stake.total() * 20);
     neighbour.freeSpins = 0;
     neighbour.drinks = {};
     neighbour.leaves = now + minutes(2, 7);

@@ -79,6 +79,34 @@ TEST_F(Lobby, WhoeverSitsAtAMachineHasAProfile)
     }
 }
 
+TEST_F(Lobby, NeighboursAreToldAsTheySitThere)
+{
+    const auto folks = [&](int machine) {
+        std::set<std::string> players;
+        const Value all = game.ask("common/social/getFolks");
+        for (const char* circle : {"onlineFriends", "concurrents"}) {
+            for (const Value& each : all[circle].items()) {
+                if (each["gameSpecId"] == Value(machine))
+                    players.insert(each["userId"].toText());
+            }
+        }
+        return players;
+    };
+    const std::set<std::string> promised = folks(4101);
+    size_t found = 0;
+    const Value seated = game.ask("slots/sit?specId=4101")["game"]["players"];
+    const std::set<std::string> told = folks(4101);
+    for (const auto& [id, player] : seated.entries()) {
+        if (player["seatNumber"] == Value(0))
+            continue;
+        const Value profile = game.ask("common/playerProfile", {{"playerId", player["userId"].toText()}})["playerSummary"];
+        EXPECT_EQ(profile["chips"], player["chips"]);
+        EXPECT_TRUE(told.contains(player["userId"].toText()));
+        found += promised.contains(player["userId"].toText());
+    }
+    EXPECT_GE(found, std::min<size_t>(promised.size(), 3));
+}
+
 // Missions and quests only concern games that the client offers.
 TEST_F(Lobby, TasksAreAboutTheGamesOnOffer)
 {
