@@ -65,6 +65,8 @@ void thank(Turn& turn, const Value& friendly, double after)
 {
     constexpr double second = 1000, between = 30;
     Guest& guest = turn.guest;
+    if (guest.ignored.contains(friendly["userId"].toText()))
+        return;
     const Value words = chatLines(turn.casino.shelf(), guest.locale)["thanks"];
     size_t word = size_t(guest.luck.whole(0, int64_t(words.size()) - 1));
     for (const Value& other : guest.coming) { // several friends don't speak at once, and each has his own words

@@ -134,7 +134,10 @@ void tellFriends(Casino& casino, const Guest& guest, Value event)
 std::vector<Value> simulatedFriendsOf(Casino& casino, const Guest& guest)
 {
     std::vector<Value> friends = friendsOf(casino, guest);
-    std::erase_if(friends, [](const Value& each) { return each["player"].isNone() || each["player"]["isGuest"].truth(); });
+    std::erase_if(friends, [&](const Value& each) {
+        const Value& player = each["player"];
+        return player.isNone() || player["isGuest"].truth() || guest.ignored.contains(player["userId"].toText());
+    });
     return friends;
 }
 

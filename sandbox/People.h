@@ -25,7 +25,8 @@ Value addressedTo(Guest&, const Value&, Casino&);
 // The friends a guest has on the social network: everybody but himself. Who plays in this house has his own "player" record, the
 // others are simulated. Those without one don't play yet.
 std::vector<Value> friendsOf(Casino&, const Guest&);
-std::vector<Value> simulatedFriendsOf(Casino&, const Guest&); // only those who write and give by themselves
+// Only those who write and give by themselves, without those whom the guest has blocked.
+std::vector<Value> simulatedFriendsOf(Casino&, const Guest&);
 Value personOf(const Guest&); // a guest among neighbours, with a "player" record
 void tellFriends(Casino&, const Guest&, Value event); // those of this guest who play now
 // "gameSpecId" and "gameId" of the game where others see the guest, and can join him.

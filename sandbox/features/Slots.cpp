@@ -99,7 +99,7 @@ Value bankOf(Turn& turn)
     return Value::map({{"id", guest.slots.machine}, {"specId", guest.slots.machine}, {"revision", guest.slots.revision},
         {"serverTime", turn.casino.now()}, {"players", players},
         {"actions", guest.slots.company->actionsSince(toInt32(turn.request.form.number("rev", guest.slots.revision)))},
-        {"events", guest.slots.company->talk().said().since(turn.request.form.number("srev"))},
+        {"events", guest.slots.company->talk().said().since(turn.request.form.number("srev"), guest.ignored)},
         {"lastSocialEventTime", std::max(guest.slots.company->talk().said().last(), turn.request.form.number("srev"))}});
 }
 

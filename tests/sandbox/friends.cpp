@@ -1,3 +1,4 @@
+#include "People.h"
 #include "base/Numbers.h"
 #include "data/Json.h"
 #include "slots/Contest.h"
@@ -267,4 +268,20 @@ TEST_F(Friends, DoNotSpeakAllAtOnce)
     for (size_t i = 1; i < times.size(); ++i)
         EXPECT_GE(times[i] - times[i - 1], 20'000) << "the player can read one after the other";
     EXPECT_GE(words.size(), 3u);
+}
+
+TEST_F(Friends, AreSilentOnceTheyAreBlocked)
+{
+    const Device robin = logIn("700100");
+    guest(robin).chips = 1e6;
+    const auto write = [&] {
+        ask(robin, "common/social/directMessage", {{"kesId", "903"}, {"message", "Ahoy!"}});
+        ask(robin, "common/social/sendGift", {{"giftType", "DRINK"}, {"specId", "501"}, {"recipientId", "903"}});
+        return std::exchange(guest(robin).coming, {}).size();
+    };
+    EXPECT_GE(write(), 2u);
+    ask(robin, "common/social/ignoreUser", {{"kesId", "903"}, {"ignore", "true"}});
+    EXPECT_EQ(write(), 0u);
+    const Value gift = Value::map({{"person", "903"}});
+    EXPECT_NE(house::addressedTo(guest(robin), gift, game.casino())["userId"], "903");
 }
