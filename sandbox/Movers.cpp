@@ -14,13 +14,16 @@ Value movers(const Guest& guest, Casino& casino)
         Random dice(uint64_t(begun) * 977 + uint64_t(player["userId"].toNumber()));
         const double speed = dice.uniform() * dice.uniform() * player["level"].toNumber() * 900;
         Value mover = identity(person);
-        const double chips = std::floor(speed * (0.3 + (now / hour - begun)));
+        const double luck = 0.3 + dice.uniform(); // some win early in the hour, others late: so they overtake each other
+        const double chips = std::floor(1.3 * speed * std::pow(now / hour - begun, luck));
         mover.set("chips", chips);
         mover.set("vipSpecId", 1 + player["level"].toInt32() / 12);
         places.emplace_back(chips, std::move(mover));
     };
-    for (const Value& person : simulatedFriendsOf(casino, guest))
-        add(person);
+    for (const Value& person : simulatedFriendsOf(casino, guest)) {
+        if (person["player"]["online"].truth())
+            add(person);
+    }
     const Value people = casino.shelf().json("people.json");
     for (Value person : people["others"].items()) {
         person.set("player", Value(person));
