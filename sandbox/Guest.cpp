@@ -243,13 +243,18 @@ void Guest::put(Value reward, double now)
     pendingRewards.push_back(std::move(reward));
 }
 
-void Guest::earnPoints(const char* activity, double now)
+void Guest::earnPoints(const char* activity, double now, const std::vector<Value>& friends)
 {
-    const int points = _shelf.spec("GameSettings", 1)["vip"]["earn"][activity].toInt32();
-    if (points > 0)
-        give(Value::map({{"_type", "com.vuviruzuvoruz.rnx.VIPPendingReward"}, {"earningType", activity}, {"points", points},
-                 {"seq", ++_numEarned}}),
-            now);
+    const int points
+        = _shelf.spec("GameSettings", 1)["vip"]["earn"][activity].toInt32() * int(std::max<size_t>(1, friends.size()));
+    if (points <= 0)
+        return;
+    Value reward = Value::map({{"_type", "com.vuviruzuvoruz.rnx.VIPPendingReward"}, {"earningType", activity}, {"points", points},
+        {"seq", ++_numEarned}});
+    if (!friends.empty())
+        reward.set(
+            "reasonData", Value::map({{"friendName", friends[0]["name"]}, {"friendImage", friends[0]["picture"].textOr("")}}));
+    give(std::move(reward), now);
 }
 
 void Guest::addPoints(int points)

@@ -109,7 +109,8 @@ public:
     int lastWheelLevel = kept("lastWheelLevel", lastWheelLevel); // the last level whose wheel has been claimed
     void give(Value reward, double now); // puts it into the inbox and tells the client
     void put(Value reward, double now); // puts it there without telling the client
-    void earnPoints(const char* activity, double now); // points of the players club, into the inbox
+    // Points of the players club, into the inbox. With friends: once for each of them, and the first one is named.
+    void earnPoints(const char* activity, double now, const std::vector<Value>& friends = {});
     void addPoints(int);
     void greet(double now); // for a login: the first one of a day earns club points, and on some days starts a sale
     Value takeReward(std::string_view type, double created); // undefined if it isn't in the inbox

@@ -114,7 +114,7 @@ Answer requestSent(Turn& turn)
 
 // Requests to the player
 
-void welcome(const Casino& casino, Guest& guest, const std::string& friendId)
+void welcome(Casino& casino, Guest& guest, const std::string& friendId)
 {
     if (!guest.aboard.insert(friendId).second)
         return;
@@ -122,9 +122,13 @@ void welcome(const Casino& casino, Guest& guest, const std::string& friendId)
     guest.give(Value::map({{"_type", "InviteReward"}, {"networkId", friendId},
                    {"amount", reward["base"].toNumber() + guest.level() * reward["levelBonus"].toNumber()}}),
         casino.now());
+    std::vector<Value> friends = simulatedFriendsOf(casino, guest);
+    std::erase_if(friends, [&](const Value& each) { return each["id"] != Value(friendId); });
+    guest.earnPoints("friendInviteAccept", casino.now(), friends);
 }
 
-// A new player finds a gift and a plea of simulated friends. Later one of them sends something each day.
+// A new player finds a gift and a plea of simulated friends. Later one of them sends something each day, and those whom he has
+// invited have played.
 void surprise(Casino& casino, Guest& guest)
 {
     constexpr double day = 20 * 3'600'000.; // milliseconds
@@ -142,6 +146,10 @@ void surprise(Casino& casino, Guest& guest)
     write(isFirst ? letter::ChipGift : kinds[guest.luck.whole(0, 3)]);
     if (isFirst)
         write(letter::ChipPlea);
+    std::vector<Value> invited = friends;
+    std::erase_if(invited, [&](const Value& each) { return !guest.aboard.contains(each["id"].toText()); });
+    if (!invited.empty())
+        guest.earnPoints("friendPlay", casino.now(), invited);
 }
 
 // The simulated network's client asks for new requests here. It does so before the game has told the language of a new player.

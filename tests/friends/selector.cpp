@@ -133,7 +133,7 @@ TEST(FriendSelector, ShowsNamesAsTheyAre)
     EXPECT_TRUE(game.waitFor([&] { return game.guest().aboard.size() == 4; }, 200));
     game.get<service::IFriendService>().getFriends();
     game.get<service::IPlayerService>().forceUpdatePlayerData();
-    EXPECT_TRUE(game.waitFor([&] { return game.player().pendingRewardCount() == 4; }, 10));
+    EXPECT_TRUE(game.waitFor([&] { return game.player().pendingRewardCount() == 8; }, 10)) << "chips and club points for each";
     EXPECT_NE(game.person("700109").status, PlayerSummary::INVITE);
 
     // He now has a profile.

@@ -241,6 +241,28 @@ TEST_F(Friends, OpenEachOthersChests)
     EXPECT_EQ(guest(friends[1]).pendingRewards.back()["chestOwner"]["userId"], owner.id);
 }
 
+// The players club promises points for each friend who comes, and for each who plays.
+TEST_F(Friends, BringPointsIfTheyWereInvited)
+{
+    const Device robin = logIn("700100");
+    const auto points = [&](const char* activity) {
+        game.send({.address = "https://kits.vesperoll.example/social/letters",
+            .method = "POST",
+            .body = net::Form{{"person", "700100"}}});
+        double sum = 0;
+        for (const Value& reward : guest(robin).pendingRewards)
+            sum += reward["earningType"] == Value(activity) ? reward["points"].toNumber() : 0;
+        return sum;
+    };
+    ask(robin, "common/requestSent", {{"requestSpecId", "1"}, {"recipients", "700109,700110"}});
+    game.step(60);
+    EXPECT_EQ(points("friendInviteAccept"), 40);
+    EXPECT_EQ(points("friendPlay"), 0);
+    game.step(86400);
+    EXPECT_EQ(points("friendPlay"), 2);
+    EXPECT_EQ(guest(robin).pendingRewards.back()["reasonData"]["friendName"], "Aurel Vance");
+}
+
 TEST_F(Friends, SayThanksOnceForSeveralGifts)
 {
     const Device robin = logIn("700100");
