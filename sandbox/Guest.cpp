@@ -312,11 +312,16 @@ Value Guest::takeReward(std::string_view type, double created)
     return reward;
 }
 
-void Guest::count(double payout, bool isPaid, double now)
+void Guest::beginHour(double now)
 {
     constexpr double hour = 3'600'000; // milliseconds
     if (const double begun = std::floor(now / hour); begun != thisHour.begun)
-        thisHour = {begun, counters["winnings"]};
+        thisHour = {begun, counters["winnings"], counters["handsGain"]};
+}
+
+void Guest::count(double payout, bool isPaid, double now)
+{
+    beginHour(now);
     ++counters[isPaid ? "spins" : "otherSpins"];
     counters["winnings"] += payout;
     counters["wins"] += payout > 0;
@@ -335,11 +340,13 @@ bool Guest::isMeant(const Value& task) const
     return task["game"].isNone() || task["game"] == Value(hasSlots ? "slots" : "tables");
 }
 
-double Guest::gain(double now) const
+double Guest::gain(double now, bool atTables) const
 {
     constexpr double hour = 3'600'000; // milliseconds
-    const auto won = counters.find("winnings");
-    return won == counters.end() || std::floor(now / hour) != thisHour.begun ? 0 : won->second - thisHour.winnings;
+    const auto won = counters.find(atTables ? "handsGain" : "winnings");
+    if (won == counters.end() || std::floor(now / hour) != thisHour.begun)
+        return 0;
+    return won->second - (atTables ? thisHour.handsGain : thisHour.winnings);
 }
 
 Value Guest::takeEvents()

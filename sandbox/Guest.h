@@ -132,10 +132,12 @@ public:
     void countRound(bool isWon); // counts a round of any other game
     std::string onlyGame = kept("onlyGame", onlyGame); // the only game that his client offers; empty: several
     bool isMeant(const Value& task) const; // false for quests and missions of games that his client doesn't offer
-    double gain(double now) const; // winnings at slot machines in the current hour
+    double gain(double now, bool atTables) const; // winnings at slot machines or blackjack tables in the current hour
+    void beginHour(double now); // called before these are counted
     struct {
         // When the hour began, and his total winnings then.
-        double begun = kept("hour", begun), winnings = kept("wonBeforeIt", winnings);
+        double begun = kept("hour", begun), winnings = kept("wonBeforeIt", winnings),
+               handsGain = kept("wonAtTablesBeforeIt", handsGain);
     } thisHour;
 
     std::map<std::string, std::string> profile = kept("profile", profile); // his own texts in his profile, by field

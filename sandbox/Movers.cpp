@@ -4,14 +4,14 @@
 
 namespace house {
 
-Value movers(const Guest& guest, Casino& casino)
+Value movers(const Guest& guest, Casino& casino, bool atTables)
 {
     constexpr double hour = 3'600'000; // milliseconds
     const double now = casino.now(), begun = std::floor(now / hour);
     std::vector<std::pair<double, Value>> places;
     auto add = [&](const Value& person) {
         const Value& player = person["player"];
-        Random dice(uint64_t(begun) * 977 + uint64_t(player["userId"].toNumber()));
+        Random dice(uint64_t(begun) * 977 + uint64_t(player["userId"].toNumber()) + 31 * atTables);
         const double speed = dice.uniform() * dice.uniform() * player["level"].toNumber() * 900;
         Value mover = identity(person);
         const double luck = 0.3 + dice.uniform(); // some win early in the hour, others late: so they overtake each other
@@ -30,7 +30,7 @@ Value movers(const Guest& guest, Casino& casino)
         add(person);
     }
     for (const Guest& each : casino.guests()) {
-        if (const double gain = each.gain(now); gain > 0) {
+        if (const double gain = each.gain(now, atTables); gain > 0) {
             Value mover = each.identity();
             mover.set("chips", gain);
             mover.set("vipSpecId", each.tier);
@@ -46,9 +46,9 @@ Value movers(const Guest& guest, Casino& casino)
 
 int placeOnList(const Guest& guest, Casino& casino)
 {
-    if (guest.gain(casino.now()) <= 0)
+    if (guest.gain(casino.now(), false) <= 0)
         return 0;
-    const Value places = movers(guest, casino), own = guest.identity()["userId"];
+    const Value places = movers(guest, casino, false), own = guest.identity()["userId"];
     for (int place = 1; place <= 6; ++place) {
         if (places[size_t(place - 1)]["userId"] == own)
             return place;

@@ -319,6 +319,7 @@ void Table::handOver(Seat& seat, double won, bool isBlackjack)
     counters["blackjacks"] += isBlackjack;
     if (rules.isTournament) // its chips are worth nothing elsewhere
         return;
+    seat.guest->beginHour(_journal.now());
     counters["handsGain"] += std::max(0., won);
     counters["largestHand"] = std::max(counters["largestHand"], won);
 }

@@ -223,9 +223,9 @@ Answer giveKey(Turn& turn)
     return Value::map({{"keyGiven", isTaken}, {"player", guest.record()}});
 }
 
-Value moversAt(const Turn& turn)
+Value moversAt(const Turn& turn, bool atTables)
 {
-    return Value::map({{"players", movers(turn.guest, turn.casino)}});
+    return Value::map({{"players", movers(turn.guest, turn.casino, atTables)}});
 }
 
 // The leaderboard of a poker tournament, and the places around the guest. Neighbours' points never change.
@@ -261,9 +261,9 @@ Answer bestAtTournament(Turn& turn)
     return Value::map({{"relativeRank", rank + 1}, {"topHundred", best}, {"relative", beside}});
 }
 
-Answer moversOfGame(Turn& turn)
+Answer moversOfGame(const Turn& turn, bool atTables)
 {
-    return Value::map({{"myChipGain", turn.guest.gain(turn.casino.now())}, {"movers", moversAt(turn)}});
+    return Value::map({{"myChipGain", turn.guest.gain(turn.casino.now(), atTables)}, {"movers", moversAt(turn, atTables)}});
 }
 
 // The latest jackpot winners, newest first: all guests, and an invented neighbour a day for each machine.
@@ -311,10 +311,10 @@ void serveProfiles(Routes& routes)
     routes.post("common/social/followUser", follow);
     routes.post("common/report", report);
     routes.post("common/social/giveMysteryKey", giveKey);
-    for (const char* path : {"slots/movers", "bj/movers"})
-        routes.post(path, moversOfGame);
+    for (const bool atTables : {false, true})
+        routes.post(atTables ? "bj/movers" : "slots/movers", [=](Turn& turn) { return moversOfGame(turn, atTables); });
     routes.post("common/getAllMovers", [](Turn& turn) {
-        return Value::map({{"moversLists", Value::map({{"BLACKJACK", moversAt(turn)}, {"SLOTS", moversAt(turn)}})}});
+        return Value::map({{"moversLists", Value::map({{"BLACKJACK", moversAt(turn, true)}, {"SLOTS", moversAt(turn, false)}})}});
     });
     routes.post("slots/getjackpotwinners", jackpotWinners);
     routes.post("common/leaderboards", bestAtTournament);

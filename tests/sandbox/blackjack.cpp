@@ -502,6 +502,8 @@ TEST_F(Room, PaysEvenMoneyToWhoHasBetAllHeHad)
         EXPECT_EQ(stats[count], 1) << count;
     EXPECT_EQ(stats["WINNINGS"], 100);
     EXPECT_EQ(stats["BJ_LARGEST_PAYOUT"], 100);
+    EXPECT_EQ(game.ask("bj/movers")["myChipGain"], 100) << "in this hour";
+    EXPECT_EQ(game.ask("slots/movers")["myChipGain"], 0) << "the machines have a leaderboard of their own";
 }
 
 // The invitation promises chips for the first round in a room.
