@@ -14,12 +14,13 @@ Value grant(const char* kind, Value more)
     return more;
 }
 
-// The gift that the last word of the link's target names; undefined: the link has no gift.
-Value giftOf(std::string_view target)
+// The gift that the last word of the link's target names; undefined: the link has no gift. Such links come by e-mail, and the
+// players club multiplies the chips in them.
+Value giftOf(std::string_view target, double share = 1)
 {
     const std::string_view gift = target.substr(target.rfind('/') + 1);
     if (gift == "chips")
-        return grant("com.vuviruzuvoruz.slots.ChipsGrant", Value::map({{"amount", 5000}}));
+        return grant("com.vuviruzuvoruz.slots.ChipsGrant", Value::map({{"amount", std::floor(5000 * share)}}));
     if (gift == "spins")
         return grant("com.vuviruzuvoruz.slots.SocialSpinGrant", Value::map({{"specId", 4101}, {"spins", 3}, {"quantity", 3}}));
     if (gift == "tickets")
@@ -45,7 +46,8 @@ Answer followLink(Turn& turn)
     if (target.empty() || !turn.guest.followedLinks.insert(giftOf(target).isNone() ? target : word).second)
         return turn.fail("{UI.refused_over}");
     Value reward = Value::map({{"_type", "AppLinkPendingReward"}, {"created", turn.casino.now()}, {"appLinkData", link}});
-    if (Value gift = giftOf(target); !gift.isNone())
+    const double share = turn.casino.shelf().spec("VIPSpec", turn.guest.tier)["rewards"]["dailyEmail"].numberOr(1);
+    if (Value gift = giftOf(target, share); !gift.isNone())
         reward.set("grantable", std::move(gift));
     turn.guest.pendingRewards.push_back(std::move(reward));
     return Value::map();
