@@ -192,9 +192,13 @@ Value Guest::winWheel(double now, bool levelUp)
         index = int(luck.whole(0, std::size(values) - 1));
     while (luck.uniform() * values[index] > 700);
     const double scale = (levelUp ? 1 : 2) * (1 + level() / 5);
+    // A wedge has room for four signs: higher prizes are whole thousands.
+    constexpr double highestInFull = 9999, thousand = 1000;
     Value wedges = Value::list();
-    for (int value : values)
-        wedges.add(value * scale);
+    for (int value : values) {
+        const double prize = value * scale;
+        wedges.add(prize > highestInFull ? std::round(prize / thousand) * thousand : prize);
+    }
     Value wheel = Value::map({{"_type", "com.vuviruzuvoruz.common.data.PrizeWheelPendingReward"}, {"created", now},
         {"wedgeValues", wedges}, {"wedgeIndex", index}, {"activeDays", levelUp ? 0 : wheelDays}, {"levelUp", levelUp},
         {"activeFriendsPrize", networkId.empty() ? 0 : 100}, {"vipPoints", _shelf.spec("VIPSpec", tier)["pointsRequired"]},

@@ -155,7 +155,7 @@ Value Regatta::payOut()
                                                             : settings["standard"]["payouts"];
         auto won = [&](const char* list) { return payouts[list][size_t(seat.rank - 1)].numberOr(0); };
         const double chips = std::floor(won("chipReward") + price * won("chipMultiplier")), xp = won("xp");
-        const double tokens = won("victoryTokens") + std::floor(entry.tokens * won("tokenToVTMultipliers"));
+        const double tokens = won("victoryTokens") + std::round(entry.tokens * won("tokenToVTMultipliers"));
         if (seat.guest) {
             _guest.chips += chips;
             _guest.learn(xp, _journal.now());

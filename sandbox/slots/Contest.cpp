@@ -375,7 +375,7 @@ Value Contest::payOut()
                                                             : settings["standard"]["payouts"];
         auto won = [&](const char* list) { return seat.place > 0 ? payouts[list][size_t(seat.place - 1)].numberOr(0) : 0; };
         const double chips = std::floor(won("chipReward") + price * won("chipMultiplier")), xp = won("xp");
-        const double tokens = won("victoryTokens") + std::floor(entry.tokens * won("tokenToVTMultipliers"));
+        const double tokens = won("victoryTokens") + std::round(entry.tokens * won("tokenToVTMultipliers"));
         Value result = identityOf(seat);
         for (const auto& [key, value] : {std::pair{"balance", seat.chips}, {"chipsWon", chips}, {"xpWon", xp},
                  {"victoryTokensWon", tokens}, {"place", double(seat.place)}})

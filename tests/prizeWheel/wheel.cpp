@@ -77,7 +77,7 @@ TEST(PrizeWheel, PaysOnceHoweverItEnds)
         auto& player = game.get<model::ZAZSlotsPlayerModel>();
         auto& guest = *game.casino().guest(player.playerId);
         if (ending == Waits)
-            guest.addPoints(15'000); // the sixth tier pays four times as much
+            guest.addPoints(15'000); // the sixth tier pays six times as much
         game.signal("DailyPrizeWheelRequestCommandSignal").dispatch();
         auto dialog = [&] { return popups.find("DailySpinView"); };
         ASSERT_TRUE(game.waitFor([&] { return dialog() && dialog()->isLoaded(); }, 10));
@@ -85,7 +85,7 @@ TEST(PrizeWheel, PaysOnceHoweverItEnds)
         if (ending == Waits) {
             game.keepPicture("wheel-1");
             auto& wheel = part(dialog(), "prizeWheel");
-            EXPECT_EQ(wheel.getLocLabelFromGroup("vipMultiplier", 5)->plainText(), "x 4");
+            EXPECT_EQ(wheel.getLocLabelFromGroup("vipMultiplier", 5)->plainText(), "x 6");
             EXPECT_NEAR(std::cos(wheel.getControl("vipWedges")->rotation() + 5 * std::numbers::pi / 4), 1, 1e-6)
                 << "it lies on top";
         }

@@ -28,6 +28,50 @@ TEST_F(Lobby, FreeChipsComeWithTime)
     EXPECT_EQ(kept["pendingRewards"][0]["rewards"][0]["amount"], 2500);
 }
 
+// What the game says of prices and prizes, whatever the numbers in the specs are.
+TEST_F(Lobby, SignsTellTheTruth)
+{
+    const house::Shelf& shelf = packedShelf();
+    const Value& settings = shelf.spec("GameSettings", 1);
+    for (int tier = 2; !shelf.spec("VIPSpec", tier).isNone(); ++tier) {
+        const Value &lower = shelf.spec("VIPSpec", tier - 1), &own = shelf.spec("VIPSpec", tier);
+        EXPECT_GT(own["rewards"]["purchase"].toNumber(), lower["rewards"]["purchase"].toNumber()) << "more with each purchase";
+        EXPECT_GT(own["prizeWheelVipMultiplier"].toNumber(), lower["prizeWheelVipMultiplier"].toNumber()) << "a better wheel";
+    }
+    for (const char* game : {"blackjack", "slots"}) {
+        const Value& tournament = settings["tournaments"][game];
+        for (const Value& entry : tournament["premium"]["entries"].items()) {
+            for (size_t place = 0; place < 5; ++place)
+                EXPECT_GT(entry["payouts"]["chipReward"][place].toNumber(),
+                    1000 * tournament["standard"]["payouts"]["chipMultiplier"][place].toNumber())
+                    << "higher prizes";
+        }
+    }
+    house::Guest& guest = *game.casino().guest("1001");
+    guest.spending.add(1.99, game.casino().now());
+    const auto value = [&](int package) { // chips for a dollar
+        const Value& price = shelf.spec("PackageSpec", package)["priceTier"];
+        return settings["packageBaseAmounts"][std::to_string(package)]["exp.package_base_amounts.v1"].toNumber()
+            * guest.sales.multiplier(package, game.casino().now())
+            / shelf.spec("ProductStoreSpec", 6)["priceTiers"][price.toText()]["USD"].toNumber();
+    };
+    double mostOff = 1;
+    for (int day = 0; day < 8; ++day) {
+        for (int package = 11; package < 16; ++package) {
+            EXPECT_GT(value(16), value(package)) << "the best value on day " << day;
+            mostOff = std::max(mostOff, guest.sales.multiplier(package, game.casino().now()));
+        }
+        game.step(86400);
+        game.ask("user/login", {{"kesId", "1001"}});
+    }
+    EXPECT_EQ(mostOff, 1.5) << "the sale of the week";
+
+    guest.xp = 500'000;
+    const Value wheel = guest.winWheel(game.casino().now(), false);
+    for (const Value& wedge : wheel["wedgeValues"].items())
+        EXPECT_EQ(std::fmod(wedge.toNumber(), wedge.toNumber() > 9999 ? 1000 : 1), 0) << "\"11K\" are 11,000 chips";
+}
+
 TEST_F(Lobby, TorchesAreRedeemedOnlyAboveTheNeed)
 {
     auto redeem = [&](const char* count, const char* least) {

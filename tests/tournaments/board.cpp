@@ -42,7 +42,7 @@ TEST(TournamentResults, ShowEveryPlace)
         const char *chips, *others; // of his row, and of another one
     };
     for (const Case& each :
-        {Case{"FREE", 1, "2,500", "1.5x"}, Case{"PREMIUM", 2, "1,000", "2,000"}, Case{"TOKEN", 3, "2,500", "0"},
+        {Case{"FREE", 1, "2,500", "1.5x"}, Case{"PREMIUM", 2, "1,750", "3,000"}, Case{"TOKEN", 3, "2,500", "0"},
             Case{"FREE", 4, "2,500", "2.5x"}, Case{"FREE", 5, "2,500", "2.5x"}, Case{"FREE", 0, "", "2.5x"}}) {
         SCOPED_TRACE(std::string(each.entry) + std::to_string(each.place));
         auto dialog = make<view::TournamentResultsDialogView>(
