@@ -37,7 +37,10 @@ Value statsOf(const Value& player, double now)
         {"SLOTS_LARGEST_PAYOUT", level * 4700}, {"SLOTS_SOCIAL_SPINS", level * 3}, {"SLOTS_PROGRESSIVE_WIN", 0},
         {"HANDS_DEALT", level * level * 7}, {"TOTAL_WINS", level * level * 3}, {"TOTAL_LOSSES", std::floor(level * level * 3.4)},
         {"TOTAL_BLACKJACKS", std::floor(level * level * 0.3)}, {"WINNINGS", level * level * 900},
-        {"BJ_LARGEST_PAYOUT", level * 500}});
+        {"BJ_LARGEST_PAYOUT", level * 500}, {"POKER_ROUNDS_PLAYED", level * level * 5}, {"POKER_TOTAL_WINS", level * level},
+        {"POKER_WIN_RATIO", 0.2}, {"POKER_TOURNAMENT_1ST_PLACE", std::floor(level / 3)}, {"POKER_CHECK", level * level * 4},
+        {"POKER_CALL", level * level * 3}, {"POKER_FOLD", level * level * 2}, {"POKER_BET", level * level},
+        {"POKER_RAISE", std::floor(level * level * 0.4)}, {"POKER_ALLINS", std::floor(level * level * 0.1)}});
 }
 
 Value statsOf(const Guest& guest)
@@ -50,7 +53,12 @@ Value statsOf(const Guest& guest)
         {"SLOTS_LARGEST_PAYOUT", counted("largest")}, {"SLOTS_SOCIAL_SPINS", counted("socialSpins")},
         {"SLOTS_PROGRESSIVE_WIN", guest.slots.jackpots.size()}, {"HANDS_DEALT", counted("hands")},
         {"TOTAL_WINS", counted("handsWon")}, {"TOTAL_LOSSES", counted("handsLost")}, {"TOTAL_BLACKJACKS", counted("blackjacks")},
-        {"WINNINGS", counted("handsGain")}, {"BJ_LARGEST_PAYOUT", counted("largestHand")}});
+        {"WINNINGS", counted("handsGain")}, {"BJ_LARGEST_PAYOUT", counted("largestHand")},
+        {"POKER_ROUNDS_PLAYED", counted("holdemHands")}, {"POKER_TOTAL_WINS", counted("holdemWins")},
+        {"POKER_WIN_RATIO", counted("holdemWins") / std::max(1., counted("holdemHands"))},
+        {"POKER_TOURNAMENT_1ST_PLACE", counted("holdemCups")}, {"POKER_CHECK", counted("holdemCheck")},
+        {"POKER_CALL", counted("holdemCall")}, {"POKER_FOLD", counted("holdemFold")}, {"POKER_BET", counted("holdemBet")},
+        {"POKER_RAISE", counted("holdemRaise")}, {"POKER_ALLINS", counted("holdemAllIn")}});
 }
 
 // The keyhole of a neighbour's chest in which the guest's key is; 0: in none.

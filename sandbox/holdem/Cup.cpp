@@ -147,6 +147,7 @@ void Cup::putOut(Chair& chair, int place)
         if (double* purse = guest.purse(prizeCurrency))
             *purse += spec["prizeAmounts"][prizeCurrency][at].numberOr(0);
         guest.learn(spec["xpAmounts"][at].numberOr(0), _clock.time());
+        guest.counters["holdemCups"] += place == 1;
         guest.holdem.points[spec["id"].toInt32()] += spec["vtAmounts"][at].numberOr(0);
         if (place <= spec["numPlayersAllowedToWin"].toInt32())
             ++guest.holdem.wins[spec["id"].toInt32()];

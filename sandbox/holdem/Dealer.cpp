@@ -295,6 +295,8 @@ void Dealer::act(const Hand::Move& move, bool isAuto)
     if (move.isLast)
         fields.set("cap", true);
     tell(moveNames[move.kind], std::move(fields));
+    if (Guest* guest = at(move.seat).guest) // for his statistics
+        ++guest->counters[std::string("holdem") + moveNames[move.kind]];
     _clock.then(0.15, [this] { nextTurn(); });
 }
 

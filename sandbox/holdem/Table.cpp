@@ -408,8 +408,11 @@ void Table::comment(const std::vector<double>& before)
             continue;
         const Chair& chair = _chairs[at];
         const double won = (chair.stack - before[at]) / big;
-        if (chair.guest && !chair.isFree())
+        if (chair.guest && before[at]) { // he was dealt in
             chair.guest->countRound(won > 0);
+            ++chair.guest->counters["holdemHands"];
+            chair.guest->counters["holdemWins"] += won > 0;
+        }
         if (chair.guest && won >= 15) {
             if (const Chair* loser = neighbour())
                 _clock.beside(1, [this, loser, seat = chair.seat] {

@@ -245,6 +245,14 @@ TEST_F(Inn, PlaysTheHandThatIsWished)
     }
     const std::string seat = last["players"]["1001"]["seatNumber"].toText();
     EXPECT_GT(result["payouts"][seat].toNumber(), 0) << json::write(result);
+
+    ASSERT_FALSE(waitFor("Shuffle").isNone());
+    Request profile{.method = "POST", .path = "common/playerProfile", .session = session};
+    profile.form.add("playerId", "1001");
+    const Value stats = json::read(casino.answer(profile).body.text())["stats"]["gameStats"][0]["stats"];
+    EXPECT_EQ(stats["POKER_ROUNDS_PLAYED"], 1);
+    EXPECT_EQ(stats["POKER_TOTAL_WINS"], 1);
+    EXPECT_GE(stats["POKER_CHECK"].toNumber() + stats["POKER_CALL"].toNumber(), 4) << "one in each betting round";
     ask("leave");
     EXPECT_GT(guest().chips, 20'000);
     EXPECT_FALSE(last["players"].has("1001"));
