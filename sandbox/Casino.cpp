@@ -15,6 +15,12 @@ namespace {
 
 constexpr size_t keptVisits = 1000, keptAnswers = 64, keptFaults = 1000;
 
+// The client sends these without the player, also at night.
+bool isPoll(std::string_view path)
+{
+    return path.find("/get") != path.npos || path == "bj/readyForNextRound";
+}
+
 Reply encoded(const Value& answer, const Request& request)
 {
     if (request.wantsAmf())
@@ -176,10 +182,13 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
     if (mishap && mishap->kind == Mishap::Bare)
         return close(Value::map(), turn, mishap);
 
+    if (turn.known && request.path.ends_with("/get"))
+        turn.known->lastAtTable = now();
     const std::string_view id = request.form.text("rrid");
     if (id.empty() || !turn.known) // before their logins, several clients may use the same number
         return carryOut(*route, turn, mishap);
-    turn.known->lastAct = now();
+    if (!isPoll(request.path))
+        turn.known->lastAct = now();
     const std::string name = request.path + " " + std::string(id), owner = turn.known->id;
     const Numbered& before = _numbered[owner];
     if (before.done.contains(name)) {
@@ -199,7 +208,8 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
 
 bool Casino::isDue(const Guest& guest) const
 {
-    constexpr double day = 86'400'000, rest = 10 * 60'000; // milliseconds
+    constexpr double day = 86'400'000, minute = 60'000; // milliseconds
+    const double rest = (now() - guest.lastAtTable < 2 * minute ? 60 : 10) * minute;
     return std::floor(now() / day) > std::floor(guest.lastLogin / day) && now() - std::max(guest.lastAct, guest.lastLogin) > rest
         && atStake(guest).empty();
 }

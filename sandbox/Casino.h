@@ -74,7 +74,7 @@ private:
     double timeBegan() const { return _time.epochMilliseconds() - _time.now() * 1000; }
     Reply serve(const Request&, const std::optional<Mishap>&);
     // Only a login brings what a new day has for the guest. If his client has stayed open since yesterday, it has to log in
-    // again, but not before he rests: this would end his game.
+    // again, but not before he rests, and rests for long if he sits at a table: this would end his game.
     bool isDue(const Guest&) const;
     void bringNews(Guest&);
     Reply carryOut(const Routes::Route&, OpenTurn&, const std::optional<Mishap>&);

@@ -61,6 +61,7 @@ public:
     PlayTime playTime;
     double lastHeard = 0; // when his client has asked for something
     double lastAct = 0; // when it was the player himself who did something
+    double lastAtTable = 0; // when his client has asked for the news of a table, machine or hall
     bool isHere(double now) const { return now - lastHeard < 2 * 60'000; }
 
     int level() const;

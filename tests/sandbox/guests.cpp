@@ -236,6 +236,27 @@ TEST(Guest, HasMissionsAndTheWheelByTurns)
     }
 }
 
+// A game that stays open over night asks for news all the time, but gets the new day. Who only pauses keeps his seat.
+TEST(Guest, GetsANewDayInHisSleep)
+{
+    const struct {
+        const char* asked; // by the client itself, once a minute
+        int minutes; // of rest until it has to log in again
+    } cases[] = {{"slots/getSlotsTournamentTheme", 10}, {"slots/get", 60}};
+    for (const auto& [asked, minutes] : cases) {
+        TestGame game;
+        constexpr double day = 86400; // seconds
+        game.step(day - std::fmod(game.casino().now() / 1000, day) - 1);
+        game.ask("user/login", {{"kesId", "1001"}});
+        int rested = 0;
+        do {
+            game.step(60);
+            game.ask(asked, {{"rrid", std::to_string(++rested)}});
+        } while (game.casino().visits().back().status == 200 && rested < 120);
+        EXPECT_NEAR(rested, minutes, 1) << asked;
+    }
+}
+
 // Players of the social network learn with the answer to the login what waits for them. The client greets them with it.
 TEST(Guest, IsGreetedWithTheGiftOfHisSubscription)
 {
