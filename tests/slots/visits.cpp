@@ -2,6 +2,8 @@
 #include "doors/Slots.h"
 #include "games/IMasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/DrinkSpec.h"
+#include "records/IGameSpecs.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/SlotsSplashView.h"
 #include "slots/machine/SlotMachineView.h"
@@ -178,4 +180,17 @@ TEST(Slots, WhatTheHouseChangesIsSeenAtTheNextVisit)
         ++count;
     EXPECT_EQ(requests(), before);
     EXPECT_EQ(house.count("content/" + house.shelf.hashOf(art)), 1);
+}
+
+// After a restart of the server each client logs in again. Then it has the drinks and prices that the server has.
+TEST(Slots, TheBarIsNewAfterALogin)
+{
+    Workshop house;
+    Visits game(&house.casino);
+    const auto drink = [&game] { return game.get<model::IGameSpecs>().getSpec<dataModel::spec::DrinkSpec>(507)->iconName; };
+    EXPECT_EQ(drink(), "images2/Drinks/LanternCocoa.webp");
+    house.change("static_data.amf", "LanternCocoa", "HarbourPunch");
+    game.signal("ReloadClientSignal").dispatch();
+    game.seconds(5);
+    EXPECT_EQ(drink(), "images2/Drinks/HarbourPunch.webp");
 }

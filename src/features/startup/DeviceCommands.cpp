@@ -13,6 +13,7 @@
 #include "games/IMasterControlProgram.h"
 #include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
+#include "server/GameSpecService.h"
 #include "server/LoginModel.h"
 #include "server/NetworkMonitorService.h"
 #include "server/ServiceHub.h"
@@ -99,6 +100,7 @@ void ReloadClientCommand::execute()
             if (isCutOff && isInGame)
                 games::tellOfReturn(*_showPopup);
         }
+        _specService->loadGameSpecs(); // the server may have been restarted with other prices
         finish();
     });
     const bool hasPlayer = !_login->userId.empty();

@@ -23,6 +23,7 @@ class PlayerModel;
 class VersionModel;
 }
 namespace service {
+class GameSpecService;
 class IStatsController;
 class NetworkMonitorService;
 class Reauthorization;
@@ -108,6 +109,7 @@ private:
     Inject<model::ILayoutDataModel> _layoutData;
     Inject<model::LoginModel> _login;
     Inject<service::ServiceHub> _hub;
+    Inject<service::GameSpecService> _specService;
     Inject<service::Reauthorization> _reauthorization;
     Inject<view::PopupManager> _popups;
     Inject<service::NetworkMonitorService> _network;
