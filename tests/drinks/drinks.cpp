@@ -137,6 +137,22 @@ TEST(Drinks, ArePaidOnce)
     game.takeFaults();
 }
 
+// The session is renewed before the answer comes. The lobby, which asks for other drinks then, must not cut it off.
+TEST(Drinks, ArePaidForDuringALogin)
+{
+    Bar game;
+    auto* bar = game.open();
+    ASSERT_TRUE(bar);
+    game.seconds(30); // the lobby doesn't ask more often
+    game.casino().plan().mishap({.path = "slots/buyDrink", .kind = house::Mishap::Slow, .seconds = 15});
+    game.buyFirst(*bar);
+    game.signal("ReloadClientSignal").dispatch();
+    game.seconds(8);
+    game.guest().chips -= price; // the order has been late, too: the record that came with the login didn't know it
+    game.seconds(8);
+    EXPECT_EQ(game.chips(), game.chipsAtHouse());
+}
+
 // With tokens, the most expensive affordable drink is suggested. Help explains the tokens once.
 TEST(Drinks, AreSoldForTokens)
 {

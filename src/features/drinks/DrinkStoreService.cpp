@@ -37,7 +37,7 @@ void DrinkStoreService::buyDrink(int32_t specId, const std::string& currencyType
     const char* path = _mcp->isCurrentStateSlots() ? "slots/buyDrink"
         : _mcp->isCurrentStatePoker()              ? "poker/buyDrink"
                                                    : "bj/buyDrink";
-    post(path, {{"drinkId", specId}, {"currencyType", currencyType}}, &DrinkStoreService::served);
+    post(path, {{"drinkId", specId}, {"currencyType", currencyType}}, &DrinkStoreService::served, {.isCarriedThrough = true});
 }
 
 void DrinkStoreService::served(const Value&, const dataModel::Response& response)
@@ -55,7 +55,8 @@ void DrinkStoreService::treat(const dataModel::spec::DrinkSpec& drink, const dat
     post("common/social/sendGift", gift.data(),
         [this, drink = Ref<const dataModel::spec::DrinkSpec>(&drink),
             recipient = Ref<const dataModel::PlayerIdentity>(&recipient)](
-            const Value& answer, const dataModel::Response& response) { treated(*drink, *recipient, answer, response); });
+            const Value& answer, const dataModel::Response& response) { treated(*drink, *recipient, answer, response); },
+        {.isCarriedThrough = true});
 }
 
 void DrinkStoreService::treated(const dataModel::spec::DrinkSpec& drink, const dataModel::PlayerIdentity& recipient,
