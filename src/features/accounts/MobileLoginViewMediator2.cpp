@@ -17,6 +17,7 @@
 #include "server/LoginModel.h"
 #include "server/ServiceHub.h"
 #include "sounds/ISoundManager.h"
+#include "time/Tween.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -214,10 +215,11 @@ void MobileLoginViewMediator2::showTutorial()
     _helpView = make<view::BaseHelpView>("baseHelpLayout.json", std::move(pages), layout());
     _helpView->overHUD = true;
     if (auto* keeper = getControl("keeper", true)) { // hide the mascot, because the help shows the same one
-        keeper->setVisible(false);
+        constexpr double fade = 0.3; // seconds
+        Tween::to(*keeper, fade, {{"alpha", 0}});
         listenOnce(*_helpView, display::EventType::RemovedFromStage, [keeper = Weak(keeper)] {
             if (keeper)
-                keeper->setVisible(true);
+                Tween::to(*keeper, fade, {{"alpha", 1}});
         });
     }
     view().addChild(_helpView);
