@@ -188,12 +188,15 @@ TEST_F(InputTest, KeyCodesFollowTheCharacterThenThePlace)
         SDL_Keycode character;
         SDL_Scancode place;
         int code;
+        Uint16 held = KMOD_NUM;
     };
-    for (Case one : {Case{SDLK_RETURN, SDL_SCANCODE_RETURN, 13}, {SDLK_RSHIFT, SDL_SCANCODE_RSHIFT, 16},
-             {SDLK_z, SDL_SCANCODE_Y, 90}, {0xF6, SDL_SCANCODE_SEMICOLON, 186}, {SDLK_AMPERSAND, SDL_SCANCODE_1, 49},
-             {SDLK_KP_0, SDL_SCANCODE_KP_0, 96}, {SDLK_KP_9, SDL_SCANCODE_KP_9, 105}, {SDLK_KP_ENTER, SDL_SCANCODE_KP_ENTER, 108},
-             {SDLK_F12, SDL_SCANCODE_F12, 123}, {SDLK_QUOTE, SDL_SCANCODE_APOSTROPHE, 222}, {SDLK_LEFT, SDL_SCANCODE_LEFT, 37}}) {
-        key(SDL_KEYDOWN, one.character, one.place);
+    for (Case one :
+        {Case{SDLK_RETURN, SDL_SCANCODE_RETURN, 13}, {SDLK_RSHIFT, SDL_SCANCODE_RSHIFT, 16}, {SDLK_z, SDL_SCANCODE_Y, 90},
+            {0xF6, SDL_SCANCODE_SEMICOLON, 186}, {SDLK_AMPERSAND, SDL_SCANCODE_1, 49}, {SDLK_KP_0, SDL_SCANCODE_KP_0, 96},
+            {SDLK_KP_9, SDL_SCANCODE_KP_9, 105}, {SDLK_KP_4, SDL_SCANCODE_KP_4, 37, KMOD_NONE},
+            {SDLK_KP_PERIOD, SDL_SCANCODE_KP_PERIOD, 46, KMOD_NONE}, {SDLK_KP_ENTER, SDL_SCANCODE_KP_ENTER, 108},
+            {SDLK_F12, SDL_SCANCODE_F12, 123}, {SDLK_QUOTE, SDL_SCANCODE_APOSTROPHE, 222}, {SDLK_LEFT, SDL_SCANCODE_LEFT, 37}}) {
+        key(SDL_KEYDOWN, one.character, one.place, one.held);
         EXPECT_EQ(frame(), Told({"down " + std::to_string(one.code)}));
     }
     key(SDL_KEYDOWN, SDLK_VOLUMEUP, SDL_SCANCODE_VOLUMEUP);

@@ -115,6 +115,8 @@ void Events::handleKey(const SDL_KeyboardEvent& event)
         _ownKey = 0;
         return;
     }
+    if (!(event.keysym.mod & KMOD_NUM))
+        key = withoutNumLock(key);
     if (int code = keyCode(key, event.keysym.scancode))
         _input.press(
             {isDown, code, bool(event.keysym.mod & KMOD_SHIFT), bool(event.keysym.mod & KMOD_CTRL), alt, event.repeat != 0});

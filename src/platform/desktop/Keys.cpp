@@ -49,4 +49,12 @@ int keyCode(int character, int place)
     return at >= 0 && at < int(sizeof places) - 1 ? codeOf(places[at]) : 0;
 }
 
+int withoutNumLock(int character)
+{
+    constexpr int keys[] = {SDLK_END, SDLK_DOWN, SDLK_PAGEDOWN, SDLK_LEFT, SDLK_KP_5, SDLK_RIGHT, SDLK_HOME, SDLK_UP, SDLK_PAGEUP,
+        SDLK_INSERT, SDLK_DELETE}; // from SDLK_KP_1 to SDLK_KP_PERIOD
+    const int at = character - SDLK_KP_1;
+    return at >= 0 && at < int(std::size(keys)) ? keys[at] : character;
+}
+
 }
