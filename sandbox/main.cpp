@@ -167,7 +167,8 @@ int main(int count, char** arguments)
                 if (begin < next)
                     continue;
                 keep(doorway);
-                next = begin + (time.now() - begin) * 20; // with thousands of guests it takes long, and the players wait meanwhile
+                // With thousands of guests it takes long, and the players wait meanwhile.
+                next = begin + (time.now() - begin) * 20;
             }
             if (sign)
                 sign->takeDown();

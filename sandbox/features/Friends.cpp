@@ -62,9 +62,9 @@ void post(const Casino& casino, Guest& to, int kind, const std::string& from, do
 {
     const double due = std::floor(casino.now() + after);
     const std::string id = numberText(due) + std::to_string(to.letters.size() % 10) + "_" + to.networkId;
-    to.letters.push_back(Value::map({{"id", id}, {"from", from}, {"kind", kind}, {"due", due},
-        {"data", seal(casino, kind, from, product)},
-        {"message", casino.shelf().spec("ViralRequestSpec", kind)["requestMessage"]}}));
+    to.letters.push_back(
+        Value::map({{"id", id}, {"from", from}, {"kind", kind}, {"due", due}, {"data", seal(casino, kind, from, product)},
+            {"message", casino.shelf().spec("ViralRequestSpec", kind)["requestMessage"]}}));
 }
 
 // Requests from the player

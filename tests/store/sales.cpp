@@ -140,7 +140,7 @@ TEST(Store, WhoHasPaidInTimeGetsWhatTheSalePromised)
     game.takeFaults();
 }
 
-// The shop is open when a sale ends. Whoever has pressed the button at the last moment still gets the amount that it has promised.
+// The shop is open when a sale ends. Whoever has pressed the button at the last moment still gets the promised amount.
 TEST(Store, TheShelvesChangeWithTheEndOfASale)
 {
     Shop game;
