@@ -233,6 +233,15 @@ TEST_F(RequestTest, ActsThatFailAreRepeatedAfterTheNextRequest)
         clerk->ask("look");
         kernel.seconds(3);
         EXPECT_EQ(clerk->heard, (Texts{"look OK", "buy OK"})) << before;
+
+        clerk->heard.clear();
+        answer({fails(500, 1), says(R"({"status":"OK"})", 1)});
+        for (const char* volume : {"0", "1"}) {
+            clerk->ask("save", {.isCarriedThrough = true, .mayBeReplaced = true}, {{"volume", volume}});
+            kernel.seconds(before);
+        }
+        kernel.seconds(3);
+        EXPECT_TRUE(asked().back().starts_with("/save volume=1")) << "the player has changed his mind";
     }
 }
 

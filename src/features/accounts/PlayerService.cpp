@@ -66,7 +66,7 @@ void PlayerService::ask(const std::string& path, Fields fields, Manner manner)
     const Terms terms{.isQuiet = manner.isQuiet,
         .mayFail = manner.mayFail,
         .isCarriedThrough = !manner.isRefresh,
-        .mayBeReplaced = manner.isRefresh};
+        .mayBeReplaced = manner.isRefresh || manner.isSetting};
     post(
         path, std::move(fields), [this, manner = std::move(manner)](const Value& answer) { handle(answer, manner); }, terms);
 }
@@ -241,6 +241,7 @@ void PlayerService::savePlayerSettings()
 
 void PlayerService::saveSettings(Manner manner)
 {
+    manner.isSetting = true;
     if (_playerModel->settings)
         ask("common/saveSettings", {{"settings", json::write(util::toObject(_playerModel->settings))}}, std::move(manner));
 }
@@ -286,7 +287,7 @@ void PlayerService::localeChanged()
 
 void PlayerService::updateCustomProfileFields(const std::string& location, const std::string& birthday, const std::string& status)
 {
-    ask("common/social/updateProfile", {{"birthday", birthday}, {"location", location}, {"status", status}});
+    ask("common/social/updateProfile", {{"birthday", birthday}, {"location", location}, {"status", status}}, {.isSetting = true});
 }
 
 void PlayerService::getEmailOptout()
@@ -296,7 +297,7 @@ void PlayerService::getEmailOptout()
 
 void PlayerService::setEmailOptout(bool optOut)
 {
-    ask("common/emailoptout", {{"optout", optOut}});
+    ask("common/emailoptout", {{"optout", optOut}}, {.isSetting = true});
 }
 
 // Inventory

@@ -74,6 +74,7 @@ protected:
         bool isSilent = false; // "PlayerDataLoadedSignal" isn't dispatched
         bool knowsUser = true; // the answer may contain the user's app associations
         bool isRefresh = false; // another request may replace this one; all others are always completed
+        bool isSetting = false; // only the newest one counts
         bool isQuiet = false; // the player doesn't know of it
         bool mayFail = false; // the player sees no error message
         // The server executes it only once, even if it is sent again; false: only reads, and always needs the latest data.
