@@ -202,6 +202,8 @@ TEST_F(Controls, TakeTouchesByTheirOwnRules)
     above->setChildIndex(*beside, 0);
     EXPECT_EQ(hit(22, 10), "inner");
     EXPECT_EQ(hit(27, 10), "beside") << "the margin of a small control takes nothing from its neighbours";
+    beside->setEnabled(false);
+    EXPECT_EQ(hit(27, 10), "above") << "also if they are disabled";
     beside->dispose();
     inner->setEnabled(false);
     EXPECT_EQ(hit(10, 10), "above") << "its parent hears of it, and nobody below";

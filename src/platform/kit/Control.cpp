@@ -7,12 +7,12 @@ namespace kit {
 
 namespace {
 
-bool countsMargins = true; // false while a control looks at what is beside it
+bool isLookingBeside = false; // a control asks what is beside it: margins don't count, but disabled controls do
 
 // Whether something beside the control, or beside a group that contains it, takes the touches at this point.
 template <class Takes> bool isOnNeighbour(const Control& control, Point local, Takes takes)
 {
-    const During looking(countsMargins, false);
+    const During looking(isLookingBeside, true);
     const display::DisplayObject* part = &control;
     while (const auto* group = dynamic_cast<const Control*>(part->parent())) {
         local = part->placement().find(local);
@@ -212,10 +212,10 @@ display::DisplayObject* Control::hitTest(Point local)
             return object.hasListeners(display::EventType::Touch) || (control && control->ownsItsArea());
         };
         if (area.contains(local) && isOpenTo(local)
-            && (own.contains(local) || (countsMargins && !isOnNeighbour(*this, local, takes))))
+            && (own.contains(local) || (!isLookingBeside && !isOnNeighbour(*this, local, takes))))
             hit = this;
     }
-    return hit && !_isEnabled ? parent() : hit;
+    return hit && !_isEnabled && !isLookingBeside ? parent() : hit;
 }
 
 void Control::describe(Describe<Control>& c)
