@@ -167,8 +167,10 @@ int main(int count, char** arguments)
                 if (begin < next)
                     continue;
                 keep(doorway);
-                // With thousands of guests it takes long, and the players wait meanwhile.
-                next = begin + (time.now() - begin) * 20;
+                // With thousands of guests it takes long, and the players wait meanwhile. If the computer has slept in between,
+                // it only seems long.
+                constexpr double longestPause = 60; // seconds
+                next = begin + std::min((time.now() - begin) * 20, longestPause);
             }
             if (sign)
                 sign->takeDown();
