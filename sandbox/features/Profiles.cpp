@@ -284,11 +284,10 @@ Answer jackpotWinners(Turn& turn)
         wins.push_back(Value::map({{"_type", "JackpotWin"}, {"sender", winner}, {"winTime", time},
             {"specId", Value::map({{"specClass", "SlotMachineSpec"}, {"specId", machine}})}, {"amount", amount}}));
     };
-    turn.casino.find([&](const Guest& guest) {
+    for (const Guest& guest : turn.casino.guests()) {
         for (const Value& won : guest.slots.jackpots)
             add(guest.identity(), won["machine"], won["amount"], won["time"]);
-        return false; // all of them
-    });
+    }
     for (const Value& machine : machines.items()) {
         if (!turn.casino.jackpot(machine["id"].toInt32()))
             continue;
