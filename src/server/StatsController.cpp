@@ -93,6 +93,8 @@ void StatsController::askTime()
 
 void StatsController::timeArrived(const Value& answer)
 {
+    constexpr double accurate = 500; // milliseconds
+    const bool wasAccurate = _latency <= accurate;
     _latency = (now() - _timeAskedAt) * 1000 / 2;
     event(LATENCY, toUint32(_latency));
     if (!std::exchange(_knowsTime, true)) {
@@ -101,8 +103,8 @@ void StatsController::timeArrived(const Value& answer)
     }
     if (const Date serverTime{answer.toNumber()}; serverTime.isSet() && !answer.isNone())
         _processes->setServerTime(serverTime);
-    constexpr double accurate = 500; // milliseconds
-    if (_latency > accurate) // the network was slow or the device stood still: this time is old already
+    // The device stood still, and this time is old already. Where the line is always slow, asking again doesn't help.
+    if (_latency > accurate && wasAccurate)
         later(betweenReports, &StatsController::askTime);
 }
 

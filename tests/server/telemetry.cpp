@@ -61,6 +61,11 @@ TEST_F(TelemetryTest, AsksAgainForATimeThatHasWaited)
     EXPECT_NEAR(error(), -3000, 100);
     kernel.seconds(6);
     EXPECT_NEAR(error(), -100, 50);
+
+    server->answerWith([this](const net::WireRequest&) { return says(numberText(kernel.time.epochMilliseconds()), 1.5); });
+    const size_t before = countOf(asked(), "/time");
+    kernel.seconds(600);
+    EXPECT_LE(countOf(asked(), "/time") - before, 11u) << "a slow line stays slow: once a minute is enough";
 }
 
 TEST_F(TelemetryTest, GoesOnAfterFailures)
