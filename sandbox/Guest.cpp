@@ -157,6 +157,34 @@ double* Guest::purse(std::string_view currency)
                                                       : nullptr;
 }
 
+bool Guest::sipDrinks(int seat, const std::function<void(const std::string& act, Value fields)>& tell,
+    const std::function<void(Guest&, const Value& drink)>& drinkWon)
+{
+    const auto about = [&](const Value& drink) {
+        return Value::map(
+            {{"playerId", id}, {"seatNumber", seat}, {"drinkSpecRef", drink["specReference"]}, {"drinkInstanceId", drink["id"]}});
+    };
+    for (const Drinks::Sip& sip : drinks.sip(_shelf, luck)) {
+        if (sip.grants.isNone())
+            continue;
+        for (const auto& [currency, amount] : sip.grants.entries()) {
+            if (double* won = purse(currency))
+                *won += amount.toNumber();
+        }
+        Value won = about(sip.drink);
+        won.set("grants", sip.grants);
+        won.set("totalWinnings", sip.drink["totalWinnings"]);
+        won.set("remaining", sip.drink["remainingActionCount"]);
+        tell("Trigger", std::move(won));
+        if (drinkWon)
+            drinkWon(*this, sip.drink);
+    }
+    const std::vector<Value> empty = drinks.takeEmpty();
+    for (const Value& drink : empty)
+        tell("Deactivate", about(drink));
+    return !empty.empty();
+}
+
 void Guest::grant(std::string_view currency, double amount, std::string_view title)
 {
     _grants.push_back(Value::map({{"_type", "ThirdPartyIncentiveGrant"}, {"currency", currency}, {"amount", amount}}));

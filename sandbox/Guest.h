@@ -179,6 +179,9 @@ public:
     // Where he has last played cards, as the client's "lastGame"; undefined if he was at a machine since.
     Value lastTable = kept("lastTable", lastTable);
     Drinks drinks;
+    // At a card table: takes a sip, books what it wins, and tells the clients there. True if a glass is empty now.
+    bool sipDrinks(int seat, const std::function<void(const std::string& act, Value fields)>& tell,
+        const std::function<void(Guest&, const Value& drink)>& drinkWon);
     Random luck; // for everything but spins and cards
 
     struct {

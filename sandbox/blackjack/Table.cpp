@@ -368,32 +368,13 @@ void Table::roundOver()
 
 void Table::sipDrinks(Seat& seat)
 {
-    Guest& guest = *seat.guest;
-    const auto about = [&](const Value& drink) {
-        return Value::map({{"playerId", guest.id}, {"seatNumber", seat.number}, {"drinkSpecRef", drink["specReference"]},
-            {"drinkInstanceId", drink["id"]}});
-    };
-    for (const Drinks::Sip& sip : guest.drinks.sip(_shelf, guest.luck)) {
-        if (sip.grants.isNone())
-            continue;
-        for (const auto& [currency, amount] : sip.grants.entries()) {
-            if (double* purse = guest.purse(currency))
-                *purse += amount.toNumber();
-        }
-        Value won = about(sip.drink);
-        won.set("grants", sip.grants);
-        won.set("totalWinnings", sip.drink["totalWinnings"]);
-        won.set("remaining", sip.drink["remainingActionCount"]);
-        _journal.tell("TriggerDrinkAction", std::move(won));
-        if (drinkWon)
-            drinkWon(guest, sip.drink);
-    }
-    const std::vector<Value> empty = guest.drinks.takeEmpty();
-    for (const Value& drink : empty)
-        _journal.tell("DeactivateDrinkAction", about(drink));
-    seat.hasOtherDrinks = seat.hasOtherDrinks || !empty.empty();
-    if (!empty.empty() && !guest.drinks.glasses.empty())
-        showDrinks(guest);
+    const auto tell
+        = [this](const std::string& act, Value fields) { _journal.tell((act + "DrinkAction").c_str(), std::move(fields)); };
+    if (!seat.guest->sipDrinks(seat.number, tell, drinkWon))
+        return;
+    seat.hasOtherDrinks = true;
+    if (!seat.guest->drinks.glasses.empty())
+        showDrinks(*seat.guest);
 }
 
 void Table::showDrinks(Guest& guest)

@@ -331,33 +331,13 @@ void Table::deal()
 
 void Table::sipDrinks(const std::vector<double>& before)
 {
+    const auto tell
+        = [this](const std::string& act, Value fields) { this->tell((act + "PokerDrinkAction").c_str(), std::move(fields)); };
     for (Chair& chair : _chairs) {
         if (!chair.guest || !before[size_t(chair.seat - 1)]) // he was not dealt in
             continue;
-        Guest& guest = *chair.guest;
-        const auto about = [&](const Value& drink) {
-            return Value::map({{"playerId", guest.id}, {"seatNumber", chair.seat}, {"drinkSpecRef", drink["specReference"]},
-                {"drinkInstanceId", drink["id"]}});
-        };
-        for (const Drinks::Sip& sip : guest.drinks.sip(_shelf, guest.luck)) {
-            if (sip.grants.isNone())
-                continue;
-            for (const auto& [currency, amount] : sip.grants.entries()) {
-                if (double* purse = guest.purse(currency))
-                    *purse += amount.toNumber();
-            }
-            Value won = about(sip.drink);
-            won.set("grants", sip.grants);
-            won.set("totalWinnings", sip.drink["totalWinnings"]);
-            tell("TriggerPokerDrinkAction", std::move(won));
-            if (drinkWon)
-                drinkWon(guest, sip.drink);
-        }
-        const std::vector<Value> empty = guest.drinks.takeEmpty();
-        for (const Value& drink : empty)
-            tell("DeactivatePokerDrinkAction", about(drink));
-        if (!empty.empty() && !guest.drinks.glasses.empty())
-            showDrinks(guest);
+        if (chair.guest->sipDrinks(chair.seat, tell, drinkWon) && !chair.guest->drinks.glasses.empty())
+            showDrinks(*chair.guest);
     }
 }
 
