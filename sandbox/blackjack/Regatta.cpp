@@ -5,11 +5,11 @@
 
 namespace house::blackjack {
 
-Regatta::Regatta(const Shelf& shelf, const Value& spec, Guest& guest, const Settings& settings, Entry entry)
+Regatta::Regatta(const Shelf& shelf, const Value& spec, Guest& guest, const Settings& settings, TournamentEntry entry)
     : Table(shelf, spec, {.id = settings.id, .now = settings.now, .seed = settings.seed, .neighbours = {1, 2, 4, 5}})
     , _shelf(shelf)
     , _guest(guest)
-    , _entry(entry)
+    , _entry(std::move(entry))
 {
     sit(guest);
     announce(12);
@@ -55,22 +55,22 @@ void Regatta::leave(Guest&)
 
 Purses Regatta::atStake(const Guest&) const
 {
-    return {{std::string(_entry.currency), _hasPaid ? _entry.price : 0}};
+    return {{_entry.currency, _hasPaid ? _entry.price : 0}};
 }
 
 void Regatta::begin()
 {
     if (_rounds < 0) { // the second tournament in a row: the guest pays again
-        if (_guest.chips < price) {
+        _entry = {};
+        if (_guest.chips < _entry.price) {
             standUp(own());
             return;
         }
-        _guest.chips -= price;
-        _entry = {};
+        _guest.chips -= _entry.price;
         _hasPaid = true;
     }
     _stage = Stage::Racing;
-    _rounds = _shelf.spec("GameSettings", 1)["tournaments"]["blackjack"]["rounds"].toInt32();
+    _rounds = tournamentSettings(_shelf, "blackjack")["rounds"].toInt32();
     _journal.tell("TournamentStartedAction", Value::map({{"roundsRemaining", _rounds}, {"startingChips", startingChips}}));
     newRound();
 }
@@ -146,29 +146,16 @@ void Regatta::playOnWithoutGuest()
 
 Value Regatta::payOut()
 {
-    const Value& settings = _shelf.spec("GameSettings", 1)["tournaments"]["blackjack"];
+    const Value& settings = tournamentSettings(_shelf, "blackjack");
     Value results = Value::list();
     for (const Seat& seat : _seats) {
-        const Entry entry = seat.guest ? _entry : Entry{};
-        const Value& payouts = entry.kind == Entry::Premium ? settings["premium"]["entries"][size_t(entry.id)]["payouts"]
-            : entry.kind == Entry::Token                    ? settings["token"]["payouts"]
-                                                            : settings["standard"]["payouts"];
-        auto won = [&](const char* list) { return payouts[list][size_t(seat.rank - 1)].numberOr(0); };
-        const double chips = std::floor(won("chipReward") + price * won("chipMultiplier")), xp = won("xp");
-        const double tokens = won("victoryTokens") + std::round(entry.tokens * won("tokenToVTMultipliers"));
+        const Value result = (seat.guest ? _entry : TournamentEntry()).result(settings, seat.who, seat.rank, seat.stack);
         if (seat.guest) {
-            _guest.chips += chips;
-            _guest.learn(xp, _journal.now());
-            if (double* purse = _guest.purse("VICTORY_TOKENS"))
-                *purse += tokens;
+            _guest.chips += result["chipsWon"].toNumber();
+            _guest.learn(result["xpWon"].toNumber(), _journal.now());
+            _guest.victoryTokens += result["victoryTokensWon"].toNumber();
         }
-        Value result = seat.who;
-        result.set("place", seat.rank);
-        result.set("balance", seat.stack);
-        result.set("chipsWon", chips);
-        result.set("xpWon", xp);
-        result.set("victoryTokensWon", tokens);
-        results.add(std::move(result));
+        results.add(result);
     }
     return results;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "../TournamentEntry.h"
 #include "Table.h"
 
 namespace house::blackjack {
@@ -7,17 +8,9 @@ namespace house::blackjack {
 // automatically.
 class Regatta : public Table {
 public:
-    static constexpr double price = 1000, startingChips = 2000;
+    static constexpr double startingChips = 2000;
 
-    // How the guest has paid, which also decides the list of payouts.
-    struct Entry {
-        enum Kind { Classic, Premium, Token } kind = Classic;
-        int id = 0; // of premium entries
-        double tokens = 0; // entry tokens that he held when he paid
-        std::string_view currency = "CHIPS";
-        double price = Regatta::price;
-    };
-    Regatta(const Shelf&, const Value& spec, Guest&, const Settings&, Entry);
+    Regatta(const Shelf&, const Value& spec, Guest&, const Settings&, TournamentEntry);
 
     void visit(Guest&, double now) override;
     void ready(Guest&) override;
@@ -44,7 +37,7 @@ private:
 
     const Shelf& _shelf;
     Guest& _guest;
-    Entry _entry;
+    TournamentEntry _entry;
     Stage _stage = Stage::Soon;
     double _start = 0;
     int _rounds = 0; // rounds left; -1 after a tournament

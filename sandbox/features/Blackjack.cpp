@@ -247,8 +247,8 @@ constexpr int regatta = 5109;
 
 Answer tournamentTheme(Turn& turn)
 {
-    const Value& entries = turn.casino.shelf().spec("GameSettings", 1)["tournaments"]["blackjack"]["premium"]["entries"];
-    return Value::map({{"specId", regatta}, {"buyIn", Regatta::price}, {"zoltsBuyIn", entries[0]["buyIn"]},
+    const Value& entries = tournamentSettings(turn.casino.shelf(), "blackjack")["premium"]["entries"];
+    return Value::map({{"specId", regatta}, {"buyIn", TournamentEntry::usualPrice}, {"zoltsBuyIn", entries[0]["buyIn"]},
         {"startingChips", Regatta::startingChips}});
 }
 
@@ -260,22 +260,12 @@ Answer enterTournament(Turn& turn, int newTable)
         const std::shared_ptr<Table> table = visit(turn);
         return table && table->rules.isTournament ? Answer(recordOf(turn, *table, true)) : turn.fail("{UI.refused_over}");
     }
-    const std::string_view kind = form.text("tournamentClass");
-    const int id = toInt32(form.number("entryId"));
-    Regatta::Entry entry;
-    if (kind == "PREMIUM") {
-        const Value& entries = turn.casino.shelf().spec("GameSettings", 1)["tournaments"]["blackjack"]["premium"]["entries"];
-        if (id < 0 || size_t(id) >= entries.size())
-            return turn.fail("There is no such entry");
-        entry
-            = {.kind = Regatta::Entry::Premium, .id = id, .currency = "ZOL_TS", .price = entries[size_t(id)]["buyIn"].toNumber()};
-    } else if (kind == "TOKEN")
-        entry = {.kind = Regatta::Entry::Token, .tokens = guest.entryTokens, .currency = "TOURNAMENT_ENTRY_TOKEN", .price = 1};
-    double& purse = *guest.purse(entry.currency);
-    if (purse < entry.price)
-        return turn.fail("{UI.refused_price}");
+    const auto asked = TournamentEntry::read(form, tournamentSettings(turn.casino.shelf(), "blackjack"), guest);
+    if (const auto* refusal = std::get_if<std::string_view>(&asked))
+        return turn.fail(*refusal);
+    const TournamentEntry& entry = std::get<TournamentEntry>(asked);
     leave(turn);
-    purse -= entry.price;
+    *guest.purse(entry.currency) -= entry.price;
     const auto table = std::make_shared<Regatta>(turn.casino.shelf(), turn.casino.shelf().spec("TableSpec", regatta), guest,
         Table::Settings{.id = newTable, .now = turn.casino.now(), .seed = turn.casino.rules.seed + uint64_t(newTable)}, entry);
     table->wish = [&casino = turn.casino](int) { return CardWish::read(casino.plan().next("cards")); };

@@ -15,11 +15,6 @@ namespace {
 constexpr int noSeatThere = 404; // the client then returns to the lobby
 constexpr const char* tooLate = "{UI.tournament_friend_late}";
 
-const Value& contestSettings(const Turn& turn)
-{
-    return turn.casino.shelf().spec("GameSettings", 1)["tournaments"]["slots"];
-}
-
 // The guest's tournament after everything that is due. Null if he has none, or has left one that is over.
 Contest* contestOf(Guest& guest, double now)
 {
@@ -49,9 +44,10 @@ Answer contestTheme(Turn& turn)
     const Contest* contest = contestOf(turn.guest, now);
     const bool isUnfinished = contest && !contest->isHere(turn.guest);
     Value theme = Value::map({{"specId", isUnfinished ? contest->book().id : Contest::machineAt(shelf, now)},
-        {"nextSpecId", Contest::machineAt(shelf, now + hour)}, {"buyIn", Contest::price},
-        {"zoltsBuyIn", contestSettings(turn)["premium"]["entries"][0]["buyIn"]}, {"startingChips", Contest::startingChips},
-        {"startTime", Contest::nextStart(shelf, now)}, {"unfinishedUntil", isUnfinished ? contest->end() : 0}});
+        {"nextSpecId", Contest::machineAt(shelf, now + hour)}, {"buyIn", TournamentEntry::usualPrice},
+        {"zoltsBuyIn", tournamentSettings(shelf, "slots")["premium"]["entries"][0]["buyIn"]},
+        {"startingChips", Contest::startingChips}, {"startTime", Contest::nextStart(shelf, now)},
+        {"unfinishedUntil", isUnfinished ? contest->end() : 0}});
     if (turn.request.form.text("playerId").empty() || isUnfinished)
         return theme;
     const Guest* other = companionOf(turn);
@@ -107,22 +103,9 @@ Answer enterContest(Turn& turn, std::map<int, SlotBook>& books)
     if (guest.level() < turn.casino.shelf().spec("GameSettings", 1)["slotsTournamentMinLevel"].numberOr(5))
         return turn.fail("{UI.refused_closed}");
 
-    const std::string_view kind = form.text("tournamentClass");
-    Contest::Entry entry{.currency = "CHIPS", .price = Contest::price};
-    if (kind == "PREMIUM") {
-        const Value& entries = contestSettings(turn)["premium"]["entries"];
-        const double id = form.number("entryId", -1);
-        if (!(id >= 0 && id < double(entries.size())))
-            return turn.fail("There is no such entry");
-        entry = {.kind = Contest::Entry::Premium,
-            .id = int(id),
-            .currency = "ZOL_TS",
-            .price = entries[size_t(id)]["buyIn"].toNumber()};
-    } else if (kind == "TOKEN")
-        entry = {.kind = Contest::Entry::Token, .tokens = guest.entryTokens, .currency = "TOURNAMENT_ENTRY_TOKEN", .price = 1};
-    const double* purse = guest.purse(entry.currency);
-    if (!purse || *purse < entry.price)
-        return turn.fail("{UI.refused_price}");
+    const auto entry = TournamentEntry::read(form, tournamentSettings(turn.casino.shelf(), "slots"), guest);
+    if (const auto* refusal = std::get_if<std::string_view>(&entry))
+        return turn.fail(*refusal);
     std::shared_ptr<Contest> contest;
     if (form.text("playerId").empty())
         contest = nextContest(turn, books.try_emplace(machine, spec).first->second);
@@ -131,7 +114,7 @@ Answer enterContest(Turn& turn, std::map<int, SlotBook>& books)
     else
         return turn.fail(tooLate);
     contests::leave(guest, now);
-    contest->enter(guest, std::move(entry));
+    contest->enter(guest, std::get<TournamentEntry>(entry));
     guest.slots.contest = contest;
     return takeContestSeat(turn, *contest);
 }

@@ -19,16 +19,11 @@ struct Pace {
     static constexpr size_t actions = 80; // that are kept
 };
 
-const Value& contestSettings(const Shelf& shelf)
-{
-    return shelf.spec("GameSettings", 1)["tournaments"]["slots"];
-}
-
 }
 
 double Contest::nextStart(const Shelf& shelf, double now)
 {
-    const double pause = contestSettings(shelf)["startDelay"].numberOr(30) * Pace::second;
+    const double pause = tournamentSettings(shelf, "slots")["startDelay"].numberOr(30) * Pace::second;
     return std::ceil((now + Pace::leastWait) / pause) * pause;
 }
 
@@ -107,7 +102,7 @@ void Contest::callNeighbour(Seat& seat)
                 .next = _now + (2 + 5 * _dice.uniform()) * Pace::second});
 }
 
-void Contest::enter(Guest& guest, Entry entry)
+void Contest::enter(Guest& guest, TournamentEntry entry)
 {
     _farewells.erase(&guest);
     Seat& seat = *std::ranges::min_element(_seats, {}, [&](const Seat& each) {
@@ -166,7 +161,7 @@ bool Contest::hasPlayer(const Value& userId) const
 
 // Money
 
-void Contest::pay(Seat& seat, Entry entry)
+void Contest::pay(Seat& seat, TournamentEntry entry)
 {
     seat.entry = std::move(entry);
     if (double* purse = seat.guest->purse(seat.entry.currency))
@@ -191,8 +186,8 @@ Purses Contest::atStake(const Guest& guest) const
 void Contest::payAgain(Guest& guest)
 {
     Seat* seat = find(guest);
-    if (seat && !seat->isPaid && _stage == Stage::Soon && guest.chips >= price)
-        pay(*seat, {.currency = "CHIPS", .price = price});
+    if (seat && !seat->isPaid && _stage == Stage::Soon && guest.chips >= TournamentEntry::usualPrice)
+        pay(*seat, {});
 }
 
 // The clock
@@ -243,7 +238,7 @@ void Contest::begin()
         return;
     }
     _stage = Stage::Running;
-    _end = _start + contestSettings(_shelf)["timeLength"].numberOr(180) * Pace::second;
+    _end = _start + tournamentSettings(_shelf, "slots")["timeLength"].numberOr(180) * Pace::second;
     for (Seat& seat : _seats) {
         if (!seat.guest)
             seat.next = _start + (2 + 5 * _dice.uniform()) * Pace::second;
@@ -349,11 +344,12 @@ void Contest::rank(bool isOver)
         seat->place = isOver && seat->guest && !seat->spins ? 0 : ++place;
 }
 
-void Contest::reward(Seat& seat, double chips, double xp, double tokens)
+void Contest::reward(Seat& seat, const Value& result)
 {
     Guest& guest = *seat.guest;
-    guest.learn(xp, _now);
-    guest.victoryTokens += tokens;
+    guest.learn(result["xpWon"].toNumber(), _now);
+    guest.victoryTokens += result["victoryTokensWon"].toNumber();
+    const double chips = result["chipsWon"].toNumber();
     if (seat.isAway && chips > 0)
         guest.give(
             Value::map({{"_type", "TournamentPendingReward"}, {"place", seat.place}, {"chips", chips}, {"gameType", "SLOTS"}}),
@@ -366,25 +362,14 @@ void Contest::reward(Seat& seat, double chips, double xp, double tokens)
 Value Contest::payOut()
 {
     rank(true);
-    const Value& settings = contestSettings(_shelf);
+    const Value& settings = tournamentSettings(_shelf, "slots");
     std::vector<Value> results;
     for (Seat& seat : _seats) {
-        const Entry& entry = seat.entry;
-        const Value& payouts = entry.kind == Entry::Premium ? settings["premium"]["entries"][size_t(entry.id)]["payouts"]
-            : entry.kind == Entry::Token                    ? settings["token"]["payouts"]
-                                                            : settings["standard"]["payouts"];
-        auto won = [&](const char* list) { return seat.place > 0 ? payouts[list][size_t(seat.place - 1)].numberOr(0) : 0; };
-        const double chips = std::floor(won("chipReward") + price * won("chipMultiplier")), xp = won("xp");
-        const double tokens = won("victoryTokens") + std::round(entry.tokens * won("tokenToVTMultipliers"));
-        Value result = identityOf(seat);
-        for (const auto& [key, value] : {std::pair{"balance", seat.chips}, {"chipsWon", chips}, {"xpWon", xp},
-                 {"victoryTokensWon", tokens}, {"place", double(seat.place)}})
-            result.set(key, value);
-        results.push_back(std::move(result));
+        results.push_back(seat.entry.result(settings, identityOf(seat), seat.place, seat.chips));
         if (seat.place == 0)
             giveBack(seat);
         else if (std::exchange(seat.isPaid, false))
-            reward(seat, chips, xp, tokens);
+            reward(seat, results.back());
     }
     std::ranges::stable_sort(results, {}, [](const Value& result) {
         const int place = result["place"].toInt32();

@@ -1,6 +1,7 @@
 #pragma once
 #include "../Purses.h"
 #include "../Said.h"
+#include "../TournamentEntry.h"
 #include "Judge.h"
 #include <deque>
 
@@ -15,15 +16,7 @@ struct Spin;
 // the next one. It goes on with any guest's request, so nobody waits for one who is silent. Times in epoch milliseconds.
 class Contest {
 public:
-    // How a guest has paid, which also decides his list of payouts.
-    struct Entry {
-        enum Kind { Classic, Premium, Token } kind = Classic;
-        int id = 0; // of premium entries
-        double tokens = 0; // entry tokens that he held when he paid
-        std::string currency;
-        double price = 0;
-    };
-    static constexpr double price = 1000, startingChips = 10'000;
+    static constexpr double startingChips = 10'000;
     static double nextStart(const Shelf&, double now); // for a guest who pays now
     static int machineAt(const Shelf&, double time); // the machine of the tournaments at that time; it changes every hour
 
@@ -38,7 +31,7 @@ public:
     // Guests
     bool isAnnounced() const { return _stage == Stage::Soon && hasSeat(); } // it hasn't begun, and has a seat
     bool isOpen() const; // those who follow a friend can also enter later, as long as most of it is still to come
-    void enter(Guest&, Entry); // takes the price, and the seat of a neighbour
+    void enter(Guest&, TournamentEntry); // takes the price, and the seat of a neighbour
     bool isHere(const Guest&) const;
     bool isUnfinished(const Guest&) const; // he has paid, and it isn't over
     Purses atStake(const Guest&) const; // the price, until the prizes are paid
@@ -64,7 +57,7 @@ private:
         Value person = {}; // a neighbour
         double daring = 0, next = 0; // how high he bets, and when he spins next
         Guest* guest = nullptr; // instead of a neighbour
-        Entry entry = {};
+        TournamentEntry entry = {};
         bool isPaid = false, isAway = false;
         int spins = 0;
     };
@@ -82,14 +75,14 @@ private:
     void callNeighbour(Seat&);
     void sendAway(Seat&);
 
-    void pay(Seat&, Entry);
+    void pay(Seat&, TournamentEntry);
     void giveBack(Seat&);
     void announce(double soonest);
     void begin();
     void finish();
     void rank(bool isOver = false);
     Value payOut();
-    void reward(Seat&, double chips, double xp, double tokens);
+    void reward(Seat&, const Value& result);
     void spin(Seat&);
     double betOf(const Seat&) const; // for each line; 0: he has too few chips
     Value identityOf(const Seat&) const;

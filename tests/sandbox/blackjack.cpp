@@ -295,7 +295,7 @@ TEST(Blackjack, WhatIsToldLeadsToTheTable)
         Player first("1001", now), second("1002", now), third("1003", now);
         Player* const players[] = {&first, &second, &third};
         const std::unique_ptr<Table> table = each.room == 5109
-            ? std::make_unique<Regatta>(packedShelf(), spec, first.guest, settings, Regatta::Entry{})
+            ? std::make_unique<Regatta>(packedShelf(), spec, first.guest, settings, house::TournamentEntry())
             : std::make_unique<Table>(packedShelf(), spec, settings);
         const auto sit = [&](Player& player) {
             ASSERT_TRUE(table->sit(player.guest));

@@ -100,7 +100,7 @@ TEST_F(Friends, HearOfEachOther)
 
 TEST_F(Friends, MeetInATournament)
 {
-    constexpr double start = 20'000, price = house::Contest::price;
+    constexpr double start = 20'000, price = house::TournamentEntry::usualPrice;
     const Device robin = logIn("700100"), marlow = logIn("700101"), ines = logIn("700102");
     for (const Device& each : {robin, marlow, ines}) {
         guest(each).xp = 60'000;

@@ -1,0 +1,31 @@
+#pragma once
+#include "base/Value.h"
+#include <string>
+#include <variant>
+
+namespace house {
+
+class Fields;
+class Guest;
+class Shelf;
+
+const Value& tournamentSettings(const Shelf&, const char* game); // "slots" or "blackjack"
+
+// How a guest pays for a tournament at slot machines or blackjack tables. His prizes depend on it.
+struct TournamentEntry {
+    static constexpr double usualPrice = 1000;
+
+    // The one that he asks for, or the reason for a refusal.
+    static std::variant<TournamentEntry, std::string_view> read(const Fields&, const Value& settings, Guest&);
+
+    enum Kind { Classic, Premium, Token } kind = Classic;
+    int id = 0; // of premium entries
+    double tokens = 0; // entry tokens that he held when he paid
+    std::string currency = "CHIPS";
+    double price = usualPrice;
+
+    // What he wins, as clients read it; place 0: nothing, because he hasn't played.
+    Value result(const Value& settings, Value player, int place, double balance) const;
+};
+
+}
