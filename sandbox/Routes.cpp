@@ -54,4 +54,13 @@ std::optional<Value> pay(Turn& turn, const Value& spec, std::string_view currenc
     return std::nullopt;
 }
 
+std::string_view chatLine(const Turn& turn)
+{
+    constexpr size_t longest = 800; // bytes: 200 characters of any script
+    std::string_view line = turn.request.form.text("message");
+    line.remove_prefix(std::min(line.find_first_not_of(' '), line.size()));
+    line = line.substr(0, line.find_last_not_of(' ') + 1);
+    return line.size() > longest ? std::string_view() : line;
+}
+
 }

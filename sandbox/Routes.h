@@ -80,6 +80,9 @@ private:
 // is due.
 std::optional<Value> pay(Turn&, const Value& spec, std::string_view currency, double share = 1);
 
+// What the guest writes in a chat. Empty: nothing, or too much.
+std::string_view chatLine(const Turn&);
+
 // Calls all files of features/: Lobby.cpp has serveLobby(Routes&). CMake generates the list.
 void serveFeatures(Routes&);
 

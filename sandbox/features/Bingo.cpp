@@ -10,7 +10,6 @@ namespace {
 constexpr double second = 1000; // milliseconds
 constexpr double longestWait = 20; // seconds that a request for news may wait
 constexpr double sideGamePrice = 100; // chips for a spin of the reels
-constexpr size_t longestLine = 200;
 
 // Planned results for new guests, from tour.json: a line in the first round, the dynamite for the first full meter, a win at the
 // reels.
@@ -231,9 +230,8 @@ Answer turnReels(Turn& turn, BingoHouse& house)
 Answer say(Turn& turn, BingoHouse& house)
 {
     BingoHouse::Visit* visit = house.at(turn);
-    const std::string_view line = turn.request.form.text("message");
-    if (!visit || line.empty() || line.size() > longestLine
-        || !visit->room->say(*visit->room->find(visit->id), line, turn.casino.now()))
+    const std::string_view line = chatLine(turn);
+    if (!visit || line.empty() || !visit->room->say(*visit->room->find(visit->id), line, turn.casino.now()))
         return turn.fail("Nobody has heard this");
     Value news
         = visit->room->news(visit->room->revision(), turn.request.form.number("srev"), turn.casino.now(), turn.guest.ignored);

@@ -330,9 +330,8 @@ std::function<Answer(Turn&)> plays(Play play)
 
 Answer chat(Turn& turn)
 {
-    constexpr size_t longest = 500;
-    const std::string_view message = turn.request.form.text("message");
-    if (message.empty() || message.size() > longest)
+    const std::string_view message = chatLine(turn);
+    if (message.empty())
         return turn.fail("Nobody has heard this");
     bool isHeard = true;
     Answer answer = atTable(turn, [&](Table& table) { isHeard = table.hear(turn.guest, message); });

@@ -10,7 +10,6 @@ namespace {
 
 constexpr int firstTable = 9001, beginnersTable = 301;
 constexpr double emojiPrice = 50;
-constexpr size_t longestLine = 200;
 constexpr size_t neighboursAtOpenTables[] = {3, 4};
 
 class HoldemRoom {
@@ -295,10 +294,8 @@ const char* sendEmoji(Turn& turn, holdem::Table& table)
 
 const char* say(Turn& turn, holdem::Table& table)
 {
-    std::string_view line = turn.request.form.text("message");
-    line.remove_prefix(std::min(line.find_first_not_of(' '), line.size()));
-    line = line.substr(0, line.find_last_not_of(' ') + 1);
-    return line.empty() || line.size() > longestLine || !table.say(turn.guest, line) ? "Nobody has heard this" : nullptr;
+    const std::string_view line = chatLine(turn);
+    return line.empty() || !table.say(turn.guest, line) ? "Nobody has heard this" : nullptr;
 }
 
 // Sent to this guest only: other clients would unlock the package for their own players.

@@ -421,11 +421,10 @@ Answer bankNews(Turn& turn)
 
 Answer chat(Turn& turn)
 {
-    constexpr size_t longest = 500;
     if (!turn.guest.slots.machine)
         return turn.fail("You don't sit at a machine", notThere);
-    const std::string message(turn.request.form.text("message"));
-    if (message.empty() || message.size() > longest)
+    const std::string_view message = chatLine(turn);
+    if (message.empty())
         return turn.fail("Nobody has heard this");
     if (!turn.guest.slots.company->hear(turn.guest.identity(), message, turn.casino.now()))
         return turn.fail("One line after the other");

@@ -172,9 +172,8 @@ Answer contests::news(Turn& turn)
 
 Answer contests::chat(Turn& turn)
 {
-    constexpr size_t longest = 500;
-    const std::string_view message = turn.request.form.text("message");
-    if (message.empty() || message.size() > longest)
+    const std::string_view message = chatLine(turn);
+    if (message.empty())
         return turn.fail("Nobody has heard this");
     turn.guest.slots.contest->playOn(turn.casino.now());
     turn.guest.slots.contest->say(turn.guest, message);

@@ -314,6 +314,16 @@ TEST_F(Inn, SendsOnlyTheEmojiThatOneOwns)
     EXPECT_FALSE(waitFor([](const Value& action) { return action["texture"] == Value("Ace"); }).isNone());
 }
 
+// The game's text field takes 200 characters.
+TEST_F(Inn, HearsLongLinesInAnyScript)
+{
+    sitDown("301", "400");
+    std::string line;
+    for (int i = 0; i < 200; ++i)
+        line += "ж";
+    EXPECT_EQ(ask("chat", {{"message", line}})["status"], "OK");
+}
+
 TEST_F(Inn, KnowsWhoSitsTogether)
 {
     sitDown("301", "400");
