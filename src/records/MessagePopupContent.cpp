@@ -19,6 +19,7 @@ Ref<dataModel::MessagePopupContent> DisplayMessagePopupSignal::tell(const Notice
         content->button = notice.button;
     content->useKes = notice.useKes;
     content->persist = notice.persist;
+    content->closeButton = notice.closeButton;
     if (notice.next)
         content->buttonSignal = notice.next;
     dispatch(*content);

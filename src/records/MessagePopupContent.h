@@ -46,6 +46,7 @@ struct Notice {
     bool useKes = false;
     BaseSignal* next = nullptr; // dispatched when the player has closed it
     bool persist = false; // stays when popups are cleared
+    bool closeButton = false; // shows a close button, which doesn't lead to `next`
 };
 
 // A question with two answers. One of the callbacks is called, unless its scope has ended.

@@ -360,21 +360,18 @@ void TableService::refused(const char* path, const std::string& message)
     }
     if ((asked == GET || asked == READY) && refusals(asked) > 1)
         return; // the player has seen a message already
-    auto notice = make<dataModel::MessagePopupContent>();
-    notice->title = Translation::get("UI", "generic_alert");
-    const bool isBlank = message.find_first_not_of(' ') == message.npos;
-    notice->message = isBlank ? Translation::get("UI", "BaseService_8") : message;
-    notice->button = "{UI.generic_ok}";
-    notice->useKes = true;
     if (!isAtTable) {
         // Lead the player to the blackjack lobby, where he can choose another table.
         if (_mcp->currentState() == MasterControlProgram::STATE_TOP_LOBBY)
             _mcp->setState(MasterControlProgram::STATE_BLACKJACK_GAME);
         _mcp->setState(MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE);
-        notice->buttonSignal = _displayLobby.get();
     }
     _hideLoading->dispatch();
-    _showPopup->dispatch(*notice);
+    const bool isBlank = message.find_first_not_of(' ') == message.npos;
+    _showPopup->tell({.title = Translation::get("UI", "generic_alert"),
+        .message = isBlank ? Translation::get("UI", "BaseService_8") : message,
+        .useKes = true,
+        .next = isAtTable ? nullptr : _displayLobby.get()});
 }
 
 // The table

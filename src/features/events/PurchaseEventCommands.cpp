@@ -37,12 +37,9 @@ void CrossPromoClaimEventCommand::execute(const events::CrossPromoClaimEvent& ev
     const auto* incentive = variant && *variant ? (*variant)->incentives.find(event.action) : nullptr;
     if (!incentive || !*incentive || (*incentive)->rewardMessage.isEmpty() || !isSet((*incentive)->rewardAmount))
         return;
-    auto news = make<dataModel::MessagePopupContent>();
-    news->title = Translation::get("UI", "xpromo_reward_title");
-    news->message = (*incentive)->rewardMessage.get({(*incentive)->rewardAmount});
-    news->button = "{UI.generic_ok}";
-    news->closeButton = true;
-    _showPopup->dispatch(*news);
+    _showPopup->tell({.title = Translation::get("UI", "xpromo_reward_title"),
+        .message = (*incentive)->rewardMessage.get({(*incentive)->rewardAmount}),
+        .closeButton = true});
 }
 
 void OneProductSalePlayerEventCommand::execute(const events::OneProductSale& event)

@@ -55,17 +55,9 @@ public:
     {
         const std::string kind = content.displayType.raw();
         auto is = [&kind](const char* reference) { return Translation(reference).raw() == kind; };
-        auto notice = make<dataModel::MessagePopupContent>();
-        notice->title = Translation::get("UI", "responsible_gaming_title");
-        notice->message = content.displayType.get();
         const bool isTime = is(Content::RGSessionTimeLimit) || is(Content::RGDailyTimeLimit);
         if (isTime)
             _time->end();
-        notice->closeButton = !isTime;
-        notice->persist = true; // stays open when the player is sent back to the lobby
-        notice->button = "{UI.responsible_gaming_launch_label}";
-        notice->buttonSignal = _settings.get();
-
         constexpr std::pair<const char*, const char*> measures[]
             = {{Content::RGBetLimit, "bet"}, {Content::RGDailyTimeLimit, "daily"}, {Content::RGSessionTimeLimit, "session"},
                 {Content::RGPurchaseLimit, "purchase"}};
@@ -73,7 +65,12 @@ public:
             if (is(reference))
                 _stats->event({"RG", "limit_exceeded", label});
         }
-        _showPopup->dispatch(*notice);
+        _showPopup->tell({.title = Translation::get("UI", "responsible_gaming_title"),
+            .message = content.displayType.get(),
+            .button = "{UI.responsible_gaming_launch_label}",
+            .next = _settings.get(),
+            .persist = true, // stays open when the player is sent back to the lobby
+            .closeButton = !isTime});
     }
 
 private:

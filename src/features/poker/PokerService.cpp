@@ -428,14 +428,11 @@ void PokerService::refused(const char* path, const std::string& message)
         later(0, [this, watched] { onPokerSitFailSignal.dispatch(watched); });
         return;
     }
-    auto notice = make<dataModel::MessagePopupContent>();
-    notice->title = "PokerService Info";
-    notice->message = message.empty() ? util::i18n::Translation::get("UI", "BaseService_8") : message;
-    notice->button = "{UI.generic_ok}";
-    notice->useKes = true;
-    if (asked == SIT || asked == JOIN) // without a table the player can only leave
-        notice->buttonSignal = _leaveTable.get();
-    _showPopup->dispatch(*notice);
+    const bool isWithoutTable = asked == SIT || asked == JOIN; // he can only leave
+    _showPopup->tell({.title = "PokerService Info",
+        .message = message.empty() ? util::i18n::Translation::get("UI", "BaseService_8") : message,
+        .useKes = true,
+        .next = isWithoutTable ? _leaveTable.get() : nullptr});
 }
 
 void PokerService::left()

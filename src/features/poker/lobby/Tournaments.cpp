@@ -338,19 +338,18 @@ void PokerSNGViewMediator::askToReturn()
     const auto spec = isPoker ? _specs->getSpec<view::Tournament>(int32_t(game->gameSpecId)) : nullptr;
     if (!spec || !spec->tournament)
         return;
-    auto question = make<dataModel::MessagePopupContent>();
-    question->title = Translation::get("Poker", "sngLobby_Rejoin_title");
-    question->message = Translation::get("Poker", "sngLobby_Rejoin_body");
-    question->button = "{Poker.sngLobby_Rejoin_OK}";
-    question->cancelButton = "{Poker.sngLobby_Rejoin_cancel}";
-    question->closeButton = true;
-    listen(*question->buttonSignal, [this, game] {
+    const auto sitDown = [this, game] {
         _console->logDebug("[POKER] onRejoinRequest() for spec id: " + std::to_string(game->gameSpecId)
             + " game id: " + std::to_string(game->gameId));
         _lobby->sitAtTournamentTable(
             {.specId = int32_t(game->gameSpecId), .gameId = game->gameId > 0 ? int64_t(game->gameId) : -1});
-    });
-    _showPopup->dispatch(*question);
+    };
+    _showPopup->ask({.title = Translation::get("Poker", "sngLobby_Rejoin_title"),
+        .message = Translation::get("Poker", "sngLobby_Rejoin_body"),
+        .yes = "{Poker.sngLobby_Rejoin_OK}",
+        .no = "{Poker.sngLobby_Rejoin_cancel}",
+        .whenYes = bind(sitDown),
+        .closeButton = true});
 }
 
 // Leaderboard
