@@ -1,8 +1,10 @@
 #include "time/Tween.h"
 #include "base/Error.h"
 #include "base/Geometry.h"
+#include "base/KernelParts.h"
 #include "base/Numbers.h"
 #include "reflect/Class.h"
+#include "time/Time.h"
 #include "time/Warnings.h"
 
 namespace {
@@ -87,6 +89,7 @@ Tween::Tween(std::span<Object* const> targets, double seconds, std::vector<Chang
     : _seconds(lengthOf(seconds))
     , _ease(settings.ease)
     , _showsStart(!start.empty() && settings.immediateRender)
+    , _since(settings.isClock ? KernelParts::current().time.now() : unset)
     , _startChanges(std::move(start))
     , _endChanges(std::move(end))
 {
@@ -177,7 +180,7 @@ Ref<Animation> Tween::clone(Object* newTarget) const
     }
     if (newTarget)
         targets = {newTarget};
-    TweenSettings settings{.ease = _ease, .reversed = reversed, .immediateRender = _showsStart};
+    TweenSettings settings{.ease = _ease, .reversed = reversed, .immediateRender = _showsStart, .isClock = isSet(_since)};
     if (_path)
         settings.path = *_path;
     auto copy = ::make<Tween>(targets, _seconds, _startChanges, _endChanges, std::move(settings));
@@ -270,6 +273,8 @@ Animation::Outcome Tween::settleContent(Pass pass)
 
 void Tween::show(double progress)
 {
+    if (isSet(_since))
+        progress = std::min(std::max(progress, (KernelParts::current().time.now() - _since) / _seconds), 1.);
     const double eased = _ease(progress);
     if (_path)
         follow(_path->ease ? (*_path->ease)(progress) : eased);

@@ -21,6 +21,7 @@ struct TweenSettings {
     double repeatDelay = 0;
     bool yoyo = false, reversed = false, paused = false;
     bool immediateRender = true; // tweens with start values apply them when they are created
+    bool isClock = false; // shows the time since its creation, also if the device stood still meanwhile
     std::optional<Path> path = {}; // moves x and y
     Callback<Animation&> onStart = {}, onUpdate = {}, onComplete = {}, onReverseComplete = {};
 };
@@ -109,6 +110,7 @@ private:
     double _seconds;
     Ease _ease;
     bool _showsStart; // applies the start values when it is created
+    double _since; // for a clock: its creation
     bool _isRecorded = false;
     bool _hasStarted = false; // Record::before is known
     int8_t _arrivedAt = 0; // 1: it has shown its end, -1: its beginning, 0: neither

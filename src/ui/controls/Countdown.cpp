@@ -26,35 +26,25 @@ void Countdown::disposing()
 void Countdown::layoutComplete()
 {
     _color.reset();
-    show(progress());
+    show(_progress);
 }
 
 void Countdown::play(double seconds, Callback<> completed, Callback<> updated)
 {
     if (_run)
         _run->kill();
-    _start = now();
-    _seconds = seconds;
-    _run = Tween::number(0, 1, seconds, bind([this](double progress) { show(std::max(progress, this->progress())); }),
+    _run = Tween::number(0, 1, seconds, bind([this](double progress) { show(_progress = progress); }),
         {.ease = ease::linear,
+            .isClock = true,
             .onUpdate = bind([updated](Animation&) { updated(); }),
             .onComplete = bind([completed](Animation&) { completed(); })});
-    show(0);
+    show(_progress = 0);
 }
 
 void Countdown::complete(bool, bool suppressCallbacks)
 {
     if (_run && _run->isRunning())
         _run->complete(suppressCallbacks ? Animation::Silent : Animation::Fire);
-}
-
-double Countdown::progress() const
-{
-    if (!_run)
-        return 0;
-    // Unlike the animation, the server doesn't wait for a device that stands still.
-    const double passed = _run->isRunning() && _seconds > 0 ? (now() - _start) / _seconds : 0;
-    return std::max(_run->progress(), std::min(passed, 1.));
 }
 
 void Countdown::setColor(Color wanted)

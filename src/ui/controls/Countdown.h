@@ -15,7 +15,7 @@ class Countdown : public view::BaseView {
 public:
     void play(double seconds, Callback<> completed = {}, Callback<> updated = {}); // starts from the beginning
     void complete(bool skipRendering = false, bool suppressCallbacks = false); // jumps to the end, which is always drawn
-    double progress() const; // the share of the time that has passed
+    double progress() const { return _progress; } // the share of the time that has passed
 
 protected:
     explicit Countdown(const char* layout);
@@ -33,7 +33,7 @@ protected:
 
 private:
     Ref<Tween> _run;
-    double _start = 0, _seconds = 0;
+    double _progress = 0;
     std::optional<Color> _color;
 };
 

@@ -125,15 +125,13 @@ void InfoControlsMediator::move(Bar& bar, double from, double to, double most, d
     auto* shown = getControl<ZAZProgressBar>(bar.bar, true);
     if (!shown)
         return;
-    bar.movement = Tween::number(from, to, seconds, bind([=, this, shown = Weak(shown), start = now()](double value) {
+    bar.movement = Tween::number(from, to, seconds, bind([shown = Weak(shown), most](double value) {
         if (!shown)
             return;
-        if (value != to) // the server doesn't wait for a device that stands still
-            value = from + (to - from) * std::min(1., (now() - start) / seconds);
         shown->setValue(value);
         shown->setColor(view::TurnClock::colorOf(value / most));
     }),
-        {.ease = ease::linear});
+        {.ease = ease::linear, .isClock = true});
     localProcessManager().tweens.addUntracked(bar.movement);
 }
 

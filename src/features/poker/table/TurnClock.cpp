@@ -28,9 +28,7 @@ void TurnClock::start(double seconds)
     hide();
     _disc->setVisible(true);
     draw(1);
-    // The server doesn't wait for a device that stands still.
-    const auto show = [this, seconds, start = now()](double left) { draw(std::min(left, 1 - (now() - start) / seconds)); };
-    _run = Tween::number(1, 0, seconds, bind(show), {.ease = ease::linear});
+    _run = Tween::number(1, 0, seconds, bind(&TurnClock::draw), {.ease = ease::linear, .isClock = true});
     if (_processes)
         _processes->tweens.addUntracked(_run);
 }
