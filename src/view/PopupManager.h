@@ -18,6 +18,7 @@ struct PopupSettings {
     bool modal = true; // darkens everything below; queueable popups wait until it closes
     bool queueable = true; // waits while a modal popup is open
     bool persist = false; // clearAllPopups() closes it only with force
+    bool once = false; // open() does nothing while a dialog of the same name is shown or queued
 };
 
 // Shows all dialogs, on the layer "popup". To close a popup, remove it from the display tree.
@@ -30,6 +31,8 @@ public:
     template <class Make = MakeView, class... A>
     void open(std::string_view dialog, const PopupSettings& settings = {}, A&&... arguments)
     {
+        if (settings.once && isOpen(dialog))
+            return;
         if (Popup popup = makeOffered<Make>(*_injector, dialog, std::forward<A>(arguments)...))
             add({popup, settings, std::string(dialog)});
     }

@@ -2,6 +2,7 @@
 #include "Kernel.h"
 #include "doors/MakeView.h"
 #include "view/BaseDialog2ViewMediator.h"
+#include "view/PopupManager.h"
 
 namespace view {
 
@@ -32,5 +33,18 @@ void offerDialog(Kernel& kernel, const std::string& name, const std::string& lay
     kernel.mediators.map<DialogFor<M>, M>();
     kernel.injector.value(MakeView([=] { return make<DialogFor<M>>(name, layout, looks); }), name);
 }
+
+}
+
+namespace command {
+
+// Opens a dialog for a signal.
+template <auto& dialog, view::PopupSettings settings = {}> class OpenCommand : public Command {
+public:
+    void execute() { _popups->open(dialog, settings); }
+
+private:
+    Inject<view::PopupManager> _popups;
+};
 
 }

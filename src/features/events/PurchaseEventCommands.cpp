@@ -25,8 +25,8 @@ void BustOutPlayerEventCommand::execute(const events::BustOutBonus& event)
     }
     if (_mcp->isCurrentStateSlots() && !_mcp->isCurrentStateLobby())
         _slotsBustOut->dispatch(); // slot machines handle it themselves
-    else if (!_popups->isOpen("NewBustOutDialogView"))
-        _popups->open("NewBustOutDialogView");
+    else
+        _popups->open("NewBustOutDialogView", {.once = true});
 }
 
 void CrossPromoClaimEventCommand::execute(const events::CrossPromoClaimEvent& event)

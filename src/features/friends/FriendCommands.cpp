@@ -62,9 +62,9 @@ void DisplayMFSViewCommand::addInvitableFriends(const Friends& ofNetwork)
 
 void DisplayMFSViewCommand::open()
 {
-    const char* selector = "MFSDialogView";
-    if (!_popups->isOpen(selector)) // the player may have tapped again while his friends were loaded
-        _popups->open<view::MakeFriendsView>(selector, {.queueable = false, .persist = true}, *_request, _friends);
+    // Once: the player may have tapped again while his friends were loaded.
+    _popups->open<view::MakeFriendsView>(
+        "MFSDialogView", {.queueable = false, .persist = true, .once = true}, *_request, _friends);
 }
 
 }

@@ -21,11 +21,13 @@ namespace {
 
 using util::i18n::Translation;
 
+constexpr char inboxDialog[] = "InboxDialogView";
+
 // Opens when the player's record is here.
 class InboxDialogView : public view::DialogFor<class InboxDialog> {
 public:
     InboxDialogView()
-        : DialogFor("InboxDialogView", "inboxDialogViewLayout.json")
+        : DialogFor(inboxDialog, "inboxDialogViewLayout.json")
     {
     }
 
@@ -158,14 +160,6 @@ class CollectFreeChipsCompleteViewMediator : public mediator::DialogMediatorOf<C
     }
 };
 
-class DisplayInboxViewCommand : public Command {
-public:
-    void execute() { _popups->open("InboxDialogView", {.persist = true}); }
-
-private:
-    Inject<view::PopupManager> _popups;
-};
-
 }
 
 namespace features {
@@ -181,9 +175,10 @@ void installInbox(Kernel& k)
     k.classes.add<ui::listItemRenderer::RequestListItemRenderer>();
     k.injector.singleton<model::Inbox>();
     k.injector.singleton<model::InboxLooks>();
+    using DisplayInboxViewCommand = command::OpenCommand<inboxDialog, view::PopupSettings{.persist = true}>;
     k.commands.map<BaseSignal, DisplayInboxViewCommand>("DisplayInboxViewSignal");
     k.mediators.map<InboxDialogView, InboxDialog>();
-    k.injector.value(view::MakeView([] { return make<InboxDialogView>(); }), "InboxDialogView");
+    k.injector.value(view::MakeView([] { return make<InboxDialogView>(); }), inboxDialog);
 
     installClaimLinks(k);
     k.mediators.map<CollectFreeChipsCompleteView, CollectFreeChipsCompleteViewMediator>();

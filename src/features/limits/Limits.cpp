@@ -10,7 +10,6 @@
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
-#include "view/PopupManager.h"
 #include "view/offerDialog.h"
 
 // The limits that players set for themselves: playing time, bets and purchases. The server enforces them.
@@ -21,7 +20,7 @@ using dataModel::settings::RGLimits;
 using util::i18n::Translation;
 using Settings = dataModel::ResponsibleGamingSettings;
 
-constexpr const char* dialogName = "ResponsibleGamingDialogView";
+constexpr char dialogName[] = "ResponsibleGamingDialogView";
 
 class PlayingTime : public Scoped, public model::IPlayingTime {
 public:
@@ -80,13 +79,8 @@ private:
     Inject<service::IStatsController> _stats;
 };
 
-class DisplayResponsibleGamingSettingsCommand : public Command {
-public:
-    void execute() { _popups->open(dialogName, {.queueable = false}); } // above the popup whose button was pressed
-
-private:
-    Inject<view::PopupManager> _popups;
-};
+// Above the popup whose button was pressed.
+using DisplayResponsibleGamingSettingsCommand = command::OpenCommand<dialogName, view::PopupSettings{.queueable = false}>;
 
 struct Limit {
     const char* name; // the names of its controls begin with it

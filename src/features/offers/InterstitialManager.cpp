@@ -291,11 +291,9 @@ void InterstitialManager::loadInvitableFriends(bool isAllowed, bool force)
         const auto invitable = _friends ? _friends->invitable(friends) : friends;
         if (!force && invitable.empty()) // all have heard from the player already
             return _popupClosed->dispatch();
-        if (_popups->isOpen("MFSDialogView")) // the player has asked for it again meanwhile
-            return;
         auto request = make<dataModel::MFSRequestData>();
         request->requestSpecId = request->inviteSpecId = invitation;
-        _popups->open<MakeFriendsView>("MFSDialogView", {}, *request, invitable);
+        _popups->open<MakeFriendsView>("MFSDialogView", {.once = true}, *request, invitable);
     }));
 }
 

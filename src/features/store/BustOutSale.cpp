@@ -11,7 +11,6 @@
 #include "server/ExperimentModel.h"
 #include "server/LoginModel.h"
 #include "store/ProductLists.h"
-#include "store/Sales.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -176,7 +175,7 @@ void installBustOutSale(Kernel& k)
 {
     k.injector.singleton<BegMemory>();
     view::offerDialog<NewBustOutDialogViewMediator>(k, dialog, "bustOutDialogViewLayout.json");
-    using DisplayBustOutDialogCommand = command::OpenOnceCommand<dialog>;
+    using DisplayBustOutDialogCommand = command::OpenCommand<dialog, view::PopupSettings{.once = true}>;
     using DisplayTournamentDiscountWinCommand = DisplayBustOutDialogCommand; // the dialog finds the discounts by itself
     using DisplayTournamentDiscountLoseCommand = DisplayBustOutDialogCommand;
     k.commands.map<BaseSignal, DisplayBustOutDialogCommand>("DisplayBustOutDialog");

@@ -1,4 +1,3 @@
-#include "store/Sales.h"
 #include "core/IStatsController.h"
 #include "core/ProcessManager.h"
 #include "core/TimeUtil.h"
@@ -194,7 +193,7 @@ void installSales(Kernel& k)
     view::offerDialog<OneProductSaleDialogViewMediator>(k, oneProductDialog, "OneProductSaleNewLayout.json");
     view::offerDialog<HolidaySaleDialogViewMediator>(k, "HolidaySaleDialogView", "holidaySaleDialogViewLayout.json");
     view::offerDialog<FacebookHarvestDialogViewMediator>(k, "FacebookHarvestDialogView", "facebookHarvestDialogViewLayout.json");
-    using DisplayOneProductSaleDialogCommand = command::OpenOnceCommand<oneProductDialog>;
+    using DisplayOneProductSaleDialogCommand = command::OpenCommand<oneProductDialog, view::PopupSettings{.once = true}>;
     k.commands.map<BaseSignal, DisplayOneProductSaleDialogCommand>("DisplayOneProductSaleDialog");
 }
 

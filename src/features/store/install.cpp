@@ -12,7 +12,6 @@
 #include "store/ProductStoreSpec.h"
 #include "store/PurchaseDialogs.h"
 #include "store/PurchaseResponse.h"
-#include "store/Sales.h"
 #include "view/PopupManager.h"
 
 namespace command {
@@ -58,6 +57,9 @@ private:
 }
 
 namespace features {
+
+void installBustOutSale(Kernel&);
+void installSales(Kernel&);
 
 void installStore(Kernel& k)
 {
