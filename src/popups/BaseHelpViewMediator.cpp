@@ -1,7 +1,6 @@
 #include "popups/BaseHelpViewMediator.h"
 #include "display/Stage.h"
 #include "display/Touch.h"
-#include "kit/Label.h"
 #include "time/Tween.h"
 
 namespace mediator {
@@ -23,8 +22,8 @@ void BaseHelpViewMediator::viewLoaded()
 void BaseHelpViewMediator::layoutComplete()
 {
     for (const char* name : {"nextButton", "backButton"}) {
-        if (display::DisplayObject* button = getControl(name, true); button && !view().showButtons)
-            button->setVisible(false);
+        if (!view().showButtons)
+            setShownIfThere(name, false);
     }
     showPage(0);
     HelpOverlayMediator::layoutComplete();
@@ -32,8 +31,7 @@ void BaseHelpViewMediator::layoutComplete()
 
 void BaseHelpViewMediator::say(const std::string& message)
 {
-    if (auto* label = getLabel("helpMessage"))
-        label->setPlainText(message);
+    write("helpMessage", message);
 }
 
 void BaseHelpViewMediator::pointAt(const view::HelpPage& page, display::DisplayObject& control)

@@ -45,8 +45,7 @@ view::GenericFloater* GenericFloaterViewMediator::floater() const
 // Hide the floater while a dialog is open.
 void GenericFloaterViewMediator::makeWay()
 {
-    if (auto* group = getLayoutGroup("floaterGroup"))
-        group->setVisible(!_popups->isModalShown());
+    setShown("floaterGroup", !_popups->isModalShown());
 }
 
 void GenericFloaterViewMediator::tryToPump()

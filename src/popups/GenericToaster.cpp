@@ -59,10 +59,8 @@ void GenericToaster::viewLoaded(resources::ResourceBundle&)
     fillPictures();
     fillLabels();
     fillButtons();
-    for (const auto& each : _data.visibilities) {
-        if (auto* control = getControl(each.controlId, true))
-            control->setVisible(each.visibility);
-    }
+    for (const auto& each : _data.visibilities)
+        setShownIfThere(each.controlId, each.visibility);
     listen(*this, EventType::Touch, &GenericToaster::touchedItself);
 }
 

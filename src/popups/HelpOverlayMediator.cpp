@@ -69,8 +69,7 @@ void HelpOverlayMediator::showPage(size_t page)
 
 void HelpOverlayMediator::setNextText(const char* text) const
 {
-    if (auto* button = getButton("nextButton", true))
-        button->setPlainText(text);
+    writeIfThere("nextButton", text);
 }
 
 bool HelpOverlayMediator::isWanted(const view::HelpPage& page) const

@@ -1,5 +1,4 @@
 #include "popups/MessagePopupDialogViewMediator.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 
 namespace mediator {
@@ -26,16 +25,11 @@ void MessagePopupDialogViewMediator::viewLoaded()
     const dataModel::MessagePopupContent& content = *view().content;
     showButton("okButton", content.button);
     showButton("cancelButton", content.cancelButton);
-    for (const char* id : {"closeButton", "closeButtonGroup"}) {
-        if (auto* control = getControl(id, true))
-            control->setVisible(content.closeButton);
-    }
-    if (auto* picture = getControl("dialogTitleBitmap", true))
-        picture->setVisible(content.bitmapTitleVisible);
-    if (auto* title = getLocLabel("titleLabel"))
-        title->setPlainText(content.title);
-    if (auto* message = getLocLabel("subtitleLabel"))
-        message->setPlainText(content.message);
+    for (const char* id : {"closeButton", "closeButtonGroup"})
+        setShownIfThere(id, content.closeButton);
+    setShownIfThere("dialogTitleBitmap", content.bitmapTitleVisible);
+    write("titleLabel", content.title);
+    write("subtitleLabel", content.message);
     layout().invalidateControls();
 }
 

@@ -35,6 +35,10 @@ namespace view {
 
 namespace controls = ui::controls;
 
+// Without a control, these do nothing. The text is shown as it is, also on labels and buttons that translate.
+void setShown(display::DisplayObject*, bool isShown);
+void write(display::DisplayObject*, std::string_view text);
+
 // Access to the controls of a layout by id and type: getButton("close"). Null if the control is missing or has another type; a
 // missing one is logged, unless dontWarn is set. Include the header of the control's class. Views, mediators and list rows derive
 // from this class; their layout() is searched.
@@ -62,6 +66,14 @@ public:
     }
     int getControlGroupLength(std::string_view group) const { return asked().getControlGroupLength(group); }
     bool hasControl(std::string_view id) const { return asked().hasControl(id); }
+
+    // Show or hide a control, or write on it. "IfThere": the layout may lack it, which isn't logged.
+    void setShown(Id id, bool isShown) const { view::setShown(getControl(id), isShown); }
+    void setShownIfThere(Id id, bool isShown) const { view::setShown(getControl(id, true), isShown); }
+    static void setShown(display::DisplayObject* control, bool isShown) { view::setShown(control, isShown); }
+    void write(Id id, std::string_view text) const { view::write(getControl(id), text); }
+    void writeIfThere(Id id, std::string_view text) const { view::write(getControl(id, true), text); }
+    static void write(display::DisplayObject* control, std::string_view text) { view::write(control, text); }
 
     // The common types. The functions for groups take the group and the index of the member.
     auto getDisplayObject(Id id) const { return getControl(id); }

@@ -82,17 +82,12 @@ class BingoRoundResultsViewMediator : public mediator::DialogMediatorOf<view::Bi
                 continue;
             shown->setVisible(true);
             shown->setAlpha(card->bingoed ? 1 : 0.5);
-            if (auto* bell = getControlFromGroup("playedCardBell", place, true))
-                bell->setVisible(card->bingoed);
+            setShown(getControlFromGroup("playedCardBell", place, true), card->bingoed);
             ++place;
         }
     }
 
-    void showAmount(const std::string& text) const
-    {
-        if (auto* label = getLabel("rewardAmount", true))
-            label->setPlainText(text);
-    }
+    void showAmount(const std::string& text) const { writeIfThere("rewardAmount", text); }
 
     void reveal(const std::string& kind, double amount)
     {
@@ -126,11 +121,7 @@ class BingoRoundResultsViewMediator : public mediator::DialogMediatorOf<view::Bi
         }
     }
 
-    void showTotal(int family) const
-    {
-        if (auto* label = getLabel(places[family].label, true))
-            label->setPlainText(LocUtil::numberWithGrouping(_totals[family]));
-    }
+    void showTotal(int family) const { writeIfThere(places[family].label, LocUtil::numberWithGrouping(_totals[family])); }
 
     void pulse()
     {
@@ -162,14 +153,10 @@ class BingoRoundResultsViewMediator : public mediator::DialogMediatorOf<view::Bi
     {
         const auto& cards = view().cards;
         const bool hasWon = std::any_of(cards.begin(), cards.end(), [](const auto& card) { return card && card->bingoed; });
-        for (const char* done : {"skipButton", "rewardsBurst", "rewardsDisplay"}) {
-            if (auto* control = getControl(done, true))
-                control->setVisible(false);
-        }
-        for (const char* next : {"continueButton", hasWon ? "wordForWinners" : "wordForOthers"}) {
-            if (auto* control = getControl(next, true))
-                control->setVisible(true);
-        }
+        for (const char* done : {"skipButton", "rewardsBurst", "rewardsDisplay"})
+            setShownIfThere(done, false);
+        for (const char* next : {"continueButton", hasWon ? "wordForWinners" : "wordForOthers"})
+            setShownIfThere(next, true);
     }
 
     void skip()

@@ -136,8 +136,8 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
                 if (i > 0)
                     playFigure("vortex", i - 1, "animation");
             }
-            setText("cardCost", i, LocUtil::numberWithGrouping(_halls[size_t(i)]->cardCost));
-            setText("collectionCount", i, collected(i));
+            write(getLabelFromGroup("cardCost", i, true), LocUtil::numberWithGrouping(_halls[size_t(i)]->cardCost));
+            write(getLabelFromGroup("collectionCount", i, true), collected(i));
         }
         _scroll->set({});
         _scroll->refreshScrollValues();
@@ -145,11 +145,6 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
             showFacts();
     }
 
-    void setText(const char* group, int index, const std::string& text) const
-    {
-        if (auto* label = getLabelFromGroup(group, index, true))
-            label->setPlainText(text);
-    }
     void playFigure(const char* group, int index, const char* animation, std::optional<bool> loops = {}) const
     {
         if (auto* figure = getFromGroup<VAVIvade>(group, index, true))
@@ -175,7 +170,7 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
     void showPlayers()
     {
         for (int i = 0; i < int(_halls.size()); ++i)
-            setText("playerCount", i, LocUtil::numberToCurrency(numPlayers(i), false, false, 5, 1));
+            write(getLabelFromGroup("playerCount", i, true), LocUtil::numberToCurrency(numPlayers(i), false, false, 5, 1));
     }
 
     // The signs above the halls show the collection, the number of players and the card price in turn.
@@ -325,8 +320,7 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
     }
     void showHelper(bool isShown) const
     {
-        if (auto* helper = getControl("helperContainer", true))
-            helper->setVisible(isShown);
+        setShownIfThere("helperContainer", isShown);
         if (_scroll)
             _scroll->setScrollActive(!isShown);
     }

@@ -83,7 +83,7 @@ void BingoTemplateMediator::registerListeners()
         listen(*getControlFromGroup("buyButton", i), display::EventType::Triggered, [this, i] { buy(i + 1); });
     if (auto* button = getButton("sideButton", true)) // only layouts for phones have this button
         listen(*button, display::EventType::Triggered, [this] { showSide(!view().getContextValue("isSideOpen").truth()); });
-    listen(getButton("ftueButton", true), display::EventType::Triggered, [this] { show("gameFTUE", false); });
+    listen(getButton("ftueButton", true), display::EventType::Triggered, [this] { setShownIfThere("gameFTUE", false); });
     if (auto* area = getControl("collectibleButtonHitbox", true)) {
         listen(*area, display::EventType::Touch, [this, area](const display::TouchEvent& event) {
             if (spec() && event.touch(area, display::TouchPhase::Ended))
@@ -126,11 +126,9 @@ void BingoTemplateMediator::enter()
         return;
     _stats->event({"Load", "funnel", "theme_interactive", view().themeName()}, toUint32(view().secondsSinceLoadStart() * 1000));
     fillTray();
-    show("tutorialOverlay", spec()->tutorial);
-    for (int i = 0; i < getControlGroupLength("cardPrice"); ++i) {
-        if (auto* price = getLabelFromGroup("cardPrice", i))
-            price->setPlainText(util::LocUtil::numberWithGrouping(spec()->cardCost * (i + 1)));
-    }
+    setShownIfThere("tutorialOverlay", spec()->tutorial);
+    for (int i = 0; i < getControlGroupLength("cardPrice"); ++i)
+        write(getLabelFromGroup("cardPrice", i), util::LocUtil::numberWithGrouping(spec()->cardCost * (i + 1)));
     _board->showPurchase();
     _board->showBalls(false);
     setContextText("specXP", "+" + std::to_string(spec()->xpPerDaub) + "XP");
@@ -153,12 +151,6 @@ void BingoTemplateMediator::enter()
         _interstitials->loadInterstitial();
 }
 
-void BingoTemplateMediator::show(std::string_view control, bool isShown) const
-{
-    if (auto* found = getControl(control, true))
-        found->setVisible(isShown);
-}
-
 void BingoTemplateMediator::clientStateChanged(const std::string& old, const std::string& now)
 {
     constexpr int mostIdleRounds = 2;
@@ -174,22 +166,22 @@ void BingoTemplateMediator::clientStateChanged(const std::string& old, const std
     _awaitsCards = _awaitsCards && (canBuy || canOrder);
     explainOrders();
     if (canBuy || canOrder) {
-        show("topBarUI", false);
-        show("topBarTimer", true);
-        show("cardHolder", false);
-        show("waitingArea", false);
+        setShownIfThere("topBarUI", false);
+        setShownIfThere("topBarTimer", true);
+        setShownIfThere("cardHolder", false);
+        setShownIfThere("waitingArea", false);
         if (old != BingoRoomModel::CLIENT_STATE_CAN_PURCHASE && old != BingoRoomModel::CLIENT_STATE_CAN_PURCHASE_NEXT_ROUND)
-            show("buyCards", true);
+            setShownIfThere("buyCards", true);
     } else if (now == BingoRoomModel::CLIENT_STATE_WAITING_FOR_ROUND_START)
-        show("waitingArea", !isTutorial);
+        setShownIfThere("waitingArea", !isTutorial);
     else if (now == BingoRoomModel::CLIENT_STATE_IN_PLAY) {
         if (!isTutorial)
             _cards->build();
-        show("topBarUI", true);
-        show("topBarTimer", false);
-        show("cardHolder", true);
-        show("waitingArea", false);
-        show("buyCards", false);
+        setShownIfThere("topBarUI", true);
+        setShownIfThere("topBarTimer", false);
+        setShownIfThere("cardHolder", true);
+        setShownIfThere("waitingArea", false);
+        setShownIfThere("buyCards", false);
         _buyComplete->dispatch(true);
         _cards->enableClaims();
     }
@@ -217,7 +209,7 @@ void BingoTemplateMediator::serverStateChanged(const std::string& now)
     const bool isCalling = now == BingoRoomModel::STATE_BALL_CALLING;
     if (isCalling)
         _board->clearBingos();
-    show("timerLabel", !isCalling);
+    setShownIfThere("timerLabel", !isCalling);
     setContextValue("isCalling", isCalling);
     explainOrders();
 }
@@ -226,11 +218,11 @@ void BingoTemplateMediator::fillCards()
 {
     if (spec() && spec()->tutorial && !_cards->isBuilt()) {
         _cards->build();
-        show("gameFTUE", true);
+        setShownIfThere("gameFTUE", true);
         if (auto* guide = getControl<ui::controls::AnimatedDisplayObjectContainer>("gameFTUE", true);
             guide && guide->hasAnimation("intro"))
             guide->play("intro");
-        show("cardHolder", true);
+        setShownIfThere("cardHolder", true);
         showSide(false);
     }
     _cards->fill();
@@ -276,9 +268,8 @@ void BingoTemplateMediator::reset()
 void BingoTemplateMediator::showTimer()
 {
     const int32_t seconds = _room->secondsLeft();
-    if (auto* label = getLabel("timerLabel", true))
-        label->setPlainText(
-            seconds > 0 ? Translation::get("Bingo", "next_round", {seconds}) : Translation::get("Bingo", "round_soon"));
+    writeIfThere(
+        "timerLabel", seconds > 0 ? Translation::get("Bingo", "next_round", {seconds}) : Translation::get("Bingo", "round_soon"));
     if (seconds <= 0)
         _room->stopCountdown();
 }
@@ -294,8 +285,8 @@ void BingoTemplateMediator::buy(int count)
         _insufficientFunds->dispatch(spec()->currency());
         return;
     }
-    show("buyCards", false);
-    show("tutorialOverlay", false);
+    setShownIfThere("buyCards", false);
+    setShownIfThere("tutorialOverlay", false);
     _room->cardsToPurchase = count;
     if (_room->canPurchaseCards()) {
         _awaitsCards = true;
@@ -322,7 +313,7 @@ void BingoTemplateMediator::cardsRefused()
 {
     _isOrderSent = _awaitsCards = false;
     _room->enterClientState();
-    show("buyCards", true);
+    setShownIfThere("buyCards", true);
 }
 
 // The server may have called bingo for the player. Claiming it here too returns the card's new state and its prize.

@@ -65,7 +65,6 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     void sendChat();
     void fillTray();
     const model::BingoRoomModel::Spec* spec() const { return _room->locationSpec(); }
-    void show(std::string_view control, bool isShown) const;
 
     Ref<HallBoard> _board;
     Ref<HallCards> _cards;

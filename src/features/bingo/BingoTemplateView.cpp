@@ -1,7 +1,6 @@
 #include "bingo/BingoTemplateView.h"
 #include "base/Log.h"
 #include "base/Text.h"
-#include "kit/Label.h"
 #include "records/IGameSpecs.h"
 #include "reflect/Describe.h"
 #include "resources/ResourceManager.h"
@@ -9,7 +8,6 @@
 #include "texts/Translation.h"
 #include "time/Tween.h"
 #include "ui/controls/VAVIvade.h"
-#include "ui/controls/ZAZButton.h"
 #include <numbers>
 
 namespace view {
@@ -89,14 +87,12 @@ void BingoTemplateView::layoutComplete()
                                                                        : nullptr;
         if (auto* control = icon ? getControl(icon) : nullptr)
             control->setVisible(true);
-        if (auto* button = getButton("catchUpButton"))
-            button->setPlainText(std::to_string(_spec->catchUpCost));
+        write("catchUpButton", std::to_string(_spec->catchUpCost));
     }
     for (int i = 0; i < getControlGroupLength("calledNumbers"); ++i) {
         auto* place = dynamic_cast<display::Container*>(getControlFromGroup("calledNumbers", i));
         for (int display = 0; place && display < 2; ++display) { // each number exists twice: not called yet, and called
-            if (auto* number = dynamic_cast<kit::Label*>(findChildByNameR("numberText", *place, display)))
-                number->setPlainText(std::to_string(i + 1));
+            write(findChildByNameR("numberText", *place, display), std::to_string(i + 1));
         }
     }
     setPercent(0, 0);

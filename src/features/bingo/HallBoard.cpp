@@ -51,10 +51,8 @@ void HallBoard::showBalls(bool isCalled)
         const int32_t ball = balls[balls.size() - 1 - size_t(i)];
         const auto& column = columnOf(ball);
         getControlFromGroup("calledBallsDisplay", i)->setVisible(true);
-        if (auto* number = getLabelFromGroup("calledBallText", i))
-            number->setPlainText(std::to_string(ball));
-        if (auto* letter = getLabelFromGroup("calledBallLetter", i))
-            letter->setPlainText(column.letter);
+        write(getLabelFromGroup("calledBallText", i), std::to_string(ball));
+        write(getLabelFromGroup("calledBallLetter", i), column.letter);
         layout().skinDisplayObject(getControlFromGroup("calledBallColor", i), column.texture + std::string(i ? "_Small" : ""));
         if (i == 0 && isCalled) {
             AnimationUtil::animate(getControlFromGroup("calledBallsDisplay", 0), "call");
@@ -82,8 +80,8 @@ void HallBoard::showPurchase()
 {
     showBingosLeft();
     view().setContextText("playerCards", Translation::get("Bingo", "player_cards", {_room->totalPlayers, _room->totalCardCount}));
-    show("bingosLeft", true);
-    show("playerCards", true);
+    setShown("bingosLeft", true);
+    setShown("playerCards", true);
 }
 
 // The first bingos fill the slots in order. When all are taken, the last two slots show the newest two bingos.
@@ -115,14 +113,13 @@ void HallBoard::place(size_t bingo, int slot)
             picture->setPlayerId(player);
         else if (auto* image = getImageFromGroup("bingoProfilePic", slot - 1, true)) // a picture without frame and name
             image->setImageUrl(player->imageUrl);
-        if (auto* name = getLabelFromGroup("profileName", slot - 1))
-            name->setPlainText(player->firstName());
+        write(getLabelFromGroup("profileName", slot - 1), player->firstName());
     }
     if (bingo <= ribbons)
         layout().skinDisplayObject(
             getControlFromGroup("bingoPlaceRibbon", int(bingo) - 1, true), "Common/TourneyRibbon" + std::to_string(bingo));
-    else if (auto* place = getLabelFromGroup("placeNum", slot - 1))
-        place->setPlainText(util::LocUtil::numberToOrdinal(int32_t(bingo)));
+    else
+        write(getLabelFromGroup("placeNum", slot - 1), util::LocUtil::numberToOrdinal(int32_t(bingo)));
     AnimationUtil::animate(container, "intro");
 }
 

@@ -319,8 +319,7 @@ void HallCards::upsellBought()
 {
     if (_places.empty())
         return;
-    if (auto* blocker = _places.back().find("upsellBlocker"))
-        blocker->setVisible(false);
+    setShown(_places.back().find("upsellBlocker"), false);
     _offeredMarks.clear();
     offerClaim(_places.back(), true);
 }

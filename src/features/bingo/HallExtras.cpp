@@ -50,7 +50,7 @@ void HallExtras::showPowerup()
     if (button && !_isCooling)
         button->setAlpha(powerup ? 1 : 0);
     if (!powerup)
-        show("powerupReady", false);
+        setShown("powerupReady", false);
     layout().skinDisplayObject(
         getControl("powerUpBG"), "Bingo/PowerupMeter_SmallContainer" + (powerup ? "_" + powerup->tier : std::string()));
 }
@@ -69,7 +69,7 @@ void HallExtras::refreshMeter()
             button->setEnabled(true);
     } else if (filled > 0)
         view().setPercent(QUARTER_CIRCLE_PERCENT * filled, 0.5);
-    show("powerupReady", isReady && _room->currentPowerup);
+    setShown("powerupReady", isReady && _room->currentPowerup);
 }
 
 void HallExtras::emptyMeter()
@@ -77,7 +77,7 @@ void HallExtras::emptyMeter()
     view().setPercent(0, 0.1);
     if (auto* button = getButton("powerUpMeterCharges"))
         button->setEnabled(false);
-    show("powerupReady", false);
+    setShown("powerupReady", false);
 }
 
 void HallExtras::usePowerup()
@@ -91,7 +91,7 @@ void HallExtras::usePowerup()
     if (const auto powerup = model::powerupOf(*_specs, id))
         later(id == model::dynamite ? untilBlast : untilSound, [this, sound = powerup->imageUrl] { playSound(sound); });
     _room->powerupReady = false;
-    show("powerupReady", false);
+    setShown("powerupReady", false);
     if (auto* button = getButton("powerUpMeterCharges"))
         button->setEnabled(false); // until the meter is full again
     if (_experiments->has(enums::ActiveExperiments::BINGO_POWERUP_CHARGING_COOLDOWN))
@@ -110,11 +110,11 @@ void HallExtras::coolDown()
     processManager().tweens.addUntracked(Tween::to(*button, 0.01, {{"alpha", 0}}));
     processManager().tweens.addUntracked(
         Tween::fromTo(*button, seconds / 2, {{"alpha", 0}}, {{"alpha", 1}}, {.delay = seconds / 2, .immediateRender = false}));
-    show("powerupCooldown", true);
+    setShown("powerupCooldown", true);
     later(0.1, [this, seconds] { view().setPercent(0, seconds); });
     later(seconds, [this] {
         _isCooling = false;
-        show("powerupCooldown", false);
+        setShown("powerupCooldown", false);
         showPowerup();
     });
 }

@@ -20,11 +20,6 @@ protected:
     processes::BaseProcessManager& processManager() const { return _view.processManager(); }
     const model::BingoRoomModel::Spec* spec() const { return _room->locationSpec(); }
     void setContextValue(std::string_view name, const Value& value) { _view.setContextValue(name, value); }
-    void show(std::string_view control, bool isShown) const
-    {
-        if (auto* found = getControl(control))
-            found->setVisible(isShown);
-    }
     void playSound(std::string_view id) const;
     bool canPay(const std::string& currency, double price) const; // if not, a dialog offers more of this currency
 

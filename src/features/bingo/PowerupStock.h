@@ -1,6 +1,5 @@
 #pragma once
 #include "bingo/BingoData.h"
-#include "kit/Label.h"
 
 namespace mediator {
 
@@ -17,8 +16,7 @@ void showPowerups(
             continue;
         const int32_t count = inventory.count(kind.specClass, kind.specId);
         container->setVisible(count > 0);
-        if (auto* number = owner.getLabelFromGroup("powerUpNumber", i, true))
-            number->setPlainText(std::to_string(count));
+        owner.write(owner.getControlFromGroup("powerUpNumber", i, true), std::to_string(count));
         owner.layout().skinDisplayObject(owner.getControlFromGroup("powerUpImage", i, true),
             pictures + powerup->imageUrl + (count > 0 ? "_NonFocus" : "_Disable"));
     }

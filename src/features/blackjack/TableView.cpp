@@ -52,10 +52,8 @@ void TableView::layoutComplete()
         first->setX(middle->x());
         first->setY(middle->y());
     }
-    for (int seat = 2; seat <= playerSeats; ++seat) {
-        if (auto* area = getControl(seatArea(seat)))
-            area->setVisible(false);
-    }
+    for (int seat = 2; seat <= playerSeats; ++seat)
+        setShown(seatArea(seat), false);
 }
 
 void TableView::setTournamentTime(double milliseconds)

@@ -98,10 +98,8 @@ void TutorialView::hide()
     if (!isLoaded())
         return;
     stopBobbing();
-    for (const char* id : {"tutorialArrow", "tooltipGroup"}) {
-        if (auto* control = getControl(id, true))
-            control->setVisible(false);
-    }
+    for (const char* id : {"tutorialArrow", "tooltipGroup"})
+        setShownIfThere(id, false);
 }
 
 }

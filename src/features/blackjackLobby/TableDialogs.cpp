@@ -139,8 +139,7 @@ class TableRulesViewMediator : public mediator::DialogMediatorOf<TableRulesView>
         const std::vector<Rule> rules = rulesOf(*view().table);
         for (int line = 0; line < std::min(int(rules.size()), getControlGroupLength("label")); ++line) {
             auto* label = getFromGroup<ui::controls::LocLabel>("label", line);
-            if (auto* bullet = getControlFromGroup("bullet", line))
-                bullet->setVisible(true);
+            setShown(getControlFromGroup("bullet", line), true);
             if (!label)
                 continue;
             layout().colorControl("label", "TableRules/FontColor_1", line);
@@ -193,8 +192,7 @@ class TravelNowDialog2ViewMediator : public mediator::DialogMediatorOf<TravelNow
             title->setTranslation(theme->travelTitle);
         if (auto* subtitle = getLocLabel("subtitle"))
             subtitle->setTranslation(theme->travelDescription);
-        if (auto* close = getButton("closeButton", true))
-            close->setVisible(view().hasCloseButton);
+        setShownIfThere("closeButton", view().hasCloseButton);
     }
 
     void registerListeners() override

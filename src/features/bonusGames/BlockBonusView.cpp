@@ -146,10 +146,8 @@ void BlockBonusMediator::showNextPiece()
     const auto& pieces = rules().params->pieces;
     const bool hasNext = _pieceIndex + 1 < pieces.size();
     auto* box = getControl<display::Container>("nextPiece", true);
-    for (display::DisplayObject* control : {static_cast<display::DisplayObject*>(box), getControl("nextPieceLabel", true)}) {
-        if (control)
-            control->setVisible(hasNext);
-    }
+    for (display::DisplayObject* control : {static_cast<display::DisplayObject*>(box), getControl("nextPieceLabel", true)})
+        setShown(control, hasNext);
     if (!hasNext || !box)
         return;
     const Piece& next = *pieces[_pieceIndex + 1];

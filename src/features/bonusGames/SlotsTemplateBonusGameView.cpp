@@ -3,7 +3,6 @@
 #include "device/Input.h"
 #include "display/Touch.h"
 #include "doors/Slots.h"
-#include "kit/Label.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
@@ -81,8 +80,7 @@ void SlotsTemplateBonusGameView::showAmount(double chips, display::Container& wh
         return;
     const Ref<display::DisplayObject> shown = instantiateStyle("pickItemValue", &where, false, false);
     auto* sum = findChildByNameR("sum", dynamic_cast<display::Container&>(*shown));
-    if (auto* label = dynamic_cast<kit::Label*>(sum ? sum : shown.get()))
-        label->setPlainText(amountText(chips));
+    write(sum ? sum : shown.get(), amountText(chips));
     shown->setScaleX(scale);
     shown->setScaleY(scale);
     shown->setX(at.x);

@@ -162,8 +162,7 @@ int SlotsTemplateMultilevelPickBonusGameMediator::labelOffset() const
 
 void SlotsTemplateMultilevelPickBonusGameMediator::writeValue(int index, const std::string& text, const char* group)
 {
-    if (auto* label = getFromGroup<kit::Label>(group, labelOffset() + index, true))
-        label->setPlainText(text);
+    write(getFromGroup<kit::Label>(group, labelOffset() + index, true), text);
 }
 
 // Start
@@ -355,8 +354,8 @@ void SlotsTemplateMultilevelPickBonusGameMediator::countReveal()
     ++_stagePickAnimationsComplete;
     if (auto* translated = getLocLabel("totalPickPoints", true))
         translated->setData({_totalPickPoints});
-    else if (auto* label = getLabel("totalPickPoints", true))
-        label->setText(amountText(_totalPickPoints));
+    else
+        writeIfThere("totalPickPoints", amountText(_totalPickPoints));
 }
 
 void SlotsTemplateMultilevelPickBonusGameMediator::showNextStageTotal()

@@ -64,8 +64,8 @@ void SlotsTemplateSimplePickBonusGameMediator::pick(int index)
     animateClosed("fadeOut");
 
     display::DisplayObject* shown = getControlFromGroup(pickItems, index);
-    if (auto* value = getFromGroup<ui::controls::LocLabel>("pickItemValue", index, true))
-        value->setPlainText(amountText(_picks[_pickCount]->amount() * game().bet()));
+    write(getFromGroup<ui::controls::LocLabel>("pickItemValue", index, true),
+        amountText(_picks[_pickCount]->amount() * game().bet()));
     if (_picks[_pickCount]->type == PickGamePrize::BUST && layout().hasStyle("pickItemBust")) {
         if (auto* bust = getControl("pickItemBust")) {
             AnimationUtil::moveTo(*bust, *shown, false);
@@ -108,8 +108,8 @@ void SlotsTemplateSimplePickBonusGameMediator::showPayout(const PickGamePrize& p
     const double amount = prize.amount() * game().bet();
     if (auto* translated = getLocLabel("pickPayoutMessageText", true))
         isSet(amount) ? translated->setData({amount}) : translated->setPlainText("");
-    else if (auto* label = getLabel("pickPayoutMessageText", true))
-        label->setText(amountText(amount));
+    else
+        writeIfThere("pickPayoutMessageText", amountText(amount));
     AnimationUtil::animate(message, "display");
     AnimationUtil::animate(message, "picked");
 }

@@ -106,8 +106,7 @@ void SlotsTemplateWaveStageBonusGameMediator::pick(int index)
     if (found.multiplier > 1) {
         const std::string text = "X" + std::to_string(found.multiplier);
         setContextText("pickAmount", text);
-        if (auto* label = getFromGroup<kit::Label>("pickItemValue", index, true))
-            label->setPlainText(text);
+        write(getFromGroup<kit::Label>("pickItemValue", index, true), text);
         playOn(item, "revealMultiplier");
         game().playSound("bonusMultiplier");
     }
@@ -206,8 +205,8 @@ void SlotsTemplateWaveStageBonusGameMediator::setTotal(double total)
         counter->setTargetValue(total);
     else if (auto* translated = getLocLabel("totalPickPoints", true))
         translated->setData({total});
-    else if (auto* label = getLabel("totalPickPoints", true))
-        label->setText(amountText(total));
+    else
+        writeIfThere("totalPickPoints", amountText(total));
 }
 
 // The end

@@ -1,7 +1,6 @@
 #include "celebrations/GiftPopup.h"
 #include "base/Log.h"
 #include "doors/Drinks.h"
-#include "kit/Label.h"
 #include "texts/Translation.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/ProfilePic.h"
@@ -53,14 +52,10 @@ bool showGiftPopup(const BaseView& frame, const dataModel::social::GiftOffer* of
         return false;
     }
 
-    for (const char* each : {"drinkToShow", "socialSpinsIcon", "tournamentIcon"}) {
-        if (auto* image = frame.getControl(each, true))
-            image->setVisible(each == std::string_view(icon));
-    }
-    if (auto* label = frame.getLabel("giftTitleLabel", true))
-        label->setPlainText(title);
-    if (auto* label = frame.getLabel("giftDescriptionLabel", true))
-        label->setPlainText(description);
+    for (const char* each : {"drinkToShow", "socialSpinsIcon", "tournamentIcon"})
+        frame.setShownIfThere(each, each == std::string_view(icon));
+    frame.writeIfThere("giftTitleLabel", title);
+    frame.writeIfThere("giftDescriptionLabel", description);
     for (int i = 0; i < frame.getControlGroupLength("recipients"); ++i) {
         const bool isThere = size_t(i) < offer->recipients.size();
         frame.getControlFromGroup("recipients", i)->setVisible(isThere);

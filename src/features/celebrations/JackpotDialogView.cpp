@@ -48,12 +48,9 @@ void JackpotDialogViewMediator::layoutComplete()
     _isOffered = _sharing->isOffered();
     for (const char* message : {"messageTextInput", "postFeedGroup_messageTextInput"})
         _sharing->askFor(getTextInput(message, true));
-    for (const char* control : {"messageTextInput", "shareOnFacebook", "dismissButton"}) {
-        if (auto* found = getControl(control, true))
-            found->setVisible(_isOffered);
-    }
-    if (auto* button = getButton("continueButton", true))
-        button->setVisible(!_isOffered);
+    for (const char* control : {"messageTextInput", "shareOnFacebook", "dismissButton"})
+        setShownIfThere(control, _isOffered);
+    setShownIfThere("continueButton", !_isOffered);
     for (const char* group : {"openGraphButtonGroup", "shareButtons"}) {
         if (auto* buttons = getLayoutGroup(group, true))
             buttons->invalidate(); // centres the visible buttons

@@ -83,12 +83,6 @@ void SlotsTemplatePayoutFrameView::removeFromStage()
         _slots->stopAutoKeepAlive();
 }
 
-void SlotsTemplatePayoutFrameView::show(const char* control, bool isShown)
-{
-    if (auto* found = getControl(control, true))
-        found->setVisible(isShown);
-}
-
 void SlotsTemplatePayoutFrameView::play(const std::string& animation, Callback<> complete)
 {
     if (auto running = layout().animation.playAnimation(animation, animations::Targets(*this), complete, layout()))
@@ -146,17 +140,16 @@ void SlotsTemplatePayoutFrameView::showPayoutFrame()
     setTouchable(true);
     const Look& look = looks[_win.type];
     for (const char* background : backgrounds)
-        show(background, background == look.background);
+        setShownIfThere(background, background == look.background);
     setContextValue("payoutFrameBGName", look.background);
     _backgroundAnimation = std::string(look.background) + "Anim";
 
-    show("clickBlocker");
+    setShownIfThere("clickBlocker", true);
     setContextValue("clickBlock", true);
     setContextText("winAmount", util::LocUtil::numberToCurrency(_win.amount, false, false));
     for (int i = 0; i < getControlGroupLength("letterBoxing"); ++i)
         getControlFromGroup("letterBoxing", i)->setVisible(true);
-    if (auto* title = getLabel("payoutYouWonText"))
-        title->setPlainText(Translation(look.title).get()); // layouts may use letters that don't translate by themselves
+    write("payoutYouWonText", Translation(look.title).get()); // layouts may use letters that don't translate by themselves
     if (auto* amount = getLabel("payoutAmount"))
         _clock->tweens.add("payoutAmount",
             Tween::number(0, _win.amount, _win.isBig ? bigRollTime : rollTime, bind([amount](double shown) {
@@ -165,7 +158,7 @@ void SlotsTemplatePayoutFrameView::showPayoutFrame()
                 {.delay = rollDelay}));
     if (auto* underlay = getControl("payoutFrameUnderlay", true))
         underlay->setTouchable(_win.isBig);
-    show("payoutCongratsText", _win.isBig);
+    setShownIfThere("payoutCongratsText", _win.isBig);
     showFeedGroup(false);
     play(_backgroundAnimation);
     if (_win.isBig)
@@ -206,7 +199,7 @@ void SlotsTemplatePayoutFrameView::showPicture()
         attach->setSelected(true);
     _sharing->askFor(getTextInput("facebookShareMessageTextInput", true));
     showFeedGroup(false);
-    show("okFeedCloseButton", false);
+    setShownIfThere("okFeedCloseButton", false);
     showPictureGift();
     for (const char* id : {"screenshotFacebookShare", "screenshotGiftSend"}) { // the gift comes after the story
         if (auto* panel = getControl(id, true)) {
@@ -234,7 +227,7 @@ void SlotsTemplatePayoutFrameView::showPictureGift()
         return;
     }
     for (const char* each : {"giftItem", "socialSpinsGift", "tournamentGift"})
-        show(each, each == std::string_view(icon));
+        setShownIfThere(each, each == std::string_view(icon));
     if (const auto drink = _drinks ? _drinks->getSpec(toInt32(reward->specId)) : nullptr;
         drink && icon == std::string_view("giftItem")) {
         if (auto* image = getZAZImage(icon, true))
@@ -276,11 +269,11 @@ void SlotsTemplatePayoutFrameView::showFeedGroup(bool isShown)
     if (isShown)
         hideGiftPopup(*this);
     const bool isOffered = _sharing->isOffered();
-    show("openGraphButtonGroup", isShown && isOffered);
+    setShownIfThere("openGraphButtonGroup", isShown && isOffered);
     for (const char* control : {"postFeedGroup_messageTextInput", "messageTextInput", "shareOnFacebook", "dismissButton"})
-        show(control, isShown);
-    show("okFeedCloseButton", isShown && !isOffered);
-    show("sendFeedTextGroup", false); // the login decides whether friends see the story
+        setShownIfThere(control, isShown);
+    setShownIfThere("okFeedCloseButton", isShown && !isOffered);
+    setShownIfThere("sendFeedTextGroup", false); // the login decides whether friends see the story
 }
 
 void SlotsTemplatePayoutFrameView::showGiftOffer()
@@ -309,19 +302,18 @@ void SlotsTemplatePayoutFrameView::hidePayoutFrame()
     play("hidePayoutFrame", bind(&SlotsTemplatePayoutFrameView::payoutFrameFinished));
     if (auto* underlay = getControl("payoutFrameUnderlay", true))
         underlay->setTouchable(false);
-    show("clickBlocker", false);
+    setShownIfThere("clickBlocker", false);
     setContextValue("clickBlock", false);
 }
 
 void SlotsTemplatePayoutFrameView::payoutFrameFinished()
 {
     for (const char* background : backgrounds)
-        show(background, false);
+        setShownIfThere(background, false);
     showFeedGroup(false);
-    show("SocialGiftingPopup", false);
+    setShownIfThere("SocialGiftingPopup", false);
     removePicture();
-    if (auto* amount = getLabel("payoutAmount"))
-        amount->setText("");
+    write("payoutAmount", "");
     _coins->stop();
     later(_coins->fallTime(), [this] { finished->dispatch(); });
     _isShown = false;

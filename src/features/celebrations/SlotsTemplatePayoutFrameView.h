@@ -81,7 +81,6 @@ private:
     void removePicture();
     void payoutFrameFinished();
 
-    void show(const char* control, bool isShown = true);
     void play(const std::string& animation, Callback<> complete = {});
 
     const Game _game;

@@ -1,7 +1,6 @@
 #include "challenges/DailyChallenge.h"
 #include "core/TimeUtil.h"
 #include "doors/Sharing.h"
-#include "kit/Label.h"
 #include "player/PlayerModel.h"
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
@@ -142,8 +141,7 @@ void DailyChallenge::showRewards(view::BaseView& view) const
                                                                         : nullptr;
         if (icon)
             view.layout().skinDisplayObject(cell->childAt(0), icon);
-        if (auto* amount = dynamic_cast<kit::Label*>(cell->childAt(1)))
-            amount->setPlainText(util::LocUtil::numberToCurrency(amountOf(reward), false, false, 9, 1));
+        view::write(cell->childAt(1), util::LocUtil::numberToCurrency(amountOf(reward), false, false, 9, 1));
     }
     group->setSkipInvisible(true);
     group->invalidate();

@@ -46,8 +46,7 @@ class DailyChallengeMediator : public mediator::BaseDialog2ViewMediator {
             if (!isDone)
                 list->setDataProvider(make<kit::ListCollection>(std::move(rows)));
         }
-        if (auto* done = getControl("completedView"))
-            done->setVisible(isDone);
+        setShown("completedView", isDone);
         _challenge->showClub(view());
         _challenge->showRewards(view());
         _ticks = every(1, [this] { tick(); });
@@ -108,23 +107,17 @@ private:
         layout().skinControl("iconImage", "DailyChallenge/" + (mission->imageUrl.empty() ? "Mission" : mission->imageUrl));
         const auto& progress = mission->progressFraction;
         const bool isOpen = progress.size() > 1;
-        show("objective", isOpen);
-        show("progressBar", isOpen);
-        show("completeView", !isOpen);
+        setShown("objective", isOpen);
+        setShown("progressBar", isOpen);
+        setShown("completeView", !isOpen);
         if (auto* title = getLocLabel(isOpen ? "objective" : "completeObjective"))
             title->setTranslation(mission->missionTitle);
         if (!isOpen)
             return;
         if (auto* bar = getControl<kit::ProgressBar>("progressBarPercent"))
             bar->setValue(progress[1] > 0 ? std::clamp(double(progress[0]) / progress[1], 0., 1.) : 0);
-        if (auto* label = getLabel("progress"))
-            label->setPlainText(
-                util::LocUtil::numberWithGrouping(progress[0]) + " / " + util::LocUtil::numberWithGrouping(progress[1]));
-    }
-    void show(const char* id, bool isShown)
-    {
-        if (auto* control = getControl(id))
-            control->setVisible(isShown);
+        write(
+            "progress", util::LocUtil::numberWithGrouping(progress[0]) + " / " + util::LocUtil::numberWithGrouping(progress[1]));
     }
 };
 

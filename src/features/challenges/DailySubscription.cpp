@@ -50,8 +50,7 @@ class DailySubscriptionRewardMediator : public mediator::DialogMediatorOf<DailyS
         }
         const int32_t days = view().getDaysRemainingFromSpec ? package->expirationDays - 1
                                                              : _player->timeLeftOnSubscription(view().packageSpecID);
-        if (auto* calendar = getLocLabel("calendarLabel"))
-            calendar->setPlainText(std::to_string(days));
+        write("calendarLabel", std::to_string(days));
         addButtonListeners("collectButton", [this] { leave(); });
     }
     void layoutComplete() override { view().playAnimation("dialogIntroAnimation"); }

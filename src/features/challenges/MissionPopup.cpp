@@ -59,25 +59,20 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
             _challenge->showProgress(view(), _day.numCompleted);
         if (!enter())
             return;
-        show("timer", _isOfToday && !_isMaster);
+        setShownIfThere("timer", _isOfToday && !_isMaster);
         if (!_isMaster)
             every(1, [this] { _challenge->showTimeLeft(view(), _day); });
-        show("objective", !_isMaster);
+        setShownIfThere("objective", !_isMaster);
         if (_isMaster)
             _challenge->showRewards(view());
         else
-            show("totalReward", false);
+            setShownIfThere("totalReward", false);
     }
 
     const MissionPendingReward& reward() const { return view().getMissionPendingReward(); }
     ui::controls::AnimatedDisplayObjectContainer* dialog() const
     {
         return getControl<ui::controls::AnimatedDisplayObjectContainer>("dialog", true);
-    }
-    void show(const char* id, bool isShown)
-    {
-        if (auto* control = getControl(id, true))
-            control->setVisible(isShown);
     }
 
     bool enter() // returns false if the popup closes at once
@@ -87,10 +82,10 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
             return true;
         if (_isMaster) {
             if (getButton("collect", true)) {
-                show("collect", true);
-                show("missionListContainer", false);
-                show("totalProgressBar", false);
-                show("completedSkeleton", true);
+                setShownIfThere("collect", true);
+                setShownIfThere("missionListContainer", false);
+                setShownIfThere("totalProgressBar", false);
+                setShownIfThere("completedSkeleton", true);
                 if (auto* rewards = getControl("rewardContainer", true)) {
                     rewards->setX(100);
                     rewards->setY(280);
@@ -106,8 +101,8 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
             later(0, [this] { remove(); });
             return false;
         }
-        show("background", true);
-        show("backgroundFrame", true);
+        setShownIfThere("background", true);
+        setShownIfThere("backgroundFrame", true);
         dialog->play("intro", true, bind([this] { leave(outroAfterIntro); }));
         listen(_celebrations->makeWay, [this] { leave(0); });
         return true;

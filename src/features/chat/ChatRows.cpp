@@ -70,8 +70,7 @@ void ChatListItemRenderer::drawHeader(const ChatData& line)
         else
             header->setPlainText(isOther ? line.playerName : "");
     }
-    if (auto* label = getLabel("chatTime", true))
-        label->setPlainText(time);
+    writeIfThere("chatTime", time);
     controls::showFace(layout(), getControl("profilePic"), line.playerIconUrl);
 }
 
@@ -80,10 +79,8 @@ double ChatListItemRenderer::drawBubble(const ChatData& line)
 {
     auto* text = getLocLabel("chatBody");
     auto* emoji = getZAZImage("chatEmoji");
-    for (const char* id : {"bubble", "ownBubble"}) {
-        if (auto* each = getControl(id))
-            each->setVisible(false);
-    }
+    for (const char* id : {"bubble", "ownBubble"})
+        setShown(id, false);
     auto* bubble = getControl(line.isPlayer ? "ownBubble" : "bubble");
     if (!text || !emoji || !bubble)
         return height();
@@ -159,10 +156,8 @@ void BingoChatListItemRenderer::describe(Describe<BingoChatListItemRenderer>& c)
 
 void ExtendedChatListItemRendererPoker::drawDataChange(const Value& data, resources::ResourceBundle&)
 {
-    for (const char* id : {"chatMessageLayout", "gameMessage", "displayHandLayout"}) {
-        if (auto* control = getControl(id))
-            control->setVisible(false);
-    }
+    for (const char* id : {"chatMessageLayout", "gameMessage", "displayHandLayout"})
+        setShown(id, false);
     const auto row = data.as<const ExtendedChatData>();
     if (!row)
         return;
@@ -181,8 +176,7 @@ void ExtendedChatListItemRendererPoker::drawDataChange(const Value& data, resour
             circle->circle(radius, radius, radius);
             portrait->setMask(circle);
         }
-        if (auto* group = getControl("chatMessageLayout"))
-            group->setVisible(true);
+        setShown("chatMessageLayout", true);
         return showText("chatMessage", *row);
     case ExtendedChatData::GAME_MSG:
         return showText("gameMessage", *row);
@@ -224,8 +218,7 @@ void ExtendedChatListItemRendererPoker::showCards(const std::vector<std::string>
     for (int i = 0; i < numCards; ++i) {
         const std::string id = "card" + std::to_string(i);
         const bool isThere = size_t(i) < codes.size();
-        if (auto* card = getControl(id))
-            card->setVisible(isThere);
+        setShown(id, isThere);
         if (!isThere)
             continue;
         layout().skinControl(id, "HighVisMiniCardDeck/" + lowerCase(codes[size_t(i)]));
@@ -269,8 +262,7 @@ void EmojiPackageButton::drawDataChange(const Value& data, resources::ResourceBu
         return;
     _package = package;
     layout().skinControl("emojiImage", "Emojis/" + package->iconURL);
-    if (auto* image = getControl("emojiImage"))
-        image->setVisible(true);
+    setShown("emojiImage", true);
 }
 
 void EmojiPackageButton::touchedByPlayer(const display::TouchEvent& event)

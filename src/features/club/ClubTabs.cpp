@@ -27,18 +27,6 @@ std::string ClubTab::nameOf(const VIPSpec& tier)
     return Translation::get("UI", "club_" + tier.clubType);
 }
 
-void ClubTab::write(std::string_view label, const std::string& text, int row) const
-{
-    if (auto* found = getControl<kit::Label>(label, true, row))
-        found->setPlainText(text);
-}
-
-void ClubTab::setVisible(std::string_view control, bool isVisible, int row) const
-{
-    if (auto* found = getControl(control, true, row))
-        found->setVisible(isVisible);
-}
-
 void ClubTab::showBonuses(const VIPSpec& own)
 {
     auto multiplier = [&](std::string_view feature) {
@@ -47,12 +35,12 @@ void ClubTab::showBonuses(const VIPSpec& own)
     };
     const double purchase = multiplier("purchase"), email = multiplier("dailyEmail"), levelUp = own.prizeWheelVipMultiplier;
     auto percent = [](double multiplier) { return std::to_string(int((multiplier - 1) * 100)) + "%"; };
-    write("purchaseBonusPercent", percent(purchase));
-    write("emailBonusPercent", percent(email));
-    write("levelupBonusPercent", percent(levelUp));
+    writeIfThere("purchaseBonusPercent", percent(purchase));
+    writeIfThere("emailBonusPercent", percent(email));
+    writeIfThere("levelupBonusPercent", percent(levelUp));
     setContextValue("isFirstTier", std::max({purchase, email, levelUp}) <= 1);
     skin("pcBadgeImagefooter", "Vip/PC_Badge_" + own.friendlyName);
-    setVisible("indicatorFrame", true);
+    setShownIfThere("indicatorFrame", true);
 }
 
 void ClubTab::skin(std::string_view image, const std::string& texture, int row)
@@ -63,8 +51,8 @@ void ClubTab::skin(std::string_view image, const std::string& texture, int row)
 void PCStatusTab::init(const Tiers& tiers, const VIPSpec& own)
 {
     showFace(layout(), getControl("profilePic", true), _player->imageUrl());
-    setVisible("indicatorFrame1", true);
-    write("playerNameLabel", _player->name());
+    setShownIfThere("indicatorFrame1", true);
+    writeIfThere("playerNameLabel", _player->name());
     const bool isInIdentity = _player->houseSuit.empty() && _player->identity(); // some servers send it only there
     const std::string house = isInIdentity ? _player->identity()->getHouseSuit() : _player->houseSuit;
     if (const auto* suit = dataModel::HouseSuit::find(house))
@@ -74,10 +62,10 @@ void PCStatusTab::init(const Tiers& tiers, const VIPSpec& own)
     const int32_t span = next->pointsRequired - own.pointsRequired;
     const double progress = span > 0 ? std::clamp(double(_player->vipPoints - own.pointsRequired) / span, 0., 1.) : 1;
     setContextValue("progress", progress);
-    setVisible("positionArrow", span > 0);
-    if (auto *fill = getControl("progressBarFill", true), *rail = getControl("progressBarRail", true); fill && rail)
+    setShownIfThere("positionArrow", span > 0);
+    if (auto* fill = getControl("progressBarFill", true), *rail = getControl("progressBarRail", true); fill && rail)
         fill->setWidth(rail->width() * progress);
-    write("pcPointsTotal", LocUtil::numberToCurrency(_player->vipPoints, false, false, 10));
+    writeIfThere("pcPointsTotal", LocUtil::numberToCurrency(_player->vipPoints, false, false, 10));
     setContextText("road",
         span > 0 ? Translation::get("UI", "club_road", {next->pointsRequired - _player->vipPoints, nameOf(*next)})
                  : Translation::get("UI", "club_top"));
@@ -125,12 +113,13 @@ void PCTiersTab::init(const Tiers& tiers, const VIPSpec& own)
             continue;
         const std::string number = std::to_string(++position);
         if (const auto* row = std::ranges::find(rows, tier->clubType); row != std::end(rows))
-            write("pointsDisplay", LocUtil::numberToCurrency(tier->pointsRequired, false, false, 6), int(row - rows));
-        setVisible("lockkey" + number, isAbove);
-        setVisible("opaquesheet" + number, isAbove);
+            write(getControlFromGroup("pointsDisplay", int(row - rows), true),
+                LocUtil::numberToCurrency(tier->pointsRequired, false, false, 6));
+        setShownIfThere("lockkey" + number, isAbove);
+        setShownIfThere("opaquesheet" + number, isAbove);
         isAbove |= tier.get() == &own;
     }
-    setVisible("indicatorFrame" + own.friendlyName, true);
+    setShownIfThere("indicatorFrame" + own.friendlyName, true);
     showBonuses(own);
 }
 
@@ -143,7 +132,7 @@ void PCRewardsTab::init(const Tiers& tiers, const VIPSpec& own)
 {
     constexpr const char* titles[] = {"pcRewardPurchaseBonus", "pcRewardDailyEmailBonus", "pcRewardLevelUpChipBonus"};
     for (int column = 0; column < int(std::size(titles)); ++column)
-        write("rewardTitle" + std::to_string(column), Translation::get("UI", titles[column]));
+        writeIfThere("rewardTitle" + std::to_string(column), Translation::get("UI", titles[column]));
 
     auto percent = [](double multiplier) {
         const double more = (multiplier * 10 - 10) * 10;
@@ -154,10 +143,10 @@ void PCRewardsTab::init(const Tiers& tiers, const VIPSpec& own)
         if (tier.clubType == VIPSpec::VIP_LEVEL_ELITE)
             continue;
         skin("badgeIcon", "Vip/PC_Icon_" + tier.friendlyName, row);
-        write("levelUp", percent(tier.prizeWheelVipMultiplier), row);
+        write(getControlFromGroup("levelUp", row, true), percent(tier.prizeWheelVipMultiplier));
         for (const char* feature : {"purchase", "dailyEmail"}) {
             if (const double* found = tier.rewards.find(feature))
-                write(feature, percent(*found), row);
+                write(getControlFromGroup(feature, row, true), percent(*found));
         }
         if (&tier == &own)
             highlight(row);
@@ -167,8 +156,8 @@ void PCRewardsTab::init(const Tiers& tiers, const VIPSpec& own)
 // The player's own tier
 void PCRewardsTab::highlight(int row) const
 {
-    setVisible("indicatorFrame", true, row);
-    setVisible("indicator", true, row);
+    setShown(getControlFromGroup("indicatorFrame", row, true), true);
+    setShown(getControlFromGroup("indicator", row, true), true);
     const auto* values = getLayoutGroupFromGroup("rewardValues", row, true);
     for (int i = 0; values && i < values->numChildren(); ++i) {
         if (auto* label = dynamic_cast<LocLabel*>(values->childAt(i)))

@@ -22,8 +22,6 @@ public:
 protected:
     explicit ClubTab(std::string layout);
     // With a row, the name is the one of a group. Missing controls are left out.
-    void write(std::string_view label, const std::string& text, int row = -1) const;
-    void setVisible(std::string_view control, bool isVisible, int row = -1) const;
     void skin(std::string_view image, const std::string& texture, int row = -1);
     void showBonuses(const VIPSpec& own); // at the foot of the page
 

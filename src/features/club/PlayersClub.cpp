@@ -68,8 +68,7 @@ class PlayersClubDialogViewMediator : public mediator::BaseDialog2ViewMediator {
             const bool isChosen = &tab == &chosen;
             for (const auto& [id, isVisible] :
                 {std::pair(tab.closed, !isChosen), std::pair(tab.open, isChosen), std::pair(tab.content, isChosen)}) {
-                if (auto* control = getControl(id))
-                    control->setVisible(isVisible);
+                setShown(id, isVisible);
             }
         }
         if (auto* contents = getLayoutGroup("contentView", true))
@@ -132,8 +131,7 @@ class PlayersClubLevelUpDialogViewMediator : public mediator::BaseDialog2ViewMed
     void registerListeners() override
     {
         _shares = _limiter->allowFeedPublish();
-        if (auto* share = getControl("shareContainer", true))
-            share->setVisible(_shares);
+        setShownIfThere("shareContainer", _shares);
         for (const char* id : {"checkBox", "shareText"}) {
             if (auto* control = _shares ? getControl(id, true) : nullptr)
                 listen(*control, display::EventType::Touch, [this, control](const display::TouchEvent& event) {
@@ -151,8 +149,7 @@ class PlayersClubLevelUpDialogViewMediator : public mediator::BaseDialog2ViewMed
         _shares = !_shares;
         if (const auto& sounds = view().localSoundManager())
             sounds->playSoundFromList("buttonClick");
-        if (auto* mark = getControl("checkMark"))
-            mark->setVisible(_shares);
+        setShown("checkMark", _shares);
     }
 
     void onCloseClick() override

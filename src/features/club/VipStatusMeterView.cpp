@@ -30,8 +30,7 @@ void VipStatusMeterView::showTier()
     layout().skinControl("currentLevelBadge", "Vip/PC_Badge_" + _tier->friendlyName);
     layout().skinControl("nextLevelBadge", "Vip/PC_Badge_" + _next->friendlyName);
     showProgress(share());
-    if (auto* arrow = getControl("positionArrow", true))
-        arrow->setVisible(_tier != _next);
+    setShownIfThere("positionArrow", _tier != _next);
     if (auto* needed = getLabel("pointsNeededDisplay", true)) {
         needed->setVisible(_shown < _next->pointsRequired);
         needed->setPlainText(util::LocUtil::numberToCurrency(_next->pointsRequired, false, false, 10));
@@ -82,8 +81,7 @@ void VipStatusMeterView::play(int32_t points)
     const double before = share();
     _shown += points;
     _isBusy = true;
-    if (auto* unit = getControl("playerPointsDisplay", true))
-        unit->setVisible(false);
+    setShownIfThere("playerPointsDisplay", false);
     constexpr double growth = 0.1; // seconds
     _growth = Tween::number(before, share(), growth, bind(&VipStatusMeterView::showProgress));
     _nextStep = later(growth, &VipStatusMeterView::flash);
@@ -95,8 +93,7 @@ void VipStatusMeterView::flash()
     showPoints();
     if (const auto& sounds = localSoundManager())
         sounds->playSoundFromList("boing");
-    if (auto* unit = getControl("playerPointsDisplay", true))
-        unit->setVisible(true);
+    setShownIfThere("playerPointsDisplay", true);
     if (auto* holder = getControl("playerPointsHolder")) {
         _pulse = Tween::to(*holder, beat, {{"scaleX", 1.4}, {"scaleY", 1.4}}, {.repeat = 1, .yoyo = true});
         const Ref<Timeline> hops = Timeline::make({.repeat = 2});

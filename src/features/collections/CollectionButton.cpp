@@ -53,10 +53,8 @@ void CollectionButton::refreshProgress(const Set& set)
         if (auto* bar = getControl(id, true))
             bar->setWidth(width);
     }
-    if (auto* bar = getControl("progressBar", true))
-        bar->setVisible(found > 0);
-    if (auto* stamp = getControl("Completion_Stamp", true))
-        stamp->setVisible(isFull);
+    setShownIfThere("progressBar", found > 0);
+    setShownIfThere("Completion_Stamp", isFull);
 }
 
 void CollectionButton::describe(Describe<CollectionButton>& c)

@@ -81,10 +81,8 @@ void showDailyGrants(const view::BaseView& view, const Set& set, const Collected
     const bool hasDaily = set.dailyRewardSpecId > 0;
     if (hasDaily)
         showGrants(view, "dailyReward", collected.grants(set.dailyRewardSpecId));
-    for (const char* id : {"dailyRewardsTitle", "dailyRewardsHolder"}) {
-        if (auto* control = view.getControl(id, true))
-            control->setVisible(hasDaily);
-    }
+    for (const char* id : {"dailyRewardsTitle", "dailyRewardsHolder"})
+        view.setShownIfThere(id, hasDaily);
 }
 
 // Shows the collection's own picture if the layout has a place for it, or else the logo of its theme.
@@ -242,10 +240,8 @@ class CollectionDialogViewMediator : public mediator::DialogMediatorOf<Collectio
         setContextText("slotTheme", util::i18n::inCapitals(theme));
         setContextText("collectionTitle", title);
         if (util::StringUtil::lowerCase(theme) == "slots tournaments") { // these can't be bought
-            for (const char* id : {"buyButton", "purchaseBG"}) {
-                if (auto* control = getControl(id))
-                    control->setVisible(false);
-            }
+            for (const char* id : {"buyButton", "purchaseBG"})
+                setShown(id, false);
         }
         showPicture(view(), *_set, bind([this] { getControl("collectionMainImage")->setVisible(true); }));
     }
@@ -289,10 +285,8 @@ class CollectionDialogViewMediator : public mediator::DialogMediatorOf<Collectio
         const bool isFound = _collected->has(piece), isForSale = !isFound && piece.canBePurchased();
         constexpr double roomForPrice = 140, usual = 5;
         setContextValue("purchaseOption", isForSale ? piece.preferredCurrency : "");
-        if (auto* price = getControl("purchaseBG"))
-            price->setVisible(isForSale);
-        if (auto* price = getLocLabel("purchaseAmount"))
-            price->setPlainText(util::LocUtil::numberWithGrouping(piece.price()));
+        setShown("purchaseBG", isForSale);
+        write("purchaseAmount", util::LocUtil::numberWithGrouping(piece.price()));
         if (auto* button = getButton("buyButton")) {
             button->setLabel(isForSale ? "{UI.Button_Buy}"
                     : isFound          ? "{Collectibles.collection_item_collected}"
@@ -302,8 +296,7 @@ class CollectionDialogViewMediator : public mediator::DialogMediatorOf<Collectio
             button->setPadding(room);
             button->setEnabled(isForSale);
         }
-        if (auto* name = getLocLabel("collectibleName"))
-            name->setPlainText(piece.title());
+        write("collectibleName", piece.title());
     }
 
     // The purchase is shown at once. If the server refuses it, the player record is loaded again.
@@ -320,8 +313,7 @@ class CollectionDialogViewMediator : public mediator::DialogMediatorOf<Collectio
         const std::string& currency = piece.preferredCurrency;
         if (!_player->canPay(currency, price)) {
             _insufficientFunds->dispatch(currency);
-            if (auto* holder = getControl("buyButtonHolder", true))
-                holder->setVisible(true);
+            setShownIfThere("buyButtonHolder", true);
             button->setEnabled(true);
             return;
         }
@@ -390,8 +382,7 @@ class CollectionCompleteDialogViewMediator
     {
         addButtonListeners("okButton", [this] { onCloseClick(); });
         addButtonListeners("shareOnFacebook", [this] { share(); });
-        if (auto* button = getButton("shareOnFacebook", true))
-            button->setVisible(_limiter->allowOGPublish());
+        setShownIfThere("shareOnFacebook", _limiter->allowOGPublish());
         _set = _collected->getCompleteCollectionSpec(view().set);
         if (!_set)
             return;

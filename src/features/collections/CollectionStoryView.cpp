@@ -85,8 +85,8 @@ void CollectionStoryView::startStep()
     _isPlaying = true;
     if (_popups->isModalShown())
         return (void)(_next = _clock->clock().after(untilPopupsClose, bind([this] { startStep(); })));
-    show("closeStoryButton", true);
-    show("dimmedBg", true);
+    setShownIfThere("closeStoryButton", true);
+    setShownIfThere("dimmedBg", true);
     Ref<const CollectibleSpec> found;
     if (!_found.empty()) {
         found = _found.front();
@@ -131,8 +131,8 @@ void CollectionStoryView::endStep()
 
 void CollectionStoryView::finish()
 {
-    show("dimmedBg", false);
-    show("closeStoryButton", false);
+    setShownIfThere("dimmedBg", false);
+    setShownIfThere("closeStoryButton", false);
     _isPlaying = false;
     storyAnimationComplete.dispatch();
 }
@@ -147,12 +147,6 @@ void CollectionStoryView::closeStory()
         AnimationUtil::animate(figures, "resetAnims");
     }
     finish();
-}
-
-void CollectionStoryView::show(const char* id, bool isShown)
-{
-    if (auto* control = getControl(id, true))
-        control->setVisible(isShown);
 }
 
 void CollectionStoryView::playSlotAnimation(const std::string& animation, const std::string& target, const Value& vars)

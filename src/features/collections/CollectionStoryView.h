@@ -38,7 +38,6 @@ private:
     void startStep();
     void endStep();
     void finish();
-    void show(const char* control, bool isShown);
 
     const Weak<SlotMachineView> _machine;
     std::string _theme;

@@ -5,7 +5,6 @@
 #include "records/IGameSpecs.h"
 #include "reflect/Describe.h"
 #include "sounds/ISoundManager.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
 #include "view/PopupManager.h"
@@ -52,8 +51,7 @@ void CollectionTrayView::fill()
 {
     if (_set || !(_set = _specs->getSpec<model::Collected::Spec>(_specId)))
         return;
-    if (auto* title = getLocLabel("collectionTitle", true))
-        title->setPlainText(_set->title());
+    writeIfThere("collectionTitle", _set->title());
     std::string logo = _set->logo();
     if (logo.empty() && !_set->iconImage.empty())
         logo = "images2/Collections/" + _set->iconImage;

@@ -101,8 +101,7 @@ void CollectionsAtMachine::setUp()
     view().setContextValue("hasCollection", bool(_set));
     listen(*_completed, [this] { sounds().fadeOutMusic(); });
     if (!_set) {
-        if (auto* tray = view().getControl("collectionsTray", true))
-            tray->setVisible(false);
+        view().setShownIfThere("collectionsTray", false);
         return;
     }
     _album = spec().showCollectionSpecId > 0 ? spec().showCollectionSpecId : _set->id;

@@ -39,8 +39,7 @@ class EnvSelectViewMediator : public mediator::BaseDialog2ViewMediator {
     void showMark()
     {
         for (const Environment& environment : environments)
-            if (auto* mark = getControl<display::DisplayObject>(environment.mark))
-                mark->setVisible(&environment == _chosen);
+            setShown(environment.mark, &environment == _chosen);
     }
 
     // The logout closes all dialogs, so show the message after it.

@@ -32,10 +32,8 @@ class DrinkKingShareViewMediator : public mediator::DialogMediatorOf<DrinkKingSh
     {
         const auto& drink = *view().drinkSpec;
         const bool canShare = _limiter->allowOGPublish();
-        for (const auto& [id, isShown] : {std::pair{"openGraphShare", canShare}, {"noShare", !canShare}}) {
-            if (auto* group = getControl(id))
-                group->setVisible(isShown);
-        }
+        for (const auto& [id, isShown] : {std::pair{"openGraphShare", canShare}, {"noShare", !canShare}})
+            setShown(id, isShown);
         if (auto* message = getLocLabel("kingMessage"))
             message->setData({drink.name.get(), view().winnings});
         if (auto* picture = getControl<ui::controls::ZAZImage>("drinkImage"))

@@ -110,8 +110,7 @@ void DrinkListItemRenderer::drawDataChange(const Value& data, resources::Resourc
         picture->setImageUrl(drink->iconName, bind([this] { arrange(getLayoutGroup("drinkHolder", true)); }));
     for (const auto& [id, text] :
         {std::pair{"drinkTitle", inCapitals(drink->name.get())}, {"rewards", drink->description()}, {"triggers", ""}}) {
-        if (auto* label = getLocLabel(id, true))
-            label->setPlainText(text);
+        writeIfThere(id, text);
     }
     if (auto* uses = getLocLabel("expirationInfo", true))
         uses->setData({drink->maxActionCount});
@@ -128,10 +127,8 @@ void DrinkListItemRenderer::drawDataChange(const Value& data, resources::Resourc
         if (king)
             label->setData({king->abbreviatedName(), king->winnings});
     }
-    for (const Currency& each : currencies) {
-        if (auto* button = getButton(each.button))
-            button->setVisible(false);
-    }
+    for (const Currency& each : currencies)
+        setShown(each.button, false);
     const auto* currency = std::ranges::find(currencies, drink->preferredCurrency, &Currency::code);
     const bool isForSale = currency != std::end(currencies) && drink->price() > 0;
     auto* plain = _hasPlainButton ? getButton("buyButton") : nullptr; // has the price
@@ -174,12 +171,9 @@ using namespace ui::controls;
 void showCount(viewLayout::ViewLayout& layout, int count)
 {
     constexpr int most = 9;
-    for (const char* id : {"drinkCountBackground", "countBackground", "countYouHaveLabel"}) {
-        if (auto* part = layout.getControl(id, true))
-            part->setVisible(count > 0);
-    }
-    if (auto* label = layout.getControl<kit::Label>("countYouHaveLabel", true))
-        label->setPlainText(count > most ? "+" + std::to_string(most) : std::to_string(count));
+    for (const char* id : {"drinkCountBackground", "countBackground", "countYouHaveLabel"})
+        view::setShown(layout.getControl(id, true), count > 0);
+    view::write(layout.getControl("countYouHaveLabel", true), count > most ? "+" + std::to_string(most) : std::to_string(count));
 }
 
 // Active drinks
@@ -210,8 +204,7 @@ void DrinkCharmInventoryView::showPicture(int slot, bool isLoaded)
 {
     for (const auto& [group, isShown] :
         {std::pair{"drinkImage", isLoaded}, {"trayTexture", isLoaded}, {"getDrinkImage", !isLoaded}}) {
-        if (auto* control = getControlFromGroup(group, slot, true))
-            control->setVisible(isShown);
+        setShown(getControlFromGroup(group, slot, true), isShown);
     }
     arrange(getLayoutGroupFromGroup("drinkImageHolder", slot, true));
 }
@@ -221,8 +214,7 @@ void DrinkCharmInventoryView::show()
     for (int slot = 0; slot < getControlGroupLength("drinkImage"); ++slot) {
         const auto* drink = size_t(slot) < _shown.size() ? _shown[size_t(slot)].get() : nullptr;
         const auto spec = drink && drink->specReference ? _drinks->getSpec(drink->specReference->specId) : nullptr;
-        if (auto* texts = getControlFromGroup("drinkExtra", slot, true))
-            texts->setVisible(bool(spec));
+        setShown(getControlFromGroup("drinkExtra", slot, true), bool(spec));
         if (auto* picture = getFromGroup<ZAZImage>("drinkImage", slot)) {
             const std::string url = spec ? spec->iconName : "";
             if (url.empty() || url != picture->imageUrl())
@@ -234,8 +226,7 @@ void DrinkCharmInventoryView::show()
             }));
         }
         const bool hasFlag = spec && !spec->flagText.isEmpty();
-        if (auto* flag = getControlFromGroup("flagGroup", slot, true))
-            flag->setVisible(hasFlag);
+        setShown(getControlFromGroup("flagGroup", slot, true), hasFlag);
         if (auto* text = getLabelFromGroup("flagTextLabel", slot, true)) {
             text->setVisible(hasFlag);
             text->setPlainText(hasFlag ? inCapitals(spec->flagText.get()) : "");
@@ -244,10 +235,9 @@ void DrinkCharmInventoryView::show()
             arrange(getLayoutGroupFromGroup(group, slot, true));
         if (!spec)
             continue;
-        if (auto* name = getLabelFromGroup("drinkName", slot))
-            name->setPlainText(inCapitals(spec->name.get()));
-        if (auto* uses = getLabelFromGroup("usesLeft", slot))
-            uses->setPlainText(util::i18n::Translation::get("UI", "drink_uses_left", {drink->remainingActionCount}));
+        write(getLabelFromGroup("drinkName", slot), inCapitals(spec->name.get()));
+        write(getLabelFromGroup("usesLeft", slot),
+            util::i18n::Translation::get("UI", "drink_uses_left", {drink->remainingActionCount}));
     }
 }
 
@@ -280,8 +270,7 @@ void DrinkCharmInventoryItemView::showDrink()
     const auto spec = _drink ? _drinks->getSpec(_drink->specId) : nullptr;
     if (auto* picture = getZAZImage("drinkImage"))
         picture->setImageUrl(spec ? spec->iconName : "");
-    if (auto* title = getLabel("drinkTitle"))
-        title->setPlainText(spec ? spec->name.get() : "");
+    write("drinkTitle", spec ? spec->name.get() : "");
 }
 
 void DrinkCharmInventoryItemView::show(bool isShown)

@@ -72,8 +72,7 @@ void MFSFriendListItemRenderer::showSelection()
     const bool isChosen = item && item->selected;
     for (const auto& [id, isShown] : {std::pair{"checkBoxEnable", isChosen}, {"nameChecked", isChosen},
              {"checkBoxNonEnable", !isChosen}, {"nameNonChecked", !isChosen}}) {
-        if (auto* control = getControl(id))
-            control->setVisible(isShown);
+        setShown(id, isShown);
     }
 }
 
@@ -86,8 +85,7 @@ void FriendShareListItemRenderer::drawDataChange(const Value& data, resources::R
 {
     const auto player = data.as<const PlayerSummary>();
     showPicture(player ? player->imageUrl : "");
-    if (auto* name = getLabel("nameText", true))
-        name->setPlainText(player ? player->abbreviatedName() : "");
+    writeIfThere("nameText", player ? player->abbreviatedName() : "");
 }
 
 void FriendShareListItemRenderer::describe(Describe<FriendShareListItemRenderer>& c)

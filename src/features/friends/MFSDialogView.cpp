@@ -71,8 +71,7 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
         if (_experiments->variant(enums::ActiveExperiments::MFS_SELECT_ALL) != "v1") {
             if (!_shown.empty())
                 toggleAll();
-            if (auto* all = getButton("selectAllToggleButton"))
-                all->setVisible(true);
+            setShown("selectAllToggleButton", true);
         }
         showChoice();
     }
@@ -195,17 +194,12 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
     bool sharesPurchase() const { return _kind->requestType == ViralRequestSpec::SEND_FREE_CHIPS_FOR_BUY; }
     uint32_t chipsToShare() const { return toUint32(_player->chipsForFriends); }
 
-    void write(const char* id, const std::string& text, std::vector<Value> data = {})
+    void say(const char* id, const std::string& text, std::vector<Value> data = {})
     {
         if (auto* label = getLocLabel(id, true)) {
             label->setTranslation(Translation(text));
             label->setData(std::move(data));
         }
-    }
-    void show(const char* id, bool isShown)
-    {
-        if (auto* control = getControl(id, true))
-            control->setVisible(isShown);
     }
 
     void writeTexts()
@@ -226,16 +220,16 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
                 subtitle = "{UI.MFS_InviteYourFriendsToPlay}";
         } else if (sendsChips) {
             title = "{UI.MFS_title_chips}";
-            show("inviteMFSPayout1", false);
-            show("inviteMFSPayout2", false);
+            setShownIfThere("inviteMFSPayout1", false);
+            setShownIfThere("inviteMFSPayout2", false);
         }
-        show("inviteFriendsIcon", isInvitation);
-        show("keyIcon", asksForKey);
-        show("giftIcon", sendsChips);
-        if (auto* label = getLabel("dialogTitleBitmap", true); label && title)
-            label->setPlainText(Translation(title).get());
-        write("subtitleLabel", subtitle, {sharesPurchase() ? Value(shortAmount(chipsToShare())) : Value(0)});
-        write("bodyTextLabel", _kind->mfsBody, std::move(about));
+        setShownIfThere("inviteFriendsIcon", isInvitation);
+        setShownIfThere("keyIcon", asksForKey);
+        setShownIfThere("giftIcon", sendsChips);
+        if (title)
+            writeIfThere("dialogTitleBitmap", Translation(title).get());
+        say("subtitleLabel", subtitle, {sharesPurchase() ? Value(shortAmount(chipsToShare())) : Value(0)});
+        say("bodyTextLabel", _kind->mfsBody, std::move(about));
         if (sharesPurchase() && chipsToShare() == 0)
             reportNoChips("Chips For Friend is Zero");
     }
@@ -245,24 +239,24 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
         const int all = int(_chosen.size()),
                   players = int(std::ranges::count_if(_chosen, [](const auto&each) { return plays(*each); }));
         bool canSend = all > 0;
-        write("numSelectedLabel", "{UI.MFS_chosen}", {all});
+        say("numSelectedLabel", "{UI.MFS_chosen}", {all});
         if (sharesPurchase()) {
             const uint32_t total = chipsToShare();
             const double each = players ? std::floor(double(total) / players) : 0;
             if (players > double(total)) {
-                write("bodyTextLabel", "{UI.TooManyFriendsSelected}", {total});
-                show("bodyTextLabel", true);
+                say("bodyTextLabel", "{UI.TooManyFriendsSelected}", {total});
+                setShownIfThere("bodyTextLabel", true);
                 canSend = false;
                 if (total == 0)
                     reportNoChips("Chips For Friend is Zero (update)");
             } else {
-                write("bodyTextLabel", _kind->mfsBody, {each, all, all ? each / all : 0});
-                show("bodyTextLabel", all > 0);
-                write("payoutDetailsLabel", "{UI.ShortNumber}", {each});
+                say("bodyTextLabel", _kind->mfsBody, {each, all, all ? each / all : 0});
+                setShownIfThere("bodyTextLabel", all > 0);
+                say("payoutDetailsLabel", "{UI.ShortNumber}", {each});
                 stackCoins(all, false);
             }
         } else {
-            write("payoutDetailsLabel", "{UI.ShortNumber}", {0});
+            say("payoutDetailsLabel", "{UI.ShortNumber}", {0});
             stackCoins(mostCoins, true);
         }
         if (auto* button = getButton("sendButton"))

@@ -23,8 +23,7 @@ class CustomBuyDialogViewMediator : public mediator::GiftDialogOf<CustomBuyDialo
         addButtonListeners("acceptButton", [this] { accept(); });
         addButtonListeners("upgradeButton", [this] { chooseGift(); });
         showPlayer(view().player);
-        if (auto* timer = getControl("timerButtonReceive", true))
-            timer->setVisible(false); // this dialog has no time limit
+        setShownIfThere("timerButtonReceive", false); // this dialog has no time limit
         _isReply = !view().sgd;
         showAll();
         makeRoom("write");

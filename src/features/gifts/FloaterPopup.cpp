@@ -14,7 +14,6 @@
 #include "records/IGameSpecs.h"
 #include "records/MessagePopupContent.h"
 #include "time/Tween.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/VAVIvade.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
@@ -39,8 +38,7 @@ protected:
     }
     void showLetter(const SocialGiftPendingReward& reward)
     {
-        if (auto* label = this->getLocLabel("customMessageReceiveLabel"))
-            label->setPlainText(letterOf(reward));
+        this->write("customMessageReceiveLabel", letterOf(reward));
         this->setButton("blockButton", bool(reward.sender), "{Social.floater_popup_block}");
         this->makeRoom("read");
     }
@@ -94,7 +92,7 @@ class FloaterPopupDialogViewMediator : public LetterDialog<FloaterPopupDialogVie
         LetterDialog::registerListeners();
         _data = view().floaterData;
         _answer = _data->sendGiftData.value_or(SendGiftData(_data->isBeg() ? _data->giftOffer->id : 0));
-        addButtonListeners("messageButton", [this] { write(); });
+        addButtonListeners("messageButton", [this] { writeBack(); });
         addButtonListeners("acceptButton", [this] { accept(); });
         addButtonListeners("upgradeButton", [this] { chooseGift(); });
         addButtonListeners("blockButton", [this] {
@@ -216,8 +214,7 @@ class FloaterPopupDialogViewMediator : public LetterDialog<FloaterPopupDialogVie
         // The picture that the sender has chosen in the shop.
         const std::string chosen = isZolts && gift() && gift()->gift ? gift()->gift->customImage : "";
         showGift(!chosen.empty() && model::Gifts::isTexture(chosen) ? chosen : look.picture);
-        if (auto* label = getLocLabel("giftLabel"))
-            label->setPlainText(look.name);
+        write("giftLabel", look.name);
         if (const auto kind = dataModel::spec::SocialGiftSpec::find(*_specs, specId()))
             _description = _data->isBeg() ? kind->sendDescriptionKey : kind->receiveDescriptionKey;
         else if (_data->giftDesc)
@@ -227,11 +224,7 @@ class FloaterPopupDialogViewMediator : public LetterDialog<FloaterPopupDialogVie
                 {sender(), reward->amount, Translation::get("UI", isZolts ? "zolts" : "chips")});
         saySo(_description, {sender(), look.name.empty() ? Translation::get("Social", "received_generic_gift") : look.name});
     }
-    void saySo(const Translation& text, Arguments arguments)
-    {
-        if (auto* label = getLocLabel("giftDesc"))
-            label->setPlainText(text.get(arguments));
-    }
+    void saySo(const Translation& text, Arguments arguments) { write("giftDesc", text.get(arguments)); }
 
     // Timer beside the button
 
@@ -273,7 +266,7 @@ class FloaterPopupDialogViewMediator : public LetterDialog<FloaterPopupDialogVie
 
     // Answers
 
-    void write()
+    void writeBack()
     {
         endHelp();
         if (_data->isBeg()) {
@@ -394,8 +387,7 @@ class CustomMessagePopupDialogViewMediator : public LetterDialog<CustomMessagePo
         LetterDialog::registerListeners();
         const SocialGiftPendingReward& reward = *view().pendingReward;
         const std::string name = reward.sender ? reward.sender->firstName() : "";
-        if (auto* timer = getControl("timerButtonReceive", true))
-            timer->setVisible(false);
+        setShownIfThere("timerButtonReceive", false);
         say("titleLabel", name.empty() ? "{Social.floater_popup_title_receive_1}" : "{Social.floater_popup_title_receive}",
             name.empty() ? Arguments() : Arguments{name});
         setButton("upgradeButton", false);
@@ -407,10 +399,8 @@ class CustomMessagePopupDialogViewMediator : public LetterDialog<CustomMessagePo
             const auto kind = dataModel::spec::SocialGiftSpec::find(*_specs, reward.gift->specId);
             const Translation text = kind ? kind->receiveDescriptionKey : Translation("{Social.custom_gift_received}");
             showGift(look.picture);
-            for (const auto& [id, words] : {std::pair{"giftLabel", look.name}, {"giftDesc", text.get({name, look.name})}}) {
-                if (auto* label = getLocLabel(id))
-                    label->setPlainText(words);
-            }
+            for (const auto& [id, words] : {std::pair{"giftLabel", look.name}, {"giftDesc", text.get({name, look.name})}})
+                write(id, words);
             showLetter(reward);
         }
         addButtonListeners("acceptButton", [this] { onCloseClick(); });

@@ -64,8 +64,7 @@ void GiftDialog::showGift(const std::string& picture)
 void GiftDialog::showGift(const model::Gifts::Spec& gift)
 {
     showGift(gift.iconName);
-    if (auto* label = getLocLabel("giftLabel"))
-        label->setPlainText(gift.name.get());
+    write("giftLabel", gift.name.get());
 }
 
 void GiftDialog::makeRoom(const char* what, Callback<> done)

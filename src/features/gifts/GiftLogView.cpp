@@ -113,8 +113,7 @@ void GiftLogView::showSubTab(const std::string& name)
         const bool isChosen = tab == name;
         for (const auto& [part, isVisible] :
             {std::pair{"ActiveSubTab", isChosen}, {"InactiveSubTab", !isChosen}, {"TabContent", isChosen}}) {
-            if (auto* control = getControl(tab + part))
-                control->setVisible(isVisible);
+            setShown(tab + part, isVisible);
         }
     }
     if (auto* buttons = getLayoutGroup("subTabGroup", true))

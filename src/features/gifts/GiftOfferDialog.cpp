@@ -102,8 +102,7 @@ class GiftOfferDialogViewMediator : public mediator::DialogMediatorOf<GiftOfferD
         _price = std::trunc(std::trunc(_drink->price()) * _terms->purchaseDiscount);
         if (auto* label = getLocLabel("discountLabel"))
             label->setData({discount});
-        if (auto* sticker = getControl("discountSticker"))
-            sticker->setVisible(discount > 0);
+        setShown("discountSticker", discount > 0);
         layout().skinControl("commonBuyButtonChipIcon", model::Gifts::iconOf(_drink->preferredCurrency));
         showBuyARoundFTUE();
     }
@@ -128,8 +127,7 @@ class GiftOfferDialogViewMediator : public mediator::DialogMediatorOf<GiftOfferD
         const std::string& currency = _drink->preferredCurrency;
         const double total = _price * double(numChosen);
         const bool canPay = _player->balanceOf(currency) && _player->canPay(currency, total);
-        if (auto* label = getLocLabel("commonBuyButtonLabel"))
-            label->setPlainText(util::LocUtil::numberWithGrouping(total));
+        write("commonBuyButtonLabel", util::LocUtil::numberWithGrouping(total));
         if (auto* button = getButton("commonBuyButton"))
             button->setEnabled(numChosen > 0 && canPay);
     }

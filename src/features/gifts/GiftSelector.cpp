@@ -168,15 +168,14 @@ void GiftSelector2View::showSelected()
 {
     const Spec* gift = selected();
     setContextValue("hasGift", gift != nullptr);
-    write("giftTitle", gift ? util::i18n::inCapitals(gift->name.get()) : "");
-    if (auto* button = getControl("buttonGroup", true))
-        button->setVisible(gift);
+    writeOrHide("giftTitle", gift ? util::i18n::inCapitals(gift->name.get()) : "");
+    setShownIfThere("buttonGroup", gift);
     const auto* drink = dynamic_cast<const DrinkSpec*>(gift);
     const auto* package = dynamic_cast<const CurrencyExchangePackageSpec*>(gift);
     const bool isZolts = package && filterOf(package->resultingCurrency) == Zolts;
-    write(
+    writeOrHide(
         "rewards", package ? Translation::get("Social", isZolts ? "gift_zolts" : "gift_chips", {package->resultingAmount}) : "");
-    write("rewards2", drink ? drink->description() : "");
+    writeOrHide("rewards2", drink ? drink->description() : "");
     if (auto* label = getLocLabel("drinkDeckLabel", true)) {
         label->setData({drink ? drink->maxActionCount : 0});
         label->setVisible(drink);
@@ -187,8 +186,7 @@ void GiftSelector2View::showSelected()
         return;
     if (auto* picture = getZAZImage("giftImage"))
         picture->setImageUrl(gift->iconName);
-    if (auto* price = getLocLabel("commonBuyButtonLabel"))
-        price->setPlainText(util::LocUtil::numberWithGrouping(gift->price()));
+    write("commonBuyButtonLabel", util::LocUtil::numberWithGrouping(gift->price()));
     layout().skinControl("commonBuyButtonChipIcon", model::Gifts::iconOf(gift->preferredCurrency));
 }
 
@@ -203,18 +201,16 @@ void GiftSelector2View::showKing(const DrinkSpec* drink)
 {
     const auto king = drink ? _drinks->getDrinkKingByDrinkSpec(*drink) : nullptr;
     setContextValue("hasKing", bool(king));
-    for (const char* id : {"kingInfo", "kingImageFrame", "kingBadge"}) {
-        if (auto* control = getControl(id, true))
-            control->setVisible(bool(king));
-    }
-    write("kingName", king ? king->abbreviatedName() : "");
+    for (const char* id : {"kingInfo", "kingImageFrame", "kingBadge"})
+        setShownIfThere(id, bool(king));
+    writeOrHide("kingName", king ? king->abbreviatedName() : "");
     if (auto* picture = getControl<ui::controls::ProfilePicBase>("kingImage", true))
         picture->setPlayerId(king);
     if (auto* label = getLocLabel("kingInfo", true); label && king)
         label->setData({king->winnings});
 }
 
-void GiftSelector2View::write(const char* id, const std::string& text)
+void GiftSelector2View::writeOrHide(const char* id, const std::string& text)
 {
     if (auto* label = getLocLabel(id, true)) {
         label->setPlainText(text);

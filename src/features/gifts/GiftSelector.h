@@ -50,7 +50,7 @@ private:
     void updateArrows();
     void showSelected();
     void showKing(const dataModel::spec::DrinkSpec*);
-    void write(const char* label, const std::string& text); // without a text, the label is hidden
+    void writeOrHide(const char* label, const std::string& text); // without a text, the label is hidden
     void showBalances();
     const Spec* selected() const;
     void choose();

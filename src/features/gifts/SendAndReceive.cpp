@@ -213,8 +213,7 @@ class SendAndReceiveContainerViewMediator : public FriendList {
                 {"receiveActiveTab", !isSending}, {"receiveInactiveTab", isSending}, {"receiveTabContent", !isSending},
                 {"noSends", isEmpty && isSending}, {"noRequests", isEmpty && !isSending}, {"inviteButton", isEmpty},
                 {"friendList", !isEmpty}, {"selectAllToggleButton", !isEmpty}, {"sendButton", !isEmpty}}) {
-            if (auto* part = getControl(id, true))
-                part->setVisible(isShown);
+            setShownIfThere(id, isShown);
         }
     }
     Friends eligible() const

@@ -1,6 +1,5 @@
 #include "help/BaseHelp2ViewMediator.h"
 #include "display/Stage.h"
-#include "kit/Label.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/ZAZButton.h"
 
@@ -66,8 +65,7 @@ void BaseHelp2ViewMediator::addTitle(size_t index)
     const double first = std::max(left, -place.x), last = std::min(right, screen.width - place.x);
     spread(frame, {first, frame.y() - 11, last - first, place.height + 30});
     placeLabel(*box->childAt(1), place, screen);
-    if (auto* title = dynamic_cast<kit::Label*>(box->getChildByNameR("title")))
-        title->setPlainText(util::i18n::Translation(_topics[index].title).get());
+    write(box->getChildByNameR("title"), util::i18n::Translation(_topics[index].title).get());
     display::DisplayObject& button = *box->childAt(2);
     button.setX(place.width - button.width());
     button.setY(place.height - button.height());
@@ -82,9 +80,9 @@ void BaseHelp2ViewMediator::addTitle(size_t index)
 void BaseHelp2ViewMediator::pagesRead()
 {
     play("hide");
-    show("controlsTitles", true);
+    setShown("controlsTitles", true);
     for (const char* control : {"buttonGroup", "leftGroup", "rightGroup", "quadGroup", "tutorialButtonMask"})
-        show(control, false);
+        setShown(control, false);
     _open.reset();
 }
 
@@ -93,8 +91,8 @@ void BaseHelp2ViewMediator::pagesRead()
 void BaseHelp2ViewMediator::open(size_t topic)
 {
     _open = topic;
-    show("controlsTitles", false);
-    show("buttonGroup", true);
+    setShown("controlsTitles", false);
+    setShown("buttonGroup", true);
     setContextText("infoTitle", util::i18n::Translation(_topics[topic].title).get());
     spreadMessages(_topics[topic]);
     _entrance = "show";
@@ -154,7 +152,7 @@ void BaseHelp2ViewMediator::pointAt(const view::HelpPage&, display::DisplayObjec
         mask->setVisible(true);
     }
     hole.cover(view());
-    show("quadGroup", true);
+    setShown("quadGroup", true);
 }
 
 void BaseHelp2ViewMediator::play(const char* animation) const
@@ -162,12 +160,6 @@ void BaseHelp2ViewMediator::play(const char* animation) const
     auto* group = getControl<ui::controls::AnimatedDisplayObjectContainer>("helpGroup");
     if (group && group->hasAnimation(animation))
         group->play(animation);
-}
-
-void BaseHelp2ViewMediator::show(const char* control, bool isShown) const
-{
-    if (display::DisplayObject* found = getControl(control))
-        found->setVisible(isShown);
 }
 
 }

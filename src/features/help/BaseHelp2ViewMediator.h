@@ -22,7 +22,6 @@ private:
     void say(const std::string& message) override;
     void pointAt(const view::HelpPage&, display::DisplayObject& control) override;
     void play(const char* animation) const;
-    void show(const char* control, bool isShown) const;
 
     std::vector<view::HelpTopic> _topics;
     std::optional<size_t> _open; // unset: the titles are shown

@@ -26,8 +26,7 @@ void HelpViewMediator::viewLoaded()
         display::DisplayObject* slot = getControlFromGroup("helpEntry", int(i));
         if (!entry || !slot)
             continue;
-        if (auto* label = getLabelFromGroup("linkText", int(i)))
-            label->setPlainText(util::i18n::Translation(entry->label).get());
+        write(getLabelFromGroup("linkText", int(i)), util::i18n::Translation(entry->label).get());
         slot->setVisible(true);
         view().whenTouched(slot, bind([this, entry] { entry->page > 0 ? show(entry->page) : open(entry->url); }));
     }

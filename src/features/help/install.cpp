@@ -9,7 +9,6 @@
 #include "help/HelpViewMediator.h"
 #include "help/ImageViewerMediator.h"
 #include "help/ShowHelpViewMediator.h"
-#include "kit/Label.h"
 #include "player/PlayerModel.h"
 #include "texts/Translation.h"
 #include "view/offerDialog.h"
@@ -25,10 +24,8 @@ class GameHelp : public mediator::BaseDialog2ViewMediator { };
 class KeyboardShortcuts : public mediator::BaseDialog2ViewMediator {
     void layoutComplete() override
     {
-        for (const char* id : {"bots_label", "bots_key"}) {
-            if (display::DisplayObject* control = getControl(id))
-                control->setVisible(player && player->buyer);
-        }
+        for (const char* id : {"bots_label", "bots_key"})
+            setShown(id, player && player->buyer);
     }
 };
 
@@ -37,10 +34,8 @@ class ConfirmFullscreen : public mediator::BaseDialog2ViewMediator {
     void viewLoaded() override
     {
         const bool isFull = _window->isFullScreen();
-        if (auto* title = getLabel("title"))
-            title->setPlainText(Translation::get("UI", isFull ? "ConfirmFullscreenTitle2" : "ConfirmFullscreenTitle1"));
-        if (auto* subtitle = getLabel("subtitle"))
-            subtitle->setPlainText(Translation::get("UI", isFull ? "ConfirmFullscreenSubtitle2" : "ConfirmFullscreenSubtitle1"));
+        write("title", Translation::get("UI", isFull ? "ConfirmFullscreenTitle2" : "ConfirmFullscreenTitle1"));
+        write("subtitle", Translation::get("UI", isFull ? "ConfirmFullscreenSubtitle2" : "ConfirmFullscreenSubtitle1"));
     }
     void registerListeners() override
     {

@@ -75,8 +75,7 @@ Ref<const dataModel::spec::DrinkSpec> Drinks::specOf(const Drink* drink) const
 
 void Drinks::setVisible(const char* group, int slot, bool isVisible)
 {
-    if (auto* control = getControlFromGroup(group, slot, true))
-        control->setVisible(isVisible);
+    setShown(getControlFromGroup(group, slot, true), isVisible);
 }
 
 void Drinks::addRemoveDrinks(int32_t seat)
@@ -99,8 +98,7 @@ void Drinks::addRemoveDrinks(int32_t seat)
 
 void Drinks::showDrink(int slot, const Drink& drink, const DrinkSpec& spec)
 {
-    if (auto* name = getLabelFromGroup("drinkNameText", slot, true))
-        name->setPlainText(spec.name.get());
+    write(getLabelFromGroup("drinkNameText", slot, true), spec.name.get());
     showUses(slot, drink, spec);
     setVisible("sipsRemainingMeterGroup", slot, true);
     const double* chips = drink.totalWinnings.find("CHIPS");
@@ -112,8 +110,7 @@ void Drinks::showDrink(int slot, const Drink& drink, const DrinkSpec& spec)
     if (auto* picture = getFromGroup<ProfilePicBase>("drinkDropdownProfile", slot, true)) {
         const bool isGift = bool(drink.playerGiftedFrom);
         picture->setPlayerId(isGift ? drink.playerGiftedFrom : Ref<const dataModel::PlayerIdentity>(_player->identity()));
-        if (auto* label = getLabelFromGroup("dropdownBuyLabel", slot, true))
-            label->setPlainText(Translation::get("UI", isGift ? "give_back" : "buy_another"));
+        write(getLabelFromGroup("dropdownBuyLabel", slot, true), Translation::get("UI", isGift ? "give_back" : "buy_another"));
     }
     if (auto* image = getFromGroup<ZAZImage>("drinkImage", slot, true))
         image->setImageUrl(spec.iconName, bind([this, slot] { setVisible("drinkImageContainer", slot, true); }));

@@ -53,8 +53,8 @@ void HUDMediator::registerListeners()
     addButtonListeners("backBtn", [this] { onBackButtonClick(getButton("backBtn")); });
     listen(_player->onXpChanged, &HUDMediator::updateXp);
     listen(_mcp->onChangeStateSignal, &HUDMediator::onChangeState);
-    listen(*_hideContent, [this](const std::string& id) { setShown(id, false); });
-    listen(*_showContent, [this](const std::string& id) { setShown(id, true); });
+    listen(*_hideContent, [this](const std::string& id) { setContentShown(id, false); });
+    listen(*_showContent, [this](const std::string& id) { setContentShown(id, true); });
     updateBackButton();
 }
 
@@ -93,7 +93,7 @@ void HUDMediator::onChangeState()
     else if (state == MasterControlProgram::STATE_BLACKJACK_TOURNAMENT)
         setContextValue("roundsRemaining", "");
     updateBackButton();
-    setShown("content", true);
+    setShownIfThere("content", true);
     _panels->closeConcurrents();
 }
 
@@ -108,8 +108,7 @@ void HUDMediator::updateBackButton()
         = isOneOf(state, lobbies) ? _games->size() > 1 : current && current->defines(MasterControlProgram::ACTION_BACK);
     if (auto* button = getButton("backBtn", true))
         button->setEnabled(isAllowed);
-    if (auto* container = getControl("backBtnContainer", true))
-        container->setVisible(isAllowed);
+    setShownIfThere("backBtnContainer", isAllowed);
 }
 
 void HUDMediator::onBackButtonClick(ui::controls::ZAZButton* pressed)
@@ -163,10 +162,9 @@ void HUDMediator::doSkip()
     _mcp->setState(MasterControlProgram::STATE_BLACKJACK_PLAYER_LEAVE);
 }
 
-void HUDMediator::setShown(const std::string& controlId, bool isShown)
+void HUDMediator::setContentShown(const std::string& controlId, bool isShown)
 {
-    if (auto* control = getControl(controlId.empty() ? "content" : controlId, true))
-        control->setVisible(isShown);
+    setShownIfThere(controlId.empty() ? "content" : controlId, isShown);
 }
 
 // Keys

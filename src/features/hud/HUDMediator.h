@@ -51,7 +51,7 @@ class HUDMediator : public ViewMediatorOf<view::HUD> {
     void resetPlayerChips();
     void skipTutorialDialog();
     void doSkip();
-    void setShown(const std::string& controlId, bool isShown);
+    void setContentShown(const std::string& controlId, bool isShown);
     void copyDiagnostics();
     void updateXp();
 

@@ -33,10 +33,8 @@ void ProfileListItemRenderer::drawDataChange(const Value& data, resources::Resou
     const bool isOnline = player->_online;
     if (auto* name = getLocLabel("nameText", true)) // players choose their names: they are never translated
         name->setPlainText(player->abbreviatedName());
-    for (const auto& [id, isShown] : {std::pair{"onlineIndicator", isOnline}, {"offlineIndicator", !isOnline}}) {
-        if (auto* indicator = getControl(id))
-            indicator->setVisible(isShown);
-    }
+    for (const auto& [id, isShown] : {std::pair{"onlineIndicator", isOnline}, {"offlineIndicator", !isOnline}})
+        setShown(id, isShown);
     if (auto* status = getLocLabel("statusText")) {
         status->setText(isOnline ? "{Social.ConcurrentsProfileStatus_Online}" : "{Social.ConcurrentsProfileStatus_Offline}");
         status->setBold(isOnline);

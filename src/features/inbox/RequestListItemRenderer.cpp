@@ -2,7 +2,6 @@
 #include "inbox/Inbox.h"
 #include "reflect/Describe.h"
 #include "sounds/ISoundManager.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ProfilePic.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
@@ -37,10 +36,8 @@ void RequestListItemRenderer::drawDataChange(const Value& data, resources::Resou
         return;
     _inbox->seen(*item);
     const model::InboxLook look = _looks->of(*item);
-    for (const auto& [id, text] : {std::pair{"category", &look.category}, {"title", &look.title}, {"subtitle", &look.subtitle}}) {
-        if (auto* label = getLocLabel(id))
-            label->setPlainText(*text);
-    }
+    for (const auto& [id, text] : {std::pair{"category", &look.category}, {"title", &look.title}, {"subtitle", &look.subtitle}})
+        write(id, *text);
     if (auto* button = getButton("acceptAndSendButton"))
         button->setLabel(look.button);
     if (auto* button = getButton("acceptOnlyButton")) {

@@ -9,7 +9,6 @@
 #include "player/PlayerModel.h"
 #include "texts/LocUtil.h"
 #include "time/Timeline.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZList.h"
 #include "ui/controls/ZAZParticleSystem.h"
@@ -69,8 +68,7 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
     void rowsChanged()
     {
         for (const char* id : {"noRequests", "noRequestsLabel"}) { // the label alone, or with a picture
-            if (auto* nothing = getControl(id, true))
-                nothing->setVisible(isEmpty());
+            setShownIfThere(id, isEmpty());
         }
     }
 
@@ -100,8 +98,7 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
             closeWhenDone();
             return;
         }
-        if (auto* label = getLocLabel("acceptedToasterLabel"))
-            label->setPlainText(_toasts.front());
+        write("acceptedToasterLabel", _toasts.front());
         _toasts.pop_front();
         playSound("UI_Global_Buy");
         _toast = view().playAnimation("toast", bind(&InboxDialog::next));
@@ -151,8 +148,7 @@ class CollectFreeChipsCompleteViewMediator : public mediator::DialogMediatorOf<C
     void registerListeners() override
     {
         constexpr double shown = 9;
-        if (auto* amount = getLocLabel("collectAmount"))
-            amount->setPlainText(util::LocUtil::numberWithGrouping(view().chips));
+        write("collectAmount", util::LocUtil::numberWithGrouping(view().chips));
         if (auto* sparks = getControl<ui::controls::ZAZParticleSystem>("discoParticle", true))
             sparks->start();
         addButtonListeners("okButton", [this] { onCloseClick(); });

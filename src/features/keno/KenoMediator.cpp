@@ -94,10 +94,8 @@ void KenoMediator::layoutComplete()
     }
     _quickPicks.resize(KenoBoard::numbers);
     std::iota(_quickPicks.begin(), _quickPicks.end(), 1);
-    for (int tile = 0; tile < KenoBoard::numbers; ++tile) {
-        if (auto* label = getLabelFromGroup("kenoTileNumber", tile))
-            label->setPlainText(std::to_string(tile + 1));
-    }
+    for (int tile = 0; tile < KenoBoard::numbers; ++tile)
+        write(getLabelFromGroup("kenoTileNumber", tile), std::to_string(tile + 1));
     if (auto* hint = getLocLabel("pickHint"))
         hint->setData({_board->spec().minPicks, _board->spec().maxPicks});
     const int32_t first = _board->spec().matchFirstMultiplier, last = _board->spec().matchLastMultiplier;
@@ -181,12 +179,9 @@ void KenoMediator::clearDraw()
 void KenoMediator::clearAll()
 {
     clearDraw();
-    for (const char* id : {"hitCountLabel", "hitCount"}) {
-        if (auto* label = getControl(id))
-            label->setVisible(false);
-    }
-    if (auto* hits = getLabel("hitCount"))
-        hits->setPlainText("0");
+    for (const char* id : {"hitCountLabel", "hitCount"})
+        setShown(id, false);
+    write("hitCount", "0");
     for (const int32_t number : _board->marked())
         show(number, notSelected);
     _board->clear();
@@ -224,17 +219,15 @@ void KenoMediator::showPaytable()
     constexpr int longestAmount = 9;
     const auto payouts = _board->payouts();
     setContextValue("numPays", payouts.size());
-    if (auto* count = getLabel("markedCount"))
-        count->setPlainText(std::to_string(_board->count()));
+    write("markedCount", std::to_string(_board->count()));
     for (int line = 0; line < getControlGroupLength("paytableLine"); ++line) {
         const bool isUsed = size_t(line) < payouts.size();
         getControlFromGroup("paytableLine", line)->setVisible(isUsed);
         if (!isUsed)
             continue;
-        if (auto* hits = getLabelFromGroup("paytableHit", line))
-            hits->setPlainText(std::to_string(payouts[size_t(line)].catches));
-        if (auto* win = getLabelFromGroup("paytableWin", line))
-            win->setPlainText(util::LocUtil::numberToCurrency(payouts[size_t(line)].win, false, false, longestAmount));
+        write(getLabelFromGroup("paytableHit", line), std::to_string(payouts[size_t(line)].catches));
+        write(getLabelFromGroup("paytableWin", line),
+            util::LocUtil::numberToCurrency(payouts[size_t(line)].win, false, false, longestAmount));
     }
 }
 
@@ -266,8 +259,7 @@ void KenoMediator::drawn(const dataModel::KenoDrawResponse& draw)
         return book(draw);
     _draw = &draw;
     for (size_t ball = 0; ball < draw.draws.size(); ++ball) {
-        if (auto* number = getLabelFromGroup("kenoBallNumber", int(ball)))
-            number->setPlainText(std::to_string(draw.draws[ball]));
+        write(getLabelFromGroup("kenoBallNumber", int(ball)), std::to_string(draw.draws[ball]));
         layout().skinDisplayObject(getControlFromGroup("kenoBall", int(ball), true), ballTexture(ball));
     }
     showCaught(0);
@@ -308,12 +300,9 @@ void KenoMediator::landed(size_t ball)
 
 void KenoMediator::showCaught(size_t count)
 {
-    for (const char* id : {"hitCountLabel", "hitCount"}) {
-        if (auto* label = getControl(id))
-            label->setVisible(true);
-    }
-    if (auto* hits = getLabel("hitCount"))
-        hits->setPlainText(std::to_string(count));
+    for (const char* id : {"hitCountLabel", "hitCount"})
+        setShown(id, true);
+    write("hitCount", std::to_string(count));
 }
 
 // Dims all other lines of the paytable. If a golden ball has multiplied the win, the line shows the factor too.

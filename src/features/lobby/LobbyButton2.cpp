@@ -81,12 +81,6 @@ void LobbyButton2::setData(Ref<Data> data, bool force)
     build();
 }
 
-void LobbyButton2::setShown(std::string_view id, bool isShown) const
-{
-    if (auto* control = getControl(id))
-        control->setVisible(isShown);
-}
-
 void LobbyButton2::reset()
 {
     for (Call* call : {&_infoTexts, &_jackpotSetUp, &_countdown})
@@ -333,8 +327,7 @@ void LobbyButton2::updateSocialSpins()
         return;
     const int32_t count = _bank ? _bank->getSocialSpinCount(_data->themeId()) : 0;
     setShown("socialSpins", !_data->comingSoon && count > 0);
-    if (auto* label = getLabel("socialSpinsCount"))
-        label->setPlainText(std::to_string(count));
+    write("socialSpinsCount", std::to_string(count));
 }
 
 void LobbyButton2::tournamentTokensChanged()

@@ -43,7 +43,6 @@ private:
     void build();
     void showIcon();
     void showName();
-    void setShown(std::string_view id, bool isShown) const;
 
     // The texts at the bottom are shown in turn.
     LocLabel* addInfoText(const char* text, std::vector<Value> data = {});

@@ -144,10 +144,8 @@ void LobbyGridViewMediator2::setArrowStates()
 
 void LobbyGridViewMediator2::showArrows(bool isShown)
 {
-    for (const char* id : {"leftPageButton", "rightPageButton"}) {
-        if (auto* arrow = getButton(id))
-            arrow->setVisible(isShown);
-    }
+    for (const char* id : {"leftPageButton", "rightPageButton"})
+        setShown(id, isShown);
 }
 
 void LobbyGridViewMediator2::disablePaging()
@@ -229,8 +227,7 @@ void LobbyGridViewMediator2::startTutorial()
 
 void LobbyGridViewMediator2::endTutorial()
 {
-    if (auto* pointer = getControl("tutorialKes", true))
-        pointer->setVisible(false);
+    setShownIfThere("tutorialKes", false);
     setContextValue("tutorialActive", "false");
     enablePaging();
 }

@@ -69,8 +69,7 @@ class LobbyMainViewMediator : public mediator::ViewMediatorOf<view::LobbyMainVie
             return;
         const auto& tile = *_posters[index];
         poster->setImageUrl(tile.lobbyIcon, bind([this, poster, index, isNew = tile.newRelease] {
-            if (auto* tag = getControl("posterTag", true))
-                tag->setVisible(isNew);
+            setShownIfThere("posterTag", isNew);
             fade(*poster, 1, {});
             _nextPoster = later(shown, [this, poster, index] {
                 fade(*poster, 0, bind([this, index](Animation&) { showPoster((index + 1) % _posters.size()); }));

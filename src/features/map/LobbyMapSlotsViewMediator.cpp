@@ -111,8 +111,7 @@ void LobbyMapSlotsViewMediator::setupList()
         .leftBound = _spec->minBoundary});
     if (_spec->collectionSpecId > 0 && _injector->has<service::ICollectionsAwardService>())
         layout().createDelayedControls("collectionTray");
-    if (auto* tray = view().getControl("collectionTray", true))
-        tray->setVisible(_spec->collectionSpecId > 0); // without a collection it would be an empty drawer
+    setShownIfThere("collectionTray", _spec->collectionSpecId > 0); // without a collection it would be an empty drawer
     if (auto* tray = view().collectionTray())
         tray->initCollectionSpec(_spec->collectionSpecId);
     _company->setUp(*_spec);
@@ -337,8 +336,7 @@ void LobbyMapSlotsViewMediator::showHelp(
 
 void LobbyMapSlotsViewMediator::showHelperContainer(bool isShown)
 {
-    if (auto* helper = getControl("helperContainer", true))
-        helper->setVisible(isShown);
+    setShownIfThere("helperContainer", isShown);
 }
 
 void LobbyMapSlotsViewMediator::ftueFinished()

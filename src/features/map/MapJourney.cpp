@@ -195,8 +195,7 @@ void MapJourney::resetPlayerPosition()
 void MapJourney::placeMarker(int32_t castle)
 {
     resetPlayerPosition();
-    if (auto* marker = _view.getControlFromGroup("URHere", castle, true))
-        marker->setVisible(true);
+    view::setShown(_view.getControlFromGroup("URHere", castle, true), true);
 }
 
 // Each castle has its own marker. Here the marker of the player's castle moves to the place of another one.

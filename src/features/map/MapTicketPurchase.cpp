@@ -28,8 +28,7 @@ void MapTicketPurchaseViewMediator::registerListeners()
 
 void MapTicketPurchaseViewMediator::offer(bool isOffered)
 {
-    if (auto* holder = getControl("buyButtonHolder"))
-        holder->setVisible(isOffered);
+    setShown("buyButtonHolder", isOffered);
     if (auto* button = getButton("buyButton"))
         button->setEnabled(isOffered);
 }

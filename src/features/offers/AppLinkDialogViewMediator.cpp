@@ -47,8 +47,7 @@ void AppLinkDialogViewMediator::showDrink(const GrantableGeneric& grant)
     const auto drink = _drinks ? _drinks->getSpec(toInt32(grant.specId)) : nullptr;
     if (!drink)
         return;
-    if (auto* gift = getControl("rewardImage"))
-        gift->setVisible(false);
+    setShown("rewardImage", false);
     if (auto* picture = getControl<ui::controls::ZAZImage>("drinkRewardImage"))
         picture->setImageUrl(drink->iconName);
     if (auto* label = getLocLabel("rewardLabel")) {

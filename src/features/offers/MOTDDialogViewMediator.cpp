@@ -6,7 +6,6 @@
 #include "games/MasterControlProgram.h"
 #include "games/SlotsUtil.h"
 #include "games/Travel.h"
-#include "kit/Label.h"
 #include "offers/MOTDModel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
@@ -71,10 +70,8 @@ void MOTDDialogViewMediator::showPage(int page)
         _seen.push_back(uint32_t(message.id));
 
     showButton(message);
-    if (auto* title = getLabel("motdTitle"))
-        title->setPlainText(message.title.get());
-    if (auto* subTitle = getLabel("motdSubTitle"))
-        subTitle->setPlainText(message.subTitle.get());
+    write("motdTitle", message.title.get());
+    write("motdSubTitle", message.subTitle.get());
     showPicture(message.imageUrl);
     if (auto* left = getButton("leftPageButton"))
         left->setEnabled(page > 0);

@@ -21,12 +21,6 @@ std::string onWedge(double value)
     return lines;
 }
 
-void setShown(display::DisplayObject* control, bool isShown)
-{
-    if (control)
-        control->setVisible(isShown);
-}
-
 }
 
 // Wheel
@@ -38,10 +32,8 @@ DailySpinWheel::DailySpinWheel()
 
 void DailySpinWheel::setPrizeValues(const std::vector<double>& wedges)
 {
-    for (size_t i = 0; i < wedges.size(); ++i) {
-        if (auto* label = getLabelFromGroup("wedgeLabel", int(i), true))
-            label->setText(onWedge(wedges[i]));
-    }
+    for (size_t i = 0; i < wedges.size(); ++i)
+        write(getLabelFromGroup("wedgeLabel", int(i), true), onWedge(wedges[i]));
 }
 
 void DailySpinWheel::setVipMultipliers(const std::vector<double>& ascending, int ownTier)
@@ -104,8 +96,7 @@ DailySpinBonusTower::DailySpinBonusTower()
 
 void DailySpinBonusTower::show(Box box, const std::string& amount)
 {
-    if (auto* label = getLabelFromGroup("bonusBoxPay", box, true))
-        label->setText(amount);
+    write(getLabelFromGroup("bonusBoxPay", box, true), amount);
 }
 
 void DailySpinBonusTower::updateSpinButtonState(bool isLit)
@@ -136,8 +127,7 @@ DailySpinStreak::DailySpinStreak()
 void DailySpinStreak::initStreaks(const std::vector<double>& multipliers, int today)
 {
     for (int day = 0; size_t(day) < multipliers.size(); ++day) {
-        if (auto* label = getLabelFromGroup("bonusBoxPay", day, true))
-            label->setText(numberText(multipliers[size_t(day)]) + " x");
+        write(getLabelFromGroup("bonusBoxPay", day, true), numberText(multipliers[size_t(day)]) + " x");
         setShown(getControlFromGroup("alphaPane", day, true), day != today);
         setShown(getControlFromGroup("checkMark", day, true), day == today);
     }
@@ -157,10 +147,10 @@ DailySpinTotalDisplay::DailySpinTotalDisplay()
 
 void DailySpinTotalDisplay::initDisplay(bool isLevelUp, bool mayShare)
 {
-    setShown(getControl("levelUp", true), isLevelUp);
-    setShown(getControl("dailySpin", true), !isLevelUp);
-    setShown(getControl("openGraphShare", true), mayShare);
-    setShown(getControl("noShare", true), !mayShare);
+    setShownIfThere("levelUp", isLevelUp);
+    setShownIfThere("dailySpin", !isLevelUp);
+    setShownIfThere("openGraphShare", mayShare);
+    setShownIfThere("noShare", !mayShare);
 }
 
 void DailySpinTotalDisplay::describe(Describe<DailySpinTotalDisplay>& c)

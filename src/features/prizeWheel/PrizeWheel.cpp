@@ -154,8 +154,7 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
             _tower->show(Tower::Prize, util::i18n::Translation::get("UI", "daily_spin_spin"));
             _tower->show(Tower::Friends, "+ " + util::LocUtil::numberWithGrouping(reward().activeFriendsPrize));
             _tower->showTotal({});
-            if (auto* cover = _tower->cover(Tower::Prize))
-                cover->setVisible(false);
+            setShown(_tower->cover(Tower::Prize), false);
         }
         if (auto* streak = view().getControl<view::DailySpinStreak>("returnStreak", true)) {
             streak->setVisible(!reward().levelUp);
@@ -165,8 +164,7 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
             _total->initDisplay(reward().levelUp, _limiter->allowOGPublish());
         for (const auto& [header, isShown] :
             {std::pair{"levelUpHeader", reward().levelUp}, {"dailySpinHeader", !reward().levelUp}}) {
-            if (auto* control = getControl(header, true))
-                control->setVisible(isShown);
+            setShownIfThere(header, isShown);
         }
         setContextValue("isLevelUp", reward().levelUp);
         setContextValue("phase", "ready");

@@ -49,10 +49,8 @@ class LeaderBoardDialogViewMediator : public mediator::BaseDialog2ViewMediator {
                    isBlackjack = game == "BLACKJACK" || game == "ALL";
         for (const Tab& tab : tabs) {
             const bool isActive = tab.board == game || (isBlackjack && tab.board == std::string_view("BLACKJACK"));
-            for (const auto& [ending, isShown] : {std::pair{"Active", isActive}, {"Inactive", !isActive}}) {
-                if (auto* button = getButton(std::string(tab.id) + ending, true))
-                    button->setVisible(isShown);
-            }
+            for (const auto& [ending, isShown] : {std::pair{"Active", isActive}, {"Inactive", !isActive}})
+                setShownIfThere(std::string(tab.id) + ending, isShown);
         }
         if (isJackpots || isSlots || isBlackjack) { // other games keep the last title and banner
             const std::string picture = std::string("Leaderboard/LeaderboardDecor_")
@@ -76,8 +74,7 @@ class LeaderBoardDialogViewMediator : public mediator::BaseDialog2ViewMediator {
             }
             gain->setVisible(isSet(won));
         }
-        if (auto* group = getControl("youWonGroup"))
-            group->setVisible(isSet(won));
+        setShown("youWonGroup", isSet(won));
 
         std::vector<Value> places;
         if (isJackpots)

@@ -31,15 +31,13 @@ protected:
     {
         listen(*this, display::EventType::Triggered, [this] { _profiles->getPlayerProfile(_userId); });
         listen(*this, display::EventType::Touch, [this](const display::TouchEvent& event) {
-            if (auto* sign = getControl("profileIcon", true))
-                sign->setVisible(event.touch(this) || model::LoginModel::isTouch());
+            setShownIfThere("profileIcon", event.touch(this) || model::LoginModel::isTouch());
         });
     }
     void show(const PlayerIdentity* player, double amount)
     {
         _userId = player ? player->userId : "";
-        if (auto* name = getLocLabel("moverName"))
-            name->setPlainText(player ? player->abbreviatedName() : "Unknown");
+        write("moverName", player ? player->abbreviatedName() : "Unknown");
         if (auto* label = getLocLabel("amountLabel"))
             label->setData({amount});
         if (auto* picture = getZAZImage("profileImage")) {
@@ -48,11 +46,7 @@ protected:
                 picture->setImageUrl(player->imageUrl);
         }
     }
-    void showPlace(int place)
-    {
-        if (auto* label = getLocLabel("placeLabel", true))
-            label->setPlainText(std::to_string(place));
-    }
+    void showPlace(int place) { writeIfThere("placeLabel", std::to_string(place)); }
     void skin(const char* id, const std::string& texture)
     {
         if (hasControl(id))
@@ -84,8 +78,7 @@ protected:
             skin("pcLevelIcon", "Vip/PC_Icon_" + tier->friendlyName);
         const std::string suit = mover->getHouseSuit();
         skin("houseIcon", "MysteryChestPopup/" + model::PlayerModel::getHouseName(suit));
-        if (auto* name = getLocLabel("houseSuitName", true))
-            name->setPlainText(model::PlayerModel::getFriendlyHouseSuit(suit));
+        writeIfThere("houseSuitName", model::PlayerModel::getFriendlyHouseSuit(suit));
         showRank();
     }
     virtual void showRank() = 0;

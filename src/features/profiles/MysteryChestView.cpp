@@ -67,8 +67,7 @@ void MysteryChestView::fill()
             open();
     }));
     if (const auto& player = _player->identity()) {
-        if (auto* name = getLocLabel("yourName", true))
-            name->setPlainText(player->abbreviatedName());
+        writeIfThere("yourName", player->abbreviatedName());
         if (auto* picture = getControl<ui::controls::ProfilePicBase>("yourProfilePic", true))
             picture->setPlayerId(player);
     }
@@ -103,8 +102,7 @@ void MysteryChestView::redraw()
 {
     for (int i = 0; i < numChests; ++i)
         drawChest(i);
-    if (auto* count = getLocLabel("yourKeyCount", true))
-        count->setPlainText(std::to_string(ownKeys()));
+    writeIfThere("yourKeyCount", std::to_string(ownKeys()));
     drawPanel();
     tick();
 }
@@ -138,8 +136,7 @@ void MysteryChestView::drawChest(int chest)
     for (const auto& [part, isShown] :
         {std::pair{"chestTopBar", slot.state != None}, {"chestCompleteText", slot.state == Complete},
             {"chestOpentedText", slot.state == Opened}, {"keyContainer", hasKeys}}) {
-        if (auto* control = getControlFromGroup(part, chest, true))
-            control->setVisible(isShown);
+        setShown(getControlFromGroup(part, chest, true), isShown);
     }
 }
 
@@ -233,10 +230,8 @@ void MysteryChestView::drawKey(int key, const Chest& chest, bool canFill)
         picture->setPlayerId(giver);
         picture->setVisible(bool(giver));
     }
-    if (auto* lock = getControlFromGroup("locked", key))
-        lock->setVisible(!giver);
-    if (auto* given = getControlFromGroup("unlocked", key, true))
-        given->setVisible(bool(giver));
+    setShown(getControlFromGroup("locked", key), !giver);
+    setShown(getControlFromGroup("unlocked", key, true), bool(giver));
     if (auto* button = getButtonFromGroup("keySlotButton", key)) {
         button->setVisible(!giver && _slots[size_t(_selected)].state == Incomplete);
         button->setLabel(_isOwner ? "{UI.mystery_chest_ask_short}" : "{UI.mystery_chest_profile_unlock}");

@@ -14,10 +14,8 @@ void PlayerCard::show()
         picture->setTexture(_picture);
         picture->setBlendMode(display::BlendMode::None); // draw the picture opaque, even if it has transparent parts
     }
-    if (auto* name = getLocLabel("playerNameLabel"))
-        name->setPlainText(_name);
-    if (auto* level = getLocLabel("levelValueLabel"))
-        level->setPlainText(_level);
+    write("playerNameLabel", _name);
+    write("levelValueLabel", _level);
     if (auto* chips = getLocLabel("totalChipsLabel"))
         chips->setData({_chips});
 }

@@ -40,8 +40,7 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
         }
         if (!_isOwn && !player.isBot())
             _profiles->getSocialState(); // tells whether the player follows this one
-        if (auto* contents = getControl("tabContentGroup", true))
-            contents->setVisible(true);
+        setShownIfThere("tabContentGroup", true);
         showTab(player.isBot() ? "profile" : view().initialTab);
         listen(_life->closing, [this] { saveTexts(); });
     }
@@ -69,8 +68,7 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
             const bool isChosen = each == tab;
             for (const auto& [part, isVisible] :
                 {std::pair{"ActiveTab", isChosen}, {"InactiveTab", !isChosen && hasOthers}, {"TabContent", isChosen}}) {
-                if (auto* control = getControl(each + part, true))
-                    control->setVisible(isVisible);
+                setShownIfThere(each + part, isVisible);
             }
         }
         if (auto* others = getLayoutGroup("inactiveTabsGroup", true))

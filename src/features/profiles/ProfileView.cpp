@@ -190,8 +190,8 @@ void ProfileView::explain(const char* what)
 void ProfileView::showFollowed(bool isFollowed)
 {
     _isFollowed = isFollowed;
-    show("followingFlag", isFollowed);
-    show("notFollowingFlag", !isFollowed);
+    setShownIfThere("followingFlag", isFollowed);
+    setShownIfThere("notFollowingFlag", !isFollowed);
     if (auto* button = getButton("followButton", true)) {
         button->setSelected(isFollowed);
         button->setLabel(isFollowed ? "{UI.following}" : "{UI.follow}");
@@ -220,8 +220,8 @@ void ProfileView::setMuted(bool isMuted)
 void ProfileView::showMuted()
 {
     const bool isMuted = _muted && _muted->isMuted(summary().userId);
-    show("muteButton", _muted && !isMuted);
-    show("unmuteButton", isMuted);
+    setShownIfThere("muteButton", _muted && !isMuted);
+    setShownIfThere("unmuteButton", isMuted);
 }
 
 void ProfileView::sendGift()
@@ -234,12 +234,6 @@ void ProfileView::sendGift()
 }
 
 // Current game
-
-void ProfileView::show(const char* id, bool isShown)
-{
-    if (auto* control = getControl(id, true))
-        control->setVisible(isShown);
-}
 
 template <class F> void ProfileView::whenTouched(const char* id, F function)
 {
@@ -256,19 +250,18 @@ void ProfileView::showWhereabouts()
     const bool isBesideHim = summary().isBot() && _player->inGame; // bots play at the player's own table
     const double game = isBesideHim ? double(_player->inGame->gameSpecId) : summary().gameSpecId;
     _place = isOnline ? _visits->placeOf(game, summary().gameId) : model::FriendVisit::Place();
-    show("friendOffline", !isOnline);
-    show("friendInLobby", isOnline && _place.name.empty());
-    show("friendJoinText", isOnline && !_place.name.empty());
-    show("playedText", false);
-    if (auto* where = getLocLabel("friendJoinText", true))
-        where->setPlainText(_place.text);
-    show("joinButton", _visits->isOffered(_place));
+    setShownIfThere("friendOffline", !isOnline);
+    setShownIfThere("friendInLobby", isOnline && _place.name.empty());
+    setShownIfThere("friendJoinText", isOnline && !_place.name.empty());
+    setShownIfThere("playedText", false);
+    writeIfThere("friendJoinText", _place.text);
+    setShownIfThere("joinButton", _visits->isOffered(_place));
     if (auto* button = getButton("joinButton", true)) {
         button->setEnabled(_visits->isOpen(_place));
         if (_place.kind == model::FriendVisit::Place::Machine && _place.isTournament)
             button->setLabel("{UI.Play}"); // he pays for a place of his own
     }
-    show("joinPlayer", true);
+    setShownIfThere("joinPlayer", true);
     if (auto* group = getLayoutGroup("othersButtons", true))
         group->invalidate();
 }
@@ -283,15 +276,15 @@ void ProfileView::showLastGame()
 {
     _place = _player->lastGame ? _visits->placeOf(_player->lastGame->gameSpecId) : model::FriendVisit::Place();
     const bool isKnown = _visits->isInHouse(_place);
-    show("joinPlayer", isKnown);
-    show("playedText", isKnown);
+    setShownIfThere("joinPlayer", isKnown);
+    setShownIfThere("playedText", isKnown);
     for (const char* id : {"friendJoinText", "friendInLobby", "friendOffline"})
-        show(id, false);
+        setShownIfThere(id, false);
     if (auto* played = getLocLabel("playedText", true)) {
         played->setTranslation(Translation("{UI.profile_last_played}"));
         played->setData({_place.name});
     }
-    show("playButton", isKnown);
+    setShownIfThere("playButton", isKnown);
     if (auto* play = getButton("playButton", true))
         play->setEnabled(!(_place.kind == model::FriendVisit::Place::Machine && _place.isTournament) && !_player->inGame);
 }

@@ -54,7 +54,6 @@ private:
     void showWhereabouts();
     void joinPlayer();
     void showLastGame();
-    void show(const char* id, bool isShown);
     template <class F> void whenTouched(const char* id, F function);
     void explain(const char* what);
     void sendGift();

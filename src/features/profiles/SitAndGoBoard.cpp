@@ -65,23 +65,16 @@ private:
             setShown(medals[medal], place->ranking == medal);
         setShown("playerRanking", place->ranking < 0 || place->ranking >= int(std::size(medals)));
         showPlayer(place->playerSummary);
-        if (auto* rank = getLocLabel("playerRanking"))
-            rank->setPlainText(std::to_string(place->ranking + 1));
+        write("playerRanking", std::to_string(place->ranking + 1));
         if (auto* label = getLocLabel("sngPointsLabel"))
             label->setData({place->theme});
         if (auto* amount = getLocLabel("sngPointsAmount"))
             amount->setData({place->scoreOrRank});
     }
-    void setShown(const char* control, bool isShown)
-    {
-        if (auto* found = getControl(control))
-            found->setVisible(isShown);
-    }
     void showPlayer(const Ref<const dataModel::PlayerSummary>& player)
     {
         constexpr double scale = 0.45;
-        if (auto* name = getLocLabel("playerName"))
-            name->setPlainText(player ? player->fullName() : "");
+        write("playerName", player ? player->fullName() : "");
         auto* place = getControl<display::Container>("playerProfile");
         if (!place)
             return;

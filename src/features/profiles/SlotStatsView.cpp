@@ -9,7 +9,6 @@
 #include "server/ExperimentModel.h"
 #include "texts/LocUtil.h"
 #include "texts/Translation.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZList.h"
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
 
@@ -190,8 +189,7 @@ private:
         if (data.isNone())
             return;
         const std::string title = data["title"].toText();
-        if (auto* label = getLocLabel("titleLabel"))
-            label->setPlainText(title);
+        write("titleLabel", title);
         auto speaksOf = [&](const char* word) { return title.find(word) != title.npos; };
         layout().skinControl("blockImage",
             speaksOf("Slots")             ? "Leaderboard/LeaderboardDecor_Slots"

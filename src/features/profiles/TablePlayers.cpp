@@ -93,8 +93,7 @@ class MutePlayerViewMediator : public TablePlayersMediator {
             auto* list = getList("playerList");
             const bool wereAll = MultiSelectListItem::isAllListItemsSelected(*list);
             wereAll ? MultiSelectListItem::unselectAllListItems(*list) : MultiSelectListItem::selectAllListItems(*list);
-            if (auto* mark = getControl("selectAllCheckMark"))
-                mark->setVisible(!wereAll);
+            setShown("selectAllCheckMark", !wereAll);
         });
         addButtonListeners("muteButton", [this] { setMuted(true); });
         addButtonListeners("unmuteButton", [this] { setMuted(false); });
@@ -110,11 +109,7 @@ class MutePlayerViewMediator : public TablePlayersMediator {
         }
         leave();
     }
-    void changed(kit::List& list) override
-    {
-        if (auto* mark = getControl("selectAllCheckMark"))
-            mark->setVisible(MultiSelectListItem::isAllListItemsSelected(list));
-    }
+    void changed(kit::List& list) override { setShown("selectAllCheckMark", MultiSelectListItem::isAllListItemsSelected(list)); }
 };
 
 class ReportPlayerViewMediator : public TablePlayersMediator {
@@ -187,7 +182,7 @@ private:
         if (!picture || !name)
             return;
         name->setVisible(bool(player));
-        show("muteIcon", shown["mute"].truth());
+        setShown("muteIcon", shown["mute"].truth());
         showPicked(item ? item->selected : isSelected());
         if (player)
             name->setPlainText(player->firstName());
@@ -212,14 +207,9 @@ private:
     }
     void showPicked(bool isPicked)
     {
-        show("selected", isPicked);
-        show("checkmark", isPicked);
-        show("unselected", !isPicked);
-    }
-    void show(const char* id, bool isShown)
-    {
-        if (auto* control = getControl(id))
-            control->setVisible(isShown);
+        setShown("selected", isPicked);
+        setShown("checkmark", isPicked);
+        setShown("unselected", !isPicked);
     }
     std::string fading() const { return "PlayerListItemRenderer" + std::to_string(index()); }
 };

@@ -188,8 +188,7 @@ void CountdownAdButton::update()
     const std::optional<double> left = hasPlayer() ? timeLeft() : std::nullopt;
     if (left && *left > shortest) {
         _isRunning = true;
-        if (auto* label = getControl<kit::Label>(_label, true))
-            label->setPlainText(*left < longest ? util::TimeUtil::clockFormat(*left) : "");
+        writeIfThere(_label, *left < longest ? util::TimeUtil::clockFormat(*left) : "");
         if (!_clock.isPending())
             _clock = every(1, &CountdownAdButton::update);
         return;
@@ -297,8 +296,7 @@ void PlayersClubAdButton::addCustomLayoutComplete()
     layout().skinControl("pcImage",
         "Vip/PC_Badge_"
             + util::VIPUtil::getVIPLevelFriendlyNameByPoints(_specs->getSpecs<dataModel::spec::VIPSpec>(), _player->vipPoints));
-    if (auto* badge = getControl("pcImage"))
-        badge->setVisible(true);
+    setShown("pcImage", true);
 }
 
 void PlayersClubAdButton::onClickMainButton()
@@ -345,14 +343,10 @@ void LeaderBoardAdButton::showMover()
     const auto& mover = movers->players[place];
     if (!mover)
         return;
-    auto show = [this](const std::string& control) {
-        if (auto* found = getControl(control, true))
-            found->setVisible(true);
-    };
+    auto show = [this](const std::string& control) { setShownIfThere(control, true); };
     show("place" + std::to_string(place));
     show(gameType() == enums::GameType::BLACKJACK ? "titleImageBlackjack" : "titleImageSlots");
-    if (auto* name = getControl<kit::Label>("moverName"))
-        name->setPlainText(mover->firstName());
+    write("moverName", mover->firstName());
     if (auto* amount = getLocLabel("amountLabel"))
         amount->setData({mover->chips});
     auto* picture = getZAZImage("profileImage", true);

@@ -100,8 +100,8 @@ class xPromoDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     void viewLoaded() override
     {
         setContextText("title", "GET " + util::LocUtil::numberWithGrouping(bonus()) + " CHIPS!");
-        if (auto* button = getControl("emailNow", true); button && player && player->hasValidEmail)
-            button->setVisible(true);
+        if (player && player->hasValidEmail)
+            setShownIfThere("emailNow", true);
     }
 
     void registerListeners() override

@@ -11,7 +11,6 @@
 #include "records/IGameSpecs.h"
 #include "records/MessagePopupContent.h"
 #include "texts/Translation.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/VAVIvade.h"
 #include "ui/controls/ZAZButton.h"
 #include "viewLayout/LayoutGroup.h"
@@ -34,7 +33,7 @@ void OfferwallViewMediator::registerListeners()
     layout().skinDisplayObject(getControl("tasks", true), isForZolts ? "Offers/TasksZolts" : "Offers/Tasks");
     chooseOthers();
     if (isForZolts)
-        hide(game);
+        setShown(game, false);
     else
         showCampaign();
     settle();
@@ -48,12 +47,6 @@ bool OfferwallViewMediator::isShown(const char* column) const
     return group && group->visible();
 }
 
-void OfferwallViewMediator::hide(const char* column)
-{
-    if (auto* group = getControl(column))
-        group->setVisible(false);
-}
-
 void OfferwallViewMediator::chooseOthers()
 {
     constexpr double wallShare = 0.25; // probability of the tasks if both are available
@@ -62,9 +55,9 @@ void OfferwallViewMediator::chooseOthers()
     if (hasVideo && hasWall)
         (random().uniform() > wallShare ? hasWall : hasVideo) = false;
     if (!hasVideo)
-        hide(video);
+        setShown(video, false);
     if (!hasWall)
-        hide(others);
+        setShown(others, false);
 }
 
 bool OfferwallViewMediator::mayOfferVideo()
@@ -95,8 +88,7 @@ void OfferwallViewMediator::narrow()
     auto *column = getControl(video), *background = getControl("background"), *close = getControl("closeButtonGroup");
     if (!column || !background || std::exchange(_isNarrow, true))
         return;
-    if (auto* divider = getControl("divider"))
-        divider->setVisible(false);
+    setShown("divider", false);
     const double width = column->width();
     background->setWidth(background->width() - width);
     background->setX(background->x() + width / 2);
@@ -113,15 +105,13 @@ void OfferwallViewMediator::showCampaign()
         _campaign = _campaigns->nextInterstitial();
     }
     if (!_campaign || _campaign->variants.isEmpty() || !_campaigns->hasTicket(*_campaign))
-        return hide(game);
+        return setShown(game, false);
     _campaigns->recordLastSeenPromotion(_campaign->campaignName);
-    if (auto* title = getLocLabel("title"))
-        title->setPlainText(_campaign->title);
+    write("title", _campaign->title);
     const auto variant = _campaigns->getCampaignVariantSpec(*_campaign);
     if (!variant)
         return;
-    if (auto* message = getLocLabel("objectiveMessage"))
-        message->setPlainText(util::i18n::Translation(variant->message).get());
+    write("objectiveMessage", util::i18n::Translation(variant->message).get());
     if (!variant->spine.empty()) {
         auto* holder = getControl<display::Container>("rewardContainer");
         if (auto* figure = dynamic_cast<ui::controls::VAVIvade*>(view().instantiateStyle("spineStyle", holder).get())) {
@@ -138,7 +128,7 @@ void OfferwallViewMediator::showPicture(const dataModel::spec::CrossPromoVariant
     _picture->show(getZAZImage("imageContainer"), variant.image, bind([this](bool isThere) {
         if (isThere)
             return count("xpromo_impression");
-        hide(game);
+        setShown(game, false);
         settle();
     }));
 }

@@ -52,7 +52,6 @@ class OfferwallViewMediator : public DialogMediatorOf<view::OfferwallView> {
     bool mayOfferVideo();
     void chooseOthers();
     bool isShown(const char* column) const;
-    void hide(const char* column);
     void settle(); // makes the dialog narrower if one column is left, and closes it if there is none
     void narrow();
 

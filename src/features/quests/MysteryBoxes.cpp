@@ -71,8 +71,7 @@ class MysteryBoxQuestDialogViewMediator : public mediator::DialogMediatorOf<Myst
             timer->setTranslation(quest.description);
             timer->setData({"---"});
         }
-        if (auto* buy = getButton("buyButton"))
-            buy->setVisible(false); // shown if a key is missing
+        setShown("buyButton", false); // shown if a key is missing
         const HouseSuit* suit = HouseSuit::find(quest.houseSuit);
         if (suit)
             view().loadSuitImages(*suit);
@@ -215,8 +214,7 @@ class MysteryChestDialogViewMediator : public mediator::DialogMediatorOf<Mystery
     void registerListeners() override
     {
         if (const HouseSuit* suit = HouseSuit::find(view().chestSuit)) {
-            if (auto* name = getLocLabel("chestName"))
-                name->setPlainText(ui("mystery_chest_suit" + std::to_string(suit->number)));
+            write("chestName", ui("mystery_chest_suit" + std::to_string(suit->number)));
             if (auto* chest = getControl<ui::controls::VAVIvade>("mysteryChest"))
                 chest->setSkin(std::string(suit->chestSkin));
         }

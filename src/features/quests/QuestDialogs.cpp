@@ -21,11 +21,6 @@ using dataModel::spec::Quest;
 using util::i18n::Translation;
 
 // Layouts of these dialogs may leave out any text, picture or button.
-void write(kit::Label* label, const std::string& text)
-{
-    if (label)
-        label->setPlainText(text);
-}
 
 // Introduces a new quest.
 
@@ -52,9 +47,9 @@ class QuestDialogViewMediator : public mediator::DialogMediatorOf<QuestDialogVie
             friendName = one ? one->firstName() : Translation::get("UI", "QuestDialogFriendNameFallBack");
         }
         const std::string title = named(quest.name.get(), friendName), description = named(quest.description.get(), friendName);
-        write(getLabel("title"), title);
+        write("title", title);
         if (description != title)
-            write(getLabel("subtitle"), description);
+            write("subtitle", description);
         showTask(quest, {title, description});
     }
     static std::string named(std::string text, const std::string& friendName)
@@ -74,9 +69,9 @@ class QuestDialogViewMediator : public mediator::DialogMediatorOf<QuestDialogVie
                 continue;
             const std::string task = condition->taskDescription.get({condition->targetValue()});
             if (std::ranges::find(said, task) == said.end())
-                write(getLabel("questTask"), task);
+                write("questTask", task);
             if (const uint32_t target = (*progress)->targetValue(); target > 1)
-                write(getLabel("questTaskProgress"), std::to_string((*progress)->currentValue()) + "/" + std::to_string(target));
+                write("questTaskProgress", std::to_string((*progress)->currentValue()) + "/" + std::to_string(target));
             return;
         }
     }
@@ -111,8 +106,7 @@ class QuestCompleteDialogViewMediator : public mediator::DialogMediatorOf<QuestC
         addButtonListeners("claimAndShareButton", [this] { share(); });
         for (const auto& [id, isShown] : {std::pair("okayButton", !quest.feedShare), {"claimAndShareButton", quest.feedShare},
                  {"claimOnlyButton", quest.feedShare && !quest.rewardImmediately}}) {
-            if (auto* button = getButton(id))
-                button->setVisible(isShown);
+            setShown(id, isShown);
         }
         layout().invalidateControls();
 
@@ -127,7 +121,7 @@ class QuestCompleteDialogViewMediator : public mediator::DialogMediatorOf<QuestC
             subtitle->setData({quest.name.get()});
 
         const QuestUpdate& update = *view().update;
-        write(getLabel("questReward"), model::QuestNews::RewardLine(update).text);
+        write("questReward", model::QuestNews::RewardLine(update).text);
         if (const double* chips = update.rewards.find(QuestUpdate::REWARD_CHIPS))
             displayUpdatedChipsMessage(*chips);
     }

@@ -83,8 +83,7 @@ void SettingsViewMediator::fill()
         version->setPlainText(
             Translation::get("UI", "settings_version", {*_appVersion + (isSame ? "" : " (" + *_appStoreVersion + ")")}));
     }
-    if (auto* id = getLabel("kesIdLabel"))
-        id->setPlainText(Translation::get("UI", "settings_player", {_player->playerId}));
+    write("kesIdLabel", Translation::get("UI", "settings_player", {_player->playerId}));
     if (getControl("localeSelectedLanguageImage", true))
         layout().skinControl("localeSelectedLanguageImage", "Settings/" + language() + "Label");
     if (auto* button = getButton("language", true))

@@ -89,9 +89,8 @@ void SlotsSplashViewMediator::fillLabels()
         if (auto* sentence = getLocLabel(id, true)) {
             sentence->setData({number});
             sentence->setVisible(true);
-        } else if (auto* label = getControl<AnimatedLabel>(id, true)) {
-            label->setText(std::to_string(number) + what);
-        }
+        } else
+            writeIfThere(id, std::to_string(number) + what);
     };
     const auto& machine = view().slotMachineSpec();
     const int spins = machine.getFreeSpinPayout();

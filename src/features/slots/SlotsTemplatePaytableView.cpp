@@ -101,8 +101,7 @@ void SlotsTemplatePaytableViewMediator::layoutComplete()
 {
     if (const std::string& symbol = view().progressiveSymbol(); view().slotMachineSpec().hasJackpot() && !symbol.empty())
         layout().skinControl("jackpotSymbolImage", "Symbols/" + symbol);
-    if (auto* first = getControlFromGroup("page", 0, true))
-        first->setVisible(true);
+    setShown(getControlFromGroup("page", 0, true), true);
     constexpr double untilPaylines = 0.1;
     later(untilPaylines, &SlotsTemplatePaytableViewMediator::drawPaylines);
 }

@@ -19,10 +19,8 @@ void LoadingView::layoutComplete()
 
 void LoadingView::hideFill(const Bar& bar)
 {
-    for (display::DisplayObject* part : {bar.leftEnd, bar.fill, bar.rightEnd, bar.shadow}) {
-        if (part)
-            part->setVisible(false);
-    }
+    for (display::DisplayObject* part : {bar.leftEnd, bar.fill, bar.rightEnd, bar.shadow})
+        setShown(part, false);
 }
 
 void LoadingView::setProgress(double share)

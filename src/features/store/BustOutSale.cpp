@@ -79,8 +79,7 @@ class NewBustOutDialogViewMediator : public mediator::BaseDialog2ViewMediator {
                 before->setData({total - _packages->getSaleBonusAmount(product.specId)});
             if (auto* now = getLocLabelFromGroup("currChips", row))
                 now->setData({total});
-            if (auto* item = getControlFromGroup("productItem", row))
-                item->setVisible(true);
+            setShown(getControlFromGroup("productItem", row), true);
             if (auto* button = getButtonFromGroup("buyButton", row)) {
                 button->setPlainText(product.price);
                 listen(*button, display::EventType::Triggered, [this, id = product.specId] {

@@ -114,10 +114,7 @@ void CurrencyBuyView::layoutComplete()
     populateProducts();
     showClub();
     constexpr int untilPlaced = 7; // frames
-    afterFrames(untilPlaced, [this] {
-        if (auto* all = getControl("currencyBuyContainer", true))
-            all->setVisible(true);
-    });
+    afterFrames(untilPlaced, [this] { setShownIfThere("currencyBuyContainer", true); });
 }
 
 // Shows the player's club tier, which adds a bonus to each purchase.
@@ -157,8 +154,7 @@ void CurrencyBuyView::populateProducts()
         [this](const auto& each) { return _player->getBestPackageBonusMultiplier(each->specId) > 1; });
     showSubscription();
     setContextValue("order", _player->buyer ? 0 : 1);
-    if (auto* header = getControl("saleHeader", true))
-        header->setVisible(isSale);
+    setShownIfThere("saleHeader", isSale);
     if (auto* header = getLayoutGroup("headerContainer", true))
         header->invalidate();
     _free.clear();
@@ -194,8 +190,7 @@ void CurrencyBuyView::showRow(int row, bool isShown)
 {
     for (const char* group : {"productContainer", "productInfoContainer", "chipIcon", "zoltsIcon", "bingoBeansIcon", "dealIcon",
              "saleValueText", "offerDesc"}) {
-        if (auto* control = getControlFromGroup(group, row, true))
-            control->setVisible(isShown);
+        setShown(getControlFromGroup(group, row, true), isShown);
     }
 }
 
@@ -223,8 +218,7 @@ void CurrencyBuyView::showProduct(int row, const dataModel::ProductInfo& product
     show("baseValueText", base, total != base); // otherwise it equals the total
     show("bonusValueText", vipBonus, vipBonus > 0);
     show("saleValueText", saleBonus, isSale && saleBonus > 0);
-    if (auto* plus = getControlFromGroup("salePlusSign", row, true))
-        plus->setVisible(isSale && saleBonus > 0);
+    setShown(getControlFromGroup("salePlusSign", row, true), isSale && saleBonus > 0);
     if (auto* bonuses = getFromGroup<kit::Control>("bonuses", row, true))
         bonuses->invalidate(); // arranges the visible bonuses below each other
 
@@ -233,17 +227,14 @@ void CurrencyBuyView::showProduct(int row, const dataModel::ProductInfo& product
         praise->setText(product.bestOfferDeal ? "{UI.buyChipsDialogViewLayout_3}" : "{UI.buyChipsDialogViewLayout_2}");
         praise->setVisible(isPraised);
     }
-    if (auto* flag = getControlFromGroup("offerFlag", row, true))
-        flag->setVisible(isPraised);
+    setShown(getControlFromGroup("offerFlag", row, true), isPraised);
 
     const auto package = _specs->getSpec<dataModel::spec::PackageSpec>(product.specId);
     const int32_t tier = package ? package->priceTier : 0;
     const int count = isFree(product) ? 4 : std::clamp(int(_player->subInfo->buyCount(product.itemType, tier)), 0, 4);
-    if (auto* deal = getControlFromGroup("dealIcon", row))
-        deal->setVisible(count > 0); // hidden before the first purchase
+    setShown(getControlFromGroup("dealIcon", row), count > 0); // hidden before the first purchase
     layout().skinControl("dealIcon", "Shop/4Icon_" + std::to_string(count), "texture", row);
-    if (auto* button = getButtonFromGroup("buyButton", row))
-        button->setPlainText(isFree(product) ? Translation::get("UI", "shop_free") : product.price);
+    write(getButtonFromGroup("buyButton", row), isFree(product) ? Translation::get("UI", "shop_free") : product.price);
 }
 
 bool CurrencyBuyView::isFree(const dataModel::ProductInfo& product) const
@@ -337,10 +328,9 @@ void CurrencyBuyView::showSubscription()
         button->setEnabled(!isActive);
         button->setVisible(!isActive);
     }
-    if (auto* image = getControl("subscribedImage", true))
-        image->setVisible(isActive);
-    if (auto* days = getLabel("daysRemainingText", true))
-        days->setPlainText(isActive ? Translation::get("UI", "shop_days", {_player->timeLeftOnSubscription(trial->id)}) : "");
+    setShownIfThere("subscribedImage", isActive);
+    writeIfThere(
+        "daysRemainingText", isActive ? Translation::get("UI", "shop_days", {_player->timeLeftOnSubscription(trial->id)}) : "");
 }
 
 // Buttons for free chips and zolts
@@ -351,10 +341,8 @@ void CurrencyBuyView::showOffers()
         && !_tags->has(enums::ActiveExperiments::MOBILE_OFFERWALL_V2_NONE);
     const bool isForZolts = _productType == enums::CurrencyType::ZOL_TS;
     log(Level::DEBUG, std::string("Mobile Offerwall experiment: ") + (isOffered ? "true" : "false"));
-    if (auto* chips = getButton("getFreeChipsOffer", true))
-        chips->setVisible(isOffered && !isForZolts);
-    if (auto* zolts = getButton("getFreeZoltsOffer", true))
-        zolts->setVisible(isOffered && isForZolts);
+    setShownIfThere("getFreeChipsOffer", isOffered && !isForZolts);
+    setShownIfThere("getFreeZoltsOffer", isOffered && isForZolts);
 }
 
 // Sale for players without chips
@@ -374,8 +362,7 @@ void CurrencyBuyView::setUpBustOutSale()
             updateBustOutSale();
         }
     }
-    if (auto* group = getControl("bustOutSaleGroup", true))
-        group->setVisible(_inBustOutSale);
+    setShownIfThere("bustOutSaleGroup", _inBustOutSale);
 }
 
 void CurrencyBuyView::updateBustOutSale()
@@ -409,13 +396,11 @@ void CurrencyBuyViewV2::showProduct(int row, const dataModel::ProductInfo& produ
     const bool isChips = product.itemType == enums::CurrencyType::CHIPS;
     for (const auto& [group, isForChips] :
         {std::pair{"chipIcon", true}, {"chipValueIcon", true}, {"zoltsIcon", false}, {"zoltsValueIcon", false}}) {
-        if (auto* icon = getControlFromGroup(group, row, true))
-            icon->setVisible(isForChips == isChips);
+        setShown(getControlFromGroup(group, row, true), isForChips == isChips);
     }
     if (auto* total = getLocLabelFromGroup("totalValueText", row))
         total->setData({_packages->computePurchaseAmount(id, true)});
-    if (auto* button = getButtonFromGroup("buyButton", row))
-        button->setPlainText(product.price);
+    write(getButtonFromGroup("buyButton", row), product.price);
     showClubShare(getLocLabel("bonusAmountInfoLabel", true), _packages->getBaseAmount(id), _packages->getVIPBonusAmount(id),
         product.itemType);
 }

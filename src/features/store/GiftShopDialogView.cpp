@@ -55,10 +55,8 @@ void GiftShopDialogView::showTab(const std::string& tab)
         return; // layoutComplete() shows this tab
     deactivateTabs();
     setContextValue("isForMoney", currencyOf(tab) != nullptr);
-    for (const char* state : {"Active", "Inactive"}) {
-        if (auto* button = getControl(tab + state + "Tab", true))
-            button->setVisible(*state == 'A');
-    }
+    for (const char* state : {"Active", "Inactive"})
+        setShownIfThere(tab + state + "Tab", *state == 'A');
     if (hasControl(contentOf(tab)))
         finishTab();
     else
@@ -69,8 +67,7 @@ void GiftShopDialogView::deactivateTabs()
 {
     for (int i = 0; i < getControlGroupLength("activeTabs"); ++i) {
         getControlFromGroup("activeTabs", i)->setVisible(false);
-        if (auto* inactive = getControlFromGroup("inactiveTabs", i, true))
-            inactive->setVisible(true);
+        setShown(getControlFromGroup("inactiveTabs", i, true), true);
     }
     for (const char* group : {"activeTabsGroup", "inactiveTabsGroup"}) {
         if (auto* tabs = getLayoutGroup(group, true))
@@ -101,8 +98,8 @@ void GiftShopDialogView::finishTab()
         for (int i = 0; i < contents->numChildren(); ++i)
             contents->childAt(i)->setVisible(contents->childAt(i) == content);
     }
-    if (auto* footer = getControl("redFooter", true); footer && _login->platform == model::LoginModel::PLATFORM_WEB)
-        footer->setVisible(_tab != DRINKS_TAB); // the drinks need its place
+    if (_login->platform == model::LoginModel::PLATFORM_WEB)
+        setShownIfThere("redFooter", _tab != DRINKS_TAB); // the drinks need its place
     _measures->event({"UI", "dialog_opened", currency ? currency->measure : "gift_shop_drinks"});
 }
 

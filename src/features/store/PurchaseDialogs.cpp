@@ -22,12 +22,11 @@ void PurchaseCompleteViewMediator::registerListeners()
     constexpr double untilClose = 9; // seconds
     const bool isZolts = view().payoutType.starts_with("ZOL");
     setContextValue("isZolts", int(isZolts));
-    if (auto* amount = getLabel("collectAmount"))
-        amount->setText(util::LocUtil::numberWithGrouping(view().payoutAmount));
-    if (auto* type = getLabel("collectType"))
-        type->setPlainText(isZolts             ? Translation::get("UI", "zolts_text")
-                : view().payoutType == "CHIPS" ? util::i18n::inCapitals(Translation::get("UI", "shop_chips"))
-                                               : view().payoutType);
+    write("collectAmount", util::LocUtil::numberWithGrouping(view().payoutAmount));
+    write("collectType",
+        isZolts                            ? Translation::get("UI", "zolts_text")
+            : view().payoutType == "CHIPS" ? util::i18n::inCapitals(Translation::get("UI", "shop_chips"))
+                                           : view().payoutType);
     if (auto* sparks = getControl<ui::controls::ZAZParticleSystem>("discoParticle", true))
         sparks->start();
     addButtonListeners("okButton", [this] { closeDialog(); });

@@ -52,8 +52,7 @@ class OneProductSaleDialogViewMediator : public mediator::BaseDialog2ViewMediato
         }
         if (auto* all = getLocLabel("chipAmountOffered"))
             all->setData({_packages->computePurchaseAmount(_product, true)});
-        if (auto* button = getButton("buyButton"))
-            button->setPlainText(sold.at(_product)->price);
+        write("buyButton", sold.at(_product)->price);
         return true;
     }
 
@@ -107,8 +106,7 @@ class HolidaySaleDialogViewMediator : public mediator::BaseDialog2ViewMediator {
         const auto* season = std::ranges::find_if(seasons,
             [this](const Season& each) { return _experiments->has(enums::ActiveExperiments::HOLIDAY_THEME, each.variant); });
         const bool isSeason = season != std::end(seasons);
-        if (auto* leaves = getControl("leafContainer", true))
-            leaves->setVisible(isSeason);
+        setShownIfThere("leafContainer", isSeason);
         if (auto* title = getLocLabel("holidaySaleTitle")) {
             if (isSeason)
                 title->setText(std::string("{UI.holidaySaleTitle_") + season->title + "}");
@@ -160,8 +158,7 @@ class FacebookHarvestDialogViewMediator : public mediator::BaseDialog2ViewMediat
         const double left = (_hasStarted ? _specs->getLiveConfigNumber("fbHarvestSaleEnd", 0) : start) - now;
         for (const auto& [id, amount] : {std::pair{"minutesAmount", std::fmod(left, hour) / minute},
                  {"hoursAmount", std::fmod(left, day) / hour}, {"daysAmount", left / day}}) {
-            if (auto* label = getLabel(id))
-                label->setPlainText(std::to_string(std::max(0, int(amount))));
+            write(id, std::to_string(std::max(0, int(amount))));
         }
         if (left > shortestSale)
             return;

@@ -140,10 +140,10 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
         }
         const auto& entries = premiumEntries();
         for (size_t i = 0; i < entries.size(); ++i) {
-            if (auto* cost = getLocLabelFromGroup("premiumCostLabel", int(i), true); cost && entries[i])
-                cost->setPlainText(LocUtil::numberToCurrency(entries[i]->buyIn, true, false, 3, 1));
-            if (auto* button = getButtonFromGroup("premiumButton", int(i), true))
-                button->setVisible(true);
+            if (entries[i])
+                write(getLocLabelFromGroup("premiumCostLabel", int(i), true),
+                    LocUtil::numberToCurrency(entries[i]->buyIn, true, false, 3, 1));
+            setShown(getButtonFromGroup("premiumButton", int(i), true), true);
         }
         double highest = 0;
         for (size_t i = 0; i < entries.size(); ++i)
@@ -189,8 +189,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
         setContextValue("hasBegun", hasBegun);
         for (const auto& [id, isShown] : {std::pair(CLASSIC_BTN, _section.standard != nullptr),
                  {PREMIUM_BTN, !premiumEntries().empty()}, {GIFT_BTN, _section.token && tickets() > 0}}) {
-            if (auto* panel = getControl(id))
-                panel->setVisible(isShown && !isUnfinished);
+            setShown(id, isShown && !isUnfinished);
         }
         if (auto* panels = getLayoutGroup("panels", true))
             panels->invalidate();
@@ -205,8 +204,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     static std::string amountText(double amount) { return LocUtil::numberToCurrency(amount, false, false); }
     void showAmount(const char* group, int place, double amount)
     {
-        if (auto* label = getLocLabelFromGroup(group, place, true))
-            label->setPlainText(amountText(amount));
+        write(getLocLabelFromGroup(group, place, true), amountText(amount));
     }
 
     double timeLength() const // at slot machines, in seconds

@@ -56,10 +56,8 @@ class TournamentManagerViewMediator : public mediator::ViewMediatorOf<Tournament
         if (_types.empty())
             return;
         _type = _types[std::min(_types.size() - 1, size_t(random().uniform() * double(_types.size())))];
-        for (const auto& [id, type] : {std::pair("bjMarquee", &GameType::BLACKJACK), {"slotsMarquee", &GameType::SLOTS}}) {
-            if (auto* marquee = getControl(id))
-                marquee->setVisible(_type == *type);
-        }
+        for (const auto& [id, type] : {std::pair("bjMarquee", &GameType::BLACKJACK), {"slotsMarquee", &GameType::SLOTS}})
+            setShown(id, _type == *type);
     }
 
     void announce()

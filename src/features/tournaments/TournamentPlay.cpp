@@ -41,14 +41,11 @@ void TournamentPlay::setUp()
     if (!spec().tournament)
         return;
     machine().disableBetSpinControls();
-    if (auto* label = view().getLocLabel("autoSpinLabel", true))
-        label->setPlainText("");
+    view().writeIfThere("autoSpinLabel", "");
     if (auto* button = view().getButton("autoSpinButton", true))
         button->setEnabled(false);
-    if (auto* gifts = view().getControl("socialSpinsButtonGroup", true))
-        gifts->setVisible(false);
-    if (auto* banner = view().getControl("tournamentBanner", true))
-        banner->setVisible(true);
+    view().setShownIfThere("socialSpinsButtonGroup", false);
+    view().setShownIfThere("tournamentBanner", true);
     _wasCounted
         = _bank->state() == SlotsBankData::TOURNAMENT_IN_PROGRESS_STATE; // the player comes back to a tournament that he has left
     showOwnSeat();
@@ -152,10 +149,8 @@ void TournamentPlay::timeRemaining(double milliseconds)
     const std::string left = util::TimeUtil::clockFormat(milliseconds, false);
     view().setContextText("tournamentTimer", left);
     view().setContextValue("isTournamentRunning", milliseconds > 0);
-    if (auto* clock = view().getControl<ui::controls::OdometerLabel>("tournamentTimer", true))
-        clock->setVisible(false);
-    if (auto* progress = view().getControl<kit::Label>("tournamentProgress", true))
-        progress->setText(left);
+    view().setShownIfThere("tournamentTimer", false);
+    view().writeIfThere("tournamentProgress", left);
     if (seconds > lastSeconds)
         return;
     const bool isOver = milliseconds <= 0;
@@ -163,10 +158,8 @@ void TournamentPlay::timeRemaining(double milliseconds)
         rankSeats();
         _bank->lastUpdate = 0; // ask the server at once for the results
     }
-    if (auto* seats = view().getControl(view().seatNames().bar, true))
-        seats->setVisible(isOver);
-    if (auto* countdown = view().getControl("tournamentCountdownGroup", true))
-        countdown->setVisible(!isOver);
+    view().setShownIfThere(view().seatNames().bar, isOver);
+    view().setShownIfThere("tournamentCountdownGroup", !isOver);
     constexpr double dim = 0.2;
     for (int i = 0; i < lastSeconds; ++i) {
         if (auto* number = view().getControlFromGroup("countdownIndex", i, true))

@@ -98,8 +98,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
 
     void fill(int row, const TournamentResult& result)
     {
-        if (auto* name = getLocLabelFromGroup("playerNameGroup", row))
-            name->setPlainText(result.abbreviatedName());
+        write(getLocLabelFromGroup("playerNameGroup", row), result.abbreviatedName());
         if (result.hasImageUrl())
             showPicture(row, result);
         const bool isOwn = result.userId == _player->playerId;
@@ -108,14 +107,14 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         if (_rating && isOwn)
             _rating->onTournamentWin(result.place);
         for (const char* id : {"shareOnFacebook", "FB"})
-            show(getControl(id, true), !(_own && _own->place <= 0));
+            setShownIfThere(id, !(_own && _own->place <= 0));
         showPayout(row, result, isOwn);
         for (const char* group : {"winnings", "resultDataGroup", "rewardLine"})
             arrange(group, row);
         showPlace(row, result);
         if (isToken()) {
             for (int i = 0; i < getControlGroupLength("origFrame"); ++i)
-                show(getControlFromGroup("origFrame", i), false);
+                setShown(getControlFromGroup("origFrame", i), false);
         }
     }
 
@@ -162,8 +161,8 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         auto* bright = getControl(frame + "2" + number, true);
         if (!plain && !bright)
             return;
-        show(plain, false);
-        show(bright, true);
+        setShown(plain, false);
+        setShown(bright, true);
         for (char text = '0'; text <= '3'; ++text) {
             if (auto* label = getControl(std::string("resultsText") + text + number, true))
                 label->setAlpha(1);
@@ -201,7 +200,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
             worth = at(pays.chipMultiplier, place);
             showChips(isOwn ? Value(won(result)) : Value(times(worth)));
         }
-        show(getControlFromGroup("placeRedCoinPlus", row, true), worth > 0);
+        setShown(getControlFromGroup("placeRedCoinPlus", row, true), worth > 0);
         if (auto* coin = getControlFromGroup("placeRedCoin", row, true); coin && worth > 0)
             coin->setAlpha(1);
         if (auto* label = getLocLabelFromGroup("placeXPAmount", row, true)) {
@@ -219,15 +218,14 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
     void showPlace(int row, const TournamentResult& result)
     {
         constexpr int lastBadge = 5;
-        if (auto* icon = getControlFromGroup("placeIcon", row, true))
-            icon->setVisible(false);
+        setShown(getControlFromGroup("placeIcon", row, true), false);
         if (result.place <= 0) {
-            show(getControlFromGroup("winnings", row, true), false);
-            show(getControlFromGroup("disqualifiedLabel", row, true), true);
+            setShown(getControlFromGroup("winnings", row, true), false);
+            setShown(getControlFromGroup("disqualifiedLabel", row, true), true);
             arrange("resultDataGroup", row);
             arrange("rewardLine", row);
             if (&result == _own)
-                show(getControl("shareOnFacebook", true), false);
+                setShownIfThere("shareOnFacebook", false);
             return;
         }
         if (auto* icon = getControlFromGroup("placeIcon", row, true); icon && result.place <= lastBadge) {
@@ -248,8 +246,8 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
     void offerSharing(const TournamentResult& result)
     {
         const bool isOffered = result.place <= paidPlaces && !result.signedData.empty() && _limiter->allowOGPublish();
-        show(getControl("openGraphButtonGroup"), isOffered);
-        show(getControl("backToLobbyButtonGroup"), !isOffered);
+        setShown("openGraphButtonGroup", isOffered);
+        setShown("backToLobbyButtonGroup", !isOffered);
         measureInfo();
     }
 
@@ -346,11 +344,6 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
     }
 
     bool isToken() const { return _class == enums::TournamentClass::TOKEN; }
-    static void show(display::DisplayObject* control, bool isShown)
-    {
-        if (control)
-            control->setVisible(isShown);
-    }
     void arrange(const char* group, int row)
     {
         if (auto* members = getFromGroup<ui::controls::LayoutGroup>(group, row, true))

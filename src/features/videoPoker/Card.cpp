@@ -64,17 +64,13 @@ CardFrontVP::CardFrontVP()
 
 void CardFrontVP::show(const Value& data)
 {
-    const auto setShown = [this](const char* control, bool isShown) {
-        if (auto* found = getControl(control, true))
-            found->setVisible(isShown);
-    };
     skin("cardFace", data["cardFaceTextureId"], "textures");
     skin("cardJoker", data["cardJokerTextureId"]);
     const bool isJoker = data["isJoker"].truth();
-    setShown("cardJoker", isJoker);
+    setShownIfThere("cardJoker", isJoker);
     for (const char* control : {"cardValue", "cardSuitSmall", "cardSuitLarge"})
-        setShown(control, !isJoker);
-    setShown("cardCharacter", !isJoker && data.has("cardCharacterTextureId"));
+        setShownIfThere(control, !isJoker);
+    setShownIfThere("cardCharacter", !isJoker && data.has("cardCharacterTextureId"));
     if (isJoker)
         return;
     for (const char* control : {"cardSuitSmall", "cardSuitLarge"})

@@ -78,19 +78,16 @@ void VideoPokerMediator::viewLoaded()
         return;
     for (int row = 0; size_t(row) < spec().paytable.size(); ++row) {
         const auto& entry = spec().paytable[size_t(row)];
-        if (auto* rule = getLabelFromGroup("rule", row))
-            rule->setPlainText(entry ? Translation(entry->desc).get() : "");
+        write(getLabelFromGroup("rule", row), entry ? Translation(entry->desc).get() : "");
         for (size_t column = 0; entry && column < std::min(std::size(payouts), entry->pay.size()); ++column) {
             if (auto* pay = getLocLabelFromGroup(payouts[column], row))
                 pay->setData({entry->pay[column]});
         }
     }
-    if (auto* name = getLabel("gameName", true))
-        name->setPlainText(view::nameOfGame(spec().id, spec().getThemeName()));
+    writeIfThere("gameName", view::nameOfGame(spec().id, spec().getThemeName()));
     showAmount("winBitmap", "videoPokerWinAmount", 0);
     showAmount("creditsBitmap", "videoPokerBalanceAmount", _player->tableBalance());
-    if (auto* prompt = getLabel("promptText", true))
-        prompt->setText(Translation::get("UI", "videoPokerDealPrompt"));
+    writeIfThere("promptText", Translation::get("UI", "videoPokerDealPrompt"));
     releaseAll();
 }
 
@@ -167,12 +164,6 @@ void VideoPokerMediator::playSound(const char* name)
     view().localSoundManager()->playSoundFromList(name);
 }
 
-void VideoPokerMediator::setShown(const char* control, bool isShown)
-{
-    if (auto* found = getControl(control, true))
-        found->setVisible(isShown);
-}
-
 void VideoPokerMediator::showSpeed()
 {
     if (auto* speed = getButton("speedButton"))
@@ -181,8 +172,7 @@ void VideoPokerMediator::showSpeed()
 
 void VideoPokerMediator::showAmount(const char* label, const char* text, double amount)
 {
-    if (auto* found = getLabel(label, true))
-        found->setText(Translation::get("UI", text, {util::LocUtil::numberToCurrency(amount, false, false)}));
+    writeIfThere(label, Translation::get("UI", text, {util::LocUtil::numberToCurrency(amount, false, false)}));
 }
 
 void VideoPokerMediator::onKeyUp(const display::KeyEvent& key)
@@ -281,7 +271,7 @@ void VideoPokerMediator::deal()
     highlightWin(false);
     _winningRow = -1;
     showAmount("winBitmap", "videoPokerWinAmount", 0);
-    setShown("promptTextGroup", false);
+    setShownIfThere("promptTextGroup", false);
     const auto ask = [this] { _service->deal(spec().id, _bets.perLine(), _bets.lines()); };
     if (std::exchange(_isFirstHand, false))
         return ask();
@@ -305,8 +295,7 @@ void VideoPokerMediator::toggleHold(size_t card)
         return;
     bool& isHeld = view().holdCards[card];
     isHeld = !isHeld;
-    if (auto* marker = getControlFromGroup("hold", int(card)))
-        marker->setVisible(isHeld);
+    setShown(getControlFromGroup("hold", int(card)), isHeld);
     playSound("cardHeld");
 }
 
@@ -410,9 +399,9 @@ void VideoPokerMediator::endHand()
     enter(State::Deal);
     releaseAll();
     const auto* won = _winningRow >= 0 ? spec().paytable[size_t(_winningRow)].get() : nullptr;
-    if (auto* prompt = getLabel("promptText", true))
-        prompt->setText(won ? Translation(won->desc).get() : std::string(Translation::get("UI", "videoPokerPlayAgainPrompt")));
-    setShown("promptTextGroup", true);
+    writeIfThere(
+        "promptText", won ? Translation(won->desc).get() : std::string(Translation::get("UI", "videoPokerPlayAgainPrompt")));
+    setShownIfThere("promptTextGroup", true);
 }
 
 void VideoPokerMediator::failed(const std::string& message)
@@ -435,8 +424,7 @@ void VideoPokerMediator::highlightWin(bool isHighlighted)
     paint("rule");
     for (const char* column : payouts)
         paint(column);
-    if (auto* line = getControlFromGroup("winningLineHighlight", _winningRow))
-        line->setVisible(isHighlighted);
+    setShown(getControlFromGroup("winningLineHighlight", _winningRow), isHighlighted);
 }
 
 // Cards
@@ -528,7 +516,7 @@ void VideoPokerMediator::updateDrinks(const Drinks& drinks)
 
 void VideoPokerMediator::startJackpot()
 {
-    setShown("progressiveJackpot", spec().hasJackpot());
+    setShownIfThere("progressiveJackpot", spec().hasJackpot());
     if (!spec().hasJackpot())
         return;
     followJackpot(_game->themeState.get());

@@ -69,7 +69,6 @@ class VideoPokerMediator : public ViewMediatorOf<view::VideoPokerView> {
 
     // The rest of the screen
     void highlightWin(bool isHighlighted);
-    void setShown(const char* control, bool isShown);
     void showSpeed();
     void showAmount(const char* label, const char* text, double amount);
     void updateDrinks(const Drinks&);

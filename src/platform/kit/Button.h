@@ -41,6 +41,7 @@ class Button : public Control, public Toggle {
 public:
     const std::string& label() const { return _label; }
     virtual void setLabel(std::string_view);
+    virtual void setPlainText(std::string_view text) { setLabel(text); } // as it is, also on buttons that translate
     TextRenderer& textRenderer(); // of the label; created at the first call
 
     ButtonState state() const { return _state; }

@@ -39,14 +39,17 @@ public:
         }
         FamilyControls::hide(which);
     }
-    void setSocialSpinsRemaining(double value) override { setText("socialSpinsRemaining", numberText(std::trunc(value))); }
+    void setSocialSpinsRemaining(double value) override
+    {
+        _view.writeIfThere("socialSpinsRemaining", numberText(std::trunc(value)));
+    }
 
 private:
     std::string betText(double amount) const override { return util::LocUtil::numberToCurrency(amount, true, false, 4, 1); }
     void showPlayed(Group series, int spins) override
     {
         if (series == SocialSpins)
-            setText("socialSpinsUsed", std::to_string(spins));
+            _view.writeIfThere("socialSpinsUsed", std::to_string(spins));
         else
             FamilyControls::showPlayed(series, spins);
     }
@@ -54,25 +57,22 @@ private:
     {
         for (const auto& [from, to] : {std::pair("betPerLine", "freeSpinsBetPerLine"), {"betAmount", "freeSpinBetAmount"}}) {
             if (const auto* label = _view.getLabel(from, true))
-                setText(to, label->text());
+                _view.writeIfThere(to, label->text());
         }
     }
     void setFreeSpinBetControlsToBlank() const
     {
-        setText("freeSpinsBetPerLine", "");
-        setText("freeSpinBetAmount", "");
+        _view.writeIfThere("freeSpinsBetPerLine", "");
+        _view.writeIfThere("freeSpinBetAmount", "");
     }
     void setSocialSpinBar(bool isShown) const
     {
         for (const char* id : {"socialSpinsUsedBG", "socialSpinsUsed", "socialSpinsUsedText", "socialSpinsRemainingBG",
                  "socialSpinsRemaining", "socialSpinsRemainingText"}) {
-            if (auto* control = _view.getControl(id, true))
-                control->setVisible(isShown);
+            _view.setShownIfThere(id, isShown);
         }
-        for (const char* id : {"freeSpinsBetPerLineButton", "freeSpinsPlayButton"}) {
-            if (auto* control = _view.getControl(id, true))
-                control->setVisible(!isShown);
-        }
+        for (const char* id : {"freeSpinsBetPerLineButton", "freeSpinsPlayButton"})
+            _view.setShownIfThere(id, !isShown);
     }
 };
 
@@ -84,16 +84,16 @@ public:
 private:
     void hide(Callback<> gone) override
     {
-        setVisible("freeSpinBackground", false);
+        _view.setShownIfThere("freeSpinBackground", false);
         FamilyPayoutFrame::hide(std::move(gone));
     }
     void tell(const Win& win) override
     {
         PayoutFrame::tell(win);
         const bool hasSky = win.kind == FreeSpins;
-        setVisible("payoutTitleTextfields", !hasSky);
-        setVisible("payoutTitleImages", hasSky);
-        setVisible("freeSpinBackground", hasSky);
+        _view.setShownIfThere("payoutTitleTextfields", !hasSky);
+        _view.setShownIfThere("payoutTitleImages", hasSky);
+        _view.setShownIfThere("freeSpinBackground", hasSky);
     }
 };
 

@@ -3,7 +3,6 @@
 #include "base/Random.h"
 #include "core/MathUtil.h"
 #include "display/Touch.h"
-#include "kit/Label.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/ZAZParticleSystem.h"
 
@@ -174,15 +173,13 @@ display::DisplayObject* partOf(display::DisplayObject& face, const char* name)
 
 void showPart(display::DisplayObject& face, const char* name)
 {
-    if (auto* part = partOf(face, name))
-        part->setVisible(true);
+    view::setShown(partOf(face, name), true);
 }
 
 void showValue(display::DisplayObject& face, double chips)
 {
     showPart(face, "pickValueImage");
-    if (auto* label = dynamic_cast<kit::Label*>(partOf(face, "pickValue")))
-        label->setPlainText(util::LocUtil::numberToCurrency(std::round(chips), false, false, 4));
+    view::write(partOf(face, "pickValue"), util::LocUtil::numberToCurrency(std::round(chips), false, false, 4));
 }
 
 }
@@ -190,8 +187,8 @@ void showValue(display::DisplayObject& face, double chips)
 void ZodizuVadodurezaduZizeraBonusGameMediator::layoutComplete()
 {
     const BunPlan& plan = view().plan();
-    view().setText("burgerName", util::i18n::Translation::forceGet("Slots", plan.name).value_or(plan.name));
-    view().setText("totalWonTally", util::LocUtil::numberToCurrency(plan.total, false, false));
+    writeIfThere("burgerName", util::i18n::Translation::forceGet("Slots", plan.name).value_or(plan.name));
+    writeIfThere("totalWonTally", util::LocUtil::numberToCurrency(plan.total, false, false));
     _faces = getControl<display::Container>("picks");
     for (int i = 0; i < getControlGroupLength("pick"); ++i) {
         auto* cover = getControlFromGroup("pick", i);
@@ -293,9 +290,9 @@ void ZodizuVadodurezaduZizeraBonusGameMediator::findBun(display::DisplayObject& 
     view().playSound("startYourBurger");
     for (int i = 0; i < _faces->numChildren(); ++i)
         AnimationUtil::animate(_faces->childAt(i), "hideFindABun");
-    view().show("findABunSign", false);
-    view().show("pickATopping");
-    view().show("burgerBuilderBackground");
+    setShownIfThere("findABunSign", false);
+    setShownIfThere("pickATopping", true);
+    setShownIfThere("burgerBuilderBackground", true);
     view().play("makeRoom"); // the cook steps aside
 
     auto* kitchen = getControl("BonusGame", true);
@@ -324,9 +321,9 @@ void ZodizuVadodurezaduZizeraBonusGameMediator::findBun(display::DisplayObject& 
 void ZodizuVadodurezaduZizeraBonusGameMediator::showPrompt(bool isTime)
 {
     constexpr double patience = 6; // seconds
-    view().show("pickATopping", isTime);
-    view().show("doubleDeckerX2", false);
-    view().show("tripleDeckerX3", false);
+    setShownIfThere("pickATopping", isTime);
+    setShownIfThere("doubleDeckerX2", false);
+    setShownIfThere("tripleDeckerX3", false);
     _prompt.cancel();
     if (!isTime)
         _prompt = later(patience, [this] { showPrompt(true); });
@@ -341,8 +338,8 @@ void ZodizuVadodurezaduZizeraBonusGameMediator::stampCovers(int multiplier)
             AnimationUtil::animate(cover, multiplier == 2 ? "x2" : "x3");
     }
     view().playSound("bell");
-    view().show("x2Stamp", multiplier == 2);
-    view().show("x3Stamp", multiplier == 3);
+    setShownIfThere("x2Stamp", multiplier == 2);
+    setShownIfThere("x3Stamp", multiplier == 3);
 }
 
 // Adding to the burger

@@ -32,7 +32,7 @@ public:
     static constexpr int mostSlices = 6;
     void addTopping(int layer);
     int layers() const; // number of layers on the plate
-    void raiseShield(bool isUp) { show("touchShield", isUp); } // up: no cover can be lifted
+    void raiseShield(bool isUp) { setShownIfThere("touchShield", isUp); } // up: no cover can be lifted
 
 private:
     void registerResources(resources::ResourceBundle&) override;

@@ -54,8 +54,7 @@ Ref<ReelSparkles> RazeRirezavorView::makeSparkles()
 
 void RazeRirezavorView::showNight(int reel, bool isShown)
 {
-    if (auto* day = getControlFromGroup("reelBackground", reel, true))
-        day->setVisible(!isShown);
+    setShown(getControlFromGroup("reelBackground", reel, true), !isShown);
     if (auto* night = getControlFromGroup("freeSpinReelBackground", reel, true)) {
         if (isShown || night->visible())
             AnimationUtil::animate(night, isShown ? "start" : "stop");
@@ -66,10 +65,8 @@ void RazeRirezavorView::showNight(int reel, bool isShown)
 void RazeRirezavorView::playFreeSpinTransitionInAnimation()
 {
     FamilySlotsView::playFreeSpinTransitionInAnimation();
-    for (int reel = 0; reel < reels; ++reel) {
-        if (auto* day = getControlFromGroup("reelBackground", reel, true))
-            day->setVisible(false);
-    }
+    for (int reel = 0; reel < reels; ++reel)
+        setShown(getControlFromGroup("reelBackground", reel, true), false);
     if (auto* text = getControl("freeSpinSplashAnimatedText", true)) {
         text->setVisible(true);
         AnimationUtil::animate(text, "default");

@@ -28,8 +28,8 @@ public:
         const int before = std::exchange(_played, int(lines));
         FamilyControls::setBet(lineBet, lines);
         const std::string total = numberText(std::trunc(lineBet * lines * _tavern.spec().betMultiplier));
-        setText("betAmount", total); // not abbreviated
-        setText("freeSpinBetAmount", total);
+        _tavern.writeIfThere("betAmount", total); // not abbreviated
+        _tavern.writeIfThere("freeSpinBetAmount", total);
         if (_played == before)
             return;
         if (_played < before) {
@@ -77,8 +77,7 @@ private:
     void showBar(Group which, bool isShown) override
     {
         FamilyControls::showBar(which, isShown);
-        if (auto* control = _tavern.getControl(which == Main ? "BetOneButton" : "spinsPlayed", true))
-            control->setVisible(isShown && which != FreeSpins);
+        _tavern.setShownIfThere(which == Main ? "BetOneButton" : "spinsPlayed", isShown && which != FreeSpins);
     }
     void showPayline(int line, bool isPlayed) const
     {

@@ -53,7 +53,7 @@ void VarodoriRadidivBonusGameView::layoutComplete()
 {
     BonusBoard::layoutComplete();
     _board = getControl<display::Container>(hasControl("board") ? "board" : "BonusGame");
-    setText("picksLeftAmount", numberText(_picksLeft));
+    writeIfThere("picksLeftAmount", numberText(_picksLeft));
     if (auto* lights = getControl<ZAZParticleSystem>("glowingEyes", true))
         lights->start();
 }
@@ -104,14 +104,13 @@ void VarodoriRadidivBonusGameView::open(display::DisplayObject& tin, const TinsP
     playOn(tin, "tombstoneFadeOut");
     play("fadeOutPrompt");
     --_picksLeft;
-    setText("picksLeftAmount", numberText(_picksLeft));
+    writeIfThere("picksLeftAmount", numberText(_picksLeft));
 
     if (prize.kind == TinsPlan::Payout) {
         playSound("pick");
         addAt("tombstoneBurst", tin, 0.5);
         const auto amount = add("winAmountText", *tin.parent());
-        if (auto* label = dynamic_cast<kit::Label*>(amount.get()))
-            label->setPlainText(numberText(prize.amount));
+        write(amount.get(), numberText(prize.amount));
         const auto count = bind([this, amount, prize, complete] {
             const double chips = chipsFor(prize);
             _won += chips;
@@ -179,8 +178,8 @@ void VarodoriRadidivBonusGameView::showCounters()
 {
     playSound("pickOrMultUp");
     if (_multiplier > 1)
-        setText("multiplierAmount", numberText(_multiplier) + "x");
-    setText("picksLeftAmount", numberText(_picksLeft));
+        writeIfThere("multiplierAmount", numberText(_multiplier) + "x");
+    writeIfThere("picksLeftAmount", numberText(_picksLeft));
 }
 
 void VarodoriRadidivBonusGameView::showOther(display::DisplayObject& tin, const TinsPlan::Prize* prize)
@@ -232,7 +231,7 @@ void VarodoriRadidivBonusGameMediator::layoutComplete()
     listen(getButton("continueButton", true), EventType::Triggered, [this] { leave(); });
     view().whenTouched(getControl("sendFeedTextGroup", true), bind([this] {
         _shares = !_shares;
-        view().show("checkMark", _shares);
+        setShownIfThere("checkMark", _shares);
         view().playSound("buttonClick");
     }));
 
@@ -298,8 +297,8 @@ void VarodoriRadidivBonusGameMediator::showPrize()
         coins->start(2);
     const int32_t threshold = dataModel::spec::SlotMachineSpec::scaledThreshold(view().spec().bigWinBonusGameThreshold, *_specs);
     const bool isBig = payout > view().totalBet() * threshold;
-    view().show("payoutFrameUnderlay", isBig);
-    view().setText("payoutAmount", util::LocUtil::numberWithGrouping(std::trunc(payout)));
+    setShownIfThere("payoutFrameUnderlay", isBig);
+    writeIfThere("payoutAmount", util::LocUtil::numberWithGrouping(std::trunc(payout)));
     AnimationUtil::animate(getControl("burst", true), "spin");
     auto* frame = getControl("payoutFrameAnimation", true);
     if (isBig) {
@@ -313,12 +312,12 @@ void VarodoriRadidivBonusGameMediator::showPrize()
 void VarodoriRadidivBonusGameMediator::showBigPrize()
 {
     const bool isOffered = _sharing->isOffered();
-    view().show("postFeedGroup", isOffered || !hasControl("continueButton")); // one of them leads back to the machine
-    view().show("continueButton", !isOffered);
+    setShownIfThere("postFeedGroup", isOffered || !hasControl("continueButton")); // one of them leads back to the machine
+    setShownIfThere("continueButton", !isOffered);
     const bool hasButtons = isOffered && hasControl("openGraphButtonGroup");
-    view().show("openGraphButtonGroup", isOffered);
-    view().show("okFeedCloseButton", !hasButtons);
-    view().show("sendFeedTextGroup", !hasButtons);
+    setShownIfThere("openGraphButtonGroup", isOffered);
+    setShownIfThere("okFeedCloseButton", !hasButtons);
+    setShownIfThere("sendFeedTextGroup", !hasButtons);
     if (auto* message = getTextInput("messageTextInput", true)) {
         _sharing->askFor(message);
         message->setVisible(true);
@@ -350,7 +349,7 @@ void VarodoriRadidivBonusGameMediator::leave()
     view().closeCurtain(bind([this] {
         view().setTouchable(false);
         for (const char* id : {"BonusGame", "payoutFrameUnderlay", "payoutFrameAnimation"})
-            view().show(id, false);
+            setShownIfThere(id, false);
         view().giveBack();
         view().openCurtain(bind([this] { later(untilGone, [this] { view().removeFromParent(true); }); }));
     }));

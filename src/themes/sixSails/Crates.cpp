@@ -9,7 +9,6 @@
 #include "slots/classic/BonusSession.h"
 #include "texts/LocUtil.h"
 #include "time/Tween.h"
-#include "ui/controls/AnimatedLabel.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZParticleSystem.h"
 
@@ -128,8 +127,7 @@ void ZazorevoViZevUdedoBonusGameMediator::layoutComplete()
     if (_crates.empty()) // nothing to open
         return showEndTransition();
     showProgress();
-    if (auto* label = getLabel("youWonLabel", true))
-        label->setText(util::i18n::Translation::get("UI", "slotsBonusClickYouWon"));
+    writeIfThere("youWonLabel", util::i18n::Translation::get("UI", "slotsBonusClickYouWon"));
     waterWaves();
     sparkles();
     flashBonusItems();
@@ -230,8 +228,7 @@ void ZazorevoViZevUdedoBonusGameMediator::showProgress()
 void ZazorevoViZevUdedoBonusGameMediator::showOpen(const Crate& crate)
 {
     crate.item->setVisible(false);
-    if (auto* open = getControlFromGroup("openCrate", crate.place, true))
-        open->setVisible(true);
+    setShown(getControlFromGroup("openCrate", crate.place, true), true);
 }
 
 void ZazorevoViZevUdedoBonusGameMediator::showPrize(const display::DisplayObject& where, double amount)
@@ -242,8 +239,7 @@ void ZazorevoViZevUdedoBonusGameMediator::showPrize(const display::DisplayObject
     if (!group)
         return;
     localProcessManager().tweens.kill(id);
-    if (auto* label = getControl<ui::controls::AnimatedLabel>("pickAmount", true))
-        label->setText(util::LocUtil::numberWithGrouping(amount));
+    writeIfThere("pickAmount", util::LocUtil::numberWithGrouping(amount));
     const Point middle = AnimationUtil::middleOf(where, *group->parent());
     group->setX(middle.x);
     group->setY(middle.y);

@@ -30,15 +30,13 @@ void ZazorevoViZevUdedoTransitionMediator::layoutComplete()
 {
     constexpr double wayThere = 3, wayBack = 1; // seconds
     ambientAnimation();
-    if (auto* win = getControl("bonusWin", true))
-        win->setVisible(false);
+    setShownIfThere("bonusWin", false);
     if (!view().outcome) {
         shipMovement();
         later(wayThere, [this] { _game->dispatch(); });
         return;
     }
-    if (auto* loading = getControl("loading", true))
-        loading->setVisible(false);
+    setShownIfThere("loading", false);
     _hideGame->dispatch();
     later(wayBack, [this] { view().removeFromParent(true); });
 }

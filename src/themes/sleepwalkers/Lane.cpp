@@ -306,7 +306,7 @@ void ZoruvuVodaruvoBonusGameMediator::showHighlight(bool isOn)
     constexpr Color bright = 0xFFFFFF, dim = 0x888888;
     _isOpen = isOn;
     for (const char* sign : {"PickACrate_Right", "CrateArrow_Right", "PickACrate_Left", "CrateArrow_Left"})
-        view().show(sign, isOn);
+        setShownIfThere(sign, isOn);
     for (int i = 0; i < getControlGroupLength("crateGlow"); ++i)
         getControlFromGroup("crateGlow", i)->setVisible(isOn);
     for (int i = 0; i < getControlGroupLength("crate"); ++i) {
@@ -368,12 +368,12 @@ void ZoruvuVodaruvoBonusGameMediator::open(display::DisplayObject& crate)
 
 void ZoruvuVodaruvoBonusGameMediator::showFind(const LanePlan::Find& find)
 {
-    view().show("playbarTitle", false);
-    view().show("lastSelectedText");
+    setShownIfThere("playbarTitle", false);
+    setShownIfThere("lastSelectedText", true);
     for (const view::Sound& each : view::sounds)
-        view().show((std::string("playbar_") + each.name).c_str(), each.weapon == find.weapon);
+        setShownIfThere(std::string("playbar_") + each.name, each.weapon == find.weapon);
     for (const int multiplier : {2, 3, 5})
-        view().show(("playbar_weapon" + std::to_string(multiplier) + "X").c_str(), multiplier == find.multiplier);
+        setShownIfThere("playbar_weapon" + std::to_string(multiplier) + "X", multiplier == find.multiplier);
 }
 
 // Rounds
@@ -414,12 +414,12 @@ void ZoruvuVodaruvoBonusGameMediator::end()
             awards += round.award;
         if (const auto& sounds = view().localSoundManager())
             sounds->stopSoundBySoundId("zombiesAmbient");
-        view().setText("victoryEnd_vicotryBonusText", numberText(std::max(0., plan.total - awards)));
+        writeIfThere("victoryEnd_vicotryBonusText", numberText(std::max(0., plan.total - awards)));
         view().setWinAmount(plan.total, 0.01);
     }
     view().playSound(plan.isOverrun ? "zombieWin" : "humanWin");
     view().play(plan.isOverrun ? "overrunEndOutro" : "victoryEndOutro", bind([this] {
-        view().setText("payoutFrameText", numberText(view().plan().total));
+        writeIfThere("payoutFrameText", numberText(view().plan().total));
         view().play("outro", bind([this] { view().finish(); }));
         view().stopMusic();
         view().playSound("ebOutro");

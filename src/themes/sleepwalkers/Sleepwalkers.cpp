@@ -1,6 +1,5 @@
 #include "sleepwalkers/Sleepwalkers.h"
 #include "animations/AnimationUtil.h"
-#include "kit/Label.h"
 #include "machines/HandBuiltMachines.h"
 #include "machines/SlotsBetResponse.h"
 #include "reels/BaseSymbol.h"
@@ -111,8 +110,7 @@ void ZoruvuVodaruvoView::hideInfectedSpin()
 {
     _infectedSpin = false;
     _sound.cancel();
-    if (auto* mist = getControl("infectedBonusSpinBackground", true))
-        mist->setVisible(false);
+    setShownIfThere("infectedBonusSpinBackground", false);
     if (auto* note = getControl("infectedSpinHotdog", true)) {
         AnimationUtil::stop(note);
         note->setVisible(false);
@@ -272,10 +270,8 @@ void ZoruvuVodaruvoMediator::restoreHumanSymbols()
 
 void ZoruvuVodaruvoMediator::freeSpinTransitionInComplete()
 {
-    if (auto* splash = dynamic_cast<display::Container*>(view().freespinSplash())) {
-        if (auto* label = dynamic_cast<kit::Label*>(view::BaseView::findChildByNameR("payout", *splash)))
-            label->setText(util::LocUtil::numberWithGrouping(scatterPayout()));
-    }
+    if (auto* splash = dynamic_cast<display::Container*>(view().freespinSplash()))
+        write(view::BaseView::findChildByNameR("payout", *splash), util::LocUtil::numberWithGrouping(scatterPayout()));
     FamilySlotsMediator::freeSpinTransitionInComplete();
 }
 

@@ -27,10 +27,8 @@ Ref<display::DisplayObject> ZombieDrumReel::makeSymbolImage(const Symbol& symbol
     auto* container = dynamic_cast<display::Container*>(image.get());
     if (reel < 0 || !container || std::ranges::find(townspeople, drawn.name) == std::end(townspeople))
         return image;
-    if (auto* day = view::BaseView::findChildByNameR("bg", *container))
-        day->setVisible(!human);
-    if (auto* mist = view::BaseView::findChildByNameR("zombie_bg", *container))
-        mist->setVisible(bool(human));
+    view::setShown(view::BaseView::findChildByNameR("bg", *container), !human);
+    view::setShown(view::BaseView::findChildByNameR("zombie_bg", *container), bool(human));
     return image;
 }
 

@@ -247,8 +247,7 @@ void AztecsBonusFlipGameMediator::end()
         if (rank++ == _winningMatchIndex)
             continue;
         const std::string row = startingSmall(match.animal);
-        if (auto* amount = getControl(row + "Amount", true))
-            amount->setVisible(true);
+        setShownIfThere(row + "Amount", true);
         if (auto* prize = getControl(row, true))
             prize->setAlpha(dim);
     }

@@ -106,8 +106,7 @@ void BJSlotsPaytableViewMediator::layoutComplete()
         line->setText(rules[size_t(i)].text);
         line->setData(rules[size_t(i)].data);
         line->setVisible(true);
-        if (auto* bullet = getControlFromGroup("bullet", i))
-            bullet->setVisible(true);
+        setShown(getControlFromGroup("bullet", i), true);
     }
     const int pages = getControlGroupLength("page");
     for (int i = 0; i < getControlGroupLength("piButton"); ++i)

@@ -181,8 +181,7 @@ void BJSlotsView::clearHandValues()
             light->parent()->setScaleX(1);
             light->parent()->setScaleY(1);
         }
-        if (auto* mark = getControlFromGroup(valueMark, i))
-            mark->setVisible(false);
+        setShown(getControlFromGroup(valueMark, i), false);
     }
 }
 
@@ -280,8 +279,7 @@ Point BJSlotsView::dealerSpawnPoint() const
 
 void BJSlotsView::setDealerHandValue(int value)
 {
-    if (auto* text = getLabel("dealerHandValue"))
-        text->setPlainText(value > twentyOne ? "" : std::to_string(value));
+    write("dealerHandValue", value > twentyOne ? "" : std::to_string(value));
 }
 
 void BJSlotsView::setShoeCardsRemaining(int count)

@@ -155,10 +155,8 @@ void DazeveriView::dress()
     constexpr double pink = -0.1; // hue, in half turns
     const bool isPrincess = _selectedHero == HERO_PRINCESS;
     reelEngine().setSymbolSetIndex(isPrincess ? 1 : 0, true);
-    for (const char* part : {"frameBackgroundImage", "frameForegroundImage", "pendantContainer"}) {
-        if (auto* control = getControl(part + std::string(isPrincess ? "Princess" : "Merman"), true))
-            control->setVisible(true);
-    }
+    for (const char* part : {"frameBackgroundImage", "frameForegroundImage", "pendantContainer"})
+        setShownIfThere(part + std::string(isPrincess ? "Princess" : "Merman"), true);
     for (const char* group : {"background", "foreground"}) {
         if (auto* scenery = isPrincess ? getControl(group, true) : nullptr)
             scenery->setFilter(::make<display::ColorMatrixFilter>(display::ColorMatrix::hue(pink)));
@@ -246,10 +244,8 @@ void DazeveriView::restoreText(int index) const
 void DazeveriView::restoreSymbols()
 {
     for (const auto& symbol : std::exchange(_symbolsToRestore, {})) {
-        for (const char* part : {gem, pearl}) {
-            if (auto* treasure = findChildByNameR(part, *symbol))
-                treasure->setVisible(true);
-        }
+        for (const char* part : {gem, pearl})
+            setShown(findChildByNameR(part, *symbol), true);
     }
 }
 

@@ -43,12 +43,10 @@ void ProfilePicBase::draw()
         return;
     setVisible(true);
     showFace(layout(), getControl(CONTROLID_PROFILEPIC), _playerId ? _playerId->imageUrl : "");
-    if (display::DisplayObject* banner = getControl(CONTROLID_NAMEGROUP, true))
-        banner->setVisible(_playerId && _showsName);
+    setShownIfThere(CONTROLID_NAMEGROUP, _playerId && _showsName);
     if (auto* name = getLabel(CONTROLID_NAMELABEL, true)) // names chosen by players are never translated
         name->setPlainText(_playerId ? _playerId->abbreviatedName() : "");
-    if (display::DisplayObject* frame = getControl("frame"))
-        frame->setVisible(profileFrameVisible);
+    setShown("frame", profileFrameVisible);
 }
 
 void ProfilePicBase::touchedByPlayer(const display::TouchEvent& event)

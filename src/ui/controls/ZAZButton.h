@@ -16,7 +16,7 @@ public:
 
     void setLabel(std::string_view) override; // removes the data, which must be set again; an empty label keeps the translation
     std::string plainText() const { return label(); }
-    void setPlainText(std::string_view text) { Button::setLabel(text); } // never translated
+    void setPlainText(std::string_view text) override { Button::setLabel(text); }
     const util::i18n::Translation& translation() const { return _content.translation; }
     void setTranslation(util::i18n::Translation); // an empty translation changes nothing
     const std::vector<Value>& data() const { return _content.data; }

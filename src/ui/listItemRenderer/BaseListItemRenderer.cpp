@@ -99,8 +99,7 @@ void BaseListItemRenderer::draw()
     }
     if (isInvalid(Dirty::Selected)) {
         layout().context.setUnread("selected", isSelected());
-        if (auto* frame = getControl("selectedFrame", true))
-            frame->setVisible(isSelected());
+        setShownIfThere("selectedFrame", isSelected());
         drawSelectionChange(resourceBundle());
     }
 }

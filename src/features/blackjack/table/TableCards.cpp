@@ -549,8 +549,7 @@ void TableCards::showTotal(int32_t seat, const std::vector<int32_t>& values)
             _table.effects().showMessage(seat, 0, signals::DisplayActionMessageSignal::BUST, true);
         return;
     }
-    if (auto* label = getLabelFromGroup("currentHandValueLabel", seat))
-        label->setPlainText(text);
+    write(getLabelFromGroup("currentHandValueLabel", seat), text);
     placeTotal(seat);
     const auto* badge = getControlFromGroup("currentHandValue", seat);
     auto& showing = _seats[size_t(seat)].showingTotal;
@@ -562,8 +561,7 @@ void TableCards::hideTotal(int32_t seat)
 {
     _seats[size_t(seat)].showingTotal.cancel();
     show("currentHandValue", seat, false);
-    if (auto* label = getLabelFromGroup("currentHandValueLabel", seat))
-        label->setPlainText("");
+    write(getLabelFromGroup("currentHandValueLabel", seat), "");
 }
 
 // Places the total at the upper edge of the last card, but never above the layout's limit.
@@ -602,8 +600,7 @@ void TableCards::showMiniTotal(int32_t seat, int slot, const std::vector<int32_t
     const auto* last = cards->childAt(cards->numChildren() - 1);
     badge->setX(cards->x() + last->x());
     badge->setY(cards->y() + last->y() + (last->height() - badge->height()) / 2);
-    if (auto* label = getLabelFromGroup("miniCardHandValueLabel", index))
-        label->setPlainText(std::to_string(values.back()));
+    write(getLabelFromGroup("miniCardHandValueLabel", index), std::to_string(values.back()));
 }
 
 }

@@ -382,8 +382,7 @@ void TableChips::touched(const display::TouchEvent& event, int32_t seat, const C
         badge->setX(place.x - badge->width() / 2);
         badge->setY(place.y - badge->height());
     }
-    if (auto* label = getLabelFromGroup("chipStackValueLabel", seat))
-        label->setPlainText(util::LocUtil::numberToCurrency(stack.value, false, false, 5, 3));
+    write(getLabelFromGroup("chipStackValueLabel", seat), util::LocUtil::numberToCurrency(stack.value, false, false, 5, 3));
     badge->setVisible(true);
 }
 

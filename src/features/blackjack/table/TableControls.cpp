@@ -78,8 +78,7 @@ void TableControls::enable(int32_t seat, int32_t handNumber)
     const TableModel::Buttons buttons = _model->getEnabledButtons(seat, handNumber);
     _offered.clear();
     show("pendingBetLabel", seat, false);
-    if (auto* group = getControl("insurance"))
-        group->setVisible(false);
+    setShown("insurance", false);
     clearSelection();
     if (buttons.empty() && !_player->completedBlackjackTutorial())
         _tutorial->clearCurrentTutorialArrow();
@@ -133,8 +132,7 @@ void TableControls::hideAll()
 {
     _offered.clear();
     show("pendingBetLabel", _player->seatNumber(), false);
-    if (auto* group = getControl("insurance"))
-        group->setVisible(false);
+    setShown("insurance", false);
     clearSelection();
     hideOthers();
 }
@@ -165,8 +163,7 @@ void TableControls::clearSelection()
         if (auto* button = getButton(control))
             button->setSelected(false);
     }
-    if (auto* frame = getControl("preSelect", true))
-        frame->setVisible(false);
+    setShownIfThere("preSelect", false);
 }
 
 // Keeps the choice if it is still allowed.
@@ -241,18 +238,15 @@ void TableControls::offerInsurance()
     const HandData* hand = _model->getHand(_player->seatNumber(), 0);
     if (!hand || hand->handValues.empty() || _model->state() == TableData::OUT_STATE || _model->state() == TableData::IDLE_STATE)
         return;
-    if (auto* group = getControl("insurance"))
-        group->setVisible(true);
+    setShown("insurance", true);
     offer("acceptInsuranceButton");
     if (auto* accept = getButton("acceptInsuranceButton"))
         accept->setEnabled(canInsure());
     offer("declineInsuranceButton");
     if (auto* question = getLocLabel("offerInsuranceLabel", true))
         question->setData({std::floor(hand->bet / 2)});
-    if (auto* question = getControl("offerInsuranceLabel", true))
-        question->setVisible(!hand->has21());
-    if (auto* question = getControl("offerEvenMoneyLabel", true))
-        question->setVisible(hand->has21());
+    setShownIfThere("offerInsuranceLabel", !hand->has21());
+    setShownIfThere("offerEvenMoneyLabel", hand->has21());
     playSound("timer_full");
     if (!hand->has21())
         _tutorial->recommend(TableModel::INSURE_BUTTON);

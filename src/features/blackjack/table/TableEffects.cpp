@@ -4,7 +4,6 @@
 #include "display/DrawList.h"
 #include "display/Image.h"
 #include "display/Stage.h"
-#include "kit/Label.h"
 #include "texts/I18NManager.h"
 #include "texts/Translation.h"
 #include "time/Tween.h"
@@ -127,8 +126,7 @@ Ref<display::DisplayObject> TableEffects::banner(const std::string& texture) con
     Ref<display::DisplayObject> banner;
     if (word) {
         banner = view().instantiateStyle("banner", nullptr, false);
-        if (auto* label = dynamic_cast<kit::Label*>(banner.get()))
-            label->setPlainText(*word);
+        write(banner.get(), *word);
     } else if (const Ref<display::Texture> picture = layout().getTexture(texture)) {
         const auto image = make<display::Image>(picture);
         image->setSmoothing(display::Smoothing::Trilinear);

@@ -25,8 +25,7 @@ FrameClock& TablePart::clock()
 
 void TablePart::show(std::string_view group, int32_t seat, bool isShown) const
 {
-    if (auto* control = getControlFromGroup(group, seat, true))
-        control->setVisible(isShown);
+    setShown(getControlFromGroup(group, seat, true), isShown);
 }
 
 }

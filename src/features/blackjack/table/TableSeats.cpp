@@ -69,8 +69,7 @@ void TableSeats::add(int32_t seat)
         return;
     showPlayer(*known);
     showDrinks(*known);
-    if (auto* button = getButtonFromGroup("changeSeatButton", seat - 1))
-        button->setVisible(false);
+    setShown(getButtonFromGroup("changeSeatButton", seat - 1), false);
     show("playerPointer", seat, !isOwn(seat));
     show("activePlayerPointer", seat, isOwn(seat));
     if (isOwn(seat))
@@ -91,8 +90,7 @@ void TableSeats::showPlayer(const SeatData& seat)
 {
     if (auto* picture = getFromGroup<ui::controls::ProfilePicBase>("playerImage", seat.seatNumber))
         picture->setPlayerId(seat.player); // pressing it opens the profile
-    if (auto* name = getLocLabelFromGroup("playerNameLabel", seat.seatNumber))
-        name->setPlainText(seat.player ? seat.player->firstName() : "");
+    write(getLocLabelFromGroup("playerNameLabel", seat.seatNumber), seat.player ? seat.player->firstName() : "");
     showChips(seat.seatNumber, seat.chips);
     showPlace(seat.seatNumber, _model->isInTournament() ? seat.place : 0);
 }

@@ -61,8 +61,7 @@ void TableSigns::setUp()
         hint->setUnlocalizedWarning(false);
         showTipHint();
     }
-    if (auto* emblem = getControl("tournamentTableEmblem", true))
-        emblem->setVisible(isTournament);
+    setShownIfThere("tournamentTableEmblem", isTournament);
 
     if (auto* button = getButton("chatButton", true)) {
         button->setVisible(bool(_chat));
@@ -162,10 +161,7 @@ void TableSigns::said(const dataModel::ChatData& line)
         if (auto* notice = getControl("chatNotif", true))
             animations::AnimationUtil::setPivotPoint(*notice, 1, 0);
     }));
-    _notice = view().clock().after(noticeTime, bind([this] {
-        if (auto* notice = getControl("chatNotif", true))
-            notice->setVisible(false);
-    }));
+    _notice = view().clock().after(noticeTime, bind([this] { setShownIfThere("chatNotif", false); }));
 }
 
 // Tournaments

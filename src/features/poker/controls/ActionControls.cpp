@@ -1,6 +1,5 @@
 #include "poker/controls/ActionControls.h"
 #include "core/ConsoleModel.h"
-#include "kit/Label.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "poker/CardUtil.h"
 #include "poker/PokerService.h"
@@ -81,12 +80,6 @@ void ActionControlsMediator::onRemoveFromStage()
 }
 
 // States
-
-void ActionControlsMediator::setShown(const char* group, bool isShown)
-{
-    if (auto* control = getControl(group))
-        control->setVisible(isShown);
-}
 
 bool ActionControlsMediator::isGroupShown(const char* group) const
 {
@@ -309,10 +302,8 @@ void ActionControlsMediator::enableShowMuckButtons(bool isShown)
     const auto& known = _service->getLastPrivateData();
     if (!isShown || !known || !known->holeCards || known->holeCards->cards.size() < 2)
         return;
-    for (const auto& [label, card] : {std::pair("showLeftLabel", 0), {"showRightLabel", 1}}) {
-        if (auto* text = getLabel(label))
-            text->setPlainText(util::CardUtil::coolButtonCard(known->holeCards->cards[size_t(card)]));
-    }
+    for (const auto& [label, card] : {std::pair("showLeftLabel", 0), {"showRightLabel", 1}})
+        write(label, util::CardUtil::coolButtonCard(known->holeCards->cards[size_t(card)]));
 }
 
 void ActionControlsMediator::startShowdown()

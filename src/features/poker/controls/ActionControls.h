@@ -38,7 +38,6 @@ private:
 
     void keepStage();
     void setState(int state); // one of PokerEnums::ACTSTATE_
-    void setShown(const char* group, bool isShown);
     bool isGroupShown(const char* group) const;
     void setCaption(ui::controls::ZAZButton*, const char* text, double amount = unset);
     void startTurn();

@@ -12,8 +12,7 @@ using display::EventType;
 void BlindClock::setUp()
 {
     const bool isTournament = _view.table.tableSpec->tournament;
-    if (auto* group = _view.getControl("blindTimer"))
-        group->setVisible(isTournament);
+    _view.setShown("blindTimer", isTournament);
     if (!isTournament)
         return;
     _view.setContextText("blindTimer", "-:--");

@@ -78,8 +78,7 @@ class BuyInDialogMediator : public mediator::DialogMediatorOf<BuyInDialogView> {
         setContextText("spectateText", Translation::get("Poker", isSeated() ? "buyIn_Return" : "buyIn_Spectate"));
         for (const auto& [icon, isShown] :
             {std::pair("chipIcon", spec().currency == "CHIPS"), {"zoltsIcon", spec().currency != "CHIPS"}}) {
-            if (auto* picture = getControl(icon, true))
-                picture->setVisible(isShown);
+            setShownIfThere(icon, isShown);
         }
         listenToToggles();
         addButtonListeners("confirmButton", &BuyInDialogMediator::confirm);

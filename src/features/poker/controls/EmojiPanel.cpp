@@ -121,8 +121,7 @@ void EmojiPanel::open(std::string side)
     }
     _isOpen = true;
     _side = std::move(side);
-    if (auto* gift = find("giftButton"))
-        gift->setVisible(!_seat.isLocalPlayer());
+    view::setShown(find("giftButton"), !_seat.isLocalPlayer());
     fill(recentGrid, _player->recentEmojisSpecId, true);
     if (catcher) {
         catcher->setVisible(true);
@@ -138,8 +137,7 @@ void EmojiPanel::close()
 {
     if (!std::exchange(_isOpen, false))
         return;
-    if (auto* catcher = _table.getControl("emojiQuad", true))
-        catcher->setVisible(false);
+    _table.setShownIfThere("emojiQuad", false);
     play("close");
     _hud->show(*this);
 }
@@ -182,14 +180,10 @@ void EmojiPanel::onEmojiClick(int32_t id)
 
 void EmojiPanel::setCooling(bool isCooling)
 {
-    for (const char* overlay : {"coolDownOverlaySmall", "coolDownOverlayMore"}) {
-        if (auto* shown = find(overlay))
-            shown->setVisible(isCooling);
-    }
-    for (const char* label : {"cooldownMessageSmall", "cooldownMessageMore"}) {
-        if (auto* text = find<kit::Label>(label))
-            text->setPlainText(util::i18n::Translation::get("Poker", "emoji_cooldown", {_secondsLeft}));
-    }
+    for (const char* overlay : {"coolDownOverlaySmall", "coolDownOverlayMore"})
+        view::setShown(find(overlay), isCooling);
+    for (const char* label : {"cooldownMessageSmall", "cooldownMessageMore"})
+        view::write(find<kit::Label>(label), util::i18n::Translation::get("Poker", "emoji_cooldown", {_secondsLeft}));
 }
 
 void EmojiPanel::cool()
@@ -237,14 +231,12 @@ void EmojiPanel::setNewEmojiButtons(const EmojisPackage& package)
 {
     const bool isOwned = owns(package);
     fill(packageGrid, package.packageIds, isOwned);
-    if (auto* lock = find("lockedOverlay"))
-        lock->setVisible(!isOwned);
+    view::setShown(find("lockedOverlay"), !isOwned);
     if (isOwned)
         return;
     const std::string price = util::LocUtil::numberToCurrency(package.purchasePrice, false, false);
     _table.setContextText("emojiPackageCost", price);
-    if (auto* buy = find<ZAZButton>("buyPackButton"))
-        buy->setPlainText(price);
+    view::write(find<ZAZButton>("buyPackButton"), price);
 }
 
 void EmojiPanel::buyPackage()

@@ -47,18 +47,15 @@ void InfoControlsMediator::registerListeners()
     listen(table.talk.showHandStrengthSignal, &InfoControlsMediator::showStrengthMeter);
     listen(table.talk.playerActionUpdatedSignal, &InfoControlsMediator::showAction);
     listen(table.talk.gameStatusUpdateSignal, &InfoControlsMediator::showStatus);
-    listen(table.talk.balanceUpdatedSignal, [this](double balance) {
-        if (auto* label = getLocLabel("playerBalanceAmount", true))
-            label->setPlainText(view::tableAmount(balance));
-    });
+    listen(table.talk.balanceUpdatedSignal,
+        [this](double balance) { writeIfThere("playerBalanceAmount", view::tableAmount(balance)); });
     listen(table.talk.updateSpectatePlaySignal, [this](bool isOpen) {
         if (auto* button = getButton("spectatePlayButton"))
             button->setEnabled(isOpen);
     });
     if (auto* bar = getControl<ZAZProgressBar>(_strength.bar, true))
         bar->setMaximum(100);
-    if (auto* label = getLabel("tableSpecLabel", true))
-        label->setText(table.tableSpec->toString());
+    writeIfThere("tableSpecLabel", table.tableSpec->toString());
     if (auto* picture = getZAZImage("playerImage", true)) {
         picture->setImageUrl(_player->imageUrl());
         ui::controls::roundOff(*picture);
@@ -184,10 +181,8 @@ void InfoControlsMediator::showAction(int action, double chips)
     const auto* known = std::ranges::find(ownActions, uint32_t(action), [](const auto& each) { return each.action; });
     const bool isName = action == int(SEATACT_NONE), isAllIn = action == int(SEATACT_ALLIN);
     const bool isKnown = isName || known != std::end(ownActions);
-    if (auto* group = getControl("playerActionParent", true))
-        group->setVisible(isKnown);
-    if (auto* plate = getControl("allinTitleBar", true))
-        plate->setVisible(isAllIn);
+    setShownIfThere("playerActionParent", isKnown);
+    setShownIfThere("allinTitleBar", isAllIn);
     if (auto* plate = getControl<ui::controls::ZAZQuad>("titleBarQuad", true)) {
         for (int corner = 0; corner < 4; ++corner) {
             plate->setCornerColor(corner, corner < 2 ? nameTop : nameBottom);
@@ -210,10 +205,8 @@ void InfoControlsMediator::showStatus(uint32_t status)
 {
     const auto* known = std::ranges::find(statuses, status, [](const auto& each) { return each.first; });
     const bool isKnown = known != std::end(statuses);
-    for (const char* id : {"gameStatusLabel", "gameStatusInsetDisplay"}) {
-        if (auto* control = getControl(id, true))
-            control->setVisible(isKnown);
-    }
+    for (const char* id : {"gameStatusLabel", "gameStatusInsetDisplay"})
+        setShownIfThere(id, isKnown);
     if (auto* label = getLocLabel("gameStatusLabel", true); label && isKnown)
         label->setText(std::string("{Poker.") + known->second + "}");
 }
@@ -241,8 +234,7 @@ void InfoControlsMediator::setChatOpen(bool isOpen)
         _service->keepAlive();
         setContextValue("newChatCount", 0);
     }
-    if (auto* chat = getControl("pokerMiniChatView", true))
-        chat->setVisible(!isOpen);
+    setShownIfThere("pokerMiniChatView", !isOpen);
     if (auto* chat = getControl<view::PokerFullChatView>("pokerFullChatView", true))
         chat->setVisibility(isOpen);
     _keys = _player->enteringChatText.hold(isOpen);

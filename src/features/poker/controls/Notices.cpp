@@ -74,8 +74,7 @@ public:
 private:
     void layoutComplete() override
     {
-        if (auto* label = getLabel("chatMessage"))
-            label->setPlainText(_line);
+        write("chatMessage", _line);
         for (const auto& [id, alpha] : {std::pair("chatBubbleStretchy", 0.), {"chatBubbleStretchyFlip", 1.}}) {
             if (auto* bubble = getControl(id, true)) // layouts have one for each direction
                 bubble->setAlpha(alpha);

@@ -51,8 +51,7 @@ kit::Button* PreActionButtons::buttonFor(uint32_t action) const
 // "Check or fold" becomes "fold" as soon as another player has bet.
 void PreActionButtons::show(bool isShown)
 {
-    if (auto* group = _view.getControl("preActButtons"))
-        group->setVisible(isShown);
+    _view.setShown("preActButtons", isShown);
     auto *either = buttonFor(ACT_CHECKFOLD), *fold = buttonFor(ACT_FOLD);
     const bool hasBets = isSet(_model->bet) && _model->bet != 0 && _view.table.numPots() > 0;
     if (isShown && either && fold && either->isSelected() && hasBets)

@@ -84,10 +84,8 @@ void RaisePanel::close()
 void RaisePanel::show(bool isShown)
 {
     _view.setContextValue("isRaising", isShown);
-    for (const char* part : {"raisePanel", FIELD}) {
-        if (auto* control = getControl(part, true))
-            control->setVisible(isShown);
-    }
+    for (const char* part : {"raisePanel", FIELD})
+        setShownIfThere(part, isShown);
 }
 
 // Marks
@@ -154,8 +152,7 @@ void RaisePanel::showButtons()
     for (const auto& preset : presets) {
         if (preset.code == RAISE_MAX || preset.code == RAISE_0_LEVEL) // layouts decide whether they have these two
             continue;
-        if (auto* button = getButton(preset.button, true))
-            button->setVisible((std::string_view(preset.button).find("Pot") == std::string_view::npos) == inBlinds);
+        setShownIfThere(preset.button, (std::string_view(preset.button).find("Pot") == std::string_view::npos) == inBlinds);
     }
     if (auto* all = getButton("raiseMaxButton", true))
         all->setLabel("{Poker.betControls_AllIn}");

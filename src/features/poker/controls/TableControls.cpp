@@ -114,8 +114,7 @@ void TableControlsMediator::sit(int seat)
 
 void TableControlsMediator::setImBackShown(bool isShown)
 {
-    if (auto* button = getButton("imBack"))
-        button->setVisible(isShown);
+    setShown("imBack", isShown);
 }
 
 void TableControlsMediator::comeBack()

@@ -107,7 +107,7 @@ protected:
     {
         if (const auto* identity = _player->identity()) {
             addPicture(this->getControl("localPlayer"), *identity, 1.3);
-            setText("localPlayerNameLabel", identity->fullName());
+            this->writeIfThere("localPlayerNameLabel", identity->fullName());
         }
         for (const char* postcard : {"themePostcard", "sngPointsPostcard"})
             showPostcard(this->getControl(postcard, true), view().table);
@@ -120,20 +120,10 @@ protected:
         this->closeDialog();
         _mcp->executeAction(model::MasterControlProgram::ACTION_BACK);
     }
-    void setText(const char* id, const std::string& text)
-    {
-        if (auto* label = this->getLabel(id, true))
-            label->setPlainText(text);
-    }
     void setData(const char* id, std::vector<Value> data)
     {
         if (auto* label = this->getLocLabel(id, true))
             label->setData(std::move(data));
-    }
-    void setShown(const char* id, bool isShown)
-    {
-        if (auto* control = this->getControl(id, true))
-            control->setVisible(isShown);
     }
 
     Inject<model::IMasterControlProgram> _mcp;
@@ -162,11 +152,11 @@ class SNGIntroDialogMediator : public SNGDialog<SNGIntroDialogView> {
         size_t place = 0;
         for (const char* id : {"firstPlacePayout", "secondPlacePayout", "thirdPlacePayout"}) {
             const bool isPaid = prizes && place < prizes->size();
-            setText(id, isPaid ? inShort((*prizes)[place], 4, 1) : "");
+            this->writeIfThere(id, isPaid ? inShort((*prizes)[place], 4, 1) : "");
             ++place;
         }
-        setShown("thirdPlacePayout", prizes && prizes->size() > 2);
-        setShown("thirdPlaceLabel", prizes && prizes->size() > 2);
+        this->setShownIfThere("thirdPlacePayout", prizes && prizes->size() > 2);
+        this->setShownIfThere("thirdPlaceLabel", prizes && prizes->size() > 2);
     }
     void updatePlayerCount()
     {
@@ -178,7 +168,7 @@ class SNGIntroDialogMediator : public SNGDialog<SNGIntroDialogView> {
     void showWaitingTime()
     {
         setContextText("introTimer", util::TimeUtil::clockFormat(std::max(0., epochNow() - view().satDownAt), false));
-        setShown("introTimer", true); // layouts may hide it until there is a time to show
+        this->setShownIfThere("introTimer", true); // layouts may hide it until there is a time to show
     }
 };
 
@@ -212,18 +202,18 @@ class SNGResultsDialogMediator : public SNGDialog<SNGResultsDialogView> {
         const PokerTablePlayer* own = playerAt(place);
         playPlace(0, place);
         if (own)
-            setText("rewardLabel", inShort(own->tournamentPrizeEarning, 5, 2));
+            this->writeIfThere("rewardLabel", inShort(own->tournamentPrizeEarning, 5, 2));
         const double points = place > 0 && size_t(place) <= spec.vtAmounts.size() ? spec.vtAmounts[size_t(place - 1)] : 0;
         setData("rewardsValueLabel", {points});
         setData("sngPointsAmount", {points});
         const int wins = own ? own->numberOfTourneyWins : 0;
-        setText("totalWinValue", std::to_string(wins));
+        this->writeIfThere("totalWinValue", std::to_string(wins));
         showMedals(spec, wins);
         showCurrencies(spec);
         const bool hasWon = place > 0 && place <= spec.numPlayersAllowedToWin;
-        setShown("winnerParent", hasWon);
-        setShown("loserParent", !hasWon);
-        setShown("coinSpray", hasWon);
+        this->setShownIfThere("winnerParent", hasWon);
+        this->setShownIfThere("loserParent", !hasWon);
+        this->setShownIfThere("coinSpray", hasWon);
         animations::AnimationUtil::animate(getControl("kesAnimDOC", true), hasWon ? "win" : "lose");
         if (place > 0)
             return showOnPodium("leftProfilePic", place == 1 ? 2 : 1, 1, 0.75);
@@ -258,13 +248,13 @@ class SNGResultsDialogMediator : public SNGDialog<SNGResultsDialogView> {
     void showCurrencies(const PokerTournamentTableSpec& spec)
     {
         const double* price = spec.fundOptions.find(spec.currency);
-        setText("nextGameBuyinLabel", price ? inShort(*price, 4, 1) : "");
+        this->writeIfThere("nextGameBuyinLabel", price ? inShort(*price, 4, 1) : "");
         const std::string prize = prizeCurrencyOf(spec);
-        setShown("currencyChipsIcon", prize == "CHIPS");
-        setShown("currencyZoltsIcon", prize == "ZOLTS");
-        setShown("nextGameChipsIcon", spec.currency == "CHIPS");
-        setShown("nextGameZoltsIcon", spec.currency == "ZOLTS");
-        setShown("nextGameTournamentTokenIcon", spec.currency == "SNG_ENTRY");
+        this->setShownIfThere("currencyChipsIcon", prize == "CHIPS");
+        this->setShownIfThere("currencyZoltsIcon", prize == "ZOLTS");
+        this->setShownIfThere("nextGameChipsIcon", spec.currency == "CHIPS");
+        this->setShownIfThere("nextGameZoltsIcon", spec.currency == "ZOLTS");
+        this->setShownIfThere("nextGameTournamentTokenIcon", spec.currency == "SNG_ENTRY");
     }
 
     void playAgain()

@@ -21,7 +21,6 @@
 namespace view {
 
 using display::EventType;
-using mediator::setShown;
 
 // Table
 
@@ -123,8 +122,7 @@ void LobbyTableView::showPlayer(int place, const dataModel::GamePlayerIdentity& 
     constexpr int mostDigits = 5;
     constexpr double letter = 5, iconOffset = 25; // the currency icon is left of the amount
     ui::controls::showFace(layout(), part("playerProfilePic", place), player.imageUrl);
-    if (auto* name = part<ui::controls::LocLabel>("playerName", place))
-        name->setPlainText(player.firstName());
+    write(part<ui::controls::LocLabel>("playerName", place), player.firstName());
     if (auto* balance = part<ui::controls::LocLabel>("tableBalance", place)) {
         const std::string amount
             = util::LocUtil::numberToCurrency(isSet(player.tableBalance) ? player.tableBalance : 0, false, false, mostDigits, 1);
@@ -167,11 +165,10 @@ void LobbyTableView::showDescription(const Spec* spec, const Game* game, bool ha
     setData("buyInLabel", {spec ? spec->minFund : 0, spec ? spec->maxFund : 0});
     const std::string speed
         = spec ? util::i18n::Translation::get("Poker", "lobbyTable_speed" + std::to_string(spec->speedLevel)) : "";
-    if (auto* label = getLocLabel("speedLabel"))
-        label->setPlainText(speed);
+    write("speedLabel", speed);
     setContextText("tableName", spec ? mediator::titleOf(spec->theme) : "");
-    setShown(getControl("tableSpecs"), !speed.empty());
-    setShown(getControl("noTablesText"), speed.empty());
+    setShown("tableSpecs", !speed.empty());
+    setShown("noTablesText", speed.empty());
 }
 
 void LobbyTableView::describe(Describe<LobbyTableView>& c)
@@ -265,8 +262,8 @@ void TableCarousel::turnTo(int index)
     if (spec()) {
         _console->logDebug(
             "[POKER] displayTableProfiles specId:" + std::to_string(spec()->id) + " gameId:" + gameId + " theme:" + theme);
-        setShown(getControl("logoHoldemLimit"), spec()->limitPoker);
-        setShown(getControl("logoHoldemNoLimit"), !spec()->limitPoker);
+        setShown("logoHoldemLimit", spec()->limitPoker);
+        setShown("logoHoldemNoLimit", !spec()->limitPoker);
     }
     if (_shown)
         _shown->showTable(spec(), game(), _lobby->limitPoker, !_currency.isPremium());

@@ -177,8 +177,7 @@ void PokerFullChatViewMediator::send()
 void PokerFullChatViewMediator::setState(int state)
 {
     constexpr const char* names[] = {"chatFilter_All", "chatFilter_Messages", "chatFilter_Game"};
-    if (auto* button = getButton("chatFilterButton"))
-        button->setPlainText(Translation::get("Poker", names[state]));
+    write("chatFilterButton", Translation::get("Poker", names[state]));
     PokerChatPanelMediator::setState(state);
 }
 

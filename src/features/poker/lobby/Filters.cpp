@@ -1,11 +1,11 @@
 #include "poker/lobby/Filters.h"
 #include "core/ConsoleModel.h"
 #include "kit/ChangeEvent.h"
+#include "kit/Label.h"
 #include "kit/Slider.h"
 #include "poker/PokerLobbyModel.h"
 #include "texts/LocUtil.h"
 #include "texts/Translation.h"
-#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 
 namespace mediator {
@@ -28,12 +28,12 @@ FilterPopups::FilterPopups(view::BaseView& view)
     : ScreenPart(view)
 {
     view.whenTouched(getControl("dimQuad"), bind([this] { close(); }));
-    setShown(getControl("dimQuad"), false);
+    setShown("dimQuad", false);
 }
 
 void FilterPopups::add(const char* popup, const char* area)
 {
-    setShown(getControl(popup), false);
+    setShown(popup, false);
     _popups.push_back(popup);
     view().whenTouched(getControl(area), bind([this, popup] { toggle(popup); }));
 }
@@ -52,8 +52,8 @@ void FilterPopups::toggle(const char* popup)
 void FilterPopups::show(const char* popup)
 {
     for (const char* each : _popups)
-        setShown(getControl(each), each == popup);
-    setShown(getControl("dimQuad"), popup);
+        setShown(each, each == popup);
+    setShown("dimQuad", popup);
     if (popup)
         opened.dispatch();
 }
@@ -85,8 +85,8 @@ void CurrencyFilter::swap()
 
 void CurrencyFilter::apply()
 {
-    setShown(getControl("currencyIconChips"), !_isPremium);
-    setShown(getControl("currencyIconZolts"), _isPremium);
+    setShown("currencyIconChips", !_isPremium);
+    setShown("currencyIconZolts", _isPremium);
     if (auto* chips = getButton("chipsFilterButton"))
         chips->setSelected(!_isPremium);
     if (auto* zolts = getButton("zoltsFilterButton"))
@@ -157,8 +157,7 @@ void PairFilter::require(bool first, bool second)
     const Kind* only = first && second ? nullptr : &_settings.kinds[first ? 0 : 1];
     if (only)
         _filter.addRequirement(_settings.requirement, only->value);
-    if (auto* button = getButton(_settings.button))
-        button->setPlainText(text(only ? only->text : "filter_option_any"));
+    write(_settings.button, text(only ? only->text : "filter_option_any"));
 }
 
 // Stakes
@@ -187,15 +186,11 @@ void StakesFilter::showTitles(kit::Label* atTable)
 {
     const bool isLimited = _lobby->limitPoker;
     const std::string title = text(isLimited ? "filter_title_stakes" : "filter_title_blinds");
-    const auto show = [](kit::Label* label, const std::string& words) {
-        if (label)
-            label->setPlainText(words);
-    };
-    show(getLabel("lobbyStakesLabel"), title);
-    show(getLabel("lobbySliderStakesLabel"), title);
-    show(atTable, title);
-    show(getLabel("smallBlind"), text(isLimited ? "filter_smallBet" : "filter_smallBlind"));
-    show(getLabel("bigBlind"), text(isLimited ? "filter_bigBet" : "filter_bigBlind"));
+    write("lobbyStakesLabel", title);
+    write("lobbySliderStakesLabel", title);
+    write(atTable, title);
+    write("smallBlind", text(isLimited ? "filter_smallBet" : "filter_smallBlind"));
+    write("bigBlind", text(isLimited ? "filter_bigBet" : "filter_bigBlind"));
 }
 
 void StakesFilter::readTables()
@@ -244,8 +239,7 @@ void StakesFilter::nextCategory()
     clear();
     _category = category;
     _filter.addRequirement("stakeCategory", _categories[category - 1]);
-    if (auto* button = getButton("stakesButton"))
-        button->setPlainText(categoryName(_categories[category - 1]));
+    write("stakesButton", categoryName(_categories[category - 1]));
 }
 
 void StakesFilter::clear()
@@ -261,8 +255,7 @@ void StakesFilter::chooseAny()
     clear();
     if (auto* slider = getControl<kit::Slider>("stakesSlider"))
         slider->setValue(0);
-    if (auto* button = getButton("stakesButton"))
-        button->setPlainText(text("filter_option_any"));
+    write("stakesButton", text("filter_option_any"));
 }
 
 void StakesFilter::choose(size_t stake)
@@ -272,8 +265,7 @@ void StakesFilter::choose(size_t stake)
     _filter.addRequirement(dataModel::poker::BlindSchedule::BlindScheduleFilter({_stakes[stake].smallBlind}));
     if (auto* slider = getControl<kit::Slider>("stakesSlider"))
         slider->setValue(double(stake));
-    if (auto* button = getButton("stakesButton"))
-        button->setPlainText(textOf(_stakes[stake]));
+    write("stakesButton", textOf(_stakes[stake]));
     showBlinds();
     changed.dispatch();
 }
@@ -290,10 +282,8 @@ void StakesFilter::showBlinds()
     const size_t stake = slider ? size_t(slider->value()) : 0;
     const std::string blinds = stake < _stakes.size() ? textOf(_stakes[stake]) : "/" + text("filter_option_any");
     const size_t middle = blinds.find('/');
-    if (auto* small = getLocLabel("smallBlindLabel"))
-        small->setPlainText(blinds.substr(0, middle));
-    if (auto* big = getLocLabel("bigBlindLabel"))
-        big->setPlainText(blinds.substr(middle + 1));
+    write("smallBlindLabel", blinds.substr(0, middle));
+    write("bigBlindLabel", blinds.substr(middle + 1));
 }
 
 }

@@ -31,8 +31,7 @@ PokerLobbyView::PokerLobbyView()
 
 void PokerLobbyView::show(Screen screen)
 {
-    if (auto* front = getControl("frontendView"))
-        front->setVisible(screen == Front);
+    setShown("frontendView", screen == Front);
     if (auto* tournaments = getControl<PokerSNGView>("sngView"))
         tournaments->enable(screen == Tournaments);
     if (auto* tables = getControl<PokerCashGamesView>("cashGamesView"))

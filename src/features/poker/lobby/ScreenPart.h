@@ -26,12 +26,6 @@ private:
     view::BaseView& _view;
 };
 
-inline void setShown(display::DisplayObject* control, bool isShown)
-{
-    if (control)
-        control->setVisible(isShown);
-}
-
 // Plays "onHover" once while the mouse is over an area, and "offHover" when it leaves.
 class Hover {
 public:

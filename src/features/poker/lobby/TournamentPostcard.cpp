@@ -47,13 +47,7 @@ std::string PokerTournamentIconView::postcardUrl() const
 void PokerTournamentIconView::setShown(std::initializer_list<const char*> controls, bool isShown)
 {
     for (const char* id : controls)
-        mediator::setShown(getControl(id), isShown);
-}
-
-void PokerTournamentIconView::setText(const char* id, const std::string& text)
-{
-    if (auto* label = getLabel(id))
-        label->setPlainText(text);
+        BaseView::setShown(id, isShown);
 }
 
 void PokerTournamentIconView::updateFromSpec(Ref<const Tournament> spec)
@@ -64,14 +58,14 @@ void PokerTournamentIconView::updateFromSpec(Ref<const Tournament> spec)
     const std::string& currency = _spec->currency;
     const double* price = _spec->fundOptions.find(currency);
     _buyIn = price ? std::trunc(*price) : 0;
-    setText("buyInText", buyInText());
-    setText("buyInTextEnlarged", buyInText());
+    write("buyInText", buyInText());
+    write("buyInTextEnlarged", buyInText());
     setShown({"currencyTournamentCoinIcon", "currencyTournamentCoinIconSmall"}, currency == CurrencyType::SNG_ENTRY);
     setShown({"currencyChipsIcon", "currencyChipsIconSmall"}, currency == CurrencyType::CHIPS);
     setShown({"currencyZoltsIcon", "currencyZoltsIconSmall"}, mediator::isPremium(currency));
 
     const bool isLarge = _spec->maxPlayers == mostSeats;
-    setText("sizeText", std::to_string(_spec->maxPlayers));
+    write("sizeText", std::to_string(_spec->maxPlayers));
     setShown({"firstPlaceRewardGroup_NinePlayers", "firstPlaceRewardText_NinePlayers", "secondPlaceRewardGroup_NinePlayers",
                  "thirdPlaceRewardGroup_NinePlayers"},
         isLarge);
@@ -82,8 +76,8 @@ void PokerTournamentIconView::updateFromSpec(Ref<const Tournament> spec)
         showPrizes(*prizes);
 
     setContextValue("hasUnlockCost", _spec->unlockCost > 0);
-    setText("unlockAmount", std::to_string(_spec->unlockCost));
-    setText("unlockLevelLabel", std::to_string(_spec->levelRequired));
+    write("unlockAmount", std::to_string(_spec->unlockCost));
+    write("unlockLevelLabel", std::to_string(_spec->levelRequired));
     setContextText("title", mediator::titleOf(_spec->theme));
     for (const char* image : {"postcardImage", "postcardImageFull"})
         layout().skinControl(image, postcardUrl());
@@ -104,14 +98,14 @@ void PokerTournamentIconView::showPrizes(const std::vector<double>& prizes)
         std::erase(first, ',');
         for (const char* id :
             {"firstPlaceRewardText_NinePlayers", "firstPlaceRewardText_SixPlayers", "firstPlaceRewardText_Mini"})
-            setText(id, first);
+            write(id, first);
     }
     if (prizes.size() > 1) {
         for (const char* id : {"secondPlaceRewardText_NinePlayers", "secondPlaceRewardText_SixPlayers"})
-            setText(id, shortAmount(prizes[1]));
+            write(id, shortAmount(prizes[1]));
     }
     if (prizes.size() > 2)
-        setText("thirdPlaceRewardText_NinePlayers", shortAmount(prizes[2]));
+        write("thirdPlaceRewardText_NinePlayers", shortAmount(prizes[2]));
 }
 
 void PokerTournamentIconView::show(bool isFull)

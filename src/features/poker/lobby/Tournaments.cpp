@@ -92,9 +92,9 @@ void PokerSNGViewMediator::registerFilters()
         filterChanged();
         if (_selected)
             return;
-        setShown(getControl("chipsBuyInIcon"), !chosen.isPremium());
-        setShown(getControl("zoltsBuyInIcon"), chosen.isPremium());
-        setShown(getControl("tournamentTokenBuyInIcon"), false);
+        setShown("chipsBuyInIcon", !chosen.isPremium());
+        setShown("zoltsBuyInIcon", chosen.isPremium());
+        setShown("tournamentTokenBuyInIcon", false);
     });
     listen(size->changed, &PokerSNGViewMediator::filterChanged);
     addButtonListeners("stakesButton", &PokerSNGViewMediator::nextStakes);
@@ -106,9 +106,8 @@ void PokerSNGViewMediator::nextStakes()
     _category = _category < _categories.size() ? _category + 1 : 0;
     if (_category > 0)
         _filter.addRequirement("stakeCategory", _categories[_category - 1]);
-    if (auto* button = getButton("stakesButton"))
-        button->setPlainText(
-            _category > 0 ? categoryName(_categories[_category - 1]) : Translation::get("Poker", "filter_option_any"));
+    write("stakesButton",
+        _category > 0 ? categoryName(_categories[_category - 1]) : Translation::get("Poker", "filter_option_any"));
     filterChanged();
 }
 
@@ -238,17 +237,16 @@ void PokerSNGViewMediator::showPrice(const Icon& postcard)
         button->setEnabled(!isLocked);
     }
     setContextValue("hasPrice", !isLocked || unlockCost > 0);
-    if (auto* label = getLocLabel("buyinBaseLabel"))
-        label->setPlainText(caption);
+    write("buyinBaseLabel", caption);
     if (auto* amount = getLocLabel("buyInAmount")) {
         amount->setPlainText(!isLocked ? postcard.buyInText()
                 : unlockCost > 0       ? std::to_string(unlockCost)
                                        : Translation::get("Lobby", "lobby_level", {postcard.spec()->levelRequired}));
         amount->setColor(!isLocked && postcard.buyIn() > balanceOf(*_player, currency) ? tooMuch : affordable);
     }
-    setShown(getControl("chipsBuyInIcon"), !isLocked && currency == CurrencyType::CHIPS);
-    setShown(getControl("zoltsBuyInIcon"), isLocked ? unlockCost > 0 : isPremium(currency));
-    setShown(getControl("tournamentTokenBuyInIcon"), !isLocked && currency == CurrencyType::SNG_ENTRY);
+    setShown("chipsBuyInIcon", !isLocked && currency == CurrencyType::CHIPS);
+    setShown("zoltsBuyInIcon", isLocked ? unlockCost > 0 : isPremium(currency));
+    setShown("tournamentTokenBuyInIcon", !isLocked && currency == CurrencyType::SNG_ENTRY);
 }
 
 int PokerSNGViewMediator::sumThresholds(int medals, int start, int more)
@@ -385,8 +383,7 @@ void PokerSNGViewMediator::showLeaders(const dataModel::LeaderboardsResponse& an
             holder->addChild(_leaders[i]);
         }
         _leaders[i]->setPlayerId(place->playerSummary);
-        if (auto* name = getFromGroup<kit::Label>("localPlayerNameLabel", i))
-            name->setPlainText(place->playerSummary->fullName());
+        write(getFromGroup<kit::Label>("localPlayerNameLabel", i), place->playerSummary->fullName());
         if (auto* points = getLocLabelFromGroup("totalSNGpoints", i))
             points->setData({place->scoreOrRank});
     }

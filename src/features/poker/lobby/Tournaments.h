@@ -38,7 +38,6 @@ public:
 private:
     void show(bool isFull);
     void setShown(std::initializer_list<const char*> controls, bool isShown);
-    void setText(const char* label, const std::string&);
     void showPrizes(const std::vector<double>&);
 
     Ref<const Tournament> _spec;

@@ -39,7 +39,7 @@ class PokerShareDialogMediator : public mediator::BaseDialog2ViewMediator {
         if (isShown && gifts && gifts->visible())
             animations::AnimationUtil::animate(gifts, "Outro");
         for (const char* id : {"postFeedGroup_messageTextInput", "shareOnFacebook", "dismissButton"})
-            mediator::setShown(getControl(id, true), isShown);
+            setShownIfThere(id, isShown);
     }
 
     Inject<signals::PublishFeedSignal> _publish;

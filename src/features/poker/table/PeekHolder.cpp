@@ -37,10 +37,8 @@ void PeekHolder::show(Ref<display::Texture> who, const std::string& icon, bool i
         ui::controls::roundOff(*picture);
         picture->setVisible(true);
     }
-    if (auto* frame = _holder->getChildByNameR("peekerFrame"))
-        frame->setVisible(true);
-    if (auto* area = _holder->getChildByNameR("peekQuad"))
-        area->setVisible(isEmoji);
+    setShown(_holder->getChildByNameR("peekerFrame"), true);
+    setShown(_holder->getChildByNameR("peekQuad"), isEmoji);
     setIcon(icon);
     play(isEmoji ? "increaseIconSize" : "resetIconSize");
     flash();
@@ -51,8 +49,7 @@ void PeekHolder::showIcon(const std::string& icon)
     if (!_holder)
         return;
     for (const char* part : {"peekerImage", "peekerFrame"}) { // of an earlier notice
-        if (auto* shown = _holder->getChildByNameR(part))
-            shown->setVisible(false);
+        setShown(_holder->getChildByNameR(part), false);
     }
     setIcon(icon);
     play("enlargeIcon");

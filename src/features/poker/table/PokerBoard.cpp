@@ -27,10 +27,8 @@ void PokerBoard::played()
 
 void PokerBoard::hide(int from)
 {
-    for (int place = from; place < boardPlaces; ++place) {
-        if (auto* card = _table.getControlFromGroup("animatedCards", place, true))
-            card->setVisible(false);
-    }
+    for (int place = from; place < boardPlaces; ++place)
+        setShown(_table.getControlFromGroup("animatedCards", place, true), false);
 }
 
 void PokerBoard::shuffle(Callback<> done)
@@ -51,16 +49,14 @@ void PokerBoard::deal(const Cards& cards, const std::string& round, bool isImmed
     for (size_t i = 0; i < cards.size() && first + int(i) < boardPlaces; ++i) {
         const int place = first + int(i);
         _cards.push_back(cards[i]);
-        if (auto* card = _table.getControlFromGroup("animatedCards", place, true))
-            card->setVisible(true);
+        setShown(_table.getControlFromGroup("animatedCards", place, true), true);
         auto* face = _table.getFromGroup<display::Image>("boardCards", place, true);
         _table.layout().skinDisplayObject(face, _table.cardTexture(cards[i]));
         _table.layout().skinDisplayObject(_table.getControlFromGroup("boardCardBacks", place, true), _table.cardTexture("xx"));
         if (face)
             face->setColor(cardAsItIs);
     }
-    if (auto* board = _table.getControl("board", true))
-        board->setVisible(true);
+    _table.setShownIfThere("board", true);
     _done = std::move(done);
     play(isImmediate ? round + "_INSTANT" : round);
 }

@@ -109,15 +109,12 @@ void PokerDrinks::showDetails(int slot)
     auto* panel = view().getControl(PANEL, true);
     if (!spec || !panel)
         return;
-    if (auto* name = view().getLocLabel("drinkName", true))
-        name->setPlainText(spec->name.get());
+    view().writeIfThere("drinkName", spec->name.get());
     const double* chips = drink->totalWinnings.find("CHIPS");
     if (auto* total = view().getLocLabel("drinkDetailsTotal", true))
         total->setData({chips ? std::max(0., std::trunc(*chips)) : 0});
-    for (const auto& [pointer, side] : {std::pair("leftDrinkCarrot", 0), {"rightDrinkCarrot", 1}}) {
-        if (auto* shown = view().getControl(pointer, true))
-            shown->setVisible(side == slot);
-    }
+    for (const auto& [pointer, side] : {std::pair("leftDrinkCarrot", 0), {"rightDrinkCarrot", 1}})
+        view().setShownIfThere(pointer, side == slot);
     if (auto* uses = view().getControl<ui::controls::ZAZProgressBar>("drinkUses", true)) {
         constexpr Color green = 0x00FF00;
         uses->setValue(spec->maxActionCount > 0 ? double(drink->remainingActionCount) / spec->maxActionCount : 0);

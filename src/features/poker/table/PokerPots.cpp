@@ -139,10 +139,8 @@ void PokerPots::update(int number, double total)
     Container* pots = this->pots();
     if (!pots || number < 0 || number >= PokerTableView::MAX_SEATS)
         return;
-    for (const char* other : {"preFlopPot", "potParent"}) {
-        if (auto* control = _table.getControl(other, true))
-            control->setVisible(control->name() == "potParent");
-    }
+    _table.setShownIfThere("preFlopPot", false);
+    _table.setShownIfThere("potParent", true);
     Ref<DisplayObject> shown = potAt(number);
     if (!shown) {
         shown = _table.instantiateStyle("pot", pots);
@@ -184,8 +182,7 @@ void PokerPots::clear()
 {
     if (Container* pots = this->pots())
         pots->removeChildren();
-    if (auto* place = _table.getControl("potParent", true))
-        place->setVisible(false);
+    _table.setShownIfThere("potParent", false);
 }
 
 }

@@ -59,8 +59,7 @@ void PokerTableView::layoutComplete()
     listen(_model->onNumPlayersChanged, &PokerTableView::showWaitingNote);
     showWaitingNote();
     const char* logo = tableSpec->tournament ? "SNGLogo" : tableSpec->limitPoker ? "LimitLogo" : "NoLimitLogo";
-    if (auto* picture = getControl(logo, true))
-        picture->setVisible(true);
+    setShownIfThere(logo, true);
     listen(getButton("reopenSNGInfo", true), display::EventType::Triggered, [this] { talk.showSNGWaitingInfoSignal.dispatch(); });
     if (_isPreview)
         preview();
@@ -111,8 +110,7 @@ void PokerTableView::showWaitingNote()
 void PokerTableView::hideWaitingNote()
 {
     ignore(_model->onNumPlayersChanged);
-    if (auto* note = getControl("waitingInfo", true))
-        note->setVisible(false);
+    setShownIfThere("waitingInfo", false);
 }
 
 std::string PokerTableView::cardTexture(std::string_view card) const
@@ -414,10 +412,8 @@ void PokerTableView::updateCurrency()
     const bool isChips = currency == "CHIPS";
     if (!isChips && currency != "ZOLTS" && currency != "ZOL_TS")
         return;
-    if (auto* chips = getControl("chipsItem", true))
-        chips->setVisible(isChips);
-    if (auto* zolts = getControl("zoltsItem", true))
-        zolts->setVisible(!isChips);
+    setShownIfThere("chipsItem", isChips);
+    setShownIfThere("zoltsItem", !isChips);
 }
 
 void PokerTableView::showBuyInDialog(int seat)

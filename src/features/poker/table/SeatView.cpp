@@ -157,8 +157,7 @@ void SeatView::setVisible(bool isVisible)
 void SeatView::setLocalPlayer(bool isLocal)
 {
     _isLocal = isLocal;
-    if (auto* info = inFlat("playerInfo"))
-        info->setVisible(!isLocal);
+    setShown(inFlat("playerInfo"), !isLocal);
     _cards->position = cardPositionOf(_seat, _numSeats, _table.centerPhysicalSeatIndex(), isLocal);
     _cards->setLocal(isLocal);
 }
@@ -168,8 +167,7 @@ void SeatView::setLocalPlayer(bool isLocal)
 void SeatView::setPlayerName(const std::string& name)
 {
     _name = name;
-    if (auto* label = inFlat<ui::controls::LocLabel>("playerActionLabel"))
-        label->setPlainText(name);
+    write(inFlat<ui::controls::LocLabel>("playerActionLabel"), name);
 }
 
 void SeatView::setHighlight(bool isHighlighted)
@@ -179,8 +177,7 @@ void SeatView::setHighlight(bool isHighlighted)
 
 void SeatView::setBalance(double balance)
 {
-    if (auto* label = inFlat<kit::Label>("playerBalanceLabel"))
-        label->setPlainText(tableAmount(balance));
+    write(inFlat<kit::Label>("playerBalanceLabel"), tableAmount(balance));
 }
 
 void SeatView::showTitle(Color ofText, bool isName, bool isAllIn)
@@ -193,8 +190,7 @@ void SeatView::showTitle(Color ofText, bool isName, bool isAllIn)
             plate->setCornerAlpha(corner, isName ? 1 : 0);
         }
     }
-    if (auto* plate = inFlat("allinTitleBar"))
-        plate->setVisible(isAllIn);
+    setShown(inFlat("allinTitleBar"), isAllIn);
 }
 
 void SeatView::setAction(int action)
@@ -208,8 +204,7 @@ void SeatView::setAction(int action)
         return;
     const bool isAllIn = action == int(SEATACT_ALLIN);
     showTitle(isAllIn ? darkTitle : lightTitle, false, isAllIn);
-    if (auto* label = inFlat<ui::controls::LocLabel>("playerActionLabel"))
-        label->setPlainText(util::i18n::Translation::get("Poker", known->text));
+    write(inFlat<ui::controls::LocLabel>("playerActionLabel"), util::i18n::Translation::get("Poker", known->text));
     if (known->look)
         AnimationUtil::animate(inFlat("titleBar"), known->look);
     if (action == int(SEATACT_FOLD))
@@ -218,8 +213,7 @@ void SeatView::setAction(int action)
 
 void SeatView::setDealer(bool isDealer)
 {
-    if (auto* mark = inSpace("playerDealerButton"))
-        mark->setVisible(isDealer);
+    setShown(inSpace("playerDealerButton"), isDealer);
 }
 
 void SeatView::setSeatProfilePic(Ref<display::Texture> texture)
@@ -272,16 +266,13 @@ void SeatView::setBet(double bet)
         AnimationUtil::setPivotPoint(*plate, 0.5, 0);
         plate->setX(middle);
     }
-    if (auto* whole = inSpace("playerBetContainer3D"))
-        whole->setVisible(bet > 0);
+    setShown(inSpace("playerBetContainer3D"), bet > 0);
 }
 
 void SeatView::hideBetAmount()
 {
-    for (const char* part : {"playerBetLabel", "betInsetDisplay"}) {
-        if (auto* control = inSpace(part))
-            control->setVisible(false);
-    }
+    for (const char* part : {"playerBetLabel", "betInsetDisplay"})
+        setShown(inSpace(part), false);
 }
 
 void SeatView::collectBets(const DisplayObject* pot, double seconds)

@@ -123,16 +123,11 @@ void AutoSpins::turnsTo(SpinKind kind)
 void AutoSpins::showButtons()
 {
     const bool isOn = _autoplayCount > 0, canStart = !isOn && !spec().tournament;
-    for (const char* name : startButtons) {
-        if (auto* button = view().getControl(name, true))
-            button->setVisible(canStart);
-    }
-    for (const char* name : stopButtons) {
-        if (auto* button = view().getControl(name, true))
-            button->setVisible(isOn);
-    }
-    if (auto* meter = view().getControlFromGroup("autoplayMeter", 0, true))
-        meter->setVisible(isOn && _areBets);
+    for (const char* name : startButtons)
+        view().setShownIfThere(name, canStart);
+    for (const char* name : stopButtons)
+        view().setShownIfThere(name, isOn);
+    view::setShown(view().getControlFromGroup("autoplayMeter", 0, true), isOn && _areBets);
     for (int i = 0; i < view().getControlGroupLength("autoplaySpinsRemainingAmount"); ++i) {
         constexpr double digitTime = 0.1; // seconds
         auto* count = view().getFromGroup<ui::controls::OdometerLabel>("autoplaySpinsRemainingAmount", i);
@@ -182,8 +177,7 @@ int32_t AutoSpins::socialSpinCount() const
 void AutoSpins::showSocialSpinCount()
 {
     const int32_t count = socialSpinCount();
-    if (auto* label = view().getFromGroup<kit::Label>("numSocialSpins", 0, true))
-        label->setText(std::to_string(count));
+    view::write(view().getFromGroup<kit::Label>("numSocialSpins", 0, true), std::to_string(count));
     if (auto* button = view().getButtonFromGroup("socialSpinsButton", 0, true))
         button->setEnabled(count > 0);
     if (_usesSocialSpins)

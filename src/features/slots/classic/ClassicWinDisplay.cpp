@@ -41,10 +41,8 @@ void ClassicWinDisplay::playHighlightSound(const Turn& turn, bool isFirstTime)
 void ClassicWinDisplay::ended()
 {
     _sounded.clear();
-    for (const char* message : {"bigWinMessage1", "bigWinMessage2"}) {
-        if (auto* label = _view.getControl(message, true))
-            label->setVisible(false);
-    }
+    for (const char* message : {"bigWinMessage1", "bigWinMessage2"})
+        _view.setShownIfThere(message, false);
     for (const char* skip : {"skipButton", "socialSkipButton"}) {
         if (auto* button = _view.getButton(skip, true))
             button->setEnabled(false);

@@ -4,7 +4,6 @@
 #include "core/IStatsController.h"
 #include "display/Touch.h"
 #include "doors/Rating.h"
-#include "kit/Label.h"
 #include "kit/TextInput.h"
 #include "slots/machine/SlotMachineView.h"
 #include "texts/LocUtil.h"
@@ -66,12 +65,6 @@ void PayoutFrame::postConstruct()
     listen(*_postCanceled, &PayoutFrame::postEnded);
 }
 
-void PayoutFrame::setVisible(const char* control, bool isVisible) const
-{
-    if (auto* found = _view.getControl(control, true))
-        found->setVisible(isVisible);
-}
-
 void PayoutFrame::fade(double alpha) const
 {
     for (const char* id : {"payoutFrame", "payoutShade"}) {
@@ -82,8 +75,7 @@ void PayoutFrame::fade(double alpha) const
 
 void PayoutFrame::setText(const char* label, const std::string& text) const
 {
-    if (auto* found = _view.getLabel(label, true))
-        found->setPlainText(util::i18n::Translation(text).get()); // layouts may use letters that don't translate by themselves
+    _view.writeIfThere(label, util::i18n::Translation(text).get()); // layouts may use letters that don't translate by themselves
 }
 
 std::string PayoutFrame::payoutAmountFormatter(double amount) const
@@ -107,7 +99,7 @@ void PayoutFrame::show(Win win, Callback<> complete)
     _win = std::move(win);
     _complete = std::move(complete);
     _isClosing = _hasGone = false;
-    setVisible("payoutFrameUnderlay", true);
+    _view.setShownIfThere("payoutFrameUnderlay", true);
     fade(0);
     if (auto* underlay = _view.getControl("payoutFrameUnderlay", true))
         underlay->setTouchable(_win.isBig); // blocks touches on the machine below
@@ -115,7 +107,7 @@ void PayoutFrame::show(Win win, Callback<> complete)
     AnimationUtil::animate(_view.getControl("burst", true), "spin");
     if (_win.isBig)
         return showBig();
-    setVisible("postFeedGroup", false);
+    _view.setShownIfThere("postFeedGroup", false);
     const char* shown = _win.kind == FirstPlace ? shownFirst : shownOrdinary;
     if (_view.play(shownOrdinary, shown, bind(&PayoutFrame::close)))
         return;
@@ -127,15 +119,15 @@ void PayoutFrame::showBig()
 {
     const bool isOffered = _sharing->isOffered();
     _sharesWithFriends = true;
-    setVisible("checkMark", true);
-    setVisible("postFeedGroup", isOffered);
-    setVisible("continueButton", !isOffered);
+    _view.setShownIfThere("checkMark", true);
+    _view.setShownIfThere("postFeedGroup", isOffered);
+    _view.setShownIfThere("continueButton", !isOffered);
     // Layouts in which the player can write a message have no check mark for sharing.
     const bool asksForWords = _view.getControl("openGraphButtonGroup", true);
     for (const char* id : {"openGraphButtonGroup", "messageTextInput"})
-        setVisible(id, isOffered);
+        _view.setShownIfThere(id, isOffered);
     for (const char* id : {"okFeedCloseButton", "sendFeedTextGroup"})
-        setVisible(id, !asksForWords);
+        _view.setShownIfThere(id, !asksForWords);
     if (auto* buttons = _view.getLayoutGroup("openGraphButtonGroup", true))
         buttons->invalidate();
     _stats->event({"Viral", "Feed", looks[_win.kind].counter, std::to_string(_view.spec().id)}, toUint32(_win.amount));
@@ -150,7 +142,7 @@ void PayoutFrame::toggleCheckMark(const display::TouchEvent& event)
     if (!event.touch(event.currentTarget(), display::TouchPhase::Ended))
         return;
     _sharesWithFriends = !_sharesWithFriends;
-    setVisible("checkMark", _sharesWithFriends);
+    _view.setShownIfThere("checkMark", _sharesWithFriends);
     _view.playSound("buttonClick");
 }
 
@@ -206,7 +198,7 @@ void PayoutFrame::hide(Callback<> gone)
     for (const char* id : {shownOrdinary, shownBig})
         _view.machineClock().tweens.complete(id);
     for (const char* control : {"payoutFrameUnderlay", "postFeedGroup", "continueButton"})
-        setVisible(control, false);
+        _view.setShownIfThere(control, false);
     fade(0);
     AnimationUtil::stop(_view.getControl("burst", true));
     gone();

@@ -40,7 +40,6 @@ protected:
     virtual std::string payoutAmountFormatter(double amount) const;
     virtual void hide(Callback<> gone); // calls `gone` when the frame has disappeared; the machine continues with this call
 
-    void setVisible(const char* control, bool isVisible) const;
     void fade(double alpha) const;
     void setText(const char* label, const std::string&) const;
     SlotMachineView& _view;

@@ -16,12 +16,6 @@ namespace {
 
 constexpr double untilOthers = 1.75, untilNextStage = 1, untilEnd = 1.75; // seconds
 
-void setText(display::DisplayObject* object, const std::string& text)
-{
-    if (auto* label = dynamic_cast<kit::Label*>(object))
-        label->setPlainText(text);
-}
-
 }
 
 void PickBonusGameMediator::postConstruct()
@@ -201,7 +195,7 @@ void PickBonusGameMediator::showPick(DisplayObject& item, const std::string& tex
     AnimationSet& tweens = _miniProcessManager->tweens;
     if (DisplayObject* label = getControl(_pickAmountLabelName)) {
         tweens.kill(_pickAmountLabelName);
-        setText(label, text);
+        write(label, text);
         label->setX(item.x());
         label->setY(item.y());
         label->setAlpha(1);
@@ -244,9 +238,9 @@ void PickBonusGameMediator::doReveal(DisplayObject& item, DisplayObject* label, 
         return;
     const std::string& type = prize.type;
     if (type == PickGamePrize::PAYOUT_MULTIPLIER || type == PickGamePrize::PICKS || type == PickGamePrize::SPINS)
-        setText(label, chips(prize));
+        write(label, chips(prize));
     else if (type == PickGamePrize::BONUS_MULTIPLIER)
-        setText(label, "X" + numberText(prize.amount()));
+        write(label, "X" + numberText(prize.amount()));
     label->setAlpha(1);
     label->setVisible(true);
     _miniProcessManager->tweens.add(label->name(), Tween::to(*label, seconds, {{"alpha", 0}}, {.delay = delay}));

@@ -143,8 +143,7 @@ void Seats::fill(const Player& player, int seat)
 
 void Seats::name(const dataModel::PlayerIdentity& player, int seat)
 {
-    if (auto* label = view().getFromGroup<kit::Label>(view().seatNames().name, seat, true))
-        label->setPlainText(player.abbreviatedName());
+    view::write(view().getFromGroup<kit::Label>(view().seatNames().name, seat, true), player.abbreviatedName());
     ui::controls::showFace(view().layout(), view().getControlFromGroup(view().seatNames().picture, seat, true), player.imageUrl);
     const auto* suit = dataModel::HouseSuit::find(player.getHouseSuit());
     skin(house, seat, "MysteryChestPopup/Houseof" + std::string(suit ? suit->house : "Spades"));
@@ -168,8 +167,7 @@ void Seats::showTier(const Player& player, int seat)
 
 void Seats::showFrame(int seat, bool invites)
 {
-    if (auto* badge = view().getControlFromGroup(view().seatNames().invitation, seat, true))
-        badge->setVisible(invites);
+    view::setShown(view().getControlFromGroup(view().seatNames().invitation, seat, true), invites);
     if (view().getControlFromGroup(frame, seat, true))
         view().layout().skinControl(
             frame, invites ? "SlotsCommon/InvitePicFrame_General" : "Common/ProfilePicFrame_General", "textures", seat);

@@ -20,7 +20,7 @@ void BonusBoard::layoutComplete()
             odometer->forceValue(0);
         }
     }
-    setText("betAmount", numberText(_totalBet));
+    writeIfThere("betAmount", numberText(_totalBet));
     setTotalChips(_player->chips, true);
     listen(_player->chips.changed, [this] { setTotalChips(_player->chips, false); });
 }
@@ -59,18 +59,6 @@ void BonusBoard::setTotalChips(double chips, bool force)
         return odometer->forceValue(std::max(0., chips));
     odometer->configureTime(1, 0.01);
     odometer->setTargetValue(chips);
-}
-
-void BonusBoard::setText(const char* name, const std::string& text)
-{
-    if (auto* label = getLabel(name, true))
-        label->setPlainText(text);
-}
-
-void BonusBoard::show(const char* name, bool isVisible)
-{
-    if (auto* control = getControl(name, true))
-        control->setVisible(isVisible);
 }
 
 // Sounds and animations

@@ -17,8 +17,6 @@ class BonusBoard : public BonusScreen {
 public:
     double winAmount() const; // the counter's target
     void setWinAmount(double, double seconds = 1);
-    void setText(const char* label, const std::string&); // works for any kind of label
-    void show(const char* control, bool isVisible = true);
 
     void playSound(std::string_view) const;
     void stopMusic() const;

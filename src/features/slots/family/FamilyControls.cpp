@@ -1,5 +1,4 @@
 #include "slots/family/FamilyControls.h"
-#include "kit/Label.h"
 #include "slots/machine/SlotMachineView.h"
 #include "slots/machine/WinDisplay.h"
 #include "texts/LocUtil.h"
@@ -174,21 +173,15 @@ std::string PlainFamilyControls::betText(double amount) const
     return digits(amount);
 }
 
-void FamilyControls::setText(const char* id, const std::string& text) const
-{
-    if (auto* label = _view.getLabel(id, true))
-        label->setText(text);
-}
-
 void FamilyControls::setBet(double lineBet, double lines)
 {
     _lineBet = lineBet;
     _lines = lines;
     const double total = lineBet * lines * _view.spec().betMultiplier;
-    setText("betPerLine", betText(lineBet));
+    _view.writeIfThere("betPerLine", betText(lineBet));
     for (const char* id : {"betAmount", "freeSpinBetAmount"})
-        setText(id, betText(total));
-    setText("phoneTotalBet", digits(total));
+        _view.writeIfThere(id, betText(total));
+    _view.writeIfThere("phoneTotalBet", digits(total));
     if (auto* badge = _view.getControl<ui::controls::VAVIvade>("jackpotSpine", true))
         badge->setSkin(_view.spec().progressiveMinimumBet > total ? "disabled" : "enabled");
 }
@@ -199,16 +192,12 @@ void FamilyControls::showBar(Group which, bool isShown)
 {
     const std::initializer_list<const char*> main = {"playbarContainer", "phoneControls", "effectHolder"},
                                              series = {"freeSpinPlaybarContainer"};
-    for (const char* id : which == Main ? main : series) {
-        if (auto* bar = _view.getControl(id, true))
-            bar->setVisible(isShown);
-    }
+    for (const char* id : which == Main ? main : series)
+        _view.setShownIfThere(id, isShown);
     if (which == Main || !isShown)
         return;
-    for (const auto& [id, group] : {std::pair{"freeSpinsWin", FreeSpins}, {"socialSpinsWin", SocialSpins}}) {
-        if (auto* sum = _view.getControl(id, true))
-            sum->setVisible(group == which);
-    }
+    for (const auto& [id, group] : {std::pair{"freeSpinsWin", FreeSpins}, {"socialSpinsWin", SocialSpins}})
+        _view.setShownIfThere(id, group == which);
 }
 
 void FamilyControls::show(Group which)
@@ -234,9 +223,9 @@ void FamilyControls::hide(Group which)
 
 void FamilyControls::setFreeSpinsRemaining(double value)
 {
-    setText("freeSpinsRemaining", digits(value));
+    _view.writeIfThere("freeSpinsRemaining", digits(value));
     if (!isShown(FreeSpins))
-        setText("freeSpinsStartAmount", digits(value));
+        _view.writeIfThere("freeSpinsStartAmount", digits(value));
 }
 
 void FamilyControls::beginSeries()
@@ -247,7 +236,7 @@ void FamilyControls::beginSeries()
 
 void FamilyControls::showPlayed(Group, int spins)
 {
-    setText("freeSpinsTotalSpins", std::to_string(spins));
+    _view.writeIfThere("freeSpinsTotalSpins", std::to_string(spins));
 }
 
 void FamilyControls::countSpin()

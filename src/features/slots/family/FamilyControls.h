@@ -51,7 +51,6 @@ protected:
     virtual std::string betText(double) const;
     virtual void showBar(Group, bool isShown);
     virtual void showPlayed(Group series, int spins);
-    void setText(const char* label, const std::string&) const;
     double _digitTime = 0.01; // seconds
     sounds::BaseSoundManager::Name _bangup; // the sound that is playing
 

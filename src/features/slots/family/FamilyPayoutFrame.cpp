@@ -12,8 +12,8 @@ void FamilyPayoutFrame::tell(const Win& win)
 {
     PayoutFrame::tell(win);
     const bool isSum = !win.isBig || win.kind == FreeSpins, hasPictures = isSum && _machine._traits.titlesWithPictures;
-    setVisible("payoutTitleTextfields", !hasPictures);
-    setVisible("payoutTitleImages", hasPictures);
+    _view.setShownIfThere("payoutTitleTextfields", !hasPictures);
+    _view.setShownIfThere("payoutTitleImages", hasPictures);
     if (!isSum)
         return;
     setText("payoutCongratsText", "{Slots.payout_total_bonus}");

@@ -36,7 +36,7 @@ public:
     {
         const auto pays = _pays.find(symbol);
         for (size_t i = skip; pays != _pays.end() && i < pays->second.size(); ++i)
-            write(_view.getLabelFromGroup(group, start + int(i), true), text(pays->second[i]));
+            view::write(_view.getLabelFromGroup(group, start + int(i), true), text(pays->second[i]));
     }
     void addSymbol(const char* group, int place, const std::string& symbol, double scale = 1) const
     {
@@ -57,18 +57,13 @@ public:
     {
         const int labels = _view.getControlGroupLength(id);
         for (int i = 0; i < labels; ++i)
-            write(_view.getLabelFromGroup(id, i), text(amount));
+            view::write(_view.getLabelFromGroup(id, i), text(amount));
         if (labels == 0)
-            write(_view.getLabel(id, dontWarn), text(amount));
+            view::write(_view.getLabel(id, dontWarn), text(amount));
     }
     const SlotMachineSpec& machine;
 
 private:
-    static void write(kit::Label* label, const std::string& text)
-    {
-        if (label)
-            label->setPlainText(text);
-    }
     const FamilyPaytableView& _view;
     std::map<std::string, std::vector<double>> _pays; // by symbol, the highest pay first
 };
@@ -220,8 +215,8 @@ void FamilyPaytableViewMediator::layoutComplete()
     const Theme& theme = *themeOf(view().slotMachineSpec());
     theme.fill(Pages(view()));
     const auto* scatters = view().slotMachineSpec().getPaytableEntryByMatch<dataModel::slots::match::ScatterMatch>();
-    if (auto* label = getLocLabel("scatterPays", true); label && scatters)
-        label->setPlainText(view::totalBetsOf(*scatters));
+    if (scatters)
+        writeIfThere("scatterPays", view::totalBetsOf(*scatters));
     addPaylines();
     if (theme.tellsJackpot && view().slotMachineSpec().hasJackpot())
         updateJackpotList();

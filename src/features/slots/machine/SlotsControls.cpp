@@ -182,14 +182,10 @@ void SlotsControls::setBet(double lineBet, double lines)
         }
     }
     const std::string text = LocUtil::numberToCurrency(lineBet, true, false, 4, 1);
-    for (const char* id : {"lineBet", "phoneBetText", "betPerLine"}) {
-        if (auto* label = _view.getLabel(id, true))
-            label->setText(text);
-    }
-    for (const char* id : {"numLinesNumber", "freeSpin_reels_numLinesNumber"}) {
-        if (auto* label = _view.getLabel(id, true))
-            label->setText(std::to_string(int(lines)));
-    }
+    for (const char* id : {"lineBet", "phoneBetText", "betPerLine"})
+        _view.writeIfThere(id, text);
+    for (const char* id : {"numLinesNumber", "freeSpin_reels_numLinesNumber"})
+        _view.writeIfThere(id, std::to_string(int(lines)));
     showTotalBet();
 }
 
@@ -240,8 +236,8 @@ void SlotsControls::show(Group which)
         _view.setContextValue("socialSpinsWinAmount", 0);
     _view.machineClock().tweens.complete(group.hiding);
     const char* id = which == FreeSpins ? "freeSpinControls" : "socialSpinControls";
-    if (auto* panel = which == Main ? nullptr : _view.getControl(id, true))
-        panel->setVisible(true); // not all layouts do it in the animation
+    if (which != Main)
+        _view.setShownIfThere(id, true); // not all layouts do it in the animation
     move(group.showing, group.shown);
     if (which == FreeSpins)
         moveBanner("hideControls");
@@ -299,8 +295,7 @@ void SlotsControls::styleLineCount(const char* number, const std::string& sheet)
 void SlotsControls::showFreeSpinPrompt()
 {
     _view.machineClock().tweens.complete("hideFreeSpinPrompt");
-    if (auto* prompt = _view.getControl("freeSpinPrompt", true))
-        prompt->setVisible(true); // not all layouts do it in the animation
+    _view.setShownIfThere("freeSpinPrompt", true); // not all layouts do it in the animation
     _view.play("showFreeSpinPrompt", "showFreeSpinPrompt", bind([this] { showFreeSpinPromptCompleteSignal.dispatch(); }));
     moveBanner("hideJackpotControls");
 }
@@ -310,8 +305,7 @@ void SlotsControls::hideFreeSpinPrompt()
     _view.machineClock().tweens.complete("showFreeSpinPrompt");
     _view.machineClock().tweens.kill("hideFreeSpinPrompt"); // the signal comes once, when the prompt has gone
     _view.play("hideFreeSpinPrompt", "hideFreeSpinPrompt", bind([this] {
-        if (auto* prompt = _view.getControl("freeSpinPrompt", true))
-            prompt->setVisible(false);
+        _view.setShownIfThere("freeSpinPrompt", false);
         hideFreeSpinPromptCompleteSignal.dispatch();
     }));
 }

@@ -319,16 +319,14 @@ void SlotsTemplateView::restoreTextureResources()
 void SlotsTemplateView::hideView()
 {
     dumpTextureResources();
-    if (auto* regular = getControl("regular"))
-        regular->setVisible(false);
+    setShown("regular", false);
     pauseView();
 }
 
 void SlotsTemplateView::showView()
 {
     restoreTextureResources();
-    if (auto* regular = getControl("regular"))
-        regular->setVisible(true);
+    setShown("regular", true);
     resumeView();
 }
 
