@@ -136,8 +136,9 @@ double Casino::now() const
 
 void Casino::fault(std::string text)
 {
+    constexpr size_t longest = 10'000; // bytes; clients report faults, too
     if (_faults.size() < keptFaults)
-        _faults.push_back(std::move(text));
+        _faults.push_back(text.substr(0, longest));
 }
 
 Reply Casino::answer(const Request& request)

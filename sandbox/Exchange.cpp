@@ -1,7 +1,9 @@
 #include "Exchange.h"
+#include "base/Error.h"
 #include "base/Numbers.h"
 #include "base/Redact.h"
 #include "base/Text.h"
+#include "data/Json.h"
 #include "data/Percent.h"
 
 namespace house {
@@ -33,6 +35,13 @@ std::string sessionIn(std::string_view cookie)
     return std::string(cookie.substr(0, cookie.find(';')));
 }
 
+bool isNestedWithin(const Value& value, int depth)
+{
+    return depth >= 0
+        && std::ranges::all_of(value.items(), [depth](const Value& each) { return isNestedWithin(each, depth - 1); })
+        && std::ranges::all_of(value.entries(), [depth](const auto& each) { return isNestedWithin(each.value, depth - 1); });
+}
+
 }
 
 Fields Fields::read(std::string_view encoded)
@@ -60,6 +69,15 @@ Value Fields::list(std::string_view name) const
     return list;
 }
 
+Value Fields::json(std::string_view name) const
+{
+    constexpr int deepest = 32; // the file of guests has its own limit, and holds this within other values
+    Value value = json::read(text(name));
+    if (!isNestedWithin(value, deepest))
+        throw DataError("a value is nested too deeply");
+    return value;
+}
+
 const std::string* Fields::find(std::string_view name) const
 {
     for (auto pair = _pairs.rbegin(); pair != _pairs.rend(); ++pair) {
@@ -75,6 +93,11 @@ std::string_view Fields::text(std::string_view name) const
     return value ? *value : std::string_view();
 }
 
+std::string Fields::text(std::string_view name, size_t most) const
+{
+    return mendUtf8(text(name).substr(0, most));
+}
+
 double Fields::number(std::string_view name, double otherwise) const
 {
     const std::string* value = find(name);
@@ -87,7 +110,8 @@ std::string Fields::shown() const
     std::string all;
     for (const auto& [name, value] : _pairs)
         all += (all.empty() ? "" : "&") + name + "=" + value;
-    return redact(all);
+    constexpr size_t longest = 10'000; // bytes
+    return redact(all).substr(0, longest);
 }
 
 Request Request::read(std::string_view method, std::string_view target, const Headers& headers, Bytes body)

@@ -15,11 +15,13 @@ public:
     static Fields read(std::string_view encoded);
 
     std::string_view text(std::string_view name) const; // "" when absent
+    std::string text(std::string_view name, size_t most) const; // at most so many bytes: for what others get
     double number(std::string_view name, double otherwise = 0) const;
     Value list(std::string_view name) const; // "a,b" as a list of texts
+    Value json(std::string_view name) const; // throws DataError if it isn't valid, or is nested too deeply to be stored
     bool has(std::string_view name) const { return find(name); }
     void add(std::string name, std::string value) { _pairs.emplace_back(std::move(name), std::move(value)); }
-    std::string shown() const; // for the log, without secrets
+    std::string shown() const; // for the log, without secrets and shortened
 
 private:
     const std::string* find(std::string_view name) const;

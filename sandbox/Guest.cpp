@@ -394,6 +394,13 @@ Value Guest::takeEvents()
     return events;
 }
 
+int Guest::numUnread(std::string_view sender) const
+{
+    return int(std::ranges::count_if(_events, [&](const Value& event) {
+        return event["_type"] == Value("DirectMessage") && event["sender"]["userId"] == Value(sender);
+    }));
+}
+
 Value Guest::identity() const
 {
     const size_t end = name.find(' ');

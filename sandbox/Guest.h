@@ -198,6 +198,7 @@ public:
     int datesKnown(double now) const { return int(std::floor(now / 86'400'000) - std::floor(firstLogin / 86'400'000)); }
     void tell(Value event) { _events.push_back(std::move(event)); }
     Value takeEvents();
+    int numUnread(std::string_view sender) const; // direct messages from this player that the client hasn't got yet
 
     Value identity() const;
     Value record() const; // as the client's player model reads it

@@ -75,10 +75,10 @@ public:
         if (_path.empty())
             return;
         std::lock_guard lock(_mutex);
-        std::string text = written();
-        if (text == _text)
-            return;
         try {
+            std::string text = written();
+            if (text == _text)
+                return;
             house::GuestBook::save(text, _path);
             _text = std::move(text);
             _hasFailed = false;

@@ -51,14 +51,16 @@ Answer create(OpenTurn& turn, const std::deque<std::string>& tokens)
         return turn.fail("This is no e-mail address");
     if (findByEmail(turn.casino, form.text("email")))
         return turn.fail("There is an account with this e-mail address");
+    constexpr size_t longestName = 100; // bytes
+    const std::string name = form.text("name", longestName);
     // A device has one account without e-mail address for each name; creating it again returns the same one.
     const std::string device(form.text("email").empty() ? form.text("zazDevice") : "");
     Guest* known = device.empty()
         ? nullptr
-        : turn.casino.find([&](const Guest& guest) { return guest.device == device && guest.name == form.text("name"); });
+        : turn.casino.find([&](const Guest& guest) { return guest.device == device && guest.name == name; });
     Guest& guest = known ? *known : turn.casino.open();
-    if (!form.text("name").empty())
-        guest.name = form.text("name");
+    if (!name.empty())
+        guest.name = name;
     guest.email = form.text("email");
     guest.password = lockedPassword(form.text("password"));
     guest.device = device;

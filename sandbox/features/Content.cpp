@@ -20,7 +20,7 @@ Value forClient(Value spec)
 // {"specs": {"type": "SlotMachineSpec", "ids": [4101]}} gives {"specs": [...]}.
 Answer specSlices(OpenTurn& turn)
 {
-    const Value slices = json::read(turn.request.form.text("slices"));
+    const Value slices = turn.request.form.json("slices");
     Value answer = Value::map();
     for (const auto& [name, slice] : slices.entries()) {
         Value specs = Value::list();

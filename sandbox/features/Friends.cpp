@@ -236,7 +236,7 @@ Value contentOf(const Turn& turn, const Value& id)
 Answer acceptRequests(Turn& turn)
 {
     Value results = Value::list();
-    const Value requests = json::read(turn.request.form.text("requests"));
+    const Value requests = turn.request.form.json("requests");
     for (const Value& request : requests.items()) {
         const Value content = contentOf(turn, request["id"]);
         const bool isNew = !content.isNone() && turn.guest.acceptedRequests.insert(request["id"].toText()).second;

@@ -4,7 +4,6 @@
 #include "People.h"
 #include "Talk.h"
 #include "base/Numbers.h"
-#include "base/Text.h"
 #include "slots/SlotPlayer.h"
 
 // Gifts, messages, and rewards of links in other players' posts.
@@ -13,6 +12,7 @@ namespace house {
 namespace {
 
 constexpr size_t longestLetter = 2000; // bytes
+constexpr int mostUnread = 30; // messages from the same player
 
 Value balance(const Turn& turn, std::string_view currency)
 {
@@ -21,7 +21,7 @@ Value balance(const Turn& turn, std::string_view currency)
 
 std::string wording(const Turn& turn, const char* field = "customMessage")
 {
-    return mendUtf8(turn.request.form.text(field).substr(0, longestLetter));
+    return turn.request.form.text(field, longestLetter);
 }
 
 // Asked before the player pays.
@@ -130,6 +130,8 @@ Answer directMessage(Turn& turn)
 {
     const std::string receiver(turn.request.form.text("kesId")), text = wording(turn, "message");
     if (Guest* guest = guestMeant(turn.casino, receiver)) {
+        if (guest->numUnread(turn.guest.id) >= mostUnread)
+            return turn.fail("{UI.refused_now}");
         if (!guest->ignored.contains(turn.guest.id))
             guest->tell(Value::map({{"_type", "DirectMessage"}, {"sender", turn.guest.identity()}, {"message", text}}));
         return Value::map();

@@ -70,7 +70,7 @@ Value payOut(Turn& turn, const Value& reward)
 Answer acceptRewards(Turn& turn)
 {
     Value results = Value::list();
-    const Value claims = json::read(turn.request.form.text("pendindRewardClaims"));
+    const Value claims = turn.request.form.json("pendindRewardClaims");
     for (const Value& claim : claims.items()) {
         const Value reward = turn.guest.takeReward(claim["rewardType"].text(), claim["created"].toNumber());
         const bool isThere = !reward.isNone();
@@ -82,7 +82,7 @@ Answer acceptRewards(Turn& turn)
 
 Answer rejectRewards(Turn& turn)
 {
-    const Value rewards = json::read(turn.request.form.text("pendingRewards"));
+    const Value rewards = turn.request.form.json("pendingRewards");
     for (const Value& reward : rewards.items())
         turn.guest.takeReward(reward["rewardType"].text(), reward["created"].toNumber());
     return Value::map();

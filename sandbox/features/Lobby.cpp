@@ -3,7 +3,6 @@
 #include "People.h"
 #include "base/Error.h"
 #include "base/Numbers.h"
-#include "data/Json.h"
 
 namespace house {
 
@@ -57,7 +56,7 @@ Value player(const Turn& turn)
 
 Answer saveSettings(Turn& turn)
 {
-    Value settings = json::read(turn.request.form.text("settings"));
+    Value settings = turn.request.form.json("settings");
     if (settings.kind() != Value::Kind::Map)
         throw DataError("these are no settings");
     settings.set("rg", acceptLimits(turn, settings["rg"]));

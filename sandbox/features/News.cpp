@@ -1,7 +1,6 @@
 #include "Casino.h"
 #include "base/Error.h"
 #include "base/Numbers.h"
-#include "data/Json.h"
 
 // The messages of the day, and gifts for players who open the game through a link.
 namespace house {
@@ -29,10 +28,10 @@ Value giftOf(std::string_view target, double share = 1)
 }
 
 // The link comes from outside and may be invalid.
-Value readLink(std::string_view text)
+Value readLink(const Fields& form)
 {
     try {
-        return json::read(text);
+        return form.json("appLink");
     } catch (const DataError&) {
         return {};
     }
@@ -41,7 +40,7 @@ Value readLink(std::string_view text)
 // Signatures aren't checked here. A guest can use each link once, and get each gift once.
 Answer followLink(Turn& turn)
 {
-    const Value link = readLink(turn.request.form.text("appLink"));
+    const Value link = readLink(turn.request.form);
     const std::string target = link["target_url"].textOr(""), word = target.substr(target.rfind('/') + 1);
     if (target.empty() || !turn.guest.followedLinks.insert(giftOf(target).isNone() ? target : word).second)
         return turn.fail("{UI.refused_over}");

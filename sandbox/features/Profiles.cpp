@@ -6,7 +6,6 @@
 #include "People.h"
 #include "Quests.h"
 #include "base/Numbers.h"
-#include "base/Text.h"
 #include "data/Json.h"
 #include "slots/Contest.h"
 
@@ -161,7 +160,7 @@ Answer updateProfile(Turn& turn)
 {
     constexpr size_t longest = 480; // bytes: 120 characters of any script
     for (const auto& [field, name] : {std::pair{"location", "LOCATION"}, {"birthday", "BIRTHDAY"}, {"status", "STATUS"}})
-        turn.guest.profile[name] = mendUtf8(turn.request.form.text(field).substr(0, longest));
+        turn.guest.profile[name] = turn.request.form.text(field, longest);
     return Value::map();
 }
 

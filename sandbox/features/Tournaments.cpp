@@ -3,7 +3,6 @@
 #include "Limits.h"
 #include "People.h"
 #include "base/Numbers.h"
-#include "data/Json.h"
 #include "slots/Contest.h"
 #include "slots/Spin.h"
 
@@ -207,7 +206,7 @@ void contests::payBounty(Turn& turn)
     const Fields& form = turn.request.form;
     bool isOwed = turn.guest.offers.erase(toInt32(form.number("begObject"))) > 0;
     if (form.has("pendindRewardClaim")) {
-        const Value claim = json::read(form.text("pendindRewardClaim"));
+        const Value claim = form.json("pendindRewardClaim");
         isOwed = !turn.guest.takeReward(claim["rewardType"].text(), claim["created"].toNumber()).isNone();
     }
     if (!isOwed)

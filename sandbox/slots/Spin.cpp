@@ -3,7 +3,6 @@
 #include "Kitchen.h"
 #include "Waves.h"
 #include "Wish.h"
-#include "data/Json.h"
 
 namespace house {
 
@@ -250,7 +249,7 @@ Value Spin::record(const SlotBook& book) const
 
 std::variant<Stake, std::string_view> readStake(const Fields& form, const SlotBook& book, int level, double chips)
 {
-    const Value lines = json::read(form.text("lines")), bets = book.lineBets(level);
+    const Value lines = form.json("lines"), bets = book.lineBets(level);
     const Stake stake{.lines = lines.size(), .lineBet = form.number("wager")};
     if (std::ranges::find(bets.items(), Value(stake.lineBet)) == bets.items().end())
         return "{UI.refused_now}";
