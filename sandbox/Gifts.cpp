@@ -125,6 +125,9 @@ Value offerAtMachine(Turn& turn)
     const auto series = player.freeSpins.find(player.machine);
     if (series != player.freeSpins.end() && series->second.spins > 0)
         return Value::map(); // he has come to play these
+    const double spins = turn.guest.counters["spins"];
+    if (std::exchange(turn.guest.counters["spinsAtVisit"], spins) == spins)
+        return Value::map(); // he only looks around
     const int visit = int(++turn.guest.counters["visits"]) % 20;
     if (visit == 5)
         return Value::map({{"giftOffer",

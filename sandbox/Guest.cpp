@@ -333,7 +333,7 @@ void Guest::greet(double now)
     tell(Value::map({{"_type", "OneProductSale"}, {"packageBonus", offers[0]}}));
 }
 
-Value Guest::takeReward(std::string_view type, double created)
+Value Guest::takeReward(std::string_view type, double created, double now)
 {
     const auto found = std::ranges::find_if(pendingRewards,
         [&](const Value& reward) { return type.ends_with(reward["_type"].text()) && reward["created"].toNumber() == created; });
@@ -341,6 +341,12 @@ Value Guest::takeReward(std::string_view type, double created)
         return {};
     Value reward = _shelf.told(*found, locale);
     pendingRewards.erase(found);
+    if (reward.has("wedgeIndex")) { // a wheel doesn't turn again, even if its prize is declined
+        if (reward["levelUp"].truth())
+            lastWheelLevel = reward["level"].toInt32();
+        else
+            lastWheel = now;
+    }
     return reward;
 }
 

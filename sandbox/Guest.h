@@ -114,7 +114,7 @@ public:
     void earnPoints(const char* activity, double now, const std::vector<Value>& friends = {});
     void addPoints(int);
     void greet(double now); // for a login: the first one of a day earns club points, and on some days starts a sale
-    Value takeReward(std::string_view type, double created); // undefined if it isn't in the inbox
+    Value takeReward(std::string_view type, double created, double now); // undefined if it isn't in the inbox
 
     std::map<std::string, double, std::less<>> counters
         = kept("counters", counters); // "spins", "winnings", "finds" and others, since the first login

@@ -19,7 +19,7 @@ Guest* guestOf(Casino& casino, std::string_view id)
     constexpr int level = 6;
     if (Guest* known = casino.guest(id))
         return known;
-    if (!isId(id))
+    if (!isId(id) || !neighbour(casino.shelf(), id).isNone())
         return nullptr;
     Guest& back = casino.open(std::string(id));
     for (const Value& step : casino.shelf().spec("LevelSpec", 1)["xpToNextLevel"].items()) {

@@ -89,12 +89,19 @@ Answer requestSent(Turn& turn)
 {
     Guest& guest = turn.guest;
     const int kind = toInt32(turn.request.form.number("requestSpecId"));
+    const Value& spec = turn.casino.shelf().spec("ViralRequestSpec", kind);
+    if (spec.isNone())
+        return turn.fail("There is no such request");
     const Value receivers = turn.request.form.list("recipients");
-    constexpr double second = 1000; // milliseconds
+    constexpr double second = 1000, hour = 3600 * second; // milliseconds
+    const double pause = spec["hoursBetweenSends"].numberOr(0) * hour - 2 * second; // the client's clock may be a little ahead
     double after = 15 * second;
     for (const Value& receiver : receivers.items()) {
         const std::string id = receiver.toText();
-        guest.requestsSent[id][kind] = turn.casino.now();
+        double& last = guest.requestsSent[id][kind];
+        if (turn.casino.now() - last < pause) // the client doesn't offer these friends
+            continue;
+        last = turn.casino.now();
         if (Guest* other = guestOnNetwork(turn.casino, id)) {
             post(turn.casino, *other, kind, guest.networkId, guest.lastProduct, 0);
             continue;

@@ -163,12 +163,13 @@ Answer ignoreUser(Turn& turn)
 Answer claimLink(Turn& turn)
 {
     constexpr double chips = 2000;
-    const std::string story = turn.request.path.substr(0, turn.request.path.find('&')), code(turn.request.query.text("code"));
+    const std::string& path = turn.request.path;
+    const std::string code(turn.request.query.text("code"));
     constexpr int wantsKeys = 400; // this kind also leaves a key for the teller's chest
-    const int kind = std::atoi(story.c_str() + story.rfind('/') + 1);
+    const int kind = std::atoi(path.c_str() + path.rfind('/') + 1);
     Guest* teller = turn.casino.guest(code);
     const bool isTold = teller && teller != &turn.guest && teller->feedsSent.contains(kind);
-    const bool isNew = isTold && turn.guest.followedLinks.insert(story + "?" + code).second;
+    const bool isNew = isTold && turn.guest.followedLinks.insert("async/feed/" + std::to_string(kind) + "?" + code).second;
     if (isNew)
         turn.guest.chips += chips;
     if (isNew && kind == wantsKeys)

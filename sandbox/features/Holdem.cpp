@@ -204,13 +204,15 @@ Answer sit(Turn& turn, HoldemRoom& room)
     const Fields& form = turn.request.form;
     Guest& guest = turn.guest;
     holdem::Table* table = tableAt(turn, room);
-    const Value& spec = specOf(turn, toInt32(form.number("specId", table ? table->spec["id"].toNumber() : beginnersTable)));
-    const bool isNamed = form.number("tableId") > 0;
+    const bool isNamed = table && form.number("tableId") > 0;
+    const Value& spec = isNamed
+        ? table->spec
+        : specOf(turn, toInt32(form.number("specId", table ? table->spec["id"].toNumber() : beginnersTable)));
     if (spec.isNone())
         return turn.fail("{UI.refused_over}");
     if (guest.level() < spec["levelRequired"].toInt32())
         return turn.fail("{UI.refused_closed}");
-    if (!table || !isNamed) {
+    if (!isNamed) {
         room.tables(turn.casino);
         table = spec["tournament"].truth() ? &room.cupFor(turn, spec)
                                            : &room.open(turn.casino, spec, neighboursAtOpenTables[0], true);

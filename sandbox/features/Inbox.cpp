@@ -41,13 +41,8 @@ Value payOut(Turn& turn, const Value& reward)
         ++guest.entryTokens;
     chips += reward["amount"].numberOr(0) + reward["chips"].numberOr(0) + reward["rewardAmount"].numberOr(0);
 
-    if (reward.has("wedgeIndex")) {
+    if (reward.has("wedgeIndex"))
         chips += guest.wheelTotal(reward);
-        if (reward["levelUp"].truth())
-            guest.lastWheelLevel = reward["level"].toInt32();
-        else
-            guest.lastWheel = turn.casino.now();
-    }
 
     if (const auto chest = guest.chests.find(reward["suit"].toText()); chest != guest.chests.end())
         chest->second.set("claimedRewards", reward["rewards"]);
@@ -72,7 +67,7 @@ Answer acceptRewards(Turn& turn)
     Value results = Value::list();
     const Value claims = turn.request.form.json("pendindRewardClaims");
     for (const Value& claim : claims.items()) {
-        const Value reward = turn.guest.takeReward(claim["rewardType"].text(), claim["created"].toNumber());
+        const Value reward = turn.guest.takeReward(claim["rewardType"].text(), claim["created"].toNumber(), turn.casino.now());
         const bool isThere = !reward.isNone();
         results.add(Value::map({{"reward", reward}, {"result", isThere ? "SUCCESS" : "FAIL"},
             {"grants", isThere ? payOut(turn, reward) : Value::map()}}));
@@ -84,7 +79,7 @@ Answer rejectRewards(Turn& turn)
 {
     const Value rewards = turn.request.form.json("pendingRewards");
     for (const Value& reward : rewards.items())
-        turn.guest.takeReward(reward["rewardType"].text(), reward["created"].toNumber());
+        turn.guest.takeReward(reward["rewardType"].text(), reward["created"].toNumber(), turn.casino.now());
     return Value::map();
 }
 

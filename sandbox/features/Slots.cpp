@@ -337,11 +337,12 @@ Answer spin(Turn& turn, SlotRoom& room)
         --series.spins;
         series.winnings += spin.payout;
         series.marks = spin.marks;
-    } else if (spin.freeSpins && !series.spins) {
+    } else if (spin.freeSpins && (!series.spins || stake.total() < series.stake.total())) {
+        // Spins that are left from a higher bet are joined with these: otherwise a low bet would win spins at a high one.
         Value lines = Value::list();
         for (size_t line = 0; line < stake.lines; ++line)
             lines.add(book->paylines[line]);
-        series = {.stake = stake, .lines = std::move(lines)};
+        series = {.spins = series.spins, .stake = stake, .lines = std::move(lines)};
     }
     series.spins += spin.freeSpins;
     if (!series.spins && guest.chips < book->lineBets(guest.level())[0].toNumber() * double(book->paylines.size()))

@@ -61,7 +61,7 @@ Answer store(OpenTurn& turn)
 {
     const auto parts = partsOf(turn.request.body);
     const auto key = parts.find("key"), file = parts.find("file");
-    const bool isExpected = key != parts.end() && file != parts.end()
+    const bool isExpected = key != parts.end() && file != parts.end() && !key->second.isEmpty()
         && turn.casino.find([&](const Guest& guest) { return guest.uploadKey == key->second.text(); });
     if (!isExpected)
         return Reply{.status = 403};
@@ -76,14 +76,21 @@ void serveSocial(Routes& routes)
     routes.post("getImageUploadCredentials", uploadCredentials);
     routes.open("storage", store);
     routes.post("profilepic/upload", [](Turn& turn) {
+        const std::string_view address = turn.request.form.text("profileUrl");
+        if (std::ranges::none_of(
+                turn.casino.pictures, [&](const auto& each) { return address.find(each.first) != address.npos; }))
+            return turn.fail("There is no such picture");
         if (turn.guest.picture.empty())
             turn.guest.addBonus("PROFILE_PIC");
-        turn.guest.picture = turn.request.form.text("profileUrl");
+        turn.guest.picture = address;
         return Value::map();
     });
     routes.post("common/buildFeed", buildFeed);
     routes.post("common/feedSent", [](Turn& turn) {
-        turn.guest.feedsSent[toInt32(turn.request.form.number("feedSpecId"))] = turn.casino.now();
+        const int id = toInt32(turn.request.form.number("feedSpecId"));
+        if (turn.casino.shelf().spec("ViralFeedSpec", id).isNone())
+            return turn.fail("There is no such post");
+        turn.guest.feedsSent[id] = turn.casino.now();
         return Value::map();
     });
     routes.quiet({"common/ogSent"});

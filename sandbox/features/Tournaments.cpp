@@ -204,10 +204,14 @@ void contests::payBounty(Turn& turn)
     Contest& contest = *turn.guest.slots.contest;
     const Value bets = contest.book().lineBets(0);
     const Fields& form = turn.request.form;
-    bool isOwed = turn.guest.offers.erase(toInt32(form.number("begObject"))) > 0;
+    const auto offer = turn.guest.offers.find(toInt32(form.number("begObject")));
+    bool isOwed = offer != turn.guest.offers.end() && !offer->second.has("recipients"); // those are gifts for friends
+    if (isOwed)
+        turn.guest.offers.erase(offer);
     if (form.has("pendindRewardClaim")) {
         const Value claim = form.json("pendindRewardClaim");
-        isOwed = !turn.guest.takeReward(claim["rewardType"].text(), claim["created"].toNumber()).isNone();
+        const Value reward = turn.guest.takeReward(claim["rewardType"].text(), claim["created"].toNumber(), turn.casino.now());
+        isOwed = reward.has("gift") || reward.has("rewards"); // only these float by
     }
     if (!isOwed)
         return;

@@ -346,6 +346,7 @@ TEST(Gifts, AreOfferedAtTheMachine)
         Friendly game;
         game.player().sawHelp("BuyARound");
         game.guest().counters["visits"] = visits;
+        ++game.guest().counters["spins"];
         game.sitDown();
         auto* dialog = game.waitForDialog("GiftOfferDialogView", 20);
         ASSERT_TRUE(dialog) << name;

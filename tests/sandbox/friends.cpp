@@ -69,6 +69,7 @@ TEST_F(Friends, SitBesideEachOther)
 
     constexpr int visitWithRound = 15;
     guest(marlow).counters["visits"] = visitWithRound - 1;
+    ++guest(marlow).counters["spins"];
     const Value offer = ask(marlow, std::string("slots/sit?specId=") + machine)["buyOffer"];
     EXPECT_EQ(offer["recipients"][0]["userId"], Value(robin.id)) << "a round is first of all for friends who are here";
 }

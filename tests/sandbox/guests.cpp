@@ -191,7 +191,7 @@ TEST(Guest, ReadsWaitingLettersInHisLanguageOfToday)
         EXPECT_EQ(known[0]["customMessage"], welcome);
     }
     EXPECT_EQ(
-        guest.takeReward("AdminPendingReward", guest.pendingRewards[2]["created"].toNumber())["title"], "Willkommen an Bord!");
+        guest.takeReward("AdminPendingReward", guest.pendingRewards[2]["created"].toNumber(), 0)["title"], "Willkommen an Bord!");
 }
 
 // Whenever a player comes, he gets both: the missions of a day, and the daily wheel, which pays more for days in a row.
