@@ -65,7 +65,7 @@ struct Bed {
     }
     bool drop(const Shape& shape, int column) // false: the piece doesn't fit, and the game is over
     {
-        if (column < 0 || column + shape.width > bedSize)
+        if (column < 0 || column > bedSize - shape.width)
             return false;
         int top = -int(shape.rows.size());
         while (fits(shape, column, top + 1))
