@@ -89,13 +89,17 @@ Value acceptLimits(const Turn& turn, const Value& wanted)
     return accepted;
 }
 
-std::optional<Answer> refusePlay(Turn& turn, double bet)
+void countPlay(Guest& guest, double now)
 {
-    Guest& guest = turn.guest;
-    countTime(guest, turn.casino.now());
-    const Value& own = guest.settings["rg"];
+    countTime(guest, now);
+    guest.playTime.last = now;
+}
+
+bool isTimeUp(Guest& guest, double now)
+{
+    countTime(guest, now);
     auto isReached = [&](const char* limit, double amount) {
-        const double most = own[limit].numberOr(0);
+        const double most = guest.settings["rg"][limit].numberOr(0);
         return most > 0 && amount >= most;
     };
     const char* reason = isReached("sessionTimeLimit", guest.playTime.session / minute)
@@ -104,12 +108,17 @@ std::optional<Answer> refusePlay(Turn& turn, double bet)
                                                                      : nullptr;
     // A break begins when the player is first refused. It doesn't become longer when he tries again.
     if (!std::exchange(guest.playTime.isResting, reason != nullptr) || !reason)
-        guest.playTime.last = turn.casino.now();
-    if (reason) {
+        guest.playTime.last = now;
+    if (reason)
         guest.tell(Value::map({{"_type", "PlayerLimitEvent"}, {"reason", reason}}));
+    return reason;
+}
+
+std::optional<Answer> refusePlay(Turn& turn, double bet)
+{
+    if (isTimeUp(turn.guest, turn.casino.now()))
         return turn.fail("responsible_gaming_time_limits_exceeded");
-    }
-    if (const double most = own["initialBetLimit"].numberOr(0); most > 0 && bet > most)
+    if (const double most = turn.guest.settings["rg"]["initialBetLimit"].numberOr(0); most > 0 && bet > most)
         return turn.fail("{UI.responsible_gaming_intial_bet_exceeded}");
     return {};
 }

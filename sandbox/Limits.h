@@ -17,5 +17,8 @@ bool isBetAt(const Value& spec, int level, double bet);
 Value acceptLimits(const Turn&, const Value& wanted);
 // The refusal if a time limit is reached or the bet is too high, else none. Call it before each bet.
 std::optional<Answer> refusePlay(Turn&, double bet = 0);
+bool isTimeUp(Guest&, double now); // a time limit is reached, and his client is told so
+// Only counts the time: a tournament that he has paid for can be played to its end.
+void countPlay(Guest&, double now);
 
 }

@@ -1,4 +1,5 @@
 #include "Regatta.h"
+#include "../Limits.h"
 #include "../Shelf.h"
 #include "Returns.h"
 #include <cmath>
@@ -62,7 +63,7 @@ void Regatta::begin()
 {
     if (_rounds < 0) { // the second tournament in a row: the guest pays again
         _entry = {};
-        if (_guest.chips < _entry.price) {
+        if (_guest.chips < _entry.price || isTimeUp(_guest, _journal.now())) {
             standUp(own());
             return;
         }

@@ -1,4 +1,5 @@
 #include "Casino.h"
+#include "Limits.h"
 #include "base/Numbers.h"
 #include "bingo/Room.h"
 
@@ -155,6 +156,8 @@ Answer match(Turn& turn, BingoHouse& house)
         return turn.fail("There is no such hall");
     if (!spec["tutorial"].truth() && turn.guest.level() < spec["minLevel"].toInt32())
         return turn.fail("{UI.refused_closed}");
+    if (auto refusal = refusePlay(turn))
+        return *refusal;
     Room& room = house.open(turn, spec);
     BingoHouse::Visit& visit = house.begin(turn, room);
     Value game = room.picture(turn.casino.now());
@@ -210,6 +213,8 @@ Answer turnReels(Turn& turn, BingoHouse& house)
         return visit->turned;
     if (turn.guest.chips < sideGamePrice)
         return turn.fail("{UI.refused_price}");
+    if (auto refusal = refusePlay(turn, sideGamePrice))
+        return *refusal;
     constexpr double odds[] = {0.12, 0.18, 0.24}; // of three times, twice and once the price
     Value wish = turn.casino.plan().next("reels");
     if (wish.isNone())
@@ -242,6 +247,8 @@ Answer say(Turn& turn, BingoHouse& house)
 Value buyCards(Turn& turn, BingoHouse::Visit& visit, Player& player)
 {
     const bool isOrder = player.cards.empty(); // false: a repeated request
+    if (const auto refusal = isOrder ? refusePlay(turn) : std::nullopt)
+        return std::get<Value>(*refusal);
     if (const char* refusal = visit.room->buy(player, toInt32(turn.request.form.number("count"))))
         return turn.fail(refusal);
     if (isOrder) {

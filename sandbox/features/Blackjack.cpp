@@ -264,6 +264,8 @@ Answer enterTournament(Turn& turn, int newTable)
     if (const auto* refusal = std::get_if<std::string_view>(&asked))
         return turn.fail(*refusal);
     const TournamentEntry& entry = std::get<TournamentEntry>(asked);
+    if (auto refusal = refusePlay(turn))
+        return *refusal;
     leave(turn);
     *guest.purse(entry.currency) -= entry.price;
     const auto table = std::make_shared<Regatta>(turn.casino.shelf(), turn.casino.shelf().spec("TableSpec", regatta), guest,
@@ -281,7 +283,9 @@ Answer news(Turn& turn)
     const std::shared_ptr<Table>& table = turn.guest.cards.table;
     if (!table || form.number("tableId") != table->id)
         return answer;
-    if (table->isBetween() && std::holds_alternative<Value>(answer)) {
+    if (table->rules.isTournament)
+        countPlay(turn.guest, turn.casino.now());
+    else if (table->isBetween() && std::holds_alternative<Value>(answer)) {
         if (auto refusal = refusePlay(turn)) // a time limit is reached: the client then lets the player leave
             return Value::map({{"status", "UNCHANGED"}, {"message", std::get<Value>(*refusal)["message"]}});
     }
@@ -313,8 +317,10 @@ Answer bet(Turn& turn)
         && !(amount == std::floor(amount) && amount >= table->rules.minBet && amount <= table->rules.maxBet
             && amount <= table->chipsOf(turn.guest)))
         return turn.fail("{UI.refused_now}");
-    if (auto refusal = refusePlay(turn, table && table->rules.isTournament ? 0 : amount))
-        return *refusal;
+    if (!table || !table->rules.isTournament) {
+        if (auto refusal = refusePlay(turn, amount))
+            return *refusal;
+    }
     return atTable(turn, [&](Table& at) {
         at.bet(turn.guest, amount);
         turn.guest.cards.knowsTheGame = true; // also without the lesson: friends can be joined at once

@@ -1,5 +1,6 @@
 #include "Bar.h"
 #include "Casino.h"
+#include "Limits.h"
 #include "base/Numbers.h"
 #include "holdem/Cup.h"
 
@@ -212,6 +213,10 @@ Answer sit(Turn& turn, HoldemRoom& room)
         return turn.fail("{UI.refused_over}");
     if (guest.level() < spec["levelRequired"].toInt32())
         return turn.fail("{UI.refused_closed}");
+    if (!table || !table->chairOf(guest)) { // otherwise he comes back to his seat
+        if (auto refusal = refusePlay(turn))
+            return *refusal;
+    }
     if (!isNamed) {
         room.tables(turn.casino);
         table = spec["tournament"].truth() ? &room.cupFor(turn, spec)
@@ -274,6 +279,25 @@ Answer act(Turn& turn, HoldemRoom& room, const Deed& deed)
         return turn.fail("{UI.refused_over}");
     if (const char* refusal = deed(turn, *table))
         return turn.fail(refusal);
+    return answerOf(turn, *table);
+}
+
+// If a time limit is reached, the player has to leave as soon as he has no cards.
+Answer news(Turn& turn, HoldemRoom& room)
+{
+    holdem::Table* table = tableAt(turn, room);
+    if (!table)
+        return turn.fail("{UI.refused_over}");
+    const bool isSeated = table->chairOf(turn.guest);
+    if (isSeated && table->spec["tournament"].truth())
+        countPlay(turn.guest, turn.casino.now());
+    else if (isSeated && !table->dealer().playerOf(turn.guest)) {
+        if (auto refusal = refusePlay(turn)) {
+            table->leave(turn.guest);
+            return *refusal;
+        }
+    }
+    table->wake();
     return answerOf(turn, *table);
 }
 
@@ -355,10 +379,7 @@ void serveHoldem(Routes& routes)
     routes.quiet({"poker/keepalive"});
 
     const auto revision = [](const Turn& turn) { return toInt32(turn.request.form.number("rev")); };
-    serveTable("poker/get", [](Turn&, holdem::Table& table) {
-        table.wake();
-        return nullptr;
-    });
+    serve("poker/get", news);
     serveTable("poker/fund",
         [](Turn& turn, holdem::Table& table) { return table.fund(turn.guest, turn.request.form.number("amount")); });
     serveTable("poker/bet", [=](Turn& turn, holdem::Table& table) {

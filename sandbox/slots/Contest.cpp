@@ -1,5 +1,6 @@
 #include "Contest.h"
 #include "../Guest.h"
+#include "../Limits.h"
 #include "../People.h"
 #include "../Shelf.h"
 #include "Company.h"
@@ -186,7 +187,7 @@ Purses Contest::atStake(const Guest& guest) const
 void Contest::payAgain(Guest& guest)
 {
     Seat* seat = find(guest);
-    if (seat && !seat->isPaid && _stage == Stage::Soon && guest.chips >= TournamentEntry::usualPrice)
+    if (seat && !seat->isPaid && _stage == Stage::Soon && guest.chips >= TournamentEntry::usualPrice && !isTimeUp(guest, _now))
         pay(*seat, {});
 }
 

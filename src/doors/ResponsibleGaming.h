@@ -12,6 +12,8 @@ struct ResponsibleGamingDisplayContent {
                                 *RGDailyTimeLimit = "{UI.responsible_gaming_daily_time_exceeded}",
                                 *RGServerErrorMesssage = "{UI.responsible_gaming_time_limits_exceeded}",
                                 *RGPurchaseLimit = "{UI.responsible_gaming_daily_purchase_limit_exceeded}";
+    // With this message the server refuses to let him play on when a time limit is reached. An event tells him why.
+    static constexpr const char* timeIsOver = "responsible_gaming_time_limits_exceeded";
 };
 
 }

@@ -1,4 +1,5 @@
 #include "games/GameMessages.h"
+#include "doors/ResponsibleGaming.h"
 #include "texts/Translation.h"
 
 namespace games {
@@ -6,6 +7,8 @@ namespace games {
 void sendAway(
     signals::DisplayMessagePopupSignal& showPopup, const std::string& title, const std::string& message, BaseSignal& leave)
 {
+    if (message == dataModel::ResponsibleGamingDisplayContent::timeIsOver)
+        return leave.dispatch();
     showPopup.tell({.title = title, .message = message, .button = "{UI.hudViewLayout_6}", .useKes = true, .next = &leave});
 }
 

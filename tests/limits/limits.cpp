@@ -1,9 +1,12 @@
+#include "doors/Keno.h"
 #include "doors/Offers.h"
 #include "doors/ResponsibleGaming.h"
 #include "doors/Slots.h"
 #include "games/MasterControlProgram.h"
+#include "keno/KenoView.h"
 #include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "popups/MessagePopupDialogView.h"
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -16,7 +19,8 @@ namespace {
 constexpr const char* dialogName = "ResponsibleGamingDialogView";
 
 struct Player : Application {
-    Player()
+    explicit Player(std::vector<std::string> games = {})
+        : Application(nullptr, InProcess, {.games = std::move(games)})
     {
         open();
         seconds(3);
@@ -100,6 +104,29 @@ TEST(Limits, WhoHasPlayedLongEnoughGetsNoSeat)
     display::Container& screens = game.get<view::ViewLayerManager>().layer(view::Layer::GAME);
     ASSERT_EQ(screens.numChildren(), 1);
     EXPECT_TRUE(dynamic_cast<view::LobbyMapSlotsView*>(screens.childAt(0))) << "and is back on the map";
+}
+
+TEST(Limits, WhoHasPlayedLongEnoughIsToldOnce)
+{
+    Player game({"keno"});
+    game.get<signals::command::PlayKenoCommandSignal>().dispatch(2100);
+    ASSERT_TRUE(game.waitFor([&] { return game.find<view::KenoView>(); }, 20));
+    game.seconds(2);
+    house::Guest& guest = *game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId);
+    guest.settings.set("rg", Value::map({{"sessionTimeLimit", 15}}));
+    guest.playTime = {.login = guest.lastLogin, .last = game.casino().now(), .session = 15 * 60'000.};
+    for (const char* button : {"quickPickButton", "playButton"}) {
+        game.find<view::KenoView>()->getButton(button)->dispatch(display::EventType::Triggered);
+        game.seconds(1);
+    }
+    game.seconds(5);
+    game.keepPicture("limits-6-keno");
+    EXPECT_TRUE(game.get<model::IMasterControlProgram>().isCurrentStateLobby());
+    const display::Container& popups = game.get<view::ViewLayerManager>().layer(view::Layer::POPUP);
+    int notices = 0;
+    for (int i = 0; i < popups.numChildren(); ++i)
+        notices += dynamic_cast<view::MessagePopupDialogView*>(popups.childAt(i)) != nullptr;
+    EXPECT_EQ(notices, 1);
 }
 
 TEST(Limits, NothingIsAdvertisedOnTheWayToABreak)

@@ -598,6 +598,9 @@ TEST_F(Room, PlaysATournamentToItsEnd)
     EXPECT_EQ(own()["chips"], 2000);
     ASSERT_TRUE(waitFor([&] { return table["state"] == "BET"; }, 30));
     EXPECT_TRUE(wasTold("TournamentStartedAction"));
+    house::Guest& guest = *game.casino().guest("1001");
+    guest.settings.set("rg", Value::map({{"sessionTimeLimit", 15}})); // is reached soon, but he has paid for this tournament
+    guest.playTime.session = 15 * 60'000.;
     for (int round = 1; round <= 10; ++round) {
         SCOPED_TRACE(round);
         ASSERT_EQ(table["tournamentRoundsRemaining"], 11 - round);
@@ -611,7 +614,6 @@ TEST_F(Room, PlaysATournamentToItsEnd)
     }
     ASSERT_TRUE(wasTold("TournamentEndedAction"));
     const Value results = table["actions"][table["actions"].size() - 1]["results"];
-    const house::Guest& guest = *game.casino().guest("1001");
     EXPECT_EQ(guest.counters.at("handsWon"), 10);
     EXPECT_FALSE(guest.counters.contains("handsGain")) << "these chips are only worth something here";
     ASSERT_EQ(results.size(), 5u);
@@ -623,6 +625,10 @@ TEST_F(Room, PlaysATournamentToItsEnd)
     }
     ask("table/get");
     EXPECT_TRUE(wasTold("TournamentSoonAction")) << "the next one";
+    const double after = chips();
+    game.step(60);
+    ask("table/get");
+    EXPECT_EQ(chips(), after) << "which he doesn't allow himself";
 }
 
 TEST_F(Room, TakesNoPriceFromOneWhoLeavesBeforeHisFirstBet)

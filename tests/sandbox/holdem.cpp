@@ -299,6 +299,24 @@ TEST_F(Inn, CountsTheTimeThatIsShown)
     EXPECT_TRUE(hasActed(absent + grace));
 }
 
+TEST_F(Inn, LetsWhoHasPlayedLongEnoughEndHisHand)
+{
+    sitDown("301", "400");
+    ASSERT_FALSE(ownTurn().isNone());
+    guest().settings.set("rg", Value::map({{"sessionTimeLimit", 15}}));
+    guest().playTime.session = 15 * 60'000.;
+    EXPECT_EQ(ask("get")["status"], "OK") << "he still has cards";
+    ask("fold");
+    Value answer;
+    for (int i = 0; i < 120 && answer["status"] != Value("FAIL"); ++i) {
+        time.step(1);
+        answer = ask("get");
+    }
+    EXPECT_EQ(answer["message"], "responsible_gaming_time_limits_exceeded");
+    EXPECT_TRUE(casino.atStake(guest()).empty());
+    EXPECT_GT(guest().chips, 19'900) << "his chips come with him";
+}
+
 TEST_F(Inn, SendsOnlyTheEmojiThatOneOwns)
 {
     sitDown("301", "400");

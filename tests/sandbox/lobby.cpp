@@ -201,3 +201,17 @@ TEST_F(Lobby, ABreakEndsEvenIfThePlayerCannotWait)
     }
     EXPECT_EQ(seats, "oooo----oooo");
 }
+
+TEST_F(Lobby, NoGameLetsInWhoHasPlayedLongEnough)
+{
+    house::Guest& guest = *game.casino().guest("1001");
+    guest.settings.set("rg", Value::map({{"sessionTimeLimit", 15}}));
+    guest.playTime = {.login = guest.lastLogin, .last = game.casino().now(), .session = 15 * 60'000.};
+    const std::pair<const char*, net::Form> doors[] = {{"slots/sit?specId=4101", {}}, {"bj/sit", {{"specId", "5101"}}},
+        {"bj/sitAtTournament", {{"resit", "false"}}}, {"poker/sit", {{"specId", "301"}}}, {"bingo/match", {{"specId", "2201"}}},
+        {"keno/draw", {{"specId", "2100"}, {"picks", "1,2"}, {"wager", "20"}}},
+        {"videopoker/deal", {{"specId", "2000"}, {"betPerLine", "10"}, {"linesPlayed", "1"}}}};
+    for (const auto& [path, form] : doors)
+        EXPECT_EQ(game.ask(path, form)["message"], "responsible_gaming_time_limits_exceeded") << path;
+    EXPECT_EQ(guest.chips, 20'000);
+}

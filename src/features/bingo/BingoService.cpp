@@ -3,6 +3,7 @@
 #include "bingo/BingoPollService.h"
 #include "bingo/BingoTemplateView.h"
 #include "core/ConsoleModel.h"
+#include "doors/ResponsibleGaming.h"
 #include "games/MasterControlProgram.h"
 #include "records/IDelayedEvent.h"
 #include "records/IGameSpecs.h"
@@ -224,6 +225,8 @@ void BingoService::cardsBought(const BuyCardsResponse& answer)
         refused("Buy cards failed. Client thought state was: " + _room->state()
                 + " for game ID: " + std::to_string(int(_room->id)) + " ",
             answer);
+        if (answer.message == dataModel::ResponsibleGamingDisplayContent::timeIsOver)
+            _leaveTable->dispatch();
         return;
     }
     later(0, [this] { _room->doIntroSignal.dispatch(); });

@@ -9,6 +9,7 @@
 #include "core/StringUtil.h"
 #include "doors/Celebrations.h"
 #include "doors/Drinks.h"
+#include "doors/ResponsibleGaming.h"
 #include "doors/Tracking.h"
 #include "games/ActionModel.h"
 #include "games/GameMessages.h"
@@ -35,7 +36,7 @@ namespace {
 
 constexpr const char *GET = "table/get", *SIT = "bj/sit", *SIT_WITH_FRIEND = "bj/sitwithfriend",
                      *SIT_AT_TOURNAMENT = "bj/sitAtTournament", *LEAVE = "bj/leave", *READY = "bj/readyForNextRound";
-constexpr const char* timeLimit = "responsible_gaming_time_limits_exceeded";
+constexpr const char* timeLimit = dataModel::ResponsibleGamingDisplayContent::timeIsOver;
 
 bool isSit(std::string_view path)
 {

@@ -2,6 +2,7 @@
 #include "core/ConsoleModel.h"
 #include "core/ProcessManager.h"
 #include "doors/Drinks.h"
+#include "doors/ResponsibleGaming.h"
 #include "games/ActionModel.h"
 #include "games/MasterControlProgram.h"
 #include "machines/ThemeStates.h"
@@ -419,6 +420,8 @@ void PokerService::refused(const char* path, const std::string& message)
     if (asked == LEAVE && refusals(LEAVE) < triesToLeave)
         return retry(); // the player's chips are still on that table
     onPokerRefusedSignal.dispatch(path);
+    if (message == dataModel::ResponsibleGamingDisplayContent::timeIsOver)
+        return _leaveTable->dispatch();
     if ((asked == GET && refusals(GET) > 1) || (asked == LEAVE && refusals(LEAVE) > triesToLeave))
         return; // the player has seen a message already
     if (asked == PEEK || asked == "poker/reveal")

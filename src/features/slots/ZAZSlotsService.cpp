@@ -6,6 +6,7 @@
 #include "data/Json.h"
 #include "doors/Accounts.h"
 #include "doors/Drinks.h"
+#include "doors/ResponsibleGaming.h"
 #include "doors/Tracking.h"
 #include "games/ActionCommands.h"
 #include "games/ActionModel.h"
@@ -31,7 +32,7 @@ namespace {
 constexpr const char *GET = "slots/get", *SPIN = "slots/dospin", *LEAVE = "slots/leave", *KEEP_ALIVE = "slots/keepalive",
                      *SIT = "slots/sit", *SIT_WITH_FRIEND = "slots/sitwithfriend", *SIT_AT_TOURNAMENT = "slots/sitAtTournament",
                      *REMATCH = "slots/rematch", *SKILL_GAME = "slots/skillGame";
-constexpr const char* timeLimit = "responsible_gaming_time_limits_exceeded";
+constexpr const char* timeLimit = dataModel::ResponsibleGamingDisplayContent::timeIsOver;
 constexpr double betweenKeepAlives = 30, longPoll = 30; // seconds
 constexpr int pollPatience = 80'000; // milliseconds; the server answers a poll only when something has happened
 
