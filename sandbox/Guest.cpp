@@ -387,6 +387,14 @@ double Guest::gain(double now, bool atTables) const
     return won->second - (atTables ? thisHour.handsGain : thisHour.winnings);
 }
 
+// Messages of other players are chat notices, which he may have switched off.
+void Guest::tell(Value event)
+{
+    const bool isUnwanted = event["_type"] == Value("DirectMessage") && !settings["showChatToasters"].flagOr(true);
+    if (!isUnwanted)
+        _events.push_back(std::move(event));
+}
+
 Value Guest::takeEvents()
 {
     Value events = Value::list();

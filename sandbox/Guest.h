@@ -196,7 +196,7 @@ public:
     std::map<size_t, int> newsHeard = kept("newsHeard", newsHeard);
     int daysKnown(double now) const { return int((now - firstLogin) / 86'400'000); }
     int datesKnown(double now) const { return int(std::floor(now / 86'400'000) - std::floor(firstLogin / 86'400'000)); }
-    void tell(Value event) { _events.push_back(std::move(event)); }
+    void tell(Value event);
     Value takeEvents();
     int numUnread(std::string_view sender) const; // direct messages from this player that the client hasn't got yet
 

@@ -109,27 +109,35 @@ void tellTable(Value& summary, const Guest& guest, const Value& userId)
         summary.set(key, value);
 }
 
+// Of a private profile others see only what they also see at a table.
+bool isHidden(const Guest& guest, const Turn& turn)
+{
+    return &guest != &turn.guest && guest.settings["privateProfile"].truth();
+}
+
 Answer profile(Turn& turn)
 {
     const std::string_view id = turn.request.form.text("playerId");
     if (const Guest* guest = guestMeant(turn.casino, id)) {
-        Value summary = guest->identity(), chests = Value::map(), fields = Value::map();
+        Value summary = guest->identity(), chests = Value::map(), fields = Value::map(), balances = Value::map(),
+              stats = Value::map();
         const Value place = placeOf(*guest);
         for (const auto& [suit, chest] : guest->chests)
             chests.set(suit, chest);
-        for (const auto& [name, text] : guest->profile)
-            fields.set(name, text);
-        for (const auto& [key, value] :
-            std::initializer_list<std::pair<const char*, Value>>{{"chips", guest->chips}, {"xp", guest->xp},
-                {"level", guest->level()}, {"vipPoints", turn.casino.shelf().spec("VIPSpec", guest->tier)["pointsRequired"]},
-                {"balances", Value::map({{"ZOLTS", guest->zolts}, {"VICTORY_TOKENS", guest->victoryTokens}})},
-                {"profileCustomFields", fields}, {"gameSpecId", place["gameSpecId"]}, {"gameId", place["gameId"]}})
+        if (!isHidden(*guest, turn)) {
+            for (const auto& [name, text] : guest->profile)
+                fields.set(name, text);
+            balances = Value::map({{"ZOLTS", guest->zolts}, {"VICTORY_TOKENS", guest->victoryTokens}});
+            stats = Value::map({{"quests", questStates(*guest, turn.casino.shelf())},
+                {"gameStats", Value::list({Value::map({{"stats", statsOf(*guest)}})})}});
+        }
+        for (const auto& [key, value] : std::initializer_list<std::pair<const char*, Value>>{{"chips", guest->chips},
+                 {"xp", guest->xp}, {"level", guest->level()},
+                 {"vipPoints", turn.casino.shelf().spec("VIPSpec", guest->tier)["pointsRequired"]}, {"balances", balances},
+                 {"profileCustomFields", fields}, {"gameSpecId", place["gameSpecId"]}, {"gameId", place["gameId"]}})
             summary.set(key, value);
         return Value::map({{"playerSummary", summary}, {"online", guest->isHere(turn.casino.now())}, {"mysteryChests", chests},
-            {"mysteryChestKeyCount", guest->count("MysteryBox2Key", 5)},
-            {"stats",
-                Value::map({{"quests", questStates(*guest, turn.casino.shelf())},
-                    {"gameStats", Value::list({Value::map({{"stats", statsOf(*guest)}})})}})}});
+            {"mysteryChestKeyCount", guest->count("MysteryBox2Key", 5)}, {"stats", stats}});
     }
     const Value person = neighbourNow(turn, id);
     if (person.isNone())
@@ -173,7 +181,8 @@ Answer socialState(Turn& turn)
             relationships.set(other, Value::map({{"followed", true}}));
     }
     const std::string whose = asked.empty() ? turn.guest.id : std::string(asked);
-    Value state = gifts::log(turn, whose);
+    const Guest* guest = turn.casino.guest(whose);
+    Value state = gifts::log(turn, guest && isHidden(*guest, turn) ? "" : whose);
     for (const auto& [other, relationship] : state["relationships"].entries()) {
         Value known = relationship;
         known.set("followed", relationships[other]["followed"].truth());

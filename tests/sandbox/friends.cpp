@@ -308,3 +308,26 @@ TEST_F(Friends, AreSilentOnceTheyAreBlocked)
     const Value gift = Value::map({{"person", "903"}});
     EXPECT_NE(house::addressedTo(guest(robin), gift, game.casino())["userId"], "903");
 }
+
+TEST_F(Friends, SeeAndSendWhatThePlayerAllows)
+{
+    const Device robin = logIn("700100"), marlow = logIn("700101");
+    ask(robin, "common/social/updateProfile", {{"location", "Quay Street"}, {"status", "Ahoy"}});
+    ask(robin, "common/social/sendGift", {{"giftType", "DRINK"}, {"specId", "501"}, {"recipientId", "903"}});
+    for (const bool isOpen : {true, false}) {
+        const Value wishes = Value::map({{"privateProfile", !isOpen}, {"showChatToasters", isOpen}});
+        ask(robin, "common/saveSettings", {{"settings", json::write(wishes)}});
+        for (const Device& each : {robin, marlow}) {
+            const bool seesAll = isOpen || each.id == robin.id;
+            const Value profile = ask(each, "common/playerProfile", {{"playerId", robin.id}});
+            EXPECT_EQ(profile["playerSummary"]["profileCustomFields"]["LOCATION"].textOr(""), seesAll ? "Quay Street" : "");
+            EXPECT_EQ(profile["stats"]["gameStats"].size(), seesAll ? 1u : 0u);
+            const Value gifts = ask(each, "common/social/getSocialState", {{"userId", robin.id}})["socialState"];
+            EXPECT_EQ(gifts["recentGiftsSent"].size(), seesAll ? 1u : 0u);
+        }
+        ask(marlow, "common/social/directMessage", {{"kesId", robin.id}, {"message", "Ahoy!"}});
+        const Value events = ask(robin, "common/checkPlayerEvents")["playerEvents"];
+        EXPECT_EQ(
+            std::ranges::count(events.items(), Value("DirectMessage"), [](const Value& each) { return each["_type"]; }), isOpen);
+    }
+}
