@@ -91,8 +91,12 @@ TEST(Lobby, IsLeftByTheLogoutAndFoundAgain)
         press(game.hud()->miniMenu()->settings());
         auto* settings = game.get<view::PopupManager>().find("SettingsView");
         ASSERT_TRUE(settings);
+        const house::Guest& guest = *game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId);
+        const bool wasPrivate = guest.settings["privateProfile"].truth();
+        press(settings->getButton("privateProfile"));
         press(settings->getButton("logoutButton"));
         game.seconds(3);
+        EXPECT_EQ(guest.settings["privateProfile"].truth(), !wasPrivate) << "chosen just before";
         EXPECT_TRUE(game.maps().empty());
         logIn(game);
         game.seconds(3);

@@ -51,7 +51,10 @@ void SettingsViewMediator::registerListeners()
     addToggle(
         "email", [this]() -> bool& { return _player->emailOptedIn; }, bind([this] { _optIn->dispatch(_player->emailOptedIn); }));
 
-    listen(getButton("logoutButton", true), display::EventType::Triggered, [this] { _logout->dispatch(); });
+    listen(getButton("logoutButton", true), display::EventType::Triggered, [this] {
+        save();
+        _logout->dispatch();
+    });
     listen(getButton("language", true), display::EventType::Triggered, [this] { openAndClose("LocaleSelectionDialogView"); });
     listen(getButton("responsibleGaming", true), display::EventType::Triggered,
         [this] { openAndClose("ResponsibleGamingDialogView"); });

@@ -26,8 +26,8 @@ class PopupManager;
 
 namespace mediator {
 
-// The player's settings, and the logout. Changed settings are saved when the dialog closes, or the whole game. Only the
-// newsletter by email is changed at once.
+// The player's settings, and the logout. Changed settings are saved when the dialog closes, before a logout, and when the whole
+// game closes. Only the newsletter by email is changed at once.
 class SettingsViewMediator : public BaseDialog2ViewMediator {
     void registerListeners() override;
     void layoutComplete() override;
