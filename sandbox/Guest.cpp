@@ -314,8 +314,15 @@ void Guest::greet(double now)
     // If the computer's clock was ahead once, a time in the future would block the player for years.
     for (double* time : {&firstLogin, &lastLogin, &lastFreeChipsClaim, &lastBustOutChips, &lastWheel, &lastSurprise, &lastChest})
         *time = std::min(*time, now);
-    sales.sort(now);
     constexpr double day = 86'400'000;
+    Value limits = settings["rg"];
+    for (const auto& [name, value] : settings["rg"].entries()) {
+        if (std::string_view(name).ends_with("ChangeAt")) // a changed limit is locked for a day, see Limits.cpp
+            limits.set(name, std::min(value.toNumber(), now + day));
+    }
+    if (!limits.isNone())
+        settings.set("rg", limits);
+    sales.sort(now);
     if (std::floor(now / day) == std::floor(lastLogin / day))
         return;
     earnPoints("dayOfPlay", now);

@@ -183,6 +183,14 @@ TEST_F(Lobby, SettingsAreKept)
     game.ask("common/saveSettings", {{"settings", R"({"soundVolume": 0.3, "seenHelp": 7})"}});
     EXPECT_EQ(player()["settings"]["soundVolume"], 0.3) << "he still gets in";
 
+    // The computer's clock was a year ahead when he changed this limit.
+    constexpr double day = 86'400'000; // milliseconds
+    const Value limits = Value::map({{"initialBetLimit", 100}, {"initialBetLimitChangeAt", game.casino().now() + 365 * day}});
+    game.casino().guest("1001")->settings.set("rg", limits);
+    game.ask("user/login", {{"kesId", "1001"}});
+    EXPECT_LE(player()["settings"]["rg"]["initialBetLimitChangeAt"].toNumber(), game.casino().now() + day);
+    EXPECT_EQ(player()["settings"]["rg"]["initialBetLimit"], 100);
+
     const std::pair<const char*, const char*> languages[] = {{"de", "Hafenlichter"}, {"pt_PT", "Ajustes"}};
     game.ask("common/setlocale", {{"locale", "fr"}}); // a language chosen on another device
     for (const auto& [locale, word] : languages) {
