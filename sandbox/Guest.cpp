@@ -312,7 +312,8 @@ void Guest::learn(double experience, double now)
 void Guest::greet(double now)
 {
     // If the computer's clock was ahead once, a time in the future would block the player for years.
-    for (double* time : {&firstLogin, &lastLogin, &lastFreeChipsClaim, &lastBustOutChips, &lastWheel, &lastSurprise, &lastChest})
+    for (double* time :
+        {&firstLogin, &lastLogin, &lastFreeChipsClaim, &lastBustOutChips, &lastWheel, &lastSurprise, &lastChest, &playTime.last})
         *time = std::min(*time, now);
     constexpr double day = 86'400'000;
     Value limits = settings["rg"];

@@ -19,10 +19,10 @@ namespace house {
 
 class Shelf;
 
-// How long a player has played, in milliseconds: since his login, and today.
+// How long a player has played, in milliseconds: since his last break, and today.
 struct PlayTime {
-    double login = 0, last = 0, session = 0;
-    bool isResting = false; // since `last` he may not play
+    double last = kept("lastPlayed", last), session = kept("playedSinceBreak", session);
+    bool isResting = kept("isResting", isResting); // since `last` he may not play
     double today = kept("playedThatDay", today), day = kept("playingDay", day);
 };
 

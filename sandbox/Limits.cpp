@@ -23,8 +23,6 @@ constexpr Limit limits[] = {
 void countTime(Guest& guest, double now)
 {
     PlayTime& time = guest.playTime;
-    if (time.login != guest.lastLogin)
-        time = {.login = guest.lastLogin, .last = now, .today = time.today, .day = time.day};
     if (const double today = std::floor(now / day); time.day != today)
         time.today = 0, time.day = today;
     const double passed = now - time.last;

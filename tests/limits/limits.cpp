@@ -92,7 +92,7 @@ TEST(Limits, WhoHasPlayedLongEnoughGetsNoSeat)
     Player game;
     house::Guest& guest = *game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId);
     guest.settings.set("rg", Value::map({{"sessionTimeLimit", 15}}));
-    guest.playTime = {.login = guest.lastLogin, .last = game.casino().now(), .session = 15 * 60'000.};
+    guest.playTime = {.last = game.casino().now(), .session = 15 * 60'000.};
     game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101);
     EXPECT_TRUE(game.waitFor([&] { return game.get<view::PopupManager>().isModalShown(); }, 20));
     game.seconds(1);
@@ -114,7 +114,7 @@ TEST(Limits, WhoHasPlayedLongEnoughIsToldOnce)
     game.seconds(2);
     house::Guest& guest = *game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId);
     guest.settings.set("rg", Value::map({{"sessionTimeLimit", 15}}));
-    guest.playTime = {.login = guest.lastLogin, .last = game.casino().now(), .session = 15 * 60'000.};
+    guest.playTime = {.last = game.casino().now(), .session = 15 * 60'000.};
     for (const char* button : {"quickPickButton", "playButton"}) {
         game.find<view::KenoView>()->getButton(button)->dispatch(display::EventType::Triggered);
         game.seconds(1);

@@ -204,6 +204,7 @@ TEST_F(Lobby, ABreakEndsEvenIfThePlayerCannotWait)
     game.casino().guest("1001")->settings.set("rg", Value::map({{"sessionTimeLimit", 15}}));
     std::string seats; // one letter for every fourth minute
     for (int visit = 0; visit < 12; ++visit) {
+        game.ask("user/login", {{"kesId", "1001"}}); // which is no break
         seats += game.ask("slots/sit?specId=4101")["status"] == Value("OK") ? 'o' : '-';
         game.step(4 * 60);
     }
@@ -214,7 +215,7 @@ TEST_F(Lobby, NoGameLetsInWhoHasPlayedLongEnough)
 {
     house::Guest& guest = *game.casino().guest("1001");
     guest.settings.set("rg", Value::map({{"sessionTimeLimit", 15}}));
-    guest.playTime = {.login = guest.lastLogin, .last = game.casino().now(), .session = 15 * 60'000.};
+    guest.playTime = {.last = game.casino().now(), .session = 15 * 60'000.};
     const std::pair<const char*, net::Form> doors[] = {{"slots/sit?specId=4101", {}}, {"bj/sit", {{"specId", "5101"}}},
         {"bj/sitAtTournament", {{"resit", "false"}}}, {"poker/sit", {{"specId", "301"}}}, {"bingo/match", {{"specId", "2201"}}},
         {"keno/draw", {{"specId", "2100"}, {"picks", "1,2"}, {"wager", "20"}}},
