@@ -11,6 +11,21 @@
 
 namespace house {
 
+namespace {
+
+// In older files each level took just 100 points more than the one before. Their players keep their levels.
+double experienceToday(double before, const Value& steps)
+{
+    double needed = 0;
+    for (size_t level = 1; level < steps.size() && before >= 100. * double(level); ++level) {
+        before -= 100. * double(level);
+        needed += steps[level].toNumber();
+    }
+    return needed + before;
+}
+
+}
+
 std::string GuestBook::text(const Casino& casino)
 {
     Value guests = Value::list(), pictures = Value::map();
@@ -82,6 +97,8 @@ void GuestBook::read(Casino& casino, const std::string& path)
         guest.bringBack(kept);
         if (const std::string token = kept["loginToken"].textOr(""); !token.empty()) // older files have one for all devices
             guest.loginTokens[""] = token;
+        if (!kept.has("hour")) // an older file
+            guest.xp = experienceToday(guest.xp, casino.shelf().spec("LevelSpec", 1)["xpToNextLevel"]);
         Purses atStake;
         take(kept["atStake"], atStake);
         for (const auto& [currency, amount] : atStake) { // games in progress end with the server: return the bets

@@ -95,6 +95,19 @@ TEST(GuestBook, LeavesOutWhatIsDamaged)
     EXPECT_EQ(game.ask("common/playerData")["player"]["pendingRewards"].size(), 1u);
 }
 
+TEST(GuestBook, KeepsTheLevelsOfOlderFiles)
+{
+    TestGame game;
+    const std::string book = game.home.path + "/guests.json";
+    std::ofstream(book) << R"({"guests": [{"id": "1001", "xp": 9368}]})";
+    for (int start = 0; start < 2; ++start) {
+        house::GuestBook::read(game.casino(), book);
+        EXPECT_EQ(game.casino().guest("1001")->level(), 14) << start;
+        house::GuestBook::write(game.casino(), book);
+        game.reopenHouse();
+    }
+}
+
 // If the server ends or crashes during a game, the guest gets back his bets at the next start.
 TEST(GuestBook, GivesBackWhatWasAtStake)
 {
