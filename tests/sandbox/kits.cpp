@@ -114,10 +114,17 @@ TEST_P(Kits, AnInterruptedPurchaseIsCompletedLater)
         game.store.consume("21");
         EXPECT_EQ(game.next(), "consumed");
     }
+    {
+        Customer game(GetParam(), &device);
+        game.store.restore();
+        EXPECT_EQ(game.next(), "restored");
+        EXPECT_FALSE(game.store.details("21"));
+    }
+    device.write("data/store.json", R"({"21": {"json": "{\"productId\": \"21\"}", "signature": "with an older key"}})");
     Customer game(GetParam(), &device);
     game.store.restore();
     EXPECT_EQ(game.next(), "restored");
-    EXPECT_FALSE(game.store.details("21"));
+    EXPECT_TRUE(game.confirm(*game.store.details("21"))["productsPurchased"].has("21"));
 }
 
 TEST_P(Kits, AWatchedFilmIsPaidByTheServerOrNotAtAll)

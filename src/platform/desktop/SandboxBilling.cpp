@@ -87,6 +87,8 @@ void SandboxBilling::purchase(const std::string& product, const std::string& typ
 void SandboxBilling::pay(const std::string& product, const Value& answer)
 {
     std::string_view result = answer["answer"].text();
+    if (result == "alreadyOwned" && details(product))
+        return alreadyOwned.dispatch(product);
     if (result == "alreadyOwned")
         return sign(product, bind([this, product] { alreadyOwned.dispatch(product); }));
     if (result != "purchased")
@@ -103,7 +105,7 @@ void SandboxBilling::pay(const std::string& product, const Value& answer)
 void SandboxBilling::sign(const std::string& product, Callback<> done)
 {
     const Value purchase = _owned[product];
-    if (purchase.isNone() || purchase.has("signature"))
+    if (purchase.isNone())
         return done();
     _server->sign(purchase["json"].toText(), bind([this, product, purchase, done](const std::optional<std::string>& signature) {
         if (signature && _owned[product] == purchase) {
@@ -114,6 +116,7 @@ void SandboxBilling::sign(const std::string& product, Callback<> done)
     }));
 }
 
+// Also those that have a signature: the store gets another key when the game's content is made anew.
 void SandboxBilling::signAll(Callback<> done)
 {
     auto left = std::make_shared<size_t>(_owned.size());
