@@ -66,4 +66,10 @@ TEST(OldBrass, TheHighestWinFlashesFirst)
         },
         15);
     EXPECT_EQ(order, std::vector<std::string>({"90", "60", "30"}));
+
+    game.seconds(0.5);
+    const display::DisplayObject& message = *game.window()->getControl("infoMessage1");
+    EXPECT_EQ(message.alpha(), 1);
+    game.spin(R"({"lose": true})");
+    EXPECT_EQ(message.alpha(), 0) << "it tells of the last spin";
 }

@@ -138,6 +138,13 @@ void FamilyControls::forceSetFreeSpinWinAmount(double value)
     force(_freeSpinWinAmount, value);
 }
 
+void FamilyControls::resetWins()
+{
+    setWinAmount(0);
+    for (const char* message : {"infoMessage1", "infoMessage2"})
+        _view.machineClock().tweens.complete(message);
+}
+
 void FamilyControls::setTotalWinAmount(double value)
 {
     if (!(value > 0))

@@ -28,7 +28,7 @@ public:
     void forceSetFreeSpinWinAmount(double); // without counting
     void setTotalWinAmount(double) override;
     void setLineWinAmount(double, int32_t multiplier = 1) override;
-    void resetWins() override { setWinAmount(0); }
+    void resetWins() override;
     void setTotalChips(double, bool force = false) override;
     double totalChips() const { return shown(_totalChips); }
     void setBet(double lineBet, double lines) override;
