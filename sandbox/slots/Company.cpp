@@ -211,7 +211,9 @@ void Company::tell(Value action, const Value& playerId, int seat, double now, in
 {
     action.set("playerId", playerId);
     action.set("seatNumber", seat);
-    action.set("timestamp", now);
+    // Clients play actions in the order of their times, and leave out those with a lower revision than the last one.
+    const double last = _actions.empty() ? 0 : _actions.back()["timestamp"].toNumber();
+    action.set("timestamp", std::max(now, last));
     action.set("revision", ++revision);
     _actions.push_back(std::move(action));
     if (_actions.size() > keptActions)

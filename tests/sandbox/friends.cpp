@@ -56,8 +56,12 @@ TEST_F(Friends, SitBesideEachOther)
     ask(robin, "slots/buyDrink", {{"drinkId", "501"}, {"currencyType", "CHIPS"}});
     EXPECT_EQ(seats(marlow)[robin.id]["activeDrinks"].size(), 1u);
 
+    game.seconds(30); // the neighbours have played meanwhile
     ask(robin, "slots/leave");
     EXPECT_FALSE(seats(marlow).has(robin.id));
+    const Value actions = ask(marlow, "slots/get", {{"rev", "0"}})["game"]["actions"];
+    const auto timeOf = [](const Value& action) { return action["timestamp"].toNumber(); };
+    EXPECT_TRUE(std::ranges::is_sorted(actions.items(), {}, timeOf)) << "clients leave out what comes too late";
 
     constexpr const char* theatre = "4305"; // where curtains bring a gift spin for every neighbour
     for (const Device& each : {robin, marlow})
