@@ -103,7 +103,8 @@ Answer requestSent(Turn& turn)
             continue;
         last = turn.casino.now();
         if (Guest* other = guestOnNetwork(turn.casino, id)) {
-            post(turn.casino, *other, kind, guest.networkId, guest.lastProduct, 0);
+            if (!other->ignored.contains(guest.id))
+                post(turn.casino, *other, kind, guest.networkId, guest.lastProduct, 0);
             continue;
         }
         const bool hasThanked = std::ranges::any_of(guest.letters,

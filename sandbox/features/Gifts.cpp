@@ -50,16 +50,17 @@ Answer sendDrink(Turn& turn, std::string_view receiver)
     return balance(turn, currency);
 }
 
-// Gives the offered reward to the friends in "acceptedIds"; without that field to all.
+// Gives the offered reward to the friends in "acceptedIds", without that field to all, but not to those who have blocked him.
 Answer passOn(Turn& turn, const Value& offer)
 {
     std::vector<std::string> receivers;
     const Value accepted = turn.request.form.list("acceptedIds");
     for (const Value& each : offer["recipients"].items()) {
         const Value& id = each["userId"];
-        if (!turn.request.form.has("acceptedIds") || std::ranges::find(accepted.items(), id, [](const Value& one) {
-                return Value(one.toText());
-            }) != accepted.items().end())
+        const bool isMeant = !turn.request.form.has("acceptedIds")
+            || std::ranges::find(accepted.items(), id, [](const Value& one) { return Value(one.toText()); })
+                != accepted.items().end();
+        if (isMeant && takesGifts(turn, id.toText()))
             receivers.push_back(id.toText());
     }
     const Value& terms = turn.casino.shelf().spec("GiftingOfferSpec", offer["specId"].toNumber());

@@ -311,6 +311,17 @@ TEST_F(Friends, AreSilentOnceTheyAreBlocked)
     EXPECT_EQ(write(), 0u);
     const Value gift = Value::map({{"person", "903"}});
     EXPECT_NE(house::addressedTo(guest(robin), gift, game.casino())["userId"], "903");
+
+    const Device marlow = logIn("700101");
+    constexpr int round = 41;
+    guest(marlow).offers[1] = Value::map({{"id", 1}, {"specId", round}, {"recipients", Value::list({guest(robin).identity()})},
+        {"rewards", Value::list({Value::map({{"specId", 501}})})}});
+    const double chips = guest(marlow).chips;
+    ask(robin, "common/social/ignoreUser", {{"kesId", marlow.id}, {"ignore", "true"}});
+    ask(marlow, "common/requestSent", {{"requestSpecId", "2"}, {"recipients", "700100"}});
+    ask(marlow, "common/social/sendGift", {{"giftOfferId", "1"}});
+    EXPECT_TRUE(guest(robin).letters.empty() && guest(robin).pendingRewards.empty());
+    EXPECT_EQ(guest(marlow).chips, chips) << "he doesn't pay for what nobody gets";
 }
 
 TEST_F(Friends, SeeAndSendWhatThePlayerAllows)
