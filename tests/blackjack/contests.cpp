@@ -1,5 +1,6 @@
 #include "blackjack/TableModel.h"
 #include "blackjack/TableView.h"
+#include "doors/Blackjack.h"
 #include "tournaments/AtTournament.h"
 
 // A player who cancels the question about leaving stays in the tournament; one who leaves is out.
@@ -34,4 +35,29 @@ TEST(BlackjackContest, CanBeLeft)
     EXPECT_TRUE(std::isnan(double(game.player().tournamentChips)));
     game.seconds(3);
     game.keepPicture("contest-03-lobby");
+}
+
+// The first lobby after a new start may be the one to which the tournament leads.
+TEST(BlackjackContest, GoesOnAfterANewStart)
+{
+    TestHome device;
+    SteppedTime clock;
+    house::Casino house(packedShelf(), clock);
+    for (const bool isBack : {false, true}) {
+        Application game(&device, TestGame::InProcess, {.games = {"slots", "blackjack"}});
+        game.playAt(house);
+        game.open();
+        game.seconds(3);
+        if (!isBack) {
+            logIn(game);
+            game.get<signals::command::SitAtTournamentTableCommandSignal>().dispatch(false);
+        }
+        ASSERT_TRUE(game.waitFor([&] { return game.find<view::TableView>(); }, 30)) << isBack;
+        game.seconds(3);
+        if (!isBack)
+            continue;
+        game.signal("LeaveTableCommandSignal").dispatch();
+        const auto place = [&] { return game.get<model::IMasterControlProgram>().currentState(); };
+        EXPECT_TRUE(game.waitFor([&] { return place() == "blackjack_lobby"; }, 30)) << place();
+    }
 }

@@ -92,11 +92,11 @@ std::string DisplayLobbyCommand::chooseLobby() const
     const std::string lobby = LobbyUtil::determineTopMostLobby(*_games);
     if (lobby != MasterControlProgram::STATE_TOP_LOBBY)
         return lobby;
-    const std::string left = _visits->hasEntered ? LobbyUtil::getLobbyState(_mcp->getCurrentGameType()) : _launcher->firstLobby();
-    const bool isClosed = left == MasterControlProgram::STATE_SLOTS_LOBBY && !_launcher->isOffered(enums::GameType::SLOTS);
-    // Here getLobbyState() would return the slots lobby instead of the top lobby.
-    const bool isAtDoors = _visits->hasEntered && _mcp->getCurrentGameType() == enums::GameType::ALL;
-    return isClosed || isAtDoors ? MasterControlProgram::STATE_TOP_LOBBY : left;
+    const std::string& game = _mcp->getCurrentGameType();
+    if (game == enums::GameType::ALL) // he is at the doors, or the application has just started
+        return _visits->hasEntered ? lobby : _launcher->firstLobby();
+    const std::string left = LobbyUtil::getLobbyState(game);
+    return left == MasterControlProgram::STATE_SLOTS_LOBBY && !_launcher->isOffered(enums::GameType::SLOTS) ? lobby : left;
 }
 
 void DisplayLobbyCommand::createLobby()
