@@ -27,6 +27,12 @@ std::variant<TournamentEntry, std::string_view> TournamentEntry::read(const Fiel
     return entry;
 }
 
+const char* TournamentEntry::name() const
+{
+    constexpr const char* names[] = {"FREE", "PREMIUM", "TOKEN"};
+    return names[kind];
+}
+
 Value TournamentEntry::result(const Value& settings, Value player, int place, double balance) const
 {
     const Value& payouts = kind == Premium ? settings["premium"]["entries"][size_t(id)]["payouts"]

@@ -24,6 +24,7 @@ struct TournamentEntry {
     std::string currency = "CHIPS";
     double price = usualPrice;
 
+    const char* name() const; // the client's "tournamentClass", by which it shows the prizes
     // What he wins, as clients read it; place 0: nothing, because he hasn't played.
     Value result(const Value& settings, Value player, int place, double balance) const;
 };

@@ -161,4 +161,14 @@ Value Regatta::payOut()
     return results;
 }
 
+Value Regatta::playerRecord(const Seat& seat) const
+{
+    Value player = Table::playerRecord(seat);
+    if (seat.guest) {
+        player.set("tournamentClass", _entry.name());
+        player.set("tournamentEntryId", _entry.id);
+    }
+    return player;
+}
+
 }

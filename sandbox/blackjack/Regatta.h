@@ -25,6 +25,7 @@ private:
     void endOfRound() override;
     void roundTold() override;
     int roundsLeft() const override { return _rounds; }
+    Value playerRecord(const Seat&) const override; // with his entry
 
     void announce(double seconds);
     void begin();

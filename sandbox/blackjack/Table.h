@@ -78,6 +78,7 @@ protected:
     int roundsLeft() const override { return 0; }
     virtual void endOfRound() { } // before the clients are told that the round is over
     virtual void roundTold() { } // afterwards
+    virtual Value playerRecord(const Seat&) const;
 
     std::vector<Seat> _seats; // by number, from 1
     Journal _journal;
@@ -99,7 +100,6 @@ private:
     void beginOnceReady();
     std::vector<Talk::Speaker> speakers() const; // all neighbours
     void sipDrinks(Seat&);
-    Value playerRecord(const Seat&) const;
     Value handRecord(const Seat&, size_t hand, bool isOwn) const;
 
     const Shelf& _shelf;

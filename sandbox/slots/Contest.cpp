@@ -415,13 +415,12 @@ Value Contest::identityOf(const Seat& seat) const
 
 Value Contest::playerOf(const Seat& seat) const
 {
-    const char* const kinds[] = {"FREE", "PREMIUM", "TOKEN"};
     Value player = identityOf(seat);
     player.set("playerId", player["userId"].toText());
     player.set("seatNumber", seat.number);
     player.set("chips", seat.chips);
     player.set("level", seat.guest ? Value(seat.guest->level()) : seat.person["player"]["level"]);
-    player.set("tournamentClass", seat.guest ? kinds[seat.entry.kind] : "BOT");
+    player.set("tournamentClass", seat.guest ? seat.entry.name() : "BOT");
     player.set("tournamentEntryId", seat.entry.id);
     return player;
 }

@@ -692,6 +692,7 @@ TEST_F(Room, SendsHomeWhoIsOutOfATournament)
     game.casino().guest("1001")->entryTokens = 1;
     ask("bj/sitAtTournament", {{"tournamentClass", "TOKEN"}});
     EXPECT_EQ(game.casino().guest("1001")->entryTokens, 0);
+    EXPECT_EQ(own()["player"]["tournamentClass"], "TOKEN") << "his client shows the prizes of this entry";
     const double before = chips();
     ASSERT_TRUE(waitFor([&] { return table["state"] == "BET"; }, 30));
     for (int round = 1; round <= 2; ++round) {
