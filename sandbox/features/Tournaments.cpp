@@ -121,7 +121,8 @@ Answer enterContest(Turn& turn, std::map<int, SlotBook>& books)
 Value contestBank(const Turn& turn)
 {
     const Fields& form = turn.request.form;
-    const Contest& contest = *turn.guest.slots.contest;
+    Contest& contest = *turn.guest.slots.contest;
+    contest.payPrize(turn.guest);
     return contest.bank(turn.guest, toInt32(form.number("rev", contest.revision())), form.number("srev"));
 }
 

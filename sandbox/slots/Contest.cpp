@@ -140,6 +140,7 @@ void Contest::leave(Guest& guest)
     if (!seat)
         return;
     seat->isAway = true;
+    sendPrize(*seat);
     if (isRunning() && seat->spins > 0)
         return;
     giveBack(*seat);
@@ -150,6 +151,7 @@ void Contest::leave(Guest& guest)
 void Contest::sendAway(Seat& seat)
 {
     const Guest& guest = *seat.guest;
+    sendPrize(seat);
     tell("SlotsLeaveAction", _start, Value::map({{"playerId", guest.id}, {"seatNumber", seat.number}}), &guest);
     _farewells[&guest] = bank(guest, -1, _said.last());
     callNeighbour(seat);
@@ -180,8 +182,12 @@ void Contest::giveBack(Seat& seat)
 
 Purses Contest::atStake(const Guest& guest) const
 {
-    const Seat* seat = find(guest);
-    return seat && seat->isPaid ? Purses{{seat->entry.currency, seat->entry.price}} : Purses();
+    Purses all;
+    if (const Seat* seat = find(guest)) {
+        all["CHIPS"] = seat->prize["chips"].numberOr(0);
+        all[seat->entry.currency] += seat->isPaid ? seat->entry.price : 0;
+    }
+    return all;
 }
 
 void Contest::payAgain(Guest& guest)
@@ -350,13 +356,23 @@ void Contest::reward(Seat& seat, const Value& result)
     Guest& guest = *seat.guest;
     guest.learn(result["xpWon"].toNumber(), _now);
     guest.victoryTokens += result["victoryTokensWon"].toNumber();
-    const double chips = result["chipsWon"].toNumber();
-    if (seat.isAway && chips > 0)
-        guest.give(
-            Value::map({{"_type", "TournamentPendingReward"}, {"place", seat.place}, {"chips", chips}, {"gameType", "SLOTS"}}),
-            _now);
-    else
-        guest.chips += chips;
+    if (const double chips = result["chipsWon"].toNumber(); chips > 0)
+        seat.prize
+            = Value::map({{"_type", "TournamentPendingReward"}, {"place", seat.place}, {"chips", chips}, {"gameType", "SLOTS"}});
+    if (seat.isAway)
+        sendPrize(seat);
+}
+
+void Contest::sendPrize(Seat& seat)
+{
+    if (Value prize = std::exchange(seat.prize, {}); !prize.isNone())
+        seat.guest->give(std::move(prize), _now);
+}
+
+void Contest::payPrize(Guest& guest)
+{
+    if (Seat* seat = find(guest))
+        guest.chips += std::exchange(seat->prize, {})["chips"].numberOr(0);
 }
 
 // A guest who hasn't played gets his entry back.

@@ -34,7 +34,8 @@ public:
     void enter(Guest&, TournamentEntry); // takes the price, and the seat of a neighbour
     bool isHere(const Guest&) const;
     bool isUnfinished(const Guest&) const; // he has paid, and it isn't over
-    Purses atStake(const Guest&) const; // the price, until the prizes are paid
+    Purses atStake(const Guest&) const; // the price, and later his prize until he has read the results
+    void payPrize(Guest&); // with the results; if he doesn't read them, his prize goes to the inbox
     void leave(Guest&); // he gets his price back if he hasn't played, otherwise he can come back until the end
     void comeBack(const Guest&);
     void tellTimes(const Guest&); // for one who takes his seat when it has begun
@@ -60,6 +61,7 @@ private:
         TournamentEntry entry = {};
         bool isPaid = false, isAway = false;
         int spins = 0;
+        Value prize = {}; // for the inbox, until it is paid
     };
     struct Told {
         Value action;
@@ -83,6 +85,7 @@ private:
     void rank(bool isOver = false);
     Value payOut();
     void reward(Seat&, const Value& result);
+    void sendPrize(Seat&);
     void spin(Seat&);
     double betOf(const Seat&) const; // for each line; 0: he has too few chips
     Value identityOf(const Seat&) const;

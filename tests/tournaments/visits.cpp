@@ -1,4 +1,5 @@
 #include "AtTournament.h"
+#include "device/LifeCycle.h"
 #include "server/LoginModel.h"
 
 namespace {
@@ -22,6 +23,11 @@ void back(AtTournament& game)
 bool isOnMap(AtTournament& game)
 {
     return game.waitFor([&] { return game.find<view::LobbyMapSlotsView>() && !game.machine(); }, 30);
+}
+bool hasPrize(AtTournament& game) // in the inbox
+{
+    return std::ranges::any_of(
+        game.guest().pendingRewards, [](const Value& each) { return each["_type"] == Value("TournamentPendingReward"); });
 }
 
 }
@@ -67,12 +73,26 @@ TEST(Tournaments, LetWhoHasPaidComeBack)
     back(game);
     game.press(game.popups().getPopupByClass<view::MessagePopupDialogView>(), "okButton");
     ASSERT_TRUE(isOnMap(game));
-    const auto hasPrize = [&] {
-        return std::ranges::any_of(
-            game.guest().pendingRewards, [](const Value& each) { return each["_type"] == Value("TournamentPendingReward"); });
-    };
-    EXPECT_TRUE(game.waitFor(hasPrize, 200));
+    EXPECT_TRUE(game.waitFor([&] { return hasPrize(game); }, 200));
     EXPECT_FALSE(game.guest().slots.contest);
+}
+
+// After a while in the background the game starts anew, and doesn't show the results.
+TEST(Tournaments, KeepThePrizeOfWhoeverIsAwayAtTheEnd)
+{
+    AtTournament game;
+    begin(game);
+    game.casino().plan().spin(house::Wish::symbols("5x" + game.guest().slots.contest->book().entries[0].name.toText()));
+    game.press(game.machine(), "spinButton");
+    game.seconds(6);
+    const double before = game.guest().chips;
+    auto& life = game.get<device::LifeCycle>();
+    life.deactivate();
+    game.frames(2);
+    game.step(200);
+    life.activate();
+    EXPECT_TRUE(game.waitFor([&] { return hasPrize(game); }, 20));
+    EXPECT_EQ(game.guest().chips, before);
 }
 
 TEST(Tournaments, GiveBackWhatWasNotPlayedFor)
