@@ -144,8 +144,13 @@ void Cup::putOut(Chair& chair, int place)
     if (chair.guest) {
         const std::string prizeCurrency = spec["currency"].text() == "SNG_ENTRY" ? "CHIPS" : spec["currency"].toText();
         Guest& guest = *chair.guest;
-        if (double* purse = guest.purse(prizeCurrency))
-            *purse += spec["prizeAmounts"][prizeCurrency][at].numberOr(0);
+        const double prize = spec["prizeAmounts"][prizeCurrency][at].numberOr(0);
+        if (chair.isAway && prize > 0 && prizeCurrency == "CHIPS") // he doesn't see the results
+            guest.give(
+                Value::map({{"_type", "TournamentPendingReward"}, {"place", place}, {"chips", prize}, {"gameType", "POKER"}}),
+                _clock.time());
+        else if (double* purse = guest.purse(prizeCurrency))
+            *purse += prize;
         guest.learn(spec["xpAmounts"][at].numberOr(0), _clock.time());
         guest.counters["holdemCups"] += place == 1;
         guest.holdem.points[spec["id"].toInt32()] += spec["vtAmounts"][at].numberOr(0);

@@ -518,6 +518,26 @@ TEST_F(Inn, BeginsATournamentWithoutWhoDoesNotPay)
     EXPECT_FALSE(last["players"].has("1002"));
 }
 
+// He folds each hand, and the others lose all they have.
+TEST_F(Inn, PutsThePrizeOfWhoeverIsSilentIntoHisInbox)
+{
+    ask("sit", {{"specId", "321"}});
+    ask("fund", {{"amount", "1"}});
+    tableId = 0;
+    session = casino.admit(casino.open("1002"));
+    ask("sit", {{"specId", "321"}});
+    ask("fund", {{"amount", "1"}});
+    const double before = guest().chips;
+    for (int second = 0; second < 4000 && last["tournamentState"] != Value("COMPLETE"); ++second) {
+        ask("bet", {{"amount", "100000"}}); // all in
+        time.step(1);
+    }
+    ASSERT_EQ(last["players"]["1001"]["tournamentPrizeEarning"], 500);
+    EXPECT_EQ(guest().chips, before);
+    ASSERT_EQ(guest().pendingRewards.size(), 1u);
+    EXPECT_EQ(guest().pendingRewards[0]["chips"], 500);
+}
+
 TEST_F(Inn, GivesTheCupToWhoLeavesWithTheLastPot)
 {
     for (const char* moment : {"CollectBets", "PotResult", "EndOfRound"}) {
