@@ -37,12 +37,15 @@ Value readLink(const Fields& form)
     }
 }
 
-// Signatures aren't checked here. A guest can use each link once, and get each gift once.
+// Signatures aren't checked here. A guest gets each gift once.
 Answer followLink(Turn& turn)
 {
     const Value link = readLink(turn.request.form);
     const std::string target = link["target_url"].textOr(""), word = target.substr(target.rfind('/') + 1);
-    if (target.empty() || !turn.guest.followedLinks.insert(giftOf(target).isNone() ? target : word).second)
+    const auto isWaiting = [&](const Value& reward) { return reward["appLinkData"]["target_url"] == Value(target); };
+    if (std::ranges::any_of(turn.guest.pendingRewards, isWaiting)) // he has closed it before he took it
+        return Value::map();
+    if (target.empty() || (!giftOf(target).isNone() && !turn.guest.followedLinks.insert(word).second))
         return turn.fail("{UI.refused_over}");
     Value reward = Value::map({{"_type", "AppLinkPendingReward"}, {"created", turn.casino.now()}, {"appLinkData", link}});
     const double share = turn.casino.shelf().spec("VIPSpec", turn.guest.tier)["rewards"]["dailyEmail"].numberOr(1);

@@ -5,13 +5,17 @@
 #include "core/StringUtil.h"
 #include "data/Percent.h"
 #include "device/LifeCycle.h"
+#include "doors/Accounts.h"
 #include "doors/Sharing.h"
+#include "lobby/DisplayLobbyCommand.h"
 #include "player/PlayerModel.h"
 #include "push/PushNotifications.h"
 #include "records/IGameSpecs.h"
 #include "server/EncryptedStorage.h"
 #include "server/LoginModel.h"
 #include "sharing/LinkedRequests.h"
+#include "view/BaseView.h"
+#include "view/PopupManager.h"
 #include "wiring/Injector.h"
 
 namespace context {
@@ -82,12 +86,30 @@ private:
                     parameters[std::string(parts[0])] = parts[1];
             }
         }
-        publish("appLinkData", readPercents(parameters["al_applink_data"]));
-        publish("appLinkSignature", parameters["sig"]);
+        const std::string link = readPercents(parameters["al_applink_data"]), signature = parameters["sig"];
+        const bool isPlaying = !_login->userId.empty();
+        publish("appLinkData", isPlaying ? "" : link);
+        publish("appLinkSignature", isPlaying ? "" : signature);
+        if (isPlaying && !link.empty())
+            askForGift(link, signature);
         // Ignore the ticket if this device has a player: a stranger's link must not log him into another account.
         const bool isNewHere = _login->userId.empty() && !_storage->hasKey(model::LocalStorage::KES_ID_KEY);
         publish("handoffTicket", isNewHere ? parameters["handoff_ticket"] : "");
         publish("crossPromoCampaign", parameters["cp_campaign"]);
+    }
+
+    // The next login asks for the gift of a link. Whoever is logged in already gets it at once.
+    void askForGift(const std::string& link, const std::string& signature)
+    {
+        listenOnce(*_linkProcessed, [this] {
+            listenOnce(*_playerLoaded, [this] {
+                while (auto* earlier = _popups->find("AppLinkPendingReward")) // opens again
+                    earlier->removeFromParent(true);
+                _rewards->followAppLinks();
+            });
+            _players->forceUpdatePlayerData();
+        });
+        _players->appLink(link, signature);
     }
 
     void readClaim(std::string_view argument, std::string& action, std::string& accessToken)
@@ -153,6 +175,7 @@ private:
     bool _hasStarted = false;
     Call _claiming;
 
+    Inject<command::lobby::EntryRewards> _rewards;
     Inject<Injector> _injector;
     Inject<device::LifeCycle> _life;
     Inject<model::IEncryptedStorage> _storage;
@@ -160,11 +183,14 @@ private:
     Inject<model::LoginModel> _login;
     Inject<model::PlayerModel> _player;
     Inject<service::ILoginService> _network;
+    Inject<service::IPlayerService> _players;
     Inject<service::IStatsController> _stats;
     InjectOptional<service::IClaimService> _claims;
     InjectOptional<service::IPushNotificationService> _notices;
     Inject<service::LinkedRequests> _requests;
-    Inject<BaseSignal> _loginProcessed{"LoginProcessedSignal"};
+    Inject<BaseSignal> _linkProcessed{"AppLinkProcessedSignal"}, _loginProcessed{"LoginProcessedSignal"},
+        _playerLoaded{"PlayerDataLoadedSignal"};
+    Inject<view::PopupManager> _popups;
     InjectOptional<BaseSignal> _resumed{"TrackAppResumeSignal"};
 };
 

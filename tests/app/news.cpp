@@ -129,6 +129,18 @@ TEST(Links, BringWhatTheServerGrants)
         EXPECT_EQ(game.player().getCurrencyAmount("CHIPS"), before + 5000);
         EXPECT_TRUE(game.player().pendingRewards.empty());
         EXPECT_TRUE(game.guest().pendingRewards.empty());
+
+        // The next one arrives while he plays.
+        std::string tickets = chips;
+        tickets.replace(tickets.find("chips"), 5, "tickets");
+        for (int time = 0; time < 2; ++time) { // he may close the gift and follow the link again
+            game.get<device::LifeCycle>().invoke({"openUrl", {tickets}});
+            game.seconds(2);
+            gift = game.dialog<view::AppLinkDialogView>();
+            ASSERT_TRUE(gift);
+            EXPECT_EQ(gift->getLocLabel("rewardLabel")->plainText(), "2 tournament tickets");
+            game.press(gift->getButton("closeButton"));
+        }
     }
 
     {

@@ -59,7 +59,7 @@ private:
 };
 
 // Rewards that DisplayLobbyCommand opens: finished challenges each time, daily gifts and links that have opened the game only on
-// the first entry.
+// the first entry. Links that arrive later are followed at once.
 class EntryRewards : public Object {
 public:
     void openChallenges(); // only those that weren't shown yet
@@ -68,7 +68,7 @@ public:
 
 private:
     bool follow(const dataModel::AppLinkPendingReward&);
-    bool isOpenOnMap(int32_t specId) const;
+    bool isOpenMachine(int32_t specId) const;
 
     Inject<GameLauncher> _games;
     Inject<model::IGameSpecs> _specs;

@@ -65,7 +65,7 @@ bool EntryRewards::followAppLinks()
     return isInGame;
 }
 
-bool EntryRewards::isOpenOnMap(int32_t specId) const
+bool EntryRewards::isOpenMachine(int32_t specId) const
 {
     const auto machine = _machines->getStartupDataSlotsSpec(specId);
     return machine && _machines->isAvailable(*machine) && !_machines->isLocked(*machine);
@@ -77,8 +77,8 @@ bool EntryRewards::follow(const AppLinkPendingReward& link)
     const bool isVideoPoker = extras.game == GameType::VIDEOPOKER;
     const bool isOpen = isVideoPoker
         || ((extras.game == GameType::SLOTS || extras.game == GameType::BLACKJACK) && _player->isSpecUnlocked(extras.theme))
-        || (extras.game == GameType::SLOTS && _mcp->isCurrentStateMap() && isOpenOnMap(extras.theme));
-    if (extras.theme == 0 || !isOpen)
+        || (extras.game == GameType::SLOTS && isOpenMachine(extras.theme));
+    if (extras.theme == 0 || !isOpen || !_mcp->isCurrentStateLobby()) // nobody is taken out of a game
         return false;
     _games->showLoading(model::ProgressTrackerData::TOTAL_PROGRESS_SLOTS, model::ProgressTrackerData::TOTAL_LOAD_PROGRESS_SLOTS);
     if (extras.game != GameType::BLACKJACK)
