@@ -11,12 +11,12 @@ namespace house {
 
 namespace {
 
-// A text in the guest's language, with his name for "{0}".
+// A text in the guest's language, with his name for "{0}". The signs around the name keep an Arabic one from turning the text.
 Value textOf(const Turn& turn, const Value& reference)
 {
     std::string said = turn.casino.shelf().said(reference.text(), turn.guest.locale);
     if (const size_t name = said.find("{0}"); name != said.npos)
-        said.replace(name, 3, turn.guest.name);
+        said.replace(name, 3, "\u2068" + turn.guest.name + "\u2069");
     return said;
 }
 
@@ -27,7 +27,8 @@ Answer buildFeed(Turn& turn)
     if (kind.isNone())
         return turn.fail("There is no such post");
     return Value::map({{"specId", id}, {"name", textOf(turn, kind["name"])}, {"caption", textOf(turn, kind["name"])},
-        {"description", textOf(turn, kind["description"])}, {"ref", kind["ref"]}, {"picture", kind["picture"]},
+        {"description", textOf(turn, kind["description"])}, {"ref", kind["ref"]},
+        {"picture", "https://content1.vesperoll.example/content/" + kind["picture"].toText()},
         {"link", "https://social.vesperoll.example/vesperoll/feed/" + std::to_string(id) + "?code=" + turn.guest.id},
         {"to", turn.request.form.text("to")}, {"actions", Value::list()}});
 }

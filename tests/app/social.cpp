@@ -134,6 +134,11 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     game.share(13);
     game.pressDialog(0, "7 share");
     EXPECT_TRUE(game.guest().feedsSent.contains(13));
+    const auto& journal = game.get<device::Script>().journal();
+    const auto post = std::ranges::find(journal, "social.share", &device::Script::Entry::act);
+    ASSERT_NE(post, journal.end());
+    const auto picture = game.send({.address = post->fields["picture"].toText()});
+    EXPECT_TRUE(picture && picture->status == 200) << "friends see it";
     EXPECT_EQ(game.takeHeard(), (std::vector<std::string>{"fb_request_canceled", "fb_feed_posted"}));
 
     game.casino().plan().mishap({.path = "common/buildFeed", .kind = house::Mishap::Fail});
