@@ -166,13 +166,15 @@ Answer claimLink(Turn& turn)
     constexpr double chips = 2000;
     const std::string& path = turn.request.path;
     const std::string code(turn.request.query.text("code"));
-    constexpr int wantsKeys = 400; // this kind also leaves a key for the teller's chest
+    constexpr int wantsChips = 13, wantsKeys = 400; // these kinds also bring the teller what he has asked for
     const int kind = std::atoi(path.c_str() + path.rfind('/') + 1);
     Guest* teller = turn.casino.guest(code);
     const bool isTold = teller && teller != &turn.guest && teller->feedsSent.contains(kind);
     const bool isNew = isTold && turn.guest.followedLinks.insert("async/feed/" + std::to_string(kind) + "?" + code).second;
     if (isNew)
         turn.guest.chips += chips;
+    if (isNew && kind == wantsChips)
+        gifts::give(turn, code, {.reward = Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", chips}})});
     if (isNew && kind == wantsKeys)
         std::ranges::any_of(
             teller->chests, [&](const auto& chest) { return takeKey(*teller, chest.first, turn.guest, 0, turn.casino); });

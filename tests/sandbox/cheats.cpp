@@ -25,13 +25,13 @@ protected:
 TEST_F(Cheats, EarnNothing)
 {
     const std::string teller = game.casino().open().id;
-    game.casino().guest(teller)->feedsSent[13] = 1;
+    game.casino().guest(teller)->feedsSent[28] = 1;
     const struct {
         const char* what;
         std::vector<std::pair<std::string, net::Form>> requests; // all are sent ten times
         double most; // chips that an honest player gets for them
     } cases[] = {
-        {"a post, claimed in other spellings", {{"async/feed/13?code=" + teller, {}}, {"async/other/013?code=" + teller, {}}},
+        {"a post, claimed in other spellings", {{"async/feed/28?code=" + teller, {}}, {"async/other/028?code=" + teller, {}}},
             2000},
         {"pictures that are none",
             {{"profilepic/upload", {{"profileUrl", ""}}}, {"profilepic/upload", {{"profileUrl", "a.jpg"}}}}, 0},

@@ -292,6 +292,14 @@ TEST_P(House, GivesNothingThatNobodyHasSent)
         game.ask("common/acceptRequest", {{"requests", json::write(Value::list({guest.letters[0]}))}});
     EXPECT_EQ(guest.entryTokens, tickets + 1);
 
+    house::Guest& broke = game.casino().open(); // who helps him finds some chips, too
+    broke.feedsSent[13] = 1;
+    const double before = guest.chips;
+    for (int time = 0; time < 2; ++time)
+        game.ask("async/feed/13?code=" + broke.id);
+    EXPECT_EQ(guest.chips, before + 2000);
+    EXPECT_EQ(broke.pendingRewards.size(), 1u);
+
     const Value contest = game.ask("slots/getSlotsTournamentTheme");
     game.ask("slots/sitAtTournament", {{"specId", contest["specId"].toText()}});
     guest.slots.contest->playOn(contest["startTime"].toNumber() + 1);
