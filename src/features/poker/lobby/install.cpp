@@ -29,6 +29,7 @@ class PokerShareDialogMediator : public mediator::BaseDialog2ViewMediator {
         feed->feedSpecId = dataModel::PublishFeedData::POKER_TOURNAMENT_FEED;
         if (const auto* input = getTextInput("messageTextInput"))
             feed->message = util::StringUtil::trim(input->text());
+        feed->customData = Value::map(); // only a story carries his message
         _publish->dispatch(*feed);
         closeDialog();
     }
