@@ -78,6 +78,7 @@ private:
     Inject<util::SlotsUtil> _machines;
     Inject<view::PopupManager> _popups;
     Inject<std::string> _product{"product"};
+    Inject<BaseSignal> _hideLoading{"HideLoadingViewSignal"};
     InjectOptional<service::IViralService> _viral;
 };
 

@@ -81,11 +81,13 @@ bool EntryRewards::follow(const AppLinkPendingReward& link)
     if (extras.theme == 0 || !isOpen || !_mcp->isCurrentStateLobby()) // nobody is taken out of a game
         return false;
     _games->showLoading(model::ProgressTrackerData::TOTAL_PROGRESS_SLOTS, model::ProgressTrackerData::TOTAL_LOAD_PROGRESS_SLOTS);
-    if (extras.game != GameType::BLACKJACK)
-        return _games->launch(extras.game, extras.theme);
-    const auto table = _specs->getSpec("TableSpec", extras.theme);
+    const auto table = extras.game == GameType::BLACKJACK ? _specs->getSpec("TableSpec", extras.theme) : nullptr;
     const std::string theme = table ? PropertyRef(table->exactClass(), "themeName").get(*table).textOr("") : "";
-    return !theme.empty() && _games->launch(extras.game, 0, theme);
+    const bool isThere = extras.game == GameType::BLACKJACK ? !theme.empty() && _games->launch(extras.game, 0, theme)
+                                                            : _games->launch(extras.game, extras.theme);
+    if (!isThere)
+        _hideLoading->dispatch();
+    return isThere;
 }
 
 }
