@@ -64,18 +64,10 @@ struct BaseService::Request {
     enum State { Loading, Answering, Waiting } state = Loading; // Waiting: for the next attempt
     int errorRetries = 0;
     bool isAgain = false; // it was sent before
-    std::shared_ptr<Request> successor; // has replaced this one
+    bool isReplaced = false; // by the next request
     double order = 0; // see AnswerOrder
     double startedAt = 0;
     Call next = {}; // the timeout of this attempt, or the start of the next one
-
-    bool isOutdated() const // the player has changed the same setting again
-    {
-        const Request* later = terms.mayBeReplaced ? successor.get() : nullptr;
-        while (later && later->path != path)
-            later = later->successor.get();
-        return later;
-    }
 };
 
 void BaseService::postConstruct()
@@ -123,6 +115,7 @@ void BaseService::send(std::string method, std::string path, Fields fields, Answ
         log(Level::DEBUG, "Dropping " + _request->path + " for " + path);
     if (_request) {
         _request->next.cancel();
+        _request->isReplaced = true;
         if (_request->state == Request::Waiting)
             repeatLater(_request);
     }
@@ -136,11 +129,10 @@ void BaseService::send(std::string method, std::string path, Fields fields, Answ
     }
     net::HttpRequest http = _urls->buildUrlRequest(path, values, method, terms.query.value);
     const int patience = terms.patience;
-    const auto former = std::exchange(_request,
-        std::make_shared<Request>(
-            Request{std::move(path), std::move(terms), std::move(answered), std::move(http), hub->userId(), hub->contextId}));
-    if (former)
-        former->successor = _request;
+    _request = std::make_shared<Request>(
+        Request{std::move(path), std::move(terms), std::move(answered), std::move(http), hub->userId(), hub->contextId});
+    if (_request->terms.mayBeReplaced)
+        _newest[_request->path] = _request.get();
     load(_request, patience);
 }
 
@@ -187,7 +179,7 @@ void BaseService::ended(const std::shared_ptr<Request>& request, const net::Http
         log(Level::DEBUG, "The answer of " + request->path + " belongs to a former login");
     if (_request == request && request->state == Request::Answering)
         forget();
-    else if (request->successor && answer.end != net::HttpAnswer::Complete)
+    else if (request->isReplaced && answer.end != net::HttpAnswer::Complete)
         repeatLater(request);
 }
 
@@ -198,9 +190,11 @@ void BaseService::repeatLater(const std::shared_ptr<Request>& request)
         return;
     _queue.push_back([this, request] {
         const bool hasSessionEnded = request->userId != hub->userId() || request->contextId != hub->contextId;
-        if (hasSessionEnded || request->isOutdated())
+        // The player has changed the same setting again.
+        const bool isOutdated = request->terms.mayBeReplaced && _newest[request->path] != request.get();
+        if (hasSessionEnded || isOutdated)
             return sendNext();
-        request->successor = nullptr;
+        request->isReplaced = false;
         _request = request;
         reload();
     });

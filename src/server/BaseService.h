@@ -134,6 +134,7 @@ private:
     InjectOptional<device::LifeCycle> _life;
     std::shared_ptr<Request> _request;
     std::deque<std::function<void()>> _queue;
+    std::map<std::string, const Request*> _newest; // by path, of those that may be replaced; only to compare with
     net::HttpCall _transfer; // the last request that was sent, even if it isn't the current one any more
     struct Refusals {
         int times = 0; // in a row
