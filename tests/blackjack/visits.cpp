@@ -1,6 +1,7 @@
 #include "AtTable.h"
 #include "blackjack/Table.h"
 #include "blackjack/Tutorial.h"
+#include "doors/Languages.h"
 #include "popups/GenericToaster.h"
 #include "popups/MessagePopupDialogView.h"
 #include "server/IsInteractive.h"
@@ -35,14 +36,20 @@ TEST(BlackjackVisit, CanEndInTheMiddleOfAHand)
     ASSERT_TRUE(game.waitFor([&] { return game.isOffered("standButton"); }, 30));
 
     auto& mcp = game.get<model::IMasterControlProgram>();
-    mcp.executeAction("back");
-    auto* dialog = question(game);
-    ASSERT_TRUE(dialog);
-    game.keepPicture("bj-20-leave");
-    dialog->getButton("cancelButton")->dispatch(display::EventType::Triggered);
-    game.seconds(1);
-    EXPECT_EQ(game.state(), "blackjack_game");
-    EXPECT_TRUE(game.isOffered("standButton")) << "the hand goes on";
+    view::BaseView* dialog = nullptr;
+    for (const bool changesLanguage : {false, true}) {
+        if (changesLanguage)
+            game.get<signals::command::SetLocaleCommandSignal>().dispatch("de");
+        else
+            mcp.executeAction("back");
+        dialog = question(game);
+        ASSERT_TRUE(dialog);
+        game.keepPicture("bj-20-leave");
+        dialog->getButton("cancelButton")->dispatch(display::EventType::Triggered);
+        game.seconds(1);
+        EXPECT_EQ(game.state(), "blackjack_game");
+        EXPECT_TRUE(game.isOffered("standButton")) << "the hand goes on";
+    }
 
     // The question about leaving closes when the hand ends.
     mcp.executeAction("back");

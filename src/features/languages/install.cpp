@@ -1,6 +1,7 @@
 #include "Kernel.h"
 #include "doors/Accounts.h"
 #include "doors/Languages.h"
+#include "games/LeaveQuestion.h"
 #include "kit/ListSource.h"
 #include "languages/ProfanityFilter.h"
 #include "languages/ShippedTexts.h"
@@ -44,6 +45,24 @@ class LocaleSelection : public mediator::BaseDialog2ViewMediator {
     Inject<util::i18n::I18NManager> _texts;
 };
 
+// Another language leads back to the lobby, so asks first if the player would lose something.
+class SetLocaleCommand : public Command {
+public:
+    void execute(const std::string& locale)
+    {
+        stay();
+        const auto speak = [this, locale] {
+            _players->setLocale(locale);
+            finish();
+        };
+        _question->ask(bind(speak), bind(&SetLocaleCommand::finish));
+    }
+
+private:
+    Inject<games::LeaveQuestion> _question;
+    Inject<service::IPlayerService> _players;
+};
+
 }
 
 namespace features {
@@ -57,7 +76,6 @@ void installLanguages(Kernel& kernel)
     kernel.injector.singleton<BaseSignal>("TranslationsLoadedSignal");
     kernel.injector.bind<service::ITranslationService, service::TranslationService>();
     kernel.injector.singleton<util::ProfanityFilter>();
-    using SetLocaleCommand = CallCommand<&service::IPlayerService::setLocale>;
     kernel.commands.map<signals::command::SetLocaleCommandSignal, SetLocaleCommand>();
     view::offerDialog<LocaleSelection>(kernel, "LocaleSelectionDialogView", "localeSelectionDialogViewLayout.json");
 }
