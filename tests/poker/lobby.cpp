@@ -17,6 +17,7 @@
 #include "records/PublishFeedData.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
+#include "texts/I18NManager.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZList.h"
@@ -400,6 +401,10 @@ TEST(PokerLobby, ShowsTournamentsAndTheirBest)
     EXPECT_EQ(game.text(game.postcard(0), "thirdPlaceRewardText_NinePlayers"), "900");
     game.tap(cups.getControl("buyInButton"));
     EXPECT_EQ(game.ways, std::vector<std::string>{"poker_tournament sit 323"});
+
+    game.get<util::i18n::I18NManager>().setLocale({"de"});
+    game.postcard(3).updateFromSpec(game.postcard(3).spec());
+    EXPECT_EQ(game.text(game.postcard(3), "firstPlaceRewardText_SixPlayers"), "19,5K");
 }
 
 TEST(PokerLobby, TurnsPagesOfTournaments)

@@ -14,10 +14,10 @@ namespace {
 
 constexpr int mostSeats = 9;
 
-std::string shortAmount(double amount)
+std::string shortAmount(double amount, bool showGrouping = true)
 {
     constexpr int mostDigits = 4;
-    return util::LocUtil::numberToCurrency(amount, false, false, mostDigits, 1);
+    return util::LocUtil::numberToCurrency(amount, false, false, mostDigits, 1, showGrouping);
 }
 
 }
@@ -94,8 +94,7 @@ void PokerTournamentIconView::updateFromSpec(Ref<const Tournament> spec)
 void PokerTournamentIconView::showPrizes(const std::vector<double>& prizes)
 {
     if (prizes.size() > 0) {
-        std::string first = shortAmount(prizes[0]);
-        std::erase(first, ',');
+        const std::string first = shortAmount(prizes[0], false);
         for (const char* id :
             {"firstPlaceRewardText_NinePlayers", "firstPlaceRewardText_SixPlayers", "firstPlaceRewardText_Mini"})
             write(id, first);
