@@ -161,13 +161,12 @@ void Doorway::trickle(const Reply& reply, httplib::Response& response)
 Reply Doorway::answer(const Request& request)
 {
     std::unique_lock lock(_mutex);
-    const size_t before = _casino.creditedPurchases.size();
     Reply reply = _casino.answer(request);
     for (const auto& faults = _casino.faults(); _printedFaults < faults.size(); ++_printedFaults)
         std::fprintf(stderr, "%s\n", faults[_printedFaults].c_str());
-    const bool hasPurchase = _casino.creditedPurchases.size() > before;
     lock.unlock();
-    if (hasPurchase && _keep)
+    // A repeated request, too: the one that has credited the purchase may still be storing it.
+    if (_keep && request.path == "common/confirmGooglePlayPurchase")
         _keep(*this);
     return reply;
 }
