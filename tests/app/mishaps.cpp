@@ -2,6 +2,7 @@
 #include "device/Script.h"
 #include "doors/Ads.h"
 #include "net/Http.h"
+#include "player/PlayerModel.h"
 #include "popups/MessagePopupDialogView.h"
 #include "server/LoginModel.h"
 #include "support/game/Application.h"
@@ -240,8 +241,12 @@ TEST(Mishaps, ASessionThatEndsCostsOneLoginAndOneRecord)
     game.seconds(8);
     const int logins = game.asked("user/login"), records = game.asked("common/playerData");
     game.casino().plan().mishap({.path = "common/saveSettings", .status = 401});
+    game.get<model::PlayerModel>().settings->privateProfile = true;
     game.signal("SaveSettingsSignal").dispatch();
     game.seconds(15);
+    const auto& player = game.get<model::PlayerModel>();
+    ASSERT_EQ(game.casino().guest(player.playerId)->settings["privateProfile"], true) << "what he has chosen isn't lost";
+    EXPECT_TRUE(player.settings->privateProfile);
     EXPECT_EQ(game.asked("user/login") - logins, 1);
     EXPECT_EQ(game.asked("common/playerData") - records, 1);
 }

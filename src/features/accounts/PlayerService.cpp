@@ -39,6 +39,8 @@ void PlayerService::postConstruct()
 {
     BasePlayerService::postConstruct();
     listen(_login->onLogout, &PlayerService::sessionEnded);
+    for (BaseSignal* another : {&_login->onLogout, &_login->onPlayerReplaced})
+        listen(*another, [this] { _unsaved.clear(); });
     listen(_playerModel->onHelpSeen, [this] { saveSettings({.isSilent = true, .isQuiet = true}); });
     listen(_playerModel->onFreeChipsReady, [this] { claimFreeChips(true); });
 }
@@ -67,8 +69,21 @@ void PlayerService::ask(const std::string& path, Fields fields, Manner manner)
         .mayFail = manner.mayFail,
         .isCarriedThrough = !manner.isRefresh,
         .mayBeReplaced = manner.isRefresh || manner.isSetting};
+    if (manner.isSetting && !_login->userId.empty())
+        _unsaved[path] = fields.value;
     post(
-        path, std::move(fields), [this, manner = std::move(manner)](const Value& answer) { handle(answer, manner); }, terms);
+        path, fields,
+        [this, path, sent = fields.value, manner = std::move(manner)](const Value& answer) {
+            std::erase_if(_unsaved, [&](const auto& each) { return each.first == path && each.second == sent; });
+            handle(answer, manner);
+        },
+        terms);
+}
+
+void PlayerService::saveAgain()
+{
+    for (const auto& [path, fields] : std::exchange(_unsaved, {}))
+        ask(path, fields, {.isSilent = true, .isQuiet = true, .mayFail = true});
 }
 
 void PlayerService::handle(const Value& answer, const Manner& manner)
@@ -168,8 +183,10 @@ void PlayerService::updatePlayerData(bool includeTimezoneOffset)
         playerDataArrived();
         if (includeTimezoneOffset && !answer["player"].size()) // the lobby can't open without a player record
             hub->show({"{UI.BaseService_7}", "{UI.BaseService_8}", "", "{UI.BaseService_13}", hub->reloadClient.get(), true});
-        else if (includeTimezoneOffset)
+        else if (includeTimezoneOffset) {
             tellLocale();
+            saveAgain();
+        }
     };
     ask("common/playerData", std::move(fields), {.own = arrived, .isRefresh = !includeTimezoneOffset, .isAction = false});
 }

@@ -93,6 +93,7 @@ private:
     void updateSince(double time);
     void sessionEnded();
     void saveSettings(Manner);
+    void saveAgain(); // what the player has set while his session ended
     void giftSent(const Value& answer);
     double socialCount(const char* counter) const;
     void handle(const Value& answer, const Manner&);
@@ -118,6 +119,7 @@ private:
         _mapTicketNextStage{"MapTicketNextStageSignal"}, _keySuccess{"UseMysteryChestKeySuccess"},
         _keyFailed{"UseMysteryChestKeyFailed"};
 
+    std::map<std::string, Value> _unsaved; // settings that the server hasn't answered yet, by path
     std::optional<double> _lastUpdateTime; // time of the last answer, by the kernel's clock
     double _recordAskedAt = -1; // when the request for the latest record was sent
     bool _isUpdateDisabled = false, _isUpdateDue = false; // due: was requested while updates were disabled
