@@ -210,7 +210,7 @@ private:
 
     const Shelf& _shelf;
     std::map<std::string, std::map<int, int>, std::less<>> _things = kept("things", _things);
-    std::vector<Value> _events, _grants = kept("grants", _grants);
+    std::vector<Value> _events = kept("events", _events), _grants = kept("grants", _grants);
     int _numEarned = kept("numEarned", _numEarned); // club points earned, counted for the ids of rewards
 };
 
