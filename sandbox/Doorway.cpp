@@ -71,7 +71,7 @@ void Doorway::changePlan(std::string_view plan, httplib::Response& response)
     }
 }
 
-Doorway::Doorway(Casino& casino, int port, std::function<void(Doorway&)> keep)
+Doorway::Doorway(Casino& casino, int port, std::function<bool(Doorway&)> keep)
     : _casino(casino)
     , _keep(std::move(keep))
     , _server(std::make_unique<Server>())
@@ -166,8 +166,8 @@ Reply Doorway::answer(const Request& request)
         std::fprintf(stderr, "%s\n", faults[_printedFaults].c_str());
     lock.unlock();
     // A repeated request, too: the one that has credited the purchase may still be storing it.
-    if (_keep && request.path == "common/confirmGooglePlayPurchase")
-        _keep(*this);
+    if (_keep && request.path == "common/confirmGooglePlayPurchase" && !_keep(*this))
+        return {.body = Bytes(std::string(R"({"status": "FAIL"})"))}; // the client asks again in a minute
     return reply;
 }
 

@@ -18,9 +18,9 @@ class Casino;
 // time.
 class Doorway {
 public:
-    // port: 0 for any free one; throws Error if it is taken. keep: stores the guests; called before a purchase is confirmed,
-    // because the store forgets it then.
-    Doorway(Casino&, int port, std::function<void(Doorway&)> keep = {});
+    // port: 0 for any free one; throws Error if it is taken. keep: stores the guests, or returns false; called before a purchase
+    // is confirmed, because the store forgets it then.
+    Doorway(Casino&, int port, std::function<bool(Doorway&)> keep = {});
     ~Doorway();
 
     int port() const { return _port; }
@@ -34,7 +34,7 @@ private:
     bool waits(double seconds); // false when the server ends meanwhile
 
     Casino& _casino;
-    const std::function<void(Doorway&)> _keep;
+    const std::function<bool(Doorway&)> _keep;
     std::unique_ptr<Server> _server;
     int _port = 0;
     std::mutex _mutex; // guards the casino and the members below

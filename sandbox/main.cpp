@@ -69,25 +69,25 @@ public:
     {
     }
 
-    // Several threads may call this. `written` gives the text in its turn, so that no older one replaces a newer one.
-    void keep(const std::function<std::string()>& written)
+    // Several threads may call this. `written` gives the text in its turn, so that no older one replaces a newer one. False if it
+    // can't be stored.
+    bool keep(const std::function<std::string()>& written)
     {
         if (_path.empty())
-            return;
+            return true;
         std::lock_guard lock(_mutex);
         try {
             std::string text = written();
-            if (text == _text)
-                return;
-            house::GuestBook::save(text, _path);
+            if (text != _text)
+                house::GuestBook::save(text, _path);
             _text = std::move(text);
             _hasFailed = false;
         } catch (const Error& error) {
             if (!std::exchange(_hasFailed, true))
                 std::fprintf(stderr, "%s\n", error.what());
         }
+        return !_hasFailed;
     }
-    bool hasFailed() const { return _hasFailed; }
 
 private:
     const std::string _path;
@@ -150,7 +150,7 @@ int main(int count, char** arguments)
         pthread_sigmask(SIG_BLOCK, &ends, nullptr);
         {
             const auto keep = [&](house::Doorway& doorway) {
-                book.keep([&] {
+                return book.keep([&] {
                     std::string text;
                     doorway.alone([&] { text = house::GuestBook::text(casino); });
                     return text;
@@ -175,8 +175,7 @@ int main(int count, char** arguments)
             if (sign)
                 sign->takeDown();
         }
-        book.keep([&] { return house::GuestBook::text(casino); });
-        return book.hasFailed();
+        return !book.keep([&] { return house::GuestBook::text(casino); });
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;
