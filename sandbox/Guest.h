@@ -95,7 +95,8 @@ public:
     std::vector<Value> letters = kept("letters", letters);
     std::set<std::string> aboard = kept("aboard", aboard); // friends who have joined after his invitation
     Said ofFriends; // what those who play in this house have done lately
-    double lastProduct = 0; // the product that the request being written is about
+    // What the requests that he is writing are about, by the receiver's network id and the kind of request. He may write several.
+    std::map<std::pair<std::string, int>, double> products;
     double lastSurprise = kept("lastSurprise", lastSurprise); // when a friend last sent a request without being asked
     std::map<int, double> feedsSent = kept("feedsSent", feedsSent); // by kind
     std::set<std::string> acceptedRequests = kept("acceptedRequests", acceptedRequests);

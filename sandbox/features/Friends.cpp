@@ -77,11 +77,14 @@ Answer buildRequest(Turn& turn)
     const Value& kind = turn.casino.shelf().spec("ViralRequestSpec", id);
     if (kind.isNone() || form.text("recipients").empty())
         return turn.fail("There is no such request");
-    turn.guest.lastProduct = form.number("productSpecId");
+    const double product = form.number("productSpecId");
+    const Value receivers = form.list("recipients");
+    for (const Value& receiver : receivers.items())
+        turn.guest.products[{receiver.toText(), id}] = product;
     const auto said = [&](const char* what) { return turn.casino.shelf().said(kind[what].text(), turn.guest.locale); };
-    return Value::map({{"specId", id}, {"to", form.list("recipients")}, {"message", said("requestMessage")},
-        {"actionPrompt", said("requestDialogTitle")},
-        {"data", seal(turn.casino, id, turn.guest.networkId, turn.guest.lastProduct)}, {"action_type", "none"}});
+    return Value::map(
+        {{"specId", id}, {"to", receivers}, {"message", said("requestMessage")}, {"actionPrompt", said("requestDialogTitle")},
+            {"data", seal(turn.casino, id, turn.guest.networkId, product)}, {"action_type", "none"}});
 }
 
 // Other guests get the request at once. Simulated friends answer after a while, one after the other.
@@ -102,9 +105,10 @@ Answer requestSent(Turn& turn)
         if (turn.casino.now() - last < pause) // the client doesn't offer these friends
             continue;
         last = turn.casino.now();
+        const double product = guest.products[{id, kind}];
         if (Guest* other = guestOnNetwork(turn.casino, id)) {
             if (!other->ignored.contains(guest.id))
-                post(turn.casino, *other, kind, guest.networkId, guest.lastProduct, 0);
+                post(turn.casino, *other, kind, guest.networkId, product, 0);
             continue;
         }
         const bool hasThanked = std::ranges::any_of(guest.letters,
@@ -113,7 +117,7 @@ Answer requestSent(Turn& turn)
             guest.letters.push_back(Value::map({{"aboard", id}, {"due", turn.casino.now() + after}}));
         for (const auto& [sent, answer] : answers) {
             if (sent == kind && !(answer == letter::Thanks && hasThanked)) // once for several gifts
-                post(turn.casino, guest, answer, id, guest.lastProduct, after);
+                post(turn.casino, guest, answer, id, product, after);
         }
         after += 5 * second + guest.luck.uniform() * 10 * second;
     }

@@ -268,6 +268,22 @@ TEST_F(Friends, BringPointsIfTheyWereInvited)
     EXPECT_EQ(guest(robin).pendingRewards.back()["reasonData"]["friendName"], "Aurel Vance");
 }
 
+// Whoever answers several pleas writes all requests before the first one is sent.
+TEST_F(Friends, EachGetTheKeyThatTheyLack)
+{
+    const Device robin = logIn("700100");
+    const std::pair<Device, const char*> friends[] = {{logIn("700101"), "2"}, {logIn("700102"), "5"}};
+    for (const char* path : {"common/buildRequest", "common/requestSent"}) {
+        for (const auto& [each, key] : friends)
+            ask(robin, path, {{"requestSpecId", "16"}, {"recipients", guest(each).networkId}, {"productSpecId", key}});
+    }
+    for (const auto& [each, key] : friends) {
+        const Value letter = Value::map({{"id", guest(each).letters.back()["id"]}});
+        ask(each, "common/acceptRequest", {{"requests", json::write(Value::list({letter}))}});
+        EXPECT_EQ(guest(each).count("MysteryBoxKey", std::atoi(key)), 1);
+    }
+}
+
 TEST_F(Friends, SayThanksOnceForSeveralGifts)
 {
     const Device robin = logIn("700100");
