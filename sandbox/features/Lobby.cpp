@@ -41,6 +41,10 @@ Answer folks(Turn& turn)
         if (const Value& player = person["player"]; !player.isNone())
             (player["online"].truth() ? online : offline).add(member(identity(person), player));
     }
+    for (const Guest& each : turn.casino.guests()) {
+        if (&each != &turn.guest && each.networkId.empty() && each.isHere(turn.casino.now())) // else he is among the friends
+            others.add(member(each.identity(), personOf(each)["player"]));
+    }
     for (const Value& person : known["others"].items()) {
         const Value stranger = strangerAt(person, turn.casino.now());
         others.add(member(identity(stranger), stranger["player"]));

@@ -53,7 +53,8 @@ bool PlayerIdentity::isCalled(const std::string& part) const
     // İpek and Işıl have other small letters than Ida: either pair counts.
     return std::ranges::any_of(std::array{U_FOLD_CASE_DEFAULT, U_FOLD_CASE_EXCLUDE_SPECIAL_I}, [&](uint32_t pairs) {
         const auto folded = [pairs](const std::string& text) { return icu::UnicodeString::fromUTF8(text).foldCase(pairs); };
-        return folded(fullName()).indexOf(folded(part)) >= 0;
+        const icu::UnicodeString wanted = folded(part).trim();
+        return wanted.isEmpty() || folded(fullName()).indexOf(wanted) >= 0 || folded(abbreviatedName()).indexOf(wanted) >= 0;
     });
 }
 

@@ -30,7 +30,7 @@ struct PlayerIdentity : Record, IDataModel {
     std::string firstName() const { return shown(_firstName); }
     std::string fullName() const { return shown(_fullName); }
     std::string abbreviatedName() const; // "Max P."
-    bool isCalled(const std::string& part) const; // for searches: the full name contains it, in any letter case
+    bool isCalled(const std::string& part) const; // for searches: his name contains it, in any letter case
     void setFirstName(std::string name) { _firstName = std::move(name); }
     void setFullName(std::string name) { _fullName = std::move(name); }
 

@@ -151,6 +151,18 @@ TEST_F(Lobby, NeighboursAreToldAsTheySitThere)
     EXPECT_GE(found, std::min<size_t>(promised.size(), 3));
 }
 
+TEST_F(Lobby, PlayersSeeWhoElseIsHere)
+{
+    game.ask("user/login", {{"kesId", "1002"}});
+    const auto others = [&] {
+        const Value all = game.ask("common/social/getFolks")["concurrents"];
+        return std::ranges::count_if(all.items(), [](const Value& each) { return each["userId"] == Value("1001"); });
+    };
+    EXPECT_EQ(others(), 1);
+    game.step(600);
+    EXPECT_EQ(others(), 0);
+}
+
 // Missions and quests only concern games that the client offers.
 TEST_F(Lobby, TasksAreAboutTheGamesOnOffer)
 {

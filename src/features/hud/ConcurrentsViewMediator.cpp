@@ -95,6 +95,7 @@ void ConcurrentsViewMediator::redraw()
                 shown.emplace_back(player);
         }
     }
+    view().setContextValue("isEmpty", shown.empty());
     list->setDataProvider(make<kit::ListCollection>(std::move(shown)));
     list->invalidate();
 }
