@@ -143,6 +143,7 @@ TEST(Slots, WhatTheHouseChangesIsSeenAtTheNextVisit)
             60));
         return title;
     };
+    const auto hint = [&game] { return game.machine()->getLocLabel("hintWild")->text(); };
     const auto highestPay = [&game] { return game.machine()->spec().paytable[0]->pay[0]; };
     const auto leave = [&game] {
         game.signal("ForceReturnToLobbySignal").dispatch();
@@ -164,9 +165,10 @@ TEST(Slots, WhatTheHouseChangesIsSeenAtTheNextVisit)
     ++before[0];
     EXPECT_EQ(requests(), before) << "one question, and all is as it was";
     const auto* seated = &game.machine()->spec();
+    const std::string oldHint = hint();
 
     house.change("machines.json", "2000,400,75", "2100,400,75");
-    house.change("HarbourLights.pack", "Slots.4101_name", "Slots.4102_name");
+    house.change("HarbourLights.pack", "Slots.4101_wild", "Slots.4102_wild");
     house.change(art, "", "");
     game.seconds(5);
     EXPECT_EQ(&game.machine()->spec(), seated);
@@ -174,7 +176,8 @@ TEST(Slots, WhatTheHouseChangesIsSeenAtTheNextVisit)
     leave();
 
     before = requests();
-    EXPECT_EQ(titleWhileOpening(), "Clockwork Garden");
+    EXPECT_EQ(titleWhileOpening(), "Harbour Lights");
+    EXPECT_NE(hint(), oldHint);
     EXPECT_EQ(highestPay(), 2100);
     for (int& count : before)
         ++count;
