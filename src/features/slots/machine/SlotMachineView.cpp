@@ -32,6 +32,7 @@ SlotMachineView::SlotMachineView(const SlotMachineSpec& spec, std::string layout
     trackProgress = trackLoaderProgress = true;
     _viewContext = spec.plainFields();
     _viewContext.set("theme", spec.theme());
+    setContextText("spinButtonText", "{UI.slots_spin}");
 }
 
 SlotMachineView::~SlotMachineView() = default;

@@ -42,7 +42,6 @@ void SlotsBets::setUp()
     _bet.setLines(_bet.allLines());
     chooseFirstBet();
     _bet.show();
-    view().setContextText("spinButtonText", SPIN_TEXT);
     listen((spec().tournament ? _player->tournamentChips : _player->chips).changed, [this](double chips) {
         if (isSet(chips))
             view().controls().setTotalChips(chips);
