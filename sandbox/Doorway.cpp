@@ -38,7 +38,7 @@ std::string readForm(const httplib::Request& heard, const httplib::ContentReader
     const std::string line = "--" + (at == type.npos ? "" : type.substr(at + 9, type.find(';', at) - at - 9));
     std::string body;
     read( // false if no line break follows the last boundary, as in the client's forms
-        [&](const httplib::MultipartFormData& part) {
+        [&](const auto& part) { // the name of its type differs between versions of the library
             body
                 += (body.empty() ? "" : "\r\n") + line + "\r\nContent-Disposition: form-data; name=\"" + part.name + "\"\r\n\r\n";
             return true;

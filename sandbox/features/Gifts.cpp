@@ -175,9 +175,12 @@ Answer claimLink(Turn& turn)
         turn.guest.chips += chips;
     if (isNew && kind == wantsChips)
         gifts::give(turn, code, {.reward = Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", chips}})});
-    if (isNew && kind == wantsKeys)
-        std::ranges::any_of(
-            teller->chests, [&](const auto& chest) { return takeKey(*teller, chest.first, turn.guest, 0, turn.casino); });
+    if (isNew && kind == wantsKeys) { // a key for the first chest that lacks one
+        for (const auto& [suit, chest] : teller->chests) {
+            if (takeKey(*teller, suit, turn.guest, 0, turn.casino))
+                break;
+        }
+    }
     auto say = [&](const char* key) { return turn.casino.shelf().text("Virals", key, turn.guest.locale); };
     return Value::map({{"congratText", say(isNew ? "ogClaimTitleCongratulations" : "ogClaimTitleSorry")},
         {"message", say(isNew ? "claim_chips" : "og_gone")}});

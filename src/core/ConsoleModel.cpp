@@ -39,7 +39,7 @@ std::string escaped(std::string_view text)
     return safe;
 }
 
-std::string quoted(std::string_view text)
+std::string inQuotes(std::string_view text)
 {
     return "\"" + std::string(text) + "\"";
 }
@@ -102,7 +102,7 @@ std::string ConsoleModel::currentLog() const
 {
     std::string text;
     for (const Line& line : _history)
-        text += "<font size=\"20pt\" color=" + quoted(colorOf(line.level)) + ">" + escaped(line.text) + "</font>\n";
+        text += "<font size=\"20pt\" color=" + inQuotes(colorOf(line.level)) + ">" + escaped(line.text) + "</font>\n";
     return text;
 }
 
@@ -160,9 +160,9 @@ void ConsoleModel::add(ConsoleCommand command)
     if (command.name.empty())
         logError("registerCommand: Command has no name!");
     if (command.name.find(' ') != command.name.npos)
-        logError("registerCommand: Command " + quoted(command.name) + " has a space in it, it will not work.");
+        logError("registerCommand: Command " + inQuotes(command.name) + " has a space in it, it will not work.");
     if (auto known = findCommand(command.name); known != _commands.end()) {
-        logWarning("registerCommand: Replacing existing command " + quoted(command.name) + ".");
+        logWarning("registerCommand: Replacing existing command " + inQuotes(command.name) + ".");
         _commands.erase(known);
     }
     auto place = std::ranges::upper_bound(_commands, command.name, {}, &ConsoleCommand::name);
@@ -180,7 +180,7 @@ void ConsoleModel::unregisterCommand(std::string_view name)
     if (auto known = findCommand(name); known != _commands.end())
         _commands.erase(known);
     else
-        logWarning("unregisterCommand: Could not find command " + quoted(name) + " to unregister.");
+        logWarning("unregisterCommand: Could not find command " + inQuotes(name) + " to unregister.");
 }
 
 const std::vector<ConsoleCommand>& ConsoleModel::getCommandList()
@@ -207,7 +207,7 @@ void ConsoleModel::processLine(std::string_view line)
     getCommandList();
     auto command = findCommand(words[0]);
     if (command == _commands.end())
-        return logWarning("processLine: No such command " + quoted(words[0]));
+        return logWarning("processLine: No such command " + inQuotes(words[0]));
     if (util::StringUtil::lowerCase(words[0]) == "exception")
         throw Error("This is a test.");
     try {

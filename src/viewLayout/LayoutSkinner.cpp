@@ -130,10 +130,10 @@ void dress(LayoutSkinner& skinner, const std::string& skin, const std::string& i
 }
 
 // The value of a key that can have variants for devices.
-const Value& forDevice(const Value& config, const std::string& key)
+const Value& forDevice(const Value& config, std::string_view key)
 {
     for (const std::string& variant : LayoutLibrary::current().variants()) {
-        if (const Value& own = config[key + variant]; !own.isNone())
+        if (const Value& own = config[std::string(key) + variant]; !own.isNone())
             return own;
     }
     return config[key];

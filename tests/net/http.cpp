@@ -268,7 +268,10 @@ TEST_F(HttpTest, SilentPollsHoldUpNobody)
                 EXPECT_NEAR(answer.seconds, 30, 0.1);
             })}));
     }
-    EXPECT_TRUE(waitUntil([&] { return std::lock_guard(mutex), polls == 50; }));
+    EXPECT_TRUE(waitUntil([&] {
+        std::lock_guard lock(mutex);
+        return polls == 50;
+    }));
     EXPECT_EQ(ask({.address = "https://game.example/quick"}).body.text(), "!");
     kernel.seconds(31);
     EXPECT_EQ(ended, 1);
@@ -284,7 +287,10 @@ TEST_F(HttpTest, SilentPollsHoldUpNobody)
         changed.notify_all();
     }
     EXPECT_TRUE(waitUntil([&] { return !http().isSending(); }));
-    EXPECT_TRUE(waitUntil([&] { return std::lock_guard(mutex), posted == large; }));
+    EXPECT_TRUE(waitUntil([&] {
+        std::lock_guard lock(mutex);
+        return posted == large;
+    }));
 
     scope.clear();
     EXPECT_TRUE(std::ranges::none_of(calls, &HttpCall::isRunning));

@@ -11,6 +11,17 @@ std::function<double(double)> tone(double frequency, double loudness)
     return [=](double time) { return loudness * std::sin(2 * M_PI * frequency * time); };
 }
 
+static AVSampleFormat firstSampleFormat(const AVCodec& encoder)
+{
+#if LIBAVCODEC_VERSION_INT < AV_VERSION_INT(61, 13, 100)
+    return encoder.sample_fmts[0];
+#else
+    const void* formats = nullptr;
+    avcodec_get_supported_config(nullptr, &encoder, AV_CODEC_CONFIG_SAMPLE_FORMAT, 0, &formats, nullptr);
+    return *static_cast<const AVSampleFormat*>(formats);
+#endif
+}
+
 Bytes SoundFile::write(double seconds, const std::function<double(double)>& wave) const
 {
     AVFormatContext* file = nullptr;
@@ -20,7 +31,7 @@ Bytes SoundFile::write(double seconds, const std::function<double(double)>& wave
     EXPECT_TRUE(encoder) << codec;
     AVCodecContext* context = avcodec_alloc_context3(encoder);
     context->sample_rate = rate;
-    context->sample_fmt = encoder->sample_fmts[0];
+    context->sample_fmt = firstSampleFormat(*encoder);
     context->bit_rate = 192000;
     context->strict_std_compliance = FF_COMPLIANCE_EXPERIMENTAL;
     av_channel_layout_default(&context->ch_layout, channels);

@@ -35,16 +35,16 @@ void TutorialView::show(const display::DisplayObject& target, const std::string&
     _text = text;
     _side = side;
     if (isLoaded())
-        draw(target);
+        pointAt(target);
 }
 
 void TutorialView::layoutComplete()
 {
     if (_target)
-        draw(*_target);
+        pointAt(*_target);
 }
 
-void TutorialView::draw(const display::DisplayObject& target)
+void TutorialView::pointAt(const display::DisplayObject& target)
 {
     auto* arrow = getControl("tutorialArrow");
     auto* group = getControl("tooltipGroup");

@@ -21,7 +21,7 @@ public:
 
 private:
     void layoutComplete() override;
-    void draw(const display::DisplayObject& target);
+    void pointAt(const display::DisplayObject& target);
     void bob(display::DisplayObject& arrow, double restY);
     void stopBobbing();
 

@@ -33,7 +33,7 @@ std::string ExtendedChatData::onDark(std::string markup)
         if (0.3 * red + 0.59 * green + 0.11 * blue >= darkest)
             continue;
         char lighter[7];
-        const auto lift = [](double part) { return unsigned(part + (255 - part) * share); };
+        const auto lift = [](double part) { return uint8_t(part + (255 - part) * share); };
         std::snprintf(lighter, sizeof lighter, "%02X%02X%02X", lift(red), lift(green), lift(blue));
         markup.replace(at, 6, lighter);
     }

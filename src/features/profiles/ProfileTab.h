@@ -24,6 +24,7 @@ public:
     BaseSignal closeAll{"ProfileView_closeAll"}; // closes the dialog, because the player goes elsewhere
 
 protected:
+    using BaseView::initialize; // a control's own start is another function
     void layoutComplete() override
     {
         if (_profile)
