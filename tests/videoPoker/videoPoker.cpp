@@ -110,7 +110,7 @@ TEST(VideoPokerRules, JudgeEachHand)
         {2000, "Ah Ks Qh Jh Th", "Straight"},
         {2000, "Qh Ks Ah 2h 3h", ""},
         {2000, "9h 9s 9c Ad Th", "Three of a kind"},
-        {2000, "9h 9s Tc Ad Th", "Two pairs"},
+        {2000, "9h 9s Tc Ad Th", "Two pair"},
         {2000, "Jh Js Tc Ad 2h", "Jacks or better"},
         {2000, "Th Ts Jc Ad 2h", ""},
         {2001, "Th Jh Qh Kh Ah", "Royal flush, no twos"},
@@ -130,7 +130,7 @@ TEST(VideoPokerRules, JudgeEachHand)
         {2002, "Zj 2s 2d 9h 9c", "Full house"},
         {2002, "Zj Ks 2d 9h 5c", "Kings or better"},
         {2002, "Zj Qs 2d 9h 5c", ""},
-        {2002, "2s 2d 9h 9c Kh", "Two pairs"},
+        {2002, "2s 2d 9h 9c Kh", "Two pair"},
     };
     for (const auto& [machine, hand, name] : hands) {
         const Value& spec = packedShelf().spec("VideoPokerSpec", machine);
