@@ -51,6 +51,8 @@ class DailySubscriptionRewardMediator : public mediator::DialogMediatorOf<DailyS
         const int32_t days = view().getDaysRemainingFromSpec ? package->expirationDays - 1
                                                              : _player->timeLeftOnSubscription(view().packageSpecID);
         write("calendarLabel", std::to_string(days));
+        if (auto* label = getLocLabel("daysLabel"))
+            label->setData({days});
         addButtonListeners("collectButton", [this] { leave(); });
     }
     void layoutComplete() override { view().playAnimation("dialogIntroAnimation"); }
