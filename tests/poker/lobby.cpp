@@ -498,6 +498,8 @@ TEST(PokerLobby, LeadsToTheTableAndBack)
     auto* buyIn = game.get<view::PopupManager>().find("BuyInDialogView");
     ASSERT_TRUE(buyIn);
     game.look("buy-in");
+    const auto* strip = buyIn->getControl<view::PlayerProfileDisplayView>("pokerProfileDisplay");
+    EXPECT_FALSE(strip->getControl("buyDrinksButton")->visible()) << "the shop would wait for the dialog's end";
     game.tap(buyIn->getControl("autoBuyInButton"));
     game.seconds(1);
     EXPECT_FALSE(game.get<view::PopupManager>().isPopupShown<view::MessagePopupDialogView>()) << "he needn't sit yet";

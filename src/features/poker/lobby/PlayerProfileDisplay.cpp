@@ -11,6 +11,7 @@
 #include "ui/controls/ProfilePic.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
+#include "view/ViewLayerManager.h"
 
 namespace view {
 
@@ -24,10 +25,12 @@ PlayerProfileDisplayView::PlayerProfileDisplayView()
 
 void PlayerProfileDisplayView::layoutComplete()
 {
-    listen(getButton("buyDrinksButton"), EventType::Triggered, [this] {
+    auto* buyDrinks = getButton("buyDrinksButton");
+    listen(buyDrinks, EventType::Triggered, [this] {
         if (_offers)
             _offers->showSpecificInterstitial("buyDrinks", true);
     });
+    setShown(buyDrinks, !isInside(_layers->layer(Layer::POPUP))); // the shop only opens when no dialog is open
     if (auto* picture = getZAZImage("profilePic")) {
         picture->setImageUrl(_own->imageUrl());
         ui::controls::roundOff(*picture);

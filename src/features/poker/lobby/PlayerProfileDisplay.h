@@ -12,6 +12,7 @@ class IStatsService;
 namespace view {
 
 class IInterstitialManager;
+class ViewLayerManager;
 
 // The player's bar in the hold'em lobby: picture, balances and open drinks.
 class PlayerProfileDisplayView : public BaseView {
@@ -27,6 +28,7 @@ private:
     void showPurses();
 
     Inject<model::ZAZSlotsPlayerModel> _own;
+    Inject<ViewLayerManager> _layers;
     InjectOptional<IInterstitialManager> _offers;
     InjectOptional<model::IDrinksModel> _drinks;
     InjectOptional<service::IStatsService> _profiles;
