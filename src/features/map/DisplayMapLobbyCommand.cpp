@@ -21,7 +21,8 @@ void DisplayMapLobbyCommand::execute(int32_t mapSpecId)
     _hideLobby->dispatch();
     _sounds->stopMusic();
     _showLoading->dispatch();
-    _mcp->setState(model::MasterControlProgram::STATE_MAP_SLOTS_LOBBY);
+    if (const char* map = model::MasterControlProgram::STATE_MAP_SLOTS_LOBBY; _mcp->currentState() != map)
+        _mcp->setState(map);
     _rewards->openSubscriptions();
     // This comes last, since a logout may continue as soon as a lobby is shown.
     _place->show(make<view::LobbyMapSlotsView>(spec->mainLayout, mapSpecId));
