@@ -187,6 +187,7 @@ TEST(VideoPoker, IsPlayedByLamplight)
         EXPECT_FALSE(game.button()->isEnabled());
         ASSERT_TRUE(game.waitForButton());
         EXPECT_EQ(game.chips(), before - bet);
+        EXPECT_FALSE(game.button("bet5Button")->isEnabled()) << "the bet stands until the hand is over";
         game.holdCards({0, 2, 4});
         game.tap(game.view()->getControlFromGroup("cards", 4)); // releases this card again
         game.keepPicture((std::string(name) + " hold").c_str());

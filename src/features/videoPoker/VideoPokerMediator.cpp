@@ -242,6 +242,10 @@ void VideoPokerMediator::enter(State state)
     _state = state;
     _celebrations->keep(_stage, state != State::Deal);
     setContextValue("isChoosing", state == State::Draw);
+    for (const char* id : {"bet1Button", "bet5Button", "wagerButton"}) {
+        if (auto* bet = getButton(id))
+            bet->setEnabled(state == State::Deal);
+    }
     auto* button = getButton("dealButton");
     if (!button)
         return;
