@@ -120,6 +120,27 @@ TEST_F(ServiceTest, AsksAndTells)
     EXPECT_EQ(takeHeard(), Lines{"AppLinkProcessedSignal"});
 }
 
+TEST_F(ServiceTest, LateAnswersBringNoFormerSettings)
+{
+    take(Value::map({{"settings", Value::map({{"privateProfile", false}})}}));
+    bool isFirst = true;
+    server->answerWith([&isFirst](const net::WireRequest&) {
+        const std::string saved = std::exchange(isFirst, false) ? "true" : "false";
+        return says(R"({"status": "OK", "player": {"settings": {"privateProfile": )" + saved + "}}}", 2);
+    });
+    for (const bool isPrivate : {true, false}) {
+        player.settings->privateProfile = isPrivate;
+        service().savePlayerSettings();
+        kernel.seconds(1.5);
+    }
+    EXPECT_FALSE(player.settings->privateProfile) << "his next change would save it with the others";
+    kernel.seconds(1);
+    answerWith(R"({"status": "OK", "player": {"settings": {"privateProfile": true}}})");
+    service().forceUpdatePlayerData();
+    kernel.seconds(1);
+    EXPECT_TRUE(player.settings->privateProfile) << "he has chosen it on another device";
+}
+
 TEST_F(ServiceTest, ARefusedPurchaseIsTakenBack)
 {
     auto& s = service();

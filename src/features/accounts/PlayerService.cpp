@@ -27,6 +27,7 @@ namespace service {
 namespace {
 
 constexpr double untilNextUpdate = 3, untilIdle = 5; // seconds
+constexpr const char* SAVE_SETTINGS = "common/saveSettings";
 
 double timezoneOffset(const Time& time) // in minutes; positive west of UTC, for example 300 in New York
 {
@@ -131,8 +132,13 @@ bool PlayerService::apply(const Value& answer)
     const double acceptedBefore = socialCount(accepted), sentBefore = socialCount(sent);
 
     const bool hasPlayer = answer["player"].size() > 0;
-    if (hasPlayer)
-        hub->serializer.copyFields(answer["player"], *_playerModel);
+    if (hasPlayer) {
+        Value record = answer["player"];
+        const bool isOlder = hub->order.answering && *hub->order.answering < _lastSave;
+        if (isOlder || _unsaved.contains(SAVE_SETTINGS)) // the player has changed them since
+            record.remove("settings");
+        hub->serializer.copyFields(record, *_playerModel);
+    }
     if (_adjust && (socialCount(accepted) == acceptedBefore + 1 || socialCount(sent) == sentBefore + 1))
         _adjust->trackSocialInteraction();
 
@@ -258,9 +264,11 @@ void PlayerService::savePlayerSettings()
 
 void PlayerService::saveSettings(Manner manner)
 {
+    if (!_playerModel->settings)
+        return;
     manner.isSetting = true;
-    if (_playerModel->settings)
-        ask("common/saveSettings", {{"settings", json::write(util::toObject(_playerModel->settings))}}, std::move(manner));
+    ask(SAVE_SETTINGS, {{"settings", json::write(util::toObject(_playerModel->settings))}}, std::move(manner));
+    _lastSave = hub->order.lastRequest;
 }
 
 // The game changes its language even if the server can't be reached.

@@ -120,6 +120,7 @@ private:
         _keyFailed{"UseMysteryChestKeyFailed"};
 
     std::map<std::string, Value> _unsaved; // settings that the server hasn't answered yet, by path
+    double _lastSave = 0; // the number of the last request that has saved all settings, see AnswerOrder
     std::optional<double> _lastUpdateTime; // time of the last answer, by the kernel's clock
     double _recordAskedAt = -1; // when the request for the latest record was sent
     bool _isUpdateDisabled = false, _isUpdateDue = false; // due: was requested while updates were disabled
