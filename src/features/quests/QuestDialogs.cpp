@@ -20,8 +20,6 @@ using dataModel::event::playerEvents::QuestUpdate;
 using dataModel::spec::Quest;
 using util::i18n::Translation;
 
-// Layouts of these dialogs may leave out any text, picture or button.
-
 // Introduces a new quest.
 
 class QuestDialogView : public view::DialogFor<class QuestDialogViewMediator> {
