@@ -57,34 +57,33 @@ Value comingTo(const Guest& guest)
 }
 
 // The other guests who play at the same machine now.
-std::vector<Guest*> guestsBeside(const Turn& turn)
+std::vector<Guest*> guestsBeside(Casino& casino, const Guest& guest)
 {
     std::vector<Guest*> all;
-    for (Guest& each : turn.casino.guests()) {
-        if (&each != &turn.guest && each.slots.company && each.slots.machine == turn.guest.slots.machine
-            && each.isHere(turn.casino.now()))
+    for (Guest& each : casino.guests()) {
+        if (&each != &guest && each.slots.company && each.slots.machine == guest.slots.machine && each.isHere(casino.now()))
             all.push_back(&each);
     }
     return all;
 }
 
-void meetGuests(Turn& turn)
+void meetGuests(Casino& casino, Guest& guest)
 {
-    const std::vector<Guest*> guests = guestsBeside(turn);
-    SlotPlayer& player = turn.guest.slots;
+    const std::vector<Guest*> guests = guestsBeside(casino, guest);
+    SlotPlayer& player = guest.slots;
     std::vector<Value> people;
     for (const Guest* each : guests)
         people.push_back(personOf(*each));
-    player.company->meet(people, turn.casino.now(), player.revision);
+    player.company->meet(people, casino.now(), player.revision);
     for (const Guest* each : guests)
-        player.company->notice(each->id, each->drinks, turn.casino.now(), player.revision);
+        player.company->notice(each->id, each->drinks, casino.now(), player.revision);
 }
 
 // The players at the machine, and everything since the client's last revision.
 Value bankOf(Turn& turn)
 {
     Guest& guest = turn.guest;
-    meetGuests(turn);
+    meetGuests(turn.casino, turn.guest);
     guest.slots.company->playOn(turn.casino.now(), guest.slots.revision);
     if (const Value giver = guest.slots.company->takeTreat(turn.casino.now()); !giver.isNone())
         bar::serve(turn, bar::firstDrink, giver);
@@ -159,7 +158,9 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
     turn.guest.slots.revision = 1;
     turn.guest.slots.company.emplace(turn.casino.shelf(), *book, turn.casino.now(), turn.guest.locale, friendId);
     turn.guest.slots.company->recall(std::exchange(turn.guest.slots.heard, {}));
-    meetGuests(turn);
+    for (Guest* each : guestsBeside(turn.casino, turn.guest)) // he may greet before their clients ask who is here
+        meetGuests(turn.casino, *each);
+    meetGuests(turn.casino, turn.guest);
     return joined(Value::map({{"game", bankOf(turn)}, {"validLineBets", book->lineBets(turn.guest.level())},
                       {"defaultLineBet", usualStake(*book, turn.guest.level()).lineBet},
                       {"machineState", memoryOf(turn.guest, *book, marksOf(turn.guest, machine))}}),
@@ -366,7 +367,7 @@ Answer spin(Turn& turn, SlotRoom& room)
     }
 
     const bool isShared = std::ranges::any_of(spin.wins, [](const Win& win) { return win.prize && win.prize->socialSpins > 0; });
-    for (Guest* each : guestsBeside(turn)) {
+    for (Guest* each : guestsBeside(turn.casino, turn.guest)) {
         each->slots.company->follow(guest.id, Company::shown(spin, guest.chips), turn.casino.now(), each->slots.revision);
         if (isShared)
             giveSpins(*each, {guest.identity()});
@@ -429,7 +430,7 @@ Answer chat(Turn& turn)
         return turn.fail("Nobody has heard this");
     if (!turn.guest.slots.company->hear(turn.guest.identity(), message, turn.casino.now()))
         return turn.fail("One line after the other");
-    for (Guest* each : guestsBeside(turn)) {
+    for (Guest* each : guestsBeside(turn.casino, turn.guest)) {
         if (!each->ignored.contains(turn.guest.id))
             each->slots.company->overhear(turn.guest.id, message, turn.casino.now());
     }

@@ -40,6 +40,8 @@ TEST_F(Friends, SitBesideEachOther)
     ask(robin, std::string("slots/sit?specId=") + machine);
     const Value joined = ask(marlow, std::string("slots/sitwithfriend?specId=") + machine + "&playerId=" + robin.id);
     EXPECT_EQ(joined["game"]["players"].size(), 5u);
+    ask(marlow, "slots/chat", {{"message", "Hello"}});
+    EXPECT_EQ(ask(robin, "slots/get", {{"srev", "0"}})["game"]["events"][0]["message"], "Hello") << "also if he greets at once";
     for (const Device& each : {robin, marlow}) {
         EXPECT_TRUE(seats(each).has(robin.id) && seats(each).has(marlow.id));
         EXPECT_FALSE(seats(each).has("901")) << "nobody simulates Marlow while he plays";
