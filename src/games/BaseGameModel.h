@@ -13,7 +13,7 @@ class ActionModel;
 class ConsoleModel;
 class PlayerModel;
 class SocialEventModel;
-class ThemeStateModel;
+struct ThemeStateModel;
 
 // Base of the models of game rooms: blackjack table, slots bank, poker table, bingo room.
 class BaseGameModel : public Scoped {

@@ -7,7 +7,7 @@
 #include <list>
 
 namespace model {
-class IsInteractive;
+struct IsInteractive;
 }
 
 namespace view {

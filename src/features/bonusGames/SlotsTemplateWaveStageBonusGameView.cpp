@@ -263,7 +263,7 @@ std::vector<double> SlotsTemplateWaveStageBonusGameMediator::spaceOut(size_t cou
 
 void SlotsTemplateWaveStageBonusGameMediator::addEnemyRow(int count)
 {
-    std::vector<int> looks(size_t(WaveStageOutcome::mostEnemies));
+    std::vector<int> looks(WaveStageOutcome::mostEnemies);
     std::iota(looks.begin(), looks.end(), 1);
     util::VectorUtil::shuffle(looks, random());
     const Depth depth = depthOf(0);

@@ -107,7 +107,7 @@ void ZoruvuVodaruvoBonusGameView::addRow(int sleepers)
     constexpr int waves = 11; // after these, the label announces the last ones
     std::vector<Sleeper> row;
     if (sleepers > 0) {
-        std::vector<int> looks(size_t(LanePlan::mostInRow));
+        std::vector<int> looks(LanePlan::mostInRow);
         std::iota(looks.begin(), looks.end(), 1);
         util::VectorUtil::shuffle(looks, random());
         const Place place = placeOf(0);

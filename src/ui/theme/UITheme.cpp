@@ -10,7 +10,7 @@ using controls::text::AnimatedBitmapFontTextRenderer;
 UITheme::UITheme(display::Container& root, Ref<display::TextureAtlas> atlas, std::string_view fontDescription)
     : Theme(root, 0x869CA7)
 {
-    constexpr Color letters = 0x000000;
+    static constexpr Color letters = 0x000000;
     const auto font = make<display::BitmapFont>(atlas->texture("tahoma30_0"), fontDescription);
     setUp<AnimatedBitmapFontTextRenderer>(
         [font](AnimatedBitmapFontTextRenderer& text) { text.setLooks({.font = font, .color = letters}); });
