@@ -111,7 +111,7 @@ TEST(VideoPokerRules, JudgeEachHand)
         {2000, "Qh Ks Ah 2h 3h", ""},
         {2000, "9h 9s 9c Ad Th", "Three of a kind"},
         {2000, "9h 9s Tc Ad Th", "Two pair"},
-        {2000, "Jh Js Tc Ad 2h", "Jacks or better"},
+        {2000, "Jh Js Tc Ad 2h", "Two jacks or better"},
         {2000, "Th Ts Jc Ad 2h", ""},
         {2001, "Th Jh Qh Kh Ah", "Royal flush, no twos"},
         {2001, "2h 2d 2s 2c 9h", "Four twos"},
@@ -128,7 +128,7 @@ TEST(VideoPokerRules, JudgeEachHand)
         {2002, "Zj Qs Qd Qh Qc", "Five of a kind"},
         {2002, "Zj Ts Js Qs As", "Royal flush with joker"},
         {2002, "Zj 2s 2d 9h 9c", "Full house"},
-        {2002, "Zj Ks 2d 9h 5c", "Kings or better"},
+        {2002, "Zj Ks 2d 9h 5c", "Two kings or better"},
         {2002, "Zj Qs 2d 9h 5c", ""},
         {2002, "2s 2d 9h 9c Kh", "Two pair"},
     };
