@@ -110,6 +110,18 @@ TEST(GuestBook, KeepsTheLevelsOfOlderFiles)
     }
 }
 
+// If the computer's clock was ahead once, nobody waits for years.
+TEST(GuestBook, ForgetsTimesThatHaveNotComeYet)
+{
+    TestGame game;
+    const std::string book = game.home.path + "/guests.json";
+    std::ofstream(book) << R"({"guests": [{"id": "1001", "lastFreeChipsClaim": 9e12}]})";
+    house::GuestBook::read(game.casino(), book);
+    game.ask("user/login", {{"kesId", "1001"}});
+    game.step(240 * 60);
+    EXPECT_GT(game.ask("common/claimFreeChips")["player"]["lastFreeChipsClaimAmount"].numberOr(0), 0);
+}
+
 // If the server ends or crashes during a game, the guest gets back his bets at the next start.
 TEST(GuestBook, GivesBackWhatWasAtStake)
 {
@@ -283,6 +295,53 @@ TEST(Guest, IsGreetedWithTheGiftOfHisSubscription)
     game.step(86400);
     const Value rewards = game.ask("user/login", robin)["player"]["pendingRewards"];
     EXPECT_EQ(std::ranges::count(rewards.items(), Value(70), [](const Value& each) { return each["specId"]; }), 1);
+}
+
+// The client counts levels and tiers by itself: if the server were a point behind, it would refuse the bets of a new level.
+TEST(Guest, RisesWithTheLastPointThatWasMissing)
+{
+    TestGame game;
+    house::Guest& guest = game.casino().open();
+    for (const auto& [xp, level] : {std::pair{0, 1}, {99, 1}, {100, 2}, {299, 2}, {300, 3}}) {
+        guest.xp = xp;
+        EXPECT_EQ(guest.level(), level) << xp;
+    }
+    const int points = packedShelf().spec("VIPSpec", 2)["pointsRequired"].toInt32();
+    guest.addPoints(points - 1);
+    EXPECT_EQ(guest.tier, 1);
+    guest.addPoints(1);
+    EXPECT_EQ(guest.tier, 2);
+}
+
+// Whoever pays during a sale gets what it promises, however late the store's receipt arrives.
+TEST(Sales, CountForWhoeverPaysInTime)
+{
+    constexpr double minute = 60'000, hour = 60 * minute, day = 24 * hour;
+    const struct {
+        const char* when;
+        double paid, received, multiplier;
+    } cases[] = {{"during the sale", 59 * minute, 59 * minute, 2}, {"just after it: clocks differ", 64 * minute, 65 * minute, 2},
+        {"too late", 66 * minute, 66 * minute, 1}, {"in time, but the receipt takes days", 59 * minute, 6 * day, 2}};
+    for (const auto& [when, paid, received, multiplier] : cases) {
+        house::Sales sales;
+        sales.begin("BUST_OUT", {12}, 2, 0, hour);
+        sales.begin("BUST_OUT", {12}, 2, hour / 2, hour); // he is broke again while it runs: it becomes no longer
+        sales.sort(received);
+        EXPECT_EQ(sales.multiplier(12, paid), multiplier) << when;
+    }
+}
+
+// The limit that a player sets himself is for one day.
+TEST(Spending, CountsEachDayByItself)
+{
+    constexpr double day = 86'400'000;
+    house::Spending spending;
+    for (const auto& [time, sum] : {std::pair{10.1, 5}, {10.9, 10}, {11., 5}, {13., 5}}) {
+        spending.add(5, time * day);
+        EXPECT_EQ(spending.today(time * day), sum) << time;
+    }
+    EXPECT_EQ(spending.today(14 * day), 0);
+    EXPECT_EQ(spending.total, 20);
 }
 
 // The server gives beans to guests who have too few, but not while they play. So a guest who has left without a live card must no

@@ -1,4 +1,5 @@
 #include "People.h"
+#include "data/Json.h"
 #include "support/game/TestGame.h"
 
 namespace {
@@ -235,4 +236,26 @@ TEST_F(Lobby, NoGameLetsInWhoHasPlayedLongEnough)
     for (const auto& [path, form] : doors)
         EXPECT_EQ(game.ask(path, form)["message"], "responsible_gaming_time_limits_exceeded") << path;
     EXPECT_EQ(guest.chips, 20'000);
+}
+
+// The client offers bets that take the player's last chips, so the server has to accept them.
+TEST_F(Lobby, WhoeverHasJustEnoughMayPlay)
+{
+    const std::string lines = json::write(packedShelf().spec("SlotMachineSpec", 4101)["paylines"]);
+    const struct {
+        const char* path;
+        net::Form fields;
+        double price;
+    } cases[] = {{"slots/dospin", {{"wager", "5"}, {"lines", lines}}, 100},
+        {"keno/draw", {{"specId", "2100"}, {"picks", "1,2"}, {"wager", "20"}}, 20},
+        {"videopoker/deal", {{"specId", "2000"}, {"betPerLine", "10"}, {"linesPlayed", "5"}}, 50},
+        {"slots/sitAtTournament", {{"specId", game.ask("slots/getSlotsTournamentTheme")["specId"].toText()}}, 1000}};
+    game.ask("slots/sit?specId=4101");
+    house::Guest& guest = *game.casino().guest("1001");
+    for (const auto& [path, fields, price] : cases) {
+        guest.chips = price - 1;
+        EXPECT_EQ(game.ask(path, fields)["status"], "FAIL") << path;
+        guest.chips = price;
+        EXPECT_EQ(game.ask(path, fields)["status"], "OK") << path;
+    }
 }
