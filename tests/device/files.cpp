@@ -147,10 +147,10 @@ TEST_F(FilesTest, SecretsThatCannotBeKeptLastAsLongAsTheGame)
     EXPECT_EQ(content(kernel.injector.make<SecureStore>()->get("player")), "13");
 
     // If the key can't be read temporarily, it must not be replaced.
-    fs::rename(data + "secure.key", data + "key");
-    fs::create_symlink("/dev/null", data + "secure.key");
+    const uintmax_t size = fs::file_size(data + "secure.key");
+    fs::resize_file(data + "secure.key", 2000); // longer than a key may be
     kernel.injector.make<SecureStore>()->set("player", Bytes("14"));
-    fs::rename(data + "key", data + "secure.key");
+    fs::resize_file(data + "secure.key", size);
     EXPECT_EQ(content(kernel.injector.make<SecureStore>()->get("player")), "13");
 
     // An unreadable store is renamed, not deleted.

@@ -506,6 +506,32 @@ TEST_F(Room, PaysEvenMoneyToWhoHasBetAllHeHad)
     EXPECT_EQ(game.ask("slots/movers")["myChipGain"], 0) << "the machines have a leaderboard of their own";
 }
 
+// Whoever leaves while another guest still thinks loses nothing by it.
+TEST_F(Room, SettlesAtOnceWithWhoLeaves)
+{
+    house::Guest &guest = *game.casino().guest("1001"), &other = game.casino().open("1002");
+    for (const bool hasCards : {false, true}) {
+        ask("bj/sit", {{"specId", "5101"}});
+        const std::shared_ptr<Table> place = guest.cards.table;
+        ASSERT_TRUE(place->sit(other));
+        game.casino().plan().wish("cards", Value::map({{"guest", "Ts Th"}, {"dealer", "Tc Ad"}}));
+        const double before = guest.chips;
+        ask("bj/readyForNextRound");
+        place->ready(other);
+        ask("bj/bet", {{"amount", "100"}});
+        EXPECT_EQ(guest.chips, before - 100);
+        if (hasCards) {
+            place->bet(other, 100);
+            ASSERT_TRUE(waitFor([&] { return own()["hands"][0]["enabledButtons"] == Value::list({"INSURE"}); }));
+            ask("bj/insurance", {{"accept", "true"}});
+        }
+        ask("bj/leave");
+        EXPECT_EQ(guest.chips, before) << (hasCards ? "the insurance pays for the bet" : "no card was dealt");
+        place->leave(other);
+        table = {};
+    }
+}
+
 // The invitation promises chips for the first round in a room.
 TEST_F(Room, InvitesNobodyToWhereHeHasPlayed)
 {

@@ -35,6 +35,7 @@ TEST_F(Cheats, EarnNothing)
             2000},
         {"pictures that are none",
             {{"profilepic/upload", {{"profileUrl", ""}}}, {"profilepic/upload", {{"profileUrl", "a.jpg"}}}}, 0},
+        {"a bet below nothing", {{"keno/draw", {{"specId", "2100"}, {"picks", "1,2"}, {"wager", "-1000"}}}}, 0},
         {"visits without a spin",
             {{"slots/sit?specId=4101", {}}, {"slots/sit?specId=4101", {}}, {"common/social/sendGift", {{"giftOfferId", "1001"}}}},
             0},

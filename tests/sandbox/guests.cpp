@@ -263,6 +263,22 @@ TEST(Guest, HasMissionsAndTheWheelByTurns)
     }
 }
 
+// Missions count from their day on, whatever the guest has done before.
+TEST(Guest, BeginsHisMissionsAnew)
+{
+    TestGame game;
+    house::Casino casino(packedShelf(), game.time, {.hasTour = true});
+    game.playAt(casino);
+    house::Guest& guest = casino.open();
+    for (const char* each : {"spins", "kenoDraws", "finds"})
+        guest.counters[each] = 1e6;
+    game.ask("user/login", {{"kesId", guest.id}});
+    game.ask("common/checkPlayerEvents");
+    ASSERT_TRUE(guest.hasMissions);
+    for (const auto& [id, mission] : guest.missions)
+        EXPECT_EQ(mission["done"], 0) << json::write(mission);
+}
+
 // A game that stays open over night asks for news all the time, but gets the new day. Who only pauses keeps his seat.
 TEST(Guest, GetsANewDayInHisSleep)
 {
@@ -311,6 +327,27 @@ TEST(Guest, RisesWithTheLastPointThatWasMissing)
     EXPECT_EQ(guest.tier, 1);
     guest.addPoints(1);
     EXPECT_EQ(guest.tier, 2);
+}
+
+// Clients name a letter by its time, so two of one moment need different ones.
+TEST(Guest, FindsInEachLetterWhatItPromises)
+{
+    TestGame game;
+    game.ask("user/login", {{"kesId", "1001"}});
+    house::Guest& guest = *game.casino().guest("1001");
+    const double chips = guest.chips, zolts = guest.zolts, xp = guest.xp;
+    Value claims = Value::list();
+    for (const char* grant : {R"({"_type": "ZoltsGrant", "amount": 3})", R"({"_type": "ChipsGrant", "amount": 500, "xp": 7})"}) {
+        guest.put(Value::map({{"_type", "AdminPendingReward"}, {"rewards", Value::list({json::read(grant)})}}), 1e12);
+        claims.add(Value::map({{"rewardType", "AdminPendingReward"}, {"created", guest.pendingRewards.back()["created"]}}));
+    }
+    game.ask("common/acceptReward", {{"pendindRewardClaims", json::write(Value::list({claims[1]}))}});
+    EXPECT_EQ(guest.chips, chips + 500);
+    EXPECT_EQ(guest.xp, xp + 7);
+    EXPECT_EQ(guest.zolts, zolts);
+    game.ask("common/acceptReward", {{"pendindRewardClaims", json::write(Value::list({claims[0]}))}});
+    EXPECT_EQ(guest.chips, chips + 500);
+    EXPECT_EQ(guest.zolts, zolts + 3);
 }
 
 // Whoever pays during a sale gets what it promises, however late the store's receipt arrives.

@@ -62,6 +62,7 @@ TEST(Store, SellsToWhoeverComesNext)
     ASSERT_TRUE(game.waitForDialog("PurchaseCompleteView"));
     EXPECT_EQ(game.chips(), chipsAtStart + chipsOfPackage);
     EXPECT_EQ(game.chipsAtHouse(), chipsAtStart + chipsOfPackage);
+    EXPECT_EQ(game.guest().spending.today(game.casino().now()), 4.99) << "it counts for the limit of the day";
     game.seconds(10);
     game.takeReported();
 }
