@@ -133,7 +133,10 @@ TEST(Keno, IsPlayedOnThePier)
         game.keepPicture((std::string(name) + " result").c_str());
         EXPECT_TRUE(playButton->isEnabled());
 
-        // A great win is celebrated until the player goes on.
+        // He bets his last chips. A great win is celebrated until he goes on.
+        auto& player = game.get<model::ZAZSlotsPlayerModel>();
+        player.tableChips().set(60);
+        game.casino().guest(player.playerId)->chips = 60;
         game.casino().plan().wish("catch", 1);
         game.tap(playButton);
         game.seconds(14);

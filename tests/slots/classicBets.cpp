@@ -180,17 +180,25 @@ TEST(ClassicBets, LeaveTheLastWinInView)
     }
 }
 
+// Sits down at a machine of either kind, and presses for a spin that costs this part of his chips.
+template <class Game> static void pressFor(Game& game, double part)
+{
+    constexpr int lines = 20;
+    game.tap(game.template screen<view::LobbyMapSlotsView>()->getControlFromGroup("mapButton", 0));
+    ASSERT_TRUE(game.waitFor([&] { return game.player().tableId() > 0; }, 60));
+    game.seconds(8);
+    game.player().validLineBets = {int32_t(game.chips() / lines * part)};
+    if (part > 1)
+        game.signal("ShowSlotsBustOutSignal").dispatch();
+    for (const bool isDown : {true, false})
+        game.template get<device::Input>().keys.dispatch({.isDown = isDown, .code = space});
+}
+
 // When the player has no chips left, the next press opens the server's offer, at both kinds of machines.
 template <class Game> static void pressWithoutChips()
 {
     Game game;
-    game.tap(game.template screen<view::LobbyMapSlotsView>()->getControlFromGroup("mapButton", 0));
-    ASSERT_TRUE(game.waitFor([&] { return game.player().tableId() > 0; }, 60));
-    game.seconds(8);
-    game.player().validLineBets = {int32_t(game.chips())};
-    game.signal("ShowSlotsBustOutSignal").dispatch();
-    for (const bool isDown : {true, false})
-        game.template get<device::Input>().keys.dispatch({.isDown = isDown, .code = space});
+    pressFor(game, 20);
     EXPECT_TRUE(game.waitFor([&] { return game.template get<view::PopupManager>().isOpen("NewBustOutDialogView"); }, 1));
 }
 
@@ -198,4 +206,17 @@ TEST(ClassicBets, LeadToAnOfferWhenTheChipsAreGone)
 {
     pressWithoutChips<AtClassic<>>();
     pressWithoutChips<Shop>();
+}
+
+template <class Game> static void pressWithTheLastChips()
+{
+    Game game;
+    pressFor(game, 1);
+    EXPECT_TRUE(game.waitFor([&] { return game.chips() == 0; }, 1));
+}
+
+TEST(ClassicBets, MayTakeTheLastChips)
+{
+    pressWithTheLastChips<AtClassic<>>();
+    pressWithTheLastChips<Shop>();
 }
