@@ -175,7 +175,7 @@ TEST(VideoPoker, IsPlayedByLamplight)
         game.keepPicture((std::string(name) + " table").c_str());
 
         game.tap(game.view()->getControlFromGroup("activeBet", 1));
-        EXPECT_EQ(game.view()->getLocLabel("activeBetAmount")->plainText(), "2 lines: 40 chips");
+        EXPECT_EQ(game.view()->getLocLabel("activeBetAmount")->plainText(), "2 bets: 40 chips");
         game.tap(game.button("bet5Button"));
 
         // The player holds two jacks. Both first answers are lost, and nothing is taken or paid twice.
@@ -266,9 +266,9 @@ TEST(VideoPoker, ObeysKeysAndSettlesWhatWasLeft)
     game.enter(2000);
     const auto bet = [&] { return game.view()->getLocLabel("activeBetAmount")->plainText(); };
     game.hand.key(comma);
-    EXPECT_EQ(bet(), "5 lines: 50 chips");
+    EXPECT_EQ(bet(), "5 bets: 50 chips");
     game.hand.key(keypadTimes);
-    EXPECT_EQ(bet(), "5 lines: 250 chips");
+    EXPECT_EQ(bet(), "5 bets: 250 chips");
 
     // The last replaced card can complete a flush, so it turns slowly.
     game.wish("9h Ah 6h Kc 2h Qh");
@@ -292,7 +292,7 @@ TEST(VideoPoker, ObeysKeysAndSettlesWhatWasLeft)
     game.seconds(6);
     game.enter(2000);
     game.hand.key(comma);
-    EXPECT_EQ(bet(), "5 lines: 100 chips");
+    EXPECT_EQ(bet(), "5 bets: 100 chips");
     game.press();
     ASSERT_TRUE(game.waitForButton());
     EXPECT_EQ(game.chips(), before + 2 * 250 - 100);
