@@ -11,6 +11,7 @@
 #include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "slots/AutoSpinSelectorView.h"
+#include "slots/machine/SlotsControls.h"
 #include "slots/template/SlotsTemplateView.h"
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
@@ -244,6 +245,44 @@ TEST(Slots, ABonusGameMayEndTheFreeSpins)
     EXPECT_EQ(player.chips, game.casino().guest(player.playerId)->chips);
     game.seconds(1);
     game.keepPicture("bonus-after-free-spins");
+}
+
+// A player who leaves while a free spin turns finds the rest again, with what he has won. The next series begins with nothing.
+TEST(Slots, FreeSpinsWaitForWhoLeaves)
+{
+    Road game;
+    auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    house::Guest& guest = *game.casino().guest(player.playerId);
+    house::SlotPlayer::Series& series = guest.slots.freeSpins[4101];
+    view::SlotsTemplateView* machine = game.sitDown();
+    ASSERT_TRUE(machine && game.waitForState("idle", 30));
+    const auto shownWin = [&] { return machine->controls().freeSpinWinAmount(); };
+    const auto startSeries = [&](int spins) {
+        ASSERT_TRUE(game.waitForState("free_spins_intro", 30)) << game.state();
+        series.spins = spins;
+        game.seconds(4);
+        EXPECT_EQ(shownWin(), series.winnings);
+        game.press(*machine, "spinButton");
+    };
+    game.spin(*machine, house::Wish::freeSpins());
+    for (int spins : {2, 1}) {
+        game.casino().plan().spin(house::Wish::symbols("3xShip"));
+        startSeries(spins);
+        ASSERT_TRUE(game.waitFor([&] { return series.spins < spins; }, 10));
+        game.seconds(0.3);
+        game.get<model::IMasterControlProgram>().executeAction("back");
+        ASSERT_TRUE(
+            game.waitFor([&] { return game.find<view::LobbyMapSlotsView>() && !game.find<view::SlotsTemplateView>(); }, 30));
+        EXPECT_EQ(player.chips, guest.chips);
+        game.seconds(2);
+        machine = game.sitDown();
+        ASSERT_TRUE(machine);
+    }
+    ASSERT_TRUE(game.waitForState("idle", 30));
+    game.spin(*machine, house::Wish::freeSpins());
+    game.casino().plan().spin(house::Wish::lose());
+    startSeries(1);
+    EXPECT_EQ(game.playOn(*machine).find("free_spins_summary"), std::string::npos) << "nothing was won";
 }
 
 // The planting at Clockwork Garden pays only when it has been played, so the free spin that brings it has no payout.

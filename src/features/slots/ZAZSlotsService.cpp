@@ -362,12 +362,16 @@ void ZAZSlotsService::apply(const SlotsBetResponse& spin)
         _playerModel->setXp(toUint32(spin.endingXp - spin.xp));
 
     auto& freeSpins = _bank->getFreeSpins(spin.specId);
+    const bool isPlayed = spin.spinType == SlotsBetResponse::SPINTYPE_FREE; // one of the series: it no longer counts
+    if (isPlayed)
+        freeSpins.totalWinnings += spin.spinPayout(); // even if the player leaves before the reels stop
+    else if (freeSpins.spins <= 0)
+        freeSpins.totalWinnings = 0; // something is left of the last series if he left during its last spin
     if (spin.freeSpinsAwarded > 0) {
         freeSpins.payLines.clear();
         for (const auto& outcome : spin.outcomes)
             freeSpins.payLines.push_back(outcome->payline.value_or(std::vector<int32_t>()));
         freeSpins.wager = spin.wager;
-        const bool isPlayed = spin.spinType == SlotsBetResponse::SPINTYPE_FREE; // one of the series: it no longer counts
         freeSpins.spins += spin.freeSpinsAwarded - int32_t(isPlayed);
     } else if (spin.freeSpinsRemaining >= 0) {
         freeSpins.spins = spin.freeSpinsRemaining;

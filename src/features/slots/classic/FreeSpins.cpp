@@ -33,13 +33,6 @@ void FreeSpins::setUp()
     view().controls().styleLineCount("numLinesNumber", "UI");
 }
 
-void FreeSpins::disposing()
-{
-    if (_isSpinning && machine().answer) // the player leaves while the reels turn
-        record().totalWinnings += machine().answer->spinPayout();
-    ClassicPart::disposing();
-}
-
 dataModel::slots::FreeSpins& FreeSpins::record() const
 {
     return _bank->getFreeSpins(spec().id);
@@ -146,24 +139,14 @@ void FreeSpins::spin()
     machine().spins().start();
 }
 
-void FreeSpins::spinBegins(SpinKind kind)
-{
-    _isSpinning = kind == SpinKind::Free;
-}
-
 void FreeSpins::spinEnds(const Answer& answer)
 {
-    _isSpinning = false;
-    if (machine().spins().kind() == SpinKind::Free) // the player may have started one before the series, during the intro
-        record().totalWinnings += answer.spinPayout();
     if (isInSeries())
         return showRecord();
     if (answer.bonusPayout() <= 0)
         view().controls().setWinAmount(answer.payout);
     if (answer.freeSpinsAwarded > 0 || record().spins > 0)
         view().playSound("freeSpinsSound");
-    else
-        record().totalWinnings = 0;
 }
 
 // End of the series

@@ -13,7 +13,6 @@ public:
     explicit FreeSpins(SlotsWindowMediator&);
     void setUp() override;
     void introEnds(bool wasSeen) override; // free spins may be left from the last visit
-    void spinBegins(SpinKind) override;
     void spinEnds(const Answer&) override;
     void tellWhatWaits(AfterSpin&) const override;
     bool play(WhatFollows::Step) override; // the steps StartFreeSpins, FreeSpin and EndFreeSpins
@@ -27,7 +26,6 @@ public:
     void transitionOutComplete();
 
 private:
-    void disposing() override;
     dataModel::slots::FreeSpins& record() const;
     void showRecord();
     void begin();
@@ -38,7 +36,6 @@ private:
 
     enum Phase { None, ComingIn, Waiting, Running, GoingOut } _phase = None;
     SpinGate::Hold _hold;
-    bool _isSpinning = false; // a free spin, whose win isn't part of the total yet
 
     Inject<model::SlotsBankModel> _bank;
     Inject<service::ISlotsService> _service;

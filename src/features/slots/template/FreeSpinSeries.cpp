@@ -165,7 +165,6 @@ void FreeSpinSeries::reelsStopped()
     if (!answer)
         return end();
     view().controls().showTotalBet(answer->lineBet, answer->linesPlayed());
-    record().totalWinnings += answer->spinPayout();
     view().controls().setFreeSpinsRemaining(answer->freeSpinsRemaining);
     view().controls().setFreeSpinWinAmount(record().totalWinnings);
     if (answer->payout > 0 || BonusRounds::bonusOutcome(*answer)) { // games of skill pay only when they have been played
