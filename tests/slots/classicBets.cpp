@@ -55,6 +55,8 @@ TEST(ClassicBets, AreChosenByKeysAndLevels)
 
     // Some levels change the possible bets: the player keeps his bet, or gets the next higher one.
     const auto& byLevel = game.machine()->spec().validLineBetsByLevel;
+    game.player().onLevelChanged.dispatch(6);
+    EXPECT_EQ(game.player().validLineBets, *byLevel.find(6));
     game.player().validLineBets = *byLevel.find(10);
     while (bets.lineBet() != 20)
         game.press(plus);
@@ -138,16 +140,22 @@ TEST(ClassicBets, AreRefusedWithAWayOut)
     game.press(space);
     EXPECT_EQ(limits, 1);
     EXPECT_FALSE(game.turns());
-    limit = -1;
     game.get<view::PopupManager>().clearAllPopups(true);
     game.seconds(1);
 
     game.watch({"DisplayGiftShopDialogViewSignal"});
-    game.player().validLineBets = {int32_t(chips)};
+    const std::vector<int32_t> lineBets = std::exchange(game.player().validLineBets, {int32_t(chips)});
+    limit = -1;
     game.press(space);
     EXPECT_FALSE(game.turns());
     EXPECT_EQ(game.takeHeard().size(), 1u) << "the shop";
     EXPECT_EQ(game.chips(), chips);
+
+    game.get<view::PopupManager>().clearAllPopups(true);
+    game.player().validLineBets = lineBets;
+    limit = int32_t(game.mediator().bets().totalBet());
+    game.press(space);
+    EXPECT_TRUE(game.waitFor([&] { return game.turns(); }, 2)) << "he may bet up to his limit";
 }
 
 // The next spin may cost more than the player has, just when he has won: he still sees his win, and then what waits behind it.

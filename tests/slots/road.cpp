@@ -283,6 +283,15 @@ TEST(Slots, FreeSpinsWaitForWhoLeaves)
     game.casino().plan().spin(house::Wish::lose());
     startSeries(1);
     EXPECT_EQ(game.playOn(*machine).find("free_spins_summary"), std::string::npos) << "nothing was won";
+
+    game.spin(*machine, house::Wish::freeSpins());
+    ASSERT_TRUE(game.waitForState("free_spins_intro", 30));
+    game.signal("LogoutSignal").dispatch();
+    game.seconds(5);
+    logIn(game, "Mira", "mira@harbour.example", "seven seas");
+    game.seconds(5);
+    ASSERT_TRUE(game.sitDown());
+    ASSERT_TRUE(game.waitForState("idle", 30)) << "they belong to somebody else";
 }
 
 // The planting at Clockwork Garden pays only when it has been played, so the free spin that brings it has no payout.

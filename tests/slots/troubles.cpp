@@ -297,6 +297,7 @@ TEST(Troubles, TenThousandSpinsAddUp)
         ASSERT_TRUE(answer) << at;
         ASSERT_EQ(game.player.chips + answer->payout, guest.chips) << at;
         ASSERT_EQ(game.player.tableBalance() + answer->payout, guest.chips) << at;
+        ASSERT_EQ(bank.getFreeSpins(4101).spins, guest.slots.freeSpins[4101].spins) << at;
     }
 }
 
