@@ -38,6 +38,8 @@ TEST(Tournaments, ArePlayedFromTheMapToTheBoard)
     game.seconds(3);
     game.casino().plan().spin(house::Wish::symbols("5x" + game.guest().slots.contest->book().entries[2].name.toText()));
     game.press(game.machine(), "spinButton");
+    EXPECT_GT(game.guest().slots.contest->chips(game.guest()), 10'000);
+    EXPECT_LT(game.player().tableBalance(), 10'000) << "the reels still turn";
     ASSERT_TRUE(game.waitFor([&] { return game.player().tableBalance() > 10'000; }, 20));
     EXPECT_EQ(game.player().tableBalance(), game.guest().slots.contest->chips(game.guest()));
     game.seconds(12);

@@ -219,22 +219,27 @@ TEST(Tournaments, EndWithALogout)
     EXPECT_TRUE(game.get<model::LoginModel>().userId.empty());
 }
 
-TEST(Tournaments, LetWhoHasFewChipsPlayFewerLines)
+TEST(Tournaments, LetWhoHasFewChipsPlayForLess)
 {
     AtTournament game;
     begin(game);
-    const double fiveLines = 5. * game.player().validLineBets.front();
-    game.guest().slots.contest->give(game.guest(), fiveLines - game.player().tableBalance());
-    game.player().tableChips().set(fiveLines);
-    game.press(game.machine(), "spinButton");
-    EXPECT_EQ(game.state(), "idle");
-    EXPECT_TRUE(game.machine()->getButton("tooBigButton")->visible());
-    game.keepPicture("visit-04-too high");
+    const auto& lineBets = game.player().validLineBets;
+    for (const double left : {20. * lineBets[1], 5. * lineBets[0]}) { // enough for a lower bet, and for fewer lines
+        SCOPED_TRACE(left);
+        game.guest().slots.contest->give(game.guest(), left - game.player().tableBalance());
+        game.player().tableChips().set(left);
+        game.hand.key(106); // the highest bet
+        game.press(game.machine(), "spinButton");
+        EXPECT_EQ(game.state(), "idle");
+        EXPECT_TRUE(game.machine()->getButton("tooBigButton")->visible());
+        game.keepPicture("visit-04-too high");
 
-    game.casino().plan().spin(house::Wish::lose());
-    game.press(game.machine(), "tooBigButton");
-    game.keepPicture("visit-05-fewer lines");
-    game.press(game.machine(), "spinButton");
-    EXPECT_FALSE(game.machine()->getButton("tooBigButton")->visible());
-    EXPECT_TRUE(game.waitFor([&] { return game.player().tableBalance() == 0; }, 20)) << game.player().tableBalance();
+        game.casino().plan().spin(house::Wish::lose());
+        game.press(game.machine(), "tooBigButton");
+        game.keepPicture("visit-05-for less");
+        game.press(game.machine(), "spinButton");
+        EXPECT_FALSE(game.machine()->getButton("tooBigButton")->visible());
+        EXPECT_TRUE(game.waitFor([&] { return game.player().tableBalance() == 0; }, 20)) << game.player().tableBalance();
+        EXPECT_TRUE(game.waitFor([&] { return game.state() == "idle"; }, 20)) << game.state();
+    }
 }
