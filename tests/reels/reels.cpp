@@ -86,6 +86,28 @@ TEST(DrumReels, LoseTheirWakeWhereverTheyGoNext)
     }
 }
 
+// A result is written into the strip. Once it has left the window, the machine's own symbols must turn again.
+TEST(DrumReels, ForgetTheirLastResult)
+{
+    AtMachine game;
+    const auto machine = game.machine("HarbourLights");
+    std::vector<const dataModel::spec::Symbol*> symbols;
+    for (const auto& symbol : machine->symbols)
+        symbols.push_back(symbol.get());
+    const dataModel::spec::Reel strip(symbols);
+    util::ReelRenderData reel(*machine, strip, 3, 0);
+    Random dice(1);
+    for (int spin = 0; spin < 3; ++spin) {
+        reel.spin(10, 20);
+        for (int frame = 0; frame < 60; ++frame)
+            reel.advance(1. / 60, {1, 1});
+        for (int index = 0; index < reel.length(); ++index)
+            EXPECT_EQ(reel.symbolAt(index), symbols[size_t(index)]) << spin << " " << index;
+        reel.stopOn({symbols[0], symbols[0], symbols[0]}, false, nullptr, dice);
+        while (!reel.advance(1. / 60, {1, 1})) { }
+    }
+}
+
 TEST(DrumReels, DrawSymbolsAsOthers)
 {
     Reels game("HarbourLights");
