@@ -430,6 +430,10 @@ TEST(Slots, ASecondTapStopsTheReels)
     game.press(*machine, "spinButton");
     game.seconds(0.5);
     EXPECT_EQ(game.state(), "idle") << "not without chips";
+    game.get<view::PopupManager>().clearAllPopups(true); // the shop
+    game.get<signals::StartAutoSpinSignal>("StartAutoSpinSignal").dispatch(2);
+    EXPECT_TRUE(game.waitForState("continue_auto_spins", 1));
+    EXPECT_TRUE(game.waitForState("idle", 1)) << "nor by themselves";
 }
 
 // At each machine of the map: a win, a loss, free spins, and back.
