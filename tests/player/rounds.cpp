@@ -244,11 +244,14 @@ TEST(Rounds, OfBingoCountOnce)
     game.seconds(2);
     EXPECT_EQ(game.onScreen("bingoBeansAmount"), before - 6);
     ASSERT_TRUE(game.waitFor([&] { return room.clientState() == model::BingoRoomModel::CLIENT_STATE_IN_PLAY; }, 60));
-    game.get<service::IBingoService>().buyUpsellCard(4);
+    game.guest().bingo.beans = hall.getContextValue("upsellPrice").toNumber();
+    game.askForRecord(0);
     game.seconds(1);
-    const double spent = before - game.guest().bingo.beans;
-    EXPECT_GT(spent, 6);
-    EXPECT_EQ(game.onScreen("bingoBeansAmount"), before - spent) << "the fourth card is paid, too";
+    EXPECT_GT(game.onScreen("bingoBeansAmount"), 0);
+    view::BaseView::findChildByNameR("buyButton", *hall.getControl<display::Container>("cardHolder"), 3)
+        ->dispatch(EventType::Triggered);
+    game.seconds(1);
+    EXPECT_EQ(game.onScreen("bingoBeansAmount"), 0) << "his last beans pay for the fourth card";
 
     // The server pays at once, but a record requested meanwhile must not show it before the game does.
     ASSERT_TRUE(game.waitFor([&] { return room.ballsCalled().size() >= 7; }, 120));
@@ -256,15 +259,15 @@ TEST(Rounds, OfBingoCountOnce)
     game.seconds(1);
     game.askForRecord(0);
     game.seconds(1);
-    EXPECT_GT(game.guest().bingo.beans, before - spent);
-    EXPECT_EQ(game.onScreen("bingoBeansAmount"), before - spent);
+    EXPECT_GT(game.guest().bingo.beans, 0);
+    EXPECT_EQ(game.onScreen("bingoBeansAmount"), 0);
     game.keepPicture("bingo");
     ASSERT_TRUE(game.waitFor([&] { return game.find<view::BingoRoundResultsView>(view::Layer::POPUP); }, 300));
     game.seconds(1);
-    EXPECT_EQ(game.onScreen("bingoBeansAmount"), before - spent);
+    EXPECT_EQ(game.onScreen("bingoBeansAmount"), 0);
     game.press(*game.find<view::BingoRoundResultsView>(view::Layer::POPUP), "closeButton");
     game.seconds(1);
-    EXPECT_GT(game.guest().bingo.beans, before - spent);
+    EXPECT_GT(game.guest().bingo.beans, 0);
     EXPECT_EQ(game.onScreen("bingoBeansAmount"), game.guest().bingo.beans);
     EXPECT_EQ(game.onScreen("chipsAmount"), game.guest().chips);
 }
