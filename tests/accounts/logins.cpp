@@ -289,8 +289,11 @@ TEST_F(LoginTest, TheStoreKeepsItsForms)
     again->init(&store());
     EXPECT_EQ(again->zazDevice(), id);
 
-    store().setString(LocalStorage::KES_ID_KEY, "1");
+    const char* ofTheAccount[] = {LocalStorage::KES_ID_KEY, LocalStorage::LOGIN_TOKEN_KEY, LocalStorage::PWD_KEY};
+    for (const char* key : ofTheAccount)
+        store().setString(key, "1");
     store().clearForLogin();
-    EXPECT_FALSE(store().hasKey(LocalStorage::KES_ID_KEY));
+    for (const char* key : ofTheAccount)
+        EXPECT_FALSE(store().hasKey(key)) << key;
     EXPECT_TRUE(store().hasKey(LocalStorage::EMAIL_KEY));
 }

@@ -141,6 +141,33 @@ TEST_F(ServiceTest, LateAnswersBringNoFormerSettings)
     EXPECT_TRUE(player.settings->privateProfile) << "he has chosen it on another device";
 }
 
+// The line is down when he changes them, and only a new login brings it back.
+TEST_F(ServiceTest, SettingsAreSavedWhenTheirPlayerReturns)
+{
+    auto& login = get<model::LoginModel>();
+    auto& hub = get<service::ServiceHub>();
+    for (const char* next : {"1", "2"}) {
+        login.expect("1");
+        take(Value::map({{"settings", Value::map({{"privateProfile", true}})}}));
+        server->answerWith([](const net::WireRequest&) { return fails(500); });
+        service().savePlayerSettings();
+        kernel.seconds(0.5);
+        hub.stopAllServices();
+        takeAsked();
+
+        login.expect(next);
+        login.userId = next;
+        answerWith(R"({"status": "OK", "player": {"chips": 5}})");
+        hub.startAllServices();
+        service().updatePlayerData(true);
+        kernel.seconds(1);
+        const Lines asked = takeAsked();
+        EXPECT_EQ(std::ranges::count_if(asked, [](const auto& line) { return line.starts_with("/common/saveSettings"); }),
+            next == std::string_view("1"))
+            << "player " << next;
+    }
+}
+
 TEST_F(ServiceTest, ARefusedPurchaseIsTakenBack)
 {
     auto& s = service();
@@ -235,6 +262,18 @@ TEST_F(ServiceTest, RecordsReachTheirModels)
     service().forceUpdatePlayerData();
     kernel.seconds(0.1);
     EXPECT_EQ(get<dataModel::User>().appAssociations.size(), 0u);
+}
+
+// Cards are dealt long after the answer that brought them, and other requests were sent meanwhile.
+TEST_F(ServiceTest, WhatATablePaysLaterCounts)
+{
+    answerWith(R"({"status": "OK", "player": {"chips": 100}})");
+    service().forceUpdatePlayerData();
+    kernel.seconds(0.1);
+    service().directMessage("4", "");
+    player.spend("CHIPS", 10);
+    player.setTableBalance(130);
+    EXPECT_EQ(player.chips, 130);
 }
 
 TEST_F(ServiceTest, EventsWaitForTheLobbyAndForTheirMoments)

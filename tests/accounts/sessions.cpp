@@ -76,6 +76,8 @@ TEST(Sessions, GoOnAsSoonAsTheServerIsBack)
     auto alerts = [&] {
         return std::ranges::count(game.get<device::Script>().journal(), "alert", &device::Script::Entry::act);
     };
+    auto& panels = game.get<device::Panels>();
+    game.get<device::Script>().askPlayer(&panels);
     game.get<model::IsInteractive>().loading = true;
     game.casino.plan().mishap({.path = "user/login", .times = -1});
     game.get<service::ServiceHub>().stopAllServices();
@@ -92,4 +94,9 @@ TEST(Sessions, GoOnAsSoonAsTheServerIsBack)
     EXPECT_EQ(alerts(), 0);
     game.seconds(2);
     EXPECT_EQ(alerts(), 1) << "nobody waits longer without a word";
+    EXPECT_TRUE(panels.shown());
+    game.casino.plan().clearMishaps();
+    sessions.begin(); // as when he comes back from another app
+    game.seconds(3);
+    EXPECT_FALSE(panels.shown()) << "the line is back, so its message goes";
 }
