@@ -3,6 +3,7 @@
 #include "doors/Accounts.h"
 #include "doors/Ads.h"
 #include "doors/Gifts.h"
+#include "doors/SocialNetwork.h"
 #include "friends/AmongFriends.h"
 #include "inbox/Inbox.h"
 #include "inbox/InboxRewards.h"
@@ -77,6 +78,13 @@ TEST(Inbox, BringsEveryChipThatItPromises)
     EXPECT_EQ(game.player().chips, game.guest().chips);
     EXPECT_TRUE(game.guest().pendingRewards.empty());
     EXPECT_TRUE(game.player().pendingRewards.empty());
+
+    game.guest().chips += 100;
+    const auto isUpToDate = [&] {
+        game.get<service::IPlayerService>().updatePlayerData();
+        return game.player().chips == game.guest().chips;
+    };
+    EXPECT_TRUE(game.waitFor(isUpToDate, 8)) << "only an open inbox holds back the record";
 }
 
 // The notice of a reward may come long after the record that lists it, when the player has taken it already.
@@ -185,6 +193,30 @@ TEST(Inbox, NeighboursThinkOfThePlayerEveryDay)
         game.seconds(1);
     }
     EXPECT_EQ(titles(), "aba");
+}
+
+TEST(Inbox, TakesFiveGiftsOfChipsADay)
+{
+    AmongFriends game;
+    house::Guest& robin = *game.casino().guest(game.player().playerId);
+    constexpr int chips = 2; // a kind of letter
+    const auto found = std::ranges::find(robin.letters, Value(chips), [](const Value& letter) { return letter["kind"]; });
+    ASSERT_NE(found, robin.letters.end());
+    Value gift = *found;
+    std::vector<std::string> gifts{gift["id"].toText()};
+    while (gifts.size() < 6) {
+        gifts.push_back(std::to_string(gifts.size()) + "_" + robin.networkId);
+        gift.set("id", gifts.back());
+        robin.letters.push_back(gift);
+    }
+    game.get<service::IFacebookService>().loadAppRequests();
+    game.seconds(1);
+    game.signal("DisplayInboxViewSignal").dispatch();
+    ASSERT_TRUE(game.dialog("InboxDialogView"));
+    game.keepPicture("inbox-5-six gifts");
+    game.get<model::Inbox>().takeAll();
+    game.seconds(5);
+    EXPECT_EQ(std::ranges::count_if(gifts, [&](const auto& id) { return robin.acceptedRequests.contains(id); }), 5);
 }
 
 // Players of the social network see an ad for another game. A tap opens it with the player's ticket.
