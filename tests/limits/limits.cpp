@@ -1,3 +1,4 @@
+#include "doors/Accounts.h"
 #include "doors/Keno.h"
 #include "doors/Offers.h"
 #include "doors/ResponsibleGaming.h"
@@ -48,8 +49,13 @@ kit::Button& in(view::BaseView& dialog, const char* control, const char* button)
 TEST(Limits, APlayerSetsThemAndTheHouseKeepsThem)
 {
     Player game;
+    house::Guest& guest = *game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId);
+    guest.settings.set("rg", Value::map({{"dailyPurchaseLimit", 5}, {"initialBetLimit", -1}}));
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(1);
     auto* dialog = game.dialog();
     ASSERT_TRUE(dialog);
+    in(*dialog, "dailyPurchaseLimitControl", "minus").dispatch(display::EventType::Triggered);
     kit::Button& plus = in(*dialog, "initialBetLimitControl", "plus");
     EXPECT_FALSE(in(*dialog, "initialBetLimitControl", "minus").isEnabled());
     plus.dispatch(display::EventType::Triggered);
@@ -66,12 +72,13 @@ TEST(Limits, APlayerSetsThemAndTheHouseKeepsThem)
     EXPECT_FALSE(game.get<view::PopupManager>().isOpen(dialogName));
     EXPECT_EQ(game.own().initialBetLimit, 100);
     EXPECT_EQ(game.own().sessionTimeLimit, 15);
-    EXPECT_EQ(game.own().dailyPurchaseLimit, -1);
+    EXPECT_EQ(game.own().dailyPurchaseLimit, -1) << "none any more";
 
     // The changed limits are locked for a day, also on the server.
     dialog = game.dialog();
     ASSERT_TRUE(dialog);
-    EXPECT_FALSE(in(*dialog, "initialBetLimitControl", "plus").isEnabled());
+    for (const char* button : {"plus", "minus"})
+        EXPECT_FALSE(in(*dialog, "initialBetLimitControl", button).isEnabled()) << button;
     EXPECT_TRUE(in(*dialog, "dailyTimeLimitControl", "plus").isEnabled());
     game.keepPicture("limits-2-locked");
     game.own().initialBetLimit = 25'000;
