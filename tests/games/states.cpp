@@ -1,6 +1,7 @@
 #include "data/Json.h"
 #include "games/MasterControlProgram.h"
 #include "games/SignalJSONStateDecoder.h"
+#include "games/Travel.h"
 #include "support/game/CoreKernel.h"
 #include "support/game/Shown.h"
 #include "time/Tween.h"
@@ -172,4 +173,23 @@ TEST(MasterControlProgram, KnowsWhereThePlayerIs)
     }
     EXPECT_EQ(left, 0) << "the states of before have ended";
     EXPECT_EQ(mcp.getStateEnteredSignalByName("nowhere"), nullptr);
+}
+
+// Whoever is called back to the lobby on his way, such as by a renewed login, isn't carried off from there later.
+TEST(Travel, EndsWithTheReturnToTheLobby)
+{
+    Shown game;
+    const DrawingPause pause = game.loop.pauseDrawing();
+    for (const bool isCalledBack : {false, true}) {
+        game.get<model::IMasterControlProgram>().reset();
+        bool isThere = false;
+        game.get<games::Travel>().go(
+            model::MasterControlProgram::STATE_MAP_SLOTS_GAME, game.scope.bind([&] { isThere = true; }), games::Travel::Covered);
+        game.get<BaseSignal>("LoadingViewLoadedSignal").dispatch();
+        game.seconds(1);
+        if (isCalledBack)
+            game.get<BaseSignal>("ForceReturnToLobbySignal").dispatch();
+        game.seconds(6);
+        EXPECT_EQ(isThere, !isCalledBack);
+    }
 }
