@@ -72,8 +72,9 @@ TEST_F(AddressTest, CookiesStayOnTheDevice)
     }
     auto cookies = kernel.injector.make<model::CookieModel>("test");
     EXPECT_FALSE(cookies->firstVisit());
+    kernel.seconds(0.9);
     EXPECT_EQ(cookies->getCookie("short"), 5);
-    kernel.seconds(2);
+    kernel.seconds(0.2);
     EXPECT_FALSE(cookies->hasCookie("short"));
     EXPECT_EQ(cookies->getCookie("long"), "text");
     EXPECT_EQ(cookies->getCookieIds().size(), 3u);

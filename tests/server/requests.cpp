@@ -329,6 +329,15 @@ TEST_F(RequestTest, RefusedRequestsWaitLongerEachTime)
     kernel.seconds(6);
     EXPECT_EQ(clerk->refusals("x"), 0);
 
+    std::vector<net::WireAnswer> unsteady(7, fails(500));
+    unsteady.push_back(says(R"({"status":"RETRY"})"));
+    unsteady.insert(unsteady.end(), 7, fails(500));
+    unsteady.push_back(says(R"({"status":"OK"})"));
+    answer(unsteady);
+    clerk->ask("x");
+    kernel.seconds(40);
+    EXPECT_TRUE(popups.empty()) << "the server was there in between";
+
     answer({says(R"({"status":"RETRY"})"), {.after = INFINITY}});
     clerk->ask("poll", {.patience = 80000});
     kernel.seconds(75);
