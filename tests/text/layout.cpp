@@ -63,9 +63,12 @@ TEST_F(TextLayouts, WrapWhereLinesMayBreak)
             next = line.end;
         }
         // A text whose width is set to its measured width must not wrap.
-        TextLayout free = layout(each.text);
-        TextLayout exact = layout(each.text, {.width = free.width(), .wordWrap = true});
-        EXPECT_EQ(exact.lines().size(), free.lines().size()) << each.text;
+        for (const double apart : {0., 4.}) {
+            const TextStyle style{.font = {"MyriadProCondensed"}, .size = 20, .letterSpacing = apart};
+            TextLayout free = layout(each.text, {}, style);
+            TextLayout exact = layout(each.text, {.width = free.width(), .wordWrap = true}, style);
+            EXPECT_EQ(exact.lines().size(), free.lines().size()) << each.text << apart;
+        }
     }
     // Lines only break between words.
     TextLayout lines = layout(english, {.width = 150, .wordWrap = true});

@@ -101,6 +101,8 @@ TEST_F(Frames, TimersRunInOrderOfTheirTimes)
     EXPECT_EQ(frame(), Events({"input", "results", "20", "40", "40 again", "timers", "advance", "clocks", "validate", "draw"}));
     EXPECT_EQ(frame()[2], "next frame");
     EXPECT_EQ(frame()[2], "every");
+    EXPECT_EQ(frame(60)[2], "every");
+    EXPECT_EQ(frame()[2], "timers") << "what was missed isn't made up for";
 }
 
 TEST_F(Frames, ElapsedTimeLeavesOutHitchesAndRests)

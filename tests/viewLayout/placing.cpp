@@ -39,6 +39,9 @@ TEST(Placing, FollowsTheKeysOfAnEntry)
     EXPECT_EQ(screen.place("box").x, 0); // a simple layout isn't placed a second time
     screen.show(R"({"simple": 0, "controls": [{"id": "box", "_type": "display.Quad", "width": 4, "horizontalCenter": 0}]})");
     EXPECT_EQ(screen.place("box").x, 510);
+    screen.show(R"({"simple": 0, "controls": [
+        {"id": "box", "_type": "display.Quad", "width": 4, "height": 20, "horizontalCenter": 0, "rotation": 1.5}]})");
+    EXPECT_EQ(screen.place("box").x, 510) << "turned there";
 }
 
 TEST(Placing, SharesTheRoomOfAGroup)
