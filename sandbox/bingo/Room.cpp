@@ -181,7 +181,8 @@ void Room::settle(Player& player, Card& card)
     if (card.isClaimDue || !card.isLive() || !card.isFull(_balls))
         return;
     card.isClaimDue = true;
-    const double wait = player.visit ? untilMercy : patience(_hall, _dice);
+    // After the last ball there is no time to lose: the round ends soon.
+    const double wait = _state == calledOut ? 0 : player.visit ? untilMercy : patience(_hall, _dice);
     at(_time + wait * second, [this, &player, index = &card - player.cards.data()] {
         if (Card& due = player.cards[size_t(index)]; due.isLive())
             win(player, due);

@@ -1,0 +1,34 @@
+#include "Guest.h"
+#include "support/game/TestGame.h"
+
+TEST(BingoHall, TakesWhatIsUsedAndPaysWhatIsWon)
+{
+    TestGame game;
+    game.ask("user/login", {{"kesId", "1001"}});
+    house::Guest& guest = *game.casino().guest("1001");
+    const std::string hall = game.ask("bingo/match", {{"specId", "2201"}})["game"]["id"].toText();
+    game.ask("bingo/buycards", {{"gameId", hall}, {"count", "6"}});
+    game.casino().plan().read(Value::map({{"start", true}, {"bingo", 4}}));
+    const auto waitFor = [&](const std::function<bool(const Value& round)>& isThere) {
+        for (int second = 0; second < 300; ++second) {
+            if (isThere(game.ask("bingo/get", {{"gameId", hall}, {"rev", "0"}})["game"]))
+                return true;
+            game.step(1);
+        }
+        return false;
+    };
+    const auto numPowerups = [&] {
+        return guest.count("DaubDynamite", 9003) + guest.count("HoneyPotSquare", 9007) + guest.count("CollectionSquare", 9008);
+    };
+    ASSERT_TRUE(waitFor([](const Value& round) { return round["ballsCalled"].size() == 10; }));
+    const int owned = numPowerups();
+    game.ask("bingo/catchup", {{"gameId", hall}}); // fills the meter
+    game.ask("bingo/powerup", {{"gameId", hall}});
+    EXPECT_EQ(numPowerups(), owned - 1);
+
+    // He hasn't claimed his line yet. Whoever leaves needs no luck to get what it wins, even in the last seconds.
+    ASSERT_TRUE(waitFor([](const Value& round) { return round["state"] == "END_OF_CALLS"; }));
+    const double before = guest.bingo.beans;
+    game.ask("bingo/lobby");
+    EXPECT_GT(guest.bingo.beans, before);
+}
