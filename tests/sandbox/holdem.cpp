@@ -161,6 +161,26 @@ TEST(HoldemHand, PaysEachPotToWhoeverPlayedForIt)
     }
 }
 
+TEST(HoldemHand, LeavesNothingToNobody)
+{
+    holdem::Hand hand({{.seat = 1, .stack = 50}, {.seat = 2, .stack = 200}, {.seat = 3, .stack = 200}}, 3,
+        {.small = 5, .big = 10}, holdem::readCards("As Ad Ks Kd Qs Qd 2c 3c 4d 8h 9h"));
+    hand.postBlind(false);
+    hand.postBlind(true);
+    for (const double bet : {100, 50, 100})
+        hand.bet(bet);
+    hand.collect();
+    hand.dealBoard();
+    ASSERT_EQ(hand.actor()->seat, 2);
+    hand.giveUp(3); // both who play for the side pot leave the table
+    hand.giveUp(2);
+    hand.collect();
+    double won = 0;
+    for (const auto& payment : hand.payments())
+        won += payment.payouts.at(1);
+    EXPECT_EQ(won, 250);
+}
+
 TEST(HoldemHand, AsksOnlyWhoCanStillLoseOrWin)
 {
     using holdem::Hand;
@@ -197,16 +217,18 @@ TEST(HoldemHand, AsksOnlyWhoCanStillLoseOrWin)
 
 TEST_F(Inn, PaysWhoIsAllInAndLeaves)
 {
-    casino.plan().wish("hand",
-        json::read(R"({"mine": "Ah Kd", "board": "Ks 8d 3c 6h 2s", "theirs": "7c 2d, Qc 8c, Js 9d", "stacks": [900, 900, 900],
-                       "acts": "call, call, call, call, call, call, call"})"));
+    casino.plan().wish(
+        "hand", json::read(R"({"mine": "Ah Kd", "board": "Ks 8d 3c 6h 2s", "theirs": "7c 2d, Qc 8c, Js 9d, Jh 9c, 4c 4d",
+                       "stacks": [900, 900, 900, 900, 900], "acts": "call, call, call, call, call, call, call, call, call"})"));
     sitDown("301", "400");
     ASSERT_FALSE(ownTurn().isNone());
     ask("bet", {{"amount", "400"}});
-    EXPECT_EQ(casino.atStake(guest())["CHIPS"], 400) << "should the house close now";
+    ask("fund", {{"amount", "200"}}); // for the next hand
+    EXPECT_EQ(casino.atStake(guest())["CHIPS"], 400 + 200) << "should the house close now";
+    const size_t numOthers = last["players"].size() - 1;
     const Value left = ask("leave");
     EXPECT_EQ(casino.atStake(guest())["CHIPS"], 0);
-    EXPECT_GE(guest().chips, 20'000 + 400) << "nobody has to look on for that";
+    EXPECT_EQ(guest().chips, 20'000 + 400 * numOthers) << "nobody has to look on for that";
     EXPECT_EQ(left["currencies"]["CHIPS"], guest().chips);
     time.step(30);
     ask("join", {{"specIds", "301"}}); // lets the table play on
@@ -484,6 +506,9 @@ TEST_F(Inn, KeepsItsBooksWhateverAGuestDoes)
 
 TEST_F(Inn, HoldsATournamentToItsEnd)
 {
+    ask("sit", {{"specId", "321"}});
+    ask("leave");
+    EXPECT_EQ(guest().holdem.entries, 1) << "he hasn't paid, and gets nothing back";
     EXPECT_EQ(ask("sit", {{"specId", "321"}})["status"], "OK");
     EXPECT_EQ(last["tournamentState"], "STARTING");
     EXPECT_EQ(ask("fund", {{"amount", "1"}})["status"], "OK");
@@ -536,6 +561,28 @@ TEST_F(Inn, PutsThePrizeOfWhoeverIsSilentIntoHisInbox)
     EXPECT_EQ(guest().chips, before);
     ASSERT_EQ(guest().pendingRewards.size(), 1u);
     EXPECT_EQ(guest().pendingRewards[0]["chips"], 500);
+}
+
+// The second place has a prize, the last one hasn't.
+TEST_F(Inn, PlacesWhoHadMoreChipsBeforeTheOthers)
+{
+    for (const char* bet : {"bet 100, ", "bet 1000, "}) {
+        std::string acts; // each neighbour bets once
+        for (int act = 0; act < 20; ++act)
+            acts += act < 5 ? bet : "call, ";
+        casino.plan().wish("hand",
+            Value::map({{"mine", "7c 2d"}, {"board", "As 8d 3c 6h 2s"}, {"theirs", "Ah Ad, Qc 8c, Js 9d, Jh 9c, 4c 4d"},
+                {"acts", acts}}));
+    }
+    ask("sit", {{"specId", "322"}});
+    ask("fund", {{"amount", "500"}});
+    ASSERT_FALSE(ownTurn().isNone());
+    ask("fold"); // all others lose a hundred chips to the same player, and then everybody loses all to him
+    ASSERT_FALSE(waitFor("EndOfRound").isNone());
+    ASSERT_FALSE(ownTurn().isNone());
+    ask("bet", {{"amount", "1000"}});
+    ASSERT_FALSE(waitFor("TournamentComplete").isNone());
+    EXPECT_EQ(guest().chips, 20'000 - 500 + 1050);
 }
 
 TEST_F(Inn, GivesTheCupToWhoLeavesWithTheLastPot)
