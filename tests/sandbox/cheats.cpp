@@ -50,6 +50,14 @@ TEST_F(Cheats, EarnNothing)
         EXPECT_TRUE(guest().giftsSent.empty()) << what;
     }
 
+    constexpr int round = 41; // for three quarters of the price
+    const Value recipients = Value::list({Value::map({{"userId", "903"}}), Value::map({{"userId", "904"}})});
+    guest().offers[1] = Value::map(
+        {{"id", 1}, {"specId", round}, {"recipients", recipients}, {"rewards", Value::list({Value::map({{"specId", 501}})})}});
+    guest().chips = 2 * 375 - 1;
+    EXPECT_EQ(game.ask("common/social/sendGift", {{"giftOfferId", "1"}})["status"], "FAIL") << "a round that he can't pay";
+    EXPECT_TRUE(guest().giftsSent.empty());
+
     game.ask("common/requestSent", {{"requestSpecId", "23"}, {"recipients", "700103,700103,700103"}});
     game.ask("common/requestSent", {{"requestSpecId", "23"}, {"recipients", "700103"}});
     EXPECT_EQ(guest().letters.size(), 1u) << "a friend is asked for chips once a day";
@@ -75,6 +83,15 @@ TEST_F(Cheats, GetNoTournamentChipsForWorthlessThings)
     guest().offers[1001] = Value::map({{"recipients", Value::list()}}); // to give something to friends
     game.ask("common/claimTournamentBounty", {{"begObject", "1001"}});
     EXPECT_EQ(guest().slots.contest->chips(guest()), house::Contest::startingChips);
+
+    guest().offers[1002] = Value::map(); // a friend asks for something
+    const auto chipsForPlea = [&] {
+        const double before = guest().slots.contest->chips(guest());
+        game.ask("common/claimTournamentBounty", {{"begObject", "1002"}});
+        return guest().slots.contest->chips(guest()) - before;
+    };
+    EXPECT_GT(chipsForPlea(), 0);
+    EXPECT_EQ(chipsForPlea(), 0) << "he has it already";
 }
 
 TEST_F(Cheats, WinNoFreeSpinsAtAHigherBet)

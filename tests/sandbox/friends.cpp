@@ -72,6 +72,8 @@ TEST_F(Friends, SitBesideEachOther)
     ask(robin, "slots/dospin", {{"wager", "10"}, {"lines", "[[0,0,0,1,1,1,1,1,1]]"}});
     EXPECT_EQ(guest(marlow).slots.socialSpins[4305], 1);
     EXPECT_EQ(guest(robin).slots.socialSpins[4305], 0);
+    ask(marlow, "slots/dospin", {{"wager", "20"}, {"lines", "[[0,0,0,1,1,1,1,1,1]]"}});
+    EXPECT_EQ(ask(marlow, "slots/dospin", {{"social", "true"}})["spin"]["wager"], 20) << "what he bets himself";
 
     constexpr int visitWithRound = 15;
     guest(marlow).counters["visits"] = visitWithRound - 1;
@@ -197,6 +199,9 @@ TEST_F(Friends, MeetInATournament)
     ASSERT_EQ(results.size(), 5u);
     EXPECT_EQ(results[0]["userId"], Value(marlow.id));
     EXPECT_EQ(guest(marlow).pendingRewards.back()["chips"], results[0]["chipsWon"]);
+    const Value promised = house::tournamentSettings(packedShelf(), "slots")["standard"]["payouts"]["chipMultiplier"];
+    for (size_t place = 0; place < results.size(); ++place)
+        EXPECT_EQ(results[place]["chipsWon"], price * promised[place].toNumber()) << place;
     const auto own = std::ranges::find(results.items(), Value(robin.id), [](const Value& each) { return each["userId"]; });
     EXPECT_EQ(guest(robin).chips, start - price + (*own)["chipsWon"].toNumber());
 

@@ -313,6 +313,23 @@ TEST(Guest, IsGreetedWithTheGiftOfHisSubscription)
     EXPECT_EQ(std::ranges::count(rewards.items(), Value(70), [](const Value& each) { return each["specId"]; }), 1);
 }
 
+// However often he comes. The shop sells no second subscription before the last day is over.
+TEST(Guest, GetsAGiftForEachDayOfHisSubscription)
+{
+    constexpr double day = 86'400'000;
+    constexpr int package = 70;
+    const int length = packedShelf().spec("PlayerVipTrialPackageSpec", package)["expirationDays"].toInt32();
+    for (const int pause : {1, length - 1, 2 * length}) {
+        house::Guest guest(packedShelf(), "1001", "", 0);
+        house::subscribe(guest, packedShelf(), package, 0.9 * day);
+        for (int today = pause; today <= 2 * length; today += pause) {
+            house::paySubscriptions(guest, packedShelf(), (today + 0.1) * day);
+            EXPECT_EQ(guest.pendingRewards.size(), size_t(std::min(today + 1, length))) << today;
+            EXPECT_EQ(guest.subscriptions.contains(package), today < length) << today;
+        }
+    }
+}
+
 // The client counts levels and tiers by itself: if the server were a point behind, it would refuse the bets of a new level.
 TEST(Guest, RisesWithTheLastPointThatWasMissing)
 {
@@ -368,6 +385,27 @@ TEST(Sales, CountForWhoeverPaysInTime)
     }
 }
 
+// The shop promises one purchase for free after four of the same price.
+TEST(Store, GivesTheFifthPurchaseForFree)
+{
+    TestGame game;
+    game.ask("user/login", {{"kesId", "1001"}});
+    const auto chipsFor = [&](const char* path, const net::Form& form) {
+        const double before = game.casino().guest("1001")->chips;
+        game.ask(path, form);
+        return game.casino().guest("1001")->chips - before;
+    };
+    const auto takeFree = [&] { return chipsFor("common/freePurchase", {{"productId", "12"}}); };
+    for (int bought = 0; bought < 8; ++bought) {
+        EXPECT_EQ(takeFree(), bought == 4 ? 120'000 : 0) << "after " << bought << " purchases";
+        EXPECT_EQ(takeFree(), 0) << "and only one";
+        const std::string receipt = json::write(Value::map({{"productId", "12"}, {"purchaseToken", bought}}));
+        EXPECT_EQ(chipsFor("common/confirmGooglePlayPurchase",
+                      {{"productId", "12"}, {"json", receipt}, {"signature", game.casino().storeKey.signature(receipt)}}),
+            120'000);
+    }
+}
+
 // The limit that a player sets himself is for one day.
 TEST(Spending, CountsEachDayByItself)
 {
@@ -396,6 +434,8 @@ TEST(Guest, StopsPlayingWithHisLastCard)
     house::Guest& guest = *game.casino().guest("1001");
     EXPECT_TRUE(guest.bingo.isPlaying);
     guest.bingo.beans = 0;
+    game.ask("common/playerData");
+    EXPECT_EQ(guest.bingo.beans, 0) << "he still plays";
     game.ask("bingo/lobby");
     EXPECT_FALSE(guest.bingo.isPlaying);
     game.ask("common/playerData");

@@ -71,6 +71,14 @@ TEST_F(Lobby, SignsTellTheTruth)
     const Value wheel = guest.winWheel(game.casino().now(), false);
     for (const Value& wedge : wheel["wedgeValues"].items())
         EXPECT_EQ(std::fmod(wedge.toNumber(), wedge.toNumber() > 9999 ? 1000 : 1), 0) << "\"11K\" are 11,000 chips";
+
+    const Value perDay = shelf.spec("PrizeWheelSpec", 1)["prizeWheelDayMultipliers"];
+    for (size_t day = 0; day < perDay.size() + 2; ++day) { // in a row on which he comes
+        guest.wheelDays = int(day);
+        const Value won = guest.winWheel(game.casino().now(), false);
+        const double prize = won["wedgeValues"][won["wedgeIndex"].toUint32()].toNumber();
+        EXPECT_NEAR(guest.wheelTotal(won), prize * perDay[std::min(day, perDay.size() - 1)].toNumber(), 0.5) << day;
+    }
 }
 
 TEST_F(Lobby, TorchesAreRedeemedOnlyAboveTheNeed)
@@ -202,7 +210,12 @@ TEST_F(Lobby, SettingsAreKept)
     game.casino().guest("1001")->settings.set("rg", limits);
     game.ask("user/login", {{"kesId", "1001"}});
     EXPECT_LE(player()["settings"]["rg"]["initialBetLimitChangeAt"].toNumber(), game.casino().now() + day);
-    EXPECT_EQ(player()["settings"]["rg"]["initialBetLimit"], 100);
+    for (const auto& [hours, limit] : {std::pair{0, 100}, {25, 500}}) { // it can't be changed before that
+        game.step(hours * 3600);
+        game.ask("user/login", {{"kesId", "1001"}});
+        game.ask("common/saveSettings", {{"settings", R"({"rg": {"initialBetLimit": 500}})"}});
+        EXPECT_EQ(player()["settings"]["rg"]["initialBetLimit"], limit) << hours;
+    }
 
     const std::pair<const char*, const char*> languages[] = {{"de", "Hafenlichter"}, {"pt_PT", "Ajustes"}};
     game.ask("common/setlocale", {{"locale", "fr"}}); // a language chosen on another device
@@ -252,6 +265,10 @@ TEST_F(Lobby, WhoeverHasJustEnoughMayPlay)
         {"slots/sitAtTournament", {{"specId", game.ask("slots/getSlotsTournamentTheme")["specId"].toText()}}, 1000}};
     game.ask("slots/sit?specId=4101");
     house::Guest& guest = *game.casino().guest("1001");
+    for (const auto& [limit, status] : {std::pair{99, "FAIL"}, {100, "OK"}}) { // that he has set himself
+        guest.settings.set("rg", Value::map({{"initialBetLimit", limit}}));
+        EXPECT_EQ(game.ask(cases[0].path, cases[0].fields)["status"], status) << limit;
+    }
     for (const auto& [path, fields, price] : cases) {
         guest.chips = price - 1;
         EXPECT_EQ(game.ask(path, fields)["status"], "FAIL") << path;

@@ -382,6 +382,11 @@ TEST_F(Machine, FillsAPotUntilSomebodyWinsIt)
     EXPECT_EQ(later["pjCachedOneMinute"], before["progressiveJackpot"]);
     EXPECT_NEAR(later["progressiveJackpot"].toNumber(), before["progressiveJackpot"].toNumber() + 60 * 4 + 2, 1);
 
+    game.casino().jackpot(4103)->bet(1e6);
+    const double full = game.casino().jackpot(4103)->amount();
+    game.step(180);
+    EXPECT_GE(game.casino().jackpot(4103)->amount(), full) << "what the players have put in stays there";
+
     const double chips = guest().chips;
     const Value won = wishedAt(4103, R"({"jackpot": true})")["spin"];
     const Value& line = won["outcomes"][0];
