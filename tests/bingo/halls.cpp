@@ -402,6 +402,18 @@ TEST(Bingo, PlaysCardsOfTheLastMoment)
     game.seconds(1);
     EXPECT_EQ(game.room().cards.size(), 2u);
     EXPECT_EQ(game.room().clientState(), BingoRoomModel::CLIENT_STATE_IN_PLAY);
+
+    // The answer to his last mark comes when he can buy cards for the next round already.
+    ASSERT_TRUE(game.await([&] { return game.room().state() == BingoRoomModel::STATE_END_OF_CALLS; }, 300));
+    game.casino().plan().mishap({.path = "bingo/daub", .kind = house::Mishap::Slow, .seconds = 10});
+    ASSERT_TRUE(game.tapCalled());
+    ASSERT_TRUE(game.await([&] { return game.results(); }));
+    game.seconds(1);
+    game.tap(game.results()->getButton("closeButton"));
+    game.seconds(10);
+    game.buy(2);
+    game.seconds(1);
+    EXPECT_EQ(game.asked("bingo/buycards"), 2) << "he doesn't have to wait for the round after that";
 }
 
 TEST(Bingo, LeavesNothingBehindInTheNextHall)

@@ -258,10 +258,12 @@ void BingoService::daubed(const DaubResponse& answer)
     if (isRefusal(answer))
         refused("Daubbing card failed: ", answer);
     else {
-        _room->playerState = answer.playerState;
-        _room->powerupReady = answer.playerState->powerupReady;
-        _room->setCards(answer.playerState->cards);
-        _daubbed->dispatch();
+        if (!_room->cards.empty()) { // otherwise the round has ended meanwhile, and the player can buy cards for the next one
+            _room->playerState = answer.playerState;
+            _room->powerupReady = answer.playerState->powerupReady;
+            _room->setCards(answer.playerState->cards);
+            _daubbed->dispatch();
+        }
         constexpr double untilPause = 1; // seconds without a mark
         if (answer.chipsAmount > 0)
             _players->forceUpdatePlayerData();
