@@ -116,6 +116,8 @@ TEST(PokerControls, PlaysAHandByTouch)
     game.seconds(0.3);
     const double chosen = slider->value();
     EXPECT_EQ(chosen, 280);
+    game.guest().chips = chosen + 1; // just enough
+    game.player().chips.set(chosen + 1);
     game.tap(buyIn->getButton("confirmButton"));
     ASSERT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() == chosen; }, 20));
     EXPECT_EQ(sitButtons->numChildren(), 0);
@@ -170,18 +172,34 @@ TEST(PokerControls, PlaysAHandByTouch)
     game.keepPicture("hands 08 end");
 }
 
+// What he chooses before his turn counts for this turn only, and never gives away cards that cost nothing to keep.
 TEST(PokerControls, ChoosesAheadShowsCardsAndTopsUp)
 {
     PlayersHand game;
-    game.casino().plan().wish("hand", "7c 2d | Ks 8d 3c 6h Qs | Ah Kd, Qc 8c, Js 9d, Th 9h");
+    game.casino().plan().wish(
+        "hand", json::read(R"({"mine": "7c 2d", "board": "Ks 8d 3c 6h Qs", "theirs": "Ah Kd, Qc 8c, Js 9d, Th 9h",
+            "acts": "call, call, call, raise 50, call, call, call, call, call, call, call, call, call, call, call, call, call"})"));
     game.sitDown(301, 200);
-    game.awaitTurn();
-    game.tapAction("callButton");
-    ASSERT_TRUE(game.waitFor([&] { return game.isMyTurn() || game.isShown(game.actions().getButton("preCallAnyButton")); }, 30));
-    if (!game.isMyTurn())
-        game.tapAction("preCallAnyButton");
-    game.seconds(0.3);
+    const auto choose = [&](size_t boardCards, const char* name) {
+        auto* button = game.actions().getButton(name);
+        const auto isOffered = [&] {
+            return game.table().state() == "PLAYER_TURN" && game.view()->boardCards().size() == boardCards && game.isShown(button)
+                && button->isEnabled();
+        };
+        ASSERT_TRUE(game.waitFor(isOffered, 60)) << name << " after " << boardCards << " cards";
+        game.tap(button);
+    };
+    choose(0, "preCallAnyButton");
     game.keepPicture("hands 10 call any");
+    game.awaitTurn();
+    EXPECT_EQ(game.own()->balance(), 192) << "he has called 8 chips, and is asked about 42 more";
+    game.tapAction("callButton");
+    choose(3, "preCheckFoldButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.view()->boardCards().size() == 4; }, 30));
+    ASSERT_TRUE(game.table().getSeatForPlayerId(game.player().playerId)) << "he could check";
+    choose(4, "preCallAnyButton");
+    game.awaitTurn();
+    EXPECT_EQ(game.view()->boardCards().size(), 4u) << "there was nothing to call, so he may bet";
     bool wasAsked = false;
     ASSERT_TRUE(game.waitFor(
         [&] {
@@ -199,7 +217,7 @@ TEST(PokerControls, ChoosesAheadShowsCardsAndTopsUp)
     game.seconds(2);
     game.keepPicture("hands 12 shown");
     ASSERT_TRUE(game.waitFor([&] { return game.table().state() == "WAITING"; }, 40));
-    const double before = game.own()->balance();
+    EXPECT_EQ(game.own()->balance(), 150);
     game.tapAction("buyInBtn");
     auto* more = game.dialog("BuyInDialogView");
     ASSERT_TRUE(more);
@@ -207,7 +225,7 @@ TEST(PokerControls, ChoosesAheadShowsCardsAndTopsUp)
     auto* slider = more->getControl<kit::Slider>("curFundSlider");
     game.hand.drag(Hand::pixel(slider->thumb()), Hand::pixel(*slider, {1.1, 0.5}));
     game.tap(more->getButton("confirmButton"));
-    ASSERT_TRUE(game.waitFor([&] { return game.own()->balance() == 400; }, 40)) << before << " " << game.own()->balance();
+    ASSERT_TRUE(game.waitFor([&] { return game.own()->balance() == 400; }, 40)) << game.own()->balance();
     EXPECT_FALSE(game.get<view::PopupManager>().find("BuyInDialogView"));
 }
 
@@ -259,6 +277,10 @@ TEST(PokerControls, TakesWhatTheRaiseButtonSays)
     game.awaitTurn();
     game.tapAction("raiseButton");
     game.tapAction("raiseHalfPotButton"); // half of 60 is not even a call
+    EXPECT_EQ(game.actions().getButton("raiseButton")->label(), "Raise 112");
+    game.tap(game.actions().getTextInput("raiseAmount"));
+    game.hand.type("150");
+    game.tapAction("raiseHalfPotButton"); // takes back what he has typed, and bets nothing yet
     EXPECT_EQ(game.actions().getButton("raiseButton")->label(), "Raise 112");
     game.tapAction("raiseButton");
     EXPECT_TRUE(game.waitFor([&] { return game.own()->bet == 112; }, 5)) << game.own()->bet;

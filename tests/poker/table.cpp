@@ -87,6 +87,8 @@ TEST(PokerTable, PaysThreePotsToTheLastChip)
     EXPECT_EQ(mostPots, 3);
     EXPECT_EQ(game.own()->balance(), 2 * (400 - 130)) << "the last of three pots";
     game.agreesWithHouse();
+    ASSERT_TRUE(game.waitFor([&] { return game.table().state() == "PLAYER_TURN"; }, 30));
+    EXPECT_EQ(game.table().getTotalPot(), 0) << "the buttons for half a pot would count the last ones";
 }
 
 // The table tops up, or the house buys in again, but never both.
@@ -135,6 +137,7 @@ TEST(PokerTable, OutlastsALostLine)
     game.seconds(2);
     EXPECT_EQ(game.player().chips, game.guest().chips);
     EXPECT_EQ(game.player().seatNumber(), 0);
+    EXPECT_EQ(game.player().chipStack, 0) << "none of his chips are here any more";
 }
 
 // After a reconnect the player is asked again, and still has his cards.
