@@ -1,4 +1,5 @@
 #include "AtTable.h"
+#include "doors/Ads.h"
 
 // A hit, a double, a split and an insurance; at the end the balance must match the server's.
 TEST(BlackjackTable, PlaysAnEvening)
@@ -35,6 +36,7 @@ TEST(BlackjackTable, PlaysAnEvening)
     ASSERT_TRUE(game.waitFor([&] { return game.hand() && game.hand()->isDoubledDown(); }, 30));
     game.seconds(0.6);
     game.keepPicture("bj-07-doubled");
+    EXPECT_EQ(game.hand()->bet, 200);
     ASSERT_TRUE(game.waitFor([&] { return game.player().chips == before + 250; }, 40)) << game.player().chips;
     game.seconds(1.5);
     game.keepPicture("bj-08-double win");
@@ -47,6 +49,7 @@ TEST(BlackjackTable, PlaysAnEvening)
     ASSERT_TRUE(game.waitFor([&] { return game.hand(1); }, 30));
     game.seconds(0.8);
     game.keepPicture("bj-09-split");
+    EXPECT_EQ(game.hand(1)->bet, 100) << "as much as on the first hand";
     game.press("standButton");
     ASSERT_TRUE(game.waitFor([&] { return game.table().activeHandNumber == 1 && game.isOffered("doubleDownButton"); }, 20));
     game.seconds(0.8);
@@ -78,12 +81,20 @@ TEST(BlackjackTable, TakesABetAhead)
     const double before = game.player().chips;
     ASSERT_TRUE(game.waitFor([&] { return game.table().state() == "OUT"; }, 30));
     game.seconds(1);
+    game.press("minBetButton");
+    game.get<service::IAdService>().adEventSignal.dispatch(true);
+    EXPECT_EQ(game.table().pendingBet, 0) << "nobody plays below an ad";
+    game.press("minBetButton");
+    game.view()->getButtonFromGroup("changeSeatButton", 4)->dispatch(display::EventType::Triggered);
+    ASSERT_TRUE(game.waitFor([&] { return game.player().seatNumber() == 5; }, 30));
+    EXPECT_EQ(game.table().pendingBet, 0) << "his new place shows no bet";
     for (double bet : {50., 0., 100.}) { // pressing the same bet again removes it
         game.press(bet == 100 ? "2xBetButton" : "minBetButton");
         EXPECT_EQ(game.table().pendingBet, bet);
     }
     EXPECT_GE(game.table().company().size(), 2u) << "neighbours can be muted and reported";
     game.get<signals::command::BetCommandSignal>().dispatch(50); // too early
+    game.wish("Ts Th", "9c 9d");
     game.seconds(1);
     game.keepPicture("bj-14-bet ahead");
     EXPECT_EQ(game.player().chips, before);
@@ -91,6 +102,9 @@ TEST(BlackjackTable, TakesABetAhead)
     game.seconds(0.5);
     game.keepPicture("bj-15-it counts");
     EXPECT_FALSE(game.isOffered("minBetButton"));
+    game.press("standButton");
+    ASSERT_TRUE(game.waitForBets()) << "it counts once";
+    EXPECT_EQ(game.player().chips, before + 100);
 }
 
 // The button for twice the highest bet is hidden. The buttons beside it close the gap, others keep their places.
