@@ -457,6 +457,15 @@ TEST(Bingo, LeavesNothingBehindInTheNextHall)
     game.keepPicture("bell loft play");
     EXPECT_EQ(game.room().cards.size(), 2u);
     EXPECT_FALSE(game.results());
+
+    // The answer to his last mark comes when he is on the way to the next hall.
+    game.casino().plan().mishap({.path = "bingo/daub", .kind = house::Mishap::Slow, .seconds = 10});
+    ASSERT_TRUE(game.await([&] { return game.tapCalled(); }));
+    game.signal("LeaveTableCommandSignal").dispatch();
+    game.seconds(6);
+    ASSERT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
+    game.enter(ferryHall);
+    EXPECT_TRUE(game.room().cards.empty());
 }
 
 TEST(Bingo, LetsNobodyStandBetweenTwoScreens)

@@ -5,6 +5,7 @@
 #include "lobby/LobbyView.h"
 #include "lobby/SoloGames.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "popups/MessagePopupDialogView.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
@@ -166,6 +167,26 @@ TEST(Keno, IsPlayedOnThePier)
         EXPECT_GT(game.chips(), 100'000);
         EXPECT_EQ(game.chips(), game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId)->chips);
     }
+}
+
+TEST(Keno, TakesNothingForARefusedDraw)
+{
+    Pier game;
+    game.tap(game.tile(0));
+    game.seconds(5);
+    ASSERT_TRUE(game.table());
+    game.tap(game.table()->getButton("quickPickButton"));
+    game.casino().plan().mishap({.path = "keno/draw", .kind = house::Mishap::Fail});
+    const double before = game.chips();
+    game.tap(game.table()->getButton("playButton"));
+    game.seconds(2);
+    EXPECT_EQ(game.draws(), 1);
+    EXPECT_EQ(game.chips(), before);
+    auto* notice = game.get<view::PopupManager>().getPopupByClass<view::MessagePopupDialogView>();
+    ASSERT_TRUE(notice);
+    game.tap(notice->getButton("okButton"));
+    game.seconds(6);
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_KENO_LOBBY);
 }
 
 TEST(Keno, OffersWhatIsClosedByItsName)

@@ -293,10 +293,25 @@ TEST(VideoPoker, ObeysKeysAndSettlesWhatWasLeft)
     game.enter(2000);
     game.hand.key(comma);
     EXPECT_EQ(bet(), "5 bets: 100 chips");
+    game.wish("Jh Js Jd 8c 4c 2s 5d");
     game.press();
     ASSERT_TRUE(game.waitForButton());
     EXPECT_EQ(game.chips(), before + 2 * 250 - 100);
     EXPECT_EQ(game.chips(), game.houseChips());
+
+    // The answer to his draw comes when he has gone and is back at the machine.
+    game.casino().plan().mishap({.path = "videopoker/draw", .kind = house::Mishap::Slow, .seconds = 15});
+    game.holdCards({0, 1, 2});
+    game.press();
+    game.seconds(1);
+    game.signal("LeaveTableCommandSignal").dispatch();
+    game.seconds(6);
+    game.enter(2000);
+    game.seconds(6);
+    EXPECT_EQ(game.chips(), before + 2 * 250 + 2 * 100) << "three jacks have won";
+    EXPECT_EQ(game.chips(), game.houseChips());
+    game.press();
+    ASSERT_TRUE(game.waitForButton());
 
     // If the server refuses, a message leads back to the lobby.
     game.casino().plan().mishap({.path = "videopoker/draw", .kind = house::Mishap::Fail});
