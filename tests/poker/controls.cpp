@@ -116,8 +116,8 @@ TEST(PokerControls, PlaysAHandByTouch)
     game.seconds(0.3);
     const double chosen = slider->value();
     EXPECT_EQ(chosen, 280);
-    game.guest().chips = chosen + 1; // just enough
-    game.player().chips.set(chosen + 1);
+    game.guest().chips = chosen; // just enough
+    game.player().chips.set(chosen);
     game.tap(buyIn->getButton("confirmButton"));
     ASSERT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() == chosen; }, 20));
     EXPECT_EQ(sitButtons->numChildren(), 0);

@@ -154,7 +154,7 @@ class BuyInDialogMediator : public mediator::DialogMediatorOf<BuyInDialogView> {
                     + " balance:" + numberText(own->balance()) + " desiredFund:" + numberText(amount()));
         }
         _player->fundAmount = std::trunc(wanted);
-        if (purse() <= wanted) {
+        if (purse() < wanted) { // he may bring all that he has: the slider begins there
             if (_offers)
                 _offers->showSpecificInterstitial(spec().currency == "CHIPS" ? "buyChips" : "buyZolts", true);
             return;
