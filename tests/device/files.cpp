@@ -67,6 +67,15 @@ TEST_F(FilesTest, AFileIsThereWholeOrNotAtAll)
     EXPECT_TRUE(fs::is_empty(home.path + "/cache/:aside")) << "the space is free again";
 }
 
+TEST_F(FilesTest, TheCacheMayBeDeletedAtAnyTime)
+{
+    ASSERT_TRUE(files.write(Place::Cache, "a/b", Bytes("old")));
+    fs::remove_all(home.path + "/cache");
+    EXPECT_FALSE(files.exists(Place::Cache, "a/b"));
+    EXPECT_TRUE(files.write(Place::Cache, "a/b", Bytes("new")));
+    EXPECT_EQ(content(files.read(Place::Cache, "a/b")), "new");
+}
+
 TEST_F(FilesTest, ACrashLeavesNothingInTheWayOfTheNextRun)
 {
     options.home += "/other";

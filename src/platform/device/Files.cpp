@@ -169,8 +169,9 @@ std::string Files::locateForWriting(Place place, std::string_view path) const
 
 std::string Files::newAside(Place place)
 {
-    const std::string name = root(place) + std::string(asideFolder) + "/" + std::to_string(getpid()) + "-";
+    const std::string folder = root(place) + std::string(asideFolder), name = folder + "/" + std::to_string(getpid()) + "-";
     std::error_code error;
+    fs::create_directories(folder, error); // the cache may have been deleted
     while (fs::exists(name + std::to_string(++_lastAside), error)) { } // left by a run that crashed, with the same process id
     return name + std::to_string(_lastAside);
 }
