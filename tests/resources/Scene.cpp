@@ -42,7 +42,8 @@ resources::ResourceManager& Scene::install()
         auto file = files.find(path);
         if (file == files.end() || failures[path]-- > 0)
             return {{.end = HttpAnswer::BadStatus, .errorText = "not there", .status = 404}, delay};
-        return {{.status = 200, .headers = {{"Content-Type", contentType}}, .body = file->second}, delay, lasts};
+        const auto end = breaks[path]-- > 0 ? HttpAnswer::Broken : HttpAnswer::Complete;
+        return {{.end = end, .status = 200, .headers = {{"Content-Type", contentType}}, .body = file->second}, delay, lasts};
     });
     installNet(*this, std::move(transport));
     features::installCore(*this);

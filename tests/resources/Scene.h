@@ -38,6 +38,7 @@ struct Scene : TestScreen {
 
     std::map<std::string, Bytes> files; // by path
     std::map<std::string, int> failures; // how often a file's request fails before it succeeds
+    std::map<std::string, int> breaks; // how often the line breaks in the middle of a file
     bool isCut = false; // there is no network
     std::string contentType = "image/webp";
     double delay = 0, lasts = 0; // seconds until a file begins to arrive, and until it is complete

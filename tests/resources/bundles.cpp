@@ -290,3 +290,24 @@ TEST(Sounds, BeginBeforeTheWholeFileHasCome)
     EXPECT_EQ(music->sound(), begun) << "it goes on with the same";
     EXPECT_TRUE(voice->isPlaying());
 }
+
+TEST(Sounds, GoOnAfterABrokenDownload)
+{
+    Scene scene;
+    media::Mixer mixer(scene.loop);
+    mixer.setStepped(true);
+    scene.injector.share(mixer);
+    scene.files["tablet43/music.mp3"] = SoundFile{"mp3", "libmp3lame", 44100}.write(30, tone(200));
+    scene.breaks["tablet43/music.mp3"] = 1;
+    scene.lasts = 10;
+    auto music = scene.resources.loadResource<SoundResource>("music.mp3");
+    scene.seconds(4);
+    const Ref<media::Voice> voice = music->playSound(0, 1);
+    ASSERT_TRUE(voice);
+    std::vector<float> second(size_t(media::samplesPerSecond) * 2);
+    for (int i = 0; i < 20; ++i) {
+        mixer.mix(second);
+        scene.seconds(1);
+    }
+    EXPECT_NEAR(voice->position(), 20'000, 1) << "beyond the half that came first";
+}

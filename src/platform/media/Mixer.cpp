@@ -162,6 +162,16 @@ Ref<Voice> Mixer::play(Ref<SoundClip> clip, double startMilliseconds, int loops,
     return voice;
 }
 
+void Mixer::goOnWith(const Ref<SoundClip>& again, const SoundClip& brokenOff)
+{
+    for (const auto& voice : _voices) {
+        if (voice->_clip != &brokenOff || !voice->_track->stream || !again->canPlay())
+            continue;
+        voice->_clip = again;
+        voice->_track->stream->goOnWith(again->_file);
+    }
+}
+
 // Decodes a short clip at its first play. Voices that wait for it begin in deliverEnds().
 void Mixer::decode(SoundClip& clip)
 {

@@ -30,9 +30,7 @@ void SampleStream::fill()
             }
             size_t count = _reader->read(block);
             if (const size_t missing = _reader->missing()) { // it needs parts of the file that haven't arrived: wait for them
-                _reader = nullptr;
-                _needed = missing;
-                _from = (_firstPass < 0 ? _start : 0) + double(_written - _passBegan) / samplesPerSecond;
+                reopen(missing);
                 continue;
             }
             write(std::span(block).first(count));
@@ -45,6 +43,21 @@ void SampleStream::fill()
     }
     if (_isComplete)
         _reader = nullptr;
+}
+
+void SampleStream::goOnWith(MediaFile file)
+{
+    std::lock_guard lock(_filling);
+    _file = std::move(file);
+    reopen(0);
+}
+
+// The next reader begins where this one has ended.
+void SampleStream::reopen(size_t needed)
+{
+    _reader = nullptr;
+    _needed = needed;
+    _from = (_firstPass < 0 ? _start : 0) + double(_written - _passBegan) / samplesPerSecond;
 }
 
 void SampleStream::endPass()

@@ -11,6 +11,7 @@ public:
     SampleStream(MediaFile, double startSeconds, int64_t passes);
 
     void fill(); // decodes more; may be called on any thread but the device's
+    void goOnWith(MediaFile); // the same file, loaded again; on the same threads
     bool isComplete() const { return _isComplete; }
 
     // For the device's thread: the decoded samples that lie in one piece, with left and right alternating.
@@ -27,10 +28,11 @@ private:
 
     void write(std::span<const int16_t>);
     void endPass();
+    void reopen(size_t needed);
     bool canGoOn() const;
 
     std::mutex _filling;
-    const MediaFile _file;
+    MediaFile _file;
     std::unique_ptr<SampleReader> _reader;
     int64_t _passes;
     int64_t _passBegan = 0; // the value of _written at that time

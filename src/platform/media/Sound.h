@@ -78,6 +78,8 @@ public:
     // Plays the clip loops + 1 times; 2147483647 means for ever. Only the first pass begins at the start time. Null if the clip
     // can't be read.
     Ref<Voice> play(Ref<SoundClip>, double startMilliseconds = 0, int loops = 0, double gain = 1);
+    // Voices of a long clip whose download broke off go on with the same file, loaded again.
+    void goOnWith(const Ref<SoundClip>& again, const SoundClip& brokenOff);
     double masterVolume() const;
     void setMasterVolume(double);
     void deliverEnds(); // must be called in the loop's step Results

@@ -9,8 +9,11 @@ Ref<media::Voice> SoundResource::playSound(double startMilliseconds, int loops, 
 
 void SoundResource::initContent(const Contents& contents)
 {
-    if (!_sound || !_sound->isOf(contents[0]))
-        _sound = media::SoundClip::open(contents[0]);
+    if (!_sound || !_sound->isOf(contents[0])) {
+        const Ref<media::SoundClip> begun = std::exchange(_sound, media::SoundClip::open(contents[0]));
+        if (begun && _mixer)
+            _mixer->goOnWith(_sound, *begun);
+    }
     confirmLoaded();
 }
 
@@ -23,7 +26,7 @@ void SoundResource::watch(net::Load& load)
 void SoundResource::begin(const net::Load& load)
 {
     const std::shared_ptr<const Inflow>& coming = load.coming();
-    if (!coming || load.httpStatus() != 200 || coming->come() < media::SoundClip::beginning || _tried.lock() == coming)
+    if (_sound || !coming || load.httpStatus() != 200 || coming->come() < media::SoundClip::beginning || _tried.lock() == coming)
         return;
     _tried = coming;
     Ref<media::SoundClip> sound = media::SoundClip::open(coming);
