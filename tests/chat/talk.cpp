@@ -264,10 +264,13 @@ TEST(Chat, WhoIsMutedIsHeardNowhereUntilForgiven)
     EXPECT_EQ(toasters.getNextToaster().labels[0].text, "****, well done");
     EXPECT_FALSE(toasters.hasNextToaster());
 
+    table.get<model::IMutedPlayers>().mute("778", "Gruff");
     table.tap(*table.view()->getControl("mutedButton"));
     table.keepPicture("chat-muted");
-    table.tap(*table.view()->getControl<kit::List>("mutedList")->rowFor(0));
-    EXPECT_FALSE(table.get<model::IMutedPlayers>().isMuted("777"));
+    for (const char* forgiven : {"777", "778"}) { // the second one takes the first one's place
+        table.tap(*table.view()->getControl<kit::List>("mutedList")->rowFor(0));
+        EXPECT_FALSE(table.get<model::IMutedPlayers>().isMuted(forgiven));
+    }
     EXPECT_EQ(table.chat().chat()->length(), 4) << "all that he has said is there again";
     table.keepPicture("chat-forgiven");
 }

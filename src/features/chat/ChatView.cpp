@@ -169,10 +169,13 @@ void ChatViewMediator::showMuted()
 
 void ChatViewMediator::forgive()
 {
-    const Value chosen = getList("mutedList")->selectedItem();
-    if (chosen.has("id"))
-        // Later, because unmuting replaces the list while it still handles this event.
-        later(0, [this, chosen] { _muted->unmute(chosen["id"].toText()); });
+    auto* muted = getList("mutedList");
+    const Value chosen = muted->selectedItem();
+    if (!chosen.has("id"))
+        return;
+    muted->setSelectedIndex(-1); // somebody else takes this place, and a tap on him must select him
+    // Later, because unmuting replaces the list while it still handles this event.
+    later(0, [this, chosen] { _muted->unmute(chosen["id"].toText()); });
 }
 
 }
