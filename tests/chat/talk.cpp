@@ -196,6 +196,9 @@ TEST(Chat, NobodyBreaksItWithHisNameOrText)
         table.seconds(1);
         EXPECT_EQ(table.chat().chat()->length(), 100);
         EXPECT_EQ(table.chat().chat()->items().back().as<const ChatData>()->message, "Line 119");
+        table.hand.tap(Hand::pixel(table.lines(), {0.985, 0.98})); // the end of the scroll bar
+        table.hear("901", "Marlow", "A line after a press that has moved nothing");
+        table.seconds(0.5);
         EXPECT_NEAR(table.lines().verticalScrollPosition(), table.lines().maxVerticalScrollPosition(), 1);
         table.hand.turnWheel(Hand::pixel(table.lines()), {0, 10});
         table.seconds(1);

@@ -364,7 +364,7 @@ void BingoTemplateMediator::registerChat()
     if (!lines)
         return;
     constexpr double drawTime = 0.1; // seconds
-    listen(*lines, display::EventType::BeginInteraction, [this] { _followsChat = false; });
+    listen(*lines, display::EventType::ScrollStart, [this] { _followsChat = false; });
     listen(*lines, display::EventType::ScrollComplete,
         [this, lines] { _followsChat = lines->verticalScrollPosition() >= lines->maxVerticalScrollPosition() - 1; });
     every(drawTime, [this, lines] {

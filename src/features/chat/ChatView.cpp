@@ -138,7 +138,7 @@ void ChatViewMediator::registerLines()
         return;
     constexpr double drawTime = 0.1; // seconds
     _lines->setDataProvider(_chat->chat());
-    listen(*_lines, EventType::BeginInteraction, [this] { _isAtEnd = false; });
+    listen(*_lines, EventType::ScrollStart, [this] { _isAtEnd = false; });
     listen(*_lines, EventType::ScrollComplete,
         [this] { _isAtEnd = _lines->verticalScrollPosition() >= _lines->maxVerticalScrollPosition() - 1; });
     every(drawTime, &ChatViewMediator::followLines);
