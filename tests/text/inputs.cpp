@@ -184,6 +184,18 @@ TEST_F(Texts, AnInputMethodComposes)
     EXPECT_GT(keyboard.caret().x, 20);
 }
 
+TEST_F(Texts, AWordStaysSelectedUnderAnUnsteadyHand)
+{
+    auto input = addInput(0);
+    input->setText("Captain Marlow");
+    screen.hand.tap({30, 15});
+    screen.hand.press({30, 15});
+    screen.hand.move({32, 15});
+    screen.hand.release({32, 15});
+    screen.hand.type("Mr");
+    EXPECT_EQ(input->text(), "Mr Marlow");
+}
+
 TEST_F(Texts, LabelsMeasureWhatTheyShow)
 {
     auto label = make<Label>();

@@ -213,12 +213,17 @@ void FieldTextEditor::press(Point point, int tapCount)
         _edited.selectWord(place);
     else
         _edited.moveTo(place, false);
+    _keepsWord = tapCount >= 2;
     finish(false);
 }
 
 void FieldTextEditor::drag(Point point)
 {
-    _edited.moveTo(placeAt(point), true);
+    const size_t place = placeAt(point);
+    if (_keepsWord && place >= _edited.begin() && place <= _edited.end()) // no hand is quite still while it taps
+        return;
+    _keepsWord = false;
+    _edited.moveTo(place, true);
     finish(false);
 }
 

@@ -58,6 +58,7 @@ private:
     std::string _composed; // text of an input method that isn't final yet; shown at the caret
     bool _isTyping = false;
     bool _ignoresText = false; // the key that has set the focus must not write its letter
+    bool _keepsWord = false; // taps have selected a word or all, and the finger hasn't left that yet
     Point _scroll; // how far the text has moved to the left and up
 
     const Ref<display::QuadBatch> _selection;
