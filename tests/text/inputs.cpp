@@ -182,6 +182,10 @@ TEST_F(Texts, AnInputMethodComposes)
     EXPECT_EQ(input->text(), "ab日本");
     EXPECT_EQ(heard(), "change0 ");
     EXPECT_GT(keyboard.caret().x, 20);
+    keyboard.compose("語");
+    screen.hand.tap({390, 290}); // perhaps on the button that sends it
+    EXPECT_EQ(input->text(), "ab日本語");
+    EXPECT_EQ(heard(), "focusOut0 ");
 }
 
 TEST_F(Texts, AWordStaysSelectedUnderAnUnsteadyHand)

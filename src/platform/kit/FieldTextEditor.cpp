@@ -169,7 +169,9 @@ void FieldTextEditor::stopTyping()
     _input->endText();
     _blinking.cancel();
     _caret->setVisible(false);
-    _composed.clear();
+    // What isn't final yet stays as the player sees it: in Korean, the last syllable of every text. There is no "change", which
+    // might fill a list again under the finger that has ended the typing.
+    _edited.type(std::exchange(_composed, {}));
     invalidate(Dirty::Data);
 }
 
