@@ -152,6 +152,14 @@ TEST_F(Lists, ATapSelectsUnlessItScrolled)
     EXPECT_EQ(list->selectedIndices(), (std::vector{10, 12, 13}));
     list->setAllowMultipleSelection(false);
     EXPECT_EQ(list->selectedIndices(), std::vector{13});
+
+    list->setVerticalScrollPosition(260);
+    heard();
+    screen.hand.press({50, 30});
+    list->setDataProvider(make<ListCollection>(std::vector<Value>(50, "new")));
+    screen.frames(1);
+    screen.hand.release({50, 30});
+    EXPECT_EQ(heard(), "14 ") << "although the list was filled again under the finger";
 }
 
 TEST_F(Lists, HeadingsOfGroupsAreNeverSelected)

@@ -229,6 +229,15 @@ void List::assignRows(Range needed)
         _free.erase(same);
         use(*rowOf(index), index);
     }
+    // Rows that get another item stay where they are: a finger may be on one.
+    std::erase_if(_free, [&](ItemRenderer* row) {
+        const int index = row->index();
+        if (!isOther || index < needed.begin || index >= needed.end || rowOf(index))
+            return false;
+        rowOf(index) = row;
+        use(*row, index);
+        return true;
+    });
     size_t taken = 0;
     for (int index = needed.begin; index < needed.end; ++index) {
         if (rowOf(index))
