@@ -199,7 +199,11 @@ void serveAccounts(Routes& routes)
         return Value::map({{"userStatus", "ACTIVE"}});
     });
     routes.open("user/login", login);
-    for (const char* path : {"user/logout", "user/verify", "user/reverify", "user/resetpassword", "user/setidentity"})
+    routes.open("user/logout", [](OpenTurn& turn) {
+        turn.known = nullptr; // nobody reads this answer: what the player hasn't heard yet waits for his next login
+        return Value::map();
+    });
+    for (const char* path : {"user/verify", "user/reverify", "user/resetpassword", "user/setidentity"})
         routes.open(path, [](OpenTurn&) { return Value::map(); });
 
     routes.post("common/playerData", playerData);
