@@ -433,8 +433,11 @@ TEST_F(ProfileTest, TheLeaderboardTellsOfTheLastHourAndOfJackpots)
     game.seconds(1);
     game.keepPicture("leaderboard-jackpots");
     EXPECT_FALSE(board->getContextValue("isEmpty").truth());
+    game.casino().plan().mishap({.path = "slots/movers", .kind = house::Mishap::Slow, .seconds = 3});
+    press(*board, "slotsTabButtonInactive");
     press(*board, "closeButton");
-    EXPECT_FALSE(popups().find("LeaderBoardDialogView"));
+    game.seconds(3);
+    EXPECT_FALSE(popups().find("LeaderBoardDialogView")) << "a late answer opens it again";
 }
 
 TEST_F(ProfileTest, ShowsTheBestAtTheCups)

@@ -122,6 +122,8 @@ void StatsService::jackpotsArrived(const Value& answer)
 void StatsService::showBoard()
 {
     constexpr const char* dialog = "LeaderBoardDialogView";
+    if (_gameType.empty()) // the player has closed it before the answer came
+        return;
     if (_popups->isOpen(dialog))
         boardChanged.dispatch();
     else if (!_popups->isModalShown())
