@@ -75,8 +75,9 @@ Value placeOf(const Guest& guest)
     // The lesson has one seat only.
     if (const auto& table = guest.cards.table; table && table->isOnScreen(guest) && table->rules.seats > 1)
         return Value::map({{"gameSpecId", table->rules.id}, {"gameId", table->id}});
+    // Nobody tells when he goes from a bingo hall to a machine, so the machine counts.
     const int machine = guest.cards.table ? 0 : guest.slots.machine;
-    return Value::map({{"gameSpecId", guest.bingo.hall ? guest.bingo.hall : machine}, {"gameId", 0}});
+    return Value::map({{"gameSpecId", machine ? machine : guest.bingo.hall}, {"gameId", 0}});
 }
 
 Value personOf(const Guest& guest)

@@ -137,6 +137,12 @@ void leave(Turn& turn)
     arrive(turn);
 }
 
+// As the client's "lastGame".
+Value gameIn(int room)
+{
+    return Value::map({{"gameSpecClass", "com.vuviruzuvoruz.rnx.data.TableSpec"}, {"gameSpecId", room}});
+}
+
 std::optional<Answer> refuseSeat(Turn& turn, const Value& spec)
 {
     if (spec.isNone() || spec["tournament"].truth())
@@ -174,7 +180,7 @@ Answer sitAt(Turn& turn, int tableId, int room, std::string_view friendId = {})
     table->drinkWon = [&casino](Guest& winner, const Value& drink) { bar::crown(casino, winner, drink); };
     table->sit(guest);
     guest.cards.table = table;
-    guest.lastTable = Value::map({{"gameSpecClass", "com.vuviruzuvoruz.rnx.data.TableSpec"}, {"gameSpecId", room}});
+    guest.lastTable = gameIn(room);
     return recordOf(turn, *table, true);
 }
 
@@ -192,6 +198,7 @@ Answer sitBeside(Turn& turn, const Guest& other)
         leave(turn);
         turn.guest.cards.table = table;
     }
+    turn.guest.lastTable = gameIn(table->rules.id);
     table->visit(turn.guest, turn.casino.now());
     return recordOf(turn, *table, true);
 }

@@ -154,6 +154,7 @@ protected:
         ask(robin, "bj/readyForNextRound");
         ask(marlow, "bj/sitwithfriend", {{"playerId", robin.id}, {"specId", "5101"}});
         ASSERT_EQ(marlow.table["id"], robin.table["id"]);
+        EXPECT_EQ(guest(marlow).record()["lastGame"]["gameSpecId"], 5101);
         ask(marlow, "bj/readyForNextRound");
         beginRound("Ts Th, Ts Th"); // in which both bet, so that nobody counts as a watcher
         for (Player* each : {&marlow, &robin}) {

@@ -37,7 +37,9 @@ TEST_F(Friends, SitBesideEachOther)
     const Device robin = logIn("700100"), marlow = logIn("700101");
     constexpr const char* machine = "4302";
     const auto seats = [&](const Device& who) { return ask(who, "slots/get")["game"]["players"]; };
+    ask(robin, "bingo/match", {{"specId", "2201"}}); // from there he goes right to the machine
     ask(robin, std::string("slots/sit?specId=") + machine);
+    EXPECT_EQ(ask(marlow, "common/playerProfile", {{"playerId", robin.id}})["playerSummary"]["gameSpecId"].toText(), machine);
     const Value joined = ask(marlow, std::string("slots/sitwithfriend?specId=") + machine + "&playerId=" + robin.id);
     EXPECT_EQ(joined["game"]["players"].size(), 5u);
     ask(marlow, "slots/chat", {{"message", "Hello"}});
