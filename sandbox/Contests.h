@@ -9,7 +9,8 @@ Answer spin(Turn&);
 Answer news(Turn&);
 Answer chat(Turn&);
 Answer standUp(Turn&);
-void payBounty(Turn&); // chips for a gift that the player has tapped; in a tournament they replace its contents
+// Chips for a gift that the player has tapped: in a tournament they replace its contents, also at the blackjack tables.
+void payBounty(Turn&);
 void leave(Guest&, double now); // for a guest who opens another game without leaving this one
 
 }

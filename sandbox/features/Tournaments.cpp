@@ -3,6 +3,7 @@
 #include "Limits.h"
 #include "People.h"
 #include "base/Numbers.h"
+#include "blackjack/Regatta.h"
 #include "slots/Contest.h"
 #include "slots/Spin.h"
 
@@ -200,10 +201,12 @@ Answer contests::standUp(Turn& turn)
 
 void contests::payBounty(Turn& turn)
 {
-    if (!isIn(turn.guest) || !turn.guest.slots.contest->isRunning() || !turn.guest.slots.contest->isUnfinished(turn.guest))
-        return; // he may still read the farewell of a tournament that goes on without him
-    Contest& contest = *turn.guest.slots.contest;
-    const Value bets = contest.book().lineBets(0);
+    // He may still read the farewell of a tournament that goes on without him.
+    Contest* contest = isIn(turn.guest) ? turn.guest.slots.contest.get() : nullptr;
+    const bool isAtMachine = contest && contest->isRunning() && contest->isUnfinished(turn.guest);
+    auto* regatta = dynamic_cast<blackjack::Regatta*>(turn.guest.cards.table.get());
+    if (!isAtMachine && !(regatta && regatta->has(turn.guest) && regatta->isRunning()))
+        return;
     const Fields& form = turn.request.form;
     const auto offer = turn.guest.offers.find(toInt32(form.number("begObject")));
     bool isOwed = offer != turn.guest.offers.end() && !offer->second.has("recipients"); // those are gifts for friends
@@ -216,7 +219,10 @@ void contests::payBounty(Turn& turn)
     }
     if (!isOwed)
         return;
-    contest.give(turn.guest, bets[bets.size() - 1].toNumber() * double(contest.book().lines.size()));
+    if (!isAtMachine)
+        return regatta->give(regatta->rules.minBet);
+    const Value bets = contest->book().lineBets(0);
+    contest->give(turn.guest, bets[bets.size() - 1].toNumber() * double(contest->book().lines.size()));
 }
 
 void serveTournaments(Routes& routes)

@@ -220,9 +220,11 @@ std::optional<double> GenericFloater::bounty() const
 void GenericFloater::payBounty(double amount)
 {
     _player->tournamentChips.spend(-amount);
-    if (_viral && _data->pendingReward)
+    if (_viral && _data->pendingReward) {
         _viral->claimTournamentBounty(*_data->pendingReward);
-    else if (_viral && _data->isBeg())
+        _player->removePendingReward(*_data->pendingReward); // its contents are gone, so it mustn't float again
+        _inboxChanged->dispatch();
+    } else if (_viral && _data->isBeg())
         _viral->claimTournamentBountyGiftOffer(_data->giftOffer->id);
 
     const auto paid = bind([this] {

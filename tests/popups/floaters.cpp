@@ -286,6 +286,8 @@ TEST(Floaters, PayBountiesInTournaments)
         sky.player.currentSlotsTournamentTheme->specId = each.theme;
         asked.clear();
         sky.seconds(31);
+        if (const auto& reward = each.floater->pendingReward)
+            sky.player.pendingRewards.push_back(reward);
         sky.floaters.queueFloater(each.floater);
         sky.seconds(4);
         ASSERT_TRUE(sky.floater());
@@ -297,6 +299,8 @@ TEST(Floaters, PayBountiesInTournaments)
         EXPECT_FALSE(sky.floater());
         EXPECT_EQ(double(sky.player.tournamentChips), each.chips);
         EXPECT_EQ(asked, each.asked);
+        EXPECT_EQ(sky.inbox().empty(), !asked.empty()) << "what was taken floats again";
+        sky.player.pendingRewards.clear();
     }
 }
 

@@ -627,6 +627,8 @@ TEST_F(Room, PlaysATournamentToItsEnd)
     house::Guest& guest = *game.casino().guest("1001");
     guest.settings.set("rg", Value::map({{"sessionTimeLimit", 15}})); // is reached soon, but he has paid for this tournament
     guest.playTime.session = 15 * 60'000.;
+    guest.offers[1] = Value::map(); // a friend asks for something, and he taps the star: here it pays the lowest bet
+    game.ask("common/claimTournamentBounty", {{"begObject", "1"}});
     for (int round = 1; round <= 10; ++round) {
         SCOPED_TRACE(round);
         ASSERT_EQ(table["tournamentRoundsRemaining"], 11 - round);
@@ -645,7 +647,7 @@ TEST_F(Room, PlaysATournamentToItsEnd)
     ASSERT_EQ(results.size(), 5u);
     for (const Value& result : results.items()) {
         if (result["userId"].text() == "1001") {
-            EXPECT_EQ(result["balance"], 7000);
+            EXPECT_EQ(result["balance"], 7050);
             EXPECT_EQ(chips(), before - 1000 + result["chipsWon"].toNumber());
         }
     }
