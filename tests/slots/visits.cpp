@@ -148,6 +148,7 @@ TEST(Slots, WhatTheHouseChangesIsSeenAtTheNextVisit)
     const auto leave = [&game] {
         game.signal("ForceReturnToLobbySignal").dispatch();
         game.seconds(5);
+        EXPECT_FALSE(game.get<model::PlayerModel>().inGame) << "his profile leads to the last game only from outside of it";
     };
     EXPECT_EQ(titleWhileOpening(), "Harbour Lights");
     EXPECT_EQ(highestPay(), 2000);

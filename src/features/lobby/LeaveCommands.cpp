@@ -96,6 +96,8 @@ void ForceReturnToLobbyCommand::execute()
         if (_players)
             _players->updatePlayerDataWhenReady(); // the game that was left may have changed the balance
         _initializeLobby->dispatch();
+        if (_mcp->isCurrentStateLobby()) // otherwise he is back in his tournament
+            _player->inGame = nullptr;
         return;
     }
     // The session ended before the player's first record had arrived. Load it first, because the lobby needs it.
