@@ -100,7 +100,7 @@ void OneByOneService::abort()
 void OneByOneService::start()
 {
     BasePlayerService::start();
-    sendNext();
+    later(0, &OneByOneService::sendNext); // not at once: a player who is led back to the lobby now has no table for them
 }
 
 }

@@ -216,6 +216,20 @@ TEST(BlackjackVisit, EndsWithAWordIfTheServerIsRestarted)
     EXPECT_EQ(notice->content->title, "Back in the lobby");
 }
 
+TEST(BlackjackVisit, TakesNoBetFromWhoIsBackInTheLobby)
+{
+    AtTable game;
+    game.sitDown();
+    game.casino().plan().mishap({.path = "bj/tipDealer", .kind = house::Mishap::Silence});
+    game.press("tipDealerButton");
+    game.press("minBetButton"); // waits for the first answer
+    const double left = game.guest().chips;
+    game.signal("ReloadClientSignal").dispatch();
+    game.seconds(5);
+    EXPECT_EQ(game.state(), "top_lobby");
+    EXPECT_EQ(game.guest().chips, left);
+}
+
 // As if an animation hadn't ended: the table is drawn again from the last record.
 TEST(BlackjackVisit, IsDrawnAnewFromTheLastAnswer)
 {

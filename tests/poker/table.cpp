@@ -155,6 +155,16 @@ TEST(PokerTable, RepeatsTheTurnOfWhoComesBack)
     ASSERT_TRUE(game.waitFor([&] { return asked == 2; }, 5));
     game.view()->talk.onBetSignal.dispatch(game.table().currentBet);
     ASSERT_TRUE(game.waitFor([&] { return game.table().seats().at(game.player().seatNumber())->bet > 0; }, 5));
+
+    // A new login leads to the lobby. What was still to be said at the table stays unsaid.
+    auto& service = game.get<service::PokerService>();
+    game.casino().plan().mishap({.path = "poker/back", .kind = house::Mishap::Silence});
+    service.back();
+    service.fold();
+    game.signal("ReloadClientSignal").dispatch();
+    game.seconds(5);
+    EXPECT_EQ(game.state(), "top_lobby");
+    EXPECT_TRUE(std::ranges::none_of(game.casino().visits(), [](const auto& visit) { return visit.path == "poker/fold"; }));
 }
 
 // All players are all in, so the tournament ends with its first hand.

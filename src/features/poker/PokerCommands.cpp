@@ -129,7 +129,6 @@ private:
         });
         listenOnce(*_removeTable, [this] {
             _layers->layerRemoveChild(view::Layer::GAME, *_view, true);
-            _service->tableClosed();
             finish();
         });
         _layers->layerAddChild(view::Layer::GAME, _view);

@@ -377,6 +377,7 @@ void PokerTableMediator::onRemoveFromStage()
 void PokerTableMediator::onMediatorRemove()
 {
     _playback->stopProcessingActions();
+    _service->tableClosed();
     _removed->dispatch();
 }
 
