@@ -154,8 +154,11 @@ Answer login(OpenTurn& turn)
     turn.known = guest;
     Value answer = Value::map({{"userId", guest->id}, {"sessionStartTime", turn.casino.now()}, {"tags", tagsFor(turn, *guest)},
         {"newUser", std::exchange(guest->isNew, false)}, {"totalPurchaseAmountInUSD", guest->spending.total}});
-    if (isSocial)
+    if (isSocial) { // his client doesn't ask for the rest of "common/playerData" after this
         answer.set("player", guest->record());
+        answer.set("totalPurchasedToday", guest->spending.today(turn.casino.now()));
+        answer.set("emailOptedIn", guest->emailOptedIn);
+    }
     return answer;
 }
 

@@ -361,6 +361,11 @@ TEST_P(House, KnowsItsGuestsAndTakesInThoseOfEarlierDays)
     EXPECT_EQ(social["player"]["identity"]["firstName"], "Robin");
     EXPECT_EQ(social["player"]["chips"], 25'000);
     EXPECT_TRUE(game.ask("common/getFriends").isNone()) << "his game sends them first";
+    game.ask("common/emailoptout", {{"optout", "false"}});
+    game.casino().guest(social["userId"].text())->spending.add(9.99, game.casino().now());
+    const Value socialAgain = logIn({{"authToken", "person-700100"}, {"facebookId", "700100"}});
+    EXPECT_EQ(socialAgain["emailOptedIn"], true);
+    EXPECT_EQ(socialAgain["totalPurchasedToday"], 9.99) << "counts towards the limit that he has set";
 
     game.reopenHouse();
     EXPECT_TRUE(game.ask("common/playerData").isNone()) << "a session of an earlier run";
