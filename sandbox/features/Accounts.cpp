@@ -37,6 +37,13 @@ bool isAddress(std::string_view text)
         && dot + 1 < text.size() && std::ranges::none_of(text, [](char letter) { return uint8_t(letter) <= ' '; });
 }
 
+// Keyboards add a blank to an address that they complete.
+std::string_view emailIn(const Fields& form)
+{
+    const std::string_view typed = form.text("email");
+    return typed.substr(0, typed.find_last_not_of(' ') + 1);
+}
+
 Guest* findByEmail(Casino& casino, std::string_view email)
 {
     return email.empty() ? nullptr : casino.find([&](const Guest& guest) { return guest.email == email; });
@@ -47,9 +54,10 @@ Answer create(OpenTurn& turn, const std::deque<std::string>& tokens)
     const Fields& form = turn.request.form;
     if (std::ranges::find(tokens, form.text("createToken")) == tokens.end())
         return turn.fail("This device has not asked for an account");
-    if (!form.text("email").empty() && !isAddress(form.text("email")))
+    const std::string_view email = emailIn(form);
+    if (!form.text("email").empty() && !isAddress(email))
         return turn.fail("This is no e-mail address");
-    if (findByEmail(turn.casino, form.text("email")))
+    if (findByEmail(turn.casino, email))
         return turn.fail("There is an account with this e-mail address");
     constexpr size_t longestName = 100; // bytes
     const std::string name = form.text("name", longestName);
@@ -61,7 +69,7 @@ Answer create(OpenTurn& turn, const std::deque<std::string>& tokens)
     Guest& guest = known ? *known : turn.casino.open();
     if (!name.empty())
         guest.name = name;
-    guest.email = form.text("email");
+    guest.email = email;
     guest.password = lockedPassword(form.text("password"));
     guest.device = device;
     if (!known && !guest.email.empty())
@@ -78,7 +86,7 @@ Answer create(OpenTurn& turn, const std::deque<std::string>& tokens)
 Guest* findLogin(OpenTurn& turn)
 {
     const Fields& form = turn.request.form;
-    Guest* guest = form.has("email") ? findByEmail(turn.casino, form.text("email")) : guestOf(turn.casino, form.text("kesId"));
+    Guest* guest = form.has("email") ? findByEmail(turn.casino, emailIn(form)) : guestOf(turn.casino, form.text("kesId"));
     if (!guest)
         return nullptr;
     if (form.has("kesPw"))

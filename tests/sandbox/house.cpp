@@ -330,15 +330,15 @@ TEST_P(House, KnowsItsGuestsAndTakesInThoseOfEarlierDays)
     const Value token = game.ask("user/requestcreate");
     EXPECT_EQ(token.text().size(), 32u);
     game.ask("user/requestcreate"); // by another player, who creates his account at the same time
-    const net::Form account = {{"createToken", token.toText()}, {"name", "Robin Ö & Co"}, {"email", "robin@vesperoll.example"},
+    const net::Form account = {{"createToken", token.toText()}, {"name", "Robin Ö & Co"}, {"email", "robin@vesperoll.example "},
         {"password", "lantern+1"}};
     const Value created = game.ask("user/create?zaz_source=android", account);
     const std::string id = created["kesId"].toText();
-    EXPECT_EQ(id, "1001");
+    EXPECT_EQ(id, "1001") << "keyboards add blanks";
     EXPECT_EQ(game.ask("user/create", account)["status"], "FAIL") << "the e-mail address is taken";
 
     auto logIn = [&](net::Form secrets) { return game.ask("user/login", std::move(secrets)); };
-    const Value login = logIn({{"email", "robin@vesperoll.example"}, {"kesPw", "lantern+1"}});
+    const Value login = logIn({{"email", "robin@vesperoll.example "}, {"kesPw", "lantern+1"}});
     EXPECT_EQ(login["userId"], id);
     EXPECT_EQ(login["newUser"], true);
     EXPECT_FALSE(game.session.empty());
