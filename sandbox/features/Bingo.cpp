@@ -71,8 +71,8 @@ public:
     {
         Visit& visit = _visits[guest.id];
         if (visit.room) {
+            visit.room->leave(guest); // first: what is due by now happened without him
             visit.room->playOn(now);
-            visit.room->leave(guest);
         }
         visit = {};
         guest.bingo.hall = 0;

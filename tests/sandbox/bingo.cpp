@@ -29,6 +29,7 @@ TEST(BingoHall, TakesWhatIsUsedAndPaysWhatIsWon)
     // He hasn't claimed his line yet. Whoever leaves needs no luck to get what it wins, even in the last seconds.
     ASSERT_TRUE(waitFor([](const Value& round) { return round["state"] == "END_OF_CALLS"; }));
     const double before = guest.bingo.beans;
+    game.step(5); // his way home takes longer than the round
     game.ask("bingo/lobby");
     EXPECT_GT(guest.bingo.beans, before);
 }
