@@ -291,6 +291,7 @@ const char* Room::buy(Player& player, int count)
     add(player, count);
     for (Card& card : player.cards) {
         card.paid = paid / count;
+        card.marks = card.called(_balls); // as the client shows them
         for (const char* kind : {"CHIPS", "XP"}) {
             size_t square = 0;
             do

@@ -90,6 +90,12 @@ TEST(BingoHouse, JudgesByTheCalledNumbers)
     const Value state = hall.room.stateOf(hall.player());
     EXPECT_EQ(state["roundResults"]["BINGO_BEANS"], Value(12));
     EXPECT_EQ(std::string_view(state["roundResults"].entries()[0].key), "BINGO_BEANS");
+
+    // Numbers that were called before he bought his cards are marked already. No powerup is wasted on them.
+    Visit late;
+    late.passUntil(4);
+    late.room.buy(late.player(), 6);
+    EXPECT_EQ(late.room.catchUp(late.player()), -1);
 }
 
 TEST(BingoHouse, PlaysOnForThoseWhoLeave)
