@@ -466,6 +466,17 @@ TEST(Bingo, LeavesNothingBehindInTheNextHall)
     ASSERT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
     game.enter(ferryHall);
     EXPECT_TRUE(game.room().cards.empty());
+
+    // An error sends him back to the lobby, where he sees all that he has won.
+    game.casino().plan().wish("bingo", 4);
+    game.buy(6);
+    ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() >= 4; }));
+    game.tap(game.partOf(1, "bingoButton"));
+    game.seconds(1);
+    ASSERT_TRUE(game.room().card(1)->bingoed);
+    game.signal("ForceReturnToLobbySignal").dispatch();
+    game.seconds(6);
+    EXPECT_EQ(game.player().bingoBeans, game.guest().bingo.beans);
 }
 
 TEST(Bingo, LetsNobodyStandBetweenTwoScreens)

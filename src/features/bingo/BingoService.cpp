@@ -97,7 +97,7 @@ void BingoService::ask(const char* path, Fields fields, const Price& price, Hand
 void BingoService::lobby()
 {
     post("bingo/lobby", [this](const BingoLobbyResponse& answer) {
-        if (std::exchange(_hasLeft, false))
+        if (std::exchange(_wasInHall, false))
             _players->forceUpdatePlayerData(); // the player's cards may have won after he left
         lobbyUpdateSignal.dispatch(answer.playerCount);
     });
@@ -162,6 +162,7 @@ void BingoService::matched(const BingoRoomResponse& answer)
 
 void BingoService::enter(const BingoRoomData& game)
 {
+    _wasInHall = true;
     _room->id = game.id;
     _room->spec = Ref<const dataModel::spec::BaseSpec>(_specs->getSpec<BingoRoomModel::Spec>(game.specId).get());
     _room->revision = game.revision;
@@ -195,7 +196,6 @@ const char* BingoService::questionBeforeLeaving() const
 bool BingoService::leave()
 {
     ++_visit;
-    _hasLeft = true;
     _room->hidesPrizes = false;
     hidePrizes();
     _entry.cancel();

@@ -104,7 +104,7 @@ private:
     Weak<view::BingoTemplateView> _view;
     int _visit = 0;
     bool _isHiding = false; // the last call of hidePrizes() has held back prizes
-    bool _hasLeft = false; // the player's cards may have won since he left a hall: reload his record
+    bool _wasInHall = false; // his cards may have won since he left: the lobby reloads his record
 
     Inject<IPlayerService> _players;
     Inject<BingoPollService> _poll;

@@ -112,6 +112,7 @@ void BingoTemplateMediator::onMediatorRemove()
 {
     _poll->stopPolling();
     _actions->clearActionQueue();
+    _room->forgetVisit(); // also if an error sends the player home: his prizes would stay hidden
     if (_kontagent && !_trackedTheme.empty())
         _kontagent->exitTheme(_player->playerId, _trackedTheme);
     if (_interstitials)
@@ -343,7 +344,6 @@ void BingoTemplateMediator::remove()
         sounds->stopMusic();
     _player->leaveTable();
     _player->inGame = nullptr;
-    _room->forgetVisit();
     view().removeFromParent(true);
 }
 
