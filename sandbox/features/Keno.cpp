@@ -9,6 +9,8 @@ namespace house {
 
 namespace {
 
+constexpr double cheapestDraw = 4; // chips
+
 // The wished result of the next draw, or the planned one of a new guest.
 Value kenoWish(Turn& turn)
 {
@@ -65,7 +67,7 @@ Answer drawKeno(Turn& turn)
     ++guest.counters["kenoDraws"];
     guest.countRound(prize > 0);
     guest.learn(experience, now);
-    if (guest.chips < picks.size())
+    if (guest.chips < cheapestDraw)
         guest.goBroke(now);
     return Value::map({{"draws", listOf(balls)}, {"picks", listOf(picks)}, {"catches", listOf(result.catches)},
         {"multiplier", result.multiplier}, {"prizeAmount", prize}, {"perPickWager", bet}, {"totalWager", wager},

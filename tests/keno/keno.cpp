@@ -189,6 +189,32 @@ TEST(Keno, TakesNothingForARefusedDraw)
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_KENO_LOBBY);
 }
 
+// What is left isn't enough for two numbers. He sees that he has lost before he is offered more.
+TEST(Keno, ShowsTheLastDrawBeforeItHelps)
+{
+    Pier game;
+    game.tap(game.tile(0));
+    game.seconds(5);
+    ASSERT_TRUE(game.table());
+    while (game.table()->getButton("wagerButton")->data()[0] != Value(2))
+        game.tap(game.table()->getButton("wagerButton"));
+    for (const int tile : {6, 20})
+        game.tap(game.table()->getControlFromGroup("kenoTile", tile));
+    auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    player.tableChips().set(7);
+    game.casino().guest(player.playerId)->chips = 7;
+    game.casino().plan().wish("catch", 0);
+    auto* playButton = game.table()->getButton("playButton");
+    game.tap(playButton);
+    auto& popups = game.get<view::PopupManager>();
+    while (!playButton->isEnabled()) {
+        ASSERT_FALSE(popups.isModalShown());
+        game.seconds(0.5);
+    }
+    game.seconds(1);
+    EXPECT_TRUE(popups.isOpen("NewBustOutDialogView"));
+}
+
 TEST(Keno, OffersWhatIsClosedByItsName)
 {
     Pier game;

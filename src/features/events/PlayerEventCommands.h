@@ -187,6 +187,7 @@ public:
 private:
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::PlayerModel> _player;
+    Inject<view::ICelebrations> _celebrations;
     Inject<view::PopupManager> _popups;
     Inject<BaseSignal> _slotsBustOut{"ShowSlotsBustOutSignal"};
 };

@@ -1,4 +1,5 @@
 #include "doors/Accounts.h"
+#include "doors/Celebrations.h"
 #include "doors/MakeView.h"
 #include "doors/ResponsibleGaming.h"
 #include "doors/Store.h"
@@ -23,10 +24,17 @@ void BustOutPlayerEventCommand::execute(const events::BustOutBonus& event)
         if (bonus)
             _player->addPackageBonus(bonus);
     }
+    const auto open = [this] { _popups->open("NewBustOutDialogView", {.once = true}); };
     if (_mcp->isCurrentStateSlots() && !_mcp->isCurrentStateLobby())
         _slotsBustOut->dispatch(); // slot machines handle it themselves
-    else
-        _popups->open("NewBustOutDialogView", {.once = true});
+    else if (_mcp->isCurrentStateKeno() || _mcp->isCurrentStateVideoPoker()) {
+        stay();
+        _celebrations->ask(view::ICelebrations::Level, bind([this, open] { // when he has seen his numbers or cards
+            open();
+            finish();
+        }));
+    } else
+        open();
 }
 
 void CrossPromoClaimEventCommand::execute(const events::CrossPromoClaimEvent& event)
