@@ -126,6 +126,13 @@ Answer atTable(Turn& turn, const std::function<void(Table&)>& act)
 
 // Seats
 
+// Called when he has seen the end of a round after which he couldn't bet any more. He may have got chips since.
+void comfort(Turn& turn, const Table& table)
+{
+    if (std::exchange(turn.guest.cards.isBroke, false) && turn.guest.chips < table.rules.minBet)
+        turn.guest.goBroke(turn.casino.now());
+}
+
 void leave(Turn& turn)
 {
     Guest& guest = turn.guest;
@@ -305,6 +312,7 @@ Answer standUp(Turn& turn)
     Answer answer = emptyTable(turn);
     if (table) {
         leave(turn);
+        comfort(turn, *table);
         if (turn.request.form.number("tableId", table->id) == table->id)
             answer = recordOf(turn, *table);
     }
@@ -384,8 +392,8 @@ void serveBlackjack(Routes& routes)
         routes.post(path, news);
     routes.post("bj/readyForNextRound", [](Turn& turn) {
         return atTable(turn, [&](Table& table) {
-            if (table.isBetween() && std::exchange(turn.guest.cards.isBroke, false)) // he has seen that he has no chips left
-                turn.guest.goBroke(turn.casino.now());
+            if (table.isBetween())
+                comfort(turn, table);
             table.ready(turn.guest);
         });
     });

@@ -79,6 +79,30 @@ TEST(BlackjackVisit, CanEndInTheMiddleOfAHand)
     EXPECT_EQ(game.player().chips, before + 100);
 }
 
+// Whoever leaves without chips is offered some in the lobby, and not again when he has got new ones.
+TEST(BlackjackVisit, MayCostTheLastChips)
+{
+    AtTable game;
+    const auto own = [&](double chips) {
+        game.guest().chips = chips;
+        game.player().chips.set(chips);
+    };
+    own(60);
+    game.sitDown();
+    game.wish("Ts 8h", "9c Td");
+    game.press("minBetButton");
+    game.press("standButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.guest().cards.isBroke; }, 40));
+    game.signal("LeaveTableCommandSignal").dispatch();
+    game.seconds(6);
+    auto& popups = game.get<view::PopupManager>();
+    EXPECT_TRUE(popups.isOpen("NewBustOutDialogView"));
+    popups.clearAllPopups(true);
+    own(5000);
+    game.sitDown();
+    EXPECT_FALSE(popups.isOpen("NewBustOutDialogView"));
+}
+
 // If the server refuses everything, the client repeats its requests with pauses, tells the player once and lets him leave.
 TEST(BlackjackVisit, OutlastsAHouseThatSaysNo)
 {

@@ -24,7 +24,7 @@ void BustOutPlayerEventCommand::execute(const events::BustOutBonus& event)
         if (bonus)
             _player->addPackageBonus(bonus);
     }
-    const auto open = [this] { _popups->open("NewBustOutDialogView", {.once = true}); };
+    const auto open = [this] { _popups->open("NewBustOutDialogView", {.persist = true, .once = true}); };
     if (_mcp->isCurrentStateSlots() && !_mcp->isCurrentStateLobby())
         _slotsBustOut->dispatch(); // slot machines handle it themselves
     else if (_mcp->isCurrentStateKeno() || _mcp->isCurrentStateVideoPoker()) {
