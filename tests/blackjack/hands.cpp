@@ -296,6 +296,17 @@ TEST(BlackjackHands, FollowThePurse)
     EXPECT_FALSE(game.isOffered("acceptInsuranceButton")) << "it costs 25, and 10 are left";
     ASSERT_TRUE(own(1000));
     EXPECT_TRUE(game.isOffered("acceptInsuranceButton"));
+
+    // Automatic bets end when he has too few chips. The shop doesn't open again in each round.
+    game.press("declineInsuranceButton");
+    ASSERT_TRUE(game.waitForBets());
+    ASSERT_TRUE(own(40));
+    auto& popups = game.get<view::PopupManager>();
+    game.key('Q');
+    EXPECT_TRUE(popups.isModalShown());
+    popups.clearAllPopups(true);
+    game.seconds(40);
+    EXPECT_FALSE(popups.isModalShown());
 }
 
 // A win with nearly all chips at stake opens the frame of a big win. Several losses in a row bring rain.

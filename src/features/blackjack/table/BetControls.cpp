@@ -167,9 +167,13 @@ void BetControls::submit(const char* control, double amount)
         return _console->logError("Bet " + numberText(amount) + " is below min bet value " + numberText(spec().minBet));
     if (amount > spec().maxBet)
         return _console->logError("Bet " + numberText(amount) + " is above max bet value " + numberText(spec().maxBet));
-    if (amount > _player->tableBalance())
+    const bool isTooDear = amount > _player->tableBalance();
+    const bool isForbidden = _player->isOverBetLimit(amount) && !_model->isInTournament();
+    if (isTooDear || isForbidden)
+        _autoBets = 0; // otherwise the same dialog would come in each round
+    if (isTooDear)
         return openShop(control);
-    if (_player->isOverBetLimit(amount) && !_model->isInTournament())
+    if (isForbidden)
         return _showLimit->dispatch({util::i18n::Translation(dataModel::ResponsibleGamingDisplayContent::RGBetLimit)});
     if (!isOpen)
         return chooseAhead(control, amount);
