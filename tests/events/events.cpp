@@ -1,5 +1,6 @@
 #include "app/Features.h"
 #include "data/Json.h"
+#include "doors/Celebrations.h"
 #include "doors/Collections.h"
 #include "doors/Drinks.h"
 #include "doors/MakeView.h"
@@ -193,6 +194,15 @@ TEST(PlayerEvents, AreShownAsTheyAre)
         EXPECT_EQ(news.takeShown(), each.shown) << each.event;
     }
     EXPECT_EQ(double(news.player.chips), 100) << "his record brings what he has been given";
+
+    // A dialog doesn't cover what the game still has to show.
+    auto stage = news.get<view::ICelebrations>().take();
+    news.tell(R"({"_type": "DrinkKingEvent", "specId": 5, "king": {"userId": "1", "winnings": 300}})");
+    news.seconds(1);
+    EXPECT_EQ(news.takeShown(), Lines{});
+    stage = nullptr;
+    news.seconds(1);
+    EXPECT_EQ(news.takeShown(), Lines{"king 300"});
 
     // A player with friends can publish his rise, unless the network does that in another way.
     news.get<model::LoginModel>().setSn(model::LoginModel::SN_FACEBOOK);

@@ -1,4 +1,5 @@
 #include "base/Log.h"
+#include "doors/Celebrations.h"
 #include "doors/Chat.h"
 #include "doors/Drinks.h"
 #include "doors/Gifts.h"
@@ -79,7 +80,11 @@ void DrinkKingEventPlayerEventCommand::execute(const events::DrinkKingEvent& eve
     if (_drinks)
         _drinks->updateDrinkState(*drink, *event.king);
     if (event.king->userId == _login->userId) {
-        _popups->open<view::MakeDrinkKingView>("DrinkKingShareView", {}, event.king->winnings, *drink);
+        stay();
+        _celebrations->ask(view::ICelebrations::Mission, bind([this, drink, winnings = event.king->winnings] {
+            _popups->open<view::MakeDrinkKingView>("DrinkKingShareView", {}, winnings, *drink);
+            finish();
+        }));
         return;
     }
     GenericToasterData toaster{.viewLayoutUrl = newsLayout,

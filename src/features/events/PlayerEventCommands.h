@@ -92,6 +92,7 @@ private:
     Inject<model::GenericToasterModel> _toasters;
     Inject<model::IGameSpecs> _specs;
     Inject<model::LoginModel> _login;
+    Inject<view::ICelebrations> _celebrations;
     Inject<view::PopupManager> _popups;
 };
 
