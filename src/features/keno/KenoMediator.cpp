@@ -322,8 +322,8 @@ void KenoMediator::lightLine(int caught)
 void KenoMediator::finish()
 {
     showCaught(_draw->catches.size());
+    book(*_draw); // first, because a new level writes the paytable anew
     lightLine(int(_draw->catches.size()));
-    book(*_draw);
     celebrate(*_draw);
 }
 
