@@ -229,6 +229,36 @@ TEST(PokerControls, ChoosesAheadShowsCardsAndTopsUp)
     EXPECT_FALSE(game.get<view::PopupManager>().find("BuyInDialogView"));
 }
 
+// Neither wish can bring him new chips by itself, so he is asked what to do.
+TEST(PokerControls, AsksWhoeverHasLostAll)
+{
+    for (const auto& [topsUp, buysInAgain, purse] : {std::tuple(true, false, 100), {false, true, 300}}) {
+        PlayersHand game;
+        game.casino().plan().wish("hand",
+            Value::map({{"mine", "7c 2d"}, {"board", "As Ac 3c 6h 2s"}, {"theirs", "Ah Ad, 9c 9d, Kh Qh, 4c 8h"},
+                {"stacks", Value::list({400, 400, 400, 400})}, {"acts", "raise 999, raise 999, raise 999, raise 999"}}));
+        game.sitDown(301, 400);
+        game.player().pokerPlayer->bAutoTopOff = topsUp;
+        game.player().pokerPlayer->bAutoReBuyIn = buysInAgain;
+        game.get<service::PokerService>().updatePreferences(buysInAgain, topsUp);
+        game.guest().chips = purse;
+        game.player().chips.set(purse);
+        auto& popups = game.get<view::PopupManager>();
+        game.playOn([&] { return popups.isOpen("BuyInDialogView"); }, [] { return 999; }, 120);
+        game.seconds(1);
+        EXPECT_FALSE(popups.isPopupShown<view::MessagePopupDialogView>()) << "the table doesn't take so few chips";
+        if (topsUp)
+            continue;
+        auto* dialog = game.dialog("BuyInDialogView");
+        ASSERT_TRUE(dialog);
+        game.seconds(15); // the next hand is played without him, and then another one
+        game.tap(dialog->getButton("autoTopOffButton"));
+        game.tap(dialog->getButton("confirmButton"));
+        game.seconds(2);
+        EXPECT_EQ(game.own()->balance(), purse) << "without chips he would lose his seat before the next hand ends";
+    }
+}
+
 TEST(PokerControls, LosesNoBet)
 {
     PlayersHand game;

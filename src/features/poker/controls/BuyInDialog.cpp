@@ -143,7 +143,8 @@ class BuyInDialogMediator : public mediator::DialogMediatorOf<BuyInDialogView> {
     void confirm()
     {
         view().playAnimation("CashGame_BuyIn");
-        if (isSeated() && _player->pokerPlayer && _player->pokerPlayer->bAutoTopOff)
+        const bool hasChips = _player->chipStack > 0; // otherwise his seat may be lost before the next hand ends
+        if (isSeated() && hasChips && _player->pokerPlayer && _player->pokerPlayer->bAutoTopOff)
             return closeDialog(); // the table tops up after each hand
         double wanted = amount();
         const auto* own = isSeated() ? _model->getPlayer(_player->playerId) : nullptr;

@@ -245,10 +245,14 @@ void PokerDealing::processEndOfRoundAction(const poker::EndOfRound& action)
         updatePlayerXP();
         _model->setChips(seat->seatNumber, summary->chips);
     }
-    const bool buysInAgain = attemptTopOff() || (_player->pokerPlayer && _player->pokerPlayer->bAutoReBuyIn);
+    constexpr double untilBoughtIn = 0.5; // seconds; if he wants it and can pay for it, the server buys in again for him
+    const bool isToppedUp = attemptTopOff();
     const bool hasLostAll = own() && own()->balance() <= 0 && _model->getSeatForPlayerId(_player->playerId);
-    if (hasLostAll && !isTournament() && !buysInAgain)
-        view().showBuyInDialog(); // without chips the player gets no cards
+    if (hasLostAll && !isTournament() && !isToppedUp)
+        later(untilBoughtIn, [this] {
+            if (own() && own()->balance() <= 0)
+                view().showBuyInDialog(); // without chips the player gets no cards
+        });
 }
 
 void PokerDealing::earnedXp(double xp)
@@ -274,6 +278,8 @@ bool PokerDealing::attemptTopOff()
     if (_player->seatNumber() <= 0 || isTournament() || !isWanted || !spec || spec->maxFund <= _player->chipStack)
         return false;
     const double delta = std::min(spec->maxFund - _player->chipStack, _player->tableBalance());
+    if (_player->chipStack <= 0 && delta < spec->minFund)
+        return false; // the table takes no less from whoever has lost all
     _console->logDebug("[POKER] attemptTopOff(...): delta:" + numberText(delta));
     _player->fundAmount = std::trunc(delta);
     _table.visit().doFund();
