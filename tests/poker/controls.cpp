@@ -224,8 +224,12 @@ TEST(PokerControls, ChoosesAheadShowsCardsAndTopsUp)
     game.keepPicture("hands 13 more chips");
     auto* slider = more->getControl<kit::Slider>("curFundSlider");
     game.hand.drag(Hand::pixel(slider->thumb()), Hand::pixel(*slider, {1.1, 0.5}));
+    game.casino().plan().mishap({.path = "poker/fund", .kind = house::Mishap::Slow, .seconds = 1});
+    const int funds = game.asked("poker/fund");
+    game.tap(more->getButton("confirmButton"));
     game.tap(more->getButton("confirmButton"));
     ASSERT_TRUE(game.waitFor([&] { return game.own()->balance() == 400; }, 40)) << game.own()->balance();
+    EXPECT_EQ(game.asked("poker/fund"), funds + 1) << "he pays once";
     EXPECT_FALSE(game.get<view::PopupManager>().find("BuyInDialogView"));
 }
 

@@ -82,6 +82,7 @@ class BuyInDialogMediator : public mediator::DialogMediatorOf<BuyInDialogView> {
         }
         listenToToggles();
         addButtonListeners("confirmButton", &BuyInDialogMediator::confirm);
+        listen(_service->onPokerRefusedSignal, [this] { getButton("confirmButton")->setEnabled(true); });
         addButtonListeners("spectateButton", &BuyInDialogMediator::onCloseClick);
         view().whenTouched(getControl("dimQuad", true), bind([this] {
             if (!view().playAnimation("hide", bind([this] { onCloseClick(); })))
@@ -164,6 +165,7 @@ class BuyInDialogMediator : public mediator::DialogMediatorOf<BuyInDialogView> {
             _lobby->sitAtTable({.specId = spec().id, .gameId = int64_t(view().gameId), .seatIndex = view().desiredSeat});
             return closeDialog();
         }
+        getButton("confirmButton")->setEnabled(false); // a second tap would bring as many chips again
         _service->fund(int64_t(view().gameId), wanted);
         _player->fundAmount = 0;
         listenOnce(_service->onPokerFundServiceSignal, [this] { closeDialog(); });
