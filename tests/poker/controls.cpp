@@ -309,6 +309,11 @@ TEST(PokerControls, TakesWhatTheRaiseButtonSays)
     game.casino().plan().wish("hand", Value::map({{"acts", "raise 60, fold, fold, fold, fold"}}));
     game.sitDown(301, 400);
     game.awaitTurn();
+    const double least = std::exchange(game.table().currentMinRaise, 0); // after an all-in that was less than a raise
+    game.view()->talk.actionControlsUpdateSignal.dispatch(ACTSTATE_ACTION);
+    EXPECT_FALSE(game.actions().getButton("raiseButton")->isEnabled()) << "the house would only take a call";
+    game.table().currentMinRaise = least;
+    game.view()->talk.actionControlsUpdateSignal.dispatch(ACTSTATE_ACTION);
     game.tapAction("raiseButton");
     game.tapAction("raiseHalfPotButton"); // half of 60 is not even a call
     EXPECT_EQ(game.actions().getButton("raiseButton")->label(), "Raise 112");

@@ -193,7 +193,8 @@ void ActionControlsMediator::enableActionButtons(bool isShown, bool isEnabled)
     auto* button = getButton("raiseButton");
     if (!button)
         return;
-    button->setEnabled(isEnabled && own() && bets::mayRaise(now));
+    const bool isOpen = now.step != 0; // not after an all-in that was less than a raise
+    button->setEnabled(isEnabled && own() && isOpen && bets::mayRaise(now));
     setCaption(button, now.toMatch == 0 ? "actionControl_Bet" : "actionControl_Raise",
         now.isLimit && bets::hasRoomForRaises(now) ? bets::fixedRaise(now) : unset);
 }
