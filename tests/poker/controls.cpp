@@ -712,6 +712,33 @@ TEST(PokerControls, DrinksAtTheTable)
     ASSERT_TRUE(game.waitFor([&] { return part("drinkImageContainer")->visible(); }, 5)) << "another one is served at once";
 }
 
+TEST(PokerControls, SeatsThePlayerAtTheTableThatHeSees)
+{
+    PlayersHand game;
+    game.casino().plan().mishap({.path = "poker/join", .kind = house::Mishap::Slow, .times = 2, .seconds = 4});
+    auto& lobby = game.get<model::PokerLobbyModel>();
+    lobby.joinRandomTable();
+    game.seconds(1);
+    lobby.joinTable({.specId = 302}); // he doesn't wait for it
+    ASSERT_TRUE(game.waitFor([&] { return game.panel<view::TableControlsView>(); }, 20));
+    game.seconds(1);
+    const auto chairs = [&] { return game.panel<view::TableControlsView>()->getControl<display::Container>("sitButtons"); };
+    EXPECT_EQ(chairs()->numChildren(), 0) << "nobody knows yet which are free";
+    ASSERT_TRUE(game.waitFor([&] { return chairs()->numChildren() > 0; }, 20));
+    EXPECT_EQ(game.table().specId, 302);
+
+    game.sitDown(302, 1000);
+    const double table = game.table().id;
+    game.view()->talk.standUpSignal.dispatch();
+    ASSERT_TRUE(game.waitFor([&] { return chairs()->numChildren() > 0; }, 10));
+    view::BaseView::findChildByNameR("button", *chairs())->dispatch(display::EventType::Triggered); // another one, at once
+    auto* buyIn = game.dialog("BuyInDialogView");
+    ASSERT_TRUE(buyIn);
+    game.tap(buyIn->getButton("confirmButton"));
+    EXPECT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() > 0; }, 20));
+    EXPECT_EQ(game.table().id, table);
+}
+
 TEST(PokerControls, GivesTheChairOfTheSilentToOthers)
 {
     PlayersHand game;

@@ -107,7 +107,9 @@ void PokerService::tableClosed()
 
 void PokerService::join(const JoinTableData& data)
 {
-    _randomJoin = _initialized = false;
+    if (std::exchange(_randomJoin, false))
+        ++_visit; // he has chosen this table himself meanwhile
+    _initialized = false;
     _console->logDebug(
         "[POKER] PokerService.join(specId:" + std::to_string(data.specId) + " gameId:" + std::to_string(data.gameId) + ")");
     ask(Seat, JOIN, fieldsOf(data, "gameId"));

@@ -10,7 +10,8 @@ bool SitButtons::isFree(int seat) const
     const auto& spec = *_view.table.tableSpec;
     const auto* own = _model->getPlayer(_player->playerId);
     const bool isSeated = own && own->seatNumber != -1;
-    return !spec.tournament && !isSeated && seat <= spec.maxPlayers && !_model->getPlayerAtSeat(seat);
+    const bool isKnown = _model->id > 0; // before the first answer all chairs would look free
+    return isKnown && !spec.tournament && !isSeated && seat <= spec.maxPlayers && !_model->getPlayerAtSeat(seat);
 }
 
 void SitButtons::update()

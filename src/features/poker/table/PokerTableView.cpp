@@ -418,8 +418,7 @@ void PokerTableView::updateCurrency()
 
 void PokerTableView::showBuyInDialog(int seat)
 {
-    const double gameId = _player->inGame ? _player->inGame->gameId : -1;
-    _popups->open<MakeBuyInDialog>("BuyInDialogView", {}, int(_model->players().size()), *tableSpec, gameId, seat);
+    _popups->open<MakeBuyInDialog>("BuyInDialogView", {}, int(_model->players().size()), *tableSpec, _model->id, seat);
 }
 
 void PokerTableView::updateGameStatus(uint32_t status)
