@@ -534,6 +534,36 @@ TEST(PokerControls, AsksNobodyWhoIsOutOfACup)
     EXPECT_TRUE(game.waitFor([&] { return !game.view(); }, 20)) << game.state();
 }
 
+// Tokens aren't sold, so without one the way leads back to the lobby. Chips are.
+TEST(PokerControls, PlaysTheNextCupOncePaid)
+{
+    for (const int cup : {321, 322}) {
+        PlayersHand game;
+        game.casino().plan().wish("full", true);
+        game.casino().plan().wish("hand", json::read(R"({"mine": "7c 2d", "board": "3c 4h 8s 9d 5c",
+                           "theirs": "As Ah, Ks Kh, Qs Qh, Js Jh, Ts Th", "acts": "raise 9999, fold, fold, fold, fold"})"));
+        game.sitDown(cup, 0);
+        const double first = game.table().id;
+        auto& popups = game.get<view::PopupManager>();
+        const auto standing = [&] { return popups.find("SNGResultsDialogView"); };
+        game.playOn(
+            standing, [] { return 9999; }, 120);
+        game.seconds(2);
+        game.player().chips.set(100);
+        game.tap(standing()->getButton("NextGameBtn"));
+        if (cup == 321) {
+            EXPECT_TRUE(game.waitFor([&] { return !game.view(); }, 20)) << game.state();
+            continue;
+        }
+        auto* shop = game.dialog("GiftShopDialogView");
+        ASSERT_TRUE(shop);
+        shop->removeFromParent(true);
+        game.player().chips.set(20'000);
+        game.tap(standing()->getButton("NextGameBtn"));
+        EXPECT_TRUE(game.waitFor([&] { return game.view() && game.own() && game.table().id != first; }, 20));
+    }
+}
+
 TEST(PokerControls, LetsGoWhoeverIsSentAway)
 {
     PlayersHand game;

@@ -262,15 +262,17 @@ class SNGResultsDialogMediator : public SNGDialog<SNGResultsDialogView> {
         const auto& spec = view().spec;
         if (!spec)
             return;
-        getButton("NextGameBtn")->setEnabled(false);
         const double balance = spec->currency == "SNG_ENTRY" ? _player->sngEntryTokens()
             : spec->currency == "CHIPS"                      ? double(_player->chips)
                                                              : double(_player->zolts);
         if (balance <= spec->minFund) {
+            if (spec->currency == "SNG_ENTRY")
+                return leave(); // tokens aren't sold, but the lobby has tournaments for chips
             if (_offers)
                 _offers->showSpecificInterstitial(spec->currency == "ZOLTS" ? "buyZolts" : "buyChips", true);
             return;
         }
+        getButton("NextGameBtn")->setEnabled(false);
         const int32_t id = spec->id;
         closeDialog();
         _restart->dispatch(id);
