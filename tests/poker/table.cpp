@@ -85,6 +85,7 @@ TEST(PokerTable, PaysThreePotsToTheLastChip)
         },
         [] { return 999; }, 120);
     EXPECT_EQ(mostPots, 3);
+    EXPECT_GT(game.view()->getControl<display::Container>("gameMessageParent")->numChildren(), 0) << "who has won the last one";
     EXPECT_EQ(game.own()->balance(), 2 * (400 - 130)) << "the last of three pots";
     game.agreesWithHouse();
     ASSERT_TRUE(game.waitFor([&] { return game.table().state() == "PLAYER_TURN"; }, 30));

@@ -25,9 +25,10 @@ void GameMessages::showNext()
     constexpr double forEach = 2.5, untilAllGo = 3; // seconds
     auto* place = _table.getControl<display::Container>("gameMessageParent", true);
     if (_waiting.empty()) {
-        later(untilAllGo, &GameMessages::cleanUp);
+        _end = later(untilAllGo, &GameMessages::cleanUp);
         return;
     }
+    _end.cancel(); // the new message would vanish with the others before it can be read
     if (!place || !_table.layout().hasStyle("messageContainerStyle"))
         return;
     const int numBefore = place->numChildren();

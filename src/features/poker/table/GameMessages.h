@@ -24,7 +24,7 @@ private:
 
     PokerTableView& _table;
     std::deque<std::string> _waiting;
-    Call _next;
+    Call _next, _end; // the next message, and the end of all
     int _leaving = 0;
 };
 
