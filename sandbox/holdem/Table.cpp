@@ -192,10 +192,13 @@ void Table::leave(Guest& guest)
 {
     const auto chair = std::ranges::find(_chairs, &guest, &Chair::guest);
     if (chair != _chairs.end()) {
+        const bool hadChips = !chair->waitsUntil; // otherwise he has brought none, or been helped already
         _dealer.leave(*chair);
         standUp(*chair);
         // Without a visit the table's clock stands still, and the guest would never get what he can still win.
         _clock.playOut([this] { return _dealer.isAwaited(); });
+        if (hadChips && !_dealer.atStake(guest))
+            helpIfBroke(guest);
     }
 }
 
@@ -250,6 +253,14 @@ void Table::payIn(Chair& chair, double amount)
     tell("Fund", Value::map({{"seatNumber", chair.seat}, {"amount", chair.stack}}));
 }
 
+// The same as at the other games, for whoever can't pay for a seat at any table.
+void Table::helpIfBroke(Guest& guest) const
+{
+    const auto canPay = [&](const Value& table) { return guest.chips >= table["minFund"].toNumber(); };
+    if (std::ranges::none_of(_shelf.specs("PokerTableSpec"), canPay))
+        guest.goBroke(_clock.time());
+}
+
 void Table::settle(Chair& chair)
 {
     const double big = blinds().big;
@@ -276,9 +287,10 @@ void Table::settle(Chair& chair)
     if (buysInAgain && purse && chair.buyIn > 0 && *purse >= chair.buyIn) {
         *purse -= chair.buyIn;
         payIn(chair, chair.buyIn);
-    } else if (!chair.waitsUntil)
+    } else if (!chair.waitsUntil) {
         chair.waitsUntil = _clock.time() + patience;
-    else if (_clock.time() > chair.waitsUntil)
+        helpIfBroke(*chair.guest);
+    } else if (_clock.time() > chair.waitsUntil)
         standUp(chair);
 }
 

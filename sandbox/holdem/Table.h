@@ -74,6 +74,7 @@ protected:
 private:
     Chair* freeChair(int seat);
     void payIn(Chair&, double amount);
+    void helpIfBroke(Guest&) const;
     bool isWatched(double time);
     bool hasSpectator() const; // a guest without a seat, who may want to join a friend
     std::vector<Talk::Speaker> speakers() const; // all neighbours

@@ -247,6 +247,25 @@ TEST_F(Inn, PaysWhoLeavesWhenNobodyCanBetAnyMore)
     EXPECT_GT(guest().chips, 20'000);
 }
 
+TEST_F(Inn, HelpsWhoeverHasLostAll)
+{
+    for (const char* moment : {"EndOfRound", "PotResult"}) { // he stays until the end of the hand, or leaves before
+        casino.plan().wish(
+            "hand", json::read(R"({"mine": "7c 2d", "board": "As Ac 3c 6h 2s", "theirs": "Ah Ad, 9c 9d, Kh Qh, 4c 8h, 5h 5d",
+                           "stacks": [400, 400, 400, 400, 400], "acts": "call, call, call, call, call, call, call, call, call"})"));
+        guest().chips = 400;
+        guest().hasBustOutChips = false;
+        sitDown("301", "400");
+        ASSERT_FALSE(ownTurn().isNone());
+        ask("bet", {{"amount", "400"}});
+        EXPECT_FALSE(guest().hasBustOutChips) << "he may win";
+        ASSERT_FALSE(waitFor(moment).isNone());
+        ask("leave");
+        EXPECT_EQ(guest().chips, 0);
+        EXPECT_TRUE(guest().hasBustOutChips) << moment;
+    }
+}
+
 TEST_F(Inn, PlaysTheHandThatIsWished)
 {
     casino.plan().wish("hand", "Ah Kd | Ks 8d 3c 6h 2s | 7c 2d, Qc 8c, Js 9d");
