@@ -769,6 +769,27 @@ TEST(PokerControls, SeatsThePlayerAtTheTableThatHeSees)
     EXPECT_EQ(game.table().id, table);
 }
 
+TEST(PokerControls, AsksWhoeverIsInAHurryOnce)
+{
+    PlayersHand game;
+    game.get<model::PokerLobbyModel>().joinRandomTable();
+    display::Container* chairs = nullptr;
+    ASSERT_TRUE(game.waitFor(
+        [&] {
+            auto* panel = game.panel<view::TableControlsView>();
+            chairs = panel ? panel->getControl<display::Container>("sitButtons") : nullptr;
+            return chairs && chairs->numChildren() > 0;
+        },
+        20));
+    view::BaseView::findChildByNameR("button", *chairs)->dispatch(display::EventType::Triggered); // before he is offered one
+    auto* buyIn = game.dialog("BuyInDialogView");
+    ASSERT_TRUE(buyIn);
+    game.seconds(1);
+    game.tap(buyIn->getButton("confirmButton"));
+    ASSERT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() > 0; }, 20));
+    EXPECT_FALSE(game.get<view::PopupManager>().isOpen("BuyInDialogView"));
+}
+
 TEST(PokerControls, GivesTheChairOfTheSilentToOthers)
 {
     PlayersHand game;

@@ -37,6 +37,10 @@ void PokerVisit::setUp()
     listen(view().talk.onFoldSignal, &PokerVisit::onFoldSignal);
     listen(view().talk.showCardsSignal, &PokerVisit::onShowCardsSignal);
     listen(view().talk.spectatePlayButtonSignal, &PokerVisit::onSpectatePlayClicked);
+    listen(view().talk.sitButtonSignal, [this] { // he has chosen a seat, so don't offer another one
+        _lobby->takeHaste();
+        _offer.cancel();
+    });
     listen(_service->onPokerFundServiceSignal, &PokerVisit::onFundResponse);
     listen(_service->onPokerSitAskedSignal, [this] { view().setContextValue("playerStatus", "awaited"); });
     listen(_service->onPokerSitServiceSignal, [this] { attemptToSit(); });
@@ -171,7 +175,7 @@ void PokerVisit::arrive()
     constexpr double lookAround = 0.8; // seconds
     showAsSpectator();
     if (_lobby->takeHaste() && !isTournament())
-        later(lookAround, &PokerVisit::onSpectatePlayClicked);
+        _offer = later(lookAround, &PokerVisit::onSpectatePlayClicked);
 }
 
 void PokerVisit::showAsSpectator()

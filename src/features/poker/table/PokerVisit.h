@@ -59,6 +59,7 @@ private:
     void refused(const std::string& path);
     void onLeaveSignal();
 
+    Call _offer; // of a seat, to whoever came with "play now"
     InjectOptional<model::IDrinksModel> _drinks;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::PokerLobbyModel> _lobby;
