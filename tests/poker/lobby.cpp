@@ -257,6 +257,22 @@ TEST(PokerLobby, FindsATableAndAChair)
     EXPECT_TRUE(game.ways[0].starts_with("poker_game watch 30") && game.ways[0].ends_with(" there")) << game.ways[0];
 }
 
+TEST(PokerLobby, ForgetsBlindsThatNoTableHas)
+{
+    Inn game;
+    game.enter("selectTableZAZImage", "subButtonNoLimit");
+    auto& tables = game.tables();
+    game.tap(tables.getControl("stakesQuad"));
+    for (int i = 0; i < 3; ++i)
+        game.tap(tables.getControl("stakesButton"));
+    EXPECT_EQ(tables.getButton("stakesButton")->plainText(), "20/40");
+    game.tap(tables.getControl("dimQuad"));
+    game.get<model::IMasterControlProgram>().executeAction(MasterControlProgram::ACTION_BACK);
+    game.enter("selectTableZAZImage", "subButtonLimit");
+    EXPECT_EQ(tables.getButton("stakesButton")->plainText(), "Any") << "20/40 means other blinds here";
+    EXPECT_FALSE(game.table().getControl("noTablesText")->visible());
+}
+
 // The layout of the screen may have just a place for the table, and that of the table may name the parts of each seat instead of
 // grouping them.
 TEST(PokerLobby, PutsTheTableIntoItsPlace)

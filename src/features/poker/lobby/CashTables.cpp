@@ -373,8 +373,8 @@ void PokerCashGamesMediator::refresh()
 {
     if (auto* strip = getControl<view::PlayerProfileDisplayView>("pokerProfileDisplay"))
         strip->showDrinks();
-    updateFilter();
     _stakes->readTables();
+    updateFilter();
     fetch();
 }
 

@@ -218,6 +218,10 @@ void StakesFilter::readTables()
     _console->logDebug("[POKER] menuValues:" + menu);
     if (auto* slider = getControl<kit::Slider>("stakesSlider"))
         slider->setMaximum(std::max(0., double(_stakes.size()) - 1));
+    if (!_smallBlind)
+        return;
+    const auto chosen = std::ranges::find(_stakes, _smallBlind, &Stake::smallBlind);
+    chosen == _stakes.end() ? chooseAny() : show(size_t(chosen - _stakes.begin()));
 }
 
 // While the popup with the blinds is open, the button steps through the blinds, otherwise through the categories.
@@ -227,13 +231,13 @@ void StakesFilter::next()
     if (!_popups.isOpen(popup))
         nextCategory();
     else if (!_stakes.empty())
-        return choose((_hasStake || _category > 0) && slider ? size_t(slider->value() + 1) % _stakes.size() : 0);
+        return choose((_smallBlind || _category > 0) && slider ? size_t(slider->value() + 1) % _stakes.size() : 0);
     changed.dispatch();
 }
 
 void StakesFilter::nextCategory()
 {
-    const size_t category = _hasStake || _category >= _categories.size() ? 0 : _category + 1;
+    const size_t category = _smallBlind || _category >= _categories.size() ? 0 : _category + 1;
     if (category == 0)
         return chooseAny();
     clear();
@@ -247,7 +251,7 @@ void StakesFilter::clear()
     _filter.clearRequirement("stakeCategory");
     _filter.clearRequirement("blindSchedule");
     _category = 0;
-    _hasStake = false;
+    _smallBlind = 0;
 }
 
 void StakesFilter::chooseAny()
@@ -261,13 +265,18 @@ void StakesFilter::chooseAny()
 void StakesFilter::choose(size_t stake)
 {
     clear();
-    _hasStake = true;
-    _filter.addRequirement(dataModel::poker::BlindSchedule::BlindScheduleFilter({_stakes[stake].smallBlind}));
+    _smallBlind = _stakes[stake].smallBlind;
+    _filter.addRequirement(dataModel::poker::BlindSchedule::BlindScheduleFilter({_smallBlind}));
+    show(stake);
+    changed.dispatch();
+}
+
+void StakesFilter::show(size_t stake)
+{
     if (auto* slider = getControl<kit::Slider>("stakesSlider"))
         slider->setValue(double(stake));
     write("stakesButton", textOf(_stakes[stake]));
     showBlinds();
-    changed.dispatch();
 }
 
 // The bets of fixed-limit tables are twice their blinds.

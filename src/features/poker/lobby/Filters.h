@@ -78,7 +78,7 @@ public:
     StakesFilter(view::BaseView&, Filter&, FilterPopups&, const CurrencyFilter&);
     static constexpr const char* popup = "stakesFilterPopup";
     void showTitles(kit::Label* atTable); // "blinds", or "bets" for fixed-limit tables
-    void readTables(); // collects the available stakes
+    void readTables(); // collects the available stakes; exact blinds that no table has any more are dropped
     Signal<> changed;
 
 private:
@@ -91,6 +91,7 @@ private:
     void nextCategory();
     void chooseAny();
     void choose(size_t stake);
+    void show(size_t stake);
     void showBlinds();
     std::string textOf(const Stake&) const;
     void clear();
@@ -101,7 +102,7 @@ private:
     std::vector<Stake> _stakes;
     std::vector<Value> _categories;
     size_t _category = 0; // from 1; 0: any, or exact blinds are chosen
-    bool _hasStake = false;
+    int32_t _smallBlind = 0; // of the exact blinds; 0: none are chosen
 
     Inject<model::ConsoleModel> _console;
     Inject<model::IGameSpecs> _specs;
