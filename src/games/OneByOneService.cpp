@@ -84,13 +84,6 @@ void OneByOneService::askAgain(const model::BaseGameModel& table)
     watch();
 }
 
-void OneByOneService::stopRepeating()
-{
-    _watch.cancel();
-    if (isWaitingToRepeat())
-        BasePlayerService::abort();
-}
-
 void OneByOneService::abort()
 {
     _watch.cancel();

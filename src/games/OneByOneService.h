@@ -35,7 +35,6 @@ protected:
     bool isPollDue() const;
 
     void askAgain(const model::BaseGameModel&); // call it from answered() if the server wasn't ready: repeats the request
-    void stopRepeating();
 
     virtual void complete(Question&) const = 0; // called just before sending, to add the latest fields
     // True: the request is repeated if no answer comes within MAX_ACTION_REQUEST_TIME.

@@ -769,6 +769,17 @@ TEST(PokerControls, SeatsThePlayerAtTheTableThatHeSees)
     EXPECT_EQ(game.table().id, table);
 }
 
+TEST(PokerControls, LeavesALostAnswerBehind)
+{
+    PlayersHand game;
+    game.watch();
+    game.casino().plan().mishap({.path = "poker/updatePreferences", .kind = house::Mishap::Silence});
+    game.get<service::PokerService>().updatePreferences(false, false);
+    game.leave();
+    game.get<model::PokerLobbyModel>().joinRandomTable();
+    EXPECT_TRUE(game.waitFor([&] { return game.view(); }, 5)) << "the service still waits for it";
+}
+
 TEST(PokerControls, AsksWhoeverIsInAHurryOnce)
 {
     PlayersHand game;

@@ -97,10 +97,11 @@ void PokerService::tableClosed()
 {
     ++_visit;
     std::erase_if(_waiting, [](const auto& each) { return each.first != Leave; });
-    if (std::string_view(_asked.path) != LEAVE)
-        stopRepeating();
     _initialized = _randomJoin = false;
     _lastPrivateData = nullptr;
+    if (std::string_view(_asked.path) != LEAVE)
+        abort(); // nobody needs this answer any more, and it may never come
+    sendNext();
 }
 
 // Joining and leaving
