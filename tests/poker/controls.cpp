@@ -764,7 +764,10 @@ TEST(PokerControls, SeatsThePlayerAtTheTableThatHeSees)
     view::BaseView::findChildByNameR("button", *chairs())->dispatch(display::EventType::Triggered); // another one, at once
     auto* buyIn = game.dialog("BuyInDialogView");
     ASSERT_TRUE(buyIn);
+    game.casino().plan().mishap({.path = "poker/sit", .kind = house::Mishap::Slow, .seconds = 3});
     game.tap(buyIn->getButton("confirmButton"));
+    game.seconds(1);
+    EXPECT_EQ(chairs()->numChildren(), 0) << "he has asked for one already";
     EXPECT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() > 0; }, 20));
     EXPECT_EQ(game.table().id, table);
 }

@@ -11,7 +11,9 @@ bool SitButtons::isFree(int seat) const
     const auto* own = _model->getPlayer(_player->playerId);
     const bool isSeated = own && own->seatNumber != -1;
     const bool isKnown = _model->id > 0; // before the first answer all chairs would look free
-    return isKnown && !spec.tournament && !isSeated && seat <= spec.maxPlayers && !_model->getPlayerAtSeat(seat);
+    const bool hasAsked
+        = _view.table.getContextValue("playerStatus") == "awaited"; // the server seats him, but hasn't answered yet
+    return isKnown && !hasAsked && !spec.tournament && !isSeated && seat <= spec.maxPlayers && !_model->getPlayerAtSeat(seat);
 }
 
 void SitButtons::update()

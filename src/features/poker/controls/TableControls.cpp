@@ -50,6 +50,7 @@ void TableControlsMediator::registerListeners()
         later(0, &TableControlsMediator::goBack);
     listen(*_leaveRequested, [this] { _leaveQuestion->ask(bind(&TableControlsMediator::leave)); });
     listen(*_leaveTable, [this] { _player->standUpAndLeave = true; }); // the server has been asked already
+    listen(_service->onPokerSitAskedSignal, &TableControlsMediator::updateSeats);
     listen(_service->onPokerStandUpServiceSignal, [this] { stoodUp(); });
     listen(_service->onPokerRefusedSignal, [this](const std::string& path) {
         if (path == "poker/leave" && std::exchange(_player->standUpAndLeave, false))
