@@ -108,3 +108,18 @@ TEST(Tournaments, ShowTheirResultsAfterTheComputerHasSlept)
     EXPECT_FALSE(game.results());
     EXPECT_EQ(game.player().chips, game.guest().chips);
 }
+
+// Who stays pays for the next tournament in chips, however he has entered the first one.
+TEST(Tournaments, ShowThePrizesForWhichThePlayerHasPaid)
+{
+    AtTournament game;
+    game.press(game.buyIn(), "joinPremium_buyButton");
+    for (const char* entry : {"PREMIUM", "FREE"}) {
+        ASSERT_TRUE(game.waitFor([&] { return game.canSpin(); }, 90));
+        game.press(game.machine(), "spinButton");
+        ASSERT_TRUE(game.waitFor([&] { return game.results() && game.results()->isLoaded(); }, 260));
+        EXPECT_EQ(game.results()->getContextValue("tournamentType"), Value(entry));
+        ASSERT_TRUE(game.waitFor([&] { return game.results()->getContextValue("hasRematch").truth(); }, 10));
+        game.press(game.results(), "closeButton");
+    }
+}

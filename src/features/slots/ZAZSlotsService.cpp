@@ -448,6 +448,8 @@ void ZAZSlotsService::checkSeats(const SlotsBankData& data)
         auto* seated = _bank->playerAt(player->seatNumber);
         if (seated && seated->userId == player->userId) {
             seated->activeDrinks = player->activeDrinks;
+            seated->tournamentClass = player->tournamentClass; // who stays for another tournament pays for it in chips
+            seated->tournamentEntryId = player->tournamentEntryId;
             if (_drinks && player->userId == me)
                 _drinks->onDrinkUpdate.dispatch(player->seatNumber);
         } else if (!somebodySits) { // otherwise a queued SlotsSitAction sets the seat
