@@ -84,6 +84,14 @@ TEST(Collections, AreCompletedAtTheMachine)
     game.seconds(1);
     EXPECT_EQ(player.chips, guest.chips) << "the collection has paid";
     EXPECT_GT(player.chips, 40'000);
+
+    popups.open<view::MakeCollectionsView>("CollectionDialogView", {.queueable = false}, 4101);
+    album = game.waitForDialog("CollectionDialogView");
+    ASSERT_TRUE(album);
+    game.seconds(1);
+    game.tap(album->getButton("restartButton"));
+    game.tap(album->getButton("closeButton"));
+    EXPECT_EQ(game.machine()->getContextValue("collectionProgress"), "0 / 12") << "he collects anew";
 }
 
 // A great win comes first, alone on the screen, and then what was found.

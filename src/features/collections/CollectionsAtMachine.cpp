@@ -106,7 +106,8 @@ void CollectionsAtMachine::setUp()
     }
     _album = spec().showCollectionSpecId > 0 ? spec().showCollectionSpecId : _set->id;
     showProgress();
-    listen(*_obtained, [this] { showProgress(); });
+    for (BaseSignal* changed : {_obtained.get(), _albumClosed.get()}) // in the album he may have started the collection again
+        listen(*changed, [this] { showProgress(); });
     _hasOwnTray = view().getControlGroupLength("collectibleButton") > 0;
     if (_hasOwnTray)
         setUpOwnTray();

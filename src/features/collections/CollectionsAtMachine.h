@@ -73,7 +73,7 @@ private:
     Inject<view::PopupManager> _popups;
     Inject<view::ViewLayerManager> _layers;
     Inject<BaseSignal> _obtained{"ObtainedCollectible"}, _completed{"ObtainedCollection"}, _reelsStopped{"SlotsReelsStopped"},
-        _progressStory{"ProgressStorySignal"};
+        _progressStory{"ProgressStorySignal"}, _albumClosed{"CollectionDialogView_resetProgressSignal"};
 };
 
 }
