@@ -1,4 +1,5 @@
 #include "games/MasterControlProgram.h"
+#include "kit/Label.h"
 #include "slots/AutoSpinSelectorView.h"
 #include "slots/classic/BonusScreen.h"
 #include "slots/classic/Celebrations.h"
@@ -162,5 +163,34 @@ TEST(Leaving, CostsNobodyAnything)
             EXPECT_EQ(game.chips(), game.guest().chips);
         }
         game.look("lobby");
+    }
+}
+
+// Whoever leaves before he has begun the series reads the same total as everyone else.
+TEST(Leaving, KeepsTheWinThatStartedTheSeries)
+{
+    for (const int machine : {4111, 4116, 4117}) {
+        SCOPED_TRACE(machine);
+        Restless game("started " + std::to_string(machine));
+        game.sitDown(machine);
+        game.spinToEnd(R"({"freeSpins": true})");
+        const double started = game.mediator().answer->payout;
+        ASSERT_GT(started, 0);
+        ASSERT_TRUE(game.waitFor([&] { return game.mediator().freeSpins().isInSeries(); }, 40));
+        EXPECT_FALSE(game.mediator().freeSpins().awaitsStart());
+        game.comeBack(machine);
+        std::string losses = R"({"spins": [{"lose": true})";
+        for (int i = 1; i < game.guest().slots.freeSpins[machine].spins; ++i)
+            losses += R"(, {"lose": true})";
+        game.casino().plan().read(json::read(losses + "]}"));
+        const std::string total = numberText(started);
+        if (machine == 4117) {
+            ASSERT_TRUE(game.waitFor([&] { return game.mediator().freeSpins().awaitsStart(); }, 40));
+            EXPECT_EQ(static_cast<kit::Label&>(*game.window()->getChildByNameR("payout")).text(), "1,200");
+        }
+        game.startSeries();
+        ASSERT_TRUE(game.waitFor([&] { return game.mediator().wins().frame().isShown(); }, 400));
+        EXPECT_TRUE(game.waitFor([&] { return game.window()->getLabel("payoutAmount", true)->text() == total; }, 10));
+        game.waitUntilFree();
     }
 }

@@ -38,6 +38,9 @@ public:
     void freeSpinTransitionInComplete() override { SlotsWindowMediator::freeSpinTransitionInComplete(); }
     void onFreeSpinsButtonClicked() override { SlotsWindowMediator::onFreeSpinsButtonClicked(); }
     void freeSpinTransitionOutComplete() override { SlotsWindowMediator::freeSpinTransitionOutComplete(); }
+
+private:
+    bool totalHasScatterPayout() const override { return false; }
 };
 
 }

@@ -63,6 +63,7 @@ private:
     };
     void begin() override;
     bool flashesAllFirst() const override { return false; }
+    bool totalHasScatterPayout() const override { return false; }
     void onSymbolStopped(util::BaseSymbol&);
     void onFreeSpinPlayButton();
     void onPickTouch(const display::TouchEvent&);

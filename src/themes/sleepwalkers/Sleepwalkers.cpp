@@ -271,7 +271,7 @@ void ZoruvuVodaruvoMediator::restoreHumanSymbols()
 void ZoruvuVodaruvoMediator::freeSpinTransitionInComplete()
 {
     if (auto* splash = dynamic_cast<display::Container*>(view().freespinSplash()))
-        write(view::BaseView::findChildByNameR("payout", *splash), util::LocUtil::numberWithGrouping(scatterPayout()));
+        write(view::BaseView::findChildByNameR("payout", *splash), util::LocUtil::numberWithGrouping(series().totalWinnings));
     FamilySlotsMediator::freeSpinTransitionInComplete();
 }
 

@@ -127,10 +127,10 @@ void FamilyControls::setFreeSpinWinAmount(double value)
     const double before = shown(_freeSpinWinAmount);
     if (value == before)
         return;
-    if (value > 0)
+    if (value > before && (isShown(FreeSpins) || isShown(SocialSpins)))
         count(_freeSpinWinAmount, value, playBangupSound(value - before));
     else
-        force(_freeSpinWinAmount, 0);
+        force(_freeSpinWinAmount, value); // a series begins: its total isn't seen yet
 }
 
 void FamilyControls::forceSetFreeSpinWinAmount(double value)

@@ -15,6 +15,26 @@ namespace mediator {
 
 using view::FamilyControls;
 
+namespace {
+
+double scatterPayout(const data::betable::SlotsBetResponse& answer)
+{
+    for (const auto& outcome : answer.outcomes) {
+        if (outcome && outcome->win && outcome->win->align == "scatter" && outcome->payout > 0)
+            return outcome->payout;
+    }
+    return 0;
+}
+
+}
+
+// The win of the symbols that start a series is part of its total, even if the player leaves before he begins it.
+void FamilySlotsMediator::onBetResponse(const Answer& result)
+{
+    if (totalHasScatterPayout() && result.freeSpinsAwarded > 0 && result.spinType != Answer::SPINTYPE_FREE)
+        series().totalWinnings += scatterPayout(result);
+}
+
 void FamilySlotsMediator::highlightOutcomes(WhatFollows::Wins wins, Callback<> complete)
 {
     if (wins == WhatFollows::All || (wins == WhatFollows::AllForEver && !flashesAllFirst()))
@@ -27,22 +47,9 @@ dataModel::slots::FreeSpins& FamilySlotsMediator::series() const
     return _bank->getFreeSpins(spec().id);
 }
 
-double FamilySlotsMediator::scatterPayout() const
-{
-    if (!answer)
-        return 0;
-    for (const auto& outcome : answer->outcomes) {
-        if (outcome && outcome->win && outcome->win->align == "scatter" && outcome->payout > 0)
-            return outcome->payout;
-    }
-    return 0;
-}
-
-// The win of the symbols that started the series is part of its total.
 void FamilySlotsMediator::freeSpinTransitionInComplete()
 {
     freeSpins().transitionInComplete(/*showsPrompt=*/false);
-    series().totalWinnings += scatterPayout();
     view().controls().forceSetFreeSpinWinAmount(series().totalWinnings);
     if (auto* splash = freeSpinSplash()) {
         openToTouches(*splash);

@@ -8,6 +8,7 @@ namespace mediator {
 class FamilySlotsMediator : public SlotsWindowMediator {
 public:
     view::FamilySlotsView& view() const { return static_cast<view::FamilySlotsView&>(SlotsWindowMediator::view()); }
+    void onBetResponse(const Answer&) override;
     void highlightOutcomes(WhatFollows::Wins, Callback<> complete) override;
     void freeSpinTransitionInComplete() override;
     void onFreeSpinsButtonClicked() override;
@@ -23,7 +24,7 @@ protected:
     virtual display::DisplayObject* freeSpinSplash() const { return view().getControl("freeSpinSplash", true); }
     virtual void splashTouched() { } // the first free spin follows
     static void openToTouches(display::DisplayObject&); // pictures of a layout don't react to touches by default
-    double scatterPayout() const; // the win of the symbols that started the free spins
+    virtual bool totalHasScatterPayout() const { return true; } // the total of free spins has the win that started them
     dataModel::slots::FreeSpins& series() const;
 
 private:
