@@ -91,4 +91,12 @@ TEST(Map, LeadsToTournamentsFromTheSixthLevelOn)
                             [](const std::string&) -> Ref<display::DisplayObject> { return make<display::Container>(); }),
         "TournamentBuyInDialogView");
     EXPECT_TRUE(isShown());
+
+    game.enter();
+    const auto* tickets = game.map->getControl("tournamentTickets");
+    EXPECT_FALSE(tickets->visible());
+    player.setTournamentEntryTokens(1); // a present from the inbox, which opens over the map
+    EXPECT_TRUE(tickets->visible());
+    player.setTournamentEntryTokens(0);
+    EXPECT_FALSE(tickets->visible());
 }

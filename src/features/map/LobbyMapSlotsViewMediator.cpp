@@ -50,6 +50,7 @@ void LobbyMapSlotsViewMediator::registerListeners()
         if (_spec && !_isEntering)
             _journey->mapTicketReceived();
     });
+    listen(_player->onTournamentTokensChanged, &LobbyMapSlotsViewMediator::showTickets);
     _scroll = make<MapScroll>(layout());
     for (int32_t i = 0; i < getControlGroupLength("mapButton"); ++i) {
         auto* button = getControlFromGroup("mapButton", i);
@@ -220,13 +221,18 @@ void LobbyMapSlotsViewMediator::enableTournaments()
         return;
     holder->setVisible(true);
     armTournamentButton(true);
-    const int32_t tokens = _player->tournamentEntryTokens();
-    setContextValue("freeEntryVisible", tokens > 0);
-    if (tokens > 0)
-        setContextValue("entryTokens", tokens);
+    showTickets();
     if (!_tournamentClock.isPending())
         _tournamentClock = every(1, &LobbyMapSlotsViewMediator::announceTournament);
     announceTournament();
+}
+
+void LobbyMapSlotsViewMediator::showTickets()
+{
+    const int32_t tickets = _player->tournamentEntryTokens();
+    setContextValue("freeEntryVisible", tickets > 0);
+    if (tickets > 0)
+        setContextValue("entryTokens", tickets);
 }
 
 void LobbyMapSlotsViewMediator::announceTournament()

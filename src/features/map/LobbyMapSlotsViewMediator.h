@@ -55,6 +55,7 @@ private:
     void enterSlot(int32_t index);
 
     void enableTournaments();
+    void showTickets(); // for tournaments
     void announceTournament(); // shows the time until the next tournament, or until the end of the one that the player has left
     void armTournamentButton(bool isArmed);
     void onTournamentButtonClick(const display::TouchEvent&);
