@@ -265,6 +265,43 @@ TEST(Troubles, ASpinThatFailsIsTold)
     }
 }
 
+// A player who has used his free spins on another device can go on here: at once after the login that this takes, and otherwise
+// after one refusal.
+TEST(Troubles, SpinsThatWereUsedElsewhereDontShutTheMachine)
+{
+    Troubles game;
+    const auto waitForLobby = [&] {
+        ASSERT_TRUE(game.waitFor([&] { return game.isInLobby(); }, 30));
+        game.seconds(5);
+    };
+    for (const bool logsInAgain : {true, false}) {
+        SCOPED_TRACE(logsInAgain);
+        game.sitDown();
+        game.casino().plan().spin(house::Wish::freeSpins());
+        game.spin();
+        ASSERT_TRUE(game.waitForState("free_spins_intro", 30));
+        game.get<model::IMasterControlProgram>().executeAction("back");
+        waitForLobby();
+        game.casino().guest(game.player().playerId)->slots.freeSpins[4101].spins = 0;
+        if (logsInAgain) {
+            game.signal("ReloadClientSignal").dispatch();
+            game.seconds(5);
+        } else {
+            game.get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
+            game.play();
+            ASSERT_TRUE(game.waitForState("free_spins_intro", 60));
+            game.seconds(4);
+            game.spin();
+            ASSERT_TRUE(game.waitFor([&] { return game.notice(); }, 20));
+            game.seconds(1);
+            game.pressNotice();
+        }
+        waitForLobby();
+    }
+    game.sitDown();
+    game.takeReported();
+}
+
 // The client's balance must match the server's after each spin.
 TEST(Troubles, TenThousandSpinsAddUp)
 {

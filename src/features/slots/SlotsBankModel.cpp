@@ -1,5 +1,6 @@
 #include "slots/SlotsBankModel.h"
 #include "core/ConsoleModel.h"
+#include "doors/Accounts.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "server/LoginModel.h"
@@ -11,6 +12,8 @@ void SlotsBankModel::postConstruct()
     BaseGameModel::postConstruct();
     for (BaseSignal* another : {&_login->onLogout, &_login->onPlayerReplaced})
         listen(*another, [this] { _knowsPlayer = false; });
+    listen(*_loggedInAgain, &SlotsBankModel::awaitRecord);
+    listen(*_spinFailed, [this] { awaitRecord(); });
 }
 
 void SlotsBankModel::resetGame()
@@ -60,6 +63,12 @@ void SlotsBankModel::dealTournamentChips(double chips)
         if (player)
             spinOutcome(player->seatNumber, chips, 0, {}, dataModel::action::SpinAction::RESULT_LOSE);
     }
+}
+
+void SlotsBankModel::awaitRecord()
+{
+    if (_playerService)
+        listenOnce(_playerService->onReady(), [this] { _knowsPlayer = false; });
 }
 
 void SlotsBankModel::meetPlayer()

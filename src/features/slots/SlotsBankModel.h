@@ -9,6 +9,10 @@
 #include "slots/SlotsBankData.h"
 #include <array>
 
+namespace service {
+class IPlayerService;
+}
+
 namespace model {
 
 class IGameSpecs;
@@ -49,7 +53,8 @@ public:
     std::optional<Entry> ownEntry() const override;
     void dealTournamentChips(double) override;
 
-    // Unused spins, by machine. They are loaded from the player record again after a login.
+    // Unused spins, by machine. They are loaded from the player record again after each login, and if the server refuses a spin:
+    // the player may have used them on another device.
     FreeSpins& getFreeSpins(int32_t specId);
     int32_t getSocialSpinCount(int32_t specId) override;
     void setSocialSpinCount(int32_t specId, int32_t count); // limited by the server's setting "maxSocialSpins"
@@ -76,12 +81,15 @@ protected:
 private:
     static bool isSeat(int32_t seat) { return seat >= 0 && size_t(seat) < MAX_SEATS; }
     void updateSlotsBank();
+    void awaitRecord(); // loads the spins again with the next player record
     void meetPlayer(); // loads the spins of the player who has logged in
 
     Inject<IGameSpecs> _specs;
     Inject<LoginModel> _login;
     Inject<ZAZSlotsPlayerModel> _player;
-    Inject<BaseSignal> _getSlotsBank{"GetSlotsBankCommandSignal"};
+    InjectOptional<service::IPlayerService> _playerService;
+    Inject<signals::SlotsBetFailure> _spinFailed;
+    Inject<BaseSignal> _getSlotsBank{"GetSlotsBankCommandSignal"}, _loggedInAgain{"ReauthSuccessSignal"};
     std::array<Ref<SlotMachinePlayer>, MAX_SEATS> _players;
     bool _knowsPlayer = false; // the spins below belong to the current player
     Dictionary<int32_t, Ref<FreeSpins>> _freeSpins;
