@@ -294,6 +294,24 @@ TEST(Slots, FreeSpinsWaitForWhoLeaves)
     ASSERT_TRUE(game.waitForState("idle", 30)) << "they belong to somebody else";
 }
 
+// One spin may bring both: curtains and clams at the Pearl Theatre.
+TEST(Slots, FreeSpinsFollowTheBonusGameOfTheirSpin)
+{
+    Road game;
+    auto* machine = game.sitDown(4104);
+    if (!machine)
+        return;
+    ASSERT_TRUE(game.waitForState("idle", 30));
+    game.spin(*machine, house::Wish::read(json::read(R"({"window": [["Curtain", "Clam", "Curtain", "Clam", "Curtain", "Clam",
+        "Rose", "Fan", "Mask"]]})")));
+    const std::string way = game.playOn(*machine, 300);
+    const size_t bonus = way.find("bonus_game_summary");
+    ASSERT_NE(bonus, std::string::npos) << way;
+    EXPECT_NE(way.find("free_spins_spin", bonus), std::string::npos) << way;
+    const auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    EXPECT_EQ(player.chips, game.casino().guest(player.playerId)->chips);
+}
+
 // The planting at Clockwork Garden pays only when it has been played, so the free spin that brings it has no payout.
 TEST(Slots, AFreeSpinWithoutPayoutMayBringABonusGame)
 {

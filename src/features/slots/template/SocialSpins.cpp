@@ -148,7 +148,8 @@ void SocialSpins::decide(double celebrationDelay)
 
     const char* next = "social_spins_show_paylines";
     if (answer->freeSpinsAwarded > 0 || (answer->freeSpinsRemaining > 0 && _machine.hasFreeSpins())) {
-        next = "waiting_for_free_spins";
+        if (!BonusRounds::bonusOutcome(*answer)) // otherwise they follow the bonus game
+            next = "waiting_for_free_spins";
         if (answer->freeSpinsAwarded > 0)
             _bank->shareSocialSpinsSignal.dispatch();
     }

@@ -363,7 +363,8 @@ void SpinCycle::decideBetSpin(double celebrationDelay)
     } else {
         _won->dispatch();
         view().controls().playWinVoiceDialog("winScoreDialog", winDialogOdds);
-        if (answer->freeSpinsAwarded > 0 || (answer->freeSpinsRemaining > 0 && _machine.hasFreeSpins()))
+        const bool hasFreeSpins = answer->freeSpinsAwarded > 0 || (answer->freeSpinsRemaining > 0 && _machine.hasFreeSpins());
+        if (hasFreeSpins && !startsBonus) // otherwise they follow the bonus game
             next = "waiting_for_free_spins";
         if (answer->freeSpinsAwarded > 0)
             _bank->shareSocialSpinsSignal.dispatch();
