@@ -179,9 +179,9 @@ Answer sitWithFriend(Turn& turn, SlotRoom& room)
     return sitDown(turn, room, machine, asked.text("playerId"));
 }
 
-// The wish for the next spin: an ordered one, the jackpot if the guest hits it, or a planned one for new guests who don't bet
-// more than the default.
-std::optional<Wish> nextWish(Turn& turn, const SlotBook& book, bool isFree, double bet)
+// The wish for the next spin: an ordered one, the jackpot if the guest hits it, or a planned one for new guests who play all
+// lines and don't bet more than the default.
+std::optional<Wish> nextWish(Turn& turn, const SlotBook& book, bool isFree, const Stake& stake)
 {
     const int machine = book.id;
     if (std::optional<Wish> wish = turn.casino.plan().nextSpin())
@@ -189,9 +189,10 @@ std::optional<Wish> nextWish(Turn& turn, const SlotBook& book, bool isFree, doub
     if (isFree)
         return {};
     const Jackpot* pot = turn.casino.jackpot(machine);
-    if (pot && pot->isHitBy(bet, turn.guest.slots.dice))
+    if (pot && pot->isHitBy(stake.total(), turn.guest.slots.dice))
         return Wish{Value::map({{"jackpot", true}})};
-    if (!turn.casino.rules.hasTour || bet > usualStake(book, turn.guest.level()).total())
+    if (!turn.casino.rules.hasTour || stake.lines < book.lines.size()
+        || stake.total() > usualStake(book, turn.guest.level()).total())
         return {};
     const Value tour = turn.casino.shelf().json("tour.json");
     size_t& done = turn.guest.slots.toured[machine];
@@ -297,7 +298,7 @@ Answer spin(Turn& turn, SlotRoom& room)
     stake.lines = std::min(stake.lines, book->lines.size()); // the machine may have had more when he got these spins
 
     // Book nothing before the result is known: compose() throws if a wish is impossible.
-    const std::optional<Wish> wish = nextWish(turn, *book, !isPaid, stake.total());
+    const std::optional<Wish> wish = nextWish(turn, *book, !isPaid, stake);
     const bool isWished = wish && wish->isOfReels();
     if (isWished && book->cards)
         arrange(*book, player.shoes[book->id], wish->asked, stake, kind, player.dice);

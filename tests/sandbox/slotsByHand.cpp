@@ -389,11 +389,14 @@ TEST(MachinesByHand, ShowANewGuestWhatTheyHave)
     for (int machine = 4111; machine <= 4120; ++machine) {
         SCOPED_TRACE(machine);
         const Value seat = ask("slots/sit?specId=" + std::to_string(machine), "");
-        const std::string form
-            = "wager=" + seat["defaultLineBet"].toText() + "&lines=" + json::write(specOf(machine)["paylines"]);
+        const Value& lines = specOf(machine)["paylines"];
+        const std::string bet = "wager=" + seat["defaultLineBet"].toText() + "&lines=", form = bet + json::write(lines);
         int lost = 0, series = 0, games = 0;
         for (size_t stop = 0; stop < tours[std::to_string(machine)].size(); ++stop) {
             guest.chips = 1e6;
+            ASSERT_FALSE(ask("slots/dospin", bet + json::write(Value::list({lines[0]})))["spin"].isNone())
+                << "who plays one line sees it later";
+            guest.slots.freeSpins.clear();
             const Value spin = ask("slots/dospin", form)["spin"];
             ASSERT_FALSE(spin.isNone()) << stop;
             lost += spin["payout"].toNumber() == 0;
