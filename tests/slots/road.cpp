@@ -444,6 +444,16 @@ TEST(Slots, ASecondTapStopsTheReels)
     EXPECT_TRUE(game.waitForState("idle", 1.5));
 
     auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    const auto spins = [&] { return std::ranges::count(game.casino().visits(), "slots/dospin", &house::Visit::path); };
+    const auto before = spins();
+    player.chips.set(20 * player.defaultLineBet);
+    game.press(*machine, "spinButton");
+    game.hand.key(190); // raises the bet during the pause
+    game.seconds(2);
+    EXPECT_EQ(game.state(), "idle");
+    EXPECT_EQ(spins(), before) << "he can't pay the higher price";
+    game.get<view::PopupManager>().clearAllPopups(true); // the shop
+
     player.chips.set(5);
     game.press(*machine, "spinButton");
     game.seconds(0.5);

@@ -117,15 +117,18 @@ void SpinCycle::enterIdle()
         laterHere(untilQuiet, [this] { sounds().fadeOutMusic(fadeTime); });
 }
 
-void SpinCycle::mayBetSpin()
+const char* SpinCycle::obstacle() const
 {
-    if (isInterrupted())
-        return;
     const double bet = _machine.bets().totalBet();
     if (_player->tableBalance() < bet * spec().betMultiplier)
-        _machine.refuse(REASON_NOT_ENOUGH_CHIPS);
-    else if (!spec().tournament && _player->isOverBetLimit(bet))
-        _machine.refuse(REASON_RGS_LIMIT_EXCEEDED);
+        return REASON_NOT_ENOUGH_CHIPS;
+    return !spec().tournament && _player->isOverBetLimit(bet) ? REASON_RGS_LIMIT_EXCEEDED : nullptr;
+}
+
+void SpinCycle::mayBetSpin()
+{
+    if (const char* reason = isInterrupted() ? nullptr : obstacle())
+        _machine.refuse(reason);
 }
 
 void SpinCycle::refuse(const std::string& reason)
@@ -181,6 +184,12 @@ double SpinCycle::untilNextSpin() const
 
 void SpinCycle::startBetSpin()
 {
+    if (obstacle()) { // the player has raised his bet since he pressed
+        _machine.changeState("RETURN");
+        if (_machine.state().name() == "idle") // automatic spins try again by themselves
+            _machine.changeState("bet_spin");
+        return;
+    }
     view().controls().show(SlotsControls::Main);
     start({SpinKind::Bet, [this](double celebrationDelay) { decideBetSpin(celebrationDelay); }});
     if (_stopsAtOnce)

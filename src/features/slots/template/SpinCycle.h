@@ -52,6 +52,7 @@ private:
     void introComplete();
     void enterIdle();
     void offerSpin(); // for states in which the player can start the next spin
+    const char* obstacle() const; // why the player can't spin at his present bet; null: he can
     void mayBetSpin();
     void refuse(const std::string& reason);
 
