@@ -72,11 +72,12 @@ Value placeOf(const Guest& guest)
         return Value::map({{"gameSpecId", contest->book().id}, {"gameId", contest->isOpen() ? contest->book().id : 0}});
     if (const Value table = guest.holdem.tableWith ? guest.holdem.tableWith(guest.id) : Value(); !table.isNone())
         return table;
-    // The lesson has one seat only.
-    if (const auto& table = guest.cards.table; table && table->isOnScreen(guest) && table->rules.seats > 1)
+    const auto& table = guest.cards.table;
+    const bool isAtTable = table && table->isOnScreen(guest); // he may have been called back from there
+    if (isAtTable && table->rules.seats > 1) // the lesson has one seat only
         return Value::map({{"gameSpecId", table->rules.id}, {"gameId", table->id}});
     // Nobody tells when he goes from a bingo hall to a machine, so the machine counts.
-    const int machine = guest.cards.table ? 0 : guest.slots.machine;
+    const int machine = isAtTable ? 0 : guest.slots.machine;
     return Value::map({{"gameSpecId", machine ? machine : guest.bingo.hall}, {"gameId", 0}});
 }
 

@@ -34,12 +34,16 @@ protected:
 
 TEST_F(Friends, SitBesideEachOther)
 {
-    const Device robin = logIn("700100"), marlow = logIn("700101");
+    Device robin = logIn("700100");
+    const Device marlow = logIn("700101");
     constexpr const char* machine = "4302";
     const auto seats = [&](const Device& who) { return ask(who, "slots/get")["game"]["players"]; };
+    const auto placeOfRobin = [&] {
+        return ask(marlow, "common/playerProfile", {{"playerId", robin.id}})["playerSummary"]["gameSpecId"].toText();
+    };
     ask(robin, "bingo/match", {{"specId", "2201"}}); // from there he goes right to the machine
     ask(robin, std::string("slots/sit?specId=") + machine);
-    EXPECT_EQ(ask(marlow, "common/playerProfile", {{"playerId", robin.id}})["playerSummary"]["gameSpecId"].toText(), machine);
+    EXPECT_EQ(placeOfRobin(), machine);
     const Value joined = ask(marlow, std::string("slots/sitwithfriend?specId=") + machine + "&playerId=" + robin.id);
     EXPECT_EQ(joined["game"]["players"].size(), 5u);
     ask(marlow, "slots/chat", {{"message", "Hello"}});
@@ -82,6 +86,15 @@ TEST_F(Friends, SitBesideEachOther)
     ++guest(marlow).counters["spins"];
     const Value offer = ask(marlow, std::string("slots/sit?specId=") + machine)["buyOffer"];
     EXPECT_EQ(offer["recipients"][0]["userId"], Value(robin.id)) << "a round is first of all for friends who are here";
+
+    ask(robin, "bj/sit", {{"specId", "5101"}});
+    game.session = robin.session;
+    game.ask("user/login", {{"authToken", "person-700100"}, {"facebookId", "700100"}}); // renewed: he is back in the lobby
+    robin.session = game.session;
+    ask(robin, std::string("slots/sit?specId=") + machine);
+    game.seconds(30);
+    ask(robin, "slots/get");
+    EXPECT_EQ(placeOfRobin(), machine);
 }
 
 TEST_F(Friends, HearOfEachOther)
