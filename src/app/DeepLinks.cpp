@@ -92,6 +92,8 @@ private:
         publish("appLinkSignature", isPlaying ? "" : signature);
         if (isPlaying && !link.empty())
             askForGift(link, signature);
+        else if (!link.empty())
+            _visits->hasEntered = false; // the next lobby follows it, also after a logout
         // Ignore the ticket if this device has a player: a stranger's link must not log him into another account.
         const bool isNewHere = _login->userId.empty() && !_storage->hasKey(model::LocalStorage::KES_ID_KEY);
         publish("handoffTicket", isNewHere ? parameters["handoff_ticket"] : "");
@@ -176,6 +178,7 @@ private:
     Call _claiming;
 
     Inject<command::lobby::EntryRewards> _rewards;
+    Inject<command::lobby::LobbyVisits> _visits;
     Inject<Injector> _injector;
     Inject<device::LifeCycle> _life;
     Inject<model::IEncryptedStorage> _storage;

@@ -141,6 +141,16 @@ TEST(Links, BringWhatTheServerGrants)
             EXPECT_EQ(gift->getLocLabel("rewardLabel")->plainText(), "2 tournament tickets");
             game.press(gift->getButton("closeButton"));
         }
+
+        // Another one while nobody is logged in.
+        std::string spins = chips;
+        spins.replace(spins.find("chips"), 5, "spins");
+        game.signal("LogoutSignal").dispatch();
+        game.seconds(2);
+        game.get<device::LifeCycle>().invoke({"openUrl", {spins}});
+        logIn(game, "Lantern");
+        game.seconds(8);
+        EXPECT_TRUE(game.dialog<view::AppLinkDialogView>());
     }
 
     {

@@ -37,7 +37,8 @@ class RewardNews;
 
 namespace command::lobby {
 
-// Whether a player has been in a lobby since the application started, with any account.
+// Whether a player has been in a lobby since the application started, with any account, or since a link was opened at the login
+// screen.
 struct LobbyVisits : Object {
     bool hasEntered = false;
 };
