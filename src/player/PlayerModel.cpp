@@ -323,6 +323,7 @@ void PlayerModel::clear()
     _friends.clear();
     _identity = nullptr;
     settings = make<dataModel::PlayerSettingsData>();
+    inGame = nullptr; // a session may end in the middle of a game
     _xp = 0;
     _hasXp = false;
 }

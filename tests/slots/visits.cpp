@@ -2,6 +2,7 @@
 #include "doors/Slots.h"
 #include "games/IMasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "popups/MessagePopupDialogView.h"
 #include "records/DrinkSpec.h"
 #include "records/IGameSpecs.h"
 #include "slots/SlotsBankModel.h"
@@ -10,6 +11,7 @@
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
+#include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 #include <filesystem>
 #include <fstream>
@@ -197,4 +199,22 @@ TEST(Slots, TheBarIsNewAfterALogin)
     game.signal("ReloadClientSignal").dispatch();
     game.seconds(5);
     EXPECT_EQ(drink(), "images2/Drinks/HarbourPunch.webp");
+}
+
+TEST(Slots, AreLeftByWhoOpensTheGameElsewhere)
+{
+    Visits game;
+    const auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4301);
+    ASSERT_TRUE(game.waitFor([&] { return game.machine(); }, 60));
+    ASSERT_TRUE(player.inGame);
+    game.casino().admit(*game.casino().guest(player.playerId), "another phone");
+    const auto message = [&] { return game.get<view::PopupManager>().getPopupByClass<view::MessagePopupDialogView>(); };
+    ASSERT_TRUE(game.waitFor([&] { return message() && message()->isLoaded(); }, 60));
+    message()->getButton("okButton")->dispatch(display::EventType::Triggered);
+    game.seconds(4);
+    logIn(game);
+    game.seconds(5);
+    EXPECT_FALSE(player.playerId.empty());
+    EXPECT_FALSE(player.inGame) << "his profile leads to the last game only from outside of it";
 }
