@@ -161,7 +161,10 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
     for (Guest* each : guestsBeside(turn.casino, turn.guest)) // he may greet before their clients ask who is here
         meetGuests(turn.casino, *each);
     meetGuests(turn.casino, turn.guest);
-    return joined(Value::map({{"game", bankOf(turn)}, {"validLineBets", book->lineBets(turn.guest.level())},
+    const Value bets = book->lineBets(turn.guest.level());
+    if (turn.guest.slots.freeSpins[machine].spins <= 0 && turn.guest.chips < bets[0].toNumber() * double(book->paylines.size()))
+        turn.guest.goBroke(turn.casino.now()); // his last chips have gone for something else
+    return joined(Value::map({{"game", bankOf(turn)}, {"validLineBets", bets},
                       {"defaultLineBet", usualStake(*book, turn.guest.level()).lineBet},
                       {"machineState", memoryOf(turn.guest, *book, marksOf(turn.guest, machine))}}),
         gifts::offerAtMachine(turn));

@@ -218,3 +218,38 @@ TEST(Slots, AreLeftByWhoOpensTheGameElsewhere)
     EXPECT_FALSE(player.playerId.empty());
     EXPECT_FALSE(player.inGame) << "his profile leads to the last game only from outside of it";
 }
+
+// The last chips may also have gone for gifts, drinks or a tournament.
+TEST(Slots, HelpWhoeverComesWithoutChips)
+{
+    for (const auto& [machine, place] : {std::pair(4101, "map_slots_game"), {4120, "slots_game"}}) {
+        SCOPED_TRACE(machine);
+        Visits game;
+        auto& player = game.get<model::ZAZSlotsPlayerModel>();
+        auto& popups = game.get<view::PopupManager>();
+        const auto own = [&](double chips) {
+            game.casino().guest(player.playerId)->chips = chips;
+            player.chips.set(chips);
+        };
+        const auto spin = [&] {
+            game.casino().plan().spin(house::Wish::lose());
+            game.machine()->getButton("spinButton")->dispatch(display::EventType::Triggered);
+            game.seconds(5);
+        };
+        own(10);
+        for (const bool hasShopped : {false, true}) {
+            game.get<model::IMasterControlProgram>().travelTo(place);
+            game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(machine);
+            ASSERT_TRUE(game.waitFor([&] { return game.machine(); }, 60));
+            game.seconds(5);
+            EXPECT_FALSE(popups.isOpen("NewBustOutDialogView")) << "he may look around";
+            if (hasShopped)
+                own(50'000);
+            spin();
+            EXPECT_NE(popups.isOpen("NewBustOutDialogView"), hasShopped);
+            popups.clearAllPopups(true);
+            game.signal("ForceReturnToLobbySignal").dispatch();
+            game.seconds(5);
+        }
+    }
+}

@@ -18,11 +18,21 @@ SpinExtras::SpinExtras(SlotMachineMediator& machine)
 {
 }
 
+void SpinExtras::postConstruct()
+{
+    listen(*_bustOut, [this] { _isBustOut = true; }); // may come with the seat already
+}
+
 void SpinExtras::setUp()
 {
-    listen(*_bustOut, [this] { _isBustOut = true; });
     listen(*_answered, [this] { _isRecordRenewed = false; });
     listen(_playerService->onReady(), [this] { _isRecordRenewed = true; });
+}
+
+void SpinExtras::spinBegins(SpinKind kind)
+{
+    if (kind == SpinKind::Bet)
+        _isBustOut = false; // the player has got chips since
 }
 
 void SpinExtras::countFirst()

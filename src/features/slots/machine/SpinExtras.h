@@ -23,7 +23,9 @@ namespace mediator {
 class SpinExtras : public MachinePart {
 public:
     explicit SpinExtras(SlotMachineMediator&);
+    void postConstruct() override;
     void setUp() override;
+    void spinBegins(SpinKind) override;
 
     void countFirst(); // reports the first spin since the player has sat down
     void fail(const std::string& message);
