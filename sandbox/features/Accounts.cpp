@@ -57,8 +57,11 @@ Answer create(OpenTurn& turn, const std::deque<std::string>& tokens)
     const std::string_view email = emailIn(form);
     if (!form.text("email").empty() && !isAddress(email))
         return turn.fail("This is no e-mail address");
-    if (findByEmail(turn.casino, email))
-        return turn.fail("There is an account with this e-mail address");
+    if (const Guest* owner = findByEmail(turn.casino, email)) { // himself, if the first answer got lost on its way to him
+        if (owner->password.empty() || !opens(form.text("password"), owner->password))
+            return turn.fail("There is an account with this e-mail address");
+        return Value::map({{"kesId", owner->id}});
+    }
     constexpr size_t longestName = 100; // bytes
     const std::string name = form.text("name", longestName);
     // A device has one account without e-mail address for each name; creating it again returns the same one.

@@ -335,7 +335,10 @@ TEST_P(House, KnowsItsGuestsAndTakesInThoseOfEarlierDays)
     const Value created = game.ask("user/create?zaz_source=android", account);
     const std::string id = created["kesId"].toText();
     EXPECT_EQ(id, "1001") << "keyboards add blanks";
-    EXPECT_EQ(game.ask("user/create", account)["status"], "FAIL") << "the e-mail address is taken";
+    EXPECT_EQ(game.ask("user/create", account)["kesId"], id) << "the first answer may have got lost";
+    net::Form stranger = account;
+    stranger.back().second = "anything";
+    EXPECT_EQ(game.ask("user/create", stranger)["status"], "FAIL") << "the e-mail address is taken";
 
     auto logIn = [&](net::Form secrets) { return game.ask("user/login", std::move(secrets)); };
     const Value login = logIn({{"email", "robin@vesperoll.example "}, {"kesPw", "lantern+1"}});
