@@ -38,6 +38,7 @@ public:
     // Only as hashes, see Secrets.h.
     std::string password = kept("password", password);
     std::map<std::string, std::string> loginTokens = kept("loginTokens", loginTokens); // by device; "": for any
+    std::map<std::string, std::string> usedTokens = kept("usedTokens", usedTokens); // with which each device has last logged in
     std::string device = kept("device", device); // to which an account without e-mail address and password belongs
     std::string session; // of his last login
     bool mustLogIn = false; // refuses his session; the client then logs in again by itself, and opens the lobby

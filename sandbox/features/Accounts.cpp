@@ -94,18 +94,24 @@ Guest* findLogin(OpenTurn& turn)
         return nullptr;
     if (form.has("kesPw"))
         return !guest->password.empty() && opens(form.text("kesPw"), guest->password) ? guest : nullptr;
-    auto token = guest->loginTokens.find(std::string(form.text("zazDevice")));
+    const std::string device(form.text("zazDevice"));
+    auto token = guest->loginTokens.find(device);
     if (token == guest->loginTokens.end())
         token = guest->loginTokens.find("");
     const bool hasToken = form.has("kesOtl") && token != guest->loginTokens.end();
-    if (hasToken && lockedToken(form.text("kesOtl")) != token->second)
-        return nullptr;
+    if (hasToken) {
+        const std::string given = lockedToken(form.text("kesOtl"));
+        const auto used = guest->usedTokens.find(device); // is all that the device has if the next one got lost on its way
+        if (given != token->second && (used == guest->usedTokens.end() || given != used->second))
+            return nullptr;
+        guest->usedTokens[device] = given;
+    }
     const bool hasSecret = !guest->email.empty() || !guest->password.empty() || !guest->networkId.empty();
     if (!hasToken && (form.has("email") || hasSecret))
         return nullptr;
     if (!hasSecret && guest->device.empty())
-        guest->device = form.text("zazDevice");
-    return hasToken || guest->device == form.text("zazDevice") ? guest : nullptr;
+        guest->device = device;
+    return hasToken || guest->device == device ? guest : nullptr;
 }
 
 Guest* findFriend(OpenTurn& turn)

@@ -356,6 +356,11 @@ TEST_P(House, KnowsItsGuestsAndTakesInThoseOfEarlierDays)
     const Value second = logIn({{"kesId", id}, {"kesOtl", oneTime}});
     EXPECT_EQ(second["newUser"], false);
     EXPECT_EQ(second["contextId"], login["contextId"]) << "the same client";
+    game.ask("user/requestotl");
+    EXPECT_EQ(logIn({{"kesId", id}, {"kesOtl", oneTime}})["userId"], id) << "the new token got lost on its way";
+    const std::string next = game.ask("user/requestotl").toText();
+    EXPECT_EQ(logIn({{"kesId", id}, {"kesOtl", next}})["userId"], id);
+    EXPECT_EQ(logIn({{"kesId", id}, {"kesOtl", oneTime}})["status"], "FAIL");
     EXPECT_EQ(game.ask("common/playerData")["player"]["identity"]["fullName"], "Robin Ö & Co");
 
     EXPECT_EQ(game.ask("common/getFriends")["onlineFriends"].size(), 0u) << "the network brings them";
