@@ -713,6 +713,11 @@ TEST_F(Room, ServesDrinksAndComfortsWhoHasNothingLeft)
     EXPECT_FALSE(guest.hasBustOutChips) << "he still looks at the cards";
     ask("bj/readyForNextRound");
     EXPECT_TRUE(guest.hasBustOutChips);
+
+    guest.hasBustOutChips = false;
+    guest.chips = 410;
+    ask("bj/buyDrink", {{"drinkId", "507"}, {"currencyType", "CHIPS"}});
+    EXPECT_TRUE(guest.hasBustOutChips) << "his last chips have gone for a drink";
 }
 
 TEST_F(Room, SendsHomeWhoIsOutOfATournament)
