@@ -20,6 +20,7 @@ TEST(BlackjackContest, CanBeLeft)
 
     auto& mcp = game.get<model::IMasterControlProgram>();
     for (const char* answer : {"cancelButton", "okButton"}) {
+        game.player().setTableBalance(table.tableSpec()->minBet); // enough for one more round
         mcp.executeAction("back");
         game.waitFor([&] { return game.popups().isPopupShown<view::MessagePopupDialogView>(); }, 5);
         game.seconds(1);

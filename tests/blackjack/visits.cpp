@@ -58,10 +58,15 @@ TEST(BlackjackVisit, CanEndInTheMiddleOfAHand)
     EXPECT_TRUE(game.waitFor([&] { return !popups.isPopupShown<view::MessagePopupDialogView>(); }, 60));
     EXPECT_EQ(game.state(), "blackjack_game");
     const double afterFirst = game.player().chips;
-    game.wish("Ts Th", "9c 9d");
+    game.wish("8s 8h", "9c 9d", "5c Kd Ad");
     ASSERT_TRUE(game.waitFor([&] { return game.isOffered("minBetButton"); }, 30));
     game.press("minBetButton");
-    ASSERT_TRUE(game.waitFor([&] { return game.isOffered("standButton"); }, 30));
+    const auto isTurn = [&] { return game.table().activeSeatNumber == game.player().seatNumber(); };
+    for (const char* play : {"splitButton", "hitButton"}) {
+        ASSERT_TRUE(game.waitFor(isTurn, 30));
+        game.press(play);
+    }
+    ASSERT_TRUE(game.waitFor([&] { return game.table().activeHandNumber == 1 && game.isOffered("standButton"); }, 30));
 
     mcp.executeAction("back");
     dialog = question(game);
@@ -70,13 +75,13 @@ TEST(BlackjackVisit, CanEndInTheMiddleOfAHand)
     ASSERT_TRUE(game.waitFor([&] { return !game.view() && game.state().find("lobby") != std::string::npos; }, 30))
         << game.state();
     EXPECT_EQ(afterFirst, before + 50) << "his hand has stood, and won";
-    EXPECT_EQ(game.player().chips, before + 100) << "and so has the next";
+    EXPECT_EQ(game.player().chips, before + 50) << "one of two hands was lost, and the other one has won";
     EXPECT_FALSE(game.table().isAtBlackjackTable());
     game.seconds(3);
     game.keepPicture("bj-21-lobby");
 
     game.sitDown();
-    EXPECT_EQ(game.player().chips, before + 100);
+    EXPECT_EQ(game.player().chips, before + 50);
 }
 
 // Whoever leaves without chips is offered some in the lobby, and not again when he has got new ones.
