@@ -197,7 +197,9 @@ void Room::win(Player& player, Card& card)
         player.earn("BINGO_BEANS", prize(_hall, place));
         ++player.guest->counters["roundsWon"];
     }
-    tell("BingoCall", Value::map({{"playerId", player.who["userId"]}, {"cardNumber", &card - player.cards.data() + 1}}));
+    // His client claims this card, too. If he has left it and come back, it has other cards: 0 stands for none of them.
+    const auto number = player.guest && !player.visit ? 0 : &card - player.cards.data() + 1;
+    tell("BingoCall", Value::map({{"playerId", player.who["userId"]}, {"cardNumber", number}}));
     if (!player.guest && _dice.uniform() < chattyOdds)
         _talk.say({player.who, player.seat}, "bingo", _time);
     if (_state == calling && _numBingos >= bingoLimit(_numCards))

@@ -111,6 +111,31 @@ TEST(BingoHouse, PlaysOnForThoseWhoLeave)
     EXPECT_EQ(hall.state(), "WAITING_FOR_PLAYERS") << "nobody waits for the end of a round that he doesn't play";
     EXPECT_TRUE(hall.player().cards.empty());
     EXPECT_EQ(hall.guest.bingo.beans, beans);
+
+    // With company it goes on. A client claims the bingos that are called for its player, but not for cards that he has left.
+    house::Guest other{packedShelf(), "1002", "KESTRIMO_GAMES", 0};
+    hall.room.enter(other, 100, hall.now);
+    hall.room.buy(hall.player(), 2);
+    Value balls = Value::list();
+    for (const Card& card : hall.player().cards) {
+        for (const size_t square : {2, 7, 17, 22})
+            balls.add(card.numbers[square]);
+    }
+    hall.wish = Value::map({{"balls", balls}});
+    hall.room.leave(hall.guest);
+    hall.room.enter(hall.guest, ++hall.visit, hall.now);
+    hall.room.buy(hall.player(), 2);
+    const int revision = hall.room.revision();
+    hall.passUntil(11);
+    int numCalled = 0;
+    for (const Value& action : hall.room.news(revision, INFINITY, hall.now)["actions"].items()) {
+        const bool isOwn = action["type"] == Value("BingoCall") && action["playerId"] == Value(hall.guest.id);
+        numCalled += isOwn;
+        if (const int card = action["cardNumber"].toInt32(); isOwn && card > 0)
+            hall.room.claim(hall.player(), size_t(card - 1));
+    }
+    EXPECT_EQ(numCalled, 2);
+    EXPECT_FALSE(hall.player().cards[0].isWatched || hall.player().cards[1].isOut);
 }
 
 TEST(BingoHouse, TellsItsNewsInPieces)
