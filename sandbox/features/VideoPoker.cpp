@@ -156,13 +156,13 @@ Answer drawCards(Turn& turn)
     return answer;
 }
 
-// Whoever has left a hand that cost his last chips can't reach it any more: the lobby's first request pays it without a draw.
+// Whoever has left a hand and can't pay its bet again can't reach it any more: the lobby's first request pays it without a draw.
 void payLastHands(Turn& turn)
 {
     Guest& guest = turn.guest;
     for (const Value& spec : turn.casino.shelf().specs("VideoPokerSpec")) {
         Value& open = openHand(turn, spec);
-        if (guest.chips >= cheapestHand || !open.has("deck"))
+        if (!open.has("deck") || guest.chips >= open["bet"].toNumber() * open["lines"].toNumber())
             continue;
         const double before = guest.chips;
         open = Value::map({{"discard", ""}, {"answer", settle(turn, spec, {})}});

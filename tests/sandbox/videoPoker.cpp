@@ -1,23 +1,24 @@
 #include "Guest.h"
 #include "support/game/TestGame.h"
 
-// Whoever has left a hand that cost his last chips can't go back to it, so the lobby pays it.
-TEST(VideoPokerHouse, PaysTheHandThatCostTheLastChips)
+// Whoever has left a hand and can't pay its bet again can't go back to it, so the lobby pays it.
+TEST(VideoPokerHouse, PaysTheHandThatIsOutOfReach)
 {
     TestGame game;
     game.ask("user/login", {{"kesId", "1001"}});
     house::Guest& guest = *game.casino().guest("1001");
+    const Value pair = Value::list({"Jh", "Js", "4c", "7d", "9s"}), nothing = Value::list({"9h", "Ts", "Jd", "Qc", "Ah"});
     const struct {
         Value cards;
-        double won;
-    } hands[] = {{Value::list({"Jh", "Js", "4c", "7d", "9s"}), 50}, {Value::list({"9h", "Ts", "Jd", "Qc", "Ah"}), 0}};
-    for (const auto& [cards, won] : hands) {
-        guest.chips = 50;
+        double left, after;
+    } hands[] = {{pair, 0, 50}, {nothing, 0, 0}, {pair, 49, 99}, {pair, 50, 50}};
+    for (const auto& [cards, left, after] : hands) {
+        guest.chips = 50 + left;
         game.casino().plan().wish("cards", cards);
         game.ask("videopoker/deal", {{"specId", "2000"}, {"betPerLine", "10"}, {"linesPlayed", "5"}});
-        ASSERT_EQ(guest.chips, 0);
+        ASSERT_EQ(guest.chips, left);
         game.ask("videopoker/getThemeStates");
         game.ask("common/playerData");
-        EXPECT_EQ(guest.chips, won) << cards[0].text();
+        EXPECT_EQ(guest.chips, after) << cards[0].text() << ", " << left << " left";
     }
 }
