@@ -1,5 +1,6 @@
 #include "blackjack/TableModel.h"
 #include "blackjack/TableView.h"
+#include "blackjack/table/BetControls.h"
 #include "doors/Blackjack.h"
 #include "tournaments/AtTournament.h"
 
@@ -60,5 +61,20 @@ TEST(BlackjackContest, GoesOnAfterANewStart)
         game.signal("LeaveTableCommandSignal").dispatch();
         const auto place = [&] { return game.get<model::IMasterControlProgram>().currentState(); };
         EXPECT_TRUE(game.waitFor([&] { return place() == "blackjack_lobby"; }, 30)) << place();
+    }
+}
+
+// Elsewhere a bet that is too high leads to the shop.
+TEST(BlackjackContest, OffersOnlyBetsThatCanBePaid)
+{
+    const auto table = make<dataModel::spec::TableSpec>();
+    table->minBet = 50;
+    table->maxBet = 1000;
+    for (const bool isContest : {false, true}) {
+        table->tournament = isContest;
+        const auto offer = [&](double chips) { return mediator::offerBets(*table, chips, 400, false); };
+        EXPECT_TRUE(isSet(offer(800).twice) && isSet(offer(200).half));
+        EXPECT_EQ(isSet(offer(799).twice), !isContest);
+        EXPECT_EQ(isSet(offer(199).half), !isContest);
     }
 }

@@ -42,9 +42,10 @@ BetOffer offerBets(const dataModel::spec::TableSpec& spec, double balance, doubl
         offer.twice = when(balance >= twice, twice);
         return offer;
     }
-    offer.rebet = when(!spec.tournament || balance >= lastBet, lastBet);
-    offer.half = when(lastBet / 2 >= least, lastBet / 2);
-    offer.twice = when(2 * lastBet <= most, 2 * lastBet);
+    const auto canPay = [&](double amount) { return !spec.tournament || balance >= amount; }; // its chips aren't for sale
+    offer.rebet = when(canPay(lastBet), lastBet);
+    offer.half = when(lastBet / 2 >= least && canPay(lastBet / 2), lastBet / 2);
+    offer.twice = when(2 * lastBet <= most && canPay(2 * lastBet), 2 * lastBet);
     return offer;
 }
 
@@ -201,6 +202,8 @@ void BetControls::forgetChoice()
 
 void BetControls::openShop(const char* control)
 {
+    if (_model->isInTournament())
+        return;
     if (auto* button = getButton(control))
         button->setSelected(true);
     _openShop->dispatch();
