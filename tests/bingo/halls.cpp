@@ -414,6 +414,17 @@ TEST(Bingo, PlaysCardsOfTheLastMoment)
     game.buy(2);
     game.seconds(1);
     EXPECT_EQ(game.asked("bingo/buycards"), 2) << "he doesn't have to wait for the round after that";
+
+    // He buys in the third round that he watches. The ball that ends the sale comes before the answer.
+    game.signal("LeaveTableCommandSignal").dispatch();
+    ASSERT_TRUE(game.await([&] { return game.state() == MasterControlProgram::STATE_BINGO_LOBBY; }, 10));
+    game.enter(ferryHall);
+    game.room().idleRounds = 2;
+    ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() == 4; }));
+    game.casino().plan().mishap({.path = "bingo/buycards", .kind = house::Mishap::Slow, .seconds = 5});
+    game.buy(2);
+    game.seconds(8);
+    EXPECT_EQ(game.room().cards.size(), 2u) << "he was sent away as if he only watched";
 }
 
 TEST(Bingo, LeavesNothingBehindInTheNextHall)

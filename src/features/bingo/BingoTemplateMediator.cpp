@@ -288,6 +288,7 @@ void BingoTemplateMediator::buy(int count)
     }
     setShownIfThere("buyCards", false);
     setShownIfThere("tutorialOverlay", false);
+    _room->idleRounds = 0; // also if the next ball comes before the answer
     _room->cardsToPurchase = count;
     if (_room->canPurchaseCards()) {
         _awaitsCards = true;
