@@ -779,7 +779,11 @@ TEST(Bingo, AlwaysComesToTheSameCount)
         const auto pick = [&](size_t count) { return int(random() % count); };
         std::string path;
         const auto press = [&](display::DisplayObject* button) {
-            if (button && button->touchable() && button->visible() && button->stage())
+            for (const display::DisplayObject* each = button; each; each = each->parent()) {
+                if (!each->touchable() || !each->visible())
+                    return;
+            }
+            if (button && button->stage())
                 button->dispatch(display::EventType::Triggered);
         };
         const auto settle = [&] {
@@ -818,7 +822,8 @@ TEST(Bingo, AlwaysComesToTheSameCount)
             else if (what == 4) {
                 game.get<service::IBingoCheats>().powerupCheat(9001 + pick(8));
                 game.seconds(0.5);
-                press(hall->getButton("powerUpMeterCharges"));
+                if (game.hall() == hall) // he may have left
+                    press(hall->getButton("powerUpMeterCharges"));
             } else if (what == 5)
                 press(game.partOf(card, "bingoButton"));
             else if (what == 6)
