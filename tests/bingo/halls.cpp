@@ -427,6 +427,21 @@ TEST(Bingo, PlaysCardsOfTheLastMoment)
     EXPECT_EQ(game.room().cards.size(), 2u) << "he was sent away as if he only watched";
 }
 
+TEST(Bingo, ShowsWhatTheLastClaimHasWon)
+{
+    Pier game;
+    game.closeHelp();
+    game.casino().plan().wish("bingo", 6);
+    game.enter(ferryHall);
+    game.buy(1);
+    ASSERT_TRUE(game.await([&] { return game.room().state() == BingoRoomModel::STATE_END_OF_CALLS; }, 300));
+    game.seconds(3.5);
+    game.casino().plan().mishap({.path = "bingo/bingo", .kind = house::Mishap::Slow, .seconds = 1}); // the round ends before
+    game.tap(game.partOf(1, "bingoButton"));
+    ASSERT_TRUE(game.await([&] { return game.results(); }));
+    EXPECT_TRUE(game.results()->cards[0]->bingoed);
+}
+
 TEST(Bingo, LeavesNothingBehindInTheNextHall)
 {
     Pier game;

@@ -44,6 +44,7 @@ public:
     virtual void buyCatchUp(const Price&) = 0;
     virtual void betMiniGame(const Price&) = 0;
     virtual void buyPowerup(int32_t package, const Price&) = 0;
+    virtual bool isAwaited() const = 0; // an act of the player isn't answered yet
 
     using Counts = Dictionary<int32_t, int32_t>; // number of players by hall
     Signal<const Counts&> lobbyUpdateSignal{"BingoLobbyUpdateSignal"};
@@ -73,6 +74,7 @@ public:
     void buyCatchUp(const Price&) override;
     void betMiniGame(const Price&) override;
     void buyPowerup(int32_t package, const Price&) override;
+    bool isAwaited() const override { return isProcessing(); }
     void powerupCheat(int32_t powerup) override;
 
 protected:

@@ -73,7 +73,10 @@ void BingoTemplateMediator::registerListeners()
     listen(_room->bingosCalledUpdatedSignal, [this] { _board->showBingosLeft(); });
     listen(_room->bingoCardsBoughtSignal, [this] { _board->showPurchase(); });
     listen(_room->waitingForPlayersSignal, &BingoTemplateMediator::buyPending);
-    listen(_room->resultsDueSignal, &BingoTemplateMediator::showResults);
+    listen(_room->resultsDueSignal, [this] {
+        constexpr double patience = 3; // seconds
+        awaitResults(patience);
+    });
     listen(_room->resetGameSignal, &BingoTemplateMediator::reset);
     listen(_service->cardsRefused, &BingoTemplateMediator::cardsRefused);
     for (BaseSignal* signal : {_obtainedCollection.get(), _delayedCollectible.get(), _obtainedCollectible.get()})
@@ -245,6 +248,15 @@ void BingoTemplateMediator::showResultsWhenDecided()
 {
     const bool isLive = std::ranges::any_of(_room->cards, [](const auto& card) { return card->isLive(); });
     if (!isLive && !_room->cards.empty() && std::exchange(_room->showEndOfRound, false))
+        showResults();
+}
+
+void BingoTemplateMediator::awaitResults(double patience)
+{
+    constexpr double betweenLooks = 0.1; // seconds
+    if (_service->isAwaited() && patience > 0)
+        later(betweenLooks, [this, patience] { awaitResults(patience - betweenLooks); });
+    else
         showResults();
 }
 
