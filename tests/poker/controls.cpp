@@ -783,6 +783,32 @@ TEST(PokerControls, LeavesALostAnswerBehind)
     EXPECT_TRUE(game.waitFor([&] { return game.view(); }, 5)) << "the service still waits for it";
 }
 
+// He takes a chair from the lobby before the house has answered what he did last.
+TEST(PokerControls, SeatsWhoeverIsFasterThanHisLine)
+{
+    for (const char* slow : {"poker/leave", "poker/updatePreferences"}) {
+        PlayersHand game;
+        game.sitDown(301, 400);
+        game.casino().plan().mishap({.path = slow, .kind = house::Mishap::Slow, .times = 2, .seconds = 4});
+        game.get<model::IMasterControlProgram>().executeAction(model::MasterControlProgram::ACTION_BACK);
+        ASSERT_TRUE(game.waitFor([&] { return !game.view(); }, 20));
+        game.get<signals::command::GetAvailablePokerTablesSignal>().dispatch();
+        game.seconds(1);
+        const auto tables = game.get<model::PokerLobbyModel>().availableTables();
+        ASSERT_FALSE(tables.empty());
+        const auto spec = util::PokerUtil::getSpec(game.get<model::IGameSpecs>(), tables.front()->specId());
+        game.get<view::PopupManager>().open<view::MakeBuyInDialog>(
+            "BuyInDialogView", {}, tables.front()->players, *spec, tables.front()->gameId, 2);
+        auto* buyIn = game.dialog("BuyInDialogView");
+        ASSERT_TRUE(buyIn);
+        game.tap(buyIn->getButton("autoBuyInButton"));
+        game.tap(buyIn->getButton("confirmButton"));
+        EXPECT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() > 0; }, 20)) << slow;
+        const auto isShown = [&](const auto& player) { return game.view()->hasSeatView(player->seatNumber); };
+        EXPECT_TRUE(std::ranges::all_of(game.table().players(), isShown)) << slow;
+    }
+}
+
 TEST(PokerControls, AsksWhoeverIsInAHurryOnce)
 {
     PlayersHand game;

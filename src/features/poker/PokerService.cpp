@@ -23,7 +23,8 @@ using model::MasterControlProgram;
 namespace {
 
 constexpr const char *JOIN = "poker/join", *SIT = "poker/sit", *GET = "poker/get", *FUND = "poker/fund", *BET = "poker/bet",
-                     *FOLD = "poker/fold", *PEEK = "poker/peek", *LEAVE = "poker/leave", *KEEP_ALIVE = "poker/keepalive";
+                     *FOLD = "poker/fold", *PEEK = "poker/peek", *LEAVE = "poker/leave", *WISHES = "poker/updatePreferences",
+                     *KEEP_ALIVE = "poker/keepalive";
 constexpr double keepAliveEvery = 30; // seconds
 
 bool isAction(std::string_view path)
@@ -95,13 +96,13 @@ bool PokerService::isWatched(std::string_view path) const
 
 void PokerService::tableClosed()
 {
-    ++_visit;
     std::erase_if(_waiting, [](const auto& each) { return each.first != Leave; });
     _initialized = _randomJoin = false;
     _lastPrivateData = nullptr;
     if (std::string_view(_asked.path) != LEAVE)
         abort(); // nobody needs this answer any more, and it may never come
     sendNext();
+    ++_visit;
 }
 
 // Joining and leaving
@@ -241,7 +242,7 @@ void PokerService::unlockEmojiPackage(int32_t seatNumber, int32_t cost, int32_t 
 
 void PokerService::updatePreferences(bool autoReBuyIn, bool autoTopOff)
 {
-    ask(Wishes, "poker/updatePreferences", Value::map({{"bAutoReBuyIn", autoReBuyIn}, {"bAutoTopOff", autoTopOff}}));
+    ask(Wishes, WISHES, Value::map({{"bAutoReBuyIn", autoReBuyIn}, {"bAutoTopOff", autoTopOff}}));
 }
 
 void PokerService::getTable()
@@ -273,8 +274,11 @@ void PokerService::answered(const char* path, const Value& answer, const Respons
         = _randomJoin && std::string_view(path) == JOIN && !_mcp->isCurrentStatePoker();
     if (std::string_view(path) == KEEP_ALIVE || isUnwanted)
         return;
-    const Ref<const TableData> data
-        = answer["game"].isNone() ? nullptr : Ref<const TableData>(hub->serializer.fromObject<TableData>(answer["game"]));
+    // His wishes hold for all tables. After a choice in the lobby, the server tells about the one that he has left.
+    const bool isOfLastTable = std::string_view(path) == WISHES && !(_table->id > 0);
+    const Ref<const TableData> data = answer["game"].isNone() || isOfLastTable
+        ? nullptr
+        : Ref<const TableData>(hub->serializer.fromObject<TableData>(answer["game"]));
     const bool isOk = response.isOk(), isRetry = response.status == Response::RETRY_STATUS;
     if ((isOk || isRetry) && data) {
         auto game = make<GameReference>();
@@ -295,7 +299,7 @@ void PokerService::answered(const char* path, const Value& answer, const Respons
     for (const auto& [currency, amount] : answer["currencies"].entries())
         _playerModel->updateCurrency(currency, amount.toNumber());
     if (std::string_view(path) == LEAVE)
-        return left();
+        return left(isLate);
     const bool isSit = std::string_view(path) == SIT;
     if (!data && (isSit || std::string_view(path) == JOIN))
         return refused(path, {});
@@ -441,14 +445,16 @@ void PokerService::refused(const char* path, const std::string& message)
         .next = isWithoutTable ? _leaveTable.get() : nullptr});
 }
 
-void PokerService::left()
+void PokerService::left(bool isLate)
 {
     _console->logDebug("REQUEST_LEAVE Response");
     const int32_t seat = _playerModel->seatNumber();
     _initialized = false;
-    _playerModel->fundAmount = 0;
     _playerModel->setSeatNumber(0);
     _playerModel->inGame = nullptr;
+    if (isLate)
+        return; // that table is closed, and he may have chosen chips for the next one already
+    _playerModel->fundAmount = 0;
     onPokerStandUpServiceSignal.dispatch(seat);
 }
 

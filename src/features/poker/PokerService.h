@@ -115,7 +115,7 @@ private:
     void takeDrinks(const TableData&);
     void notReady(const TableData&);
     void refused(const char* path, const std::string& message);
-    void left();
+    void left(bool isLate);
     void openJoinedTable(const TableData&);
 
     bool _initialized = false; // the model shows the requested table
