@@ -303,6 +303,39 @@ TEST(PokerControls, LosesNoBet)
     EXPECT_EQ(game.asked("poker/bet"), before + 1);
 }
 
+// The line is lost between a look at his cards and his bet, and the house has checked for him.
+TEST(PokerControls, BetsInNoLaterTurn)
+{
+    PlayersHand game;
+    std::string acts = "call";
+    for (int i = 0; i < 20; ++i)
+        acts += ", call";
+    game.casino().plan().wish("hand", Value::map({{"acts", acts}}));
+    game.sitDown(301, 400);
+    const auto awaitBoard = [&](size_t cards) {
+        return game.waitFor(
+            [&] {
+                const bool isMyTurn = game.isMyTurn();
+                if (isMyTurn && game.view()->boardCards().size() < cards)
+                    game.tapAction("callButton");
+                return isMyTurn && game.view()->boardCards().size() == cards;
+            },
+            90);
+    };
+    ASSERT_TRUE(awaitBoard(3));
+    game.seconds(10);
+    const double balance = game.own()->balance();
+    game.casino().plan().mishap({.path = "poker/*", .kind = house::Mishap::Status, .times = 7});
+    game.get<service::PokerService>().peek();
+    game.tapAction("raiseButton");
+    game.tapAction("raisePotButton");
+    game.tapAction("raisePotButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.view()->boardCards().size() == 4; }, 60));
+    EXPECT_TRUE(game.waitFor([&] { return game.isMyTurn(); }, 20));
+    game.seconds(1);
+    EXPECT_EQ(game.own()->balance(), balance);
+}
+
 TEST(PokerControls, TakesWhatTheRaiseButtonSays)
 {
     PlayersHand game;

@@ -6,6 +6,7 @@
 #include "games/ActionModel.h"
 #include "games/MasterControlProgram.h"
 #include "machines/ThemeStates.h"
+#include "poker/PokerActions.h"
 #include "poker/PokerTableModel.h"
 #include "records/IGameSpecs.h"
 #include "records/MessagePopupContent.h"
@@ -17,6 +18,7 @@
 namespace service {
 
 using dataModel::GameReference;
+using dataModel::action::poker::PlayerTurnAction;
 using dataModel::poker::PokerTablePlayer;
 using model::MasterControlProgram;
 
@@ -376,6 +378,9 @@ void PokerService::takeTable(const char* path, const Value& answer, const Ref<co
         _table->lastBet = std::exchange(_table->bet, data->bet);
         _table->raisesThisRound = data->raisesThisRound;
         _table->newTable = data->newTable;
+        const auto isTurn = [](const auto& action) { return dynamic_cast<const PlayerTurnAction*>(action.get()); };
+        if (std::ranges::any_of(data->actions, isTurn))
+            _waiting.erase(Act); // his decision was too late for his turn, and isn't meant for another one
         if (_initialized) {
             takeDrinks(*data);
             _actions->queueActions(data->actions, ++_answers, before);
