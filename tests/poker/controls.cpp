@@ -253,6 +253,7 @@ TEST(PokerControls, AsksWhoeverHasLostAll)
         EXPECT_FALSE(popups.isPopupShown<view::MessagePopupDialogView>()) << "the table doesn't take so few chips";
         if (topsUp)
             continue;
+        game.view()->showBuyInDialog(); // he has tapped the button for chips just before
         auto* dialog = game.dialog("BuyInDialogView");
         ASSERT_TRUE(dialog);
         game.seconds(15); // the next hand is played without him, and then another one
@@ -260,6 +261,7 @@ TEST(PokerControls, AsksWhoeverHasLostAll)
         game.tap(dialog->getButton("confirmButton"));
         game.seconds(2);
         EXPECT_EQ(game.own()->balance(), purse) << "without chips he would lose his seat before the next hand ends";
+        EXPECT_FALSE(popups.isOpen("BuyInDialogView")) << "he has answered already";
     }
 }
 

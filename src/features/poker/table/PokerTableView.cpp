@@ -418,7 +418,8 @@ void PokerTableView::updateCurrency()
 
 void PokerTableView::showBuyInDialog(int seat)
 {
-    _popups->open<MakeBuyInDialog>("BuyInDialogView", {}, int(_model->players().size()), *tableSpec, _model->id, seat);
+    _popups->open<MakeBuyInDialog>(
+        "BuyInDialogView", {.once = true}, int(_model->players().size()), *tableSpec, _model->id, seat);
 }
 
 void PokerTableView::updateGameStatus(uint32_t status)
