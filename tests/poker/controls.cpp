@@ -795,7 +795,11 @@ TEST(PokerControls, SeatsThePlayerAtTheTableThatHeSees)
 
     game.sitDown(302, 1000);
     const double table = game.table().id;
-    game.view()->talk.standUpSignal.dispatch();
+    game.casino().plan().mishap({.path = "poker/leave", .kind = house::Mishap::Slow, .times = 2, .seconds = 3});
+    for (int tap = 0; tap < 2; ++tap) {
+        game.view()->talk.standUpSignal.dispatch();
+        game.seconds(1);
+    }
     ASSERT_TRUE(game.waitFor([&] { return chairs()->numChildren() > 0; }, 10));
     view::BaseView::findChildByNameR("button", *chairs())->dispatch(display::EventType::Triggered); // another one, at once
     auto* buyIn = game.dialog("BuyInDialogView");

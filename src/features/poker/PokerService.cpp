@@ -172,7 +172,10 @@ bool PokerService::leave()
     if (halt || !(id > 0))
         return false;
     _waiting.clear();
-    ask(Leave, LEAVE, Value::map({{"tableId", id}}));
+    // On a slow line he asks again. The second answer would take the chair that he has chosen after the first one.
+    const bool isAsked = isBusy() && std::string_view(_asked.path) == LEAVE && _asked.fields["tableId"] == Value(id);
+    if (!isAsked)
+        ask(Leave, LEAVE, Value::map({{"tableId", id}}));
     return true;
 }
 
