@@ -340,10 +340,10 @@ void Dealer::leave(Chair& chair)
         return;
     if (_revealer == chair.seat)
         reveal(*chair.guest, "REVEAL_NONE");
-    const bool isHisTurn = player == _hand->actor();
+    const Hand::Player* actor = _hand->actor();
     if (!areBetsOver() && _hand->giveUp(chair.seat)) {
         tell("Fold", Value::map({{"seatNumber", chair.seat}, {"auto", true}}));
-        if (_state == "PLAYER_TURN" && (isHisTurn || _hand->isDecided()))
+        if (_state == "PLAYER_TURN" && _hand->actor() != actor)
             _clock.then(0.15, [this] { nextTurn(); });
     }
     _left[chair.seat] = chair.guest;

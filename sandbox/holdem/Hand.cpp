@@ -157,9 +157,8 @@ bool Hand::giveUp(int seat)
         return false;
     player->hasFolded = true;
     player->stack = 0; // chips that were not bet leave with the player
-    const auto place = size_t(player - _players.begin());
-    if (place == _actor || isDecided())
-        turnFrom(place);
+    if (actor() && !mustAct(*actor())) // it was his turn, or nobody is left against whom the other could bet
+        turnFrom(size_t(player - _players.begin()));
     return true;
 }
 

@@ -213,6 +213,17 @@ TEST(HoldemHand, AsksOnlyWhoCanStillLoseOrWin)
     EXPECT_EQ(hand.smallestRaise(), 0) << "he may only call";
     EXPECT_EQ(hand.bet(400).total, 130);
     EXPECT_FALSE(hand.actor());
+
+    // The small blind is all in. One of the other two bets, and leaves the table.
+    Hand duel = begin({50, 500, 500});
+    for (const double bet : {200, 50, 200})
+        duel.bet(bet);
+    duel.collect();
+    duel.dealBoard();
+    duel.bet(100);
+    ASSERT_EQ(duel.actor()->seat, 3);
+    duel.giveUp(2);
+    EXPECT_FALSE(duel.actor()) << "he could only fold, and lose the side pot that is his";
 }
 
 TEST_F(Inn, PaysWhoIsAllInAndLeaves)
