@@ -605,6 +605,8 @@ TEST(PokerChat, ShowsWhatIsSaidAndDone)
     input->setText("Slowly now");
     game.tap(full->getControl("sendChatButton"));
     EXPECT_EQ(input->text(), "Slowly now") << "it waits until he may speak again";
+    game.get<model::IMutedPlayers>().mute("902", "Freya");
+    EXPECT_EQ(list->dataProvider()->length(), 42) << "what she has said goes, too";
     full->setVisibility(false);
     game.seconds(0.2);
     EXPECT_FALSE(game.get<model::PlayerModel>().enteringChatText);

@@ -110,6 +110,7 @@ void PokerChatPanelMediator::registerListeners()
     listen(_chat->onToggleChatViewAll, [this] { setState(TABSTATE_ALL); });
     listen(_chat->onToggleChatViewMessagesOnly, [this] { setState(TABSTATE_CHAT); });
     listen(_chat->onToggleChatViewGameOnly, [this] { setState(TABSTATE_GAME); });
+    listen(_muted->changed, &PokerChatPanelMediator::forgetMuted);
     _shown = make<kit::ListCollection>();
     if (auto* list = view().chatList())
         list->setDataProvider(_shown);
@@ -131,14 +132,24 @@ void PokerChatPanelMediator::add(const Line& line, int state)
 
 void PokerChatPanelMediator::setState(int state)
 {
-    if (std::exchange(_state, state) == state)
-        return;
+    if (std::exchange(_state, state) != state)
+        showLines();
+}
+
+void PokerChatPanelMediator::showLines()
+{
     std::vector<Value> lines;
     for (const auto& [line, kind] : _lines) {
-        if (state == TABSTATE_ALL || state == kind)
+        if (_state == TABSTATE_ALL || _state == kind)
             lines.emplace_back(line);
     }
     _shown->assign(std::move(lines));
+}
+
+void PokerChatPanelMediator::forgetMuted()
+{
+    if (std::erase_if(_lines, [this](const auto& each) { return _muted->isMuted(each.first->senderId); }))
+        showLines();
 }
 
 void PokerFullChatViewMediator::registerListeners()

@@ -12,6 +12,7 @@ class ListCollection;
 }
 namespace model {
 class ExtendedChatModel;
+class IMutedPlayers;
 }
 
 namespace view {
@@ -82,10 +83,13 @@ protected:
 
 private:
     void add(const Line&, int state);
+    void showLines();
+    void forgetMuted();
 
     std::deque<std::pair<Ref<const Line>, int>> _lines; // with TABSTATE_CHAT or TABSTATE_GAME
     Ref<kit::ListCollection> _shown;
     int _state = TABSTATE_ALL;
+    Inject<model::IMutedPlayers> _muted;
 };
 
 class PokerMiniChatViewMediator : public PokerChatPanelMediator { };
