@@ -92,6 +92,8 @@ static void race(const std::string& name, device::Screen screen)
     look("5 results");
     EXPECT_FALSE(mediator.wins().frame().isShown());
     EXPECT_FALSE(isShown("tournamentCountdownGroup"));
+    game.signal("TournamentStartedSignal").dispatch();
+    EXPECT_EQ(mediator.bets().totalBet(), one * 20) << "all lines again";
 }
 
 TEST(ClassicTournament, IsPlayedOnAPhone)

@@ -242,4 +242,11 @@ TEST(Tournaments, LetWhoHasFewChipsPlayForLess)
         EXPECT_TRUE(game.waitFor([&] { return game.player().tableBalance() == 0; }, 20)) << game.player().tableBalance();
         EXPECT_TRUE(game.waitFor([&] { return game.state() == "idle"; }, 20)) << game.state();
     }
+
+    // For the next tournament he has new chips, and plays all lines again.
+    ASSERT_TRUE(game.waitFor([&] { return game.results() && game.results()->getContextValue("hasRematch").truth(); }, 220));
+    game.press(game.results(), "closeButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.canSpin(); }, 70));
+    game.press(game.machine(), "spinButton");
+    EXPECT_EQ(game.player().tableBalance(), 10'000 - 20 * lineBets[0]);
 }

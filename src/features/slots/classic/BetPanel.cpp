@@ -61,6 +61,7 @@ void BetPanel::setUp()
         if (_bet.takeLevel(level))
             machine().stopAutoSpins(); // the player has agreed to the lower price
     });
+    listen(*_tournamentStarted, [this] { _bet.playAllLines(); });
     view().controls().setTotalChips(_player->tableBalance(), true);
     listen(_player->tableChips().changed, [this](double chips) {
         if (isSet(chips))

@@ -59,6 +59,7 @@ private:
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::ISlotsService> _service;
     Inject<view::PopupManager> _popups;
+    Inject<BaseSignal> _tournamentStarted{"TournamentStartedSignal"};
     InjectOptional<model::IChatModel> _chat;
 };
 

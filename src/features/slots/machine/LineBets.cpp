@@ -93,6 +93,12 @@ void LineBets::lowerToBalance()
         setLines(int(balance() / value()));
 }
 
+void LineBets::playAllLines()
+{
+    setLines(allLines());
+    show();
+}
+
 // With too few chips for all lines the player can still play some of them.
 void LineBets::tellWhatIsLeft() const
 {

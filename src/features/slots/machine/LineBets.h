@@ -44,6 +44,7 @@ public:
     // For tournaments, where the player can't buy chips.
     void tellWhatIsLeft() const; // if he can't pay his bet: offers a lower one, unless he has lost everything
     void lowerToBalance(); // first the bet, then the number of lines
+    void playAllLines(); // when the next one begins: he has new chips
     void killTooBigButton() const;
 
     void show() const; // updates the machine's meters

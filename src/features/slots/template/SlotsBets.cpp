@@ -50,6 +50,7 @@ void SlotsBets::setUp()
         if (_bet.takeLevel(level))
             _machine.stopAutoSpins(); // the player has agreed to the lower price
     });
+    listen(*_tournamentStarted, [this] { _bet.playAllLines(); });
 }
 
 // Bets

@@ -73,6 +73,7 @@ private:
     Inject<view::PopupManager> _popups;
     InjectOptional<signals::ResponsibleGamingDisplaySignal> _betLimit;
     Inject<signals::StartAutoSpinSignal> _startAutoSpins{"StartAutoSpinSignal"};
+    Inject<BaseSignal> _tournamentStarted{"TournamentStartedSignal"};
 };
 
 }
