@@ -249,9 +249,13 @@ Value Spin::record(const SlotBook& book) const
 
 std::variant<Stake, std::string_view> readStake(const Fields& form, const SlotBook& book, int level, double chips)
 {
-    const Value lines = form.json("lines"), bets = book.lineBets(level);
+    const Value lines = form.json("lines");
     const Stake stake{.lines = lines.size(), .lineBet = form.number("wager")};
-    if (std::ranges::find(bets.items(), Value(stake.lineBet)) == bets.items().end())
+    const auto isOffered = [&](int at) {
+        const Value bets = book.lineBets(at);
+        return std::ranges::find(bets.items(), Value(stake.lineBet)) != bets.items().end();
+    };
+    if (!isOffered(level) && !isOffered(level - 1)) // his client may not know yet of a level that he has gained beside the reels
         return "{UI.refused_now}";
     if (!stake.lines || stake.lines > book.paylines.size()
         || !std::equal(lines.items().begin(), lines.items().end(), book.paylines.begin()))

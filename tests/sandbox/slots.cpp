@@ -187,6 +187,9 @@ TEST_F(Machine, HasASeatWithTheBetsOfThePlayersLevel)
     EXPECT_EQ(seat["game"]["specId"], 4101);
     EXPECT_EQ(seat["game"]["players"]["1001"]["playerId"], "1001");
     EXPECT_EQ(game.ask("slots/get", {{"rev", seat["game"]["revision"].toText()}})["status"], "UNCHANGED");
+    guest().xp = 7500; // level 10, from a reward: the client hears of it a moment later
+    EXPECT_EQ(spin(bet(10))["status"], "OK");
+    EXPECT_EQ(spin(bet(2))["status"], "FAIL");
     const Value answer = spin(bet());
     EXPECT_GT(answer["game"]["revision"].toNumber(), seat["game"]["revision"].toNumber());
     EXPECT_EQ(game.ask("slots/get", {{"rev", "1"}})["game"]["revision"], answer["game"]["revision"]);
