@@ -350,7 +350,8 @@ Answer spin(Turn& turn, SlotRoom& room)
         series = {.spins = series.spins, .stake = stake, .lines = std::move(lines)};
     }
     series.spins += spin.freeSpins;
-    if (!series.spins && guest.chips < book->lineBets(guest.level())[0].toNumber() * double(book->paylines.size()))
+    const bool hasGifts = kind == SpinKind::Social && player.socialSpins[player.machine] > 0; // he hears of it after the last one
+    if (!series.spins && !hasGifts && guest.chips < book->lineBets(guest.level())[0].toNumber() * double(book->paylines.size()))
         guest.goBroke(turn.casino.now());
 
     if (wish && wish->asked.has("collectible"))

@@ -315,6 +315,19 @@ TEST_F(Machine, PlaysOlderSpinsOnTheLinesThatItHas)
     }
 }
 
+// Out of chips, he can still play what others have given him.
+TEST_F(Machine, OffersChipsAfterTheLastGift)
+{
+    guest().chips = 0;
+    guest().slots.socialSpins[4101] = 2;
+    for (const bool isLast : {false, true}) {
+        game.casino().plan().spin(house::Wish::lose());
+        const Value answer = spin({{"social", "true"}, {"rrid", isLast ? "last" : "first"}});
+        const auto isOffer = [](const Value& event) { return event["_type"] == Value("BustOutBonus"); };
+        EXPECT_EQ(std::ranges::any_of(answer["playerEvents"].items(), isOffer), isLast);
+    }
+}
+
 TEST_F(Machine, GrantsWishes)
 {
     EXPECT_EQ(wished(R"({"symbols": "5xWhale"})")["payout"], 2500);
