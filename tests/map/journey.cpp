@@ -158,6 +158,25 @@ TEST(Journey, IsSeenOnAPhone)
     travel(phone);
 }
 
+// The last piece of the first harbour brings the last torch for the second one.
+TEST(Journey, GoesOnWithAFoundTorch)
+{
+    Traveller game("journey-found", {1280, 800, 160});
+    auto& guest = *game.casino().guest(game.player().playerId);
+    for (int id = 410101; id < 410112; ++id)
+        guest.add("CollectibleSpec", id);
+    guest.add("MapTicketSpec", 1, -1);
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(8);
+    game.closeHelp();
+    game.sitDown(0);
+    game.finds(410112);
+    game.goBack();
+    game.seconds(8);
+    game.closeHelp();
+    EXPECT_TRUE(game.waitFor([&] { return game.isOpen(1); }, 20)) << game.map().getContextValue("torchCount").toText();
+}
+
 // A harbour without enough torches opens when the last one is bought.
 TEST(Journey, GoesOnWithABoughtTorch)
 {

@@ -254,6 +254,8 @@ void ZAZSlotsService::left(const Value& answer)
     _playerModel->inGame = nullptr;
     _bank->id = 0; // the machine can be touched until the loading view covers it, but it can't spin any more
     _bank->stopSlotsBankUpdate(); // without a seat a poll would return to the lobby a second time
+    if (_players && !_bank->isInTournament())
+        _players->updatePlayerDataWhenReady(); // with the torches that he has found here
     finish(answer);
     later(0, [this] {
         if (_mcp->isCurrentStateSlots())
