@@ -281,8 +281,12 @@ TEST(Slots, FreeSpinsWaitForWhoLeaves)
     ASSERT_TRUE(game.waitForState("idle", 30));
     game.spin(*machine, house::Wish::freeSpins());
     game.casino().plan().spin(house::Wish::lose());
+    ASSERT_TRUE(game.waitForState("free_spins_intro", 30));
+    game.hand.key(190); // raises the bet for the time after them
+    const Value bet = machine->getContextValue("totalBet");
     startSeries(1);
     EXPECT_EQ(game.playOn(*machine).find("free_spins_summary"), std::string::npos) << "nothing was won";
+    EXPECT_EQ(machine->getContextValue("totalBet"), bet) << "the price of the next spin";
 
     game.spin(*machine, house::Wish::freeSpins());
     ASSERT_TRUE(game.waitForState("free_spins_intro", 30));

@@ -199,6 +199,7 @@ void FreeSpinSeries::end()
     if (record().totalWinnings > 0)
         return _machine.changeStateAfter(0, "free_spins_summary");
     listenOnceHere(view().freeSpinTransitionOutCompleteSignal, [this] { _machine.goBack(); });
+    view().controls().showTotalBet();
     exitFreeSpinMode();
 }
 
