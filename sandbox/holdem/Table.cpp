@@ -9,8 +9,9 @@ namespace house::holdem {
 
 namespace {
 
-// Milliseconds until a silent guest counts as away, and until a seat without chips is freed.
-constexpr double silence = 20'000, patience = 30'000;
+// Milliseconds until a silent guest counts as away, and until a seat without chips is freed. A client whose poll got lost is silent
+// for half a minute.
+constexpr double silence = 40'000, patience = 30'000;
 constexpr double betweenHands = 2.2, firstHand = 6; // seconds
 constexpr double quiet = 8'000, longQuiet = 90'000; // milliseconds between two remarks of neighbours: at least, and at most
 // Stacks of neighbours in big blinds: richer ones leave, poorer ones buy chips up to `usual`.

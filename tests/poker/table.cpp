@@ -130,6 +130,10 @@ TEST(PokerTable, OutlastsALostLine)
     ASSERT_TRUE(game.own()) << "back on the same chair";
     game.agreesWithHouse();
 
+    game.casino().plan().mishap({.path = "poker/get", .kind = house::Mishap::Silence});
+    game.seconds(35);
+    ASSERT_TRUE(game.own()) << "a lost answer takes nobody's seat";
+
     // After a longer interruption the server has paid out his chips, and he watches.
     game.playOn([&] { return game.table().state() == "PLAYER_TURN"; }, toMatch);
     game.casino().plan().mishap({.path = "poker/*", .kind = house::Mishap::Status, .times = 10});
