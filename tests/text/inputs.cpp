@@ -186,6 +186,18 @@ TEST_F(Texts, AnInputMethodComposes)
     screen.hand.tap({390, 290}); // perhaps on the button that sends it
     EXPECT_EQ(input->text(), "ab日本語");
     EXPECT_EQ(heard(), "focusOut0 ");
+    input->setText("");
+    screen.hand.tap({190, 15});
+    keyboard.type("語"); // some input methods send it themselves, a moment later
+    EXPECT_EQ(input->text(), "");
+    keyboard.compose("한");
+    keyboard.type("한");
+    keyboard.compose("글");
+    screen.frames(1);
+    screen.hand.tap({17, 15});
+    keyboard.type("글");
+    keyboard.type("!");
+    EXPECT_EQ(input->text(), "!한글");
 }
 
 TEST_F(Texts, AWordStaysSelectedUnderAnUnsteadyHand)

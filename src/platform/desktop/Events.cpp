@@ -138,11 +138,10 @@ void Events::handleButton(const SDL_MouseButtonEvent& event)
 // Turns on the system's text input (composed characters, on-screen keyboard) only while a text field is open.
 void Events::followTyping()
 {
-    if (!_input.isTyping()) {
-        if (SDL_IsTextInputActive())
-            SDL_StopTextInput();
+    if ((_input.beginsAnew() || !_input.isTyping()) && SDL_IsTextInputActive())
+        SDL_StopTextInput();
+    if (!_input.isTyping())
         return;
-    }
     if (!SDL_IsTextInputActive())
         SDL_StartTextInput();
     if (Rect caret = _input.caret(); caret != _caret) {

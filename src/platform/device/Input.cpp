@@ -30,6 +30,10 @@ void Input::beginText(Rect caret)
 void Input::endText()
 {
     _isTyping = false;
+    if (_composed.empty())
+        return;
+    _taken = std::exchange(_composed, {});
+    _beginsAnew = true;
 }
 
 Input::Held* Input::find(int finger)
@@ -105,15 +109,20 @@ void Input::turnWheel(Point at, Point notches)
 void Input::type(std::string typed)
 {
     tellPresses();
-    if (_isTyping)
+    _composed.clear();
+    if (typed != std::exchange(_taken, {}) && _isTyping)
         text.dispatch(std::move(typed));
 }
 
 void Input::compose(std::string composed)
 {
     tellPresses();
-    if (_isTyping)
-        composing.dispatch(std::move(composed));
+    if (!_isTyping)
+        return;
+    _composed = composed;
+    if (!composed.empty())
+        _taken.clear();
+    composing.dispatch(std::move(composed));
 }
 
 // Cancels the additional fingers that were down when multiTouch was turned off.

@@ -41,9 +41,10 @@ public:
 
     // `text` and `composing` are only sent between these two calls. The system shows its input help at the caret.
     void beginText(Rect caret);
-    void endText();
+    void endText(); // what isn't final yet is the caller's then
     Signal<std::string> text, composing; // composing: text that isn't final yet; replaces the last one
     bool isTyping() const { return _isTyping; }
+    bool beginsAnew() { return std::exchange(_beginsAnew, false); } // an input method must forget what it was composing
     Rect caret() const { return _caret; }
 
     // Called by the window and by tests.
@@ -80,6 +81,8 @@ private:
     bool _isHoverNew = false;
     bool _isTyping = false;
     Rect _caret;
+    std::string _composed, _taken; // _taken: kept by the caller; some input methods send it once more when they begin anew
+    bool _beginsAnew = false;
 };
 
 }

@@ -166,11 +166,15 @@ void FieldTextEditor::stopTyping()
         return;
     ignore(_input->text);
     ignore(_input->composing);
-    _input->endText();
+    keepComposed(); // without a "change", which might fill a list again under the finger that has ended the typing
     _blinking.cancel();
     _caret->setVisible(false);
-    // What isn't final yet stays as the player sees it: in Korean, the last syllable of every text. There is no "change", which
-    // might fill a list again under the finger that has ended the typing.
+}
+
+// What isn't final yet stays as the player sees it: in Korean, the last syllable of every text.
+void FieldTextEditor::keepComposed()
+{
+    _input->endText();
     _edited.type(std::exchange(_composed, {}));
     invalidate(Dirty::Data);
 }
@@ -206,8 +210,13 @@ void FieldTextEditor::compose(const std::string& text)
 
 void FieldTextEditor::press(Point point, int tapCount)
 {
-    validate(); // find the touched character in the updated text
     _edited.rules = rules;
+    const bool isChanged = !_composed.empty();
+    if (isChanged) { // it would move with the caret
+        keepComposed();
+        tellCaret();
+    }
+    validate(); // find the touched character in the updated text
     size_t place = placeAt(point);
     if (tapCount >= 3)
         _edited.selectAll();
@@ -216,7 +225,7 @@ void FieldTextEditor::press(Point point, int tapCount)
     else
         _edited.moveTo(place, false);
     _keepsWord = tapCount >= 2;
-    finish(false);
+    finish(isChanged);
 }
 
 void FieldTextEditor::drag(Point point)

@@ -43,6 +43,7 @@ private:
     void finish(bool isChanged); // to be called after each action of the player
     void type(const std::string&);
     void compose(const std::string&);
+    void keepComposed();
     void copy();
     void keyWithCtrl(int code);
     size_t lineEnd(double x) const; // the position at `x` in the caret's line
