@@ -194,6 +194,7 @@ TEST_F(Texts, AnInputMethodComposes)
     keyboard.type("한");
     keyboard.compose("글");
     screen.frames(1);
+    EXPECT_FALSE(input->promptRenderer().visible());
     screen.hand.tap({17, 15});
     keyboard.type("글");
     keyboard.type("!");

@@ -222,7 +222,9 @@ void TextInput::touchedAnywhere(const display::TouchEvent& event)
 void TextInput::checkVisible()
 {
     if (!canHaveFocus()) // it was hidden together with a parent
-        clearFocus();
+        return clearFocus();
+    if (_prompt)
+        _prompt->setVisible(_editor->isEmpty()); // an input method composes without a "change"
 }
 
 void TextInput::touched(const display::TouchEvent& event)
