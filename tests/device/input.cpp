@@ -177,6 +177,11 @@ TEST_F(InputTest, KeysAndTextsFollowTheClickBeforeThem)
     text("A");
     key(SDL_KEYUP, SDLK_a, SDL_SCANCODE_A);
     EXPECT_EQ(frame(), Told({"0 began 10,10", "0 ended 10,10", "down 65 shift", "text A", "up 65", "0 hovers 10,10"}));
+    input.compose("글");
+    key(SDL_KEYDOWN, SDLK_SPACE, SDL_SCANCODE_SPACE);
+    text(" ");
+    text("글"); // the space has made it final
+    EXPECT_EQ(frame(), Told({"down 32", "text 글", "text  "}));
     input.endText();
     text("b");
     EXPECT_EQ(frame(), Told());

@@ -97,6 +97,7 @@ void Input::cancelFingers()
 void Input::press(const Key& key)
 {
     tellPresses();
+    _endsComposing = key.isDown && !_composed.empty();
     keys.dispatch(key);
 }
 
@@ -109,14 +110,26 @@ void Input::turnWheel(Point at, Point notches)
 void Input::type(std::string typed)
 {
     tellPresses();
+    if (std::exchange(_endsComposing, false)) { // a space arrives before the Korean syllable that it has made final
+        _behind += typed;
+        return;
+    }
     _composed.clear();
     if (typed != std::exchange(_taken, {}) && _isTyping)
         text.dispatch(std::move(typed));
+    typeBehind();
+}
+
+void Input::typeBehind()
+{
+    if (!_behind.empty())
+        type(std::exchange(_behind, {}));
 }
 
 void Input::compose(std::string composed)
 {
     tellPresses();
+    _endsComposing = false;
     if (!_isTyping)
         return;
     _composed = composed;
@@ -144,6 +157,8 @@ void Input::tellPresses()
 
 void Input::endFrame()
 {
+    _endsComposing = false;
+    typeBehind();
     if (!multiTouch && (_held.size() > 1 || (!_held.empty() && _held[0].gesturesOnly)))
         keepOneFinger();
     for (Held& held : _held) {

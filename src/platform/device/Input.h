@@ -71,6 +71,7 @@ private:
     Held* find(int finger);
     void keepOneFinger();
     void tellPresses();
+    void typeBehind();
     void tell();
 
     Inject<DeviceInfo> _info;
@@ -83,6 +84,8 @@ private:
     Rect _caret;
     std::string _composed, _taken; // _taken: kept by the caller; some input methods send it once more when they begin anew
     bool _beginsAnew = false;
+    bool _endsComposing = false; // this frame's last key, which the input method has left to the game
+    std::string _behind; // the text of that key
 };
 
 }
