@@ -199,6 +199,10 @@ TEST_F(Texts, AnInputMethodComposes)
     keyboard.type("글");
     keyboard.type("!");
     EXPECT_EQ(input->text(), "!한글");
+    input->setDisplayAsPassword(true);
+    keyboard.compose("요");
+    screen.hand.tap({390, 290});
+    EXPECT_EQ(input->text(), "!요한글");
 }
 
 TEST_F(Texts, AWordStaysSelectedUnderAnUnsteadyHand)

@@ -200,7 +200,7 @@ void FieldTextEditor::type(const std::string& text)
 
 void FieldTextEditor::compose(const std::string& text)
 {
-    if (!isEditable || rules.isPassword)
+    if (!isEditable)
         return;
     bool isChanged = !text.empty() && _edited.erase(); // the composed text replaces the selection
     _composed = text;
