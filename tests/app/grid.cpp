@@ -203,6 +203,25 @@ TEST(Chooser, LeadsToTheGamesOnOffer)
     }
 }
 
+// Machines of the same theme have the same picture: at this level the last one and the first one.
+TEST(Chooser, HangsPosterAfterPoster)
+{
+    Casino game("posters", {"slots", "blackjack"});
+    auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    for (uint32_t xp = 1000; player.level() < 36; xp += xp / 20)
+        player.setXp(xp);
+    game.tap(game.lobby()->getControl("slotsButton"));
+    game.seconds(3);
+    game.goBack();
+    ASSERT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY);
+    const auto* poster = game.lobby()->getControl("poster");
+    ASSERT_TRUE(poster);
+    for (int i = 0; i < 20; ++i) {
+        for (const double alpha : {1, 0})
+            ASSERT_TRUE(game.waitFor([&] { return poster->alpha() == alpha; }, 6)) << i;
+    }
+}
+
 namespace {
 
 // All games.

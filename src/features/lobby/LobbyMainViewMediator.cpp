@@ -68,6 +68,7 @@ class LobbyMainViewMediator : public mediator::ViewMediatorOf<view::LobbyMainVie
         if (!poster)
             return;
         const auto& tile = *_posters[index];
+        poster->setImageUrl(""); // otherwise the same picture wouldn't be loaded again, and stay hidden
         poster->setImageUrl(tile.lobbyIcon, bind([this, poster, index, isNew = tile.newRelease] {
             setShownIfThere("posterTag", isNew);
             fade(*poster, 1, {});
