@@ -115,6 +115,26 @@ TEST_F(Lists, AFewRowsShowAnyNumberOfItems)
     EXPECT_EQ(rowsLeft, 0);
 }
 
+TEST_F(Lists, ShowNoRowThatHasGone)
+{
+    class Plain : public ItemRenderer {
+    public:
+        Plain() { setSize(100, 20), addChild(make<display::Quad>(100, 20)); }
+    };
+    auto items = numbers(3);
+    auto list = add(items);
+    list->setItemRendererFactory([] { return make<Plain>(); });
+    screen.seconds(1);
+    screen.display->draw();
+    EXPECT_FALSE(screen.display->draw());
+    items->removeAt(2);
+    screen.services->validateAll();
+    EXPECT_TRUE(screen.display->draw());
+    items->add(7);
+    screen.services->validateAll();
+    EXPECT_TRUE(screen.display->draw());
+}
+
 TEST_F(Lists, ATapSelectsUnlessItScrolled)
 {
     auto list = add(numbers(50));

@@ -175,6 +175,7 @@ ItemRenderer* List::addRow()
         });
         listen(*row, EventType::Resize, &List::rowResized);
     }
+    port.changed();
     return &port.renderer(port._numActive++);
 }
 
@@ -252,6 +253,7 @@ void List::assignRows(Range needed)
         if (port.childIndex(row) < 0 || port.childIndex(row) >= port.numActiveRenderers())
             continue; // a listener has removed it
         port.setChildIndex(row, --port._numActive);
+        port.changed();
         use(row, -1);
     }
     if (std::exchange(_areRowsBehind, false))
