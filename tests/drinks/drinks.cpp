@@ -188,6 +188,9 @@ TEST(Drinks, AreSoldForTokens)
                 game.tap(tab->getButton(filter));
                 game.seconds(0.5);
                 EXPECT_EQ(list->dataProvider()->length(), numDrinks) << filter;
+                EXPECT_FALSE(tab->getButton("purchasableLeftArrowButton")->isEnabled()) << filter;
+                game.tap(tab->getButton("purchasableRightArrowButton"));
+                game.seconds(1);
             }
         }
         game.seconds(1);

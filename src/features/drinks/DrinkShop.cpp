@@ -324,8 +324,8 @@ void PurchasableBuyView::layoutComplete()
             _allSounds->playSoundFromList(sounds::clickSound);
             _filter = _filter == filter.currency ? "" : filter.currency;
             idToShow = -1;
-            showDrinks();
             getControl<ZAZTiledColumnsList>("purchasableList")->scrollList(0, 0, true);
+            showDrinks();
         });
     }
     for (int place = 0; place < getControlGroupLength("recipientButton"); ++place)
