@@ -140,7 +140,8 @@ Answer contests::spin(Turn& turn)
     const SlotBook& book = contest.book();
     const Fields& form = turn.request.form;
     contest.playOn(turn.casino.now());
-    if (!contest.isRunning())
+    const bool isLate = !contest.isRunning(); // it only stops his reels: he would be sent away from his results
+    if (isLate && !contest.isJustOver())
         return turn.fail("{UI.refused_over}");
     if (form.has("free") || form.has("social") || form.number("specId", book.id) != book.id)
         return turn.fail("There are no such spins in a tournament");
@@ -148,13 +149,14 @@ Answer contests::spin(Turn& turn)
     if (const auto* refusal = std::get_if<std::string_view>(&asked))
         return turn.fail(*refusal);
     const Stake stake = std::get<Stake>(asked);
-    const std::optional<Wish> wish = turn.casino.plan().nextSpin();
+    const std::optional<Wish> wish = isLate ? Wish::lose() : turn.casino.plan().nextSpin();
     Random& dice = turn.guest.slots.luck;
     house::Spin spin{.kind = SpinKind::Bet,
         .window = wish && wish->isOfReels() ? compose(book, *wish, stake, dice) : draw(book, SpinKind::Bet, dice),
         .stake = stake};
     spin.judge(book, dice, wish ? wish->asked : Value());
-    contest.spun(turn.guest, spin);
+    if (!isLate)
+        contest.spun(turn.guest, spin);
     Value record = spin.record(book);
     for (const auto& [key, value] : {std::pair{"endingChips", contest.chips(turn.guest)}, {"finalChips", turn.guest.chips},
              {"xp", 0.}, {"endingXp", turn.guest.xp}, {"freeSpinsRemaining", 0.}, {"totalFreeSpinWinnings", 0.}})

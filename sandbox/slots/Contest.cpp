@@ -75,6 +75,11 @@ bool Contest::beginsNow() const
     return _stage == Stage::Soon && _start - _now < Pace::leastWait;
 }
 
+bool Contest::isJustOver() const
+{
+    return !isRunning() && _now - _end < Pace::longestSilence;
+}
+
 bool Contest::isOpen() const
 {
     return isAnnounced() || (isRunning() && hasSeat() && !isLate(_now));

@@ -25,6 +25,7 @@ public:
     void playOn(double now); // does everything that is due
     const SlotBook& book() const { return _book; }
     bool isRunning() const { return _stage == Stage::Running; }
+    bool isJustOver() const; // spins may still be on their way
     double start() const { return _start; }
     double end() const { return _end; }
 

@@ -219,6 +219,22 @@ TEST(Tournaments, EndWithALogout)
     EXPECT_TRUE(game.get<model::LoginModel>().userId.empty());
 }
 
+// On a slow line a spin can arrive when the tournament is over.
+TEST(Tournaments, ShowTheirResultsAlsoAfterALateSpin)
+{
+    AtTournament game;
+    begin(game);
+    game.press(game.machine(), "spinButton");
+    const double end = game.guest().slots.contest->end();
+    game.signal("SlotsTournamentEndingCountdownSignal").dispatch(Value(Date{end + 3500}));
+    ASSERT_TRUE(game.waitFor([&] { return game.casino().now() > end; }, 220));
+    game.press(game.machine(), "spinButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.results() && game.results()->isLoaded(); }, 10));
+    EXPECT_FALSE(game.popups().getPopupByClass<view::MessagePopupDialogView>());
+    EXPECT_TRUE(game.waitFor([&] { return game.state() == "idle"; }, 10)) << "the reels stand for the next one";
+    EXPECT_EQ(game.guest().slots.contest->chips(game.guest()), 10'000);
+}
+
 TEST(Tournaments, LetWhoHasFewChipsPlayForLess)
 {
     AtTournament game;
