@@ -85,6 +85,9 @@ TEST(BonusGames, ThePlayerPlantsABed)
     for (const bool hasPhone : {true, false}) {
         Player game(hasPhone);
         ASSERT_TRUE(game.sitDown(4102));
+        auto& player = game.get<model::ZAZSlotsPlayerModel>();
+        game.casino().guest(player.playerId)->chips = 100; // his last ones: nobody offers him others over the game
+        player.chips.set(100);
         auto* bed = game.winBonus(Value::list({"PIPE", "PIPE", "BOX", "TEE3", "JAY1", "ELL2"}));
         ASSERT_TRUE(bed);
         game.seconds(1);

@@ -413,7 +413,8 @@ void SpinCycle::enterShowPaylines()
     offerSpin();
     view().controls().show(SlotsControls::Main);
     _machine.wins().celebrate(true);
-    _machine.bets().checkBustOutSoon();
+    if (!_machine.answer || !BonusRounds::bonusOutcome(*_machine.answer)) // the game brings new chips
+        _machine.bets().checkBustOutSoon();
     _machine.extras().processDelayedEvents();
 }
 
