@@ -122,6 +122,21 @@ TEST(Album, MissesNoCompletionWhileItOpens)
     EXPECT_TRUE(game.waitForDialog("CollectionCompleteDialogView"));
 }
 
+// The celebration comes a moment after the last piece.
+TEST(Album, CelebratesAlsoIfItIsClosedAtOnce)
+{
+    Album game;
+    game.give(410102, 410112);
+    auto* dialog = game.open("CollectionDialogView", 4101);
+    ASSERT_TRUE(dialog);
+    game.tap(dialog->getButton("buyButton"));
+    game.seconds(1);
+    game.tap(dialog->getButton("closeButton"));
+    EXPECT_TRUE(game.waitForDialog("CollectionCompleteDialogView"));
+    EXPECT_FALSE(game.dialog("CollectionDialogView"));
+    EXPECT_EQ(game.player().inventory.count<CompleteCollectionSpec>(4101), 1);
+}
+
 // If the answer is lost, the piece is paid only once; a refused purchase is paid back.
 TEST(Album, PaysForEachPieceOnce)
 {
