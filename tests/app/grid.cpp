@@ -4,6 +4,7 @@
 #include "lobby/LobbyView.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "server/IsInteractive.h"
+#include "slots/machine/SlotMachineView.h"
 #include "sounds/SoundManager.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
@@ -123,6 +124,25 @@ TEST(Grid, LeadsToEachMachineAndBack)
     game.seconds(6);
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_SLOTS_LOBBY);
     EXPECT_FALSE(game.lobby()->getControl("tutorialKes")->visible()) << "the player knows the way now";
+}
+
+TEST(Grid, LetsWhoHasFreeSpinsPlayThemWithoutChips)
+{
+    Casino game("tablet", {"slots"});
+    auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    game.tap(game.tile(0));
+    ASSERT_TRUE(game.waitFor([&] { return player.tableId() > 0 && game.find<view::SlotMachineView>(); }, 60));
+    game.seconds(5);
+    game.casino().plan().spin(house::Wish::freeSpins());
+    game.find<view::SlotMachineView>()->getButton("spinButton")->dispatch(display::EventType::Triggered);
+    game.seconds(3);
+    game.signal("LeaveTableCommandSignal").dispatch();
+    ASSERT_TRUE(game.waitFor([&] { return game.lobby() && game.lobby()->isLoaded(); }, 30));
+    game.seconds(6);
+    game.casino().guest(player.playerId)->chips = 0; // he has lost them elsewhere
+    player.chips.set(0);
+    game.tap(game.tile(0));
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_SLOTS_GAME);
 }
 
 TEST(Grid, ShowsWhatEachMachineIsLikeNow)

@@ -361,7 +361,9 @@ void LobbyButton2::tapped()
     const Ref<Data> data = _data; // the action may change _data
     sparkle();
     _soundLists->playSoundFromList(sounds::clickSound);
-    const bool canPlay = _player->chips > 0 || data->isTournament || (_bank && _bank->getSocialSpinCount(data->themeId()) > 0);
+    const bool hasSpins = (_bank && _bank->getSocialSpinCount(data->themeId()) > 0)
+        || (_player->slotsPlayer && _player->slotsPlayer->getFreeSpinCount(data->themeId()) > 0);
+    const bool canPlay = _player->chips > 0 || data->isTournament || hasSpins;
     if (canPlay)
         data->onClick(*data);
     else
