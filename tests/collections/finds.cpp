@@ -2,9 +2,11 @@
 #include "doors/Celebrations.h"
 #include "doors/Collections.h"
 #include "doors/Slots.h"
+#include "games/IMasterControlProgram.h"
 #include "records/CollectionSpecs.h"
 #include "records/IGameSpecs.h"
 #include "store/Shop.h"
+#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZTiledList.h"
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
@@ -92,6 +94,27 @@ TEST(Collections, AreCompletedAtTheMachine)
     game.tap(album->getButton("restartButton"));
     game.tap(album->getButton("closeButton"));
     EXPECT_EQ(game.machine()->getContextValue("collectionProgress"), "0 / 12") << "he collects anew";
+}
+
+// Whoever leaves while the reels still turn is told on the map, where his record already contains the collection.
+TEST(Collections, TellWhoHasLeftWhatTheyHavePaid)
+{
+    Finds game;
+    auto& player = game.player();
+    for (int id = 410101; id < 410112; ++id)
+        game.casino().guest(player.playerId)->add("CollectibleSpec", id);
+    for (const char* help : {"SlotsMap", "SlotsMapTorch"})
+        player.sawHelp(help);
+    game.get<model::IMasterControlProgram>().setState("map_slots_game");
+    game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101);
+    ASSERT_TRUE(game.waitForState("idle", 60));
+    game.spin("3xShip", 410112);
+    game.seconds(0.5);
+    game.get<model::IMasterControlProgram>().executeAction("back");
+    auto* complete = game.waitForDialog("CollectionCompleteDialogView", 40);
+    ASSERT_TRUE(complete);
+    game.seconds(1);
+    EXPECT_EQ(complete->getLocLabelFromGroup("rewardAmount", 0)->text(), "25K");
 }
 
 // A great win comes first, alone on the screen, and then what was found.

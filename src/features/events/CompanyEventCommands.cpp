@@ -7,6 +7,7 @@
 #include "doors/Slots.h"
 #include "events/PlayerEventCommands.h"
 #include "player/CTRLimiterModel.h"
+#include "player/PlayerModel.h"
 #include "popups/GenericFloaterData.h"
 #include "popups/GenericFloaterModel.h"
 #include "popups/GenericToasterModel.h"
@@ -152,8 +153,13 @@ void MoversListChangePlayerEventCommand::addButtons(
 
 void ObtainedCollectionPlayerEventCommand::execute(const events::ObtainedCollection& event)
 {
-    if (!event.sender || !event.specId || event.sender->userId == _login->userId)
+    if (!event.sender || !event.specId)
         return;
+    if (event.sender->userId == _login->userId) { // counted now: later a new player record may contain it
+        const int32_t id = event.specId->specId;
+        _news->completed[id] = _player->inventory.count<dataModel::spec::CompleteCollectionSpec>(id) + 1;
+        return;
+    }
     const double now = epochNow();
     const int64_t minutes = clampToInt64((now - _news->lastShown.milliseconds) / 60000);
     if (minutes <= 1) {

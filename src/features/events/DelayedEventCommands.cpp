@@ -36,7 +36,8 @@ void ObtainedCollectionDelayedEventCommand::execute(const events::ObtainedCollec
         return;
     }
     last();
-    const int32_t times = _player->inventory.count<spec::CompleteCollectionSpec>(id) + 1;
+    const auto counted = _news->completed.extract(id);
+    const int32_t times = counted ? counted.mapped() : _player->inventory.count<spec::CompleteCollectionSpec>(id) + 1;
     later(3, [this, id, times, signedData = event.signedData] {
         if (_player->inventory.count<spec::CompleteCollectionSpec>(id) < times) // a player record may have added it already
             _player->inventory.addSpec("CompleteCollectionSpec", id);

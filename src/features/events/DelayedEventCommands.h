@@ -20,6 +20,7 @@ public:
     void execute(const events::ObtainedCollection&);
 
 private:
+    Inject<CollectionNews> _news;
     Inject<model::PlayerModel> _player;
     Inject<view::ICelebrations> _celebrations;
     Inject<view::PopupManager> _popups;

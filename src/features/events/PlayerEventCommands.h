@@ -114,6 +114,7 @@ private:
 
 struct CollectionNews : Object {
     Date lastShown{0};
+    std::map<int32_t, int32_t> completed; // by collection: how often the player has completed it, when he wasn't told yet
 };
 
 // For collections of other players. The player's own ones are delayed events. Toasters are at least two minutes apart.
@@ -122,6 +123,7 @@ public:
     void execute(const events::ObtainedCollection&);
 
 private:
+    Inject<model::PlayerModel> _player;
     Inject<CollectionNews> _news;
     Inject<model::GenericToasterModel> _toasters;
     Inject<model::IGameSpecs> _specs;
