@@ -25,6 +25,7 @@ struct Seat {
     bool isAway = false; // his client is silent: nobody waits for him
     bool isReady = false; // for the next round
     int missed = 0; // rounds in a row without a bet
+    bool isComing = false; // his client doesn't show the table yet
     std::optional<bool> insures; // his answer
     double told = 0; // his chips as the clients know them
     bool hasOtherDrinks = false; // than the other clients show

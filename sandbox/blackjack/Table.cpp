@@ -90,6 +90,7 @@ bool Table::sit(Guest& guest)
         .isInTournament = rules.isTournament,
         .seen = _journal.now(),
         .missed = !isFirst, // the others don't wait until his client shows the table
+        .isComing = !isFirst,
         .told = guest.chips};
     for (const int number : std::exchange(_company, {})) {
         if (size_t(number) > _seats.size() || !_seats[size_t(number) - 1].isFree())
@@ -189,6 +190,8 @@ void Table::ready(Guest& guest)
 {
     constexpr double longestWin = 5 * second; // that a guest may look at while others wait
     Seat& seat = *find(guest);
+    if (std::exchange(seat.isComing, false))
+        seat.missed = 0;
     if (!isBetween())
         return _dealer.askAgain(seat);
     if (std::ranges::none_of(_seats, &Seat::isReady))

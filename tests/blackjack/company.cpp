@@ -259,6 +259,20 @@ TEST_F(BlackjackFriends, PlayAtOneTable)
     EXPECT_EQ(guest(marlow).chips, 10'400);
 }
 
+// Whoever has just come may think about his first bet as long as anybody else.
+TEST_F(BlackjackFriends, WaitForEachOthersFirstBet)
+{
+    ask(robin, "bj/sit", {{"specId", "5101"}});
+    ask(robin, "bj/readyForNextRound");
+    ask(marlow, "bj/sitwithfriend", {{"playerId", robin.id}, {"specId", "5101"}});
+    ask(marlow, "bj/readyForNextRound");
+    ask(robin, "bj/bet", {{"amount", "100"}});
+    EXPECT_FALSE(waitFor(
+        {&robin, &marlow}, [&] { return robin.table["state"] != "BET"; }, 12));
+    ask(marlow, "bj/bet", {{"amount", "200"}});
+    EXPECT_EQ(game.casino().atStake(guest(marlow))["CHIPS"], 200);
+}
+
 TEST_F(BlackjackFriends, ArePaidWhenTheyGo)
 {
     for (const char* way : {"bj/leave", "user/login"}) {
