@@ -431,12 +431,13 @@ TEST(BlackjackVisit, HearsNewsBetweenTwoRounds)
 // Leaving works with any error.
 TEST(BlackjackVisit, EndsWithoutAnAnswerToo)
 {
-    for (const char* mishap :
-        {R"({"path": "bj/leave", "kind": "Silence"})", R"({"path": "bj/leave", "kind": "Status", "status": 500})",
-            R"({"path": "bj/leave", "kind": "HangUp"})", R"({"path": "bj/leave", "kind": "Fail"})"}) {
+    for (const char* mishap : {R"({"path": "bj/leave", "kind": "Silence"})",
+             R"({"path": "bj/leave", "kind": "Status", "status": 500})", R"({"path": "bj/leave", "kind": "HangUp"})",
+             R"({"path": "bj/leave", "kind": "Fail"})", R"({"path": "bj/tipDealer", "kind": "Silence"})"}) {
         AtTable game;
         game.sitDown();
         game.casino().plan().read(json::read(R"({"mishaps": [)" + std::string(mishap) + "]}"));
+        game.press("tipDealerButton"); // he leaves after the answer to this
         game.get<model::IMasterControlProgram>().executeAction("back");
         EXPECT_TRUE(game.waitFor([&] { return !game.view() && game.state().find("lobby") != std::string::npos; }, 60))
             << mishap << game.state();
