@@ -71,7 +71,7 @@ void inviteElsewhere(const Turn& turn, const Table& table)
         const Value& room = turn.casino.shelf().spec("TableSpec", trip.room);
         const bool isDue = table.rules.id == lesson ? &trip == trips && table.round() >= lessonRounds
                                                     : room["minBet"].toNumber() > table.rules.minBet;
-        if (isDue && isRoomOpenTo(guest, room))
+        if (isDue && isRoomOpenTo(guest, room) && guest.chips >= room["minBet"].toNumber())
             return tellTrip(guest, trip.id, "UNLOCKED", turn.casino.now());
     }
 }
@@ -126,7 +126,7 @@ Answer atTable(Turn& turn, const std::function<void(Table&)>& act)
 
 // Seats
 
-// Called when he has seen the end of a round after which he couldn't bet any more. He may have got chips since.
+// Called when he can't bet any more and has seen the end of the last round, or the table. He may have got chips since.
 void comfort(Turn& turn, const Table& table)
 {
     if (std::exchange(turn.guest.cards.isBroke, false) && turn.guest.chips < table.rules.minBet)
@@ -187,6 +187,7 @@ Answer sitAt(Turn& turn, int tableId, int room, std::string_view friendId = {})
     table->drinkWon = [&casino](Guest& winner, const Value& drink) { bar::crown(casino, winner, drink); };
     table->sit(guest);
     guest.cards.table = table;
+    guest.cards.isBroke = guest.chips < table->rules.minBet; // his last chips may have gone for something else
     guest.lastTable = gameIn(room);
     return recordOf(turn, *table, true);
 }
@@ -204,6 +205,7 @@ Answer sitBeside(Turn& turn, const Guest& other)
     if (turn.guest.cards.table != table) {
         leave(turn);
         turn.guest.cards.table = table;
+        turn.guest.cards.isBroke = turn.guest.chips < table->rules.minBet;
     }
     turn.guest.lastTable = gameIn(table->rules.id);
     table->visit(turn.guest, turn.casino.now());
@@ -349,6 +351,17 @@ std::function<Answer(Turn&)> plays(Play play)
     };
 }
 
+Answer tip(Turn& turn)
+{
+    return atTable(turn, [&](Table& table) {
+        table.tip(turn.guest);
+        if (table.rules.isTournament || table.atStake(turn.guest)["CHIPS"] > 0)
+            return;
+        turn.guest.cards.isBroke = true;
+        comfort(turn, table);
+    });
+}
+
 Answer chat(Turn& turn)
 {
     const std::string_view message = chatLine(turn);
@@ -406,7 +419,7 @@ void serveBlackjack(Routes& routes)
     routes.post("bj/doubledown", plays(Play::Double));
     routes.post("bj/split", plays(Play::Split));
     routes.post("bj/surrender", plays(Play::Surrender));
-    routes.post("bj/tipDealer", [](Turn& turn) { return atTable(turn, [&](Table& table) { table.tip(turn.guest); }); });
+    routes.post("bj/tipDealer", tip);
     routes.post("bj/chat", chat);
 }
 

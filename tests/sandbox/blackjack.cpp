@@ -470,9 +470,10 @@ TEST_F(Room, OffersOnlyRoomsThatAreOpen)
     const int needed = game.casino().shelf().spec("TableSpec", 5102)["minLevel"].toInt32();
     guest.xp = 0;
     ask("bj/sit", {{"specId", "5101"}});
-    for (const bool isOpen : {false, true}) {
+    for (const auto& [isOpen, chips] : {std::pair(false, 1000), {true, 140}, {true, 1000}}) {
         while (guest.level() < (isOpen ? needed : needed - 1))
             guest.xp += 50;
+        guest.chips = chips;
         game.casino().plan().wish("cards", Value::map({{"guest", "Ts 8h"}, {"dealer", "9c Td"}}));
         ask("bj/readyForNextRound");
         ask("bj/bet", {{"amount", "50"}});
@@ -480,7 +481,7 @@ TEST_F(Room, OffersOnlyRoomsThatAreOpen)
         ask("bj/stand", {{"hand", "0"}});
         ASSERT_TRUE(wasTold("EndOfRoundAction") || waitFor([&] { return wasTold("EndOfRoundAction"); }));
         ask("table/get");
-        EXPECT_EQ(guest.cards.trips.contains(5202), isOpen);
+        EXPECT_EQ(guest.cards.trips.contains(5202), isOpen && guest.chips >= 100) << "the least bet there is 100";
     }
     ask("bj/sit", {{"specId", "5102"}});
     EXPECT_EQ(table["specId"], 5102);
@@ -718,6 +719,17 @@ TEST_F(Room, ServesDrinksAndComfortsWhoHasNothingLeft)
     guest.chips = 410;
     ask("bj/buyDrink", {{"drinkId", "507"}, {"currencyType", "CHIPS"}});
     EXPECT_TRUE(guest.hasBustOutChips) << "his last chips have gone for a drink";
+
+    guest.hasBustOutChips = false;
+    guest.chips = 55;
+    ask("bj/tipDealer");
+    EXPECT_TRUE(guest.hasBustOutChips) << "or for the dealer";
+
+    guest.hasBustOutChips = false;
+    ask("bj/sit", {{"specId", "5101"}});
+    EXPECT_FALSE(guest.hasBustOutChips) << "he doesn't see the table yet";
+    ask("bj/readyForNextRound");
+    EXPECT_TRUE(guest.hasBustOutChips) << "he has come without chips";
 }
 
 TEST_F(Room, SendsHomeWhoIsOutOfATournament)
