@@ -471,6 +471,18 @@ TEST(BlackjackVisit, LeadsWhereThePlayerWantedLast)
     EXPECT_FALSE(game.view());
     sit.dispatch("Glass Pier");
     EXPECT_TRUE(game.waitFor([&] { return isAt(5103); }, 30));
+
+    // He turns back because no table opens, and chooses another room at once.
+    auto& places = game.get<model::IMasterControlProgram>();
+    game.casino().plan().read(json::read(R"({"mishaps": [{"path": "bj/sit", "kind": "Silence"}]})"));
+    sit.dispatch("Ferry Saloon");
+    game.frames(6);
+    places.executeAction("back");
+    ASSERT_TRUE(game.waitFor([&] { return !game.view() && game.state() == "blackjack_lobby"; }, 30)) << game.state();
+    sit.dispatch("Glass Pier");
+    places.setState("blackjack_game");
+    EXPECT_TRUE(game.waitFor([&] { return isAt(5103); }, 30));
+    EXPECT_EQ(game.state(), "blackjack_game") << "there is no way back from this table";
 }
 
 // While the player was away, a friend has played on at his table, and his seat was given up.

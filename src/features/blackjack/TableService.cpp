@@ -419,7 +419,7 @@ void TableService::tableRemoved()
         return std::string_view(question.path) != LEAVE && (!isSit(question.path) || !question.fields["seatNumber"].isNone());
     };
     std::erase_if(_waiting, [&](const auto& each) { return isOver(each.second); });
-    if (isBusy() && isOver(_asked)) {
+    if (isBusy() && (isOver(_asked) || _waiting.contains(Leave))) {
         abort();
         sendNext(); // he may have left while it was running
     }
