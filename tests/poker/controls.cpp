@@ -821,6 +821,21 @@ TEST(PokerControls, LeavesALostAnswerBehind)
     game.leave();
     game.get<model::PokerLobbyModel>().joinRandomTable();
     EXPECT_TRUE(game.waitFor([&] { return game.view(); }, 5)) << "the service still waits for it";
+
+    // He leaves, and the line breaks. At the next table he stands up to watch.
+    game.seconds(3);
+    game.sitDown();
+    game.casino().plan().mishap({.path = "poker/leave", .kind = house::Mishap::Silence});
+    game.get<model::IMasterControlProgram>().executeAction(model::MasterControlProgram::ACTION_BACK);
+    game.seconds(1);
+    game.signal("ReloadClientSignal").dispatch();
+    game.seconds(5);
+    game.get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_POKER_LOBBY);
+    game.sitDown();
+    game.seconds(3);
+    game.view()->talk.standUpSignal.dispatch();
+    game.seconds(6);
+    EXPECT_TRUE(game.view()) << game.state();
 }
 
 // He takes a chair from the lobby before the house has answered what he did last.

@@ -3,6 +3,7 @@
 #include "display/Stage.h"
 #include "games/MasterControlProgram.h"
 #include "kit/ListSource.h"
+#include "kit/Slider.h"
 #include "kit/TextInput.h"
 #include "lobby/LobbyView.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -537,7 +538,20 @@ TEST(PokerLobby, LeadsToTheTableAndBack)
     game.seconds(5);
     game.look("in a cup");
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_POKER_TOURNAMENT);
-    EXPECT_EQ(game.get<model::ZAZSlotsPlayerModel>().sngEntryTokens(), 0);
+    auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    EXPECT_EQ(player.sngEntryTokens(), 0);
+
+    // The line breaks. The chips on the table that he has left don't count at the next one.
+    game.casino().guest(player.playerId)->chips = 200;
+    game.signal("ReloadClientSignal").dispatch();
+    game.seconds(5);
+    ASSERT_TRUE(game.lobby());
+    game.enter("selectTableZAZImage", "subButtonNoLimit");
+    game.tap(game.table().getControlFromGroup("sitButton", chair));
+    game.seconds(1);
+    buyIn = game.get<view::PopupManager>().find("BuyInDialogView");
+    ASSERT_TRUE(buyIn);
+    EXPECT_EQ(buyIn->getControl<kit::Slider>("curFundSlider")->value(), 200);
 }
 
 // If the table refuses the player, he returns to the lobby with a message.

@@ -378,6 +378,10 @@ void PokerTableMediator::onMediatorRemove()
 {
     _playback->stopProcessingActions();
     _service->tableClosed();
+    // If the line has broken, nothing else does this. The next table would count his chips here, and take him for leaving.
+    _model->resetGame();
+    _player->chipStack.set(0);
+    _player->standUpAndLeave = false;
     _removed->dispatch();
 }
 
