@@ -23,7 +23,7 @@ struct Chair {
     bool hasChips() const { return !isFree() && stack > 0; }
 
     // Chips
-    double buyIn = 0, coming = 0; // his last buy-in, and chips that he gets after this hand
+    double buyIn = 0, coming = 0; // his last buy-in, and chips that he gets when he has no cards any more
     double waitsUntil = 0; // until then he may buy new chips before he loses the seat
     bool hasPaid = false; // the entry of a tournament
     int place = 0; // in the tournament, when the player is out

@@ -94,6 +94,8 @@ void Table::visit(Guest& guest, double now)
     else
         known->second = now;
     isWatched(now);
+    if (const auto chair = std::ranges::find(_chairs, &guest, &Chair::guest); chair != _chairs.end())
+        deliver(*chair);
     _talk.setLocale(guest.locale);
     _talk.playOn(now);
     if (_clock.isStill())
@@ -237,12 +239,18 @@ const char* Table::fund(Guest& guest, double amount)
     if (stack == 0)
         chair->buyIn = amount;
     chair->coming += amount;
-    const Hand::Player* player = _dealer.playerOf(guest);
-    if (!player || player->hasFolded)
-        payIn(*chair, std::exchange(chair->coming, 0));
+    deliver(*chair);
     if (!_dealer.isPlaying())
         _clock.then(1, [this] { rest(); });
     return nullptr;
+}
+
+// As soon as he has no cards.
+void Table::deliver(Chair& chair)
+{
+    const Hand::Player* player = _dealer.playerOf(*chair.guest);
+    if (chair.coming > 0 && (!player || player->hasFolded))
+        payIn(chair, std::exchange(chair.coming, 0));
 }
 
 void Table::payIn(Chair& chair, double amount)

@@ -74,6 +74,7 @@ protected:
 private:
     Chair* freeChair(int seat);
     void payIn(Chair&, double amount);
+    void deliver(Chair&); // the chips that a guest has bought during a hand
     void helpIfBroke(Guest&) const;
     bool isWatched(double time);
     bool hasSpectator() const; // a guest without a seat, who may want to join a friend

@@ -430,6 +430,18 @@ TEST_F(Inn, CountsNoHandForWhoHasJustComeIn)
     EXPECT_EQ(guest().counters["rounds"], 1);
 }
 
+TEST_F(Inn, BringsChipsToWhoeverHasFolded)
+{
+    sitDown("301", "250");
+    ASSERT_FALSE(ownTurn().isNone());
+    const auto stack = [&] { return last["players"]["1001"]["balance"].toNumber(); };
+    EXPECT_EQ(ask("fund", {{"amount", "100"}})["status"], "OK");
+    EXPECT_LE(stack(), 250) << "he has cards";
+    ask("fold");
+    ask("get");
+    EXPECT_GT(stack(), 300) << "he would buy them again";
+}
+
 TEST_F(Inn, MakesRoomForFriends)
 {
     sitDown("301", "400");
