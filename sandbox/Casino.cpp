@@ -185,6 +185,8 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
 
     if (turn.known && request.path.ends_with("/get"))
         turn.known->lastAtTable = now();
+    if (turn.known && (request.path == "slots/get" || request.path == "slots/dospin"))
+        turn.known->slots.lastHeard = now();
     const std::string_view id = request.form.text("rrid");
     if (id.empty() || !turn.known) // before their logins, several clients may use the same number
         return carryOut(*route, turn, mishap);

@@ -240,7 +240,7 @@ void Contest::begin()
     for (Seat& seat : _seats) {
         if (!seat.guest || seat.isPaid)
             continue;
-        if (std::abs(seat.guest->lastHeard - _start) <= Pace::longestSilence)
+        if (std::abs(seat.guest->slots.lastHeard - _start) <= Pace::longestSilence)
             payAgain(*seat.guest);
         if (!seat.isPaid)
             sendAway(seat);
@@ -271,7 +271,7 @@ void Contest::tellTimes(const Guest& guest)
 void Contest::finish()
 {
     for (Seat& seat : _seats)
-        seat.isAway = seat.isAway || (seat.guest && seat.guest->lastHeard < _end - Pace::longestSilence);
+        seat.isAway = seat.isAway || (seat.guest && seat.guest->slots.lastHeard < _end - Pace::longestSilence);
     tell("SlotsTournamentEndedAction", _end, Value::map({{"results", payOut()}}));
     for (Seat& seat : _seats) {
         if (seat.isAway)

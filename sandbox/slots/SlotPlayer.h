@@ -46,6 +46,7 @@ struct SlotPlayer {
     std::optional<Company> company; // the neighbours while he sits there
     Said heard; // the chat at his last machine
     std::shared_ptr<Contest> contest; // the tournament he has paid for, or null
+    double lastHeard = 0; // when his client has asked for the news of a machine
 
     Random dice; // for spins only: any other use would change all later spins
     Random luck; // for everything else

@@ -138,11 +138,13 @@ TEST_F(Friends, MeetInATournament)
         return ask(who, "slots/sitAtTournament", form);
     };
     const auto bankOf = [&](const Device& who) { return ask(who, "slots/get")["game"]; };
-    const auto wait = [&](double seconds, std::initializer_list<Device> present) {
+    const auto wait = [&](double seconds, std::initializer_list<Device> present, std::initializer_list<Device> elsewhere = {}) {
         for (; seconds > 0; seconds -= 5) {
             game.seconds(std::min(seconds, 5.));
             for (const Device& each : present)
                 bankOf(each);
+            for (const Device& each : elsewhere)
+                ask(each, "common/playerData");
         }
     };
     const auto spin = [&](const Device& who, const house::Wish& wish) {
@@ -192,15 +194,15 @@ TEST_F(Friends, MeetInATournament)
         EXPECT_EQ(placeOf(robin, each), placeOf(robin, robin));
     }
 
-    // Marlow's client is silent from now on. Later it is too late for Ines.
-    wait(130, {robin});
+    // Marlow is in the lobby from now on, and his farewell got lost. Later it is too late for Ines.
+    wait(130, {robin}, {marlow});
     EXPECT_FALSE(ask(ines, "common/playerProfile", toRobin)["playerSummary"]["gameId"].truth());
     EXPECT_EQ(next(ines, toRobin)["status"], "FAIL");
     EXPECT_EQ(enter(ines, toRobin)["status"], "FAIL");
     EXPECT_EQ(guest(ines).chips, start);
     EXPECT_EQ(guest(marlow).chips, start - price);
     EXPECT_EQ(prizesInInbox(marlow), 0);
-    wait(40, {robin});
+    wait(40, {robin}, {marlow});
     EXPECT_EQ(prizesInInbox(marlow), 1) << "nobody has waited for him";
     EXPECT_EQ(guest(marlow).chips, start - price);
     EXPECT_TRUE(game.casino().atStake(guest(marlow)).empty());
