@@ -125,6 +125,7 @@ TEST(Games, AreLeftWhateverTheServerDoes)
     Slots slots;
     game.injector.share<service::ILeavableGame>(slots, "MAPSLOTS");
     auto& mcp = game.get<model::IMasterControlProgram>();
+    auto& player = game.get<model::ZAZSlotsPlayerModel>();
     int maps = 0;
     game.get<signals::command::DisplayMapLobbyCommandSignal>().add(game.scope.bind([&] { ++maps; }));
     game.get<BaseSignal>("ShowLoadingViewSignal").add(game.scope.bind([&] {
@@ -139,6 +140,7 @@ TEST(Games, AreLeftWhateverTheServerDoes)
         mcp.reset();
         mcp.setState("map_slots_lobby");
         mcp.setState("map_slots_game");
+        player.inGame = answers ? nullptr : make<dataModel::GameReference>(); // the game clears it with the answer
         const int before = maps;
         game.get<BaseSignal>("LeaveTableCommandSignal").dispatch();
         if (answers)
@@ -147,6 +149,7 @@ TEST(Games, AreLeftWhateverTheServerDoes)
         game.seconds(seconds);
         EXPECT_EQ(mcp.currentState(), "map_slots_server_leave");
         EXPECT_EQ(maps - before, 1);
+        EXPECT_FALSE(player.inGame) << "he could join no friend";
     }
     // In a lobby the signal does nothing.
     mcp.reset();

@@ -48,6 +48,7 @@ void GameExit::enterLeft()
 {
     if (!_left)
         return;
+    _player->inGame = nullptr;
     const util::statemachine::ZAZState* state = _mcp->getStateByName(_mcp->currentState());
     if (state && !state->defines(_left->name()))
         _mcp->executeAction(MasterControlProgram::ACTION_BACK);

@@ -49,6 +49,7 @@ private:
     Inject<Injector> _injector;
     Inject<games::Travel> _travel;
     Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::ZAZSlotsPlayerModel> _player;
     InjectOptional<model::LoadStartTime> _loadStart;
     Inject<std::vector<std::string>> _games{"availableGames"};
     Inject<signals::command::DisplayMapLobbyCommandSignal> _displayMapLobby;
