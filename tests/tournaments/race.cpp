@@ -103,6 +103,7 @@ TEST(Tournaments, ShowTheirResultsAfterTheComputerHasSlept)
     game.keepPicture("tour-10-slept");
     EXPECT_EQ(game.results()->getContextValue("tournamentType"), Value("FREE")) << "he sees his prize";
     EXPECT_EQ(game.place(), "map_slots_lobby");
+    EXPECT_FALSE(game.player().forceLeaveTable) << "the next game asks before he leaves a bet behind";
     game.press(game.results(), "backToLobbyButton");
     game.seconds(3);
     EXPECT_FALSE(game.results());

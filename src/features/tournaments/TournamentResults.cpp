@@ -288,7 +288,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
     {
         constexpr double lastMoment = 2050;
         if (milliseconds <= lastMoment) {
-            _player->forceLeaveTable = true;
+            _player->forceLeaveTable = !_mcp->isCurrentStateLobby();
             return _isCounting ? leave() : leaveGame(); // whoever was away until now still sees his results
         }
         auto* text = getLocLabel("rematchText");
