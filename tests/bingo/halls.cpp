@@ -381,6 +381,14 @@ TEST(Bingo, TakesNothingForWhatDoesNotCome)
     EXPECT_EQ(game.player().inventory.count("HoneyPotSquare", 9007), 1);
     EXPECT_TRUE(game.hall()->getButton("powerUpMeterCharges")->isEnabled());
 
+    // He uses it before his last mark is answered. That answer still knows a full meter.
+    plan.mishap({.path = "bingo/daub", .kind = house::Mishap::Slow, .seconds = 0.5});
+    ASSERT_TRUE(game.await([&] { return game.tapCalled(); }));
+    game.tap(game.hall()->getButton("powerUpMeterCharges"));
+    game.seconds(1);
+    EXPECT_EQ(game.asked("bingo/powerup"), 2);
+    EXPECT_FALSE(game.hall()->getButton("powerUpMeterCharges")->isEnabled());
+
     // A refused mark disappears, and so does a refused claim.
     plan.mishap({.path = "bingo/daub", .kind = house::Mishap::Fail});
     plan.mishap({.path = "bingo/bingo", .kind = house::Mishap::Fail});

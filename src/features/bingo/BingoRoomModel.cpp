@@ -119,7 +119,7 @@ void BingoRoomModel::forgetVisit()
     totalCardCount = totalPlayers = cardsToPurchase = pendingCardPurchaseCount = idleRounds = 0;
     playerState = nullptr;
     currentPowerup = nullptr;
-    powerupReady = explosionReady = showEndOfRound = hidesPrizes = false;
+    powerupReady = isPowerupInUse = explosionReady = showEndOfRound = hidesPrizes = false;
 }
 
 const BingoRoomModel::Player* BingoRoomModel::getPlayerByID(std::string_view id) const

@@ -62,6 +62,7 @@ public:
     Ref<PlayerState> playerState;
     Ref<const dataModel::spec::SpecReference> currentPowerup;
     bool powerupReady = false;
+    bool isPowerupInUse = false; // not answered yet: answers to earlier marks still show the full meter
     bool explosionReady = false; // a dynamite has exploded, and the animation has not been played yet
     bool showEndOfRound = false; // the player has cards in this round and has not seen its results
     bool hidesPrizes = false; // the balances don't include this round's prizes until the player has seen the results

@@ -343,6 +343,7 @@ void BingoService::powerup()
     const bool isOwn = _playerModel->inventory.has(kind->specClass, id);
     if (isOwn)
         _playerModel->inventory.removeSpec(kind->specClass, id);
+    _room->isPowerupInUse = true;
     ask("bingo/powerup", {{"gameId", _room->id}}, {}, &BingoService::powerupUsed, bind([this, kind, isOwn] {
         if (isOwn)
             _playerModel->inventory.addSpec(kind->specClass, kind->specId);
@@ -352,11 +353,13 @@ void BingoService::powerup()
 
 void BingoService::powerupUsed(const ConsumePowerupResponse& answer)
 {
+    _room->isPowerupInUse = false;
     if (isRefusal(answer))
         return refused("Consume Powerup Response Failed: ", answer);
     const bool isDynamite = _room->currentPowerup && _room->currentPowerup->specId == model::dynamite;
     _room->playerState = answer.playerState;
     _room->playerState->powerupNotches = 0;
+    _room->powerupReady = false;
     for (const auto& changed : answer.playerState->cards) {
         auto* card = changed ? _room->card(changed->cardNumber) : nullptr;
         if (!card)

@@ -58,7 +58,7 @@ void HallExtras::showPowerup()
 void HallExtras::refreshMeter()
 {
     showPowerup();
-    if (!spec() || !_room->playerState)
+    if (!spec() || !_room->playerState || _room->isPowerupInUse)
         return;
     const double notches = spec()->powerUpNotches;
     const double filled = notches > 0 ? std::min<double>(_room->playerState->powerupNotches, notches) / notches : 0;
