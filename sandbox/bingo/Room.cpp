@@ -195,7 +195,8 @@ void Room::win(Player& player, Card& card)
     const int place = ++_numBingos;
     if (player.guest) {
         player.earn("BINGO_BEANS", prize(_hall, place));
-        ++player.guest->counters["roundsWon"];
+        if (std::ranges::count(player.cards, true, &Card::hasBingo) == 1) // several winning cards are one round
+            ++player.guest->counters["roundsWon"];
     }
     // His client claims this card, too. If he has left it and come back, it has other cards: 0 stands for none of them.
     const auto number = player.guest && !player.visit ? 0 : &card - player.cards.data() + 1;

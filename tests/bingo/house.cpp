@@ -135,6 +135,7 @@ TEST(BingoHouse, PlaysOnForThoseWhoLeave)
             hall.room.claim(hall.player(), size_t(card - 1));
     }
     EXPECT_EQ(numCalled, 2);
+    EXPECT_EQ(hall.guest.counters["roundsWon"], 2) << "the second one with two cards";
     EXPECT_FALSE(hall.player().cards[0].isWatched || hall.player().cards[1].isOut);
 }
 
