@@ -325,6 +325,30 @@ TEST(VideoPoker, ObeysKeysAndSettlesWhatWasLeft)
     EXPECT_EQ(game.get<model::IMasterControlProgram>().currentState(), MasterControlProgram::STATE_VIDEOPOKER_LOBBY);
 }
 
+// On a bad line, the lobby asks for the jackpots again and again. If it still did so while he plays, the server would think that
+// he has left his hand, and pay it without a draw.
+TEST(VideoPoker, LeavesTheLobbyBehind)
+{
+    Table game;
+    game.enter(2000);
+    game.casino().plan().mishap({.path = "videopoker/getThemeStates", .times = -1});
+    game.signal("LeaveTableCommandSignal").dispatch();
+    game.seconds(6);
+    game.enter(2000);
+    game.casino().plan().clearMishaps();
+    auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    player.chips.set(150); // less than another bet will be left
+    game.casino().guest(player.playerId)->chips = 150;
+    game.wish("Qh Qs 3d 8c 4c Qd");
+    game.press();
+    ASSERT_TRUE(game.waitForButton());
+    game.seconds(3);
+    game.holdCards({0, 1});
+    game.press();
+    ASSERT_TRUE(game.waitForButton());
+    EXPECT_EQ(game.prompt(), "Three of a kind");
+}
+
 TEST(VideoPoker, GoesOnWithoutTheFrameOfABigWin)
 {
     Table game;

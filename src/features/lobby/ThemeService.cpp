@@ -15,7 +15,7 @@ void ThemeService::getSlotThemeState(int32_t specId)
 
 void ThemeService::getAllVideoPokerThemeStates()
 {
-    post("videopoker/getThemeStates", &ThemeService::videoPokerArrived);
+    post(videoPokerPath, &ThemeService::videoPokerArrived);
 }
 
 void ThemeService::clearStates()

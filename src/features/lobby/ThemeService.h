@@ -10,6 +10,8 @@ class ThemeService : public BaseService {
 public:
     template <class State> using States = std::map<int32_t, Ref<const State>>; // by spec id
 
+    static constexpr const char* videoPokerPath = "videopoker/getThemeStates";
+
     void getAllSlotThemeStates();
     void getSlotThemeState(int32_t specId);
     void getAllVideoPokerThemeStates();
