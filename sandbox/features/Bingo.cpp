@@ -38,6 +38,7 @@ public:
     struct Visit {
         int id = 0;
         Room* room = nullptr;
+        double chips = 0; // that he has brought
         int start = 0; // the revision at which the visit began
         double lastTurn = -INFINITY; // of the reels
         Value turned; // the answer to the last turn, for a repeated request
@@ -62,20 +63,20 @@ public:
     {
         end(turn.guest, turn.casino.now());
         Visit& visit = _visits[turn.guest.id];
-        visit = {.id = ++_lastVisit, .room = &room};
+        visit = {.id = ++_lastVisit, .room = &room, .chips = turn.guest.chips};
         room.enter(turn.guest, visit.id, turn.casino.now());
         turn.guest.bingo.hall = room.spec["id"].toInt32();
         return visit;
     }
-    void end(Guest& guest, double now)
+    double end(Guest& guest, double now) // returns the chips that he has brought
     {
         Visit& visit = _visits[guest.id];
         if (visit.room) {
             visit.room->leave(guest); // first: what is due by now happened without him
             visit.room->playOn(now);
         }
-        visit = {};
         guest.bingo.hall = 0;
+        return std::exchange(visit, {}).chips;
     }
     Purses atStake(const Guest& guest) const
     {
@@ -139,7 +140,10 @@ size_t cardOf(const Turn& turn)
 
 Answer lobby(Turn& turn, BingoHouse& house)
 {
-    house.end(turn.guest, turn.casino.now()); // opening the lobby ends a visit
+    constexpr double cheapestSpin = 20;
+    const double brought = house.end(turn.guest, turn.casino.now()); // opening the lobby ends a visit
+    if (brought >= cheapestSpin && turn.guest.chips < cheapestSpin)
+        turn.guest.goBroke(turn.casino.now()); // the reels have taken the rest, while he had his cards to look after
     Value counts = Value::map();
     for (const Value& spec : turn.casino.shelf().specs("BingoLocationSpec")) {
         const Room* room = house.find(spec["id"].toInt32());

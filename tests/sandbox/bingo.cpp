@@ -32,4 +32,14 @@ TEST(BingoHall, TakesWhatIsUsedAndPaysWhatIsWon)
     game.step(5); // his way home takes longer than the round
     game.ask("bingo/lobby");
     EXPECT_GT(guest.bingo.beans, before);
+
+    // His last chips go at the reels.
+    const std::string next = game.ask("bingo/match", {{"specId", "2201"}})["game"]["id"].toText();
+    guest.chips = 100;
+    game.casino().plan().wish("reels", 0);
+    game.ask("bingo/minigame", {{"gameId", next}, {"specId", "2201"}});
+    EXPECT_EQ(guest.chips, 0);
+    EXPECT_FALSE(guest.hasBustOutChips) << "he may have cards in play";
+    game.ask("bingo/lobby");
+    EXPECT_TRUE(guest.hasBustOutChips);
 }
