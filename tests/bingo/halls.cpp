@@ -587,9 +587,12 @@ TEST(Bingo, ForgivesHimTheFirstHaste)
     game.seconds(1);
     EXPECT_TRUE(game.room().card(1)->isLive());
 
-    // After a wrong claim, the server claims for this card.
-    ASSERT_TRUE(game.await([&] { return game.room().card(1)->bingoed; }, 30));
-    game.seconds(1);
+    // After a wrong claim, the server claims for this card. The answer to a mark may come before its call.
+    game.casino().plan().mishap({.path = "bingo/get", .kind = house::Mishap::Slow, .times = -1, .seconds = 2});
+    ASSERT_TRUE(game.await([&] { return game.guest().counters["roundsWon"] > 0; }, 30));
+    ASSERT_TRUE(game.tapCalled());
+    game.seconds(3);
+    ASSERT_TRUE(game.room().card(1)->bingoed);
     EXPECT_TRUE(game.partOf(1, "bingoedOverlay")->visible());
     EXPECT_TRUE(game.room().playerState->roundResults.find("BINGO_BEANS"));
     game.keepPicture("forgiven");

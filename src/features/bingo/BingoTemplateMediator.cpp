@@ -336,8 +336,14 @@ void BingoTemplateMediator::bingoCalled()
     _board->showBingo();
     const auto bingo = _room->bingosCalled().back();
     const auto* card = _room->card(bingo->cardNumber);
-    if (bingo->playerId == _player->playerId && card && card->isLive())
+    if (bingo->playerId != _player->playerId || !card)
+        return;
+    if (card->isLive())
         _service->bingo(bingo->cardNumber);
+    else { // the answer to a mark has brought its state already
+        _cardComplete->dispatch();
+        showResultsWhenDecided();
+    }
 }
 
 // Leaving
