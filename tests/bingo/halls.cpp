@@ -563,8 +563,15 @@ TEST(Bingo, LetsNobodyStandBetweenTwoScreens)
     game.seconds(6);
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
 
-    // After three rounds without cards the player is sent to the lobby.
+    // After three rounds without cards the player is sent to the lobby, but not out of the shop.
     game.enter(ferryHall);
+    ASSERT_TRUE(game.await([&] { return game.room().idleRounds == 2; }, 600));
+    game.tapHud("bingoBeansIcon");
+    ASSERT_TRUE(game.await([&] { return game.room().idleRounds != 2; }, 300));
+    game.seconds(15);
+    auto& popups = game.get<view::PopupManager>();
+    EXPECT_TRUE(popups.isModalShown());
+    popups.clearAllPopups(true);
     EXPECT_TRUE(game.await([&] { return game.state() == MasterControlProgram::STATE_BINGO_LOBBY; }, 600));
     EXPECT_EQ(game.room().cards.size(), 0u);
 }

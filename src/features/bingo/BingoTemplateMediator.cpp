@@ -159,6 +159,8 @@ void BingoTemplateMediator::clientStateChanged(const std::string& old, const std
 {
     constexpr int mostIdleRounds = 2;
     _celebrations->keep(_stage, now == BingoRoomModel::CLIENT_STATE_IN_PLAY);
+    if (_popups->isModalShown())
+        _room->idleRounds = 0; // he may be buying beans
     if (_room->idleRounds > mostIdleRounds && !std::exchange(_isLeaving, true))
         _leaveTable->dispatch(); // frees the place for other players
     const bool isTutorial = spec() && spec()->tutorial, isInPlay = now == BingoRoomModel::CLIENT_STATE_IN_PLAY;
