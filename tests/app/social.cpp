@@ -2,6 +2,7 @@
 #include "device/Panels.h"
 #include "device/Script.h"
 #include "display/ImageFiles.h"
+#include "doors/Gifts.h"
 #include "doors/Offers.h"
 #include "doors/Sharing.h"
 #include "doors/SocialNetwork.h"
@@ -172,7 +173,9 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     const auto loginsBefore = numLogins();
     game.get<device::Script>().always("social.graph", Value::map({{"answer", "answered"}, {"after", 20}}));
     game.get<view::IInterstitialManager>().showSpecificInterstitial("inviteFriends", true);
+    game.get<signals::OpenDirectMessageDialogSignal>().dispatch(*game.player().friends()[0]);
     game.leaveBySettings();
+    EXPECT_EQ(game.get<view::ViewLayerManager>().layer(view::Layer::POPUP).numChildren(), 0) << "nobody else finds his letter";
     auto& network = game.get<service::IFacebookService>();
     EXPECT_FALSE(network.isLoggedIn());
     EXPECT_TRUE(network.user().isNone() && network.friends().isNone() && network.pendingRequests().isNone());

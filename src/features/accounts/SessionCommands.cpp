@@ -55,6 +55,8 @@ void LogoutCommand::logout()
     _mcp->reset();
     _services->stopAllServices(); // the logout request is completed nevertheless
     _popups->clearAllPopups(true);
+    if (_layers->hasLayer(Layer::POPUP)) // a letter that the player was writing lies there, too
+        _layers->layerRemoveChildren(Layer::POPUP, 0, -1, true);
     _displayLogin->dispatch();
     if (*_resetInitSignals)
         (*_resetInitSignals)();

@@ -43,6 +43,7 @@ private:
     Inject<service::ILoginService> _loginService;
     Inject<service::ServiceHub> _services;
     Inject<view::PopupManager> _popups;
+    Inject<view::ViewLayerManager> _layers;
     // Prepares the signal barriers for the next login.
     InjectOptional<std::function<void()>> _resetInitSignals{"resetInitSignals"};
     Inject<games::Travel> _travel;
