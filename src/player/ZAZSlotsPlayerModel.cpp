@@ -133,6 +133,10 @@ void ZAZSlotsPlayerModel::leaveTable()
     firstRoundBet = 0;
     pendingSeatNumber = -1;
     tableChips().holdBack(0); // the game can't show these winnings any more, so they are visible now
+    if (tableCurrency == GrantType::TOURNAMENT_CHIPS) { // outside of a tournament he has normal chips again
+        tableCurrency = CurrencyType::CHIPS;
+        clearTournamentChips();
+    }
 }
 
 void ZAZSlotsPlayerModel::setSeatNumber(int32_t seat)

@@ -61,6 +61,8 @@ TEST(HUD, ShowsWhatThePlayerHas)
     game.player.tournamentChips.set(500);
     game.player.chips.set(7);
     EXPECT_EQ(game.value("chipsAmount"), "500") << "at a tournament other chips count";
+    game.player.leaveTable();
+    EXPECT_EQ(game.value("chipsAmount"), "7") << "but nowhere else";
 
     game.player.setXp(game.player.xp() + 100'000);
     EXPECT_EQ(game.value("levelNumber"), std::to_string(game.player.level()));
