@@ -235,7 +235,7 @@ void ZAZSlotsService::refuseSeat(const std::string& message)
         *_showPopup, util::i18n::Translation::get("UI", "SitHandler_5"), message.empty() ? noAnswer() : message, *_returnToLobby);
     if (_players)
         // The price of a tournament may have been deducted from the shown balance, but was not paid.
-        _players->updatePlayerDataWhenReady();
+        _players->forceUpdatePlayerData();
 }
 
 bool ZAZSlotsService::leave()
