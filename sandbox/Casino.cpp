@@ -241,6 +241,7 @@ Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::op
         if (turn.known) {
             judgeMissions(*turn.known, _shelf, now());
             paySubscriptions(*turn.known, _shelf, now());
+            helpIfBroke(*turn.known);
         }
         if (Reply* whole = std::get_if<Reply>(&answer))
             return std::move(*whole);
@@ -251,6 +252,19 @@ Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::op
     } catch (const std::exception& error) {
         fault(turn.request.path + ": " + error.what());
         return {.status = 500};
+    }
+}
+
+// The one rule for all games: whoever can't pay another round, and has nothing in play that may still win, is offered help.
+void Casino::helpIfBroke(Guest& guest)
+{
+    if (!guest.nextRound || atStake(guest).contains("CHIPS"))
+        return;
+    if (guest.chipsWithGrants() >= guest.nextRound)
+        guest.helped = 0;
+    else if (!guest.helped) {
+        guest.goBroke(now());
+        guest.helped = now();
     }
 }
 
@@ -373,6 +387,7 @@ std::string Casino::admit(Guest& guest, std::string device, std::string_view for
         if (game.clearSeat && isNewClient)
             game.clearSeat(guest);
     }
+    guest.nextRound = Guest::cheapestSpin;
     guest.greet(now());
     paySubscriptions(guest, _shelf, now()); // now, because the answer to the login may already tell what he has
     guest.lastLogin = now();

@@ -77,6 +77,7 @@ private:
     // again, but not before he rests, and rests for long if he sits at a table: this would end his game.
     bool isDue(const Guest&) const;
     void bringNews(Guest&);
+    void helpIfBroke(Guest&);
     Reply carryOut(const Routes::Route&, OpenTurn&, const std::optional<Mishap>&);
     Reply close(Value keys, const OpenTurn&, const std::optional<Mishap>&) const; // adds what every answer contains
 

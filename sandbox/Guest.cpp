@@ -78,11 +78,17 @@ Value bustOutChips(bool areOffered)
 
 void Guest::goBroke(double now)
 {
-    constexpr double saleTime = 60 * 60'000, untilNextChips = 4 * 60 * 60'000, multiplier = 2;
-    hasBustOutChips = now - lastBustOutChips >= untilNextChips;
+    constexpr double saleTime = 60 * 60'000, multiplier = 2;
+    hasBustOutChips = isDueBustOutChips(now);
     Value offers = sales.begin("BUST_OUT", {11, 12, 13, 14, 15, 16}, multiplier, now, saleTime);
     offers.add(bustOutChips(hasBustOutChips));
     tell(Value::map({{"_type", "BustOutBonus"}, {"packageBonuses", offers}}));
+}
+
+bool Guest::isDueBustOutChips(double now) const
+{
+    constexpr double untilNextChips = 4 * 60 * 60'000;
+    return now - lastBustOutChips >= untilNextChips;
 }
 
 bool Guest::claimBustOutChips(double now)
@@ -401,6 +407,14 @@ void Guest::tell(Value event)
     const bool isUnwanted = event["_type"] == Value("DirectMessage") && !settings["showChatToasters"].flagOr(true);
     if (!isUnwanted)
         _events.push_back(std::move(event));
+}
+
+double Guest::chipsWithGrants() const
+{
+    double all = chips;
+    for (const Value& grant : _grants)
+        all += grant["currency"] == Value("CHIPS") ? grant["amount"].toNumber() : 0;
+    return all;
 }
 
 Value Guest::takeEvents()

@@ -68,7 +68,13 @@ public:
     int level() const;
     double timeToFreeChips(double now) const; // milliseconds; 0 or less: they can be claimed
     void claimFreeChips(double now, bool asPending = false); // asPending: they go to the inbox
+    // What another round costs him at least where he is, in chips. 0: he has one in play, or still looks at it. All games say
+    // this of their guests; the casino offers help to whoever can't pay so much. See Casino::helpIfBroke().
+    static constexpr double cheapestSpin = 20;
+    double nextRound = cheapestSpin;
+    double helped = 0; // when he was offered help, since he has no chips any more or has come without any; 0: he wasn't
     void goBroke(double now); // offers packages at a discount, and free chips once in four hours
+    bool isDueBustOutChips(double now) const;
     bool claimBustOutChips(double now); // false if none are offered
     bool hasBustOutChips = kept("hasBustOutChips", hasBustOutChips);
     double lastBustOutChips = kept("lastBustOutChips", lastBustOutChips); // when they were last claimed
@@ -83,6 +89,7 @@ public:
     void addBonus(const char* forWhat); // pays an amount of the settings' "profileBonuses"
     // Is added with the next answer, which also tells the client. `title`: a text's key; empty: it is a gift.
     void grant(std::string_view currency, double amount, std::string_view title = {});
+    double chipsWithGrants() const;
     std::set<int> unlockedThemes = kept("unlockedThemes", unlockedThemes);
     Value unlocked() const { return listOf(unlockedThemes); }
     Value openSpecs() const; // slot machines are unlocked by their theme, bingo halls by their id

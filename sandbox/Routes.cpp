@@ -51,9 +51,6 @@ std::optional<Value> pay(Turn& turn, const Value& spec, std::string_view currenc
     if (*purse < price)
         return turn.fail("{UI.refused_price}");
     *purse -= price;
-    constexpr double cheapestSpin = 20;
-    if (purse == &turn.guest.chips && *purse < cheapestSpin && turn.casino.atStake(turn.guest).empty())
-        turn.guest.goBroke(turn.casino.now()); // the games only notice it after a bet
     return std::nullopt;
 }
 

@@ -14,7 +14,6 @@ class Table;
 struct CardPlayer {
     std::shared_ptr<blackjack::Table> table; // where he sits, perhaps with others, or null
     int playedIn = 0; // the room of his last round, until he has been told what it earned him
-    bool isBroke = false; // he couldn't bet any more after that round, or when he came
     bool knowsTheGame = kept("knowsBlackjack", knowsTheGame); // he has bet, or left the tutorial table
     std::map<int, Value> trips = kept("trips", trips); // quests that lead to other rooms, by id
     std::set<int> knownRooms = kept("blackjackRooms", knownRooms); // where he has played a round

@@ -38,7 +38,6 @@ public:
     struct Visit {
         int id = 0;
         Room* room = nullptr;
-        double chips = 0; // that he has brought
         int start = 0; // the revision at which the visit began
         double lastTurn = -INFINITY; // of the reels
         Value turned; // the answer to the last turn, for a repeated request
@@ -63,20 +62,22 @@ public:
     {
         end(turn.guest, turn.casino.now());
         Visit& visit = _visits[turn.guest.id];
-        visit = {.id = ++_lastVisit, .room = &room, .chips = turn.guest.chips};
+        visit = {.id = ++_lastVisit, .room = &room};
         room.enter(turn.guest, visit.id, turn.casino.now());
         turn.guest.bingo.hall = room.spec["id"].toInt32();
+        turn.guest.nextRound = 0; // he has his cards to look after, also when the reels have taken his chips
         return visit;
     }
-    double end(Guest& guest, double now) // returns the chips that he has brought
+    void end(Guest& guest, double now)
     {
         Visit& visit = _visits[guest.id];
         if (visit.room) {
             visit.room->leave(guest); // first: what is due by now happened without him
             visit.room->playOn(now);
+            guest.nextRound = Guest::cheapestSpin;
         }
+        visit = {};
         guest.bingo.hall = 0;
-        return std::exchange(visit, {}).chips;
     }
     Purses atStake(const Guest& guest) const
     {
@@ -140,10 +141,7 @@ size_t cardOf(const Turn& turn)
 
 Answer lobby(Turn& turn, BingoHouse& house)
 {
-    constexpr double cheapestSpin = 20;
-    const double brought = house.end(turn.guest, turn.casino.now()); // opening the lobby ends a visit
-    if (brought >= cheapestSpin && turn.guest.chips < cheapestSpin)
-        turn.guest.goBroke(turn.casino.now()); // the reels have taken the rest, while he had his cards to look after
+    house.end(turn.guest, turn.casino.now()); // opening the lobby ends a visit
     Value counts = Value::map();
     for (const Value& spec : turn.casino.shelf().specs("BingoLocationSpec")) {
         const Room* room = house.find(spec["id"].toInt32());

@@ -62,8 +62,6 @@ void tellTrip(Guest& guest, int id, const char* state, double now, double chips 
 void inviteElsewhere(const Turn& turn, const Table& table)
 {
     Guest& guest = turn.guest;
-    if (guest.cards.isBroke)
-        return;
     for (const Trip& trip : trips) {
         // The invitation promises something for the first round there.
         if (guest.cards.trips.contains(trip.id) || guest.cards.knownRooms.contains(trip.room))
@@ -100,8 +98,10 @@ std::shared_ptr<Table> visit(Turn& turn)
     const bool isSeated = table && table->has(turn.guest); // false: he was away for too long
     if (isSeated)
         table->visit(turn.guest, turn.casino.now());
-    if (!isSeated || !table->has(turn.guest)) // or a tournament has begun that he can't pay
+    if (table && !table->has(turn.guest)) { // or a tournament has begun that he can't pay
         turn.guest.cards.table.reset();
+        turn.guest.nextRound = Guest::cheapestSpin;
+    }
     return isSeated ? table : nullptr;
 }
 
@@ -115,9 +115,7 @@ Answer atTable(Turn& turn, const std::function<void(Table&)>& act)
         act(*table);
     // Told with the end of a round: the client shows it once the table is clear, and only then asks for the next round.
     if (turn.guest.cards.playedIn) {
-        if (arrive(turn))
-            turn.guest.cards.isBroke = false;
-        else
+        if (!arrive(turn))
             inviteElsewhere(turn, *table);
     }
     table->countChips();
@@ -126,19 +124,13 @@ Answer atTable(Turn& turn, const std::function<void(Table&)>& act)
 
 // Seats
 
-// Called when he can't bet any more and has seen the end of the last round, or the table. He may have got chips since.
-void comfort(Turn& turn, const Table& table)
-{
-    if (std::exchange(turn.guest.cards.isBroke, false) && turn.guest.chips < table.rules.minBet)
-        turn.guest.goBroke(turn.casino.now());
-}
-
 void leave(Turn& turn)
 {
     Guest& guest = turn.guest;
     const std::shared_ptr<Table> table = std::exchange(guest.cards.table, nullptr);
     if (!table)
         return;
+    guest.nextRound = Guest::cheapestSpin;
     table->leave(guest);
     guest.cards.knowsTheGame |= table->rules.id == lesson; // also if he leaves without playing
     arrive(turn);
@@ -157,6 +149,13 @@ std::optional<Answer> refuseSeat(Turn& turn, const Value& spec)
     if (!isRoomOpenTo(turn.guest, spec))
         return turn.fail("{UI.refused_closed}");
     return refusePlay(turn);
+}
+
+// He doesn't see the table yet.
+void lookAround(Guest& guest)
+{
+    guest.nextRound = 0;
+    guest.helped = 0;
 }
 
 Answer sitAt(Turn& turn, int tableId, int room, std::string_view friendId = {})
@@ -179,15 +178,15 @@ Answer sitAt(Turn& turn, int tableId, int room, std::string_view friendId = {})
         const Value planned = casino.shelf().json("tour.json");
         return room == lesson ? CardWish::read(planned[std::to_string(lesson)][size_t(round - 1)]) : CardWish();
     };
-    table->played = [room, minBet = spec["minBet"].toNumber()](Guest& player) {
+    table->played = [room](Guest& player) {
         player.cards.playedIn = room;
         player.cards.knownRooms.insert(room);
-        player.cards.isBroke = player.chips < minBet;
+        player.nextRound = 0; // until he has seen its end
     };
     table->drinkWon = [&casino](Guest& winner, const Value& drink) { bar::crown(casino, winner, drink); };
     table->sit(guest);
     guest.cards.table = table;
-    guest.cards.isBroke = guest.chips < table->rules.minBet; // his last chips may have gone for something else
+    lookAround(guest);
     guest.lastTable = gameIn(room);
     return recordOf(turn, *table, true);
 }
@@ -205,7 +204,7 @@ Answer sitBeside(Turn& turn, const Guest& other)
     if (turn.guest.cards.table != table) {
         leave(turn);
         turn.guest.cards.table = table;
-        turn.guest.cards.isBroke = turn.guest.chips < table->rules.minBet;
+        lookAround(turn.guest);
     }
     turn.guest.lastTable = gameIn(table->rules.id);
     table->visit(turn.guest, turn.casino.now());
@@ -289,6 +288,7 @@ Answer enterTournament(Turn& turn, int newTable)
     table->wish = [&casino = turn.casino](int) { return CardWish::read(casino.plan().next("cards")); };
     table->isLastRound = [&casino = turn.casino] { return !casino.plan().next("lastRound").isNone(); };
     guest.cards.table = table;
+    guest.nextRound = 0;
     return recordOf(turn, *table, true);
 }
 
@@ -314,7 +314,6 @@ Answer standUp(Turn& turn)
     Answer answer = emptyTable(turn);
     if (table) {
         leave(turn);
-        comfort(turn, *table);
         if (turn.request.form.number("tableId", table->id) == table->id)
             answer = recordOf(turn, *table);
     }
@@ -349,17 +348,6 @@ std::function<Answer(Turn&)> plays(Play play)
     return [play](Turn& turn) {
         return atTable(turn, [&](Table& table) { table.play(turn.guest, play, toInt32(turn.request.form.number("hand", -1))); });
     };
-}
-
-Answer tip(Turn& turn)
-{
-    return atTable(turn, [&](Table& table) {
-        table.tip(turn.guest);
-        if (table.rules.isTournament || table.atStake(turn.guest)["CHIPS"] > 0)
-            return;
-        turn.guest.cards.isBroke = true;
-        comfort(turn, table);
-    });
 }
 
 Answer chat(Turn& turn)
@@ -406,7 +394,7 @@ void serveBlackjack(Routes& routes)
     routes.post("bj/readyForNextRound", [](Turn& turn) {
         return atTable(turn, [&](Table& table) {
             if (table.isBetween())
-                comfort(turn, table);
+                turn.guest.nextRound = table.rules.isTournament ? 0 : table.rules.minBet;
             table.ready(turn.guest);
         });
     });
@@ -419,7 +407,7 @@ void serveBlackjack(Routes& routes)
     routes.post("bj/doubledown", plays(Play::Double));
     routes.post("bj/split", plays(Play::Split));
     routes.post("bj/surrender", plays(Play::Surrender));
-    routes.post("bj/tipDealer", tip);
+    routes.post("bj/tipDealer", [](Turn& turn) { return atTable(turn, [&](Table& table) { table.tip(turn.guest); }); });
     routes.post("bj/chat", chat);
 }
 

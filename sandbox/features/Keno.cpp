@@ -67,8 +67,7 @@ Answer drawKeno(Turn& turn)
     ++guest.counters["kenoDraws"];
     guest.countRound(prize > 0);
     guest.learn(experience, now);
-    if (guest.chips < cheapestDraw)
-        guest.goBroke(now);
+    guest.nextRound = cheapestDraw;
     return Value::map({{"draws", listOf(balls)}, {"picks", listOf(picks)}, {"catches", listOf(result.catches)},
         {"multiplier", result.multiplier}, {"prizeAmount", prize}, {"perPickWager", bet}, {"totalWager", wager},
         {"newBalance", balance}, {"xp", experience}, {"endingXp", guest.xp}, {"drinkData", drinks},

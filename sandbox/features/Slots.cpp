@@ -137,6 +137,11 @@ Stake usualStake(const SlotBook& book, int level)
         .lines = book.paylines.size(), .lineBet = bets[book.isHighLimit ? 0 : std::min<size_t>(2, bets.size() - 1)].toNumber()};
 }
 
+double cheapestSpinAt(const SlotBook& book, int level)
+{
+    return book.lineBets(level)[0].toNumber() * double(book.paylines.size());
+}
+
 Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendId = {})
 {
     const SlotBook* book = room.book(turn.casino.shelf(), machine);
@@ -162,8 +167,8 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
         meetGuests(turn.casino, *each);
     meetGuests(turn.casino, turn.guest);
     const Value bets = book->lineBets(turn.guest.level());
-    if (turn.guest.slots.freeSpins[machine].spins <= 0 && turn.guest.chips < bets[0].toNumber() * double(book->paylines.size()))
-        turn.guest.goBroke(turn.casino.now()); // his last chips have gone for something else
+    turn.guest.nextRound = turn.guest.slots.freeSpins[machine].spins ? 0 : cheapestSpinAt(*book, turn.guest.level());
+    turn.guest.helped = 0;
     return joined(Value::map({{"game", bankOf(turn)}, {"validLineBets", bets},
                       {"defaultLineBet", usualStake(*book, turn.guest.level()).lineBet},
                       {"machineState", memoryOf(turn.guest, *book, marksOf(turn.guest, machine))}}),
@@ -351,8 +356,7 @@ Answer spin(Turn& turn, SlotRoom& room)
     }
     series.spins += spin.freeSpins;
     const bool hasGifts = kind == SpinKind::Social && player.socialSpins[player.machine] > 0; // he hears of it after the last one
-    if (!series.spins && !hasGifts && guest.chips < book->lineBets(guest.level())[0].toNumber() * double(book->paylines.size()))
-        guest.goBroke(turn.casino.now());
+    guest.nextRound = series.spins || hasGifts ? 0 : cheapestSpinAt(*book, guest.level());
 
     if (wish && wish->asked.has("collectible"))
         guest.collect(wish->asked["collectible"].toInt32(), player.machine, turn.casino.now());
@@ -445,6 +449,7 @@ Answer chat(Turn& turn)
 Answer standUp(Turn& turn)
 {
     turn.guest.slots.standUp();
+    turn.guest.nextRound = Guest::cheapestSpin;
     return Value::map({{"currencies", Value::map({{"CHIPS", turn.guest.chips}})}});
 }
 

@@ -76,6 +76,7 @@ Answer takeContestSeat(Turn& turn, Contest& contest)
 {
     const SlotBook& book = contest.book();
     turn.guest.slots.standUp();
+    turn.guest.nextRound = 0; // he plays with other chips, and reads his results
     Value answer = Value::map({{"game", contest.bank(turn.guest, -1, turn.casino.now())}, {"validLineBets", book.lineBets(0)},
         {"defaultLineBet", book.lineBets(0)[1]}});
     contest.tellTimes(turn.guest); // the client only plays actions that are newer than its seat
@@ -188,6 +189,7 @@ void contests::leave(Guest& guest, double now)
     if (isIn(guest)) {
         guest.slots.contest->playOn(now);
         guest.slots.contest->leave(guest);
+        guest.nextRound = Guest::cheapestSpin;
     }
     contestOf(guest, now); // pays the prize of a tournament that he has left earlier
 }

@@ -84,8 +84,7 @@ Value settle(Turn& turn, const Value& spec, const std::vector<int>& replaced)
     bar::clear(turn);
     const Value drinks = bar::sip(turn); // the new balance includes what the drinks have won
     guest.learn(experience, turn.casino.now());
-    if (guest.chips < cheapestHand)
-        guest.goBroke(turn.casino.now());
+    guest.nextRound = cheapestHand;
     Value answer = Value::map({{"hand", listOf(hand)}, {"winningPayline", row}, {"prizeAmount", prize},
         {"newBalance", guest.chips}, {"progressiveJackpotAmount", jackpot}, {"xp", experience}, {"endingXp", guest.xp},
         {"wager", wager}, {"specId", spec["id"]}, {"dealtHand", listOf(dealt)}, {"drinkData", drinks},
@@ -122,6 +121,7 @@ Answer dealHand(Turn& turn)
         open = Value::map({{"hand", listOf({deck.begin(), top})}, {"deck", listOf({top, top + videopoker::handSize})},
             {"bet", bet}, {"lines", lines}});
         guest.chips -= wager;
+        guest.nextRound = 0;
         if (Jackpot* pot = turn.casino.jackpot(spec["id"].toInt32()))
             pot->bet(wager);
     }

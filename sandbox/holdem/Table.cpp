@@ -9,13 +9,21 @@ namespace house::holdem {
 
 namespace {
 
-// Milliseconds until a silent guest counts as away, and until a seat without chips is freed. A client whose poll got lost is silent
-// for half a minute.
+// Milliseconds until a silent guest counts as away, and until a seat without chips is freed. A client whose poll got lost is
+// silent for half a minute.
 constexpr double silence = 40'000, patience = 30'000;
 constexpr double betweenHands = 2.2, firstHand = 6; // seconds
 constexpr double quiet = 8'000, longQuiet = 90'000; // milliseconds between two remarks of neighbours: at least, and at most
 // Stacks of neighbours in big blinds: richer ones leave, poorer ones buy chips up to `usual`.
 constexpr double richest = 125, poorest = 20, usual = 50;
+
+double cheapestSeat(const Shelf& shelf)
+{
+    double price = INFINITY;
+    for (const Value& table : shelf.specs("PokerTableSpec"))
+        price = std::min(price, table["minFund"].toNumber());
+    return price;
+}
 
 }
 
@@ -165,6 +173,7 @@ bool Table::sit(Guest& guest, int seat)
         return false;
     *chair = {.seat = chair->seat, .who = guest.identity(), .guest = &guest};
     chair->waitsUntil = _clock.time() + patience;
+    guest.nextRound = 0;
     Value seated = Value::map();
     for (const Chair& each : _chairs) {
         if (!each.isFree())
@@ -184,6 +193,8 @@ void Table::standUp(Chair& chair)
     _talk.leave(chair.who["userId"]);
     tell("StandUp", Value::map({{"seatNumber", chair.seat}}));
     if (chair.guest) {
+        if (!chair.guest->nextRound) // otherwise he may be at another game already
+            chair.guest->nextRound = cheapestSeat(_shelf);
         if (double* purse = chair.guest->purse(spec["currency"].text()); purse && !isCup())
             *purse += chair.stack + chair.coming;
     } else if (!isCup())
@@ -195,13 +206,10 @@ void Table::leave(Guest& guest)
 {
     const auto chair = std::ranges::find(_chairs, &guest, &Chair::guest);
     if (chair != _chairs.end()) {
-        const bool hadChips = !chair->waitsUntil; // otherwise he has brought none, or been helped already
         _dealer.leave(*chair);
         standUp(*chair);
         // Without a visit the table's clock stands still, and the guest would never get what he can still win.
         _clock.playOut([this] { return _dealer.isAwaited(); });
-        if (hadChips && !_dealer.atStake(guest))
-            helpIfBroke(guest);
     }
 }
 
@@ -259,15 +267,9 @@ void Table::payIn(Chair& chair, double amount)
     if (double& paidIn = _paidIn[size_t(chair.seat - 1)]; paidIn > 0)
         paidIn += amount;
     chair.waitsUntil = 0;
+    if (chair.guest)
+        chair.guest->nextRound = 0;
     tell("Fund", Value::map({{"seatNumber", chair.seat}, {"amount", chair.stack}}));
-}
-
-// The same as at the other games, for whoever can't pay for a seat at any table.
-void Table::helpIfBroke(Guest& guest) const
-{
-    const auto canPay = [&](const Value& table) { return guest.chips >= table["minFund"].toNumber(); };
-    if (std::ranges::none_of(_shelf.specs("PokerTableSpec"), canPay))
-        guest.goBroke(_clock.time());
 }
 
 void Table::settle(Chair& chair)
@@ -298,7 +300,7 @@ void Table::settle(Chair& chair)
         payIn(chair, chair.buyIn);
     } else if (!chair.waitsUntil) {
         chair.waitsUntil = _clock.time() + patience;
-        helpIfBroke(*chair.guest);
+        chair.guest->nextRound = cheapestSeat(_shelf);
     } else if (_clock.time() > chair.waitsUntil)
         standUp(chair);
 }

@@ -75,7 +75,6 @@ private:
     Chair* freeChair(int seat);
     void payIn(Chair&, double amount);
     void deliver(Chair&); // the chips that a guest has bought during a hand
-    void helpIfBroke(Guest&) const;
     bool isWatched(double time);
     bool hasSpectator() const; // a guest without a seat, who may want to join a friend
     std::vector<Talk::Speaker> speakers() const; // all neighbours

@@ -715,13 +715,16 @@ TEST_F(Room, ServesDrinksAndComfortsWhoHasNothingLeft)
     ask("bj/readyForNextRound");
     EXPECT_TRUE(guest.hasBustOutChips);
 
-    guest.hasBustOutChips = false;
-    guest.chips = 410;
+    const auto giveBack = [&](double chips) {
+        guest.hasBustOutChips = false;
+        guest.chips = chips;
+        ask("table/get");
+    };
+    giveBack(410);
     ask("bj/buyDrink", {{"drinkId", "507"}, {"currencyType", "CHIPS"}});
     EXPECT_TRUE(guest.hasBustOutChips) << "his last chips have gone for a drink";
 
-    guest.hasBustOutChips = false;
-    guest.chips = 55;
+    giveBack(55);
     ask("bj/tipDealer");
     EXPECT_TRUE(guest.hasBustOutChips) << "or for the dealer";
 

@@ -1,5 +1,6 @@
 #include "People.h"
 #include "data/Json.h"
+#include "slots/Contest.h"
 #include "support/game/TestGame.h"
 
 namespace {
@@ -275,4 +276,44 @@ TEST_F(Lobby, WhoeverHasJustEnoughMayPlay)
         guest.chips = price;
         EXPECT_EQ(game.ask(path, fields)["status"], "OK") << path;
     }
+}
+
+TEST_F(Lobby, WhoeverIsOutOfChipsIsOfferedSome)
+{
+    house::Guest& guest = *game.casino().guest("1001");
+    const auto isOffered = [&](const char* path, const net::Form& form = {}) {
+        const Value answer = game.ask(path, form);
+        return std::ranges::any_of(
+            answer["playerEvents"].items(), [](const Value& event) { return event["_type"] == Value("BustOutBonus"); });
+    };
+    const auto own = [&](double chips) {
+        guest.chips = chips;
+        game.ask("common/checkPlayerEvents");
+    };
+    guest.chips = 3;
+    EXPECT_TRUE(isOffered("common/checkPlayerEvents"));
+    game.step(70);
+    EXPECT_FALSE(isOffered("common/checkPlayerEvents")) << "once";
+    EXPECT_TRUE(isOffered("common/playerData")) << "he has come to another lobby, perhaps to that of keno";
+    game.step(70);
+    game.ask("bj/claimBustOutChips");
+    own(3);
+    game.step(70);
+    EXPECT_FALSE(isOffered("common/playerData")) << "he has had the free ones";
+
+    // The entry of a tournament in which he wins nothing.
+    own(1000);
+    const Value machine = game.ask("slots/getSlotsTournamentTheme")["specId"];
+    game.ask("slots/sitAtTournament", {{"specId", machine.toText()}});
+    EXPECT_EQ(guest.chips, 0);
+    for (int seconds = 0; seconds < 300; seconds += 5) {
+        if (seconds == 60) {
+            game.ask("slots/dospin",
+                {{"wager", "10"}, {"lines", json::write(packedShelf().spec("SlotMachineSpec", machine.toNumber())["paylines"])}});
+            guest.slots.contest->give(guest, -1e6);
+        }
+        EXPECT_FALSE(isOffered("slots/get", {{"rev", "0"}})) << "he plays, or reads his results";
+        game.step(5);
+    }
+    EXPECT_TRUE(isOffered("slots/leave"));
 }
