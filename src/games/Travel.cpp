@@ -11,7 +11,6 @@ using model::ProgressTrackerData;
 void Travel::postConstruct()
 {
     listen(_login->onLogout, &Travel::forget);
-    listen(*_returnToLobby, &Travel::forget);
 }
 
 void Travel::forget()

@@ -27,13 +27,12 @@ public:
     // Called instead of opening a lobby, when the loading view covers the game that was left. False: the player wants to go to
     // the lobby.
     bool goOn();
+    void forget(); // the player stays where he is, or is called back to the lobby
 
 protected:
     void postConstruct() override;
 
 private:
-    void forget();
-
     Callback<> _next; // after the current game was left
     Call _journey;
 
@@ -42,7 +41,7 @@ private:
     Inject<model::LoginModel> _login;
     Inject<model::ProgressTrackerModel> _progress;
     Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _loadingShown{"LoadingViewLoadedSignal"},
-        _leaveTable{"LeaveTableCommandSignal"}, _returnToLobby{"ForceReturnToLobbySignal"};
+        _leaveTable{"LeaveTableCommandSignal"};
 };
 
 }

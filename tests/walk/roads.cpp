@@ -585,6 +585,12 @@ TEST(Roads, EndWithTheGameThatLoads)
         game.signal("ForceReturnToLobbySignal").dispatch();
         EXPECT_TRUE(game.arrive()) << stop.name << ": " << game.where();
     }
+    // Also on his way from one game to another, while the first one lets him go.
+    toMachine(game);
+    EXPECT_TRUE(game.arrive([&] { return game.state() == "slots_game"; }));
+    visit(game, 5102);
+    game.signal("ForceReturnToLobbySignal").dispatch();
+    EXPECT_TRUE(game.arrive()) << game.where();
 }
 
 // The first way into the game, by a link or an experiment.

@@ -76,6 +76,7 @@ void GameExit::loadingShown()
 
 void ForceReturnToLobbyCommand::execute()
 {
+    _travel->forget(); // otherwise the lobby would give way to the game to which he was going
     _services->stopAllServices();
     _popups->clearAllPopups(true);
     display::Stage* stage = _contextView->stage();

@@ -63,6 +63,7 @@ public:
     void execute();
 
 private:
+    Inject<games::Travel> _travel;
     Inject<service::ServiceHub> _services;
     Inject<view::PopupManager> _popups;
     Inject<display::Container> _contextView{"contextView"};
