@@ -194,3 +194,21 @@ TEST(Leaving, KeepsTheWinThatStartedTheSeries)
         game.waitUntilFree();
     }
 }
+
+// Otherwise the machine would promise a spin that the server refuses, and send the player away.
+TEST(Leaving, ForgetsTheLastFreeSpinAlsoIfItsAnswerIsLost)
+{
+    constexpr int machine = 4120;
+    Restless game("lost");
+    game.sitDown(machine);
+    game.spinToEnd(R"({"freeSpins": true})");
+    house::SlotPlayer::Series& series = game.guest().slots.freeSpins[machine];
+    series.spins = 2;
+    game.casino().plan().mishap({.path = "slots/dospin", .kind = house::Mishap::Silence, .after = 1});
+    game.startSeries();
+    ASSERT_TRUE(game.waitFor([&] { return series.spins == 0; }, 60));
+    game.comeBack(machine);
+    EXPECT_FALSE(game.mediator().hasFreeSpins());
+    game.waitUntilFree();
+    game.goOnPlaying();
+}

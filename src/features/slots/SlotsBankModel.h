@@ -61,6 +61,7 @@ public:
     void incrementSocialSpinCount(int32_t specId, int32_t amount = 1) override;
     void decrementSocialSpinCount(int32_t specId);
     Donors& getSocialSpinDonors(int32_t specId) override;
+    void awaitRecord(); // loads the spins again with the next player record
 
     Ref<const dataModel::social::GiftOffer> pendingGiftOffer, pendingBuyOffer; // sent by the server with the seat, not shown yet
 
@@ -81,7 +82,6 @@ protected:
 private:
     static bool isSeat(int32_t seat) { return seat >= 0 && size_t(seat) < MAX_SEATS; }
     void updateSlotsBank();
-    void awaitRecord(); // loads the spins again with the next player record
     void meetPlayer(); // loads the spins of the player who has logged in
 
     Inject<IGameSpecs> _specs;

@@ -90,6 +90,8 @@ void ZAZSlotsService::finish(const Value& answer)
 void ZAZSlotsService::abort()
 {
     _watch.cancel();
+    if (getCurrentRequestBase() == SPIN) // if its answer is lost, only the record tells whether a free spin is used up
+        _bank->awaitRecord();
     BaseService::abort();
     if (std::exchange(_leavesNext, false))
         leave();
