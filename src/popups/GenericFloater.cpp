@@ -94,6 +94,10 @@ void GenericFloater::showHelp()
     }
     auto overlay = make<BaseHelpView>("baseHelpLayout.json", std::vector{HelpPage("floaterStar", star)}, layout());
     overlay->showButtons = false;
+    listenOnce(overlay->loadedSignal, [this] {
+        _isHelpOpening = true;
+        _player->sawHelp(help);
+    });
     _help = overlay;
     parent()->addChild(overlay);
 }
@@ -137,10 +141,8 @@ void GenericFloater::makeWay()
     _isTooLate = true;
     if (!touchable())
         return;
-    if (_help && _player->showingTutorial && !_player->hasSeenHelp(help)) { // its own help asks, in the moment when it appears
-        _player->sawHelp(help);
+    if (std::exchange(_isHelpOpening, false)) // its own help asks, not that of a screen
         return;
-    }
     stopDrifting();
     flyOff(bind(&GenericFloater::takeToInbox));
 }

@@ -76,6 +76,7 @@ private:
 
     const Ref<dataModel::GenericFloaterData> _data;
     Weak<BaseHelpView> _help;
+    bool _isHelpOpening = false; // and makes everything else leave now
     bool _hasOpened = false; // the dialog now reports the end of the floater
     bool _isTooLate = false; // the game has gone on while the dialog loaded
     Inject<Injector> _injector;

@@ -102,10 +102,10 @@ TEST(Floaters, StayAwayWhenTheyAreTooLate)
     EXPECT_EQ(sky.inbox(), Lines{"1"});
 }
 
-// The help of the first one must not lie over a game, neither when it still loads nor later.
+// The help of the first one must not lie over a game, neither when it still loads nor later, nor over the help of a screen.
 TEST(Floaters, LeaveWithTheirHelpWhenTheGameGoesOn)
 {
-    for (const int framesLater : {0, 60}) {
+    for (const auto& [framesLater, isAnotherHelp] : {std::pair{0, false}, {60, false}, {0, true}}) {
         Sky sky;
         sky.player.showingTutorial = false;
         sky.floaters.queueFloater(giftOf("7", 1)->getFloaterData());
@@ -115,10 +115,12 @@ TEST(Floaters, LeaveWithTheirHelpWhenTheGameGoesOn)
         ASSERT_EQ(group->numChildren(), 2) << "the star and its help";
         sky.frames(framesLater);
         EXPECT_EQ(sky.player.hasSeenHelp("floater"), framesLater > 0);
+        sky.player.showingTutorial |= isAnotherHelp;
         const view::Stage game = sky.get<view::ICelebrations>().take();
         sky.seconds(2);
         EXPECT_EQ(group->numChildren(), 0);
         EXPECT_FALSE(sky.player.showingTutorial);
+        EXPECT_EQ(sky.player.hasSeenHelp("floater"), framesLater > 0);
         EXPECT_EQ(sky.inbox(), Lines{"1"});
     }
 }
