@@ -206,10 +206,11 @@ TEST_F(ServiceTest, RefreshesAreRareAndActionsAreCarriedThrough)
     EXPECT_EQ(player.chips, 5);
     kernel.seconds(1);
     EXPECT_EQ(player.zolts, 3);
-    EXPECT_EQ(takeHeard().back(), "MapTicketNextStageSignal");
+    EXPECT_EQ(std::ranges::count(takeHeard(), "MapTicketNextStageSignal"), 1);
     EXPECT_EQ(takeAsked(),
         (Lines{"/common/buyInventory inventory=MapTicketSpec&specId=1&currencyType=ZOL_TS&rrid",
-            "/common/social/directMessage kesId=4&message=&rrid"}));
+            "/common/social/directMessage kesId=4&message=&rrid", "/common/playerData dummy=999"}))
+        << "the record in the late answer is older than the one before";
 
     // The first record after a login isn't merged with others and isn't delayed.
     get<model::LoginModel>().logout();

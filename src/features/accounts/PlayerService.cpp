@@ -91,7 +91,9 @@ void PlayerService::handle(const Value& answer, const Manner& manner)
 {
     const bool hasPlayer = apply(answer), isRefused = answer["status"].textOr("") == dataModel::Response::FAIL_STATUS;
     if (hasPlayer) {
-        _owesRefresh = false;
+        const double order = hub->order.answering.value_or(hub->order.lastRequest);
+        _owesRefresh = order < _recordOrder; // a slow answer has brought back what was there before
+        _recordOrder = std::max(_recordOrder, order);
         _recordAskedAt = now() - currentRequestLoadTime();
     }
     if (manner.own)

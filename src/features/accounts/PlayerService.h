@@ -123,8 +123,9 @@ private:
     double _lastSave = 0; // the number of the last request that has saved all settings, see AnswerOrder
     std::optional<double> _lastUpdateTime; // time of the last answer, by the kernel's clock
     double _recordAskedAt = -1; // when the request for the latest record was sent
+    double _recordOrder = 0; // the number of that request, see AnswerOrder
     bool _isUpdateDisabled = false, _isUpdateDue = false; // due: was requested while updates were disabled
-    // _owesRefresh: a request for the record was replaced by another one, and has to be repeated.
+    // _owesRefresh: a request for the record was replaced by another one, or the last record was outdated.
     bool _isRefreshing = false, _owesRefresh = false;
 };
 
