@@ -2,6 +2,7 @@
 #include "device/Billing.h"
 #include "device/Files.h"
 #include "device/Script.h"
+#include "device/Spinner.h"
 #include "doors/Accounts.h"
 #include "doors/Store.h"
 #include "records/IGameSpecs.h"
@@ -209,6 +210,13 @@ TEST(Store, APurchaseMayOutliveTheLogout)
     logIn(game);
     game.seconds(5);
     EXPECT_EQ(game.chips(), chipsAtStart + chipsOfPackage);
+
+    game.casino().plan().mishap({.path = "common/confirmGooglePlayPurchase", .kind = house::Mishap::Slow, .seconds = 40});
+    game.get<service::IProductStoreService>().makePurchase(12);
+    game.seconds(1);
+    game.signal("LogoutSignal").dispatch();
+    game.seconds(4);
+    EXPECT_FALSE(game.get<device::Spinner>().isShown()) << "nothing is loading any more";
 }
 
 // If the session ends before or during the purchase, the game logs in again by itself.

@@ -13,6 +13,7 @@
 #include "records/IGameSpecs.h"
 #include "records/MessagePopupContent.h"
 #include "records/SharedSpecs.h"
+#include "server/LoginModel.h"
 #include "server/ServiceHub.h"
 #include "sounds/ISoundManager.h"
 #include "store/ProductStoreSpec.h"
@@ -39,6 +40,7 @@ void GooglePlayProductStoreService::postConstruct()
     BaseService::postConstruct();
     // ProcessLoginCommand doesn't run after a renewed login.
     listen(*hub->reauthSuccess, &GooglePlayProductStoreService::checkPendingPurchases);
+    listen(_login->onLogout, &GooglePlayProductStoreService::stopWaiting);
     listen(_billing->ready, &GooglePlayProductStoreService::storeReady);
     if (_translationsLoaded) // names and prices are written in the player's language
         listen(*_translationsLoaded, [this] {
@@ -195,10 +197,16 @@ void GooglePlayProductStoreService::waitForReceipt()
         });
 }
 
+// A login or logout ends all requests. What the server hasn't credited yet stays in the store.
+void GooglePlayProductStoreService::stopWaiting()
+{
+    _asked.clear();
+    purchaseEnded();
+}
+
 void GooglePlayProductStoreService::checkPendingPurchases()
 {
-    _asked.clear(); // the login has cancelled their requests
-    purchaseEnded();
+    stopWaiting();
     if (_isReady)
         _billing->restore();
     else

@@ -16,6 +16,7 @@ class Display;
 }
 namespace model {
 class IGameSpecs;
+class LoginModel;
 class ZAZSlotsPlayerModel;
 }
 namespace signals {
@@ -54,6 +55,7 @@ private:
     void restored();
     void restoreFailed(const std::string& text);
     void waitForReceipt();
+    void stopWaiting();
     void purchaseEnded();
 
     void confirm(const std::string& product);
@@ -79,6 +81,7 @@ private:
     Inject<device::Billing> _billing;
     Inject<display::Display> _display;
     Inject<model::IGameSpecs> _specs;
+    Inject<model::LoginModel> _login;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<IPlayerService> _players;
     Inject<signals::ActivityIndicatorSignal> _activityIndicator;
