@@ -188,6 +188,12 @@ TEST(Lobby, CountsAllTapsOfTwoThumbs)
     touch(1, Began);
     touch(1, Ended);
     EXPECT_EQ(chosen.privateProfile, before);
+
+    touch(2, Ended);
+    game.get<view::PopupManager>().clearAllPopups(); // as on the way to the lobby
+    game.seconds(1);
+    const Value& saved = game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId)->settings;
+    EXPECT_EQ(saved["showChatToasters"], Value(false)) << "saved, however the dialog goes";
 }
 
 TEST(Lobby, SpeaksAnotherLanguageAtOnce)

@@ -118,18 +118,12 @@ void SettingsViewMediator::save()
 {
     if (!_player->settings || _chosen.empty())
         return;
-    for (const auto& [field, isOn] : _chosen) // a player record that arrived meanwhile has the former values
+    for (const auto& [field, isOn] : std::exchange(_chosen, {})) // a player record that arrived meanwhile has the former values
         (*_player->settings).*field = isOn;
     _save->dispatch();
 }
 
-void SettingsViewMediator::onCloseClick()
-{
-    save();
-    closeDialog();
-}
-
-// The other dialog is queued, so it opens after the settings were saved and closed.
+// The other dialog is queued, so it opens after the settings were closed.
 void SettingsViewMediator::openAndClose(const char* dialog)
 {
     _popups->open(dialog);

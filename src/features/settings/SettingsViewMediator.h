@@ -31,7 +31,7 @@ namespace mediator {
 class SettingsViewMediator : public BaseDialog2ViewMediator {
     void registerListeners() override;
     void layoutComplete() override;
-    void onCloseClick() override;
+    void onDialogRemoveFromStage() override { save(); } // also if the game closes it, for example on the way to the lobby
     void onKeyUp(const display::KeyEvent&) override;
 
     void fill();
