@@ -339,6 +339,29 @@ TEST(PokerControls, BetsInNoLaterTurn)
     EXPECT_EQ(game.own()->balance(), balance);
 }
 
+// He chooses ahead at the very moment in which somebody raises, and then it is his turn.
+TEST(PokerControls, PaysNoMoreThanWasChosenAhead)
+{
+    for (const auto choice : {&view::TableTalk::preCheckButtonSignal, &view::TableTalk::preCallButtonSignal}) {
+        PlayersHand game;
+        game.casino().plan().wish("hand", Value::map({{"acts", "raise 30, raise 60, raise 120, raise 240"}}));
+        game.sitDown(301, 400);
+        const auto isRaised = [&] {
+            return std::ranges::any_of(
+                game.table().players(), [&](const auto& each) { return each->bet > game.table().currentBet; });
+        };
+        const auto isAsked = [&] {
+            if (isRaised())
+                (game.view()->talk.*choice).dispatch();
+            return game.table().currentBet > 8 && game.view()->talk.currentTurnSeat == game.own()->seatNumber;
+        };
+        ASSERT_TRUE(game.waitFor(isAsked, 60));
+        game.seconds(1);
+        EXPECT_LE(game.own()->bet, 8) << "his blind";
+        EXPECT_TRUE(game.isMyTurn()) << "the price is another one now, so he may choose again";
+    }
+}
+
 TEST(PokerControls, TakesWhatTheRaiseButtonSays)
 {
     PlayersHand game;

@@ -320,10 +320,9 @@ void PokerBetting::processPlayerTurnAction(const poker::PlayerTurnAction& action
         return;
     _model->currentBet = action.minBet;
     _model->currentMinRaise = action.minRaise;
+    choice.updatePreActButtons(); // drops a choice that was made just when the price rose
     if (player == own())
         takeOwnTurn(*player);
-    else
-        choice.updatePreActButtons();
 }
 
 void PokerBetting::takeOwnTurn(const Player& player)

@@ -57,7 +57,8 @@ void PokerPreActions::updatePreActButtons()
         offered &= hasActed ? ACT_CALLANY : ACT_CHECK | ACT_CHECKFOLD | ACT_CALLANY;
     else {
         offered &= ACT_FOLD | ACT_CALL | ACT_CALLANY;
-        if (_chosen == ACT_CALL && _model->currentBet - player->bet > _callAmount)
+        const double price = std::min(_model->currentBet - player->bet, player->balance());
+        if (_chosen == ACT_CHECK || (_chosen == ACT_CALL && price > _callAmount))
             choose(ACT_NONE);
     }
     view().talk.preActionControlsUpdateSignal.dispatch(_chosen, int(offered), _chosen == ACT_NONE ? 0 : -1);
