@@ -864,12 +864,14 @@ TEST(PokerControls, LeavesALostAnswerBehind)
 // He takes a chair from the lobby before the house has answered what he did last.
 TEST(PokerControls, SeatsWhoeverIsFasterThanHisLine)
 {
-    for (const char* slow : {"poker/leave", "poker/updatePreferences"}) {
+    for (const std::string slow : {"poker/leave", "poker/updatePreferences", "poker/join"}) {
         PlayersHand game;
         game.sitDown(301, 400);
         game.casino().plan().mishap({.path = slow, .kind = house::Mishap::Slow, .times = 2, .seconds = 4});
         game.get<model::IMasterControlProgram>().executeAction(model::MasterControlProgram::ACTION_BACK);
         ASSERT_TRUE(game.waitFor([&] { return !game.view(); }, 20));
+        if (slow == "poker/join")
+            game.get<model::PokerLobbyModel>().joinRandomTable(); // he doesn't wait for it
         game.get<signals::command::GetAvailablePokerTablesSignal>().dispatch();
         game.seconds(1);
         const auto tables = game.get<model::PokerLobbyModel>().availableTables();

@@ -274,9 +274,12 @@ void PokerService::answered(const char* path, const Value& answer, const Respons
     // Late answers are only needed after leaving, because they return the player's chips.
     if (isLate && std::string_view(path) != LEAVE)
         return;
+    const std::string& place = _mcp->currentState();
+    const bool isAtTable
+        = place == MasterControlProgram::STATE_POKER_GAME || place == MasterControlProgram::STATE_POKER_TOURNAMENT;
     const bool isUnwanted
-        // The player has left the poker lobby in the meantime.
-        = _randomJoin && std::string_view(path) == JOIN && !_mcp->isCurrentStatePoker();
+        // The player has left the poker lobby in the meantime, or has chosen a table himself.
+        = _randomJoin && std::string_view(path) == JOIN && (isAtTable || !_mcp->isCurrentStatePoker());
     if (std::string_view(path) == KEEP_ALIVE || isUnwanted)
         return;
     // His wishes hold for all tables. After a choice in the lobby, the server tells about the one that he has left.
