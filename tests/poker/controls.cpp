@@ -910,6 +910,30 @@ TEST(PokerControls, AsksWhoeverIsInAHurryOnce)
     EXPECT_FALSE(game.get<view::PopupManager>().isOpen("BuyInDialogView"));
 }
 
+// The chips that he brings are shown at his seat a moment after the house has taken them.
+TEST(PokerControls, OffersNoChipsThatAreOnTheirWay)
+{
+    for (const double delay : {0, 4}) {
+        PlayersHand game;
+        game.watch();
+        game.seconds(12); // a hand is being played
+        game.casino().plan().mishap({.path = "poker/fund", .kind = house::Mishap::Slow, .seconds = delay});
+        game.player().fundAmount = 400;
+        game.get<model::PokerLobbyModel>().sitAtTable({.specId = 301, .gameId = int64_t(game.table().id)});
+        ASSERT_TRUE(game.waitFor([&] { return game.own(); }, 10));
+        game.seconds(0.5);
+        ASSERT_EQ(game.own()->balance(), 0);
+        EXPECT_EQ(game.actions().getButton("buyInBtn")->isEnabled(), delay > 0);
+        if (delay > 0) {
+            game.tapAction("buyInBtn");
+            game.tap(game.dialog("BuyInDialogView")->getButton("confirmButton"));
+        }
+        EXPECT_TRUE(game.waitFor([&] { return game.own()->balance() == 400; }, 10));
+        game.seconds(1);
+        EXPECT_FALSE(game.get<view::PopupManager>().isModalShown()) << "the table takes no more than that";
+    }
+}
+
 TEST(PokerControls, GivesTheChairOfTheSilentToOthers)
 {
     PlayersHand game;

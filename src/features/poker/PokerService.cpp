@@ -192,6 +192,8 @@ const char* PokerService::questionBeforeLeaving() const
 
 void PokerService::fund(int64_t gameId, double amount)
 {
+    if (isBusy() && std::string_view(_asked.path) == FUND)
+        return; // he asks again because he doesn't see his chips yet
     ask(Funds, FUND, Value::map({{"gameId", double(gameId)}, {"amount", amount}}));
 }
 

@@ -59,7 +59,7 @@ void ActionControlsMediator::registerListeners()
         enableBuyInButton();
         keepStage();
     });
-    listen(table.talk.balanceUpdatedSignal, [this] { enableBuyInButton(); });
+    listen(_player->chipStack.changed, [this] { enableBuyInButton(); });
     listen(table.talk.gameStatusUpdateSignal, [this] { enableBuyInButton(); });
     listen(_service->onPokerRefusedSignal, &ActionControlsMediator::refused);
     setState(ACTSTATE_IDLE);
@@ -275,7 +275,8 @@ void ActionControlsMediator::enableBuyInButton(bool didFold)
     if (!button)
         return;
     button->setVisible(isSeated);
-    button->setEnabled(isSeated && isFree && player->balance() < spec.maxFund);
+    // Chips that he has just brought are in the stack already, but not shown at his seat yet.
+    button->setEnabled(isSeated && isFree && std::max(player->balance(), double(_player->chipStack)) < spec.maxFund);
 }
 
 void ActionControlsMediator::buyIn()

@@ -150,7 +150,7 @@ class BuyInDialogMediator : public mediator::DialogMediatorOf<BuyInDialogView> {
         double wanted = amount();
         const auto* own = isSeated() ? _model->getPlayer(_player->playerId) : nullptr;
         if (own) {
-            wanted = util::PokerBets::chipsToAdd(wanted, own->balance(), spec().maxFund);
+            wanted = util::PokerBets::chipsToAdd(wanted, std::max(own->balance(), double(_player->chipStack)), spec().maxFund);
             if (wanted <= 0)
                 return _console->logWarning("Nothing to fund. maxFund:" + numberText(spec().maxFund)
                     + " balance:" + numberText(own->balance()) + " desiredFund:" + numberText(amount()));
