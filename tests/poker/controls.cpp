@@ -821,9 +821,11 @@ TEST(PokerControls, SeatsThePlayerAtTheTableThatHeSees)
     game.casino().plan().mishap({.path = "poker/leave", .kind = house::Mishap::Slow, .times = 2, .seconds = 3});
     for (int tap = 0; tap < 2; ++tap) {
         game.view()->talk.standUpSignal.dispatch();
+        game.get<service::PokerService>().fund(int64_t(table), 100); // the hand has ended, and his stack is filled up by itself
         game.seconds(1);
     }
     ASSERT_TRUE(game.waitFor([&] { return chairs()->numChildren() > 0; }, 10));
+    EXPECT_FALSE(game.get<view::PopupManager>().isModalShown()) << "he has no seat any more";
     view::BaseView::findChildByNameR("button", *chairs())->dispatch(display::EventType::Triggered); // another one, at once
     auto* buyIn = game.dialog("BuyInDialogView");
     ASSERT_TRUE(buyIn);

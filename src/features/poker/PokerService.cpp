@@ -192,8 +192,9 @@ const char* PokerService::questionBeforeLeaving() const
 
 void PokerService::fund(int64_t gameId, double amount)
 {
-    if (isBusy() && std::string_view(_asked.path) == FUND)
-        return; // he asks again because he doesn't see his chips yet
+    const std::string_view asked = _asked.path;
+    if (isBusy() && (asked == FUND || asked == LEAVE)) // he doesn't see his chips yet, or has no seat any more
+        return;
     ask(Funds, FUND, Value::map({{"gameId", double(gameId)}, {"amount", amount}}));
 }
 
