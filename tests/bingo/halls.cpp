@@ -100,13 +100,14 @@ struct Pier : Application {
         auto* box = dynamic_cast<display::Container*>(column->childByName(std::to_string(index)));
         return box->childByName("touchQuad");
     }
-    // Marks a number that was called; false if there is none.
-    bool tapCalled()
+    // Marks a number that was called; false if there is none. Card 0: any.
+    bool tapCalled(int onCard = 0)
     {
         for (const auto& card : room().cards) {
             for (const int32_t ball : room().ballsCalled()) {
                 const int index = card->squareOf(ball);
-                if (!card->isLive() || index < 0 || !square(card->cardNumber, index)->touchable())
+                if (!card->isLive() || index < 0 || (onCard && onCard != card->cardNumber)
+                    || !square(card->cardNumber, index)->touchable())
                     continue;
                 lastTapped = square(card->cardNumber, index);
                 tap(lastTapped);
@@ -435,19 +436,30 @@ TEST(Bingo, PlaysCardsOfTheLastMoment)
     EXPECT_EQ(game.room().cards.size(), 2u) << "he was sent away as if he only watched";
 }
 
-TEST(Bingo, ShowsWhatTheLastClaimHasWon)
+// His last acts are answered when the round is over, the powerup even in the next one.
+TEST(Bingo, ShowsWhatTheLastMomentHasWon)
 {
     Pier game;
     game.closeHelp();
     game.casino().plan().wish("bingo", 6);
+    game.casino().plan().wish("powerup", 9001);
     game.enter(ferryHall);
-    game.buy(1);
+    game.buy(2);
     ASSERT_TRUE(game.await([&] { return game.room().state() == BingoRoomModel::STATE_END_OF_CALLS; }, 300));
     game.seconds(3.5);
-    game.casino().plan().mishap({.path = "bingo/bingo", .kind = house::Mishap::Slow, .seconds = 1}); // the round ends before
+    for (const char* path : {"bingo/bingo", "bingo/daub"})
+        game.casino().plan().mishap({.path = path, .kind = house::Mishap::Slow, .seconds = 1.2});
     game.tap(game.partOf(1, "bingoButton"));
+    ASSERT_TRUE(game.tapCalled(2));
+    auto* meter = game.hall()->getButton("powerUpMeterCharges");
+    game.tap(meter);
+    EXPECT_EQ(game.asked("bingo/powerup"), 0);
     ASSERT_TRUE(game.await([&] { return game.results(); }));
+    EXPECT_EQ(game.asked("bingo/powerup"), 1);
+    ASSERT_EQ(game.results()->cards.size(), 2u);
     EXPECT_TRUE(game.results()->cards[0]->bingoed);
+    EXPECT_TRUE(game.results()->rewards.find("XP")) << "for his only mark";
+    EXPECT_FALSE(meter->isEnabled());
 }
 
 TEST(Bingo, LeavesNothingBehindInTheNextHall)

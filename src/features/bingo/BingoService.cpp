@@ -247,6 +247,17 @@ void BingoService::cardsBought(const BuyCardsResponse& answer)
             : BingoRoomModel::CLIENT_STATE_WAITING_FOR_ROUND_START);
 }
 
+// The answers to acts of the last moment come when the round is over. They belong to its results, unless the request has arrived
+// so late that the server tells of the next round.
+void BingoService::keepState(BingoPlayerState& state)
+{
+    if (_room->playerState && _room->playerState->roundNumber != state.roundNumber)
+        return;
+    if (_room->cards.empty())
+        state.powerupNotches = 0; // the next round begins with an empty meter
+    _room->playerState = &state;
+}
+
 void BingoService::daub(int32_t cardNumber, int32_t number)
 {
     ask("bingo/daub", {{"gameId", _room->id}, {"cardNumber", cardNumber}, {"number", number}}, {}, &BingoService::daubed,
@@ -258,8 +269,8 @@ void BingoService::daubed(const DaubResponse& answer)
     if (isRefusal(answer))
         refused("Daubbing card failed: ", answer);
     else {
+        keepState(*answer.playerState);
         if (!_room->cards.empty()) { // otherwise the round has ended meanwhile, and the player can buy cards for the next one
-            _room->playerState = answer.playerState;
             _room->powerupReady = answer.playerState->powerupReady;
             _room->setCards(answer.playerState->cards);
             _daubbed->dispatch();
@@ -303,7 +314,7 @@ void BingoService::judged(const BingoResponse& answer)
             _room->cards[size_t(answer.cardNumber) - 1] = card;
         }
     }
-    _room->playerState = answer.playerState;
+    keepState(*answer.playerState);
     _refreshCards->dispatch();
 }
 
@@ -357,8 +368,8 @@ void BingoService::powerupUsed(const ConsumePowerupResponse& answer)
     if (isRefusal(answer))
         return refused("Consume Powerup Response Failed: ", answer);
     const bool isDynamite = _room->currentPowerup && _room->currentPowerup->specId == model::dynamite;
-    _room->playerState = answer.playerState;
-    _room->playerState->powerupNotches = 0;
+    answer.playerState->powerupNotches = 0;
+    keepState(*answer.playerState);
     _room->powerupReady = false;
     for (const auto& changed : answer.playerState->cards) {
         auto* card = changed ? _room->card(changed->cardNumber) : nullptr;

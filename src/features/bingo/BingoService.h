@@ -92,6 +92,7 @@ private:
     void matched(const dataModel::bingo::BingoRoomResponse&);
     void enter(const dataModel::bingo::BingoRoomData&);
     void cardsBought(const dataModel::bingo::BuyCardsResponse&);
+    void keepState(dataModel::bingo::BingoPlayerState&);
     void daubed(const dataModel::bingo::DaubResponse&);
     void caughtUp(const dataModel::bingo::CatchUpResponse&);
     void judged(const dataModel::bingo::BingoResponse&);
