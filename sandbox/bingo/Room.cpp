@@ -328,21 +328,23 @@ double Room::tap(Player& player, size_t index, int number)
     if (!card.isLive())
         return 0;
     player.notches = std::min(fullMeter(), player.notches + spec["powerupNotchesPerDaub"].toInt32());
-    double experience = spec["xpPerDaub"].numberOr(2);
-    if (const auto special = card.specials.find(square); special != card.specials.end()) {
-        const std::string kind = special->second;
-        card.specials.erase(special);
-        experience += reward(player, card, kind);
-    }
+    const double experience = spec["xpPerDaub"].numberOr(2);
     player.results["XP"] += experience;
-    return experience;
+    const auto special = card.specials.find(square);
+    if (special == card.specials.end())
+        return experience;
+    const std::string kind = special->second;
+    card.specials.erase(special);
+    return experience + reward(player, card, kind);
 }
 
 double Room::reward(Player& player, Card& card, const std::string& kind)
 {
     constexpr double chips = 50, experience = 10, potOfBeans = 3, potOfChips = 250, potOfExperience = 50;
-    if (kind == "XP")
+    if (kind == "XP") {
+        player.results["XP"] += experience;
         return experience;
+    }
     if (kind == "CHIPS")
         player.earn("CHIPS", chips);
     else if (kind == "INSTANTBINGO")

@@ -98,6 +98,24 @@ TEST(BingoHouse, JudgesByTheCalledNumbers)
     EXPECT_EQ(late.room.catchUp(late.player()), -1);
 }
 
+TEST(BingoHouse, CountsEachStarOnce)
+{
+    Visit hall;
+    hall.room.buy(hall.player(), 6);
+    hall.passUntil(20);
+    double stars = 0;
+    for (size_t index = 0; index < 6; ++index) {
+        Card& card = hall.player().cards[index];
+        for (size_t square = 0; square < squares; ++square) {
+            card.specials[square] = square % 2 ? "XP" : "HONEYPOT";
+            stars += std::max(0., hall.room.tap(hall.player(), index, card.numbers[square]));
+        }
+    }
+    auto& results = hall.player().results;
+    EXPECT_GT(results["HONEYPOT_XP"], 0);
+    EXPECT_EQ(results["XP"] + results["HONEYPOT_XP"], stars);
+}
+
 TEST(BingoHouse, PlaysOnForThoseWhoLeave)
 {
     Visit hall;
