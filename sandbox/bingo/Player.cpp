@@ -28,19 +28,21 @@ void give(Card& card, size_t square)
     card.specials.erase(square);
 }
 
-void mark(Card& card, int count, Random& dice)
+// Called numbers count without a mark: it would be wasted on them.
+void mark(Card& card, int count, const std::vector<int>& balls, Random& dice)
 {
     for (; count > 0; --count) {
-        const std::vector<size_t> free = without(card.marks);
+        const std::vector<size_t> free = without(card.marks | card.called(balls));
         if (!free.empty())
             give(card, anyOf(free, dice));
     }
 }
 
-// Marks a square and its neighbours, at the place where most of them are still unmarked. Returns that place.
-size_t explode(Card& card, Random& dice)
+// Marks a square and its neighbours, at the place where most of them are still missing. Returns that place.
+size_t explode(Card& card, const std::vector<int>& balls, Random& dice)
 {
     constexpr int side = 5;
+    const Squares taken = card.marks | card.called(balls);
     const auto around = [](size_t square) {
         const int column = int(square) / side, row = int(square) % side;
         std::vector<size_t> all{square};
@@ -58,7 +60,7 @@ size_t explode(Card& card, Random& dice)
     long most = -1;
     for (size_t square = 0; square < squares; ++square) {
         const std::vector<size_t> hit = around(square);
-        const long fresh = std::ranges::count_if(hit, [&](size_t each) { return each != centre && !card.marks.test(each); });
+        const long fresh = std::ranges::count_if(hit, [&](size_t each) { return each != centre && !taken.test(each); });
         if (fresh > most)
             best.clear();
         if (fresh >= most)
@@ -155,13 +157,13 @@ std::optional<Explosion> usePowerup(Player& player, const std::vector<int>& ball
         = **std::ranges::max_element(live, {}, [&](const Card* card) { return share(card->called(balls) | card->gifts); });
     switch (player.powerup) {
     case 9001:
-        mark(any, 1, dice);
+        mark(any, 1, balls, dice);
         break;
     case 9002:
-        mark(any, 2, dice);
+        mark(any, 2, balls, dice);
         break;
     case 9003: {
-        const size_t centreOfIt = explode(fullest, dice);
+        const size_t centreOfIt = explode(fullest, balls, dice);
         return Explosion{size_t(&fullest - player.cards.data()), centreOfIt};
     }
     case 9004:
