@@ -11,6 +11,15 @@ template <class T> const T& anyOf(const std::vector<T>& list, Random& dice)
     return list[size_t(dice.whole(0, int64_t(list.size()) - 1))];
 }
 
+// Called numbers count without a mark, and a mark would take the prize on its square: both would be wasted.
+Squares takenOn(const Card& card, const std::vector<int>& balls)
+{
+    Squares taken = card.marks | card.called(balls);
+    for (const auto& [square, prize] : card.specials)
+        taken.set(square);
+    return taken;
+}
+
 std::vector<size_t> without(const Squares& taken)
 {
     std::vector<size_t> free;
@@ -28,11 +37,10 @@ void give(Card& card, size_t square)
     card.specials.erase(square);
 }
 
-// Called numbers count without a mark: it would be wasted on them.
 void mark(Card& card, int count, const std::vector<int>& balls, Random& dice)
 {
     for (; count > 0; --count) {
-        const std::vector<size_t> free = without(card.marks | card.called(balls));
+        const std::vector<size_t> free = without(takenOn(card, balls));
         if (!free.empty())
             give(card, anyOf(free, dice));
     }
@@ -42,7 +50,7 @@ void mark(Card& card, int count, const std::vector<int>& balls, Random& dice)
 size_t explode(Card& card, const std::vector<int>& balls, Random& dice)
 {
     constexpr int side = 5;
-    const Squares taken = card.marks | card.called(balls);
+    const Squares taken = takenOn(card, balls);
     const auto around = [](size_t square) {
         const int column = int(square) / side, row = int(square) % side;
         std::vector<size_t> all{square};
@@ -77,10 +85,7 @@ size_t explode(Card& card, const std::vector<int>& balls, Random& dice)
 
 void place(Card& card, const char* kind, const std::vector<int>& balls, Random& dice)
 {
-    Squares taken = card.marks | card.called(balls);
-    for (const auto& [square, other] : card.specials)
-        taken.set(square);
-    if (const std::vector<size_t> free = without(taken); !free.empty())
+    if (const std::vector<size_t> free = without(takenOn(card, balls)); !free.empty())
         card.specials[anyOf(free, dice)] = kind;
 }
 

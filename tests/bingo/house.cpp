@@ -91,29 +91,29 @@ TEST(BingoHouse, JudgesByTheCalledNumbers)
     EXPECT_EQ(state["roundResults"]["BINGO_BEANS"], Value(12));
     EXPECT_EQ(std::string_view(state["roundResults"].entries()[0].key), "BINGO_BEANS");
 
-    // Numbers that were called before he bought his cards are marked already. No powerup is wasted on them, or on those that he
-    // hasn't marked yet.
+    // Numbers that were called before he bought his cards are marked already. No powerup is wasted on them, on those that he
+    // hasn't marked yet, or on squares with a prize.
     Visit late;
     late.passUntil(4);
     late.room.buy(late.player(), 6);
     EXPECT_EQ(late.room.catchUp(late.player()), -1);
     late.passUntil(20);
-    const auto numCalled = [&] {
+    const auto numToMark = [&] {
         std::vector<int> balls;
         for (const Value& ball : late.room.picture(late.now)["ballsCalled"].items())
             balls.push_back(ball.toInt32());
         size_t count = 0;
         for (const Card& card : late.player().cards)
-            count += (card.called(balls) & ~card.marks).count();
+            count += (card.called(balls) & ~card.marks).count() + card.specials.size();
         return count;
     };
-    const size_t before = numCalled();
+    const size_t before = numToMark();
     bool hasLine = false;
-    for (int i = 0; i < 10; ++i) {
+    for (int i = 0; i < 30; ++i) {
         late.room.giveLater(late.player(), 9002);
         late.room.usePowerup(late.player(), hasLine);
     }
-    EXPECT_EQ(numCalled(), before);
+    EXPECT_EQ(numToMark(), before);
 }
 
 TEST(BingoHouse, CountsEachStarOnce)
