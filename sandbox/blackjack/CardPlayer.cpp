@@ -1,5 +1,5 @@
 #include "CardPlayer.h"
-#include "Table.h"
+#include "Regatta.h"
 
 namespace house {
 
@@ -37,7 +37,8 @@ Value CardPlayer::played() const
 
 Value CardPlayer::tournament() const
 {
-    if (!table || !table->rules.isTournament)
+    const auto* regatta = dynamic_cast<const blackjack::Regatta*>(table.get());
+    if (!regatta || !regatta->isPaid()) // the last one is over: he may not want the next one
         return {};
     return Value::map(
         {{"gameSpecClass", "com.vuviruzuvoruz.rnx.data.TableSpec"}, {"gameSpecId", table->rules.id}, {"gameId", table->id}});

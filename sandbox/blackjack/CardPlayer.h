@@ -19,7 +19,7 @@ struct CardPlayer {
     std::set<int> knownRooms = kept("blackjackRooms", knownRooms); // where he has played a round
 
     Value played() const; // finished tutorials, as the client reads them
-    Value tournament() const; // the tournament he sits in; undefined if none
+    Value tournament() const; // the one he has paid for, to which his client returns; undefined if none
 };
 
 }

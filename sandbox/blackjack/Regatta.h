@@ -17,6 +17,7 @@ public:
     void leave(Guest&) override; // returns the price if he hasn't bet yet
     Purses atStake(const Guest&) const override; // the price, until the prizes are paid
     bool isRunning() const { return _stage == Stage::Racing; }
+    bool isPaid() const { return _hasPaid; } // until the prizes are
     void give(double chips) { own().stack += chips; } // to the guest
     std::function<bool()> isLastRound; // for tests: true ends the tournament after this round
 

@@ -272,8 +272,9 @@ Answer enterTournament(Turn& turn, int newTable)
     const Fields& form = turn.request.form;
     Guest& guest = turn.guest;
     if (form.text("resit") == "true") {
-        const std::shared_ptr<Table> table = visit(turn);
-        return table && table->rules.isTournament ? Answer(recordOf(turn, *table, true)) : turn.fail("{UI.refused_over}");
+        const auto isIn = [&] { return !guest.cards.tournament().isNone(); };
+        const std::shared_ptr<Table> table = isIn() ? visit(turn) : nullptr;
+        return isIn() ? Answer(recordOf(turn, *table, true)) : turn.fail("{UI.refused_over}");
     }
     const auto asked = TournamentEntry::read(form, tournamentSettings(turn.casino.shelf(), "blackjack"), guest);
     if (const auto* refusal = std::get_if<std::string_view>(&asked))
@@ -374,7 +375,7 @@ void serveBlackjack(Routes& routes)
             },
         .clearSeat =
             [](Guest& guest) {
-                if (!guest.cards.table || guest.cards.table->rules.isTournament) // to which his client returns
+                if (!guest.cards.table || !guest.cards.tournament().isNone()) // to which his client returns
                     return;
                 guest.cards.table->leave(guest);
                 guest.cards.table.reset();

@@ -654,6 +654,8 @@ TEST_F(Room, PlaysATournamentToItsEnd)
     }
     ask("table/get");
     EXPECT_TRUE(wasTold("TournamentSoonAction")) << "the next one";
+    EXPECT_TRUE(guest.record()["inGame"].isNone()) << "whoever starts the game anew now may not want it";
+    EXPECT_EQ(ask("bj/sitAtTournament", {{"resit", "true"}})["status"], "FAIL");
     const double after = chips();
     game.step(60);
     ask("table/get");
