@@ -302,11 +302,18 @@ Answer news(Turn& turn)
         return answer;
     if (table->rules.isTournament)
         countPlay(turn.guest, turn.casino.now());
-    else if (table->isBetween() && std::holds_alternative<Value>(answer)) {
-        if (auto refusal = refusePlay(turn)) // a time limit is reached: the client then lets the player leave
+    return table->hasNews(turn.guest, toInt32(form.number("rev", -1)), form.number("srev")) ? answer : Answer(turn.unchanged());
+}
+
+// The player has seen how the last round has ended. If a time limit is reached, his client now lets him leave.
+std::optional<Answer> refuseNextRound(Turn& turn)
+{
+    const std::shared_ptr<Table>& table = turn.guest.cards.table;
+    if (table && table->isBetween() && !table->rules.isTournament) {
+        if (auto refusal = refusePlay(turn))
             return Value::map({{"status", "UNCHANGED"}, {"message", std::get<Value>(*refusal)["message"]}});
     }
-    return table->hasNews(turn.guest, toInt32(form.number("rev", -1)), form.number("srev")) ? answer : Answer(turn.unchanged());
+    return {};
 }
 
 Answer standUp(Turn& turn)
@@ -393,6 +400,8 @@ void serveBlackjack(Routes& routes)
     for (const char* path : {"table/get", "bj/rematch"})
         routes.post(path, news);
     routes.post("bj/readyForNextRound", [](Turn& turn) {
+        if (auto refusal = refuseNextRound(turn))
+            return *refusal;
         return atTable(turn, [&](Table& table) {
             if (table.isBetween())
                 turn.guest.nextRound = table.rules.isTournament ? 0 : table.rules.minBet;

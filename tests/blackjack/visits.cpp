@@ -245,6 +245,24 @@ TEST(BlackjackVisit, EndsWithAWordIfTheServerIsRestarted)
     EXPECT_EQ(notice->content->title, "Back in the lobby");
 }
 
+// The player has set himself a limit. He sees how his last hand ends.
+TEST(BlackjackVisit, EndsAfterARoundWhenTimeIsUp)
+{
+    AtTable game;
+    game.sitDown();
+    const double before = game.player().chips;
+    game.wish("Ts Th", "9c 9d");
+    game.press("minBetButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.isOffered("standButton"); }, 30));
+    game.guest().settings.set("rg", Value::map({{"sessionTimeLimit", 15}}));
+    game.guest().playTime = {.last = game.casino().now(), .session = 15 * 60'000.};
+    game.press("standButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.player().chips == before + 50; }, 40)) << game.player().chips;
+    game.seconds(1);
+    EXPECT_TRUE(game.view()) << game.state();
+    EXPECT_TRUE(game.waitFor([&] { return !game.view() && game.state() == "blackjack_lobby"; }, 20)) << game.state();
+}
+
 TEST(BlackjackVisit, TakesNoBetFromWhoIsBackInTheLobby)
 {
     AtTable game;
