@@ -474,6 +474,16 @@ TEST(BlackjackVisit, LeadsWhereThePlayerWantedLast)
     game.guest().xp = 100000;
     auto& sit = game.get<signals::command::SitAtThemeCommandSignal>();
     const auto isAt = [&](int room) { return game.view() && game.view()->spec().id == room && game.isOffered("minBetButton"); };
+    auto& places = game.get<model::IMasterControlProgram>();
+
+    // The player turns back while his first table opens.
+    game.casino().plan().read(json::read(R"({"mishaps": [{"path": "bj/sit", "kind": "Slow", "seconds": 2}]})"));
+    sit.dispatch("Lamp Room");
+    places.setState("blackjack_game");
+    game.seconds(1);
+    places.executeAction("back");
+    EXPECT_TRUE(game.waitFor([&] { return game.state() == "blackjack_lobby"; }, 10)) << game.state();
+
     for (const char* room : {"Lamp Room", "Lamp Room", "Ferry Saloon"})
         sit.dispatch(room);
     EXPECT_TRUE(game.waitFor([&] { return isAt(5102); }, 30));
@@ -482,7 +492,7 @@ TEST(BlackjackVisit, LeadsWhereThePlayerWantedLast)
     game.casino().plan().read(json::read(R"({"mishaps": [{"path": "bj/sit", "kind": "Slow", "seconds": 2}]})"));
     sit.dispatch("Glass Pier");
     game.seconds(1);
-    game.get<model::IMasterControlProgram>().executeAction("back");
+    places.executeAction("back");
     ASSERT_TRUE(game.waitFor([&] { return !game.view() && game.state() == "blackjack_lobby"; }, 30)) << game.state();
     game.seconds(5);
     EXPECT_EQ(game.state(), "blackjack_lobby");
@@ -491,7 +501,6 @@ TEST(BlackjackVisit, LeadsWhereThePlayerWantedLast)
     EXPECT_TRUE(game.waitFor([&] { return isAt(5103); }, 30));
 
     // He turns back because no table opens, and chooses another room at once.
-    auto& places = game.get<model::IMasterControlProgram>();
     game.casino().plan().read(json::read(R"({"mishaps": [{"path": "bj/sit", "kind": "Silence"}]})"));
     sit.dispatch("Ferry Saloon");
     game.frames(6);
