@@ -1,5 +1,6 @@
 #include "AtTable.h"
 #include "blackjack/Table.h"
+#include "blackjack/TableService.h"
 #include "blackjack/Tutorial.h"
 #include "doors/Languages.h"
 #include "popups/GenericToaster.h"
@@ -527,4 +528,9 @@ TEST(BlackjackVisit, EndsForWhoWasAwayTooLong)
         << game.state();
     EXPECT_FALSE(guest.cards.table);
     game.sitDown();
+
+    // He is stood up, for example because he can't pay for the next tournament.
+    game.get<service::TableService>().sendToLobby();
+    EXPECT_TRUE(game.waitFor([&] { return !game.view() && game.state() == "blackjack_lobby"; }, 30)) << game.state();
+    EXPECT_FALSE(game.player().inGame) << "the way from his profile to a game would be closed";
 }

@@ -541,6 +541,7 @@ void TableService::left(const Value& answer)
 
 void TableService::sendToLobby()
 {
+    _playerModel->inGame = nullptr;
     _mcp->setState(MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE);
     listenOnce(*_loadingShown, [this] { _displayLobby->dispatch(); });
     _showLoading->dispatch();
