@@ -37,6 +37,7 @@ TEST(Tournaments, AreHeldAtTheTablesToo)
         game.waitFor([&] { return table.activeSeatNumber == game.player().seatNumber() && isOffered("standButton"); }, 60));
     game.press(view, "standButton");
     EXPECT_FALSE(isOffered("standButton"));
+    game.popups().open("SettingsView");
     ASSERT_TRUE(game.waitFor([&] { return game.results() && game.results()->isLoaded(); }, 120)) << table.state();
     game.seconds(2);
     game.keepPicture("table-04-results");

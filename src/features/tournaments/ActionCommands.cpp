@@ -41,14 +41,15 @@ protected:
         _player->tableCurrency = enums::GrantType::TOURNAMENT_CHIPS; // the end of the last tournament has reset it
         _player->tournamentChips.set(chips);
     }
-    // If the player has to leave the game, he sees the results in the lobby.
+    // He pays for the next tournament unless he leaves, so nothing may hide the results until it begins. If he has to leave the
+    // game, he sees them in the lobby.
     void show(const TournamentResults& results)
     {
         const bool isTable = _mcp->isCurrentStateBlackjack();
         const auto* game = (isTable ? _blackjack : _slots).get();
         _popups->addPopup(
             make<view::TournamentResultsDialogView>(inOrder(results), isTable, game ? game->ownEntry() : std::nullopt),
-            {.persist = true});
+            {.queueable = false, .persist = true});
     }
     std::string clockUntil(Date time) const { return util::TimeUtil::clockFormat(_manager->millisecondsUntil(time), false); }
 
