@@ -49,6 +49,7 @@ void Regatta::ready(Guest& guest)
 void Regatta::leave(Guest&)
 {
     const bool hasBet = _hasBet || !own().box.isEmpty();
+    own().isAway = true;
     finish();
     if (std::exchange(_hasPaid, false) && !hasBet)
         *_guest.purse(_entry.currency) += _entry.price;
@@ -152,7 +153,12 @@ Value Regatta::payOut()
     for (const Seat& seat : _seats) {
         const Value result = (seat.guest ? _entry : TournamentEntry()).result(settings, seat.who, seat.rank, seat.stack);
         if (seat.guest) {
-            _guest.chips += result["chipsWon"].toNumber();
+            if (const double chips = result["chipsWon"].toNumber(); !seat.isAway)
+                _guest.chips += chips;
+            else if (chips > 0) // he doesn't see the results
+                _guest.give(Value::map({{"_type", "TournamentPendingReward"}, {"place", seat.rank}, {"chips", chips},
+                                {"gameType", "BLACKJACK"}}),
+                    _journal.now());
             _guest.learn(result["xpWon"].toNumber(), _journal.now());
             _guest.victoryTokens += result["victoryTokensWon"].toNumber();
         }

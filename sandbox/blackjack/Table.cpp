@@ -127,6 +127,7 @@ bool Table::takeOut(Seat& seat)
 {
     const bool isOpen = _dealer.phase() == Dealer::Phase::Bets;
     if (!isOpen && !hasCompany(seat)) {
+        seat.isAway = true;
         _dealer.finish();
         return false;
     }

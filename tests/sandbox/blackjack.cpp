@@ -686,6 +686,27 @@ TEST_F(Room, TakesNoPriceFromOneWhoLeavesBeforeHisFirstBet)
     EXPECT_EQ(ask("bj/leave")["currencies"]["CHIPS"], after);
 }
 
+TEST_F(Room, SendsThePrizeAfterWhoHasGone)
+{
+    house::Guest& guest = *game.casino().guest("1001");
+    for (const char* way : {"bj/leave", "user/login"}) {
+        table = {};
+        ask("bj/sitAtTournament", {{"resit", "false"}});
+        ASSERT_TRUE(waitFor([&] { return table["state"] == "BET"; }, 30));
+        game.casino().plan().wish("lastRound", true);
+        game.casino().plan().wish("cards", Value::map({{"guest", "Ts Th"}, {"dealer", "7c Td"}}));
+        ask("bj/bet", {{"amount", "1000"}});
+        ASSERT_TRUE(waitFor([&] { return isTurn(); }));
+        const double before = guest.chips;
+        game.ask(way, {{"kesId", "1001"}});
+        EXPECT_EQ(guest.chips, before);
+        const Value prize = guest.pendingRewards.back();
+        EXPECT_EQ(prize["gameType"], "BLACKJACK") << way;
+        EXPECT_GT(prize["chips"].numberOr(0), 0);
+        guest.pendingRewards.clear();
+    }
+}
+
 TEST_F(Room, ServesDrinksAndComfortsWhoHasNothingLeft)
 {
     ask("bj/sit", {{"specId", "5101"}});
