@@ -31,6 +31,7 @@ Answer reportError(OpenTurn& turn)
     const std::string where(form.text("where")); // such as a layout's file
     turn.casino.fault("a client reports: " + std::string(form.text("errorname")) + ": " + std::string(form.text("message"))
         + (where.empty() ? "" : " (" + where + ")") + "\n" + std::string(form.text("stacktrace")));
+    turn.known = nullptr; // nobody reads this answer: what the player hasn't heard yet comes with the next one
     return Value::map();
 }
 

@@ -381,7 +381,9 @@ TEST_F(Friends, SeeAndSendWhatThePlayerAllows)
             EXPECT_EQ(gifts["recentGiftsSent"].size(), seesAll ? 1u : 0u);
         }
         ask(marlow, "common/social/directMessage", {{"kesId", robin.id}, {"message", "Ahoy!"}});
-        ask(robin, "user/logout"); // nobody reads the answer, so the message waits
+        for (const char* unread : {"common/reportError", "user/logout"}) // nobody reads their answers, so the message waits
+            ask(robin, unread);
+        game.takeFaults();
         const Value events = ask(robin, "common/checkPlayerEvents")["playerEvents"];
         EXPECT_EQ(
             std::ranges::count(events.items(), Value("DirectMessage"), [](const Value& each) { return each["_type"]; }), isOpen);
