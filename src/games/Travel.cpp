@@ -22,7 +22,9 @@ void Travel::forget()
 void Travel::go(const std::string& state, Callback<> open, Way way, Callback<> stays)
 {
     const auto arrive = [this, state, open = std::move(open)] {
-        if (_mcp->travelTo(state))
+        if (!open) // he has closed the dialog from which he started
+            _displayLobby->dispatch();
+        else if (_mcp->travelTo(state))
             open();
     };
     const auto set = [this, arrive] {

@@ -18,7 +18,8 @@ class LeaveQuestion;
 class Travel : public Scoped {
 public:
     enum Way { Direct, Covered }; // Covered: the loading view is shown before. It always is if the player comes from a game.
-    // Calls `open` when the application is in `state`. If the player is in a game, he leaves it first; see leave() for `stays`.
+    // Calls `open` when the application is in `state`. If its owner has gone by then, the lobby opens instead. If the player is
+    // in a game, he leaves it first; see leave() for `stays`.
     void go(const std::string& state, Callback<> open, Way = Direct, Callback<> stays = {});
     // Leaves the current game for its lobby, after a question if the player would lose something. Calls `agreed` before he
     // leaves; in a lobby at once. Calls `stays` if he says no.
@@ -41,7 +42,7 @@ private:
     Inject<model::LoginModel> _login;
     Inject<model::ProgressTrackerModel> _progress;
     Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _loadingShown{"LoadingViewLoadedSignal"},
-        _leaveTable{"LeaveTableCommandSignal"};
+        _leaveTable{"LeaveTableCommandSignal"}, _displayLobby{"DisplayLobbySignal"};
 };
 
 }

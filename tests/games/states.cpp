@@ -192,4 +192,14 @@ TEST(Travel, EndsWithTheReturnToTheLobby)
         game.seconds(6);
         EXPECT_EQ(isThere, !isCalledBack);
     }
+    // The same if he closes the dialog from which he has started.
+    game.get<model::IMasterControlProgram>().reset();
+    game.count("DisplayLobbySignal");
+    Scope dialog;
+    game.get<games::Travel>().go(model::MasterControlProgram::STATE_MAP_SLOTS_GAME, dialog.bind([] {}), games::Travel::Covered);
+    game.get<BaseSignal>("LoadingViewLoadedSignal").dispatch();
+    dialog.clear();
+    game.seconds(6);
+    EXPECT_TRUE(game.get<model::IMasterControlProgram>().isCurrentStateLobby());
+    EXPECT_EQ(game.count("DisplayLobbySignal"), 1);
 }
