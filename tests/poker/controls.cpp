@@ -285,6 +285,7 @@ TEST(PokerControls, LosesNoBet)
     game.hand.type("54");
     EXPECT_EQ(game.actions().getButton("raiseButton")->label(), "Raise 54");
     game.keepPicture("hands 14 typed");
+    game.casino().plan().mishap({.path = "poker/chipPeek", .kind = house::Mishap::Silence});
     game.get<service::PokerService>().chipPeek(2);
     game.hand.key(13);
     ASSERT_TRUE(game.waitFor([&] { return game.own()->bet == 54; }, 5)) << game.own()->bet;
@@ -306,7 +307,7 @@ TEST(PokerControls, LosesNoBet)
     EXPECT_EQ(game.asked("poker/bet"), before + 1);
 }
 
-// The line is lost between a look at his cards and his bet, and the house has checked for him.
+// The line is lost when he comes back, before he bets, and the house has checked for him.
 TEST(PokerControls, BetsInNoLaterTurn)
 {
     PlayersHand game;
@@ -329,7 +330,7 @@ TEST(PokerControls, BetsInNoLaterTurn)
     game.seconds(10);
     const double balance = game.own()->balance();
     game.casino().plan().mishap({.path = "poker/*", .kind = house::Mishap::Status, .times = 7});
-    game.get<service::PokerService>().peek();
+    game.get<service::PokerService>().back();
     game.tapAction("raiseButton");
     game.tapAction("raisePotButton");
     game.tapAction("raisePotButton");

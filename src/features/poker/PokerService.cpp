@@ -25,8 +25,8 @@ using model::MasterControlProgram;
 namespace {
 
 constexpr const char *JOIN = "poker/join", *SIT = "poker/sit", *GET = "poker/get", *FUND = "poker/fund", *BET = "poker/bet",
-                     *FOLD = "poker/fold", *PEEK = "poker/peek", *LEAVE = "poker/leave", *WISHES = "poker/updatePreferences",
-                     *KEEP_ALIVE = "poker/keepalive";
+                     *FOLD = "poker/fold", *PEEK = "poker/peek", *CHIP_PEEK = "poker/chipPeek", *LEAVE = "poker/leave",
+                     *WISHES = "poker/updatePreferences", *KEEP_ALIVE = "poker/keepalive";
 constexpr double keepAliveEvery = 30; // seconds
 
 bool isAction(std::string_view path)
@@ -72,8 +72,12 @@ bool PokerService::hasDecided() const
 
 void PokerService::ask(Kind kind, const char* path, Value fields)
 {
-    if (_experiments->offersPoker())
-        OneByOneService::ask(kind, {path, std::move(fields), kind == Emoji});
+    if (!_experiments->offersPoker())
+        return;
+    const std::string running = getCurrentRequestBase();
+    if (kind == Act && isBusy() && (running == PEEK || running == CHIP_PEEK))
+        abort(); // his time runs, and the answer about a mere look may be lost
+    OneByOneService::ask(kind, {path, std::move(fields), kind == Emoji});
 }
 
 void PokerService::complete(Question& question) const
@@ -234,7 +238,7 @@ void PokerService::back()
 
 void PokerService::chipPeek(int32_t seatNumber)
 {
-    ask(Look, "poker/chipPeek", Value::map({{"seatNumber", seatNumber}}));
+    ask(Look, CHIP_PEEK, Value::map({{"seatNumber", seatNumber}}));
 }
 
 void PokerService::sendEmoji(int32_t seatNumber, const std::string& texture, int32_t cost, int32_t emojiId)
