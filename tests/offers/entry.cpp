@@ -94,6 +94,8 @@ TEST(AppEntryPopups, GreetOneAfterTheOther)
     offers.close();
     EXPECT_EQ(offers.asked, "motd ");
     EXPECT_TRUE(isOver());
+    EXPECT_EQ(enter({"motd"}), "") << "he was faster than the first one";
+    EXPECT_TRUE(isOver());
     mcp.reset();
 
     // A player who leaves during the dialogs still gets later ones.

@@ -42,7 +42,7 @@ void AppEntryPopupsViewMediator::layoutComplete()
 
 bool AppEntryPopupsViewMediator::isWelcome() const
 {
-    if (!_interstitials || !player)
+    if (!_interstitials || !player || !_mcp->isCurrentStateLobby())
         return false;
     if (player->level() < MIN_LEVEL_INTERSTITIAL_THRESHOLD) {
         trace(Level::MESSAGE, "Skipping because level is below MIN_LEVEL_INTERSTITIAL_THRESHOLD");
