@@ -575,6 +575,14 @@ TEST(Roads, EndWithTheGameThatLoads)
 {
     Traveller game;
     game.growUp();
+    // A table that he has chosen while he was logged in again opens without the lobby below it.
+    game.casino().plan().mishap({.path = "user/login", .kind = house::Mishap::Slow, .seconds = 1});
+    game.casino().plan().mishap({.path = "common/playerData", .status = 401});
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.pass(0.5);
+    toTable(game);
+    EXPECT_TRUE(game.arrive([&] { return game.state() == "blackjack_game"; })) << game.where();
+    EXPECT_TRUE(game.goHome());
     for (const Stop& stop : stops) {
         if (stop.state)
             continue;

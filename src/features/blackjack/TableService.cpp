@@ -389,10 +389,12 @@ void TableService::openTable(Ref<const TableData> data)
     _table->resetGame();
     readTable(*data);
     const auto& spec = *_table->tableSpec();
-    if (!_mcp->isCurrentStateBlackjack() || _mcp->isCurrentStateLobby())
+    if (!_mcp->isCurrentStateBlackjack() || _mcp->isCurrentStateLobby()) {
+        _hideLobby->dispatch(); // a renewed login may have opened it while the server looked for a seat
         _mcp->travelTo(_table->isTutorialTable() ? MasterControlProgram::STATE_BLACKJACK_TUTORIAL
                 : spec.tournament                ? MasterControlProgram::STATE_BLACKJACK_TOURNAMENT
                                                  : MasterControlProgram::STATE_BLACKJACK_GAME);
+    }
     auto screen = make<view::TableView>(spec, _playerModel->settings && _playerModel->settings->highVisDeck);
     _view = screen.get();
     _layers->layerAddChild(view::Layer::GAME, screen);
