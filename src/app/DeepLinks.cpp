@@ -59,6 +59,13 @@ protected:
     {
         listen(_life->invoked, &DeepLinks::invoked);
         listen(*_loginProcessed, [this] { publish("handoffTicket", ""); }); // each ticket is valid for one login
+        listen(*_linkProcessed, [this] { _asked.clear(); });
+        listen(*_loggedInAgain, [this] {
+            later(0, [this] { // the services start only now
+                if (!_asked.empty())
+                    _players->appLink(_asked, _signature);
+            });
+        });
     }
 
 private:
@@ -111,6 +118,8 @@ private:
             });
             _players->forceUpdatePlayerData();
         });
+        _asked = link;
+        _signature = signature;
         _players->appLink(link, signature);
     }
 
@@ -175,6 +184,8 @@ private:
     }
 
     bool _hasStarted = false;
+    // The link that the server hasn't answered. If the game was in the background for a day, the session has ended meanwhile.
+    std::string _asked, _signature;
     Call _claiming;
 
     Inject<command::lobby::EntryRewards> _rewards;
@@ -192,7 +203,7 @@ private:
     InjectOptional<service::IPushNotificationService> _notices;
     Inject<service::LinkedRequests> _requests;
     Inject<BaseSignal> _linkProcessed{"AppLinkProcessedSignal"}, _loginProcessed{"LoginProcessedSignal"},
-        _playerLoaded{"PlayerDataLoadedSignal"};
+        _loggedInAgain{"ReauthSuccessSignal"}, _playerLoaded{"PlayerDataLoadedSignal"};
     Inject<view::PopupManager> _popups;
     InjectOptional<BaseSignal> _resumed{"TrackAppResumeSignal"};
 };

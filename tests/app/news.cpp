@@ -133,9 +133,13 @@ TEST(Links, BringWhatTheServerGrants)
         // The next one arrives while he plays.
         std::string tickets = chips;
         tickets.replace(tickets.find("chips"), 5, "tickets");
-        for (int time = 0; time < 2; ++time) { // he may close the gift and follow the link again
-            game.get<device::LifeCycle>().invoke({"openUrl", {tickets}});
-            game.seconds(2);
+        for (const double away : {0., 86'400.}) { // he may close the gift and follow the link again, also the next day
+            auto& life = game.get<device::LifeCycle>();
+            life.deactivate();
+            game.step(away);
+            life.activate();
+            life.invoke({"openUrl", {tickets}});
+            game.seconds(away > 0 ? 8 : 2);
             gift = game.dialog<view::AppLinkDialogView>();
             ASSERT_TRUE(gift);
             EXPECT_EQ(gift->getLocLabel("rewardLabel")->plainText(), "2 tournament tickets");
