@@ -569,6 +569,20 @@ TEST(PokerControls, AsksOnceBeforeACupIsLeft)
     EXPECT_EQ(game.state(), model::MasterControlProgram::STATE_POKER_TOURNAMENT);
     EXPECT_TRUE(game.own());
 
+    // The line breaks. He looks on at another table, and then comes back to his own.
+    const double cup = game.table().id;
+    game.signal("ReloadClientSignal").dispatch();
+    game.seconds(5);
+    game.get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_POKER_LOBBY);
+    game.watch();
+    game.seconds(10);
+    game.leave();
+    game.seconds(3);
+    game.get<model::PokerLobbyModel>().sitAtTournamentTable({.specId = 321, .gameId = int64_t(cup)});
+    ASSERT_TRUE(game.waitFor([&] { return game.view() && game.own(); }, 20));
+    game.get<model::IMasterControlProgram>().executeAction(model::MasterControlProgram::ACTION_BACK);
+    answer("cancelButton");
+
     Scope scope;
     bool hasArrived = false;
     game.get<games::Travel>().go(model::MasterControlProgram::STATE_BLACKJACK_LOBBY, scope.bind([&] { hasArrived = true; }));

@@ -186,10 +186,11 @@ bool PokerService::leave()
 const char* PokerService::questionBeforeLeaving() const
 {
     const int32_t seat = _playerModel->seatNumber();
-    const bool hasBegun = _lastTableData && _lastTableData->id == _table->id && _lastTableData->round > 0;
+    const bool isNew = !_lastTableData || _lastTableData->id != _table->id; // nothing has happened since he has come (back)
+    const bool hasBegun = (isNew ? _table->round : _lastTableData->round) > 0;
     if (!_table->isInTournament() || !hasBegun || seat <= 0)
         return nullptr;
-    const auto* own = _lastTableData->players.find(_playerModel->playerId);
+    const auto* own = isNew ? nullptr : _lastTableData->players.find(_playerModel->playerId);
     const bool isOut = own && *own && (*own)->balance() <= 0 && !_lastTableData->findSeat(seat); // he only watches the others
     return isOut ? nullptr : "leave_table_confirm_tournament_message";
 }
