@@ -2,6 +2,7 @@
 #include "blackjack/Table.h"
 #include "blackjack/TableService.h"
 #include "blackjack/Tutorial.h"
+#include "doors/Accounts.h"
 #include "doors/Languages.h"
 #include "popups/GenericToaster.h"
 #include "popups/MessagePopupDialogView.h"
@@ -154,6 +155,15 @@ TEST(BlackjackVisit, EndsInTheLobbyWhereNoTableIs)
     game.keepPicture("bj-24-timeIsUp");
     EXPECT_EQ(game.state(), before);
     EXPECT_FALSE(game.get<model::IsInteractive>().isCovered());
+
+    // A table that comes late doesn't close the message that the game was opened on another device.
+    game.casino().plan().mishap({.path = "bj/sit", .kind = house::Mishap::Slow, .seconds = 2});
+    game.casino().plan().mishap({.path = "common/playerData", .kind = house::Mishap::Reopened});
+    game.get<signals::command::SitAtThemeCommandSignal>().dispatch("Lamp Room");
+    game.seconds(1);
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    ASSERT_TRUE(game.waitFor([&] { return game.view(); }, 10));
+    EXPECT_TRUE(question(game));
 }
 
 // The settings for neighbours and for large cards.

@@ -383,7 +383,9 @@ void TableService::openTable(Ref<const TableData> data)
         _console->logError("Nobody knows the table " + std::to_string(data->specId));
         return refused(SIT, {});
     }
-    _popups->clearAllPopups(true); // the inbox, for example, may still wait since the lobby: it would cover the bets
+    // The inbox, for example, may still wait since the lobby: it would cover the bets. But when the services have stopped, the
+    // message about it has the only way on.
+    _popups->clearAllPopups(!halt);
     _last = data;
     _next = nullptr;
     _table->resetGame();
