@@ -254,6 +254,13 @@ TEST(Store, NobodyPaysMoreThanHeAllowsHimself)
     game.seconds(5);
     EXPECT_EQ(game.guest().spending.total, 4.99);
     EXPECT_EQ(game.chipsAtHouse(), chipsAtStart + chipsOfPackage);
+
+    game.guest().spending.day -= 1; // the next day begins while he plays
+    for (int taps = 0; taps < 2; ++taps) {
+        game.get<service::IProductStoreService>().makePurchase(12);
+        game.seconds(5);
+    }
+    EXPECT_EQ(game.guest().spending.total, 2 * 4.99);
     game.takeReported();
 }
 
