@@ -1,5 +1,6 @@
 #include "AtPokerTable.h"
 #include "data/Json.h"
+#include "device/LifeCycle.h"
 #include "games/ActionModel.h"
 #include "poker/PokerActions.h"
 #include "poker/table/PokerDealing.h"
@@ -115,6 +116,15 @@ TEST(PokerTable, BringsNewChipsOnce)
             [] { return 999; }, 120);
         game.seconds(2);
         EXPECT_FALSE(isDisturbed || popups.isModalShown()) << "nothing to ask, and nothing refused";
+
+        // He puts the phone aside. When he comes back, the house has paid out his chips, but he still sees the last hand.
+        game.playOn([&] { return game.own()->balance() < 400; }, [&] { return game.table().currentBet; });
+        game.get<device::LifeCycle>().deactivate();
+        game.step(60);
+        game.get<device::LifeCycle>().activate();
+        ASSERT_TRUE(game.waitFor([&] { return !game.own(); }, 60));
+        game.seconds(1);
+        EXPECT_FALSE(popups.isModalShown()) << "nothing is topped up any more";
     }
 }
 

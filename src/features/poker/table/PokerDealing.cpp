@@ -275,7 +275,9 @@ bool PokerDealing::attemptTopOff()
 {
     const bool isWanted = _player->pokerPlayer && _player->pokerPlayer->bAutoTopOff;
     const auto* spec = _model->tableSpec();
-    if (_player->seatNumber() <= 0 || isTournament() || !isWanted || !spec || spec->maxFund <= _player->chipStack)
+    const auto& newest = _service->getLastTableData(); // after an interruption, the table still plays what has happened before
+    const bool isSeated = _player->seatNumber() > 0 && newest && newest->players.find(_player->playerId);
+    if (!isSeated || isTournament() || !isWanted || !spec || spec->maxFund <= _player->chipStack)
         return false;
     const double delta = std::min(spec->maxFund - _player->chipStack, _player->tableBalance());
     if (_player->chipStack <= 0 && delta < spec->minFund)
