@@ -31,6 +31,8 @@ TEST(OldBrass, LinesAreChosenOneByOne)
 
     game.spinToEnd(R"({"freeSpins": true})");
     EXPECT_DOUBLE_EQ(tavern.getControlFromGroup("paylines", 1)->alpha(), 0.2);
+    ASSERT_TRUE(game.waitFor([&] { return game.mediator().freeSpins().isInSeries(); }, 40));
+    EXPECT_TRUE(tavern.getControl("freeSpinPlaybarContainer")->visible()) << "one bar replaces the other at once";
     ASSERT_TRUE(game.waitFor([&] { return game.mediator().freeSpins().awaitsStart(); }, 40));
     EXPECT_FALSE(AtTheme::isSeen(*tavern.getButton("BetOneButton")));
     press();

@@ -1,6 +1,7 @@
 #include "oldBrass/OldBrass.h"
 #include "animations/AnimationUtil.h"
 #include "machines/SlotsBetResponse.h"
+#include "slots/classic/AutoSpins.h"
 #include "slots/classic/BetPanel.h"
 #include "slots/classic/Celebrations.h"
 #include "slots/family/FamilyWinDisplay.h"
@@ -184,6 +185,18 @@ Ref<SlotsControls> DuzeruVeviveView::makeControls()
     return _injector->make<BrassControls>(*this);
 }
 
+void DuzeruVeviveView::playFreeSpinTransitionInAnimation()
+{
+    SlotsWindow::playFreeSpinTransitionInAnimation();
+    controls().show(SlotsControls::FreeSpins);
+}
+
+void DuzeruVeviveView::playFreeSpinTransitionOutAnimation()
+{
+    SlotsWindow::playFreeSpinTransitionOutAnimation();
+    controls().show(SlotsControls::Main);
+}
+
 void DuzeruVeviveView::playSpinSound()
 {
     playSound("startSpin");
@@ -218,6 +231,13 @@ void DuzeruVeviveMediator::onReelsStopped(Callback<> settled)
 {
     view().controls().stopSpinSound();
     settled();
+}
+
+void DuzeruVeviveMediator::freeSpinTransitionOutComplete()
+{
+    if (autoSpins().isSocial())
+        view().controls().hide(view::SlotsControls::Main);
+    SlotsWindowMediator::freeSpinTransitionOutComplete();
 }
 
 void DuzeruVeviveMediator::displayBigWinMessage(const Answer& result)

@@ -13,8 +13,8 @@ public:
     void playWinMessage(const char* which);
 
     // Free spins begin with a prompt, unlike on other machines of the family.
-    void playFreeSpinTransitionInAnimation() override { SlotsWindow::playFreeSpinTransitionInAnimation(); }
-    void playFreeSpinTransitionOutAnimation() override { SlotsWindow::playFreeSpinTransitionOutAnimation(); }
+    void playFreeSpinTransitionInAnimation() override;
+    void playFreeSpinTransitionOutAnimation() override;
 
 private:
     Ref<WinDisplay> makeWinDisplay() override;
@@ -37,7 +37,7 @@ public:
 
     void freeSpinTransitionInComplete() override { SlotsWindowMediator::freeSpinTransitionInComplete(); }
     void onFreeSpinsButtonClicked() override { SlotsWindowMediator::onFreeSpinsButtonClicked(); }
-    void freeSpinTransitionOutComplete() override { SlotsWindowMediator::freeSpinTransitionOutComplete(); }
+    void freeSpinTransitionOutComplete() override;
 
 private:
     bool totalHasScatterPayout() const override { return false; }
