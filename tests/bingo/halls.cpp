@@ -431,9 +431,16 @@ TEST(Bingo, PlaysCardsOfTheLastMoment)
     game.room().idleRounds = 2;
     ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() == 4; }));
     game.casino().plan().mishap({.path = "bingo/buycards", .kind = house::Mishap::Slow, .seconds = 5});
-    game.buy(2);
+    game.buy(6);
     game.seconds(8);
-    EXPECT_EQ(game.room().cards.size(), 2u) << "he was sent away as if he only watched";
+    EXPECT_EQ(game.room().cards.size(), 6u) << "he was sent away as if he only watched";
+    int numMarked = 0, numCalled = 0;
+    while (game.tapCalled())
+        ++numMarked;
+    for (const auto& card : game.room().cards)
+        numCalled += int(std::count_if(game.room().ballsCalled().begin() + 4, game.room().ballsCalled().end(),
+            [&](int32_t ball) { return card->squareOf(ball) >= 0; }));
+    EXPECT_EQ(numMarked, numCalled) << "what was called since he ordered is his to mark";
 }
 
 // His last acts are answered when the round is over, the powerup even in the next one.

@@ -137,7 +137,7 @@ const HallCards::Card* HallCards::offered() const
 
 void HallCards::fill()
 {
-    markCalled();
+    markCalled(true);
     for (const auto& card : _room->cards) {
         for (int i = 0; i < Card::squareCount; ++i) {
             Square* square = squareOf(*card, i);
@@ -180,13 +180,14 @@ void HallCards::mark(const Card& card, int index)
     square->touchQuad->setTouchable(false);
 }
 
-void HallCards::markCalled()
+void HallCards::markCalled(bool isNew)
 {
     const Card* free = offered();
     for (const auto& card : _room->cards) {
+        const std::vector<int> given = card->daubedSquares();
         for (const int32_t ball : _room->ballsCalled()) {
             const int square = card->squareOf(ball);
-            if (square < 0)
+            if (square < 0 || (isNew && card.get() != free && std::ranges::find(given, square) == given.end()))
                 continue;
             mark(*card, square);
             if (card.get() == free)

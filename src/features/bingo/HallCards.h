@@ -25,7 +25,9 @@ public:
     void ballCalled();
     void refresh(); // shows the server's state
     void showOverlays();
-    void markCalled(); // marks all called numbers on all cards
+    // Marks all called numbers on all cards; on new ones only those that the server has marked, because the others bring
+    // something.
+    void markCalled(bool isNew = false);
     bool isAnythingMissing(); // a live card lacks the mark of a called number
     void enableClaims();
     void upsellBought();
