@@ -181,7 +181,6 @@ Answer sitAt(Turn& turn, int tableId, int room, std::string_view friendId = {})
     table->played = [room](Guest& player) {
         player.cards.playedIn = room;
         player.cards.knownRooms.insert(room);
-        player.nextRound = 0; // until he has seen its end
     };
     table->drinkWon = [&casino](Guest& winner, const Value& drink) { bar::crown(casino, winner, drink); };
     table->sit(guest);
@@ -346,6 +345,7 @@ Answer bet(Turn& turn)
             return *refusal;
     }
     return atTable(turn, [&](Table& at) {
+        turn.guest.nextRound = 0; // until he has seen how this one ends
         at.bet(turn.guest, amount);
         turn.guest.cards.knowsTheGame = true; // also without the lesson: friends can be joined at once
     });

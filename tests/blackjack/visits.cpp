@@ -99,7 +99,7 @@ TEST(BlackjackVisit, MayCostTheLastChips)
     game.wish("Ts 8h", "9c Td");
     game.press("minBetButton");
     game.press("standButton");
-    ASSERT_TRUE(game.waitFor([&] { return !game.guest().nextRound; }, 40));
+    ASSERT_TRUE(game.waitFor([&] { return game.guest().cards.table->isBetween(); }, 40));
     game.signal("LeaveTableCommandSignal").dispatch();
     game.seconds(6);
     auto& popups = game.get<view::PopupManager>();

@@ -707,6 +707,28 @@ TEST_F(Room, SendsThePrizeAfterWhoHasGone)
     }
 }
 
+// He has lost his last chips, while the neighbours still play.
+TEST_F(Room, ComfortsNobodyDuringARound)
+{
+    house::Guest& guest = *game.casino().guest("1001");
+    for (const bool isBust : {true, false}) {
+        ask("bj/sit", {{"specId", "5101"}});
+        guest.chips = 50;
+        guest.hasBustOutChips = false;
+        game.casino().plan().wish("cards", Value::map({{"guest", "Ts 6h"}, {"dealer", "9c Td"}, {"next", "Ks"}}));
+        ask("bj/readyForNextRound");
+        ask("bj/bet", {{"amount", "50"}});
+        ASSERT_TRUE(waitFor([&] { return isTurn(); }));
+        if (isBust)
+            ask("bj/hit", {{"hand", "0"}});
+        EXPECT_EQ(table["state"], "PLAY");
+        EXPECT_FALSE(guest.hasBustOutChips);
+        ask("bj/leave");
+        EXPECT_EQ(guest.chips, 0);
+        EXPECT_TRUE(guest.hasBustOutChips) << isBust;
+    }
+}
+
 TEST_F(Room, ServesDrinksAndComfortsWhoHasNothingLeft)
 {
     ask("bj/sit", {{"specId", "5101"}});
