@@ -187,7 +187,8 @@ Answer playerData(Turn& turn)
     turn.guest.refillBeans();
     // Each lobby asks for this. Whoever comes there without chips, and hasn't taken the free ones, is offered them again.
     constexpr double minute = 60'000;
-    if (turn.guest.isDueBustOutChips(turn.casino.now()) && turn.casino.now() - turn.guest.helped > minute)
+    if (turn.guest.chips < Guest::cheapestSpin && turn.guest.isDueBustOutChips(turn.casino.now())
+        && turn.casino.now() - turn.guest.helped > minute)
         turn.guest.helped = 0;
     return Value::map({{"player", turn.guest.record()}, {"totalPurchasedToday", turn.guest.spending.today(turn.casino.now())},
         {"totalPurchaseAmountInUSD", turn.guest.spending.total}, {"emailOptedIn", turn.guest.emailOptedIn}, {"showXPromo", false},

@@ -15,7 +15,6 @@ namespace house {
 
 namespace {
 
-constexpr int notThere = 404; // the client then returns to the lobby
 constexpr double findOdds = 6; // paid spins for each collectible on average
 
 constexpr double admired = 10; // a win of so many total bets makes the neighbours comment
@@ -140,6 +139,14 @@ Stake usualStake(const SlotBook& book, int level)
 double cheapestSpinAt(const SlotBook& book, int level)
 {
     return book.lineBets(level)[0].toNumber() * double(book.paylines.size());
+}
+
+// He has no seat there, for example because a tournament has ended without him.
+Value sendAway(Turn& turn)
+{
+    constexpr int notThere = 404; // the client then returns to the lobby
+    turn.guest.nextRound = Guest::cheapestSpin;
+    return turn.fail("You don't sit at this machine", notThere);
 }
 
 Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendId = {})
@@ -283,7 +290,7 @@ Answer spin(Turn& turn, SlotRoom& room)
     const Fields& form = turn.request.form;
     const SlotBook* book = room.book(turn.casino.shelf(), player.machine);
     if (!book || form.number("specId", player.machine) != player.machine)
-        return turn.fail("You don't sit at this machine", notThere);
+        return sendAway(turn);
 
     const SpinKind kind = form.has("free") ? SpinKind::Free : form.has("social") ? SpinKind::Social : SpinKind::Bet;
     const bool isFree = kind == SpinKind::Free, isPaid = kind == SpinKind::Bet;
@@ -423,7 +430,7 @@ Answer jackpots(Turn& turn)
 Answer bankNews(Turn& turn)
 {
     if (!turn.guest.slots.machine)
-        return turn.fail("You don't sit at a machine", notThere);
+        return sendAway(turn);
     const Value bank = bankOf(turn);
     if (bank["revision"] == Value(turn.request.form.number("rev", -1)) && !bank["events"].size())
         return turn.unchanged();
@@ -433,7 +440,7 @@ Answer bankNews(Turn& turn)
 Answer chat(Turn& turn)
 {
     if (!turn.guest.slots.machine)
-        return turn.fail("You don't sit at a machine", notThere);
+        return sendAway(turn);
     const std::string_view message = chatLine(turn);
     if (message.empty())
         return turn.fail("Nobody has heard this");

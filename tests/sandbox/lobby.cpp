@@ -301,19 +301,36 @@ TEST_F(Lobby, WhoeverIsOutOfChipsIsOfferedSome)
     game.step(70);
     EXPECT_FALSE(isOffered("common/playerData")) << "he has had the free ones";
 
+    // At hold'em he can't play any more, but everywhere else.
+    game.step(5 * 3600);
+    own(1000);
+    game.ask("poker/sit", {{"specId", "301"}});
+    guest.chips = 100;
+    EXPECT_TRUE(isOffered("poker/leave"));
+    game.step(70);
+    EXPECT_FALSE(isOffered("common/playerData"));
+
     // The entry of a tournament in which he wins nothing.
     own(1000);
     const Value machine = game.ask("slots/getSlotsTournamentTheme")["specId"];
-    game.ask("slots/sitAtTournament", {{"specId", machine.toText()}});
-    EXPECT_EQ(guest.chips, 0);
-    for (int seconds = 0; seconds < 300; seconds += 5) {
-        if (seconds == 60) {
-            game.ask("slots/dospin",
-                {{"wager", "10"}, {"lines", json::write(packedShelf().spec("SlotMachineSpec", machine.toNumber())["paylines"])}});
-            guest.slots.contest->give(guest, -1e6);
+    for (const bool isAway : {false, true}) { // his line is lost before the end
+        own(1000);
+        game.ask("slots/sitAtTournament", {{"specId", machine.toText()}});
+        EXPECT_EQ(guest.chips, 0);
+        for (int seconds = 0; seconds < 300; seconds += 5) {
+            if (seconds == 60) {
+                game.ask("slots/dospin",
+                    {{"wager", "10"},
+                        {"lines", json::write(packedShelf().spec("SlotMachineSpec", machine.toNumber())["paylines"])}});
+                guest.slots.contest->give(guest, -1e6);
+            }
+            const bool isSilent = isAway && seconds > 60;
+            EXPECT_FALSE(isOffered(isSilent ? "common/checkPlayerEvents" : "slots/get", {{"rev", "0"}}))
+                << "he plays, or reads his results";
+            game.step(5);
         }
-        EXPECT_FALSE(isOffered("slots/get", {{"rev", "0"}})) << "he plays, or reads his results";
-        game.step(5);
+        EXPECT_FALSE(isOffered(isAway ? "slots/get" : "slots/leave")) << "the machine that he leaves wouldn't show it";
+        game.step(6);
+        EXPECT_TRUE(isOffered("common/checkPlayerEvents")) << isAway;
     }
-    EXPECT_TRUE(isOffered("slots/leave"));
 }

@@ -108,8 +108,7 @@ void PlayerService::handle(const Value& answer, const Manner& manner)
         manner.end->dispatch();
     else if (hasPlayer && !halt && !manner.isSilent)
         _playerDataLoaded->dispatch();
-    if (std::exchange(_owesRefresh, false) && !halt
-        && !_login->userId.empty()) // this request has replaced one for the player record, but brought none
+    if (std::exchange(_owesRefresh, false) && !halt && !_login->userId.empty())
         forceUpdatePlayerData();
     constexpr int triesForRecord = 5;
     if (isRefused && manner.isRefresh && !manner.isQuiet && refusals("common/playerData") < triesForRecord)
