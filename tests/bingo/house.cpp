@@ -100,7 +100,8 @@ TEST(BingoHouse, JudgesByTheCalledNumbers)
     late.passUntil(20);
     const auto numToMark = [&] {
         std::vector<int> balls;
-        for (const Value& ball : late.room.picture(late.now)["ballsCalled"].items())
+        const Value picture = late.room.picture(late.now);
+        for (const Value& ball : picture["ballsCalled"].items())
             balls.push_back(ball.toInt32());
         size_t count = 0;
         for (const Card& card : late.player().cards)
@@ -164,7 +165,8 @@ TEST(BingoHouse, PlaysOnForThoseWhoLeave)
     const int revision = hall.room.revision();
     hall.passUntil(11);
     int numCalled = 0;
-    for (const Value& action : hall.room.news(revision, INFINITY, hall.now)["actions"].items()) {
+    const Value news = hall.room.news(revision, INFINITY, hall.now);
+    for (const Value& action : news["actions"].items()) {
         const bool isOwn = action["type"] == Value("BingoCall") && action["playerId"] == Value(hall.guest.id);
         numCalled += isOwn;
         if (const int card = action["cardNumber"].toInt32(); isOwn && card > 0)
