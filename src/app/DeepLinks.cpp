@@ -59,7 +59,8 @@ protected:
     {
         listen(_life->invoked, &DeepLinks::invoked);
         listen(*_loginProcessed, [this] { publish("handoffTicket", ""); }); // each ticket is valid for one login
-        listen(*_linkProcessed, [this] { _asked.clear(); });
+        for (BaseSignal* ended : {_linkProcessed.get(), &_login->onLogout}) // the next player hasn't followed this link
+            listen(*ended, [this] { _asked.clear(); });
         listen(*_loggedInAgain, [this] {
             later(0, [this] { // the services start only now
                 if (!_asked.empty())
