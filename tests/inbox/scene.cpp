@@ -87,18 +87,27 @@ TEST(Inbox, BringsEveryChipThatItPromises)
     EXPECT_TRUE(game.waitFor(isUpToDate, 8)) << "only an open inbox holds back the record";
 }
 
-// The notice of a reward may come long after the record that lists it, when the player has taken it already.
+// The notice of a reward may come long after the record that lists it, when the player has taken it already, and perhaps has
+// logged out and in.
 TEST(Inbox, ListsNothingTwice)
 {
-    Post game("");
-    game.guest().give(Value::map({{"_type", "AdminPendingReward"}, {"title", "Oil"}}), game.casino().now());
-    game.get<service::IPlayerService>().forceUpdatePlayerData();
-    game.seconds(2);
-    ASSERT_TRUE(game.openInbox());
-    ASSERT_EQ(game.inbox().rows->length(), 1);
-    game.inbox().takeAll();
-    game.seconds(40);
-    EXPECT_TRUE(game.player().pendingRewards.empty());
+    for (const bool logsOut : {false, true}) {
+        Post game("");
+        game.guest().give(Value::map({{"_type", "AdminPendingReward"}, {"title", "Oil"}}), game.casino().now());
+        game.get<service::IPlayerService>().forceUpdatePlayerData();
+        game.seconds(2);
+        ASSERT_TRUE(game.openInbox());
+        ASSERT_EQ(game.inbox().rows->length(), 1);
+        game.inbox().takeAll();
+        game.seconds(3);
+        if (logsOut) {
+            game.signal("LogoutSignal").dispatch();
+            game.seconds(3);
+            logIn(game);
+        }
+        game.seconds(40);
+        EXPECT_TRUE(game.player().pendingRewards.empty());
+    }
 }
 
 // With or without animations in its layout.

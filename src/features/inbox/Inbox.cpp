@@ -52,7 +52,10 @@ void Inbox::postConstruct()
     listen(*_rewardClaimed, &Inbox::rewardClaimed);
     listen(*_changed, &Inbox::update);
     listen(_login->onLogout, &Inbox::forget);
-    listen(_login->onPlayerReplaced, &Inbox::forget);
+    listen(_login->onPlayerReplaced, [this] {
+        forget();
+        _paid.clear(); // after a logout the same player may come back, and notices with him
+    });
 }
 
 void Inbox::forget()
@@ -60,7 +63,6 @@ void Inbox::forget()
     _accepts.clear();
     _claims.clear();
     _taken.clear();
-    _paid.clear();
     _gifts.clear();
     _tooMuch.clear();
     _sending.cancel();
