@@ -41,7 +41,7 @@ void ServiceHub::postConstruct()
 
 void ServiceHub::add(BaseService& service)
 {
-    service.halt = _isUnauthorized;
+    service.halt = _areStopped || _isUnauthorized;
     _services.push_back(&service);
 }
 

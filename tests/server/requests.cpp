@@ -149,6 +149,9 @@ TEST_F(RequestTest, EndedSessionsBeginAgainForAllServices)
     kernel.seconds(1);
     EXPECT_EQ(one->heard, Texts{"one OK"});
     EXPECT_TRUE(popups.empty());
+
+    hub().stopAllServices(); // the client logs in again after a long pause
+    EXPECT_TRUE(clerk()->halt);
 }
 
 TEST_F(RequestTest, UnavailableServersAreAskedOn)
