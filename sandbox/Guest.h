@@ -37,6 +37,7 @@ public:
                 picture = kept("picture", picture);
     // Only as hashes, see Secrets.h.
     std::string password = kept("password", password);
+    std::string sentPassword = kept("sentPassword", sentPassword); // by e-mail; replaces the other one when it is used
     std::map<std::string, std::string> loginTokens = kept("loginTokens", loginTokens); // by device; "": for any
     std::map<std::string, std::string> usedTokens = kept("usedTokens", usedTokens); // with which each device has last logged in
     std::string device = kept("device", device); // to which an account without e-mail address and password belongs

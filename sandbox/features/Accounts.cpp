@@ -92,8 +92,11 @@ Guest* findLogin(OpenTurn& turn)
     Guest* guest = form.has("email") ? findByEmail(turn.casino, emailIn(form)) : guestOf(turn.casino, form.text("kesId"));
     if (!guest)
         return nullptr;
-    if (form.has("kesPw"))
+    if (form.has("kesPw")) {
+        if (!guest->sentPassword.empty() && opens(form.text("kesPw"), guest->sentPassword))
+            guest->password = std::exchange(guest->sentPassword, "");
         return !guest->password.empty() && opens(form.text("kesPw"), guest->password) ? guest : nullptr;
+    }
     const std::string device(form.text("zazDevice"));
     auto token = guest->loginTokens.find(device);
     if (token == guest->loginTokens.end())
@@ -133,6 +136,19 @@ Guest* findFriend(OpenTurn& turn)
         }
     }
     return &guest;
+}
+
+// Writes an e-mail with a new password. Until that is used, the old one stays valid, because anybody can ask for this.
+Answer sendPassword(OpenTurn& turn, Value& letters)
+{
+    constexpr size_t length = 8;
+    const std::string_view email = emailIn(turn.request.form);
+    if (Guest* guest = findByEmail(turn.casino, email); guest && !guest->password.empty()) {
+        const std::string password = newSecret().substr(0, length);
+        guest->sentPassword = lockedPassword(password);
+        letters.add(Value::map({{"to", email}, {"password", password}}));
+    }
+    return Value::map();
 }
 
 // The experiments of a guest. Players of the social network see ads for other games from their second day on.
@@ -228,8 +244,11 @@ void serveAccounts(Routes& routes)
         turn.known = nullptr; // nobody reads this answer: what the player hasn't heard yet waits for his next login
         return Value::map();
     });
-    for (const char* path : {"user/verify", "user/reverify", "user/resetpassword", "user/setidentity"})
+    for (const char* path : {"user/verify", "user/reverify", "user/setidentity"})
         routes.open(path, [](OpenTurn&) { return Value::map(); });
+    const auto letters = std::make_shared<Value>(Value::list()); // that the player's mail program hasn't fetched yet
+    routes.open("user/resetpassword", [letters](OpenTurn& turn) { return sendPassword(turn, *letters); });
+    routes.open("kits/mail", [letters](OpenTurn&) { return Value::map({{"letters", std::exchange(*letters, Value::list())}}); });
 
     routes.post("common/playerData", playerData);
     routes.post("common/emailoptout", [](Turn& turn) {

@@ -3,6 +3,9 @@
 #include "accounts/IQLVService.h"
 #include "core/ProcessManager.h"
 #include "data/Json.h"
+#include "desktop/StandIns.h"
+#include "device/Clipboard.h"
+#include "device/Panels.h"
 #include "device/Script.h"
 #include "doors/SocialNetwork.h"
 #include "server/BaseService.h"
@@ -119,6 +122,31 @@ TEST(TheWayIn, AccountsWithAPasswordAreOpenOnEveryDevice)
     game.seconds(3);
     EXPECT_EQ(game.player().playerId, ada);
     EXPECT_EQ(game.player().name(), "Ada Lee");
+}
+
+// The old password stays valid until the new one is used: anybody can ask for one.
+TEST(TheWayIn, WhoForgetsHisPasswordFindsANewOneInHisMailbox)
+{
+    WayIn game;
+    game.start();
+    logIn(game, "Ada Lee", "ada@x.org", "secret");
+    const std::string ada = game.player().playerId;
+    game.logOut();
+    device::openMailbox(game.injector);
+    auto& accounts = game.get<service::IQLVService>();
+    accounts.forgotPassword("Ada@x.org");
+    game.seconds(6);
+    ASSERT_TRUE(game.get<device::Panels>().shown());
+    game.get<device::Panels>().press(0); // copies it
+    game.seconds(0.1);
+    const std::string password = game.get<device::Clipboard>().text();
+    const std::pair<std::string, bool> cases[] = {{"secret", true}, {password, true}, {"secret", false}, {password, true}};
+    for (const auto& [typed, isValid] : cases) {
+        accounts.login("ada@x.org", typed);
+        game.seconds(3);
+        EXPECT_EQ(game.player().playerId, isValid ? ada : "") << typed;
+        game.logOut();
+    }
 }
 
 TEST(TheWayIn, FriendsOfTheNetworkComeWithTheirRecord)

@@ -159,8 +159,10 @@ void showPanels(Kernel& kernel, display::Display& display, const StartOptions& o
     Script& script = injector.get<Script>();
     if (!options.panels)
         script.usually("alert", Value::map({{"answer", 0}, {"after", 1}}));
-    else if (!options.offscreen)
+    else if (!options.offscreen) {
         script.askPlayer(&injector.get<Panels>());
+        openMailbox(injector);
+    }
 }
 
 }

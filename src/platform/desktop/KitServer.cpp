@@ -77,6 +77,14 @@ void KitServer::letters(const std::string& person, Callback<const Value&> arrive
         {.end = bind([arrived](const net::HttpAnswer& answer) { arrived(readAnswer(answer, "the social network's server")); })});
 }
 
+void KitServer::mail(Callback<const Value&> arrived)
+{
+    if (_http)
+        post("mail", {}, {.end = bind([arrived](const net::HttpAnswer& answer) {
+            arrived(readAnswer(answer, "the mail server")["letters"]);
+        })});
+}
+
 void KitServer::removeLetter(const std::string& person, const std::string& id)
 {
     if (_http)

@@ -4,7 +4,7 @@
 
 namespace device {
 
-// The servers of store, ad network and social network. Only they sign purchases and grant rewards, never the game itself.
+// The servers of store, ad network, social network and mail. Only they sign purchases and grant rewards, never the game itself.
 class KitServer : public Scoped {
 public:
     // Signs a purchase. The result is nothing if the server fails: ask again later. It is an empty text without a network.
@@ -16,6 +16,9 @@ public:
     // The requests that others have sent to a person through the social network: [{"id", "from", "message", "data"}].
     void letters(const std::string& person, Callback<const Value&> arrived);
     void removeLetter(const std::string& person, const std::string& id);
+
+    // The e-mails that have come since the last call: [{"to", "password"}].
+    void mail(Callback<const Value&> arrived);
 
 private:
     void ask(const net::Form& reward, int attempts, Callback<bool> granted);

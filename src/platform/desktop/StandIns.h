@@ -12,4 +12,6 @@ void installOfferWall(Injector&);
 void installPush(Injector&);
 void installSocialNetwork(Injector&);
 
+void openMailbox(Injector&); // from now on e-mails are shown to the player
+
 }
