@@ -161,6 +161,13 @@ TEST(Album, PaysForEachPieceOnce)
     game.seconds(4);
     EXPECT_FALSE(game.has(410202));
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
+
+    for (int id : {410203, 410204})
+        game.guest().add("CollectibleSpec", id);
+    const int torches = game.guest().count("MapTicketSpec", 1);
+    game.tap(dialog->getButton("buyButton"));
+    game.seconds(8);
+    EXPECT_EQ(game.player().inventory.count("MapTicketSpec", 1), torches + 1) << "the fourth piece brings a torch";
     game.takeReported();
     game.takeFaults();
 }

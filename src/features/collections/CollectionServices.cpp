@@ -16,7 +16,8 @@ void CollectibleService::settle(uint32_t moment)
     afterFrames(2, [this, moment] {
         if (_events->getDelayedEvent<dataModel::event::playerEvents::ObtainedCollectible>())
             _sounds->playSoundFromList("UI_Global_Buy");
-        if (_events->getDelayedEvent<dataModel::event::playerEvents::ObtainedCollection>())
+        const bool isBought = moment == dataModel::event::FLAG_ONPURCHASE; // then it may have brought a torch
+        if (isBought || _events->getDelayedEvent<dataModel::event::playerEvents::ObtainedCollection>())
             _players->updatePlayerDataWhenReady(); // with the chips of a complete collection
         _events->processDelayedEvents(moment);
     });
