@@ -42,6 +42,17 @@ void askForRecord()
         players->forceUpdatePlayerData();
 }
 
+bool isAmf(const net::HttpAnswer& answer)
+{
+    return net::valueOf(answer.headers, "Content-Type") == BaseService::AMF;
+}
+
+Value contentOf(const net::HttpAnswer& answer) // throws DataError
+{
+    ByteReader reader(answer.body);
+    return isAmf(answer) ? amf::read(reader) : json::read(answer.body.text());
+}
+
 std::string* find(net::HttpRequest& request, std::string_view field)
 {
     auto form = std::get_if<net::Form>(&request.body);
@@ -150,18 +161,37 @@ void BaseService::load(const std::shared_ptr<Request>& request, int patience)
         const std::string count = request->errorRetries ? " (" + std::to_string(request->errorRetries) + ")" : "";
         log(Level::DEBUG, "[urlRequest" + count + "] " + request->http.address);
     }
-    if (!std::exchange(_isCarriedThrough, request->terms.isCarriedThrough))
-        _transfer.close();
+    if (!std::exchange(_isCarriedThrough, request->terms.isCarriedThrough)) {
+        _replaced.close();
+        if (request->isAgain) // the same answer comes once more
+            _transfer.close();
+        _replaced = _transfer;
+    }
     _transfer = _http->send(request->http, {.end = bind([this, request, load = ++_loads](const net::HttpAnswer& answer) {
-        if (!_life || _life->isActive()) {
-            ended(request, answer);
-            return;
-        }
-        _life->whenActive(bind([this, request, load, answer] {
+        const auto hear = [this, request, load, answer] {
             if (load == _loads || request->terms.isCarriedThrough)
                 ended(request, answer);
-        }));
+            else
+                hearEvents(*request, answer);
+        };
+        if (!_life || _life->isActive())
+            hear();
+        else
+            _life->whenActive(bind(hear));
     })});
+}
+
+// Nobody waits for this answer any more, but it may have brought a friend's letter, which the server sends only once.
+void BaseService::hearEvents(const Request& request, const net::HttpAnswer& answer)
+{
+    if (answer.end != net::HttpAnswer::Complete || request.terms.isRaw || request.userId != hub->userId())
+        return;
+    try {
+        Value content = contentOf(answer);
+        hub->processPlayerEvents(content);
+    } catch (const DataError&) {
+        log(Level::DEBUG, "The replaced answer of " + request.path + " is unreadable");
+    }
 }
 
 // The request may have been aborted meanwhile. Its answer is still handled, unless another player has logged in.
@@ -224,15 +254,14 @@ void BaseService::read(Request& request, const net::HttpAnswer& answer)
     Value content = answer.body;
     Ref<const Response> response;
     if (!request.terms.isRaw) {
-        const bool isAmf = net::valueOf(answer.headers, "Content-Type") == AMF;
+        const bool isBinary = isAmf(answer);
         try {
-            ByteReader reader(answer.body);
-            content = isAmf ? amf::read(reader) : json::read(answer.body.text());
+            content = contentOf(answer);
             if (!request.terms.isQuiet)
-                hub->keepQuery(request.path, answer.bytesLoaded, isAmf ? Bytes() : answer.body);
+                hub->keepQuery(request.path, answer.bytesLoaded, isBinary ? Bytes() : answer.body);
             response = hub->readEnvelope(std::string(exactClass().simpleName()) + " [" + request.path + "]", content);
         } catch (const DataError& error) {
-            reportUnreadable(request, answer, error, isAmf);
+            reportUnreadable(request, answer, error, isBinary);
             onUnreadableAnswer();
             if (_request.get() == &request && !request.terms.mayFail)
                 tryRetry();

@@ -119,6 +119,7 @@ private:
     void reload();
     void ended(const std::shared_ptr<Request>&, const net::HttpAnswer&);
     void repeatLater(const std::shared_ptr<Request>&);
+    void hearEvents(const Request&, const net::HttpAnswer&);
     void handle(Request&, const net::HttpAnswer&);
     void read(Request&, const net::HttpAnswer&);
     void reportUnreadable(const Request&, const net::HttpAnswer&, const DataError&, bool isAmf);
@@ -136,6 +137,7 @@ private:
     std::deque<std::function<void()>> _queue;
     std::map<std::string, const Request*> _newest; // by path, of those that may be replaced; only to compare with
     net::HttpCall _transfer; // the last request that was sent, even if it isn't the current one any more
+    net::HttpCall _replaced; // the one before, of whose answer only the player's events count
     struct Refusals {
         int times = 0; // in a row
         double last = 0; // seconds
