@@ -32,7 +32,13 @@ void Travel::go(const std::string& state, Callback<> open, Way way, Callback<> s
         _progress->resetProgress(ProgressTrackerData::TOTAL_PROGRESS_SLOTS, ProgressTrackerData::TOTAL_LOAD_PROGRESS_SLOTS);
         _next = bind([this, arrive] { _journey = later(untilSeat, arrive); });
     };
+    const bool isBetweenGames = _journey.isPending();
     forget();
+    if (isBetweenGames) { // only the way on changes
+        set();
+        goOn();
+        return;
+    }
     if (!_mcp->isCurrentStateLobby())
         return leave(bind(set), std::move(stays));
     if (way == Direct)

@@ -599,6 +599,14 @@ TEST(Roads, EndWithTheGameThatLoads)
     visit(game, 5102);
     game.signal("ForceReturnToLobbySignal").dispatch();
     EXPECT_TRUE(game.arrive()) << game.where();
+    // Or a quest invites him to another game meanwhile.
+    toTable(game);
+    EXPECT_TRUE(game.arrive([&] { return game.state() == "blackjack_game"; }));
+    visit(game, 4302);
+    game.pass(3);
+    game.get<signals::command::SitAtThemeCommandSignal>().dispatch("Ferry Saloon");
+    EXPECT_TRUE(game.arrive([&] { return game.state() == "blackjack_game"; })) << game.where();
+    EXPECT_TRUE(game.goHome()) << game.where();
 }
 
 // The first way into the game, by a link or an experiment.

@@ -13,7 +13,8 @@ class SitCommand : public Command {
 protected:
     template <class F> void sitDown(F sit)
     {
-        if (_mcp->isCurrentStateLobby() || _mcp->isCurrentStateBlackjack())
+        const bool isLeaving = _mcp->currentState() == model::MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE;
+        if (_mcp->isCurrentStateLobby() || (_mcp->isCurrentStateBlackjack() && !isLeaving))
             return sit();
         stay();
         const auto arrive = [this, sit] {
