@@ -185,7 +185,7 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
 
     if (turn.known && request.path.ends_with("/get"))
         turn.known->lastAtTable = now();
-    if (turn.known && (request.path == "slots/get" || request.path == "slots/dospin" || request.path == "slots/leave"))
+    if (turn.known && (request.path == "slots/get" || request.path == "slots/dospin"))
         turn.known->slots.lastHeard = now();
     const std::string_view id = request.form.text("rrid");
     if (id.empty() || !turn.known) // before their logins, several clients may use the same number
@@ -258,9 +258,7 @@ Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::op
 // The one rule for all games: whoever can't pay another round, and has nothing in play that may still win, is offered help.
 void Casino::helpIfBroke(Guest& guest)
 {
-    constexpr double wayToLobby = 5'000; // milliseconds in which a client that leaves a machine would show no offer
-    const bool isOnHisWay = !guest.slots.machine && now() - guest.slots.lastHeard < wayToLobby;
-    if (!guest.nextRound || isOnHisWay || atStake(guest).contains("CHIPS"))
+    if (!guest.nextRound || atStake(guest).contains("CHIPS"))
         return;
     if (guest.chipsWithGrants() >= guest.nextRound)
         guest.helped = 0;

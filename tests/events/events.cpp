@@ -242,6 +242,9 @@ TEST(PlayerEvents, DoNotHoldUpEachOther)
     EXPECT_EQ(news.count("ShowSlotsBustOutSignal"), 2);
     EXPECT_EQ(news.takeShown(), Lines{});
     news.get<model::IMasterControlProgram>().reset();
+    news.get<BaseSignal>("GameInteractiveSignal").dispatch();
+    EXPECT_EQ(news.takeShown(), Lines{"bust out"}) << "he has left before the machine has shown it";
+    news.get<view::PopupManager>().clearAllPopups(true);
     news.tell(bustOut + std::string(", ") + bustOut);
     news.tell(bustOut);
     EXPECT_EQ(news.takeShown(), Lines{"bust out"});

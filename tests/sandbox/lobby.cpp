@@ -329,8 +329,6 @@ TEST_F(Lobby, WhoeverIsOutOfChipsIsOfferedSome)
                 << "he plays, or reads his results";
             game.step(5);
         }
-        EXPECT_FALSE(isOffered(isAway ? "slots/get" : "slots/leave")) << "the machine that he leaves wouldn't show it";
-        game.step(6);
-        EXPECT_TRUE(isOffered("common/checkPlayerEvents")) << isAway;
+        EXPECT_TRUE(isOffered(isAway ? "slots/get" : "slots/leave"));
     }
 }

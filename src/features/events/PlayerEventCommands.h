@@ -24,6 +24,7 @@ class IQuestModel;
 class ISlotsBankModel;
 class LoginModel;
 class PlayerModel;
+class ZAZSlotsPlayerModel;
 }
 namespace service {
 class IPlayerService;
@@ -183,16 +184,19 @@ private:
 
 // Money and purchases
 
-class BustOutPlayerEventCommand : public Command {
+class BustOutPlayerEventCommand : public LastingCommand {
 public:
     void execute(const events::BustOutBonus&);
 
 private:
+    void open();
+    void openInLobby();
+
     Inject<model::IMasterControlProgram> _mcp;
-    Inject<model::PlayerModel> _player;
+    Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<view::ICelebrations> _celebrations;
     Inject<view::PopupManager> _popups;
-    Inject<BaseSignal> _slotsBustOut{"ShowSlotsBustOutSignal"};
+    Inject<BaseSignal> _slotsBustOut{"ShowSlotsBustOutSignal"}, _interactive{"GameInteractiveSignal"}; // lobbies dispatch it
 };
 
 // The player has fulfilled the task of a campaign in another game of the makers.

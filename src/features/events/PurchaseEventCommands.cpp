@@ -6,7 +6,7 @@
 #include "events/DailySubscriptionPoller.h"
 #include "events/PlayerEventCommands.h"
 #include "games/IMasterControlProgram.h"
-#include "player/PlayerModel.h"
+#include "player/ZAZSlotsPlayerModel.h"
 #include "records/CrossPromoSpecs.h"
 #include "records/CurrencyType.h"
 #include "records/IGameSpecs.h"
@@ -18,23 +18,54 @@ namespace command::event {
 
 using util::i18n::Translation;
 
+namespace {
+
+constexpr const char* dialog = "NewBustOutDialogView";
+
+}
+
 void BustOutPlayerEventCommand::execute(const events::BustOutBonus& event)
 {
     for (const auto& bonus : event.packageBonuses) {
         if (bonus)
             _player->addPackageBonus(bonus);
     }
-    const auto open = [this] { _popups->open("NewBustOutDialogView", {.persist = true, .once = true}); };
-    if (_mcp->isCurrentStateSlots() && !_mcp->isCurrentStateLobby())
-        _slotsBustOut->dispatch(); // slot machines handle it themselves
-    else if (_mcp->isCurrentStateKeno() || _mcp->isCurrentStateVideoPoker()) {
+    if (_mcp->isCurrentStateSlots() && !_mcp->isCurrentStateLobby()) {
+        _slotsBustOut->dispatch(); // the machine opens it when he has seen how his last spin ends
+        openInLobby();
+    } else if (_mcp->isCurrentStateKeno() || _mcp->isCurrentStateVideoPoker()) {
         stay();
-        _celebrations->ask(view::ICelebrations::Level, bind([this, open] { // when he has seen his numbers or cards
+        _celebrations->ask(view::ICelebrations::Level, bind([this] { // when he has seen his numbers or cards
             open();
             finish();
         }));
     } else
         open();
+}
+
+void BustOutPlayerEventCommand::open()
+{
+    _popups->open(dialog, {.persist = true, .once = true});
+}
+
+// For whoever leaves the machine before that. If he has declined it a moment ago, he isn't asked again.
+void BustOutPlayerEventCommand::openInLobby()
+{
+    last();
+    listen(_popups->onShowModalPopup, [this] {
+        if (!_popups->isOpen(dialog))
+            return;
+        _celebrations->isNew(dialog); // remembers it
+        finish();
+    });
+    listen(*_interactive, [this, before = double(_player->chips)] {
+        if (!_mcp->isCurrentStateLobby())
+            return;
+        const bool hasGotMore = _player->chips > before;
+        if (!hasGotMore && _celebrations->isNew(dialog))
+            open();
+        finish();
+    });
 }
 
 void CrossPromoClaimEventCommand::execute(const events::CrossPromoClaimEvent& event)

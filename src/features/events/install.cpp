@@ -84,7 +84,8 @@ void installEvents(Kernel& k)
     k.injector.singleton<CollectionNews>();
     k.injector.singleton<NewsService>();
     k.commands.map<BaseSignal, CallCommand<&NewsService::wait>>("PlayerDataLoadedSignal");
-    for (const char* name : {"ShowSlotsBustOutSignal", "DelayedCollectibleEvent", "ObtainedCollectible", "ObtainedCollection"})
+    for (const char* name : {"ShowSlotsBustOutSignal", "GameInteractiveSignal", "DelayedCollectibleEvent", "ObtainedCollectible",
+             "ObtainedCollection"})
         k.injector.singleton<BaseSignal>(name);
 
     using Now = signals::PlayerEventCommandSignal;
