@@ -11,6 +11,7 @@
 #include "kit/TextInput.h"
 #include "popups/BaseHelpView.h"
 #include "popups/GenericFloater.h"
+#include "popups/GenericFloaterData.h"
 #include "popups/GenericFloaterModel.h"
 #include "popups/MessagePopupDialogView.h"
 #include "records/IGameSpecs.h"
@@ -255,6 +256,12 @@ TEST(Gifts, AreReadAsThePlayerWishes)
     game.tap(question->getButton("okButton"));
     game.seconds(2);
     EXPECT_TRUE(game.guest().ignored.contains("903"));
+
+    // The session may end while a letter opens.
+    const auto& open = *game.injector.find<view::MakeFloaterDialog>("FloaterPopupDialogView");
+    game.get<view::ViewLayerManager>().layerAddChild(view::Layer::FLOATER, open(make<dataModel::GenericFloaterData>()));
+    game.signal("ForceReturnToLobbySignal").dispatch();
+    EXPECT_EQ(game.get<view::ViewLayerManager>().layer(view::Layer::FLOATER).numChildren(), 1) << "where the next star floats by";
 }
 
 // At a table, a tap on a player opens the gift shop, and from there the card.

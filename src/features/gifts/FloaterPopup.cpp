@@ -87,10 +87,14 @@ public:
 // Opens when the player touches a floater. He says thanks for a gift, or answers a friend's request. After some seconds this
 // happens automatically.
 class FloaterPopupDialogViewMediator : public LetterDialog<FloaterPopupDialogView> {
+    void postConstruct() override
+    {
+        LetterDialog::postConstruct();
+        _data = view().floaterData; // the dialog may be removed while it still loads
+    }
     void registerListeners() override
     {
         LetterDialog::registerListeners();
-        _data = view().floaterData;
         _answer = _data->sendGiftData.value_or(SendGiftData(_data->isBeg() ? _data->giftOffer->id : 0));
         addButtonListeners("messageButton", [this] { writeBack(); });
         addButtonListeners("acceptButton", [this] { accept(); });
