@@ -1,6 +1,8 @@
 #include "popups/GenericToaster.h"
 #include "display/Touch.h"
+#include "popups/GenericToasterModel.h"
 #include "resources/resourceTypes/TextureResource.h"
+#include "server/LoginModel.h"
 #include "time/Tween.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -14,7 +16,7 @@ using util::BaseViewUtil::getParentByClass;
 
 namespace {
 
-constexpr double slideTime = 0.5;
+constexpr double slideTime = 0.5, untilRead = 1.5; // seconds
 
 std::vector<Value> translated(std::vector<Value> params)
 {
@@ -135,6 +137,7 @@ void GenericToaster::layoutComplete()
 
 void GenericToaster::slideIn()
 {
+    _phase = Phase::Coming;
     setAlpha(1);
     Tween::from(*this, slideTime, {{"x", x() + width()}, {"alpha", 0}}, {.onComplete = bind([this](Animation&) { stand(); })});
 }
@@ -153,7 +156,6 @@ void GenericToaster::stand()
 // The player can read it first, even if the game goes on.
 void GenericToaster::makeWay()
 {
-    constexpr double untilRead = 1.5; // seconds
     if (_phase == Phase::Standing)
         _hiding = later(std::max(0.0, std::min<double>(_data.ttl, untilRead) - (now() - _standsSince)), &GenericToaster::hide);
 }
@@ -164,6 +166,14 @@ void GenericToaster::touchedItself(const display::TouchEvent& event)
         return;
     _allSounds->playSoundFromList(sounds::clickSound);
     hide();
+}
+
+// If the game loads its screen anew before the player has read it, it comes again.
+void GenericToaster::removeFromStage()
+{
+    const bool isUnread = _phase == Phase::Coming || (_phase == Phase::Standing && now() - _standsSince < untilRead);
+    if (isUnread && !_login->userId.empty())
+        _toasters->queueToaster(_data);
 }
 
 // A tap on one of the buttons calls this twice.

@@ -5,6 +5,10 @@
 namespace display {
 class TouchEvent;
 }
+namespace model {
+class GenericToasterModel;
+class LoginModel;
+}
 namespace view {
 
 // The layer in which toasters appear.
@@ -31,6 +35,7 @@ protected:
     void registerResources(resources::ResourceBundle&) override;
     void viewLoaded(resources::ResourceBundle&) override;
     void layoutComplete() override;
+    void removeFromStage() override;
     bool ownsItsArea() const override { return true; } // a tap anywhere closes it
 
 private:
@@ -46,12 +51,14 @@ private:
 
     const dataModel::GenericToasterData _data;
     Stage _stage;
-    enum class Phase { Coming, Standing, Going } _phase = Phase::Coming;
+    enum class Phase { Loading, Coming, Standing, Going } _phase = Phase::Loading;
     bool _isInTheWay = false; // must leave as soon as it was read
     double _standsSince = 0; // seconds
     Call _hiding;
     Inject<sounds::ISoundManager> _allSounds;
     Inject<ICelebrations> _celebrations;
+    Inject<model::GenericToasterModel> _toasters;
+    Inject<model::LoginModel> _login;
 };
 
 }

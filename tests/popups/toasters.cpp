@@ -3,6 +3,7 @@
 #include "games/IMasterControlProgram.h"
 #include "popups/GenericToaster.h"
 #include "popups/GenericToasterModel.h"
+#include "server/LoginModel.h"
 #include "support/game/Shown.h"
 #include "ui/controls/LocLabel.h"
 
@@ -61,9 +62,18 @@ TEST(Toasters, ComeOneByOneAndGo)
     game.seconds(0.5);
     EXPECT_EQ(shown(), 1);
     game.seconds(0.5);
-    const view::Stage spin = game.get<view::ICelebrations>().take();
+    view::Stage spin = game.get<view::ICelebrations>().take();
     game.seconds(1);
     EXPECT_EQ(shown(), 1) << "the player reads it, although the game goes on";
     game.seconds(2);
     EXPECT_EQ(shown(), 0);
+    spin = nullptr;
+
+    // A screen that loads anew takes her away before he has read it.
+    game.get<model::LoginModel>().userId = "7";
+    queue("Ada", "top");
+    game.seconds(1.7);
+    EXPECT_FALSE(toasters.hasNextToaster());
+    container->removeFromParent(true);
+    EXPECT_TRUE(toasters.hasNextToaster());
 }
