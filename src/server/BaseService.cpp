@@ -156,7 +156,7 @@ void BaseService::load(const std::shared_ptr<Request>& request, int patience)
     // the server repeats its first answer to a request with an rrid, so the order stays
     if (!request->order || !find(request->http, REPEATABLE_REQUEST_ID))
         request->order = ++hub->order.lastRequest;
-    request->next = timeout(patience, &BaseService::timedOut);
+    request->next = later(patience / 1000., &BaseService::timedOut); // a device that sleeps hasn't waited
     if (!request->terms.isQuiet) {
         const std::string count = request->errorRetries ? " (" + std::to_string(request->errorRetries) + ")" : "";
         log(Level::DEBUG, "[urlRequest" + count + "] " + request->http.address);

@@ -116,6 +116,7 @@ TEST_F(RequestTest, PatienceEnds)
         popups.clear();
         const int reloads = count("ReloadClientSignal");
         clerk->ask("get", each.terms);
+        kernel.step(100); // the device sleeps: an answer that is there already is read after its return
         kernel.seconds(each.until - 0.5);
         EXPECT_TRUE(clerk->isProcessing());
         kernel.seconds(1);
