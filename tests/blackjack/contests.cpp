@@ -1,6 +1,7 @@
 #include "blackjack/TableModel.h"
 #include "blackjack/TableView.h"
 #include "blackjack/table/BetControls.h"
+#include "device/Script.h"
 #include "doors/Blackjack.h"
 #include "tournaments/AtTournament.h"
 
@@ -58,6 +59,15 @@ TEST(BlackjackContest, GoesOnAfterANewStart)
         game.seconds(3);
         if (!isBack)
             continue;
+        int messages = 0;
+        Scope scope;
+        game.get<signals::DisplayMessagePopupSignal>().add(scope.bind([&](dataModel::MessagePopupContent&) { ++messages; }));
+        game.get<device::Script>().raise("network.lost");
+        game.frames(30, 0.2);
+        game.get<device::Script>().raise("network.back");
+        game.frames(50, 0.2);
+        EXPECT_TRUE(game.find<view::TableView>()) << "he is back after an outage, too";
+        EXPECT_EQ(messages, 0) << "nobody says that he is in the lobby";
         game.signal("LeaveTableCommandSignal").dispatch();
         const auto place = [&] { return game.get<model::IMasterControlProgram>().currentState(); };
         EXPECT_TRUE(game.waitFor([&] { return place() == "blackjack_lobby"; }, 30)) << place();

@@ -348,8 +348,10 @@ void TableService::refused(const char* path, const std::string& message)
     const bool isAtTable = isSeated();
     if (isAtTable && asked == SIT && std::exchange(_playerModel->pendingSeatNumber, -1) > 0)
         return; // another player has taken that seat
-    if (asked == SIT_AT_TOURNAMENT && wasAtTournament())
-        return sendToLobby(); // the tournament is over
+    if (asked == SIT_AT_TOURNAMENT && wasAtTournament()) { // which is over
+        games::tellOfReturn(*_showPopup);
+        return sendToLobby();
+    }
 
     _console->logError("TableService::processFailStatus(): " + message);
     if (message == timeLimit) { // a separate event informs the player

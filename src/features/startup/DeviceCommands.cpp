@@ -97,7 +97,7 @@ void ReloadClientCommand::execute()
         const bool isInGame = !_mcp->isCurrentStateLobby();
         if (!isSessionLost || !_table || !_table->isAtBlackjackTable()) { // otherwise the table has been restored already
             _returnToLobby->dispatch();
-            if (isCutOff && isInGame)
+            if (isCutOff && isInGame && _mcp->isCurrentStateLobby()) // otherwise he goes back to his tournament
                 games::tellOfReturn(*_showPopup);
         }
         _specService->loadGameSpecs(); // the server may have been restarted with other prices
