@@ -313,6 +313,14 @@ TEST(BlackjackVisit, IsDrawnAnewFromTheLastAnswer)
     EXPECT_EQ(text("deckShoeInfoLabel2"), shoe);
     game.press("standButton");
     ASSERT_TRUE(game.waitForBets());
+
+    // He bets at once. Then the server, which is asked whenever a table is drawn, repeats its question.
+    for (const char* path : {"bj/readyForNextRound", "bj/bet"})
+        game.casino().plan().mishap({.path = path, .kind = house::Mishap::Slow, .seconds = 1});
+    game.signal("ResetTableCommandSignal").dispatch();
+    game.press("minBetButton");
+    game.seconds(1.5);
+    EXPECT_FALSE(game.isOffered("minBetButton")) << "he has bet already";
 }
 
 TEST(BlackjackVisit, LeadsToOtherRooms)

@@ -153,6 +153,8 @@ class TipDealerActionCommand : public BaseTableActionCommand<TipDealerAction> {
 class WaitingForBetsActionCommand : public BaseTableActionCommand<WaitingForBets> {
     void play(const WaitingForBets& action) override
     {
+        if (_service->isBetting()) // the server has repeated its question before it had his answer
+            return currentActionDone();
         const auto* spec = _table->tableSpec();
         const double balance = _player->tableBalance(), chosen = std::exchange(_table->pendingBet, 0);
         const bool isOut = _table->isInTournament() && spec && balance < spec->minBet;
@@ -177,6 +179,7 @@ class WaitingForBetsActionCommand : public BaseTableActionCommand<WaitingForBets
         return !_player->isOverBetLimit(bet) || _table->isInTournament();
     }
 
+    Inject<service::TableService> _service;
     Inject<signals::command::BetCommandSignal> _bet;
     Inject<sounds::ISoundManager> _sounds;
 };

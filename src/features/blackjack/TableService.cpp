@@ -35,7 +35,8 @@ using util::i18n::Translation;
 namespace {
 
 constexpr const char *GET = "table/get", *SIT = "bj/sit", *SIT_WITH_FRIEND = "bj/sitwithfriend",
-                     *SIT_AT_TOURNAMENT = "bj/sitAtTournament", *LEAVE = "bj/leave", *READY = "bj/readyForNextRound";
+                     *SIT_AT_TOURNAMENT = "bj/sitAtTournament", *LEAVE = "bj/leave", *BET = "bj/bet",
+                     *READY = "bj/readyForNextRound";
 constexpr const char* timeLimit = dataModel::ResponsibleGamingDisplayContent::timeIsOver;
 
 bool isSit(std::string_view path)
@@ -171,10 +172,15 @@ void TableService::bet(double amount)
     if (const auto* spec = _table->tableSpec())
         _playerModel->setHighestMinBetPlayed(toUint32(spec->minBet));
     _playerModel->lastBetAmount = amount;
-    ask(Play, "bj/bet", Value::map({{"amount", amount}}));
+    ask(Play, BET, Value::map({{"amount", amount}}));
     _playerModel->counters["Blackjack.bet"] += 1;
     if (_adjust)
         _adjust->trackBet();
+}
+
+bool TableService::isBetting() const
+{
+    return getCurrentRequestBase() == BET;
 }
 
 void TableService::insurance(bool accept)
