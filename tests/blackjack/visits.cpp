@@ -216,10 +216,13 @@ TEST(BlackjackVisit, KeepsEachPress)
 
     // The answer to a tip is slow.
     game.casino().plan().read(json::read(R"({"mishaps": [{"path": "bj/tipDealer", "kind": "Slow", "seconds": 3}]})"));
+    const double before = game.player().chips;
     game.press("tipDealerButton");
     game.frames(2);
+    EXPECT_EQ(game.player().chips, before - 10) << "no bet is offered with these chips any more";
     game.press("hitButton");
     ASSERT_TRUE(game.waitFor([&] { return game.hand()->cards.size() == 5; }, 10));
+    EXPECT_EQ(game.player().chips, before - 10);
     expectHand(game, {"2s", "3h", "4c", "5c", "6c"});
 }
 

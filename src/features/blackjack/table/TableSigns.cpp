@@ -130,6 +130,7 @@ void TableSigns::tip()
     if (auto* button = getButton("tipDealerButton", true))
         button->setEnabled(false); // until the end of the round
     _tipDealer->dispatch();
+    _player->tableChips().spend(_tip); // he can't bet it any more
 }
 
 void TableSigns::toggleBots()
