@@ -7,6 +7,7 @@
 #include "popups/GenericToaster.h"
 #include "popups/MessagePopupDialogView.h"
 #include "server/IsInteractive.h"
+#include "server/ServiceHub.h"
 #include "ui/controls/LocLabel.h"
 
 namespace {
@@ -240,6 +241,13 @@ TEST(BlackjackVisit, OutlivesALostSession)
     game.keepPicture("bj-22-after a lost session");
     ASSERT_TRUE(game.waitForBets()) << "the table goes on";
     EXPECT_EQ(game.table().id, table);
+
+    // The new session refuses what was asked with the old one.
+    game.casino().plan().mishap({.path = "table/get", .kind = house::Mishap::Fail});
+    game.get<service::TableService>().getTable();
+    game.get<service::ServiceHub>().stopAllServices();
+    game.seconds(1);
+    EXPECT_FALSE(game.get<view::PopupManager>().isModalShown());
     game.takeReported();
     game.takeFaults();
 }

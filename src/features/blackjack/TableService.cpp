@@ -367,8 +367,8 @@ void TableService::refused(const char* path, const std::string& message)
     if (isAtTable && asked != GET) {
         _reminder = later(secondsToRepeat(READY), &TableService::readyForNextRound); // the server then repeats its last question
     }
-    if ((asked == GET || asked == READY) && refusals(asked) > 1)
-        return; // the player has seen a message already
+    if ((asked == GET || asked == READY) && (halt || refusals(asked) > 1))
+        return; // he is being logged in again, or has seen a message already
     if (!isAtTable) {
         // Lead the player to the blackjack lobby, where he can choose another table.
         if (_mcp->currentState() == MasterControlProgram::STATE_TOP_LOBBY)
