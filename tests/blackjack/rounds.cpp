@@ -1,4 +1,5 @@
 #include "AtTable.h"
+#include "doors/Accounts.h"
 #include "doors/Ads.h"
 
 // A hit, a double, a split and an insurance; at the end the balance must match the server's.
@@ -11,10 +12,13 @@ TEST(BlackjackTable, PlaysAnEvening)
 
     // The player can choose his play before his turn.
     game.wish("Ts 2h", "9c 9d", "8c");
+    game.casino().plan().mishap({.path = "common/playerData", .kind = house::Mishap::Slow, .seconds = 3});
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(0.1);
     game.press("minBetButton");
     ASSERT_TRUE(game.waitFor([&] { return game.isOffered("hitButton"); }, 30));
     EXPECT_EQ(game.hand()->cards, (std::vector<std::string>{"Ts", "2h"}));
-    EXPECT_EQ(game.player().chips, before - 50);
+    EXPECT_EQ(game.player().chips, before - 50) << "also if a late answer doesn't know of his bet yet";
     game.press("hitButton");
     game.keepPicture("bj-02-chosen ahead");
     ASSERT_TRUE(game.waitFor([&] { return game.hand() && game.hand()->cards.size() == 3; }, 10));

@@ -74,6 +74,8 @@ void TableService::ask(Kind kind, const char* path, Value fields)
     if (kind == Sit && isBusy() && _asked.path == std::string_view(path) && _asked.fields == fields)
         return; // the same request is already being sent
     OneByOneService::ask(kind, {path, std::move(fields)});
+    if (kind == Play)
+        _playerModel->tableChips().spend(0); // answers to earlier requests don't know of this stake
 }
 
 void TableService::complete(Question& question) const
