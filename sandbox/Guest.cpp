@@ -507,6 +507,8 @@ Value Guest::record() const
         shownSettings.set("seenHelp", seenHelp);
     }
     Value counted = Value::map({{"Slots.spin", numSpins == counters.end() ? 0 : numSpins->second}});
+    counted.set("Bingo.wonBeans", bingo.wonBeans);
+    counted.set("Bingo.wonChips", bingo.wonChips);
     for (const auto& [cup, wins] : holdem.wins)
         counted.set("PokerTable.tournament.win." + std::to_string(cup), wins);
     // The client handles the values in this order and reacts to each at once, so values that others depend on come first.

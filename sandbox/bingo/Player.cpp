@@ -113,8 +113,12 @@ void Player::earn(const char* kind, double amount)
 {
     results[kind] += amount;
     const std::string_view what = kind;
-    if (double* purse = guest->purse(what.starts_with("HONEYPOT_") ? what.substr(9) : what))
-        *purse += amount;
+    double* purse = guest->purse(what.starts_with("HONEYPOT_") ? what.substr(9) : what);
+    if (!purse)
+        return;
+    *purse += amount;
+    if (visit) // otherwise he has left these cards
+        (purse == &guest->chips ? guest->bingo.wonChips : guest->bingo.wonBeans) += amount;
 }
 
 // In the order in which the client shows them; the most important first, because some players don't watch to the end.

@@ -291,6 +291,7 @@ const char* Room::buy(Player& player, int count)
     const double paid = std::min(player.guest->bingo.beans, price);
     player.guest->bingo.beans -= paid;
     player.guest->bingo.isPlaying = true;
+    player.guest->bingo.wonBeans = player.guest->bingo.wonChips = 0;
     add(player, count);
     for (Card& card : player.cards) {
         card.paid = paid / count;

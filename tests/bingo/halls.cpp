@@ -4,6 +4,7 @@
 #include "device/Window.h"
 #include "display/Image.h"
 #include "display/Stage.h"
+#include "doors/Accounts.h"
 #include "doors/Bingo.h"
 #include "games/ActionModel.h"
 #include "games/MasterControlProgram.h"
@@ -164,7 +165,11 @@ TEST(Bingo, IsPlayedFromThePierToTheResults)
     game.seconds(1);
     EXPECT_EQ(game.asked("bingo/daub"), 4) << "the marked one follows by itself";
     EXPECT_EQ(game.room().card(1)->daubedSquares().size(), 4u);
+    game.casino().plan().mishap({.path = "bingo/bingo", .kind = house::Mishap::Slow, .seconds = 0.2});
     game.tap(game.partOf(1, "bingoButton"));
+    game.get<service::IPlayerService>().forceUpdatePlayerData(); // its answer knows the prize before the screen does
+    game.frames(4);
+    EXPECT_EQ(game.player().bingoBeans, 60 - 8);
     game.seconds(0.3);
     game.keepPicture("hall bell");
     game.seconds(0.7);

@@ -9,6 +9,7 @@
 #include "records/IGameSpecs.h"
 #include "server/DelayedEventsModel.h"
 #include "server/LoginModel.h"
+#include "server/ServiceHub.h"
 #include "view/ViewLayerManager.h"
 
 namespace service {
@@ -38,6 +39,8 @@ void BingoService::postConstruct()
 void BingoService::spend(const Price& price)
 {
     _playerModel->spend(price.currency, price.amount);
+    if (price.amount > 0)
+        _lastPayments[price.currency] = hub->order.lastRequest;
 }
 
 // The server pays prizes at once. They are held back from the shown balances until the player has seen the results.
@@ -46,15 +49,21 @@ void BingoService::hidePrizes()
     const bool isHiding = _room->hidesPrizes && _room->playerState;
     if (!std::exchange(_isHiding, isHiding) && !isHiding)
         return; // don't call holdBack(0) then: another game may be holding back its own wins
-    double chips = 0, beans = 0;
-    if (isHiding) {
-        for (const auto& [kind, amount] : _room->playerState->roundResults) {
-            chips += kind.ends_with("CHIPS") ? amount : 0;
-            beans += kind.ends_with("BINGO_BEANS") ? amount : 0;
+    // The record says how much of it was won: the last answer from the hall may know more prizes, or fewer. If he has paid
+    // since it was asked for, its balance doesn't count, see Balance::spend().
+    const auto hide = [&](const char* currency, const char* counter) {
+        if (isHiding && hub->order.answering.value_or(INFINITY) < _lastPayments[currency])
+            return;
+        const double* counted = _playerModel->counters.find(counter);
+        double won = isHiding && counted ? *counted : 0;
+        if (isHiding && !counted) { // by another server
+            for (const auto& [kind, amount] : _room->playerState->roundResults)
+                won += kind.ends_with(currency) ? amount : 0;
         }
-    }
-    _playerModel->chips.holdBack(chips);
-    _playerModel->bingoBeans.holdBack(beans);
+        _playerModel->balanceOf(currency)->holdBack(won);
+    };
+    hide("CHIPS", "Bingo.wonChips");
+    hide("BINGO_BEANS", "Bingo.wonBeans");
 }
 
 void BingoService::refused(const std::string& what, const Response& answer) const

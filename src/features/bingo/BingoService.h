@@ -106,6 +106,7 @@ private:
     Call _learning; // reloads the player record for its new XP, after a pause between marks
     Weak<view::BingoTemplateView> _view;
     int _visit = 0;
+    std::map<std::string, double> _lastPayments; // by currency: the latest request at that time
     bool _isHiding = false; // the last call of hidePrizes() has held back prizes
     bool _wasInHall = false; // his cards may have won since he left: the lobby reloads his record
 
