@@ -198,6 +198,8 @@ void Room::win(Player& player, Card& card)
         if (std::ranges::count(player.cards, true, &Card::hasBingo) == 1) // several winning cards are one round
             ++player.guest->counters["roundsWon"];
     }
+    if (_state == over)
+        return; // the clients have cleared their boards
     // His client claims this card, too. If he has left it and come back, it has other cards: 0 stands for none of them.
     const auto number = player.guest && !player.visit ? 0 : &card - player.cards.data() + 1;
     tell("BingoCall", Value::map({{"playerId", player.who["userId"]}, {"cardNumber", number}}));
@@ -326,7 +328,7 @@ double Room::tap(Player& player, size_t index, int number)
     if (card.marks.test(square))
         return 0;
     card.marks.set(square);
-    if (!card.isLive())
+    if (card.isOut) // after a bingo, marks still come that the player made before
         return 0;
     player.notches = std::min(fullMeter(), player.notches + spec["powerupNotchesPerDaub"].toInt32());
     const double experience = spec["xpPerDaub"].numberOr(2);
@@ -348,9 +350,10 @@ double Room::reward(Player& player, Card& card, const std::string& kind)
     }
     if (kind == "CHIPS")
         player.earn("CHIPS", chips);
-    else if (kind == "INSTANTBINGO")
-        win(player, card);
-    else if (const int piece = kind == "COLLECTION" ? missingPiece(*player.guest) : 0) {
+    else if (kind == "INSTANTBINGO") {
+        if (card.isLive())
+            win(player, card);
+    } else if (const int piece = kind == "COLLECTION" ? missingPiece(*player.guest) : 0) {
         player.guest->collect(piece, spec["collectionSpecId"].toInt32(), _time);
         ++player.results["COLLECTION"];
         ++player.collectibles[piece];
@@ -382,7 +385,7 @@ bool Room::claim(Player& player, size_t index)
     Card& card = player.cards[index];
     if (!card.isLive())
         return card.isBought; // already decided
-    if (_state != calling && _state != calledOut)
+    if (_state != calling && _state != calledOut && _state != over) // his client still shows the cards for a moment
         return false;
     if (card.isFull(_balls))
         win(player, card);
@@ -402,13 +405,14 @@ const char* Room::buyOffered(Player& player, size_t index, const std::vector<int
         return nullptr;
     const bool isOurs = balls.size() <= _balls.size() && std::equal(balls.begin(), balls.end(), _balls.begin());
     const double cost = spec["cardCost"].toNumber();
-    const double price = std::trunc(cost + share(card.called(isOurs ? balls : _balls)) * (fullPrice - cost));
+    const Squares marked = card.called(isOurs ? balls : _balls); // when he pressed the button; later ones are his to mark
+    const double price = std::trunc(cost + share(marked) * (fullPrice - cost));
     if (player.guest->bingo.beans < price)
         return "{UI.refused_price}";
     player.guest->bingo.beans -= price;
     card.isBought = true;
     card.paid = price;
-    card.marks = card.called(_balls);
+    card.marks = marked;
     return nullptr;
 }
 

@@ -118,7 +118,8 @@ void BaseService::send(std::string method, std::string path, Fields fields, Answ
     if (halt)
         return;
     if (_request && queuesRequests) {
-        _queue.push_back([=, this] { send(method, path, fields, answered, terms); });
+        _queue.insert(
+            terms.goesFirst ? _queue.begin() : _queue.end(), [=, this] { send(method, path, fields, answered, terms); });
         return;
     }
     if (_request && _request->state != Request::Answering && !_request->terms.isQuiet && !_request->terms.mayFail

@@ -31,6 +31,7 @@ struct Terms {
     bool isQuiet = false; // for polls and all else that the player doesn't know of: no lines in the log
     bool mayFail = false; // a failure ends the request without retries or messages
     bool isCarriedThrough = false; // the next request of the service doesn't cancel it, so that its answer is handled too
+    bool goesFirst = false; // before those that wait in the queue of its service
     bool mayBeReplaced = false; // dropping it isn't logged, and it isn't repeated after a newer one to the same path
 };
 

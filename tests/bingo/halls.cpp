@@ -474,6 +474,28 @@ TEST(Bingo, ShowsWhatTheLastMomentHasWon)
     EXPECT_FALSE(meter->isEnabled());
 }
 
+// On a slow line his marks wait to be sent. The claim doesn't, and all of them count.
+TEST(Bingo, RingsInTime)
+{
+    Pier game;
+    game.closeHelp();
+    game.casino().plan().wish("bingo", 12);
+    game.enter(ferryHall);
+    game.buy(6);
+    ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() >= 12; }));
+    for (const char* path : {"bingo/bingo", "bingo/daub"})
+        game.casino().plan().mishap({.path = path, .kind = house::Mishap::Slow, .times = -1, .seconds = 1});
+    int marks = 0;
+    while (game.tapCalled())
+        ++marks;
+    game.tap(game.partOf(1, "bingoButton"));
+    game.seconds(3);
+    EXPECT_TRUE(game.room().card(1)->bingoed);
+    EXPECT_LT(game.asked("bingo/daub"), marks);
+    game.seconds(marks);
+    EXPECT_GE(game.room().playerState->roundResults["XP"], 2 * marks);
+}
+
 TEST(Bingo, LeavesNothingBehindInTheNextHall)
 {
     Pier game;

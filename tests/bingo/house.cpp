@@ -87,9 +87,25 @@ TEST(BingoHouse, JudgesByTheCalledNumbers)
     EXPECT_EQ(hall.guest.bingo.beans, 60 - 6 + 12);
     EXPECT_TRUE(hall.room.claim(hall.player(), 0));
     EXPECT_EQ(hall.guest.bingo.beans, 60 - 6 + 12);
+    EXPECT_GT(hall.room.tap(hall.player(), 0, hall.player().cards[0].numbers[2]), 0) << "he marked it before the claim";
     const Value state = hall.room.stateOf(hall.player());
     EXPECT_EQ(state["roundResults"]["BINGO_BEANS"], Value(12));
     EXPECT_EQ(std::string_view(state["roundResults"].entries()[0].key), "BINGO_BEANS");
+
+    // When he pressed the button, no number was called yet: they are all his to mark.
+    EXPECT_EQ(hall.room.buyOffered(hall.player(), 3, {}), nullptr);
+    EXPECT_TRUE(hall.player().cards[3].marks.none());
+
+    // His client shows the cards for a moment longer than the round lasts.
+    Visit slow;
+    slow.wish = Value::map({{"line", 5}});
+    slow.room.buy(slow.player(), 1);
+    while (slow.state() != "END_OF_ROUND")
+        slow.pass(0.5);
+    const int revision = slow.room.revision();
+    EXPECT_TRUE(slow.room.claim(slow.player(), 0));
+    EXPECT_TRUE(slow.player().cards[0].hasBingo);
+    EXPECT_EQ(slow.room.revision(), revision) << "it would stand on the board of the next round";
 
     // Numbers that were called before he bought his cards are marked already. No powerup is wasted on them, on those that he
     // hasn't marked yet, or on squares with a prize.

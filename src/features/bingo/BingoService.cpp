@@ -84,11 +84,11 @@ template <class A> static bool isRefusal(const A& answer)
 }
 
 template <class A>
-void BingoService::ask(const char* path, Fields fields, const Price& price, Handler<A> answered, Callback<> refused)
+void BingoService::ask(const char* path, Fields fields, const Price& price, Handler<A> answered, Callback<> refused, Terms terms)
 {
     if (halt)
         return;
-    post(path, std::move(fields), [this, isPaid = price.amount > 0, answered, refused, visit = _visit](const A& answer) {
+    const auto heard = [this, isPaid = price.amount > 0, answered, refused, visit = _visit](const A& answer) {
         const bool isRefused = isRefusal(answer);
         if (isPaid || isRefused)
             _players->forceUpdatePlayerData(); // the answers don't contain the new balance
@@ -97,7 +97,8 @@ void BingoService::ask(const char* path, Fields fields, const Price& price, Hand
         (this->*answered)(answer);
         if (isRefused && refused)
             refused();
-    });
+    };
+    post(path, std::move(fields), heard, std::move(terms));
     spend(price);
 }
 
@@ -307,10 +308,11 @@ void BingoService::caughtUp(const CatchUpResponse& answer)
         daubed(answer);
 }
 
+// On a slow line, many marks may wait to be sent. The claim doesn't wait for them: it would come too late for a prize.
 void BingoService::bingo(int32_t cardNumber)
 {
     ask("bingo/bingo", {{"gameId", _room->id}, {"cardNumber", cardNumber}}, {}, &BingoService::judged,
-        bind([this, cardNumber] { bingoRefused.dispatch(cardNumber); }));
+        bind([this, cardNumber] { bingoRefused.dispatch(cardNumber); }), {.goesFirst = true});
 }
 
 void BingoService::judged(const BingoResponse& answer)

@@ -83,7 +83,7 @@ protected:
 private:
     template <class A> using Handler = void (BingoService::*)(const A&);
     // Posts a request and deducts the price. Answers that arrive after the player has left the hall are ignored.
-    template <class A> void ask(const char* path, Fields, const Price&, Handler<A> answered, Callback<> refused = {});
+    template <class A> void ask(const char* path, Fields, const Price&, Handler<A> answered, Callback<> refused = {}, Terms = {});
     void spend(const Price&);
     void hidePrizes();
     void onRefusal(const std::string&, const dataModel::Response&) override { } // the hall goes on

@@ -73,10 +73,7 @@ void BingoTemplateMediator::registerListeners()
     listen(_room->bingosCalledUpdatedSignal, [this] { _board->showBingosLeft(); });
     listen(_room->bingoCardsBoughtSignal, [this] { _board->showPurchase(); });
     listen(_room->waitingForPlayersSignal, &BingoTemplateMediator::buyPending);
-    listen(_room->resultsDueSignal, [this] {
-        constexpr double patience = 3; // seconds
-        awaitResults(patience);
-    });
+    listen(_room->resultsDueSignal, [this] { awaitResults(); });
     listen(_room->resetGameSignal, &BingoTemplateMediator::reset);
     listen(_service->cardsRefused, &BingoTemplateMediator::cardsRefused);
     for (BaseSignal* signal : {_obtainedCollection.get(), _delayedCollectible.get(), _obtainedCollectible.get()})
@@ -250,7 +247,7 @@ void BingoTemplateMediator::showResultsWhenDecided()
 {
     const bool isLive = std::ranges::any_of(_room->cards, [](const auto& card) { return card->isLive(); });
     if (!isLive && !_room->cards.empty() && std::exchange(_room->showEndOfRound, false))
-        showResults();
+        awaitResults();
 }
 
 void BingoTemplateMediator::awaitResults(double patience)

@@ -45,7 +45,7 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     void fillCards();
     void refreshCards();
     void showResultsWhenDecided(); // as soon as no card can win any more
-    void awaitResults(double patience); // at the end of the round: the answer to a claim of the last moment belongs to them
+    void awaitResults(double patience = 3); // seconds; what the last marks and claims have won belongs to them
     void showResults();
     void reset();
     void showTimer();
