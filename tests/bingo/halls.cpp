@@ -671,6 +671,30 @@ TEST(Bingo, TakesOrdersForTheNextRound)
     EXPECT_EQ(game.asked("bingo/buycards"), 1);
 }
 
+// While he looked elsewhere, a whole round has passed. He buys cards before the screen knows it.
+TEST(Bingo, PlaysNoCardsInThePast)
+{
+    Pier game;
+    game.closeHelp();
+    game.enter(ferryHall);
+    ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() == 2; }));
+    game.casino().plan().mishap({.path = "bingo/get", .kind = house::Mishap::Slow, .seconds = 3});
+    game.step(45);
+    game.buy(2);
+    game.seconds(9);
+    EXPECT_FALSE(game.results());
+    EXPECT_EQ(game.room().cards.size(), 2u);
+    ASSERT_TRUE(game.await([&] { return game.tapCalled(); }));
+    game.seconds(1);
+    EXPECT_TRUE(game.room().playerState->roundResults.find("XP"));
+    size_t numLit = 0;
+    for (int i = 0; i < 75; ++i) {
+        auto* place = dynamic_cast<display::Container*>(game.hall()->getControlFromGroup("calledNumbers", i));
+        numLit += view::BaseView::findChildByNameR("calledNumbersDisplay", *place)->visible();
+    }
+    EXPECT_EQ(numLit, game.room().ballsCalled().size()) << "on the board";
+}
+
 TEST(Bingo, SellsPowerups)
 {
     Pier game;

@@ -69,6 +69,7 @@ void BingoTemplateMediator::registerListeners()
         if (!_room->cards.empty())
             _extras->showUpsellPrice();
     });
+    listen(_room->ballsCalledUpdatedSignal, [this] { _board->reset(); });
     listen(_room->bingoCalledSignal, &BingoTemplateMediator::bingoCalled);
     listen(_room->bingosCalledUpdatedSignal, [this] { _board->showBingosLeft(); });
     listen(_room->bingoCardsBoughtSignal, [this] { _board->showPurchase(); });
