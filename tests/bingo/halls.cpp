@@ -446,6 +446,14 @@ TEST(Bingo, PlaysCardsOfTheLastMoment)
         numCalled += int(std::count_if(game.room().ballsCalled().begin() + 4, game.room().ballsCalled().end(),
             [&](int32_t ball) { return card->squareOf(ball) >= 0; }));
     EXPECT_EQ(numMarked, numCalled) << "what was called since he ordered is his to mark";
+
+    // The server may know a ball before the screen does, and marks it on cards that are bought now.
+    auto& card = *game.room().card(1);
+    const auto isCalled = [&](int32_t number) { return std::ranges::count(game.room().ballsCalled(), number) > 0; };
+    const int place = int(std::ranges::find_if_not(card.squares, isCalled) - card.squares.begin());
+    card.daubs.push_back({place / 5, place % 5});
+    game.room().addBallCall(card.squares[size_t(place)]);
+    EXPECT_FALSE(game.square(1, place)->touchable()) << "a tap would bring nothing";
 }
 
 // His last acts are answered when the round is over, the powerup even in the next one.

@@ -351,7 +351,9 @@ void HallCards::ballCalled()
             mark(*card, index);
             _offeredMarks.push_back(index);
             card->daubMap[ball] = Card::DAUB_CALL;
-        } else if (isTutorial && (!square->daub->visible() || square->daub->alpha() < 1))
+        } else if (const auto given = card->daubedSquares(); std::ranges::find(given, index) != given.end())
+            mark(*card, index); // it was called while he bought the card: a tap would bring nothing
+        else if (isTutorial && (!square->daub->visible() || square->daub->alpha() < 1))
             square->play("daubAlert");
     }
 }
