@@ -120,9 +120,11 @@ void Table::wake()
 
 Chair* Table::freeChair(int seat)
 {
-    // The seat of a player who has left during a hand stays reserved until its end, because his cards are still there.
-    const auto isFree
-        = [this](const Chair& chair) { return chair.isFree() && !(_dealer.hand() && _dealer.hand()->at(chair.seat)); };
+    // The seat of a player who has left stays reserved while his cards can still win this hand.
+    const auto isFree = [this](const Chair& chair) {
+        const Hand::Player* dealt = _dealer.hand() ? _dealer.hand()->at(chair.seat) : nullptr;
+        return chair.isFree() && (!dealt || dealt->hasFolded);
+    };
     if (seat > 0 && size_t(seat) <= _chairs.size() && isFree(_chairs[size_t(seat - 1)]))
         return &_chairs[size_t(seat - 1)];
     const auto next = std::ranges::find_if(_chairs, isFree);
@@ -191,6 +193,7 @@ bool Table::sit(Guest& guest, int seat)
 void Table::standUp(Chair& chair)
 {
     _talk.leave(chair.who["userId"]);
+    _paidIn[size_t(chair.seat - 1)] = 0; // whoever sits down here now wasn't dealt in
     tell("StandUp", Value::map({{"seatNumber", chair.seat}}));
     if (chair.guest) {
         if (!chair.guest->nextRound) // otherwise he may be at another game already

@@ -428,6 +428,16 @@ TEST_F(Inn, CountsNoHandForWhoHasJustComeIn)
     EXPECT_EQ(guest().counters["rounds"], 0) << "his chips were bought, not won";
     waitFor("EndOfRound");
     EXPECT_EQ(guest().counters["rounds"], 1);
+
+    // He stands up during a hand, and changes his mind.
+    ASSERT_FALSE(ownTurn().isNone());
+    const std::string seat = last["players"]["1001"]["seatNumber"].toText();
+    ask("leave");
+    ask("sit", {{"specId", "301"}, {"seatNumber", seat}});
+    EXPECT_EQ(last["players"]["1001"]["seatNumber"], Value(seat).toNumber()) << "nobody has taken it";
+    ask("fund", {{"amount", "400"}});
+    waitFor("EndOfRound");
+    EXPECT_EQ(guest().counters["rounds"], 1);
 }
 
 TEST_F(Inn, BringsChipsToWhoeverHasFolded)
