@@ -363,6 +363,25 @@ TEST(PokerControls, PaysNoMoreThanWasChosenAhead)
     }
 }
 
+// He is the big blind, and somebody raises.
+TEST(PokerControls, ShowsWhatWasChosenAheadUntilHisTurn)
+{
+    PlayersHand game;
+    for (int hand = 0; hand < 6; ++hand)
+        game.casino().plan().wish("hand", Value::map({{"acts", "raise 30, call, call, call, call"}}));
+    game.sitDown(301, 400);
+    auto *either = game.actions().getButton("preCheckFoldButton"), *fold = game.actions().getButton("preFoldButton");
+    const auto isOffered = [&] {
+        if (game.isMyTurn())
+            game.tapAction("foldButton");
+        return game.view()->boardCards().empty() && game.isShown(either) && either->isEnabled();
+    };
+    ASSERT_TRUE(game.waitFor(isOffered, 300));
+    game.tap(either);
+    ASSERT_TRUE(game.waitFor([&] { return game.isShown(fold); }, 20));
+    EXPECT_TRUE(fold->isSelected()) << "he would believe that he is asked";
+}
+
 TEST(PokerControls, TakesWhatTheRaiseButtonSays)
 {
     PlayersHand game;

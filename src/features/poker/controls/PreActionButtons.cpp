@@ -48,14 +48,9 @@ kit::Button* PreActionButtons::buttonFor(uint32_t action) const
     return _view.getButton(known->name);
 }
 
-// "Check or fold" becomes "fold" as soon as another player has bet.
 void PreActionButtons::show(bool isShown)
 {
     _view.setShown("preActButtons", isShown);
-    auto *either = buttonFor(ACT_CHECKFOLD), *fold = buttonFor(ACT_FOLD);
-    const bool hasBets = isSet(_model->bet) && _model->bet != 0 && _view.table.numPots() > 0;
-    if (isShown && either && fold && either->isSelected() && hasBets)
-        fold->setSelected(true);
 }
 
 void PreActionButtons::update(int enabled, int selected)
@@ -74,6 +69,9 @@ void PreActionButtons::update(int enabled, int selected)
         if (selected >= 0)
             button->setSelected(uint32_t(selected) & each.action);
     }
+    auto *either = buttonFor(ACT_CHECKFOLD), *fold = buttonFor(ACT_FOLD);
+    if (either && fold && either->isSelected() && !either->isEnabled()) // somebody has bet, so it means "fold" now
+        fold->setSelected(true);
     showPrice();
 }
 
