@@ -1015,8 +1015,12 @@ TEST(PokerControls, GivesWhoeverIsBackHisWholeTime)
 {
     PlayersHand game;
     game.sitDown(301, 400);
-    game.awaitTurn();
     auto* back = game.panel<view::TableControlsView>()->getButton("imBack");
+    game.ask("poker/sitOut"); // his game hears it first when it draws the table anew
+    game.get<service::PokerService>().join({.specId = 301, .gameId = int64_t(game.table().id)});
+    ASSERT_TRUE(game.waitFor([&] { return game.isShown(back); }, 5));
+    game.tap(back);
+    game.awaitTurn();
     ASSERT_TRUE(game.waitFor([&] { return game.isShown(back) && !game.isMyTurn(); }, 40)) << "he has missed a turn";
     game.awaitTurn(120);
     game.seconds(5);

@@ -122,7 +122,9 @@ TEST(PokerTable, BringsNewChipsOnce)
         game.get<device::LifeCycle>().deactivate();
         game.step(60);
         game.get<device::LifeCycle>().activate();
-        ASSERT_TRUE(game.waitFor([&] { return !game.own(); }, 60));
+        ASSERT_TRUE(game.waitFor([&] { return !game.own(); }, 2)) << "he doesn't watch what he has missed";
+        EXPECT_EQ(game.view()->getContextValue("playerStatus"), "spectating");
+        EXPECT_EQ(game.player().seatNumber(), 0);
         game.seconds(1);
         EXPECT_FALSE(popups.isModalShown()) << "nothing is topped up any more";
     }

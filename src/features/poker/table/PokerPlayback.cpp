@@ -42,12 +42,14 @@ void PokerPlayback::clear()
 void PokerPlayback::processActionQueue()
 {
     // Milliseconds; an action further ahead is played at once, because a clock must have jumped.
-    constexpr double farthest = 30'000;
+    constexpr double farthest = 30'000, oldest = -20'000;
     if (_actions->currentAction() || !_actions->hasNextAction())
         return;
     const double ahead = _actions->actionQueue.peek()->priority() - _processes->serverNow().milliseconds;
     if (ahead > 0 && ahead < farthest)
         return;
+    if (ahead < oldest && !isTournament()) // the player was away, and may have no seat any more
+        return askAnew();
     const auto next = _actions->getNextAction();
     _actions->setCurrentAction(next);
     if (_actions->lastActionRevision >= next->revision) {
@@ -114,6 +116,11 @@ void PokerPlayback::timedOut()
     const auto stuck = _actions->currentAction();
     _console->logError("[POKER] onActionProcessingTimeout(...): Action processing timeout: " + (stuck ? stuck->text() : "")
         + " rev " + std::to_string(stuck ? stuck->revision : 0) + " table rev " + std::to_string(_model->revision));
+    askAnew();
+}
+
+void PokerPlayback::askAnew()
+{
     const int32_t played = _actions->lastActionRevision;
     clear();
     _actions->lastActionRevision = played;

@@ -38,12 +38,13 @@ public:
 
     bool isTableKnown = false; // false until the first answer; there is nothing to poll before
     bool hasTournamentStarted = false;
-    Signal<> lost; // an action hasn't ended in time: the table has to be requested and drawn again
+    Signal<> lost; // an action hasn't ended in time, or is too old: the table has to be requested and drawn again
 
 private:
     void processActionQueue();
     void play(const Action&);
     void timedOut();
+    void askAnew();
     void updateTable();
     void keepAliveTable();
     bool isStuck(const char* who) const;

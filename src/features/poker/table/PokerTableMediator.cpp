@@ -212,6 +212,9 @@ void PokerTableMediator::onServiceResponse(const std::string& request, const Tab
             clearTable();
         }
         drawTable(table);
+        const bool hadSeat = !isFirst && view().getContextValue("playerStatus") == "sitting";
+        if (hadSeat && !_model->isPlayerSeated(_player->playerId))
+            _visit->stoodUp(0);
     }
     if (_preActions->peekStatus == PEEKED && _service->getLastPrivateData())
         _preActions->peekStatus = REVEALED;
@@ -303,6 +306,8 @@ void PokerTableMediator::drawTable(const TableData& table)
     _model->round = table.round;
     _model->enableSignals = true;
     _model->newTable = table.newTable;
+    if (own)
+        _model->localPlayerIdleUpdateSignal.dispatch(own->idleCount);
 }
 
 // Actions were lost: joins again to get the whole table.

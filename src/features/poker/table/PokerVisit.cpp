@@ -44,7 +44,7 @@ void PokerVisit::setUp()
     listen(_service->onPokerFundServiceSignal, &PokerVisit::onFundResponse);
     listen(_service->onPokerSitAskedSignal, [this] { view().setContextValue("playerStatus", "awaited"); });
     listen(_service->onPokerSitServiceSignal, [this] { attemptToSit(); });
-    listen(_service->onPokerStandUpServiceSignal, &PokerVisit::onStandUpResponse);
+    listen(_service->onPokerStandUpServiceSignal, &PokerVisit::stoodUp);
     listen(_service->onPokerSitFailSignal, &PokerVisit::onSitFailResponse);
     listen(_service->onPokerRefusedSignal, &PokerVisit::refused);
     listen(_player->chips.changed, [this] { showPurse(); });
@@ -314,7 +314,7 @@ void PokerVisit::onStandUpSignal()
     _service->leave();
 }
 
-void PokerVisit::onStandUpResponse(int32_t seat)
+void PokerVisit::stoodUp(int32_t seat)
 {
     if (seat != 0)
         _table.seats().removeSeat(seat, true);

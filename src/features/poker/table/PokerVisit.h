@@ -35,6 +35,7 @@ public:
     void onBetSignal(double total); // the player's whole bet in this betting round
     void onFoldSignal();
     void onStandUpSignal();
+    void stoodUp(int32_t seat); // 0: the seat isn't shown any more
     void arrive(); // as a spectator; offers a seat if the player came with "play now"
     void showAsSpectator();
     void showPurse() const;
@@ -45,7 +46,6 @@ private:
     void fund();
     void onFund(double amount);
     void onFundResponse(const dataModel::poker::PokerTableData&);
-    void onStandUpResponse(int32_t seat);
     void onSitFailResponse(const service::JoinTableData&);
     void setSpectatingMessage();
     void onSpectatePlayClicked();
