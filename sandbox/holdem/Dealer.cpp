@@ -526,7 +526,7 @@ void Dealer::end()
         const double earned = chair.guest && !_game.currency.empty() ? std::ceil(player->paid / 10) : 0;
         if (earned > 0)
             chair.guest->learn(earned, _clock.time());
-        summaries.add(Value::map({{"seatNumber", chair.seat}, {"player", chair.who}, {"chips", chair.stack},
+        summaries.add(Value::map({{"seatNumber", chair.seat}, {"player", chair.who}, {"chips", chair.stack + chair.coming},
             {"xp", chair.guest ? chair.guest->xp : 0}, {"earnedXp", earned}, {"place", 0}}));
     }
     change("END_ROUND");

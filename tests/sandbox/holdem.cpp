@@ -450,6 +450,19 @@ TEST_F(Inn, BringsChipsToWhoeverHasFolded)
     ask("fold");
     ask("get");
     EXPECT_GT(stack(), 300) << "he would buy them again";
+
+    // He is all in, and gets them after the hand.
+    ASSERT_FALSE(ownTurn().isNone());
+    ask("bet", {{"amount", "400"}});
+    ask("fund", {{"amount", "200"}});
+    const Value end = waitFor("EndOfRound");
+    const auto own = std::ranges::find_if(
+        end["seatSummaries"].items(), [](const Value& each) { return each["player"]["userId"] == Value("1001"); });
+    ASSERT_NE(own, end["seatSummaries"].items().end());
+    EXPECT_EQ((*own)["chips"], waitFor([&](const Value& action) {
+        return action["type"] == Value("Fund") && action["seatNumber"] == (*own)["seatNumber"];
+    })["amount"])
+        << "a stack that is filled up automatically would get too many";
 }
 
 TEST_F(Inn, MakesRoomForFriends)
