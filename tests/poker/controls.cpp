@@ -575,7 +575,7 @@ TEST(PokerControls, AsksOnceBeforeACupIsLeft)
     PlayersHand game;
     game.casino().plan().wish("full", true);
     game.sitDown(321, 0);
-    game.awaitTurn();
+    const auto leave = [&] { game.get<model::IMasterControlProgram>().executeAction(model::MasterControlProgram::ACTION_BACK); };
     auto& popups = game.get<view::PopupManager>();
     const auto answer = [&](const char* button) {
         ASSERT_TRUE(game.waitFor([&] { return popups.isPopupShown<view::MessagePopupDialogView>(); }, 5)) << button;
@@ -583,7 +583,12 @@ TEST(PokerControls, AsksOnceBeforeACupIsLeft)
         popups.getPopupByClass<view::MessagePopupDialogView>()->getButton(button)->dispatch(display::EventType::Triggered);
         game.seconds(0.5);
     };
-    game.get<model::IMasterControlProgram>().executeAction(model::MasterControlProgram::ACTION_BACK);
+    const auto hasBegun = [&] {
+        const auto& told = game.get<service::PokerService>().getLastTableData();
+        return told && told->tournamentState == "IN_PROGRESS";
+    };
+    ASSERT_TRUE(game.waitFor(hasBegun, 20));
+    leave(); // the first hand hasn't begun yet, but his entry is lost already
     answer("cancelButton");
     EXPECT_EQ(game.state(), model::MasterControlProgram::STATE_POKER_TOURNAMENT);
     EXPECT_TRUE(game.own());
@@ -599,7 +604,7 @@ TEST(PokerControls, AsksOnceBeforeACupIsLeft)
     game.seconds(3);
     game.get<model::PokerLobbyModel>().sitAtTournamentTable({.specId = 321, .gameId = int64_t(cup)});
     ASSERT_TRUE(game.waitFor([&] { return game.view() && game.own(); }, 20));
-    game.get<model::IMasterControlProgram>().executeAction(model::MasterControlProgram::ACTION_BACK);
+    leave();
     answer("cancelButton");
 
     Scope scope;

@@ -7,6 +7,7 @@
 #include "games/MasterControlProgram.h"
 #include "machines/ThemeStates.h"
 #include "poker/PokerActions.h"
+#include "poker/PokerEnums.h"
 #include "poker/PokerTableModel.h"
 #include "records/IGameSpecs.h"
 #include "records/MessagePopupContent.h"
@@ -187,7 +188,9 @@ const char* PokerService::questionBeforeLeaving() const
 {
     const int32_t seat = _playerModel->seatNumber();
     const bool isNew = !_lastTableData || _lastTableData->id != _table->id; // nothing has happened since he has come (back)
-    const bool hasBegun = (isNew ? _table->round : _lastTableData->round) > 0;
+    // Once all chairs are taken, his entry doesn't come back any more, although the first hand begins some seconds later.
+    const bool hasBegun = isNew ? _table->round > 0
+                                : _lastTableData->tournamentState != constants::poker::TournamentState::TOURNAMENTSTATE_STARTING;
     if (!_table->isInTournament() || !hasBegun || seat <= 0)
         return nullptr;
     const auto* own = isNew ? nullptr : _lastTableData->players.find(_playerModel->playerId);
