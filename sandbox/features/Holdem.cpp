@@ -227,6 +227,8 @@ Answer sit(Turn& turn, HoldemRoom& room)
         other->leave(guest);
     if (!table->sit(guest, toInt32(form.number("seatNumber"))))
         return turn.fail("{Poker.service_spectate_table_confirm_title}");
+    table->setAway(guest, false); // he may have come back to a tournament, in the middle of his turn
+    table->dealer().repeatTurn(guest);
     room.watched[&guest] = table->id;
     guest.lastTable = Value::map({{"gameSpecClass", "com.vuviruzuvoruz.poker.data.PokerTableSpec"}, {"gameSpecId", spec["id"]}});
     table->nextHand = [&casino = turn.casino](Guest& dealtIn, bool isAlone) { return wishedHand(casino, dealtIn, isAlone); };

@@ -608,6 +608,22 @@ TEST_F(Inn, BeginsATournamentWithoutWhoDoesNotPay)
     EXPECT_FALSE(last["players"].has("1002"));
 }
 
+// His client has started anew, and knows nothing of the turn that has begun.
+TEST_F(Inn, AsksWhoeverComesBackToHisTournament)
+{
+    casino.plan().wish("full", true);
+    ask("sit", {{"specId", "321"}});
+    ask("fund", {{"amount", "1"}});
+    ASSERT_FALSE(ownTurn().isNone()); // he misses it
+    const Value turn = ownTurn();
+    ask("sit", {{"specId", "321"}});
+    EXPECT_EQ(last["players"]["1001"]["idleCount"], 0);
+    time.step(1);
+    ask("get");
+    EXPECT_EQ(heard.back()["type"], "PlayerTurnAction");
+    EXPECT_GT(heard.back()["revision"].toInt32(), turn["revision"].toInt32());
+}
+
 // He folds each hand, and the others lose all they have.
 TEST_F(Inn, PutsThePrizeOfWhoeverIsSilentIntoHisInbox)
 {
