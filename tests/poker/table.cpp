@@ -53,6 +53,8 @@ void playFirstHand(const std::string& device, device::Screen screen)
     game.seconds(0.7);
     keep("cleared");
     EXPECT_EQ(cards.state(), POCKETCARDS_NONE);
+    cards.setState(POCKETCARDS_FOLD); // he has missed the deal, and was folded
+    EXPECT_EQ(cards.state(), POCKETCARDS_NONE) << "he would see the last hand's cards";
     EXPECT_EQ(game.view()->numPots(), 0);
 }
 

@@ -76,7 +76,8 @@ void PocketCards::tellStrength(bool isShown) const
 
 void PocketCards::setState(int asked)
 {
-    if (!_container || (asked == _state && asked != POCKETCARDS_PEEK))
+    const bool hasCards = _state > POCKETCARDS_NONE && _state != POCKETCARDS_CLEANUP; // not if he folds before they are dealt
+    if (!_container || (asked == _state && asked != POCKETCARDS_PEEK) || (asked == POCKETCARDS_FOLD && !hasCards))
         return;
     const int before = std::exchange(_state, asked);
     const bool wasVisible = _container->visible();
