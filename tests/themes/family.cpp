@@ -28,6 +28,28 @@ TEST(Family, PlaysEachOfItsMachines)
     }
 }
 
+// At The Midnight Picture House the player chooses who is wild in free spins. All four figures still look different, since only
+// equal ones pay together.
+TEST(Family, TheChosenFigureIsNobodysDouble)
+{
+    AtTheme game("figures");
+    game.sitDown(4114);
+    game.spinToEnd(R"({"freeSpins": true})");
+    ASSERT_TRUE(game.waitFor([&] { return game.mediator().freeSpins().awaitsStart(); }, 40));
+    game.seconds(1);
+    game.casino().plan().read(json::read(R"({"spins": [{"window": [["Major1a", "Major2a", "Major3a", "Major4a", "Ace"],
+        ["Major1b", "Major2b", "Major3b", "Major4b", "Ace"], ["Major1c", "Major2c", "Major3c", "Major4c", "Ace"],
+        ["Major1d", "Major2d", "Major3d", "Major4d", "Ace"]]}]})"));
+    game.tap(game.window()->getControlFromGroup("freeSpinMonsterPick", 2));
+    ASSERT_TRUE(game.waitFor([&] { return !game.spins().areReelsAtRest(); }, 20));
+    ASSERT_TRUE(game.waitFor([&] { return game.spins().areReelsAtRest(); }, 20));
+    game.look("chosen");
+    std::set<std::string> seen;
+    for (int reel = 0; reel < 4; ++reel)
+        seen.insert(game.window()->reelEngine().getVisibleSymbol(reel, 0)->name);
+    EXPECT_EQ(seen.size(), 4u);
+}
+
 // The counting sound and its length depend on the win in total bets.
 TEST(Family, CountsLongerWhatIsWorthMore)
 {
