@@ -302,6 +302,26 @@ TEST(Troubles, SpinsThatWereUsedElsewhereDontShutTheMachine)
     game.takeReported();
 }
 
+// After a new login all specs load again. On a slow line they arrive while the player opens a machine that he knows.
+TEST(Troubles, SpecsThatComeLateShutNoMachine)
+{
+    Troubles game;
+    game.sitDown();
+    game.get<model::IMasterControlProgram>().executeAction("back");
+    ASSERT_TRUE(game.waitFor([&] { return game.isInLobby(); }, 30));
+    game.casino().plan().mishap({.path = "slots/sit", .kind = Mishap::Slow, .seconds = 3});
+    game.get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
+    game.play();
+    ASSERT_TRUE(game.waitFor([&] { return game.asked("slots/sit") == 2; }, 20));
+    game.get<service::GameSpecService>().loadGameSpecs();
+    ASSERT_TRUE(game.waitForState("idle", 60));
+    game.casino().plan().spin(house::Wish::lose());
+    game.spin();
+    EXPECT_TRUE(game.waitForState("bet_spin", 5));
+    EXPECT_TRUE(game.waitForState("idle", 20)) << game.state();
+    EXPECT_FALSE(game.notice());
+}
+
 // The client's balance must match the server's after each spin.
 TEST(Troubles, TenThousandSpinsAddUp)
 {

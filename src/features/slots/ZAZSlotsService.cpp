@@ -178,7 +178,9 @@ void ZAZSlotsService::takeSeat(const Value& answer)
     const auto data = hub->serializer.fromObject<SlotsBankData>(answer["game"]);
     if (!data)
         return refuseSeat({});
-    const auto machine = _machines->getSlotsSpec(data->specId);
+    auto machine = _machines->getSlotsSpec(data->specId);
+    if (!machine) // after a new login, the specs may have been replaced while the machine opened
+        machine = _machines->getStartupDataSlotsSpec(data->specId);
     _bank->id = data->id;
     _bank->spec = machine;
     _bank->revision = data->revision;
