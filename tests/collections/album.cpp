@@ -266,18 +266,20 @@ TEST(Tray, CollectsTheCrestsOfTheCoast)
     game.seconds(0.9);
     game.keepPicture("tray-2-flies");
     EXPECT_EQ(tray->getContextValue("count"), Value("2 / 5"));
-    game.seconds(1.2);
-    game.keepPicture("tray-3-there");
+    auto* album = game.open("CollectionDialogView", 4100); // meanwhile the player looks at something else
+    game.seconds(2);
     EXPECT_EQ(tray->getContextValue("count"), Value("3 / 5"));
-    game.seconds(1);
-    game.keepPicture("tray-4-explained");
-
     auto& popups = game.get<view::ViewLayerManager>().layer(view::Layer::POPUP);
+    ASSERT_EQ(popups.childAt(popups.numChildren() - 1), album) << "the help doesn't cover it";
+    game.tap(album->getButton("closeButton"));
+    game.seconds(1);
+    game.keepPicture("tray-3-explained");
+
     auto* help = dynamic_cast<view::BaseHelpView*>(popups.childAt(popups.numChildren() - 1));
     ASSERT_TRUE(help);
     game.tap(help->getButton("exitButton"));
     game.seconds(1.5);
     EXPECT_LT(tray->getControl("totalDialog")->x(), -400) << "it goes by itself";
     ASSERT_TRUE(game.open("CollectionDialogView", 4100));
-    game.keepPicture("tray-5-all");
+    game.keepPicture("tray-4-all");
 }

@@ -175,10 +175,12 @@ void CollectionTrayView::landed()
     if (!_flights.empty())
         return next();
     _isFlying = false;
-    if (_owner->hasSeenHelp("collectionTray") || _owner->showingTutorial)
-        closeTray();
-    else
-        explain();
+    if (_isExplaining)
+        return; // the tray closes with its help
+    if (_owner->hasSeenHelp("collectionTray"))
+        return closeTray();
+    _isExplaining = true;
+    explain();
 }
 
 void CollectionTrayView::sparkleCollectible(int32_t collectible)
@@ -190,9 +192,17 @@ void CollectionTrayView::sparkleCollectible(int32_t collectible)
     });
 }
 
+// The player may have opened a dialog since the piece began to fly. The help would cover it, and show that instead of the tray.
 void CollectionTrayView::explain()
 {
-    _isExplaining = true;
+    if (_popups->isModalShown()) {
+        listenOnce(_popups->onHideModalPopup, [this] { later(0, &CollectionTrayView::explain); }); // another one may open at once
+        return;
+    }
+    if (_owner->showingTutorial) { // another help came first; this one comes with the next prize
+        _isExplaining = false;
+        return closeTray();
+    }
     auto help = make<BaseHelpView>("baseHelpLayout.json",
         std::vector<HelpPage>{{"collectionTrayMain", "totalDialog"}, {"collectionTrayButton", "thumbTab"}}, layout());
     listenOnce(help->closeSignal, [this] {
