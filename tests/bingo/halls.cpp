@@ -850,8 +850,9 @@ TEST(Bingo, ShowsHimAround)
     game.keepPicture("locked");
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
 
-    // The tour ends with the pier.
-    game.tap(game.lobby()->getControl("helpButton"));
+    // The tour ends with the pier, also if he has tapped twice.
+    for (int i = 0; i < 2; ++i)
+        game.hand.tap(game.lobby()->getControl("helpButton"));
     game.signal("LogoutSignal").dispatch();
     game.seconds(5);
     EXPECT_FALSE(game.shown<view::BaseHelp2View>(view::Layer::HUD));

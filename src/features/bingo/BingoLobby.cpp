@@ -300,6 +300,8 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
 
     void showTour()
     {
+        if (_help) // a double tap on the button
+            return;
         _scroll->returnToStart(); // it begins with the first hall
         showHelper(true);
         using view::HelpTopic;
