@@ -35,6 +35,15 @@ struct Album : Shop {
             player().inventory.addSpec("CollectibleSpec", id);
         }
     }
+    view::LobbyMapSlotsView* coast() // its help has been read
+    {
+        auto* map = screen<view::LobbyMapSlotsView>();
+        for (int i = map ? map->numChildren() : 0; i-- > 0;) {
+            if (auto* help = dynamic_cast<view::BaseHelpView*>(map->childAt(i)))
+                tap(help->getButton("exitButton"));
+        }
+        return map;
+    }
     bool has(int id) { return player().inventory.has<CollectibleSpec>(id); }
 };
 
@@ -246,12 +255,8 @@ TEST(Tray, CollectsTheCrestsOfTheCoast)
     Album game;
     game.give(410101, 410112);
     game.give(4202, 4203);
-    auto* map = game.screen<view::LobbyMapSlotsView>();
+    auto* map = game.coast();
     ASSERT_TRUE(map);
-    for (int i = map->numChildren(); i-- > 0;) {
-        if (auto* help = dynamic_cast<view::BaseHelpView*>(map->childAt(i)))
-            game.tap(help->getButton("exitButton"));
-    }
     game.seconds(1);
     game.keepPicture("tray-1-shut");
     auto* tray = map->getControl<view::BaseView>("collectionTray");
@@ -282,4 +287,19 @@ TEST(Tray, CollectsTheCrestsOfTheCoast)
     EXPECT_LT(tray->getControl("totalDialog")->x(), -400) << "it goes by itself";
     ASSERT_TRUE(game.open("CollectionDialogView", 4100));
     game.keepPicture("tray-4-all");
+}
+
+TEST(Tray, TakesItsHelpAlong)
+{
+    Album game;
+    game.give(410101, 410112);
+    auto* map = game.coast();
+    ASSERT_TRUE(map);
+    game.get<service::ICollectionsAwardService>().collectibleOnCollection(4101);
+    auto& popups = game.get<view::ViewLayerManager>().layer(view::Layer::POPUP);
+    const auto help = [&] { return dynamic_cast<view::BaseHelpView*>(popups.childAt(popups.numChildren() - 1)); };
+    ASSERT_TRUE(game.waitFor([&] { return help() && help()->isLoaded(); }, 20));
+    map->removeFromParent(true); // the player goes on to the new harbour
+    EXPECT_FALSE(help());
+    EXPECT_FALSE(game.player().showingTutorial);
 }

@@ -209,8 +209,16 @@ void CollectionTrayView::explain()
         _isExplaining = false;
         toggleTray();
     });
+    _help = help;
     _layers->layerAddChild(Layer::POPUP, help);
     _owner->sawHelp("collectionTray");
+}
+
+// The player has gone on, for example to the new harbour.
+void CollectionTrayView::onDispose()
+{
+    if (const Ref help = _help.get())
+        help->removeFromParent(true);
 }
 
 void CollectionTrayView::describe(Describe<CollectionTrayView>& c)

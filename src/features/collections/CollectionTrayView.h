@@ -13,6 +13,7 @@ class CollectibleButton;
 
 namespace view {
 
+class BaseHelpView;
 class PopupManager;
 class ViewLayerManager;
 
@@ -45,6 +46,7 @@ private:
     void landed();
     ui::controls::CollectibleButton* placeOf(int32_t collectible) const;
     void explain();
+    void onDispose() override;
 
     int32_t _specId = 0; // the collection that a tap opens
     Ref<const model::Collected::Spec> _set; // the collection that is shown
@@ -52,6 +54,7 @@ private:
     Ref<Animation> _moving;
     std::deque<Flight> _flights; // the first is on its way
     bool _isFlying = false, _isExplaining = false;
+    Weak<BaseHelpView> _help; // above all layers of the map, so not within this view
 
     Inject<model::Collected> _collected;
     Inject<model::IGameSpecs> _specs;
