@@ -219,6 +219,23 @@ TEST(Slots, AreLeftByWhoOpensTheGameElsewhere)
     EXPECT_FALSE(player.inGame) << "his profile leads to the last game only from outside of it";
 }
 
+// A key turns back, too, when the splash covers the button.
+TEST(Slots, LetGoWhoeverTurnsBackWhileTheyLoad)
+{
+    constexpr int keypadMinus = 109;
+    Visits game;
+    auto& places = game.get<model::IMasterControlProgram>();
+    for (const auto& [machine, place] : {std::pair(4101, "map_slots_game"), {4120, "slots_game"}}) {
+        game.casino().plan().mishap({.path = "slots/sit", .kind = house::Mishap::Slow, .seconds = 2});
+        places.travelTo(place);
+        game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(machine);
+        game.seconds(1);
+        game.hand.key(keypadMinus);
+        EXPECT_TRUE(game.waitFor([&] { return places.isCurrentStateLobby(); }, 20)) << places.currentState();
+        game.seconds(5);
+    }
+}
+
 // The last chips may also have gone for gifts, drinks or a tournament.
 TEST(Slots, HelpWhoeverComesWithoutChips)
 {

@@ -109,6 +109,8 @@ void SlotMachineMediator::setUp()
         _hideLoading->dispatch();
         _bank->doIntroSignal.dispatchAsync();
     }
+    if (_mcp->currentState().ends_with("_player_leave")) // he has turned back by a key while the machine was loading
+        _leaveQuestion->ask();
 }
 
 // Keys and sounds
