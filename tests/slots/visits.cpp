@@ -253,12 +253,15 @@ TEST(Slots, HelpWhoeverComesWithoutChips)
             game.machine()->getButton("spinButton")->dispatch(display::EventType::Triggered);
             game.seconds(5);
         };
-        own(10);
-        for (const bool hasShopped : {false, true}) {
-            game.get<model::IMasterControlProgram>().travelTo(place);
-            game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(machine);
+        const auto sitDown = [&](int at, const char* state) {
+            game.get<model::IMasterControlProgram>().travelTo(state);
+            game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(at);
             ASSERT_TRUE(game.waitFor([&] { return game.machine(); }, 60));
             game.seconds(5);
+        };
+        own(10);
+        for (const bool hasShopped : {false, true}) {
+            sitDown(machine, place);
             EXPECT_FALSE(popups.isOpen("NewBustOutDialogView")) << "he may look around";
             if (hasShopped)
                 own(50'000);
@@ -268,5 +271,11 @@ TEST(Slots, HelpWhoeverComesWithoutChips)
             game.signal("ForceReturnToLobbySignal").dispatch();
             game.seconds(5);
         }
+        own(300);
+        constexpr int highLimitMachine = 4311;
+        sitDown(highLimitMachine, "slots_game");
+        game.signal("ForceReturnToLobbySignal").dispatch();
+        game.seconds(5);
+        EXPECT_FALSE(popups.isOpen("NewBustOutDialogView")) << "he can play at others";
     }
 }

@@ -191,7 +191,9 @@ public:
 private:
     void open();
     void openInLobby();
+    bool canPaySpin() const; // the lowest bet at any machine
 
+    Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<view::ICelebrations> _celebrations;

@@ -6,12 +6,15 @@
 #include "events/DailySubscriptionPoller.h"
 #include "events/PlayerEventCommands.h"
 #include "games/IMasterControlProgram.h"
+#include "games/SlotsUtil.h"
+#include "machines/SlotMachineSpec.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/CrossPromoSpecs.h"
 #include "records/CurrencyType.h"
 #include "records/IGameSpecs.h"
 #include "records/MessagePopupContent.h"
 #include "records/SharedSpecs.h"
+#include "server/StartupData.h"
 #include "view/PopupManager.h"
 
 namespace command::event {
@@ -48,7 +51,7 @@ void BustOutPlayerEventCommand::open()
     _popups->open(dialog, {.persist = true, .once = true});
 }
 
-// For whoever leaves the machine before that. If he has declined it a moment ago, he isn't asked again.
+// For whoever leaves the machine before that, unless he has just declined it, or only this machine was too dear for him.
 void BustOutPlayerEventCommand::openInLobby()
 {
     last();
@@ -58,13 +61,21 @@ void BustOutPlayerEventCommand::openInLobby()
         _celebrations->isNew(dialog); // remembers it
         finish();
     });
-    listen(*_interactive, [this, before = double(_player->chips)] {
+    listen(*_interactive, [this] {
         if (!_mcp->isCurrentStateLobby())
             return;
-        const bool hasGotMore = _player->chips > before;
-        if (!hasGotMore && _celebrations->isNew(dialog))
+        if (!canPaySpin() && _celebrations->isNew(dialog))
             open();
         finish();
+    });
+}
+
+bool BustOutPlayerEventCommand::canPaySpin() const
+{
+    const auto* startup = _specs->startupData();
+    return startup && std::ranges::any_of(startup->slotSpecs.as<dataModel::spec::SlotMachineSpec>(), [this](const auto& machine) {
+        const auto bets = machine ? util::SlotsUtil::getValidLineBetsByLevel(_player->level(), *machine) : std::vector<int32_t>();
+        return !bets.empty() && !machine->tournament && _player->chips >= double(bets[0]) * machine->paylineCount;
     });
 }
 
