@@ -107,6 +107,7 @@ TEST(SixSails, IsPlayedOnEachScreen)
         game.look("3 turning");
         game.press("spinButton", "phoneSpinButton");
         ASSERT_TRUE(game.waitFor([&] { return game.spins().areReelsAtRest(); }, 1.5)) << "hurried";
+        game.frames(2); // then the button says Spin
         game.spinToEnd(R"({"symbols": "4xKnot"})");
         game.seconds(1);
         game.look("4 all wins");

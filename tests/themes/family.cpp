@@ -78,6 +78,7 @@ TEST(Family, MistIsNotHurried)
     EXPECT_FALSE(game.spins().areReelsAtRest());
     EXPECT_TRUE(game.waitFor([&] { return game.spins().areReelsAtRest(); }, 5));
     EXPECT_FALSE(game.mediator().gate().isOpen()) << "the town still falls asleep";
+    EXPECT_FALSE(game.spins().mainAction()) << "the button still says Stop";
     game.waitUntilFree();
     EXPECT_FALSE(view::BaseView::findChildByNameR("movieClip", *game.window())) << "the mist has left the sleepers";
     EXPECT_EQ(game.chips(), game.guest().chips);

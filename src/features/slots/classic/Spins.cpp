@@ -87,22 +87,20 @@ bool Spins::pressAtGate()
     }
     if (!isFree())
         return false;
-    if (!_turning) { // the balance includes the last win
-        if (!mayStart()) {
-            machine().stopAutoSpins();
-            return false;
-        }
-        machine().interrupt();
+    if (!mayStart()) {
+        machine().stopAutoSpins();
+        return false;
     }
+    machine().interrupt();
     _pressed = now();
     showText();
     return true;
 }
 
-// Only the last spin is delaying the next one.
+// The last spin has its result, and at most the server's pause delays the next one.
 bool Spins::isFree() const
 {
-    return areReelsAtRest() && machine().gate().isHeldOnlyBy({&_turning, &_pause});
+    return areReelsAtRest() && machine().gate().isHeldOnlyBy({&_pause});
 }
 
 // If the player doesn't have enough chips, the shop opens.
