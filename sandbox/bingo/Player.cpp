@@ -46,7 +46,7 @@ void mark(Card& card, int count, const std::vector<int>& balls, Random& dice)
     }
 }
 
-// Marks a square and its neighbours, at the place where most of them are still missing. Returns that place.
+// Marks a square and its neighbours, except those with a prize, at the place where most are still missing. Returns that place.
 size_t explode(Card& card, const std::vector<int>& balls, Random& dice)
 {
     constexpr int side = 5;
@@ -77,7 +77,7 @@ size_t explode(Card& card, const std::vector<int>& balls, Random& dice)
     }
     const size_t place = anyOf(best, dice);
     for (const size_t square : around(place)) {
-        if (square != centre)
+        if (square != centre && !card.specials.contains(square))
             give(card, square);
     }
     return place;

@@ -131,6 +131,20 @@ TEST(BingoHouse, JudgesByTheCalledNumbers)
         late.room.usePowerup(late.player(), hasLine);
     }
     EXPECT_EQ(numToMark(), before);
+
+    // Dynamite leaves the prizes around it.
+    Visit lucky;
+    lucky.room.buy(lucky.player(), 1);
+    lucky.passUntil(1);
+    const auto use = [&](int powerup) {
+        lucky.room.giveLater(lucky.player(), powerup);
+        lucky.room.usePowerup(lucky.player(), hasLine);
+        return lucky.player().cards[0].specials.size();
+    };
+    for (int i = 0; i < 15; ++i)
+        use(9004);
+    const size_t prizes = use(9004);
+    EXPECT_EQ(use(9003), prizes);
 }
 
 TEST(BingoHouse, CountsEachStarOnce)
