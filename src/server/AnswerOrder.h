@@ -7,6 +7,7 @@ namespace service {
 // balance, the answer to the latest request is right; models use this to ignore older ones.
 struct AnswerOrder {
     double lastRequest = 0; // number of the latest request
+    double lastAnswered = 0; // number of the latest request that was answered
     std::optional<double> answering; // number of the request whose answer is being handled
 };
 

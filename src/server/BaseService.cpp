@@ -247,6 +247,7 @@ void BaseService::handle(Request& request, const net::HttpAnswer& answer)
 void BaseService::read(Request& request, const net::HttpAnswer& answer)
 {
     model::PreloaderProgressTracker::instance().addBytesLoaded(double(answer.bytesLoaded));
+    hub->order.lastAnswered = std::max(hub->order.lastAnswered, request.order);
     if (!request.terms.isQuiet) {
         log(Level::DEBUG,
             "[internalLoadComplete] '" + request.path + "' " + secondsText(now() - request.startedAt) + "("
@@ -442,6 +443,14 @@ void BaseService::timedOut()
     if (_request->terms.mayFail) {
         _transfer.close();
         return forget();
+    }
+    // A phone that changes its network loses the answers that are under way. If a later request was answered, the line isn't
+    // quiet: ask once more, because the player may be in the middle of a hand. A login or logout is left to him.
+    const bool isInSession = !hub->contextId.empty() && _request->contextId == hub->contextId;
+    const bool isAnswerLost = isInSession && hub->order.lastAnswered > _request->order;
+    if (isAnswerLost && !_request->isAgain && !hub->isCovered()) {
+        _transfer.close();
+        return tryRetry();
     }
     giveUp("{UI.BaseService_5}", "{UI.BaseService_6}", false);
 }

@@ -127,6 +127,25 @@ TEST_F(RequestTest, PatienceEnds)
     }
 }
 
+// A phone that changes its network loses the answers that are under way, though the server is still there.
+TEST_F(RequestTest, LostAnswersDoNotEndTheGame)
+{
+    hub().contextId = "mine";
+    const net::WireAnswer fine = says(R"({"status":"OK"})"), late = says(R"({"status":"OK"})", 63), lost{.after = INFINITY};
+    for (const bool isLostAgain : {false, true}) {
+        auto talk = clerk(false, true), table = clerk();
+        answer({late, fine, isLostAgain ? lost : fine});
+        talk->ask("chat", {.isCarriedThrough = true});
+        table->ask("poll");
+        kernel.seconds(70);
+        EXPECT_TRUE(popups.empty());
+        EXPECT_EQ(talk->heard, isLostAgain ? Texts{} : Texts{"chat OK"}) << "once";
+        EXPECT_EQ(asked().back(), asked()[asked().size() - 3]) << "with the same number";
+        kernel.seconds(60);
+        EXPECT_EQ(popups.size(), isLostAgain ? 1u : 0u) << "it never comes";
+    }
+}
+
 TEST_F(RequestTest, EndedSessionsBeginAgainForAllServices)
 {
     auto one = clerk(), other = clerk();
