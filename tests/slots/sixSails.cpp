@@ -108,6 +108,14 @@ TEST(SixSails, IsPlayedOnEachScreen)
         game.press("spinButton", "phoneSpinButton");
         ASSERT_TRUE(game.waitFor([&] { return game.spins().areReelsAtRest(); }, 1.5)) << "hurried";
         game.frames(2); // then the button says Spin
+        game.spin(R"({"lose": true})");
+        game.press("spinButton", "phoneSpinButton");
+        game.press("paytableButton", "phonePaytableButton");
+        ASSERT_TRUE(game.waitFor([&] { return game.spins().areReelsAtRest(); }, 1.5));
+        game.frames(2);
+        game.get<view::PopupManager>().clearAllPopups(true);
+        ASSERT_FALSE(game.mediator().gate().isOpen()) << "the server still wants a pause";
+        EXPECT_EQ(game.machine()->getContextValue("spinButtonText").toText(), "{UI.slots_spin}") << "a press asks for a spin";
         game.spinToEnd(R"({"symbols": "4xKnot"})");
         game.seconds(1);
         game.look("4 all wins");

@@ -251,6 +251,7 @@ void BetPanel::onPaytableButton()
         if (machine().freeSpins().isInSeries() || machine().autoSpins().isSocial() || machine().wins().frame().isShown())
             view().controls().hide(SlotsControls::Main);
         _reading.release();
+        machine().spins().showText(); // the server may still want a pause, in which a press is remembered
     });
     _popups->addPopup(paytable, {.modal = !isOverReels});
 }

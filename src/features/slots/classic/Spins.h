@@ -32,6 +32,7 @@ public:
     bool mainAction(Action = Spin);
     void start(); // also used for the free spins of a series
     void forget(); // cancels a requested spin that has not begun
+    void showText(); // on the spin button
     SpinKind kind() const { return _kind; }
     bool areReelsAtRest() const { return view().reelEngine().reelState() == util::ReelEngine::REEL_STATE_STOPPED; }
     const char* clickSound = "spinButtonClick"; // for the next spin
@@ -45,7 +46,6 @@ private:
     bool mayStart();
     void gateOpens();
     bool isFree() const;
-    void showText();
     void send();
     void take(const Answer&);
     void fail(const std::string& message);
