@@ -374,6 +374,18 @@ TEST(Bingo, TakesNothingForWhatDoesNotCome)
         EXPECT_EQ(game.player().chips + (pending ? *pending : 0), game.guest().chips);
     }
 
+    // He pays twice in a row on a slow line. What he has paid doesn't come back in between.
+    const size_t numCalled = game.room().ballsCalled().size();
+    ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() >= numCalled + 2; }));
+    plan.wish("reels", 0);
+    for (const char* path : {"bingo/minigame", "bingo/catchup"})
+        plan.mishap({.path = path, .kind = house::Mishap::Slow, .seconds = 0.5});
+    const double rest = game.player().chips - 200;
+    game.tap(game.hall()->getButton("catchUpButton"));
+    game.tap(game.hall()->getButton("minigameBet"));
+    for (int i = 0; i < 30; ++i, game.seconds(0.1))
+        EXPECT_EQ(game.player().chips, rest) << i;
+
     // A powerup whose use is refused stays available.
     plan.allowsCheats = true;
     game.get<service::IBingoCheats>().powerupCheat(9007);

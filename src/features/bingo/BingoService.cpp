@@ -43,6 +43,14 @@ void BingoService::spend(const Price& price)
         _lastPayments[price.currency] = hub->order.lastRequest;
 }
 
+// A record that the server writes between two acts of the player knows only the first price: the second one would come back for a
+// moment. So ask for it when all of them are answered.
+void BingoService::learn(double pause)
+{
+    constexpr double betweenLooks = 0.1; // seconds
+    _learning = later(pause, [this] { isAwaited() ? learn(betweenLooks) : _players->forceUpdatePlayerData(); });
+}
+
 // The server pays prizes at once. They are held back from the shown balances until the player has seen the results.
 void BingoService::hidePrizes()
 {
@@ -91,7 +99,7 @@ void BingoService::ask(const char* path, Fields fields, const Price& price, Hand
     const auto heard = [this, isPaid = price.amount > 0, answered, refused, visit = _visit](const A& answer) {
         const bool isRefused = isRefusal(answer);
         if (isPaid || isRefused)
-            _players->forceUpdatePlayerData(); // the answers don't contain the new balance
+            learn(); // the answers don't contain the new balance
         if (visit != _visit)
             return;
         (this->*answered)(answer);
@@ -287,9 +295,9 @@ void BingoService::daubed(const DaubResponse& answer)
         }
         constexpr double untilPause = 1; // seconds without a mark
         if (answer.chipsAmount > 0)
-            _players->forceUpdatePlayerData();
+            learn();
         else if (answer.xpAmount > 0) // not at once: with several marks in a row one request is enough
-            _learning = later(untilPause, [this] { _players->forceUpdatePlayerData(); });
+            learn(untilPause);
         if (answer.bingoed)
             _refreshCards->dispatch();
     }
@@ -349,7 +357,7 @@ void BingoService::upsellBought(const BuyUpsellCardResponse& answer)
         card->daubMap = _room->card(answer.cardNumber)->daubMap;
         _room->cards[size_t(answer.cardNumber) - 1] = card;
         _buyUpsell->dispatch();
-        _players->forceUpdatePlayerData(); // the answer doesn't contain the price
+        learn(); // the answer doesn't contain the price
     }
 }
 

@@ -85,6 +85,7 @@ private:
     // Posts a request and deducts the price. Answers that arrive after the player has left the hall are ignored.
     template <class A> void ask(const char* path, Fields, const Price&, Handler<A> answered, Callback<> refused = {}, Terms = {});
     void spend(const Price&);
+    void learn(double pause = 0); // reloads the player record
     void hidePrizes();
     void onRefusal(const std::string&, const dataModel::Response&) override { } // the hall goes on
     void refused(const std::string& what, const dataModel::Response&) const;
@@ -103,7 +104,7 @@ private:
     void stateChanged();
 
     Call _entry; // opens the hall's screen after a delay
-    Call _learning; // reloads the player record for its new XP, after a pause between marks
+    Call _learning;
     Weak<view::BingoTemplateView> _view;
     int _visit = 0;
     std::map<std::string, double> _lastPayments; // by currency: the latest request at that time
