@@ -137,7 +137,6 @@ void GenericToaster::layoutComplete()
 
 void GenericToaster::slideIn()
 {
-    _phase = Phase::Coming;
     setAlpha(1);
     Tween::from(*this, slideTime, {{"x", x() + width()}, {"alpha", 0}}, {.onComplete = bind([this](Animation&) { stand(); })});
 }
@@ -166,6 +165,13 @@ void GenericToaster::touchedItself(const display::TouchEvent& event)
         return;
     _allSounds->playSoundFromList(sounds::clickSound);
     hide();
+}
+
+// Without a layout it would fail again and again.
+void GenericToaster::layoutFailed()
+{
+    _phase = Phase::Going;
+    BaseView::layoutFailed();
 }
 
 // If the game loads its screen anew before the player has read it, it comes again.

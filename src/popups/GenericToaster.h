@@ -35,6 +35,7 @@ protected:
     void registerResources(resources::ResourceBundle&) override;
     void viewLoaded(resources::ResourceBundle&) override;
     void layoutComplete() override;
+    void layoutFailed() override;
     void removeFromStage() override;
     bool ownsItsArea() const override { return true; } // a tap anywhere closes it
 
@@ -51,7 +52,7 @@ private:
 
     const dataModel::GenericToasterData _data;
     Stage _stage;
-    enum class Phase { Loading, Coming, Standing, Going } _phase = Phase::Loading;
+    enum class Phase { Coming, Standing, Going } _phase = Phase::Coming;
     bool _isInTheWay = false; // must leave as soon as it was read
     double _standsSince = 0; // seconds
     Call _hiding;

@@ -76,4 +76,13 @@ TEST(Toasters, ComeOneByOneAndGo)
     EXPECT_FALSE(toasters.hasNextToaster());
     container->removeFromParent(true);
     EXPECT_TRUE(toasters.hasNextToaster());
+
+    // So does one that still loads.
+    container = make<view::GenericToasterView>();
+    game.get<view::ViewLayerManager>().layerAddChild(view::Layer::POPUP, container);
+    for (int i = 0; i < 300 && toasters.hasNextToaster(); ++i)
+        game.frames(1);
+    EXPECT_EQ(shown(), 1);
+    container->removeFromParent(true);
+    EXPECT_TRUE(toasters.hasNextToaster());
 }
