@@ -7,6 +7,7 @@
 #include "hud/HUD.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/MessagePopupDialogView.h"
+#include "profiles/FriendVisit.h"
 #include "profiles/MysteryChestView.h"
 #include "profiles/ProfileContainerView.h"
 #include "records/LeaderboardsResponse.h"
@@ -245,9 +246,11 @@ struct TableVisitTest : ProfileTest {
 
 TEST_F(TableVisitTest, LeadsToATableToo)
 {
-    constexpr int lampRoom = 5101;
+    constexpr int lampRoom = 5101, glassPier = 5103;
     player().setXp(3000);
     guest().xp = 3000;
+    const auto& visits = game.get<model::FriendVisit>();
+    EXPECT_FALSE(visits.isOpen(visits.placeOf(glassPier))) << "he hasn't reached its level";
     game.get<service::IFriendService>().getConcurrents();
     game.seconds(1);
     std::string neighbour;

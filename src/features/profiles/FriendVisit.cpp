@@ -81,7 +81,9 @@ FriendVisit::Place FriendVisit::placeOf(double gameSpecId, double gameId) const
             .gameId = gameId,
             .name = name,
             .text = ui(isTournament ? inTournament : playing, {name}),
-            .isTournament = isTournament};
+            .isTournament = isTournament,
+            .isLocked = room && room->minLevel > _player->level()
+                && std::ranges::find(_player->unlockedThemes, int32_t(room->themeId)) == _player->unlockedThemes.end()};
     }
     return lobby;
 }
