@@ -11,7 +11,8 @@ namespace house::bingo {
 namespace {
 
 constexpr double second = 1000; // milliseconds
-constexpr double longWait = 15, shortWait = 10, pause = 1.5, noClaims = 1; // seconds
+constexpr double longWait = 13.5, shortWait = 10, noClaims = 1; // seconds
+constexpr double pause = 3; // between two rounds: on a slow line, the last marks and claims come that late
 constexpr double longestSilence = 90 * second;
 constexpr double untilMercy = 5; // seconds from a full line to the server's claim for a player who has claimed too early
 constexpr int quietBalls = 5, haste = 5; // after quietBalls balls, the rest come five times as fast if no guest has a card left

@@ -102,6 +102,7 @@ TEST(BingoHouse, JudgesByTheCalledNumbers)
     slow.room.buy(slow.player(), 1);
     while (slow.state() != "END_OF_ROUND")
         slow.pass(0.5);
+    slow.pass(2.5);
     const int revision = slow.room.revision();
     EXPECT_TRUE(slow.room.claim(slow.player(), 0));
     EXPECT_TRUE(slow.player().cards[0].hasBingo);
