@@ -1,3 +1,4 @@
+#include "accounts/ImageEditorView.h"
 #include "device/Script.h"
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
@@ -34,4 +35,18 @@ TEST(Photographs, ComeFromTheCameraOrTheLibrary)
         }
     }
     EXPECT_EQ(asked, "pictures.camera pictures.pick pictures.camera ");
+
+    script.always("pictures.camera", Value::map({{"answer", "OK"}, {"choice", 0}}));
+    std::vector<Weak<view::ImageEditorView>> editors;
+    for (int i = 0; i < 2; ++i) { // the first picture wasn't the right one
+        login->getButton("choosePictureButton")->dispatch(display::EventType::Triggered);
+        game.seconds(1);
+        auto* question = game.find<view::BaseView>(view::Layer::POPUP);
+        ASSERT_TRUE(question && question->getButton("cancelButton"));
+        question->getButton("cancelButton")->dispatch(display::EventType::Triggered);
+        game.seconds(1);
+        editors.push_back(dynamic_cast<view::ImageEditorView*>(login->childAt(login->numChildren() - 1)));
+        ASSERT_TRUE(editors.back());
+    }
+    EXPECT_FALSE(editors[0]) << "it would ask for the first picture again, below the second one";
 }

@@ -398,8 +398,12 @@ void MobileLoginViewMediator2::pictureChosen(const std::string& status, const By
 {
     try {
         if (!file.isEmpty()) {
-            view().addChild(make<view::ImageEditorView>(
-                "baseImageEditorViewLayout.json", display::readImage(file), bind(&MobileLoginViewMediator2::pictureEdited)));
+            auto editor = make<view::ImageEditorView>(
+                "baseImageEditorViewLayout.json", display::readImage(file), bind(&MobileLoginViewMediator2::pictureEdited));
+            if (_editor) // the player has chosen another picture meanwhile
+                _editor->removeFromParent(true);
+            _editor = editor;
+            view().addChild(editor);
             return;
         }
     } catch (const DataError&) {

@@ -31,6 +31,7 @@ class ISoundManager;
 }
 namespace view {
 class BaseHelpView;
+class ImageEditorView;
 }
 
 namespace mediator {
@@ -88,6 +89,7 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     void setBonus(const char* label, double chips);
 
     Ref<view::BaseHelpView> _helpView;
+    Weak<view::ImageEditorView> _editor;
     std::optional<display::Bitmap> _picture; // uploaded after the login
     bool _hasPicture = false; // adds the bonus for a picture; stays true after the upload
 
