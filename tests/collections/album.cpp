@@ -271,13 +271,17 @@ TEST(Tray, CollectsTheCrestsOfTheCoast)
     game.seconds(0.9);
     game.keepPicture("tray-2-flies");
     EXPECT_EQ(tray->getContextValue("count"), Value("2 / 5"));
-    auto* album = game.open("CollectionDialogView", 4100); // meanwhile the player looks at something else
+    game.get<view::PopupManager>().open("LeaderBoardDialogView", {.modal = false}); // meanwhile the player looks at something else
+    auto* board = game.waitForDialog("LeaderBoardDialogView");
+    auto* album = game.open("CollectionDialogView", 4100);
     game.seconds(2);
     EXPECT_EQ(tray->getContextValue("count"), Value("3 / 5"));
     auto& popups = game.get<view::ViewLayerManager>().layer(view::Layer::POPUP);
-    ASSERT_EQ(popups.childAt(popups.numChildren() - 1), album) << "the help doesn't cover it";
-    game.tap(album->getButton("closeButton"));
-    game.seconds(1);
+    for (auto* dialog : {album, board}) {
+        ASSERT_EQ(popups.childAt(popups.numChildren() - 1), dialog) << "the help doesn't cover it";
+        game.tap(dialog->getButton("closeButton"));
+        game.seconds(1);
+    }
     game.keepPicture("tray-3-explained");
 
     auto* help = dynamic_cast<view::BaseHelpView*>(popups.childAt(popups.numChildren() - 1));

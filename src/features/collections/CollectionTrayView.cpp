@@ -195,8 +195,8 @@ void CollectionTrayView::sparkleCollectible(int32_t collectible)
 // The player may have opened a dialog since the piece began to fly. The help would cover it, and show that instead of the tray.
 void CollectionTrayView::explain()
 {
-    if (_popups->isModalShown()) {
-        listenOnce(_popups->onHideModalPopup, [this] { later(0, &CollectionTrayView::explain); }); // another one may open at once
+    if (_popups->isPopupShown<BaseView>()) { // also a profile, which darkens nothing
+        listenOnce(*_popupClosed, [this] { later(0, &CollectionTrayView::explain); }); // another one may open at once
         return;
     }
     if (_owner->showingTutorial) { // another help came first; this one comes with the next prize

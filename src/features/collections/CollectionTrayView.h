@@ -62,7 +62,7 @@ private:
     Inject<PopupManager> _popups;
     Inject<ViewLayerManager> _layers;
     Inject<sounds::ISoundManager> _commonSounds;
-    Inject<BaseSignal> _obtained{"ObtainedCollectible"};
+    Inject<BaseSignal> _obtained{"ObtainedCollectible"}, _popupClosed{"PopupClosedSignal"};
 };
 
 }
