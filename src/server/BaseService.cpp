@@ -163,9 +163,10 @@ void BaseService::load(const std::shared_ptr<Request>& request, int patience)
         log(Level::DEBUG, "[urlRequest" + count + "] " + request->http.address);
     }
     if (!std::exchange(_isCarriedThrough, request->terms.isCarriedThrough)) {
-        _replaced.close();
-        if (request->isAgain) // the same answer comes once more
+        if (request->isAgain) { // the same answer comes once more
             _transfer.close();
+            _replaced.close();
+        }
         _replaced = _transfer;
     }
     _transfer = _http->send(request->http, {.end = bind([this, request, load = ++_loads](const net::HttpAnswer& answer) {

@@ -415,7 +415,7 @@ TEST_F(RequestTest, EnvelopesAreHeardByAll)
     answer({says(R"({"status":"OK","contextId":"mine","sessionVersion":"1.2.3"})"),
         says(R"({"status":"OK","playerEvents":[{"_type":"x.PlayerEvent"},{"_type":"x.Unknown"},5],"sessionVersion":"1.2.4"})"),
         says(R"({"status":"OK","playerEvents":[{"_type":"x.PlayerEvent"}]})", 0.2), says(R"({"status":"OK"})"),
-        says(R"({"status":"OK","contextId":"other"})")});
+        says(R"({"status":"OK"})"), says(R"({"status":"OK","contextId":"other"})")});
     bool hasEvents = false;
     clerk->onAnswer = [&](Clerk&, const Value& answer) { hasEvents |= answer.has("playerEvents"); };
 
@@ -431,6 +431,7 @@ TEST_F(RequestTest, EnvelopesAreHeardByAll)
     EXPECT_FALSE(hasEvents);
 
     clerk->ask("replaced");
+    clerk->ask("replaced too");
     clerk->ask("x");
     kernel.seconds(0.3);
     EXPECT_EQ(clerk->heard, (Texts{"x OK", "x OK", "x OK"}));
