@@ -249,6 +249,10 @@ TEST(Social, PicturesAreThereForOthers)
     images.uploadImage(picture, tell);
     game.seconds(1);
     EXPECT_EQ(told, (std::vector<bool>{false, false, true}));
+    game.casino().plan().mishap({.path = "storage", .kind = house::Mishap::HangUp}); // the phone changes its network
+    images.uploadImage(picture, tell);
+    game.seconds(1);
+    EXPECT_EQ(told, (std::vector<bool>{false, false, true, true}));
     EXPECT_EQ(game.player().imageUrl(), address);
 
     // A slow upload must not become the picture of the next player.

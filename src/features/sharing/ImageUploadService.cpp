@@ -67,6 +67,9 @@ void ImageUploadService::credentialsArrived(const dataModel::GetImageUploadCrede
                                        .request(random());
         request.silence = patience;
         _upload = _storage->send(std::move(request), {.end = bind([this, path = form.formKey](const net::HttpAnswer& answer) {
+            const bool isLost = answer.end != net::HttpAnswer::Complete && answer.end != net::HttpAnswer::BadStatus;
+            if (isLost && !std::exchange(_isAgain, true)) // each upload needs its own credentials
+                return post("getImageUploadCredentials", &ImageUploadService::credentialsArrived);
             if (answer.end == net::HttpAnswer::Complete)
                 log(Level::DEBUG, "Successful upload of image to S3");
             else
@@ -83,6 +86,7 @@ void ImageUploadService::credentialsArrived(const dataModel::GetImageUploadCrede
 void ImageUploadService::end(const std::string& path)
 {
     _picture = {};
+    _isAgain = false;
     std::exchange(_uploaded, {})(path);
 }
 

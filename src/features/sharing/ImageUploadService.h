@@ -39,6 +39,7 @@ private:
     Bytes _picture; // not empty while an upload is running
     Uploaded _uploaded;
     net::HttpCall _upload;
+    bool _isAgain = false; // the line has broken off during the first attempt
 
     Inject<net::HttpClient> _storage;
     Inject<IStatsController> _stats;
