@@ -1,6 +1,8 @@
 #include "PlayersHand.h"
 #include "chat/ExtendedChatModel.h"
 #include "data/Json.h"
+#include "device/LifeCycle.h"
+#include "display/Image.h"
 #include "doors/Drinks.h"
 #include "games/Travel.h"
 #include "gifts/CustomBuyDialog.h"
@@ -1039,4 +1041,31 @@ TEST(PokerControls, GivesWhoeverIsBackHisWholeTime)
     const double left = time->value();
     game.seconds(0.5);
     EXPECT_EQ(time->value(), left) << "no time runs while others play";
+}
+
+TEST(PokerControls, ShowsNoCardsOfAnEarlierHand)
+{
+    PlayersHand game;
+    for (const char* mine : {"7c 2d", "As Ah"})
+        game.casino().plan().wish(
+            "hand", Value::map({{"mine", mine}, {"acts", "fold, fold, fold, fold, fold, fold, fold, fold"}}));
+    game.sitDown();
+    ASSERT_TRUE(game.waitFor([&] { return game.table().state() == "NORMAL_BETTING_ROUND"; }, 30)) << "his cards are on their way";
+    game.get<device::LifeCycle>().deactivate();
+    game.step(30);
+    game.get<device::LifeCycle>().activate();
+    game.seconds(5);
+    const auto& known = game.get<service::PokerService>().getLastPrivateData();
+    ASSERT_TRUE(known);
+    ASSERT_EQ(known->holeCards->cards.front(), "As");
+    const auto isShown = [&](const char* card) {
+        const auto texture = game.view()->layout().getTexture(game.view()->cardTexture(card));
+        for (int i = 0; auto* face = view::BaseView::findChildByNameR("front", *game.view(), i); ++i) {
+            if (dynamic_cast<display::Image&>(*face).texture() == texture)
+                return true;
+        }
+        return false;
+    };
+    EXPECT_TRUE(isShown("As"));
+    EXPECT_FALSE(isShown("7c"));
 }

@@ -112,8 +112,12 @@ void PokerDealing::dealToPlayers(const poker::DealToPlayers& action)
     double delay = 0;
     for (const int32_t seat : seats) {
         const bool isKnown = seat == _player->seatNumber() && known && known->holeCards && !known->holeCards->cards.empty();
-        later(delay, [this, seat, cards = isKnown ? known->holeCards->cards : poker::Cards{"xx", "xx"}] {
-            processDealToPlayer(seat, cards);
+        const auto held = _model->seats().find(seat);
+        const auto hand = held == _model->seats().end() ? nullptr : held->second;
+        later(delay, [this, seat, hand, cards = isKnown ? known->holeCards->cards : poker::Cards{"xx", "xx"}] {
+            const auto now = _model->seats().find(seat); // he may have folded, or another hand is shown
+            if (now != _model->seats().end() && now->second == hand)
+                processDealToPlayer(seat, cards);
         });
         delay += betweenSeats;
     }
@@ -121,8 +125,6 @@ void PokerDealing::dealToPlayers(const poker::DealToPlayers& action)
 
 void PokerDealing::processDealToPlayer(int32_t seat, const poker::Cards& cards)
 {
-    if (!_model->seats().contains(seat))
-        return; // the player folded before the cards were dealt
     if (isOwn(seat)) {
         view().talk.cardPeekAvailableUpdateSignal.dispatch(true);
         if (view().talk.currentTurnSeat != seat)
