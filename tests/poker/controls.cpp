@@ -1,9 +1,11 @@
 #include "PlayersHand.h"
 #include "chat/ExtendedChatModel.h"
+#include "core/ProcessManager.h"
 #include "data/Json.h"
 #include "device/LifeCycle.h"
 #include "display/Image.h"
 #include "doors/Drinks.h"
+#include "games/ActionModel.h"
 #include "games/Travel.h"
 #include "gifts/CustomBuyDialog.h"
 #include "gifts/GiftSelector.h"
@@ -1041,6 +1043,28 @@ TEST(PokerControls, GivesWhoeverIsBackHisWholeTime)
     const double left = time->value();
     game.seconds(0.5);
     EXPECT_EQ(time->value(), left) << "no time runs while others play";
+}
+
+TEST(PokerControls, ShowsWhoeverIsBackTheTableAsItIsNow)
+{
+    for (const int spec : {301, 321}) {
+        PlayersHand game;
+        game.casino().plan().wish("full", true);
+        game.casino().plan().wish(
+            "hand", json::read(R"({"mine": "7c 2d", "acts": "raise 9999, raise 9999, raise 9999, raise 9999"})"));
+        game.sitDown(spec, spec == 301 ? 400 : 0);
+        game.awaitTurn();
+        game.tapAction("foldButton");
+        game.get<device::LifeCycle>().deactivate();
+        game.step(15);
+        game.get<device::LifeCycle>().activate();
+        game.seconds(2);
+        const auto& played = game.get<model::ActionModel>();
+        const double now = game.get<processes::ProcessManager>().serverNow().milliseconds;
+        EXPECT_TRUE(!played.hasNextAction() || played.actionQueue.peek()->priority() > now - 5000)
+            << spec << ": his turn may have begun while he still watches what he has missed";
+        EXPECT_TRUE(game.own());
+    }
 }
 
 TEST(PokerControls, ShowsNoCardsOfAnEarlierHand)

@@ -42,13 +42,13 @@ void PokerPlayback::clear()
 void PokerPlayback::processActionQueue()
 {
     // Milliseconds; an action further ahead is played at once, because a clock must have jumped.
-    constexpr double farthest = 30'000, oldest = -20'000;
+    constexpr double farthest = 30'000, oldest = -8'000;
     if (_actions->currentAction() || !_actions->hasNextAction())
         return;
     const double ahead = _actions->actionQueue.peek()->priority() - _processes->serverNow().milliseconds;
     if (ahead > 0 && ahead < farthest)
         return;
-    if (ahead < oldest && !isTournament()) // the player was away, and may have no seat any more
+    if (ahead < oldest && canSkip()) // the player was away: his turn may have begun, or he may have no seat any more
         return askAnew();
     const auto next = _actions->getNextAction();
     _actions->setCurrentAction(next);
@@ -73,6 +73,16 @@ void PokerPlayback::processActionQueue()
     }
     if (number == _number)
         completeAction();
+}
+
+// A tournament is played to its results, which only an action brings. Whoever still has chips there isn't placed yet.
+bool PokerPlayback::canSkip() const
+{
+    const auto& newest = _service->getLastTableData();
+    const auto* told = newest ? newest->players.find(_player->playerId) : nullptr;
+    const bool isIn = told && *told && (*told)->balance() > 0
+        && newest->tournamentState == constants::poker::TournamentState::TOURNAMENTSTATE_INPROGRESS;
+    return !isTournament() || (hasTournamentStarted && isIn);
 }
 
 void PokerPlayback::play(const Action& action)

@@ -42,6 +42,7 @@ public:
 
 private:
     void processActionQueue();
+    bool canSkip() const; // what has happened, and draw the table as it is now
     void play(const Action&);
     void timedOut();
     void askAnew();
