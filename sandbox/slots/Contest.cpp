@@ -16,6 +16,7 @@ struct Pace {
     static constexpr double second = 1000, hour = 3600 * second; // milliseconds
     static constexpr double leastWait = 12 * second; // from the entry to the start, so that the guest sees the countdown
     static constexpr double longestSilence = 20 * second; // of a guest who is still counted as present
+    static constexpr double longestLook = 60 * second; // elsewhere, from which he comes back to his results
     static constexpr double oldNews = 10 * second;
     static constexpr size_t actions = 80; // that are kept
 };
@@ -271,7 +272,7 @@ void Contest::tellTimes(const Guest& guest)
 void Contest::finish()
 {
     for (Seat& seat : _seats)
-        seat.isAway = seat.isAway || (seat.guest && seat.guest->slots.lastHeard < _end - Pace::longestSilence);
+        seat.isAway = seat.isAway || (seat.guest && seat.guest->slots.lastHeard < _end - Pace::longestLook);
     tell("SlotsTournamentEndedAction", _end, Value::map({{"results", payOut()}}));
     for (Seat& seat : _seats) {
         if (seat.isAway)

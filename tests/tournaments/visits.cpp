@@ -77,20 +77,32 @@ TEST(Tournaments, LetWhoHasPaidComeBack)
     EXPECT_FALSE(game.guest().slots.contest);
 }
 
-// After a while in the background the game starts anew, and doesn't show the results.
 TEST(Tournaments, KeepThePrizeOfWhoeverIsAwayAtTheEnd)
 {
     AtTournament game;
+    const auto putAside = [&](double seconds) {
+        auto& life = game.get<device::LifeCycle>();
+        life.deactivate();
+        game.frames(2);
+        game.step(seconds);
+        life.activate();
+    };
     begin(game);
+    game.press(game.machine(), "spinButton");
+    game.seconds((game.guest().slots.contest->end() - game.casino().now()) / 1000 - 30);
+    putAside(35);
+    ASSERT_TRUE(game.waitFor([&] { return game.results() && game.results()->isLoaded(); }, 20)) << "he has only read a message";
+    ASSERT_TRUE(game.waitFor([&] { return game.results()->getContextValue("hasRematch").truth(); }, 10));
+    game.press(game.results(), "closeButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.canSpin(); }, 70));
+    game.seconds(2);
+
+    // After a while in the background the game starts anew, and doesn't show the results.
     game.casino().plan().spin(house::Wish::symbols("5x" + game.guest().slots.contest->book().entries[0].name.toText()));
     game.press(game.machine(), "spinButton");
     game.seconds(6);
     const double before = game.guest().chips;
-    auto& life = game.get<device::LifeCycle>();
-    life.deactivate();
-    game.frames(2);
-    game.step(200);
-    life.activate();
+    putAside(200);
     EXPECT_TRUE(game.waitFor([&] { return hasPrize(game); }, 20));
     EXPECT_EQ(game.guest().chips, before);
 }
