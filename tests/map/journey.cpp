@@ -127,6 +127,11 @@ void travel(Traveller& game)
     EXPECT_FALSE(game.isOpen(1));
     game.seconds(2.5);
     game.look("torches explained");
+    const auto* coast = game.map().getControl("mapMidground");
+    const double explained = coast->x();
+    game.injector.find<BaseSignal>("ObtainedCollectible")->dispatch(410201); // a late piece from the next machine
+    game.seconds(1);
+    EXPECT_EQ(coast->x(), explained) << "the help points at a place on the map";
     game.closeHelp();
     ASSERT_TRUE(game.waitFor([&] { return game.isOpen(1); }, 20));
     game.look("second harbour");

@@ -289,6 +289,10 @@ bool LobbyMapSlotsViewMediator::isComingSoon(int32_t machineSpecId) const
 void LobbyMapSlotsViewMediator::updateProgress()
 {
     enableTournaments();
+    if (_isExplainingTorches) { // with places of the map, which mustn't move
+        _isOutdated = true;
+        return;
+    }
     _journey->update();
     constexpr int32_t firstHarbour = 12; // points
     if (!_player->hasSeenHelp("SlotsMapTorch") && !_player->showingTutorial && _journey->progress().points >= firstHarbour)
@@ -303,7 +307,7 @@ void LobbyMapSlotsViewMediator::updateProgress()
 
 void LobbyMapSlotsViewMediator::showMapFTUE()
 {
-    if (_isEntering || _isTorchHelpDue || _player->hasSeenHelp("SlotsMap") || _player->showingTutorial)
+    if (_isEntering || _isExplainingTorches || _player->hasSeenHelp("SlotsMap") || _player->showingTutorial)
         return;
     showHelperContainer(true);
     showHelp("SlotsMap",
@@ -320,9 +324,8 @@ void LobbyMapSlotsViewMediator::showTorchFTUE()
     _journey->showTorchesOf(thirdHarbour, wayThere);
     showHelperContainer(false);
     _player->sawHelp("SlotsMapTorch");
-    _isTorchHelpDue = true;
+    _isExplainingTorches = true;
     later(wayThere + 0.1, [this] { // the help points at controls, which must not move
-        _isTorchHelpDue = false;
         showHelp("SlotsMapTorch",
             {{"MapTorchHelp", "torchHolderIcon[2]"}, {"MapTorchSummonTorches", "sendGiftsButton"},
                 {"TorchesToUnlockThemes", "mapContainer"}},
@@ -352,7 +355,10 @@ void LobbyMapSlotsViewMediator::ftueFinished()
 
 void LobbyMapSlotsViewMediator::ftueFinished2()
 {
+    _isExplainingTorches = false;
     showHelperContainer(false);
+    if (std::exchange(_isOutdated, false))
+        return updateProgress();
     _journey->returnToPlayer();
     _journey->showNews(1);
 }

@@ -74,7 +74,7 @@ private:
     Ref<MapJourney> _journey;
     Ref<const dataModel::spec::SlotsMapSpec> _spec; // null: an unknown map, which can only be scrolled
     bool _isEntering = false; // a machine is being entered
-    bool _isTorchHelpDue = false;
+    bool _isExplainingTorches = false, _isOutdated = false; // the second: new progress came meanwhile
     Call _tournamentClock;
     double _tournamentAsked = 0; // when the server was last asked for the next tournament, in game time
 
