@@ -1067,6 +1067,23 @@ TEST(PokerControls, ShowsWhoeverIsBackTheTableAsItIsNow)
     }
 }
 
+// "Call any" was meant for the bets of one hand.
+TEST(PokerControls, ForgetsTheChoiceOfAnEarlierHand)
+{
+    PlayersHand game;
+    for (const char* acts :
+        {"fold, fold, fold, fold, fold, fold, fold, fold", "raise 100, fold, fold, fold, fold, fold, fold, fold"})
+        game.casino().plan().wish("hand", Value::map({{"acts", acts}}));
+    game.sitDown();
+    ASSERT_TRUE(game.waitFor([&] { return game.table().state() == "NORMAL_BETTING_ROUND"; }, 30));
+    game.view()->talk.preCallAnyButtonSignal.dispatch();
+    game.get<device::LifeCycle>().deactivate();
+    game.step(30);
+    game.get<device::LifeCycle>().activate();
+    game.awaitTurn();
+    EXPECT_EQ(game.asked("poker/bet"), 0);
+}
+
 TEST(PokerControls, ShowsNoCardsOfAnEarlierHand)
 {
     PlayersHand game;

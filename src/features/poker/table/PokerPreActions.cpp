@@ -32,6 +32,13 @@ void PokerPreActions::chooseCall()
         _callAmount = _model->currentBet - player->bet;
 }
 
+void PokerPreActions::forget()
+{
+    constexpr int unchanged = -1;
+    choose(ACT_NONE);
+    view().talk.preActionControlsUpdateSignal.dispatch(ACT_NONE, unchanged, 0);
+}
+
 void PokerPreActions::forgetCheck()
 {
     if (_chosen == ACT_CHECK)

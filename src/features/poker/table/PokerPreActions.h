@@ -13,6 +13,7 @@ public:
 
     uint32_t chosen() const { return _chosen; } // one of PokerEnums::ACT_
     void choose(uint32_t);
+    void forget(); // when the table is drawn anew
     void forgetCheck(); // when another player has bet
     bool forgetCall(); // after a raise; true if a call was chosen. A call that takes all his chips stays.
     bool hasActed = false; // in this round of betting
