@@ -3,6 +3,7 @@
 #include "blackjack/TableService.h"
 #include "blackjack/Tutorial.h"
 #include "doors/Accounts.h"
+#include "doors/Chat.h"
 #include "doors/Languages.h"
 #include "popups/GenericToaster.h"
 #include "popups/MessagePopupDialogView.h"
@@ -164,7 +165,13 @@ TEST(BlackjackVisit, EndsInTheLobbyWhereNoTableIs)
     game.seconds(1);
     game.get<service::IPlayerService>().forceUpdatePlayerData();
     ASSERT_TRUE(game.waitFor([&] { return game.view(); }, 10));
-    EXPECT_TRUE(question(game));
+    game.get<model::IChatModel>().setChatView(true);
+    view::BaseView* message = question(game);
+    ASSERT_TRUE(message);
+    message->getButton("okButton")->dispatch(display::EventType::Triggered);
+    game.seconds(3);
+    game.keepPicture("bj-24-reopened");
+    EXPECT_FALSE(game.get<model::IChatModel>().isChatViewVisible()) << "it would lie over the login screen";
 }
 
 // The settings for neighbours and for large cards.

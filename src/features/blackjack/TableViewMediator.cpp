@@ -149,10 +149,6 @@ void TableViewMediator::hideTable()
     _sounds->stopMusic();
     stopProcessingActions();
     listenOnce(*_loadingShown, [this] {
-        if (_chat) {
-            _chat->setChatView(false);
-            _chat->clearChatHistory();
-        }
         _player->leaveTable();
         view().removeFromParent(true);
     });
@@ -170,6 +166,10 @@ void TableViewMediator::onMediatorRemove()
 {
     stopProcessingActions();
     _sounds->stopBackgroundFx();
+    if (_chat) { // it lies over the table, and over whatever comes next
+        _chat->setChatView(false);
+        _chat->clearChatHistory();
+    }
     _table->leftTable();
     _table->resetGame();
     _viewRemoved->dispatch();
