@@ -1,6 +1,7 @@
 #include "display/TextureMemory.h"
 #include "doors/Slots.h"
 #include "games/IMasterControlProgram.h"
+#include "games/Travel.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/MessagePopupDialogView.h"
 #include "records/DrinkSpec.h"
@@ -234,6 +235,16 @@ TEST(Slots, LetGoWhoeverTurnsBackWhileTheyLoad)
         EXPECT_TRUE(game.waitFor([&] { return places.isCurrentStateLobby(); }, 20)) << places.currentState();
         game.seconds(5);
     }
+
+    // A friend's profile opens late, and leads him elsewhere.
+    game.casino().plan().mishap({.path = "slots/sit", .kind = house::Mishap::Slow, .seconds = 2});
+    places.travelTo("slots_game");
+    game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4120);
+    game.seconds(1);
+    game.get<games::Travel>().go("top_lobby", {});
+    EXPECT_TRUE(game.waitFor([&] { return places.isCurrentStateLobby(); }, 20)) << places.currentState();
+    game.seconds(5);
+    EXPECT_FALSE(game.find<view::SlotMachineView>()) << "it lies over the lobby";
 }
 
 // The last chips may also have gone for gifts, drinks or a tournament.

@@ -4,6 +4,7 @@
 #include "display/Touch.h"
 #include "doors/Slots.h"
 #include "games/ActionModel.h"
+#include "games/ILeavableGame.h"
 #include "games/LeaveQuestion.h"
 #include "games/MasterControlProgram.h"
 #include "machines/SlotsBetResponse.h"
@@ -105,6 +106,11 @@ void SlotMachineMediator::setUp()
     begin();
 
     _bank->slotsViewLoadedSignal.dispatch();
+    if (_mcp->currentState().ends_with("_server_leave")) { // he has gone on to another game while the machine was loading
+        if (auto* game = _injector->find<service::ILeavableGame>(_mcp->getCurrentGameType()))
+            game->leave();
+        return removeView();
+    }
     if (view().skipSplashScreen) {
         _hideLoading->dispatch();
         _bank->doIntroSignal.dispatchAsync();
