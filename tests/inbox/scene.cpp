@@ -110,6 +110,39 @@ TEST(Inbox, ListsNothingTwice)
     }
 }
 
+// On a slow line, the claim of a wheel that was turned above the inbox may still wait when the next record lists it once more.
+TEST(Inbox, LetsAWheelTurnOnce)
+{
+    Post game("");
+    game.guest().give(Value::map({{"_type", "AdminPendingReward"}, {"title", "Oil"}}), game.casino().now());
+    game.guest().winWheel(game.casino().now(), true);
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(2);
+    ASSERT_TRUE(game.openInbox());
+    const auto isWheel
+        = [&](int row) { return dynamic_cast<const dataModel::PrizeWheelPendingReward*>(game.row(row).reward.get()); };
+    while (game.inbox().rows->length() > 0 && !isWheel(0)) {
+        game.casino().plan().mishap({.path = "common/acceptReward", .kind = house::Mishap::Slow, .seconds = 8});
+        game.inbox().take(game.row(0));
+    }
+    ASSERT_GT(game.inbox().rows->length(), 0);
+    game.seconds(1.5);
+    game.inbox().answer(game.row(0));
+    game.seconds(2);
+    auto* dialog = game.get<view::PopupManager>().find("DailySpinView");
+    ASSERT_TRUE(dialog && dialog->isLoaded());
+    auto* button = dialog->getControl<view::BaseView>("prizeWheel")->getButton("spinButton");
+    for (int i = 0; i < 2; ++i) {
+        button->dispatch(display::EventType::Triggered);
+        game.seconds(1.2);
+    }
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(1);
+    ASSERT_FALSE(game.guest().pendingRewards.empty()) << "the claim still waits";
+    for (int row = 0; row < game.inbox().rows->length(); ++row)
+        EXPECT_FALSE(isWheel(row)) << "he would turn it for nothing";
+}
+
 // With or without animations in its layout.
 TEST(Inbox, ClosesByItselfWhenNothingIsLeft)
 {

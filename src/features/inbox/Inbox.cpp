@@ -174,8 +174,10 @@ void Inbox::update()
         return _changed->dispatch();
     for (const Value& each : std::vector(rows->items())) {
         const Ref<const Item> item = each.as<const Item>();
-        if (item->reward && !_player->hasPendingReward(*item->reward)) // taken in a dialog above the inbox
+        if (item->reward && !_player->hasPendingReward(*item->reward)) { // taken in a dialog above the inbox
+            _taken.push_back(item->reward);
             rows->remove(item);
+        }
     }
     if (!_isOpen)
         return;
