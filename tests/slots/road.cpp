@@ -533,9 +533,9 @@ TEST(Slots, ThePlayerPicksHisBonus)
         ASSERT_TRUE(game.waitForState("bonus_game", 40)) << each.theme;
         ASSERT_TRUE(game.waitFor([&] { return game.find<view::SlotsTemplateBonusGameView>(); }, 20)) << each.theme;
         game.seconds(1);
+        EXPECT_LE(display::TextureMemory::used(), machinePictures) << "the machine makes room";
         const std::string picture = std::string("bonus-") + each.theme + "-";
         game.keepPicture((picture + "0").c_str());
-        EXPECT_LE(display::TextureMemory::used(), machinePictures) << "the machine makes room";
         int taps = 0;
         for (int item = 0; item < 12 && game.state() == "bonus_game"; ++item) {
             auto* bonus = game.find<view::SlotsTemplateBonusGameView>();
