@@ -5,6 +5,7 @@
 #include "doors/Gifts.h"
 #include "doors/SocialNetwork.h"
 #include "friends/AmongFriends.h"
+#include "gifts/Gifts.h"
 #include "inbox/Inbox.h"
 #include "inbox/InboxRewards.h"
 #include "kit/TextInput.h"
@@ -108,6 +109,15 @@ TEST(Inbox, ListsNothingTwice)
         game.seconds(40);
         EXPECT_TRUE(game.player().pendingRewards.empty());
     }
+
+    Post game(""); // he takes it in a dialog, and hasn't opened his inbox yet
+    game.guest().give(Value::map({{"_type", "AdminPendingReward"}, {"title", "Oil"}}), game.casino().now());
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(2);
+    ASSERT_EQ(game.player().pendingRewards.size(), 1u);
+    game.get<model::Gifts>().claim(*game.player().pendingRewards[0]);
+    game.seconds(40);
+    EXPECT_TRUE(game.player().pendingRewards.empty());
 }
 
 // On a slow line, the claim of a wheel that was turned above the inbox may still wait when the next record lists it once more.

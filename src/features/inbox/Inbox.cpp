@@ -49,7 +49,6 @@ const GrantableGeneric* firstGrant(const ViralRequestData& request)
 void Inbox::postConstruct()
 {
     listen(*_requestAccepted, &Inbox::requestAccepted);
-    listen(*_rewardClaimed, &Inbox::rewardClaimed);
     listen(*_changed, &Inbox::update);
     listen(_login->onLogout, &Inbox::forget);
     listen(_login->onPlayerReplaced, [this] {

@@ -54,6 +54,7 @@ public:
     void dismiss(const Item&); // refuses the requests
     void takeAll(); // except items that need a dialog of their own
     void seen(const Item&); // records that the player has seen a campaign
+    void rewardClaimed(const dataModel::AcceptPendingRewardResult&); // also in a dialog, before the inbox was ever opened
 
     Signal<const std::string&, double> onReceived{"Inbox_onReceived"}; // kind, and the total amount since the dialog was opened
     BaseSignal onAnsweredElsewhere{"Inbox_onAnsweredElsewhere"}; // asks the dialog to close, because another one opens
@@ -81,7 +82,6 @@ private:
     void send();
     void forget();
     void requestAccepted(const dataModel::AcceptRequestResult&);
-    void rewardClaimed(const dataModel::AcceptPendingRewardResult&);
     void receive(const std::string& kind, double amount);
     void logRunningTotals() const;
 
@@ -112,7 +112,6 @@ private:
     InjectOptional<service::ICrossPromoService> _campaigns;
     InjectOptional<service::IStatsService> _profiles;
     InjectOptional<ISlotsBankModel> _bank;
-    Inject<signals::PendingRewardResultSignal> _rewardClaimed;
     Inject<signals::RequestSignal> _requestAccepted;
     Inject<signals::PublishFeedSignal> _publish;
     Inject<signals::SendRequestSignal> _sendRequest;

@@ -171,6 +171,7 @@ void installInbox(Kernel& k)
     k.classes.add<ui::listItemRenderer::RequestListItemRenderer>();
     k.injector.singleton<model::Inbox>();
     k.injector.singleton<model::InboxLooks>();
+    k.commands.map<signals::PendingRewardResultSignal, CallCommand<&model::Inbox::rewardClaimed>>();
     using DisplayInboxViewCommand = command::OpenCommand<inboxDialog, view::PopupSettings{.persist = true}>;
     k.commands.map<BaseSignal, DisplayInboxViewCommand>("DisplayInboxViewSignal");
     k.mediators.map<InboxDialogView, InboxDialog>();
