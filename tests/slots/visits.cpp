@@ -245,6 +245,16 @@ TEST(Slots, LetGoWhoeverTurnsBackWhileTheyLoad)
     EXPECT_TRUE(game.waitFor([&] { return places.isCurrentStateLobby(); }, 20)) << places.currentState();
     game.seconds(5);
     EXPECT_FALSE(game.find<view::SlotMachineView>()) << "it lies over the lobby";
+
+    // A tournament is announced, and he taps on that. He is in the lobby before the seat is his.
+    game.casino().plan().mishap({.path = "slots/sit", .kind = house::Mishap::Slow, .seconds = 4});
+    places.travelTo("map_slots_game");
+    game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101);
+    game.seconds(1);
+    game.get<games::Travel>().leave({});
+    game.seconds(10);
+    EXPECT_FALSE(game.find<view::SlotMachineView>()) << "it lies over the map";
+    EXPECT_TRUE(places.isCurrentStateLobby()) << places.currentState();
 }
 
 // The last chips may also have gone for gifts, drinks or a tournament.

@@ -262,7 +262,7 @@ void ZAZSlotsService::left(const Value& answer)
         _players->updatePlayerDataWhenReady(); // with the torches that he has found here
     finish(answer);
     later(0, [this] {
-        if (_mcp->isCurrentStateSlots())
+        if (_mcp->isCurrentStateSlots() && !_mcp->isCurrentStateLobby())
             _mcp->setState(_mcp->serverLeaveState());
     });
 }

@@ -69,6 +69,7 @@ void SlotMachineMediator::displayFirstPlace(double)
 
 void SlotMachineMediator::onAddedToStage()
 {
+    _hasLeftLobby = !_mcp->isCurrentStateLobby();
     _keepAlive = every(keepAliveTime, [this] { _service->keepAlive(); });
     _loadSamples = every(loadSampleTime, [this] {
         _stats->event({"Load", "theme_progress", view().themeName()}, uint32_t(view().secondsSinceLoadStart()));
@@ -106,7 +107,8 @@ void SlotMachineMediator::setUp()
     begin();
 
     _bank->slotsViewLoadedSignal.dispatch();
-    if (_mcp->currentState().ends_with("_server_leave")) { // he has gone on to another game while the machine was loading
+    // He has gone on to another game or a lobby while the machine was loading.
+    if (_mcp->currentState().ends_with("_server_leave") || (_hasLeftLobby && _mcp->isCurrentStateLobby())) {
         if (auto* game = _injector->find<service::ILeavableGame>(_mcp->getCurrentGameType()))
             game->leave();
         return removeView();

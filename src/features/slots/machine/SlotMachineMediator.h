@@ -102,6 +102,7 @@ private:
     const display::DisplayObject* _hovered = nullptr; // only compared, never dereferenced
     Call _keepAlive, _loadSamples, _actionTicks;
     bool _isSetUp = false;
+    bool _hasLeftLobby = false; // before the machine began to load
 
     Inject<MachineParts> _otherParts;
     Inject<games::LeaveQuestion> _leaveQuestion;
