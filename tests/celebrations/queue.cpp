@@ -121,6 +121,21 @@ TEST(Celebrations, ALevelBringsItsWheel)
     EXPECT_EQ(game.state(), "idle") << "where he came from";
 }
 
+// A change of language builds all screens anew.
+TEST(Celebrations, TellANewLevelAlsoOnANewScreen)
+{
+    Machine game;
+    view::Stage stage = game.get<ICelebrations>().take();
+    game.nearlyRise();
+    ++game.guest().xp;
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(2);
+    game.signal("ReloadClientSignal").dispatch();
+    game.seconds(10);
+    stage = nullptr;
+    EXPECT_TRUE(game.waitForDialog("LevelUpDialogView", 20));
+}
+
 // Automatic spins pause for a new level. Messages wait until the last spin.
 TEST(Celebrations, NeverHideReelsThatTurn)
 {

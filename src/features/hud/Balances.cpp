@@ -1,6 +1,5 @@
 #include "hud/Balances.h"
 #include "base/Log.h"
-#include "doors/Celebrations.h"
 #include "doors/HostPage.h"
 #include "doors/MakeView.h"
 #include "doors/Offers.h"
@@ -51,7 +50,7 @@ void Balances::registerListeners()
     listen(_player->onLevelChanged, [this] {
         if (_page)
             _page->call("levelUp", {});
-        celebrateLevel();
+        _newLevel->dispatch();
     });
 
     whenTriggered("buyChipsButton", [this] { buyChips(); });
@@ -114,21 +113,6 @@ void Balances::updateXp(uint32_t xp)
     setContextValue("levelXp", Translation("{UI.hudLevelLabel}").get({level}));
     setContextValue("levelNumber", std::to_string(level));
     setContextValue("levelProgress", span > 0 ? (xp - floor) / span : 0);
-}
-
-// Waits until the game is idle, and until the player is neither in a tournament nor leaving a game.
-void Balances::celebrateLevel()
-{
-    if (std::exchange(_isLevelDue, true))
-        return;
-    _celebrations->ask(view::ICelebrations::Level, bind([this] {
-        _isLevelDue = false;
-        const bool isBusy = _mcp->isCurrentStateTournament() || _mcp->currentState().ends_with("_leave");
-        if (isBusy)
-            listenOnce(_mcp->onChangeStateSignal, &Balances::celebrateLevel);
-        else
-            open("LevelUpDialogView");
-    }));
 }
 
 void Balances::buyChips()

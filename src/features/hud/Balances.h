@@ -17,7 +17,6 @@ namespace ui::controls {
 class OdometerLabel;
 }
 namespace view {
-class ICelebrations;
 class IInterstitialManager;
 }
 
@@ -38,19 +37,17 @@ public:
 
 private:
     ui::controls::OdometerLabel* chipsCounter() const;
-    void celebrateLevel();
     void buyChips();
     void buyZolts();
     void shop(const char* tab);
 
     Ref<const dataModel::spec::LevelSpec> _levelSpec;
     double _lastChipAmount = 0;
-    bool _isLevelDue = false; // its celebration is queued
 
     Inject<model::ZAZSlotsPlayerModel> _player;
-    Inject<view::ICelebrations> _celebrations;
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
+    Inject<BaseSignal> _newLevel{"CelebrateLevelSignal"};
     InjectOptional<service::IHostPage> _page;
     InjectOptional<service::IStatsService> _profiles;
     InjectOptional<view::IInterstitialManager> _interstitials;
