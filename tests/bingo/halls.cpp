@@ -577,6 +577,24 @@ TEST(Bingo, LeavesNothingBehindInTheNextHall)
     game.signal("ForceReturnToLobbySignal").dispatch();
     game.seconds(6);
     EXPECT_EQ(game.player().bingoBeans, game.guest().bingo.beans);
+
+    // The same while he enters: his request for a place still waits, and is answered when he is in the lobby.
+    game.get<model::IMasterControlProgram>().setState(MasterControlProgram::STATE_BINGO_GAME);
+    game.get<signals::command::PlayBingoCommandSignal>("PlayBingoCommandSignal").dispatch(ferryHall);
+    game.casino().plan().mishap({.path = "bingo/lobby", .kind = house::Mishap::Slow, .seconds = 10});
+    game.get<service::IBingoService>().lobby();
+    game.seconds(4);
+    const int visits = game.asked("bingo/match"), looks = game.asked("bingo/get");
+    game.signal("ForceReturnToLobbySignal").dispatch();
+    game.seconds(12);
+    EXPECT_EQ(game.asked("bingo/match"), visits + 1);
+    EXPECT_EQ(game.asked("bingo/get"), looks);
+
+    // A slot machine that he has left while it opened has counted further than this hall.
+    game.get<model::ActionModel>().lastActionRevision = 1'000'000;
+    game.enter(ferryHall);
+    game.buy(1);
+    EXPECT_TRUE(game.await([&] { return game.room().clientState() == BingoRoomModel::CLIENT_STATE_IN_PLAY; }));
 }
 
 TEST(Bingo, LetsNobodyStandBetweenTwoScreens)

@@ -33,6 +33,7 @@ void BingoPollService::startPolling()
 {
     ++_visit;
     _isPolling = true;
+    _actions->clearActionQueue(); // another game may have left its last revision: all that happens here would count as played
     _playback = afterFrames(1, &BingoPollService::playNext);
     ask();
 }

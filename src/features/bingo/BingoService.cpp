@@ -100,7 +100,9 @@ void BingoService::ask(const char* path, Fields fields, const Price& price, Hand
         const bool isRefused = isRefusal(answer);
         if (isPaid || isRefused)
             learn(); // the answers don't contain the new balance
-        if (visit != _visit)
+        const std::string& state = _mcp->currentState(); // a new login or an error leads him away without leave()
+        if (visit != _visit
+            || (state != MasterControlProgram::STATE_BINGO_GAME && state != MasterControlProgram::STATE_BINGO_PLAYER_LEAVE))
             return;
         (this->*answered)(answer);
         if (isRefused && refused)
