@@ -88,6 +88,7 @@ void StatsController::askTime()
     if (!_isStarted || _isTimeDue)
         return;
     _timeAskedAt = now();
+    _clockWhenAsked = _processes->serverNow();
     post(TIME_URL, &StatsController::timeArrived, unnoticed());
 }
 
@@ -101,7 +102,11 @@ void StatsController::timeArrived(const Value& answer)
         _preloader->incrementProgress();
         event({.category = "Load", .action = "funnel", .label = LOAD_FUNNEL_CLIENTEMBED_HIT, .type = "timer"}, 1, startTime);
     }
-    if (const Date serverTime{answer.toNumber()}; serverTime.isSet() && !answer.isNone())
+    // A clock that has shown this time between question and answer is right: an answer that waited for long would set it back.
+    const Date serverTime{answer.toNumber()};
+    const bool isRight = _processes->serverTime().isSet() && _clockWhenAsked.milliseconds <= serverTime.milliseconds
+        && serverTime.milliseconds <= _processes->serverNow().milliseconds;
+    if (serverTime.isSet() && !answer.isNone() && !isRight)
         _processes->setServerTime(serverTime);
     // The device stood still, and this time is old already. Where the line is always slow, asking again doesn't help.
     if (_latency > accurate && wasAccurate)

@@ -58,6 +58,7 @@ private:
     Inject<processes::ProcessManager> _processes;
     Value _samples = Value::list();
     double _timeAskedAt = 0;
+    Date _clockWhenAsked; // the server's time, as far as the game knew it
     double _latency = 0;
     bool _isStarted = false;
     bool _isTimeDue = false; // the time will be asked after the current request

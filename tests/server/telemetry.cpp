@@ -66,6 +66,15 @@ TEST_F(TelemetryTest, AsksAgainForATimeThatHasWaited)
     const size_t before = countOf(asked(), "/time");
     kernel.seconds(600);
     EXPECT_LE(countOf(asked(), "/time") - before, 11u) << "a slow line stays slow: once a minute is enough";
+
+    // The clock is right now. An answer that waits while the device sleeps doesn't set it back, also if the next one gets lost.
+    const size_t asks = countOf(asked(), "/time");
+    while (countOf(asked(), "/time") == asks)
+        kernel.frames(1);
+    server->never("/time");
+    kernel.frames(1, 1300);
+    kernel.seconds(10);
+    EXPECT_NEAR(error(), -100, 50);
 }
 
 TEST_F(TelemetryTest, GoesOnAfterFailures)
