@@ -257,6 +257,36 @@ TEST(Slots, LetGoWhoeverTurnsBackWhileTheyLoad)
     EXPECT_TRUE(places.isCurrentStateLobby()) << places.currentState();
 }
 
+// A new machine is announced, or a friend's profile opens late, while the line to the first one is slow.
+TEST(Slots, GiveWayToTheMachineThatIsChosenWhileTheyLoad)
+{
+    Visits game;
+    const auto play = [&](int32_t machine) {
+        game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(machine);
+    };
+    const auto& layer = game.get<view::ViewLayerManager>().layer(view::Layer::GAME);
+    Scope dialog;
+    int32_t first = 4301;
+    for (const auto& [late, seconds] : {std::pair("slots/sit", 9.), {"slots/sit", 14.}, {"staticdataslice", 14.}}) {
+        SCOPED_TRACE(std::string(late) + " " + std::to_string(int(seconds)));
+        game.casino().plan().mishap({.path = late, .kind = house::Mishap::Slow, .seconds = seconds});
+        game.get<model::IMasterControlProgram>().travelTo("slots_game");
+        play(first++);
+        game.seconds(2);
+        game.get<games::Travel>().go("slots_game", dialog.bind([&] { play(4120); }), games::Travel::Covered);
+        game.seconds(40);
+        ASSERT_TRUE(game.machine());
+        EXPECT_EQ(game.machine()->spec().id, 4120);
+        EXPECT_EQ(game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId)->slots.machine, 4120);
+        int machines = 0;
+        for (int i = 0; i < layer.numChildren(); ++i)
+            machines += dynamic_cast<view::SlotMachineView*>(layer.childAt(i)) != nullptr;
+        EXPECT_EQ(machines, 1) << "they lie on top of each other";
+        game.signal("ForceReturnToLobbySignal").dispatch();
+        game.seconds(5);
+    }
+}
+
 // The last chips may also have gone for gifts, drinks or a tournament.
 TEST(Slots, HelpWhoeverComesWithoutChips)
 {

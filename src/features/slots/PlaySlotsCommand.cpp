@@ -60,6 +60,8 @@ void PlaySlotsCommand::open(int32_t specId, bool skipSplash, std::optional<int32
     _nextSpecId = nextSpecId;
     _skipsSplash = skipSplash;
     listenOnce(_login->onLogout, &PlaySlotsCommand::finish);
+    _machineChosen->dispatch();
+    listenOnce(*_machineChosen, &PlaySlotsCommand::finish); // the next command takes over
     _console->logDebug(std::string(exactClass().simpleName()) + " " + std::to_string(specId));
     listen(*_returnToLobby, [this] {
         if (_phase != Reloading)
@@ -219,18 +221,23 @@ void PlaySlotsCommand::showSplash()
     _layers->layerAddChild(view::Layer::OVERLAY, _splash);
 }
 
-// The player may still sit at another machine.
+// The player may still sit at another machine, or wait for his seat there.
 void PlaySlotsCommand::leaveLast()
 {
-    if (_player->tableId() == 0)
-        return _bank->resetGame(); // whoever was brought back to the lobby has left a machine without this
-    _stopActions->dispatch();
-    _mcp->setState(_mcp->serverLeaveState());
+    const bool isSeated = _player->tableId() != 0;
+    if (isSeated) {
+        _stopActions->dispatch();
+        _mcp->setState(_mcp->serverLeaveState());
+    }
     display::Container& games = _layers->layer(view::Layer::GAME);
     for (int i = games.numChildren(); i-- > 0;) {
-        if (auto* last = dynamic_cast<view::SlotMachineView*>(games.childAt(i)))
+        if (auto* last = dynamic_cast<view::SlotMachineView*>(games.childAt(i))) {
             last->removeFromParent(true);
+            _slots->abort(); // its seat may still be on the way
+        }
     }
+    if (!isSeated)
+        return _bank->resetGame(); // whoever was brought back to the lobby has left a machine without this
     _player->leaveTable();
     _bank->resetGame(); // clears the seats of the old machine
     _mcp->setState(_mcp->isCurrentStateMap() ? model::MasterControlProgram::STATE_MAP_SLOTS_GAME

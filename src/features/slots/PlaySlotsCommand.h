@@ -106,7 +106,7 @@ private:
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _hideLoading{"HideLoadingViewSignal"},
         _stopActions{"StopProcessingActions"}, _returnToLobby{"ForceReturnToLobbySignal"}, _reload{"ReloadClientSignal"},
-        _lobbyEntered{"InitializeLobbySignal"};
+        _lobbyEntered{"InitializeLobbySignal"}, _machineChosen{"SlotMachineChosenSignal"};
 };
 
 // Takes a seat beside a friend. No splash is shown.

@@ -43,7 +43,7 @@ void installSlots(Kernel& k)
              "UpdateImpulseBuyCommandSignal", "RefreshSocialSpins", "DisplayBonusGameStartTransitionSignal",
              "DisplayBonusGameSignal", "DisplayBonusGameEndTransitionSignal", "HideBonusGameTransitionSignal",
              "HideBonusGameSignal", "RemoveBonusGameSignal", "TournamentStartedSignal", "TournamentEndedSignal",
-             "DisableSpinSignal", "EnableSpinSignal"})
+             "DisableSpinSignal", "EnableSpinSignal", "SlotMachineChosenSignal"})
         k.injector.singleton<BaseSignal>(signal);
 
     k.injector.value(view::MakeSlotMachineView([](const spec::SlotMachineSpec& machine, bool skipSplash) -> Ref<view::BaseView> {
