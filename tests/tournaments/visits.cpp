@@ -65,7 +65,7 @@ TEST(Tournaments, LetWhoHasPaidComeBack)
     EXPECT_EQ(game.player().tableBalance(), balance);
     EXPECT_EQ(game.guest().chips, before - 1000) << "nobody pays twice";
 
-    // The tournament ends without him, and his prize goes to the inbox.
+    // The tournament ends on his way back. He doesn't pay for the next one, and his prize goes to the inbox.
     game.casino().plan().spin(house::Wish::symbols("5x" + game.guest().slots.contest->book().entries[0].name.toText()));
     game.seconds(1);
     game.press(game.machine(), "spinButton");
@@ -73,8 +73,18 @@ TEST(Tournaments, LetWhoHasPaidComeBack)
     back(game);
     game.press(game.popups().getPopupByClass<view::MessagePopupDialogView>(), "okButton");
     ASSERT_TRUE(isOnMap(game));
-    EXPECT_TRUE(game.waitFor([&] { return hasPrize(game); }, 200));
+    game.seconds((game.guest().slots.contest->end() - game.casino().now()) / 1000 - 5);
+    entry = game.buyIn();
+    game.seconds((game.guest().slots.contest->end() - game.casino().now()) / 1000 - 0.05);
+    game.press(entry, "returnButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.popups().getPopupByClass<view::MessagePopupDialogView>(); }, 20));
+    game.seconds(2);
+    EXPECT_EQ(game.guest().chips, before - 1000);
     EXPECT_FALSE(game.guest().slots.contest);
+    EXPECT_TRUE(hasPrize(game));
+    game.keepPicture("visit-04-over");
+    game.press(game.popups().getPopupByClass<view::MessagePopupDialogView>(), "okButton");
+    EXPECT_TRUE(isOnMap(game));
 }
 
 TEST(Tournaments, KeepThePrizeOfWhoeverIsAwayAtTheEnd)

@@ -369,8 +369,11 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     void comeBack() // to the running tournament that the player has left
     {
         playSound(sounds::clickSound);
-        if (isReady())
-            enter([this] { _sitForChips->dispatch(seat()); });
+        if (!isReady())
+            return;
+        auto own = seat();
+        own.friendId = _player->playerId; // if it ends on his way, he isn't taken into the next one
+        enter([this, own] { _sitForChips->dispatch(own); });
     }
 
     tournaments::Section _section;
