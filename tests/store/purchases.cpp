@@ -197,6 +197,30 @@ TEST(Store, ReceiptsMayBeLate)
     EXPECT_FALSE(game.get<view::PopupManager>().isModalShown()) << "nothing is owed any more";
 }
 
+// The game was closed before the store had given its receipt, and at the next start the store is out of reach at first.
+TEST(Store, APaidPurchaseArrivesInTheNextSession)
+{
+    TestHome device;
+    TestKernel clock;
+    house::Casino casino(packedShelf(), clock.time);
+    const char* unsignedYet = R"({"mishaps": [{"path": "kits/store/sign", "kind": "HangUp", "times": -1}]})";
+    {
+        Shop game(&device, &casino, unsignedYet);
+        game.get<service::IProductStoreService>().makePurchase(12);
+        game.seconds(5);
+        EXPECT_EQ(game.chipsAtHouse(), chipsAtStart);
+    }
+    Shop again(&device, &casino, unsignedYet);
+    again.seconds(5);
+    EXPECT_EQ(again.chipsAtHouse(), chipsAtStart);
+    casino.plan().clearMishaps();
+    again.seconds(60);
+    EXPECT_EQ(again.chipsAtHouse(), chipsAtStart + chipsOfPackage);
+    EXPECT_EQ(again.chips(), again.chipsAtHouse());
+    again.takeReported();
+    again.takeFaults();
+}
+
 // A purchase that ends at the login screen waits for the next login, and leaves that login alone.
 TEST(Store, APurchaseMayOutliveTheLogout)
 {

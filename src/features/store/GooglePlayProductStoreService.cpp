@@ -191,9 +191,16 @@ void GooglePlayProductStoreService::restoreFailed(const std::string& text)
 void GooglePlayProductStoreService::waitForReceipt()
 {
     showError("PurchasePending_1", "PurchasePending_2");
+    restoreLater();
+}
+
+// The store may be late with a receipt, or out of reach.
+void GooglePlayProductStoreService::restoreLater()
+{
     for (int i = 1; i <= tries; ++i)
         later(i * untilNextTry, [this] {
-            if (!_purchase.isPending()) // its end asks for all receipts
+            // The end of a purchase asks for all receipts. A refused one is tried again anyway.
+            if (_isReady && !_purchase.isPending() && !refusals(CONFIRM))
                 _billing->restore();
         });
 }
@@ -212,6 +219,7 @@ void GooglePlayProductStoreService::checkPendingPurchases()
         _billing->restore();
     else
         _isRestorePending = true;
+    restoreLater();
 }
 
 // Confirmation by the server

@@ -55,6 +55,7 @@ private:
     void restored();
     void restoreFailed(const std::string& text);
     void waitForReceipt();
+    void restoreLater();
     void stopWaiting();
     void purchaseEnded();
 
