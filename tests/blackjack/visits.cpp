@@ -390,12 +390,19 @@ TEST(BlackjackVisit, BeginsWithALesson)
     game.press("standButton");
     ASSERT_TRUE(game.waitForBets());
     EXPECT_EQ(game.player().chips, before + 50);
+    auto* arrow = game.find<view::TutorialView>(view::Layer::HUD)->getControl("tutorialArrow");
+    const auto middle = [](const display::DisplayObject& object) {
+        const Rect place = object.bounds(object.stage());
+        return place.x + place.width / 2;
+    };
+    for (const double chips : {11., before + 50}) {
+        game.player().chips.set(chips); // other bets are offered, and their buttons move
+        EXPECT_NEAR(middle(*arrow), middle(*game.view()->getButton("minBetButton")), 2) << chips;
+    }
     game.press("minBetButton");
     ASSERT_TRUE(game.waitFor([&] { return game.isOffered("doubleDownButton"); }, 30));
     game.seconds(1);
     game.keepPicture("bj-32-lesson double");
-
-    auto* arrow = game.find<view::TutorialView>(view::Layer::HUD)->getControl("tutorialArrow");
     EXPECT_TRUE(arrow->visible());
     ASSERT_TRUE(game.waitFor([&] { return !game.isOffered("doubleDownButton"); }, 60)) << "his time is over";
     game.frames(2);

@@ -144,9 +144,13 @@ void TableControls::chipsChanged()
         accept->setEnabled(canInsure());
     if (_model->state() != TableData::BET_STATE || !_offered.contains("minBetButton"))
         return;
+    const auto* least = getButton("minBetButton");
+    const double place = least ? least->x() : 0;
     _offered.clear();
     _table.bets().offer();
     hideOthers();
+    if (least && least->x() != place)
+        _tutorial->refreshCurrentTutorialArrow();
 }
 
 // Choice before the player's turn
