@@ -5,6 +5,7 @@
 #include "doors/Accounts.h"
 #include "doors/Chat.h"
 #include "doors/Languages.h"
+#include "games/Travel.h"
 #include "popups/GenericToaster.h"
 #include "popups/MessagePopupDialogView.h"
 #include "server/IsInteractive.h"
@@ -527,6 +528,16 @@ TEST(BlackjackVisit, LeadsWhereThePlayerWantedLast)
     game.seconds(1);
     places.executeAction("back");
     EXPECT_TRUE(game.waitFor([&] { return game.state() == "blackjack_lobby"; }, 10)) << game.state();
+
+    // A friend's profile opens late, and leads him elsewhere.
+    game.casino().plan().read(json::read(R"({"mishaps": [{"path": "bj/sit", "kind": "Slow", "seconds": 2}]})"));
+    sit.dispatch("Lamp Room");
+    places.setState("blackjack_game");
+    game.seconds(1);
+    game.get<games::Travel>().go("slots_game", {});
+    game.seconds(12);
+    EXPECT_FALSE(game.view()) << "it lies over the lobby";
+    EXPECT_FALSE(game.guest().cards.table);
 
     for (const char* room : {"Lamp Room", "Lamp Room", "Ferry Saloon"})
         sit.dispatch(room);

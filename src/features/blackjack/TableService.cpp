@@ -275,6 +275,12 @@ void TableService::handle(const char* path, const Value& answer, const Response&
         return refused(path, {});
     if (!data)
         throw Error(std::string(path) + " was answered without a table");
+    if (isSit(path) && hasGoneElsewhere()) {
+        if (std::string_view(path) != SIT_AT_TOURNAMENT) // to which he can return
+            ask(Leave, LEAVE);
+        ++_visit; // its answer must not take him out of the other game
+        return;
+    }
     auto game = make<GameReference>();
     game->gameSpecClass = GameReference::TABLE_SPEC;
     game->gameId = uint32_t(data->id);
@@ -337,6 +343,13 @@ void TableService::takeTable(Ref<const TableData> data, bool isPoll)
 bool TableService::isSeated() const
 {
     return _table->id > 0 && _table->ownSeat();
+}
+
+// To another game, while the server looked for a seat.
+bool TableService::hasGoneElsewhere() const
+{
+    return _mcp->currentState() == MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE
+        || !(_mcp->isCurrentStateBlackjack() || _mcp->isCurrentStateLobby());
 }
 
 bool TableService::wasAtTournament() const

@@ -96,6 +96,7 @@ private:
     void readTable(const TableData&);
     void readOwnSeat(const TableData&);
     bool isSeated() const;
+    bool hasGoneElsewhere() const;
     bool wasAtTournament() const;
 
     int _answers = 0; // number of answers with actions
