@@ -96,11 +96,17 @@ TEST(BlackjackHands, MoveToAnotherSeat)
 {
     Played game;
     const int32_t seat = game.player().seatNumber();
+    game.wish("Ts Th", "9c 9d");
+    game.tap("minBetButton");
+    game.tap("standButton");
+    ASSERT_TRUE(game.waitForBets());
     ASSERT_FALSE(game.table().getSeat(5));
     game.fingers.tap(game.view()->getButtonFromGroup("changeSeatButton", 4));
     ASSERT_TRUE(game.waitFor([&] { return game.player().seatNumber() == 5; }, 30)) << game.player().seatNumber();
     EXPECT_FALSE(game.table().getSeat(seat));
-    ASSERT_TRUE(game.waitForBets());
+    game.tap("halfBetButton");
+    game.seconds(0.6);
+    ASSERT_TRUE(game.isOffered("halfBetButton")) << "he has tapped the amount that stood there before";
     game.wish("8s 8h", "9c 9d", "Td 3s 8c Th 9s Kh Ks");
     game.tap("maxBetButton");
     ASSERT_TRUE(game.isOwnTurn());

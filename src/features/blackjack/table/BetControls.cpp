@@ -21,6 +21,7 @@ using dataModel::TableData;
 namespace {
 
 constexpr int autoBets = 21;
+constexpr double timeToRead = 1; // seconds
 
 constexpr struct {
     const char *control, *click;
@@ -66,6 +67,11 @@ void BetControls::setUp()
         listen(*more, display::EventType::Triggered, &BetControls::askForAmount);
         _row[more->x()].push_back(more);
     }
+    // At his new seat, two buttons offer other amounts. Whoever presses them in this moment has read the old ones.
+    listen(_player->onSeatChanged, [this] {
+        if (!isFirstBet())
+            _countsFrom = now() + timeToRead;
+    });
     listen(*_customBet, &BetControls::customBet);
     if (_ads)
         listen(_ads->adEventSignal, [this](bool isShown) {
@@ -143,6 +149,8 @@ bool BetControls::press(const char* control)
     const auto found = std::ranges::find_if(bets, [&](const auto& each) { return std::string_view(each.control) == control; });
     if (found == std::end(bets))
         return false;
+    if (const std::string_view pressed = control; now() < _countsFrom && (pressed == "halfBetButton" || pressed == "2xBetButton"))
+        return true;
     _console->logMessage(std::string("[Click] ") + found->click + numberText(_model->timeRemainingToAct));
     if (std::string_view(control) == "maxBetButton")
         playSound("Bet_Big");
