@@ -1,4 +1,5 @@
 #include "display/TextureMemory.h"
+#include "doors/Accounts.h"
 #include "doors/Slots.h"
 #include "games/IMasterControlProgram.h"
 #include "games/Travel.h"
@@ -206,17 +207,25 @@ TEST(Slots, AreLeftByWhoOpensTheGameElsewhere)
 {
     Visits game;
     const auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    auto& freeSpins = game.casino().guest(player.playerId)->slots.freeSpins[4301];
+    freeSpins = {.spins = 4, .stake = {.lines = 1, .lineBet = 20}, .lines = Value::list({Value::list({1, 1, 1, 1, 1})})};
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(2);
     game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4301);
     ASSERT_TRUE(game.waitFor([&] { return game.machine(); }, 60));
     ASSERT_TRUE(player.inGame);
+    freeSpins.spins = 1; // he has played the others there
     game.casino().admit(*game.casino().guest(player.playerId), "another phone");
     const auto message = [&] { return game.get<view::PopupManager>().getPopupByClass<view::MessagePopupDialogView>(); };
     ASSERT_TRUE(game.waitFor([&] { return message() && message()->isLoaded(); }, 60));
     message()->getButton("okButton")->dispatch(display::EventType::Triggered);
+    auto& bank = game.get<model::SlotsBankModel>();
+    bank.getFreeSpins(4301); // as a machine does that is left while it shows a win
     game.seconds(4);
     logIn(game);
     game.seconds(5);
     EXPECT_FALSE(player.playerId.empty());
+    EXPECT_EQ(bank.getFreeSpins(4301).spins, 1);
     EXPECT_FALSE(player.inGame) << "his profile leads to the last game only from outside of it";
 }
 

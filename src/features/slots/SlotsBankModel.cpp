@@ -11,7 +11,10 @@ void SlotsBankModel::postConstruct()
 {
     BaseGameModel::postConstruct();
     for (BaseSignal* another : {&_login->onLogout, &_login->onPlayerReplaced})
-        listen(*another, [this] { _knowsPlayer = false; });
+        listen(*another, [this] {
+            _knowsPlayer = false;
+            awaitRecord(); // the machine that he leaves may still ask, and hear of the old one
+        });
     listen(*_loggedInAgain, &SlotsBankModel::awaitRecord);
     listen(*_spinFailed, [this] { awaitRecord(); });
 }
