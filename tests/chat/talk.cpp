@@ -105,10 +105,12 @@ TEST(Chat, NeighboursAnswerInTheirOwnWay)
     table.openChat();
     EXPECT_TRUE(table.player().enteringChatText) << "the machine does not spin while one writes a blank";
     table.heard.clear();
+    table.casino().plan().read(json::read(R"({"mishaps": [{"path": "slots/chat", "kind": "HangUp"}]})"));
     table.hand.type("Good luck!");
     table.hand.key(13);
     EXPECT_TRUE(table.waitFor([&] { return table.heard.size() > 1; }, 60)) << "somebody answers";
     EXPECT_EQ(table.heard.front(), "Guest: Good luck!");
+    EXPECT_EQ(std::ranges::count(table.heard, "Guest: Good luck!"), 1) << "it was sent again, because the answer got lost";
     table.seconds(1);
     table.keepPicture("chat-answer");
 
