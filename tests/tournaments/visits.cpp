@@ -203,7 +203,9 @@ TEST(Tournaments, LeaveNobodyAtAMachineThatHeCannotPlay)
 
     // The player stays for the next tournament, but can't pay for it.
     begin(game);
-    ASSERT_TRUE(game.waitFor([&] { return game.results() && game.results()->isLoaded(); }, 220));
+    game.seconds((game.guest().slots.contest->end() - game.casino().now()) / 1000 - 8);
+    game.casino().plan().mishap({.path = "slots/get", .kind = house::Mishap::Silence});
+    ASSERT_TRUE(game.waitFor([&] { return game.results() && game.results()->isLoaded(); }, 20)) << "one lost answer delays nothing";
     game.guest().chips = 10;
     game.press(game.results(), "closeButton");
     ASSERT_TRUE(game.waitFor([&] { return !game.machine() || notice(); }, 90));

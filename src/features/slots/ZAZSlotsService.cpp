@@ -33,7 +33,7 @@ constexpr const char *GET = "slots/get", *SPIN = "slots/dospin", *LEAVE = "slots
                      *SIT = "slots/sit", *SIT_WITH_FRIEND = "slots/sitwithfriend", *SIT_AT_TOURNAMENT = "slots/sitAtTournament",
                      *REMATCH = "slots/rematch", *SKILL_GAME = "slots/skillGame";
 constexpr const char* timeLimit = dataModel::ResponsibleGamingDisplayContent::timeIsOver;
-constexpr double betweenKeepAlives = 30, longPoll = 30; // seconds
+constexpr double betweenKeepAlives = 30, longPoll = 30, aMoment = 3; // seconds
 constexpr int pollPatience = 80'000; // milliseconds; the server answers a poll only when something has happened
 
 std::string noAnswer()
@@ -391,13 +391,16 @@ void ZAZSlotsService::apply(const SlotsBetResponse& spin)
 
 void ZAZSlotsService::getSlotsBank()
 {
-    if ((isProcessing() && currentRequestLoadTime() <= longPoll) || secondsToRepeat(GET) > 0)
+    // When a tournament begins or ends, its news don't wait for a poll that was sent before and may be lost.
+    const bool isDue = _bank->isInTournament() && _bank->lastUpdate == 0 && getCurrentRequestBase() == GET;
+    if ((isProcessing() && currentRequestLoadTime() <= (isDue ? aMoment : longPoll)) || secondsToRepeat(GET) > 0)
         return;
-    if (isProcessing())
+    if (isProcessing() && !isDue)
         _console->logWarning("Current Request " + getCurrentRequestBase() + " time exceeded 30 seconds");
     _isPatient = true;
     if (_bank->id > 0 && epochNow() - _bank->lastUpdate > MS_SINCE_LAST_UPDATE_FOR_NEW_POLL)
         ask(GET, Value::map(), &ZAZSlotsService::bankArrived, {.isQuiet = true});
+    _bank->lastUpdate = std::max(_bank->lastUpdate, 1.);
 }
 
 void ZAZSlotsService::bankArrived(const Value& answer, const Response& response)
