@@ -1,6 +1,8 @@
 #include "AtTournament.h"
 #include "device/LifeCycle.h"
+#include "games/ActionModel.h"
 #include "server/LoginModel.h"
+#include "tournaments/TournamentActions.h"
 
 namespace {
 
@@ -115,6 +117,15 @@ TEST(Tournaments, KeepThePrizeOfWhoeverIsAwayAtTheEnd)
     putAside(200);
     EXPECT_TRUE(game.waitFor([&] { return hasPrize(game); }, 20));
     EXPECT_EQ(game.guest().chips, before);
+
+    // The news of the end arrive when he has left. They don't end his next tournament.
+    game.seconds(5);
+    const auto over = make<dataModel::action::SlotsTournamentEndedAction>();
+    over->revision = 1000;
+    game.get<model::ActionModel>().queueAction(over, 1);
+    enter(game);
+    game.seconds(8);
+    EXPECT_FALSE(game.results());
 }
 
 TEST(Tournaments, GiveBackWhatWasNotPlayedFor)

@@ -200,6 +200,7 @@ void ZAZSlotsService::takeSeat(const Value& answer)
         if (player->playerId == _playerModel->playerId)
             _playerModel->setTableBalance(isSet(player->chips) ? player->chips : 0);
     }
+    _actions->clearActionQueue(); // an answer to the last machine may have come when he had left it
     if (!data->actions.empty()) // actions from before the player sat down aren't played back
         _actions->lastActionRevision = data->actions.back()->revision;
 
