@@ -1,5 +1,6 @@
 #include "PlayerTest.h"
 #include "app/Features.h"
+#include "core/ProcessManager.h"
 #include "data/Json.h"
 #include "data/Zip.h"
 #include "doors/Friends.h"
@@ -49,9 +50,12 @@ TEST_F(CompanyTest, FriendsComeFromTheServerOrThroughIt)
     kernel.seconds(1);
     EXPECT_EQ(paths(), (Lines{"common/getFriends", "common/social/getFolks"}));
 
+    const double clock = kernel.time.epochMilliseconds();
+    get<processes::ProcessManager>().setServerTime({clock});
     const Value network = json::read(R"([{"id": "99", "name": "Ines", "installed": true}])");
     friends.setFriends(network);
     kernel.seconds(1);
+    EXPECT_NEAR(get<processes::ProcessManager>().serverNow().milliseconds, clock, 2000) << "the friends' time is an old one";
     EXPECT_EQ(json::read(zip::inflate(server->requests().back().body).text()), network);
     ASSERT_EQ(player.friends().size(), 1u);
     EXPECT_EQ(player.friends()[0]->status, dataModel::PlayerSummary::OFFLINE);
