@@ -1084,6 +1084,26 @@ TEST(PokerControls, ForgetsTheChoiceOfAnEarlierHand)
     EXPECT_EQ(game.asked("poker/bet"), 0);
 }
 
+TEST(PokerControls, OffersWhoeverIsBackWhatHisHandAllows)
+{
+    PlayersHand game;
+    game.sitDown(301, 400);
+    const auto comeBack = [&] { // after a pause that is too long to play what he has missed
+        game.view()->talk.restartActionsSignal.dispatch();
+        game.get<service::PokerService>().join({.specId = 301, .gameId = int64_t(game.table().id)});
+        game.seconds(0.2);
+    };
+    auto* ahead = game.actions().getButton("preCallButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.isShown(ahead) && game.table().state() == "PLAYER_TURN"; }, 30));
+    game.table().currentBet = 508; // of the hand that he has left
+    comeBack();
+    EXPECT_EQ(ahead->label(), "Call 8");
+    game.awaitTurn();
+    game.ask("poker/fold", {{"rev", std::to_string(game.table().revision)}});
+    comeBack();
+    EXPECT_FALSE(game.isShown(game.actions().getButton("preCallAnyButton"))) << "he has no cards";
+}
+
 TEST(PokerControls, ShowsNoCardsOfAnEarlierHand)
 {
     PlayersHand game;

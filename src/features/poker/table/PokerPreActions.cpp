@@ -37,6 +37,9 @@ void PokerPreActions::forget()
     constexpr int unchanged = -1;
     choose(ACT_NONE);
     view().talk.preActionControlsUpdateSignal.dispatch(ACT_NONE, unchanged, 0);
+    if (const Player* player = own(); player && !_model->getSeatForPlayerId(player->userId))
+        view().talk.actionControlsUpdateSignal.dispatch(ACTSTATE_IDLE); // he was folded while he looked away
+    updatePreActButtons();
 }
 
 void PokerPreActions::forgetCheck()

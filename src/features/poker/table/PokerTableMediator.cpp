@@ -209,6 +209,7 @@ void PokerTableMediator::onServiceResponse(const std::string& request, const Tab
         _console->logDebug("[POKER] First table update received. " + request);
         if (!isFirst) {
             onRestartActions(); // the new state includes all actions that are still queued
+            _model->currentBet = table.bet;
             _preActions->forget(); // it was meant for one hand
             clearTable();
         }
