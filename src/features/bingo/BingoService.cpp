@@ -91,6 +91,11 @@ template <class A> static bool isRefusal(const A& answer)
     return false;
 }
 
+static bool isInHall(const std::string& state)
+{
+    return state == MasterControlProgram::STATE_BINGO_GAME || state == MasterControlProgram::STATE_BINGO_PLAYER_LEAVE;
+}
+
 template <class A>
 void BingoService::ask(const char* path, Fields fields, const Price& price, Handler<A> answered, Callback<> refused, Terms terms)
 {
@@ -100,9 +105,7 @@ void BingoService::ask(const char* path, Fields fields, const Price& price, Hand
         const bool isRefused = isRefusal(answer);
         if (isPaid || isRefused)
             learn(); // the answers don't contain the new balance
-        const std::string& state = _mcp->currentState(); // a new login or an error leads him away without leave()
-        if (visit != _visit
-            || (state != MasterControlProgram::STATE_BINGO_GAME && state != MasterControlProgram::STATE_BINGO_PLAYER_LEAVE))
+        if (visit != _visit || !isInHall(_mcp->currentState())) // a new login or an error leads him away without leave()
             return;
         (this->*answered)(answer);
         if (isRefused && refused)
@@ -222,8 +225,7 @@ bool BingoService::leave()
     _poll->stopPolling();
     _console->logDebug("REQUEST_LEAVE Response");
     later(0, [this] {
-        const std::string& state = _mcp->currentState();
-        if (state == MasterControlProgram::STATE_BINGO_GAME || state == MasterControlProgram::STATE_BINGO_PLAYER_LEAVE)
+        if (isInHall(_mcp->currentState()))
             _mcp->setState(MasterControlProgram::STATE_BINGO_SERVER_LEAVE);
     });
     return true;

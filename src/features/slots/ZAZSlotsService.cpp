@@ -401,7 +401,7 @@ void ZAZSlotsService::getSlotsBank()
     _isPatient = true;
     if (_bank->id > 0 && epochNow() - _bank->lastUpdate > MS_SINCE_LAST_UPDATE_FOR_NEW_POLL)
         ask(GET, Value::map(), &ZAZSlotsService::bankArrived, {.isQuiet = true});
-    _bank->lastUpdate = std::max(_bank->lastUpdate, 1.);
+    _bank->lastUpdate = std::max(_bank->lastUpdate, 1.); // 0 means due, and such a poll is sent only once
 }
 
 void ZAZSlotsService::bankArrived(const Value& answer, const Response& response)
