@@ -21,6 +21,9 @@ bool GenericFloaterModel::canQueueFloater() const
 
 void GenericFloaterModel::queueFloater(Floater floater)
 {
+    const PendingReward* reward = floater->pendingReward.get();
+    if (reward && std::ranges::any_of(_taken, [reward](const auto& taken) { return taken->isSameAs(*reward); }))
+        return;
     _queue.push_back(std::move(floater));
     onFloaterAdded.dispatch();
 }
@@ -62,6 +65,7 @@ GenericFloaterModel::Floater GenericFloaterModel::getNextFloater()
 
 void GenericFloaterModel::removeFloater(const PendingReward& reward)
 {
+    _taken.push_back(&reward);
     auto found = std::ranges::find_if(_queue, [&](const Floater& each) {
         return !each->isBeg() && each->pendingReward && each->pendingReward->rewardType() == reward.rewardType()
             && each->pendingReward->equals(reward);

@@ -29,7 +29,7 @@ public:
 
     // For the inbox and the floaters' dialog
     void doFakeTouch() { onFakeTouchCurrentFloater.dispatch(); } // the reward of the visible floater was taken elsewhere
-    void removeFloater(const PendingReward&);
+    void removeFloater(const PendingReward&); // for good: the player has taken it
     void removeFloatersFromUser(std::string_view userId); // for blocked users; their gifts are accepted
     void clearFloaterQueue() { _queue.clear(); }
 
@@ -47,6 +47,7 @@ private:
     Inject<PlayerModel> _player;
     InjectOptional<service::IViralService> _viral;
     std::deque<Floater> _queue;
+    std::vector<Ref<const PendingReward>> _taken; // a notice that comes late would queue them again
     double _lastTaken = 0; // in seconds of the kernel's clock
 };
 

@@ -329,6 +329,7 @@ TEST(Floaters, DoNotOfferAgainWhatWasTakenFromTheInbox)
     drip->created = {1};
     sky.floaters.queueFloaters({giftOf("7", 1)->getFloaterData(), drip->getFloaterData()});
     sky.floaters.removeFloater(*drip);
+    sky.floaters.queueFloater(drip->getFloaterData()); // its notice has waited for the end of a game
     EXPECT_EQ(sky.floaters.getNextFloater()->sender()->userId, "7");
     EXPECT_FALSE(sky.floaters.getNextFloater());
 }
