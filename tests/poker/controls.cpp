@@ -1104,6 +1104,24 @@ TEST(PokerControls, OffersWhoeverIsBackWhatHisHandAllows)
     EXPECT_FALSE(game.isShown(game.actions().getButton("preCallAnyButton"))) << "he has no cards";
 }
 
+// He has called all others, and looks away while the board is dealt. Nothing but their last action tells that he has won.
+TEST(PokerControls, TellsWhoeverIsBackThatHeHasWon)
+{
+    PlayersHand game;
+    game.casino().plan().wish("full", true);
+    game.casino().plan().wish("hand", json::read(R"({"mine": "As Ah", "board": "Ad Ac 7h 2s 9c",
+        "stacks": [500, 500, 500, 500, 500], "acts": "raise 500, call, call, call, call, call"})"));
+    game.sitDown(321, 0);
+    game.awaitTurn();
+    game.tapAction("callButton");
+    const auto& played = game.get<model::ActionModel>();
+    ASSERT_TRUE(game.waitFor([&] { return game.view()->boardCards().size() > 3 && played.hasNextAction(); }, 60));
+    game.get<device::LifeCycle>().deactivate();
+    game.step(15);
+    game.get<device::LifeCycle>().activate();
+    EXPECT_TRUE(game.dialog("SNGResultsDialogView"));
+}
+
 TEST(PokerControls, ShowsNoCardsOfAnEarlierHand)
 {
     PlayersHand game;

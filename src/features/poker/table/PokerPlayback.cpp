@@ -75,14 +75,18 @@ void PokerPlayback::processActionQueue()
         completeAction();
 }
 
-// A tournament is played to its results, which only an action brings. Whoever still has chips there isn't placed yet.
+// A tournament is played to its results, which only an action brings. They aren't due yet while he has chips, and somebody else
+// has some or waits for his answer to a bet.
 bool PokerPlayback::canSkip() const
 {
+    if (!isTournament())
+        return true;
     const auto& newest = _service->getLastTableData();
     const auto* told = newest ? newest->players.find(_player->playerId) : nullptr;
     const bool isIn = told && *told && (*told)->balance() > 0
         && newest->tournamentState == constants::poker::TournamentState::TOURNAMENTSTATE_INPROGRESS;
-    return !isTournament() || (hasTournamentStarted && isIn);
+    const auto hasChips = [](const auto& each) { return each.value && each.value->balance() > 0; };
+    return hasTournamentStarted && isIn && (std::ranges::count_if(newest->players, hasChips) > 1 || (*told)->bet < newest->bet);
 }
 
 void PokerPlayback::play(const Action& action)
