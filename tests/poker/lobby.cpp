@@ -412,6 +412,11 @@ TEST(PokerLobby, ShowsTournamentsAndTheirBest)
     EXPECT_TRUE(game.postcard(3).isLocked());
     game.tap(cups.getControl("buyInButton"));
     EXPECT_TRUE(game.ways.empty());
+    game.get<model::ZAZSlotsPlayerModel>().updateCurrency("SNG_ENTRY", 0);
+    game.tap(game.postcard(0).getControl("touchQuad"));
+    game.seconds(0.5);
+    game.look("entry spent");
+    EXPECT_FALSE(cups.getButton("buyInButton")->isEnabled()) << "nobody sells another entry";
     game.tap(cups.getControl("sizeButton"));
     game.tap(cups.getControl("sizeButton"));
     EXPECT_TRUE(game.postcard(0).visible() && !game.postcard(1).visible());

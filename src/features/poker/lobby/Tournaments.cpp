@@ -229,12 +229,12 @@ void PokerSNGViewMediator::showPrice(const Icon& postcard)
 {
     constexpr uint32_t affordable = 0xFFFFFF, tooMuch = 0xFFD71E;
     const std::string& currency = postcard.spec()->currency;
-    const bool isLocked = postcard.isLocked();
+    const bool isLocked = postcard.isLocked(), isTooDear = postcard.buyIn() > balanceOf(*_player, currency);
     const int32_t unlockCost = isLocked ? postcard.spec()->unlockCost : 0; // 0: only a higher level unlocks it
     const std::string caption = Translation::get("Poker", isLocked ? "sngLobby_unlock" : "sngLobby_buyin");
     if (auto* button = getButton("buyInButton")) {
         button->setPlainText(caption);
-        button->setEnabled(!isLocked);
+        button->setEnabled(!isLocked && !(isTooDear && currency == CurrencyType::SNG_ENTRY)); // tokens aren't sold
     }
     setContextValue("hasPrice", !isLocked || unlockCost > 0);
     write("buyinBaseLabel", caption);
@@ -242,7 +242,7 @@ void PokerSNGViewMediator::showPrice(const Icon& postcard)
         amount->setPlainText(!isLocked ? postcard.buyInText()
                 : unlockCost > 0       ? std::to_string(unlockCost)
                                        : Translation::get("Lobby", "lobby_level", {postcard.spec()->levelRequired}));
-        amount->setColor(!isLocked && postcard.buyIn() > balanceOf(*_player, currency) ? tooMuch : affordable);
+        amount->setColor(!isLocked && isTooDear ? tooMuch : affordable);
     }
     setShown("chipsBuyInIcon", !isLocked && currency == CurrencyType::CHIPS);
     setShown("zoltsBuyInIcon", isLocked ? unlockCost > 0 : isPremium(currency));
