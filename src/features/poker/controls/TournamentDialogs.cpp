@@ -279,7 +279,7 @@ class SNGResultsDialogMediator : public SNGDialog<SNGResultsDialogView> {
     }
     void share()
     {
-        _popups->open("PokerShareDialogView", {.queueable = false});
+        _popups->open("PokerShareDialogView", {.queueable = false, .persist = true}); // it goes with him to the lobby
         leave();
     }
 
