@@ -1060,12 +1060,18 @@ TEST(PokerControls, ShowsWhoeverIsBackTheTableAsItIsNow)
         game.sitDown(spec, spec == 301 ? 400 : 0);
         game.awaitTurn();
         game.tapAction("foldButton");
+        const int polls = game.asked("poker/get");
+        game.casino().plan().mishap({.path = "poker/get", .kind = house::Mishap::Slow, .seconds = 1});
+        ASSERT_TRUE(game.waitFor([&] { return game.asked("poker/get") > polls; }, 5));
         game.get<device::LifeCycle>().deactivate();
         game.step(15);
         game.get<device::LifeCycle>().activate();
+        game.frames(3);
+        const auto clock = [&] { return game.get<processes::ProcessManager>().serverNow().milliseconds; };
+        EXPECT_NEAR(clock(), game.epochMilliseconds(), 3000) << "an answer has waited for him, and brings an old time";
         game.seconds(2);
         const auto& played = game.get<model::ActionModel>();
-        const double now = game.get<processes::ProcessManager>().serverNow().milliseconds;
+        const double now = clock();
         EXPECT_TRUE(!played.hasNextAction() || played.actionQueue.peek()->priority() > now - 5000)
             << spec << ": his turn may have begun while he still watches what he has missed";
         EXPECT_TRUE(game.own());
