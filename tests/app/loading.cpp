@@ -44,6 +44,11 @@ TEST(LoadingView, FillsItsBarAndStaysOnTop)
     overlay.addChild(make<display::Container>());
     game.frames(2);
     EXPECT_EQ(overlay.childAt(1), view.get());
+    const Size screen = view->stage()->size();
+    for (const double share : {0.01, 0.5, 0.99}) {
+        const auto* touched = view->stage()->hitTest({screen.width * share, screen.height * share});
+        EXPECT_TRUE(touched->isInside(*view)) << "whoever taps the picture doesn't press what lies below it";
+    }
 
     auto *rail = view->getControl("pbRail"), *fill = view->getControl("pbRailFill"), *shadow = view->getControl("pbFillShadow"),
          *left = view->getControl("pbLeftEndFill"), *right = view->getControl("pbRightEndFill");

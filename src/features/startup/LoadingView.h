@@ -14,6 +14,7 @@ public:
 
 protected:
     void layoutComplete() override;
+    bool ownsItsArea() const override { return true; } // what it covers can't be pressed
 
 private:
     struct Bar { // null: the layout leaves it out
