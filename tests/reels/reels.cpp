@@ -108,6 +108,31 @@ TEST(DrumReels, ForgetTheirLastResult)
     }
 }
 
+// "Stop" is pressed when the reels come to rest anyway, and "Spin" right after it.
+TEST(DrumReels, ForgetAStopThatCameTooLate)
+{
+    int rest = 0; // frames until they rest by themselves
+    for (const bool isPressed : {false, true}) {
+        Reels game("PearlTheatre");
+        const auto first = game.answer("Mask Fan Rose Pearl Clam Mask Fan Rose Mask");
+        game.reels->spin();
+        game.seconds(1);
+        game.reels->stop({*first});
+        for (int frame = 0; frame < 600 && !game.count("SlotsReelsStopped"); ++frame) {
+            rest = std::max(rest, frame);
+            if (isPressed && frame == rest - 2)
+                game.reels->stop({.spin = *first, .isQuick = true});
+            game.frames(1);
+        }
+        const std::string next = "Fan Mask Pearl Rose Mask Clam Rose Mask Fan";
+        game.reels->spin();
+        game.seconds(1);
+        game.reels->stop({*game.answer(next)});
+        game.seconds(8);
+        EXPECT_EQ(game.seen(), next) << isPressed;
+    }
+}
+
 TEST(DrumReels, DrawSymbolsAsOthers)
 {
     Reels game("HarbourLights");

@@ -266,6 +266,7 @@ BaseSymbol* DrumReel::getVisibleSymbolDisplayObject(int reel, int row) const
 void DrumReel::spin()
 {
     ReelEngine::spin();
+    cancelStops(); // after a press on "Stop" in the last moment, some are still to come
     stopAllAnimationSymbols();
     for (int reel = 0; reel < numReels(); ++reel) {
         for (int row = 0; row < rows(reel); ++row) {
@@ -336,11 +337,16 @@ void DrumReel::animateMatched()
 
 // Stopping
 
+void DrumReel::cancelStops()
+{
+    for (Call& call : std::exchange(_stops, {}))
+        call.cancel();
+}
+
 void DrumReel::stop(const ReelStop& stop)
 {
     take(stop);
-    for (Call& call : std::exchange(_stops, {}))
-        call.cancel();
+    cancelStops();
     if (stop.allowAnticipation)
         planAnticipation();
     const Symbol* blank = blankSymbolName.empty() ? nullptr : symbolNamed(blankSymbolName);

@@ -63,6 +63,7 @@ private:
     void clearHidden(Drum&);
     void rest(int reel);
     void animateMatched();
+    void cancelStops();
     std::vector<const Symbol*> columnOf(int reel) const;
     void writeContext(int reel);
 
