@@ -1,4 +1,5 @@
 #include "AtPokerTable.h"
+#include "core/ProcessManager.h"
 #include "data/Json.h"
 #include "device/LifeCycle.h"
 #include "games/ActionModel.h"
@@ -279,6 +280,25 @@ TEST(PokerTable, GoesOnWithoutWhatNeverEnds)
     game.playOn([&] { return game.table().state() == "WAITING"; }, toMatch, 180);
     ASSERT_TRUE(game.own());
     EXPECT_TRUE(game.view()->hasSeatView(game.own()->seatNumber));
+}
+
+// Some servers tell a whole showdown at once.
+TEST(PokerTable, ShowsALongShowdownToItsEnd)
+{
+    AtPokerTable game;
+    game.watch();
+    game.casino().plan().mishap({.path = "poker/get", .kind = house::Mishap::Silence});
+    auto& played = game.get<model::ActionModel>();
+    std::vector<Ref<const dataModel::action::ActionData>> pots;
+    constexpr int32_t later = 1'000'000, numPots = 6;
+    for (int32_t i = 1; i <= numPots; ++i) {
+        const auto pot = make<dataModel::action::poker::PotResult>();
+        pot->timestamp = game.get<processes::ProcessManager>().serverNow();
+        pot->revision = later + i;
+        pots.push_back(pot);
+    }
+    played.queueActions(pots, later, later);
+    EXPECT_TRUE(game.waitFor([&] { return played.lastActionRevision == later + numPots; }, 30));
 }
 
 TEST(PokerTableRules, HoldForEachSeat)

@@ -42,15 +42,19 @@ void PokerPlayback::clear()
 void PokerPlayback::processActionQueue()
 {
     // Milliseconds; an action further ahead is played at once, because a clock must have jumped.
-    constexpr double farthest = 30'000, oldest = -8'000;
+    constexpr double farthest = 30'000;
     if (_actions->currentAction() || !_actions->hasNextAction())
         return;
-    const double ahead = _actions->actionQueue.peek()->priority() - _processes->serverNow().milliseconds;
+    // A showdown that was told all at once takes its time. What a new answer tells so late, he has missed.
+    const auto& first = *_actions->actionQueue.peek();
+    const double oldest = first.requestNumber == _answer ? -20'000 : -8'000;
+    const double ahead = first.priority() - _processes->serverNow().milliseconds;
     if (ahead > 0 && ahead < farthest)
         return;
     if (ahead < oldest && canSkip()) // the player was away: his turn may have begun, or he may have no seat any more
         return askAnew();
     const auto next = _actions->getNextAction();
+    _answer = next->requestNumber;
     _actions->setCurrentAction(next);
     if (_actions->lastActionRevision >= next->revision) {
         _console->logDebug("[POKER] processActionQueue(), QUEUE OUT OF SYNC! _actionModel.lastActionRevision: "

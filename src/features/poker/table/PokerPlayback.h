@@ -52,6 +52,7 @@ private:
 
     std::map<const Class*, Handler> _handlers; // by exact class
     int _number = 0; // counts the played actions, so that completion() can tell them apart
+    int32_t _answer = 0; // the server's, which told the last action
     Call _steps, _polls, _keepAlive, _timeout;
     Inject<model::ActionModel> _actions;
     Inject<processes::ProcessManager> _processes;
