@@ -609,6 +609,21 @@ TEST(Roads, EndWithTheGameThatLoads)
     EXPECT_TRUE(game.goHome()) << game.where();
 }
 
+// After half an hour, the lobby of machines asks for their list again. If a link leads on to a machine meanwhile, that one opens.
+TEST(Roads, LeadToAMachineWhileItsLobbyLoads)
+{
+    for (const double moment : {0.6, 0.65, 0.7}) {
+        Traveller game;
+        game.growUp();
+        game.frames(1, 31 * 60);
+        game.casino().plan().mishap({.path = "staticdataslice", .kind = house::Mishap::Slow, .seconds = 1});
+        enter(game, "slots_lobby");
+        game.pass(moment);
+        toMachine(game);
+        EXPECT_TRUE(game.arrive([&] { return game.state() == "slots_game"; })) << moment << ": " << game.where();
+    }
+}
+
 // The first way into the game, by a link or an experiment.
 TEST(Roads, BeginAnywhere)
 {

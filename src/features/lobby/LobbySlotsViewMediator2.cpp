@@ -26,7 +26,8 @@ void LobbySlotsViewMediator2::layoutComplete()
 {
     LobbyGridViewMediator2::layoutComplete();
     constexpr int staleAfter = 30; // minutes
-    if (_specService->minutesSinceLastStartupDataLoad() > staleAfter) {
+    // A link may have led on to a machine already, whose data is on the way: this request would take its place.
+    if (_mcp->isCurrentStateLobby() && _specService->minutesSinceLastStartupDataLoad() > staleAfter) {
         listenOnce(*_startupDataLoaded, &LobbySlotsViewMediator2::refreshMenuItems);
         _specService->loadStartupData();
     }
