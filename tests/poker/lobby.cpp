@@ -511,6 +511,10 @@ TEST(PokerLobby, LeadsBackToTheChairOfATournament)
 TEST(PokerLobby, LeadsToTheTableAndBack)
 {
     Inn game;
+    game.ask("poker/buyDrink", {{"drinkId", "507"}, {"currencyType", "CHIPS"}});
+    game.signal("LoadPlayerSignal").dispatch();
+    game.seconds(2);
+    const double before = game.get<model::ZAZSlotsPlayerModel>().chips;
     game.enter("selectTableZAZImage", "subButtonNoLimit");
     int chair = -1;
     while (!game.table().getButtonFromGroup("sitButton", ++chair)->visible()
@@ -522,6 +526,8 @@ TEST(PokerLobby, LeadsToTheTableAndBack)
     game.look("buy-in");
     const auto* strip = buyIn->getControl<view::PlayerProfileDisplayView>("pokerProfileDisplay");
     EXPECT_FALSE(strip->getControl("buyDrinksButton")->visible()) << "the shop would wait for the dialog's end";
+    EXPECT_FALSE(strip->getControl("emptyGlass0")->visible()) << "his drink stands there";
+    EXPECT_TRUE(strip->getControl("emptyGlass1")->visible());
     game.tap(buyIn->getControl("autoBuyInButton"));
     game.seconds(1);
     EXPECT_FALSE(game.get<view::PopupManager>().isPopupShown<view::MessagePopupDialogView>()) << "he needn't sit yet";
@@ -536,7 +542,7 @@ TEST(PokerLobby, LeadsToTheTableAndBack)
     game.look("back");
     ASSERT_EQ(game.state(), MasterControlProgram::STATE_POKER_LOBBY);
     ASSERT_TRUE(game.lobby() && game.front().visible());
-    EXPECT_EQ(game.get<model::ZAZSlotsPlayerModel>().chips, 20'000);
+    EXPECT_EQ(game.get<model::ZAZSlotsPlayerModel>().chips, before);
 
     game.enter("tournamentsZAZImage", "subButtonSNG");
     game.tap(game.cups().getControl("buyInButton"));

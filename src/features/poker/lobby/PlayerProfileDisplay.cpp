@@ -82,6 +82,8 @@ void PlayerProfileDisplayView::showDrinks()
         image->setImageUrl(spec->iconName);
         ++slot;
     }
+    setShown("emptyGlass0", slot < 1);
+    setShown("emptyGlass1", slot < 2);
     for (; slot < std::size(images); ++slot) {
         if (auto* image = getZAZImage(images[slot]))
             image->setImageUrl({});
