@@ -138,6 +138,15 @@ void ProcessManager::setServerTime(Date time)
     _serverTimeOffset = epochNow() - time.milliseconds;
 }
 
+void ProcessManager::hearServerTime(Date time)
+{
+    constexpr double old = 5000; // milliseconds
+    const bool seemsOld = _serverTime.isSet() && serverNow().milliseconds - time.milliseconds >= old;
+    const Date before = std::exchange(_oldTime, seemsOld ? time : Date());
+    if (!seemsOld || (before.isSet() && before != time)) // an answer may tell its time twice
+        setServerTime(time);
+}
+
 Date ProcessManager::serverNow() const
 {
     return {clientToServerTime(epochNow())};

@@ -72,6 +72,9 @@ public:
     void purge() override; // also disposes all managers
 
     void setServerTime(Date); // the current time on the server
+    // The same, from an answer about something else. One that has waited while the player was away brings an old time, and
+    // doesn't count. If the next one seems old, too, the player has set his clock.
+    void hearServerTime(Date);
     Date serverTime() const { return _serverTime; } // as it was last set
     double serverTimeOffset() const { return _serverTimeOffset; } // the client's clock minus the server's, in milliseconds
     double clientToServerTime(double milliseconds) const { return milliseconds - _serverTimeOffset; }
@@ -81,6 +84,7 @@ public:
 private:
     std::vector<Weak<MiniProcessManager>> _managers;
     Date _serverTime;
+    Date _oldTime; // heard last, and didn't count
     double _serverTimeOffset = 0;
 };
 

@@ -94,6 +94,13 @@ TEST_F(Processes, KnowTheServersTime)
     kernel.step(2);
     root.setServerTime({}); // not a valid time
     EXPECT_EQ(root.serverNow(), Date{now - 3000});
+    root.hearServerTime({now - 15'000}); // by an answer that has waited while the player was away
+    EXPECT_EQ(root.serverNow(), Date{now - 3000});
+    root.hearServerTime({now - 4000});
+    EXPECT_EQ(root.serverNow(), Date{now - 4000});
+    for (const double time : {now - 90'000, now - 90'000, now - 89'000}) // the player has set his clock
+        root.hearServerTime({time});
+    EXPECT_EQ(root.serverNow(), Date{now - 89'000});
 }
 
 TEST_F(Processes, MeasureWholeSeconds)

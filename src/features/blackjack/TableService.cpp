@@ -309,7 +309,7 @@ void TableService::notReady(const TableData& data)
     _table->revision = data.revision;
     _table->round = data.round;
     _table->lastSocialEventTime = data.lastSocialEventTime.isSet() ? data.lastSocialEventTime : data.serverTime;
-    _processes->setServerTime(data.serverTime);
+    _processes->hearServerTime(data.serverTime);
     askAgain(*_table);
 }
 
@@ -319,7 +319,7 @@ void TableService::takeTable(Ref<const TableData> data, bool isPoll)
         const int32_t before = _table->revision;
         _table->round = data->round;
         _table->tournamentRoundsRemaining = data->tournamentRoundsRemaining;
-        _processes->setServerTime(data->serverTime);
+        _processes->hearServerTime(data->serverTime);
         _last = data;
         const SeatData* own = data->getSeatFromPlayerId(_playerModel->playerId);
         if (isPoll && !own) {
@@ -488,7 +488,7 @@ void TableService::readTable(const TableData& data)
     _table->activeSeatNumber = data.activeSeatNumber;
     _table->activeHandNumber = data.activeHandNumber;
     _table->setShoeCardsRemaining(data.shoeCardsRemaining);
-    _processes->setServerTime(data.serverTime);
+    _processes->hearServerTime(data.serverTime);
     _actions->lastActionRound = data.round;
     if (!data.actions.empty())
         _actions->lastActionRevision = data.actions.back()->revision;

@@ -391,10 +391,7 @@ void PokerService::takeTable(const char* path, const Value& answer, const Ref<co
     if (data->revision > _table->revision) {
         const int32_t before = _table->revision;
         _lastTableData = data;
-        // An answer that has waited while the player was away brings an old time: his turn would seem to begin only now.
-        constexpr double old = 5000; // milliseconds
-        if (!_processes->serverTime().isSet() || _processes->serverNow().milliseconds - data->serverTime.milliseconds < old)
-            _processes->setServerTime(data->serverTime);
+        _processes->hearServerTime(data->serverTime);
         _table->lastBet = std::exchange(_table->bet, data->bet);
         _table->raisesThisRound = data->raisesThisRound;
         _table->newTable = data->newTable;
@@ -438,7 +435,7 @@ void PokerService::notReady(const TableData& data)
         _actions->queueActions(data.actions, ++_answers, _table->revision);
     _table->revision = data.revision;
     _table->round = data.round;
-    _processes->setServerTime(data.serverTime);
+    _processes->hearServerTime(data.serverTime);
     askAgain(*_table);
 }
 
