@@ -158,7 +158,9 @@ TEST_F(Tracking, StarsAreAskedForWhenThePlayerIsPleased)
     game.seconds(10);
     rating.onBigWin(5000);
     ASSERT_TRUE(isAsked());
-    press("rateButton");
+    game.hand.tap(popups.find("AppRatingView")->getControl("stars"));
+    EXPECT_FALSE(popups.find("AppRatingView")) << "they are as good as the button";
+    game.seconds(1);
     EXPECT_FALSE(game.casino().guest(player().playerId)->mayBeAskedForStars);
     game.seconds(4);
 

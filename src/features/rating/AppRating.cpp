@@ -111,16 +111,19 @@ private:
 class AppRatingViewMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
-        addButtonListeners("rateButton", [this] {
-            _browser->open(*_page);
-            _rating->turnOff();
-            closeDialog();
-        });
+        addButtonListeners("rateButton", &AppRatingViewMediator::rate);
+        view().whenTouched(getControl("stars", true), bind(&AppRatingViewMediator::rate)); // who sees five stars taps them
         addButtonListeners("remindLaterButton", [this] { onCloseClick(); });
         addButtonListeners("noThanksButton", [this] {
             _rating->turnOff();
             closeDialog();
         });
+    }
+    void rate()
+    {
+        _browser->open(*_page);
+        _rating->turnOff();
+        closeDialog();
     }
     void onCloseClick() override
     {
