@@ -69,8 +69,14 @@ TEST(LoginScreen, LeadsANewPlayerIntoTheLobbyAndBackOut)
     screen->getTextInput("email")->setText("a");
     EXPECT_EQ(chips(), "22,000");
     EXPECT_TRUE(screen->getTextInput("pw")->isEnabled());
-    game.tap(screen->getControl("optInEmailButton"));
+    for (const char* place : {"optInText", "optInEmailButton", "optInEmailButton"})
+        game.tap(screen->getControl(place));
     EXPECT_EQ(chips(), "23,000");
+    game.tap(screen->getControl("choosePictureImage"));
+    game.seconds(0.5);
+    auto* editor = dynamic_cast<view::BaseView*>(screen->childAt(screen->numChildren() - 1));
+    ASSERT_TRUE(editor && editor->getButton("saveButton", true)) << "the portrait is as good as its button";
+    editor->removeFromParent(true);
     screen->getTextInput("email")->setText("");
     EXPECT_FALSE(screen->getTextInput("pw")->isEnabled());
     EXPECT_EQ(chips(), "21,000");

@@ -66,6 +66,14 @@ void MobileLoginViewMediator2::registerListeners()
     onButton("forgotPasswordButton", &M::forgotPassword);
     onButton("choosePictureButton", &M::choosePicture);
     onButton("optInEmailButton", &M::optInPressed);
+    // Many a finger lands on the portrait, or on the words beside the tick.
+    for (const auto& [name, beside] :
+        {std::pair("choosePictureButton", "choosePictureImage"), {"optInEmailButton", "optInText"}}) {
+        view().whenTouched(getControl(beside, true), bind([this, name] {
+            if (auto* button = getButton(name); button && button->isEnabled())
+                button->dispatch(display::EventType::Triggered);
+        }));
+    }
     for (const char* name : {"email", "pw"})
         listen(getTextInput(name), display::EventType::Change, &M::emailChanged);
     auto whenEntered = [this](std::initializer_list<const char*> inputs, void (M::*send)()) {
