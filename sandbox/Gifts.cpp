@@ -32,6 +32,19 @@ Value listed(const std::vector<Value>& gifts)
     return list;
 }
 
+// Neighbours keep no log of their own. Theirs has what they have given to the guest who looks at it, or got from him.
+std::vector<Value> shared(const Guest& guest, std::string_view neighbour, bool isGiver)
+{
+    const char *his = isGiver ? "sender" : "receiver", *own = isGiver ? "receiver" : "sender";
+    std::vector<Value> gifts = isGiver ? guest.giftsReceived : guest.giftsSent;
+    std::erase_if(gifts, [&](const Value& gift) { return gift[his] != Value(neighbour); });
+    for (Value& gift : gifts) {
+        gift.set(own, guest.id);
+        gift.set("identity", guest.identity());
+    }
+    return gifts;
+}
+
 }
 
 bool give(Turn& turn, std::string_view receiver, const Gift& gift)
@@ -145,11 +158,12 @@ Value log(const Turn& turn, std::string_view player)
 {
     Value relationships = Value::map();
     const Guest* guest = turn.casino.guest(player);
-    const Value none = Value::list();
-    const Value sent = remembering(guest ? listed(guest->giftsSent) : none, relationships, "receiver"),
-                received = remembering(guest ? listed(guest->giftsReceived) : none, relationships, "sender");
-    return Value::map({{"recentGiftsSent", sent}, {"recentGiftsReceived", turn.casino.shelf().told(received, turn.guest.locale)},
-        {"relationships", relationships}});
+    const auto told = [&](const std::vector<Value>& gifts, const char* other) {
+        return turn.casino.shelf().told(remembering(listed(gifts), relationships, other), turn.guest.locale);
+    };
+    const Value sent = told(guest ? guest->giftsSent : shared(turn.guest, player, true), "receiver"),
+                received = told(guest ? guest->giftsReceived : shared(turn.guest, player, false), "sender");
+    return Value::map({{"recentGiftsSent", sent}, {"recentGiftsReceived", received}, {"relationships", relationships}});
 }
 
 }

@@ -369,6 +369,8 @@ TEST_F(Friends, SeeAndSendWhatThePlayerAllows)
     const Device robin = logIn("700100"), marlow = logIn("700101");
     ask(robin, "common/social/updateProfile", {{"location", "Quay Street"}, {"status", "Ahoy"}});
     ask(robin, "common/social/sendGift", {{"giftType", "DRINK"}, {"specId", "501"}, {"recipientId", "903"}});
+    const Value neighbour = ask(robin, "common/social/getSocialState", {{"userId", "903"}})["socialState"];
+    EXPECT_EQ(neighbour["recentGiftsReceived"][0]["sender"], Value(robin.id)) << "he remembers who has given him something";
     for (const bool isOpen : {true, false}) {
         const Value wishes = Value::map({{"privateProfile", !isOpen}, {"showChatToasters", isOpen}});
         ask(robin, "common/saveSettings", {{"settings", json::write(wishes)}});
