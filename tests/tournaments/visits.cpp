@@ -40,6 +40,7 @@ TEST(Tournaments, LetWhoHasPaidComeBack)
     const double before = game.guest().chips;
     begin(game);
     game.casino().plan().spin(house::Wish::lose());
+    game.press(game.machine(), "helpPaysButton"); // the pays lie beside the spin button
     game.press(game.machine(), "spinButton");
     ASSERT_TRUE(game.waitFor([&] { return game.state() == "idle" && game.player().tableBalance() < 10'000; }, 20));
     const double balance = game.player().tableBalance();

@@ -257,8 +257,14 @@ void SlotsBets::showPaytable()
     view().playSound("buttonClick");
     _service->keepAlive();
     view().controls().showReelBlocker(true);
-    auto paytable = view::makeSlotPaytable(spec(), view().reelEngine(), view().window());
+    const auto paytable = view::makeSlotPaytable(spec(), view().reelEngine(), view().window());
     listenOnceHere(paytable->removeFromStageSignal, [this] { _machine.goBack(); });
+    if (spec().paytableViewLayout().empty()) // it covers only the reels, not the spin button
+        listenHere(_machine.spinRequested, [this, paytable] {
+            paytable->removeFromParent(true);
+            _machine.changeState("RETURN");
+            _machine.changeState("bet_spin");
+        });
     _popups->addPopup(paytable, {.modal = false});
 }
 
