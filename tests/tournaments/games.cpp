@@ -2,6 +2,7 @@
 #include "blackjack/TableModel.h"
 #include "blackjack/TableView.h"
 #include "doors/Celebrations.h"
+#include "profiles/ProfileContainerView.h"
 #include "tournaments/TournamentManager.h"
 
 // Blackjack has tournaments with the same entries and results.
@@ -46,6 +47,10 @@ TEST(Tournaments, AreHeldAtTheTablesToo)
     for (size_t row = 1; row < 5; ++row)
         EXPECT_LE(game.results()->results[row - 1]->place, game.results()->results[row]->place) << "the winner stands above";
     EXPECT_EQ(game.results()->getButton("backToLobbyButton")->label(), "To the lobby") << "and not to the coast";
+    game.hand.tap(game.results()->getControlFromGroup("profileImage", 4));
+    const auto profile = [&] { return game.popups().getPopupByClass<view::ProfileContainerView>(); };
+    ASSERT_TRUE(game.waitFor([&] { return profile() && profile()->isLoaded(); }, 5)) << "a face leads to its profile";
+    game.press(profile(), "closeButton");
     game.press(game.results(), "backToLobbyButton");
     EXPECT_TRUE(game.waitFor([&] { return game.place() == "blackjack_lobby"; }, 30)) << game.place();
 }
