@@ -320,6 +320,10 @@ TEST(Slots, HelpWhoeverComesWithoutChips)
             game.seconds(5);
         };
         own(10);
+        sitDown(machine, place);
+        game.signal("ForceReturnToLobbySignal").dispatch();
+        EXPECT_TRUE(game.waitFor([&] { return popups.isOpen("NewBustOutDialogView"); }, 10)) << "he can play nowhere";
+        popups.clearAllPopups(true);
         for (const bool hasShopped : {false, true}) {
             sitDown(machine, place);
             EXPECT_FALSE(popups.isOpen("NewBustOutDialogView")) << "he may look around";

@@ -75,7 +75,8 @@ bool BustOutPlayerEventCommand::canPaySpin() const
     const auto* startup = _specs->startupData();
     return startup && std::ranges::any_of(startup->slotSpecs.as<dataModel::spec::SlotMachineSpec>(), [this](const auto& machine) {
         const auto bets = machine ? util::SlotsUtil::getValidLineBetsByLevel(_player->level(), *machine) : std::vector<int32_t>();
-        return !bets.empty() && !machine->tournament && _player->chips >= double(bets[0]) * machine->paylineCount;
+        const double price = bets.empty() || machine->tournament ? 0 : double(bets[0]) * machine->paylineCount;
+        return price > 0 && _player->chips >= price; // a stroll costs nothing, and brings nothing
     });
 }
 
