@@ -51,8 +51,11 @@ TEST(Tournaments, AreHeldAtTheTablesToo)
     const auto profile = [&] { return game.popups().getPopupByClass<view::ProfileContainerView>(); };
     ASSERT_TRUE(game.waitFor([&] { return profile() && profile()->isLoaded(); }, 5)) << "a face leads to its profile";
     game.press(profile(), "closeButton");
+    game.guest().chips = 0;
     game.press(game.results(), "backToLobbyButton");
     EXPECT_TRUE(game.waitFor([&] { return game.place() == "blackjack_lobby"; }, 30)) << game.place();
+    game.seconds(5);
+    EXPECT_TRUE(game.popups().isOpen("NewBustOutDialogView")) << "he has played for his last chips";
 }
 
 TEST(Tournaments, AreAnnouncedInTheLobby)

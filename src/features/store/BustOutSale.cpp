@@ -4,6 +4,7 @@
 #include "doors/Accounts.h"
 #include "doors/Ads.h"
 #include "doors/Store.h"
+#include "games/IMasterControlProgram.h"
 #include "player/CTRLimiterModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/ActiveExperiments.h"
@@ -51,7 +52,7 @@ class NewBustOutDialogViewMediator : public mediator::BaseDialog2ViewMediator {
         listenOnce(_store->purchaseCompletedSignal, [this] { onCloseClick(); });
         listen(*_tournamentCountdown, [this](double left) {
             constexpr double tooLate = 5000; // milliseconds before the tournament starts
-            if (left > tooLate)
+            if (left > tooLate || !_mcp->isCurrentStateTournament()) // whoever has left it needs the offer
                 return;
             _player->forceLeaveTable = true;
             onCloseClick();
@@ -155,6 +156,7 @@ class NewBustOutDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     Inject<BaseSignal> _tournamentCountdown{"TournamentCountdownSignal"};
     Inject<model::CTRLimiterModel> _limiter;
     Inject<model::ExperimentModel> _experiments;
+    Inject<model::IMasterControlProgram> _mcp;
     Inject<model::LoginModel> _login;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<processes::ProcessManager> _time;
