@@ -42,6 +42,22 @@ Value statsOf(const Value& player, double now)
         {"POKER_RAISE", std::floor(level * level * 0.4)}, {"POKER_ALLINS", std::floor(level * level * 0.1)}});
 }
 
+// The quests that he has achieved, by these results and his level.
+Value questsOf(const Value& player, const Value& results, const Shelf& shelf)
+{
+    const std::map<std::string_view, const char*> counted{{"spins", "SLOTS_SPINS"}, {"winnings", "SLOTS_PAYOUT"},
+        {"wins", "SLOTS_WINS"}, {"rounds", "HANDS_DEALT"}, {"roundsWon", "TOTAL_WINS"}};
+    Value states = Value::map();
+    for (const Value& quest : shelf.specs("Quest")) {
+        const Value& task = quest["complete"]["conditions"]["task"];
+        const auto found = counted.find(task["counter"].textOr(""));
+        const double reached = (found == counted.end() ? player["level"] : results[found->second]).toNumber();
+        if (task["target"].toNumber() <= reached) // the time puts those of higher levels first
+            states.set(quest["id"].toText(), Value::map({{"state", "ACHIEVED"}, {"lastUpdate", quest["id"]}}));
+    }
+    return states;
+}
+
 Value statsOf(const Guest& guest)
 {
     auto counted = [&](const char* what) {
@@ -157,11 +173,12 @@ Answer profile(Turn& turn)
     tellTable(summary, turn.guest, player["userId"]);
     summary.set("profileCustomFields",
         Value::map({{"LOCATION", turn.casino.shelf().said("{Collectibles.4100_name}", turn.guest.locale)}}));
+    const Value results = statsOf(player, turn.casino.now()), least = statsOf(player, 0); // they fall back at midnight
     return Value::map({{"playerSummary", summary}, {"online", player["online"].flagOr(true)},
         {"mysteryChests", chestsOf(turn, player)}, {"mysteryChestKeyCount", 0},
         {"stats",
-            Value::map({{"quests", Value::map()},
-                {"gameStats", Value::list({Value::map({{"stats", statsOf(player, turn.casino.now())}})})}})}});
+            Value::map({{"quests", questsOf(player, least, turn.casino.shelf())},
+                {"gameStats", Value::list({Value::map({{"stats", results}})})}})}});
 }
 
 Answer updateProfile(Turn& turn)

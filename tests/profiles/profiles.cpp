@@ -81,10 +81,6 @@ TEST_F(ProfileTest, KeepsWhatThePlayerSaysOfHimself)
     tab->getTextInput("statusInput")->setText(status);
     press(*profile, "slotsInactiveTab");
     game.keepPicture("profile-stats");
-    press(*profile, "achievementsInactiveTab");
-    game.keepPicture("profile-achievements");
-    const auto* achievements = profile->getControl<view::BaseView>("achievementsTabContent")->getList("achievementList");
-    EXPECT_EQ(achievements->dataProvider()->at(0)["text"].text(), "Spin 10 times at any machine") << "what there is to do";
     game.get<model::ExperimentModel>().setTags({"exp.temp_profileshare.on"});
     popups().clearAllPopups();
     game.seconds(2);
@@ -95,6 +91,30 @@ TEST_F(ProfileTest, KeepsWhatThePlayerSaysOfHimself)
     game.keepPicture("profile-share");
     press(*share, "shareButton");
     EXPECT_FALSE(popups().find("ProfileShareView"));
+}
+
+TEST_F(ProfileTest, ListsWhatOneCanAchieveAndWhatNeighboursHave)
+{
+    const auto achievements = [this](const std::string& id) {
+        popups().clearAllPopups(true);
+        const auto* profile = open(id, "achievements");
+        return profile->getControl<view::BaseView>("achievementsTabContent")->getList("achievementList")->dataProvider();
+    };
+    const auto all = achievements(player().playerId);
+    ASSERT_TRUE(all && all->length() > 20) << "before his first quest";
+    guest().hasQuests = true;
+    for (int i = 0; i < 2; ++i) {
+        game.get<service::IPlayerService>().forceUpdatePlayerData();
+        game.seconds(1.5);
+    }
+    const auto own = achievements(player().playerId);
+    game.keepPicture("profile-achievements");
+    EXPECT_EQ(own->at(0)["text"], "Spin 10 times at any machine") << "what there is to do";
+    EXPECT_EQ(own->at(1)["text"], "Win 5,000 chips in all at the reels") << "not the first one of players without machines";
+    const auto others = achievements("901");
+    game.keepPicture("profile-achievements-neighbour");
+    ASSERT_GT(others->length(), 1);
+    EXPECT_TRUE(others->at(0)["isAchieved"].truth()) << "he has level 34";
 }
 
 // Also from dialogs that save when they close.

@@ -133,6 +133,17 @@ TEST_F(Lobby, WhoeverSitsAtAMachineHasAProfile)
     }
 }
 
+TEST_F(Lobby, NeighboursKeepWhatTheyHaveAchieved)
+{
+    const auto achieved = [&] { return game.ask("common/playerProfile", {{"playerId", "908"}})["stats"]["quests"]; };
+    const Value first = achieved();
+    for (int quarter = 1; quarter <= 4; ++quarter) { // of a day, so also past midnight
+        game.step(6 * 3600);
+        game.ask("user/login", {{"kesId", "1001"}});
+        EXPECT_EQ(achieved(), first) << quarter;
+    }
+}
+
 TEST_F(Lobby, NeighboursAreToldAsTheySitThere)
 {
     const auto folks = [&](int machine) {

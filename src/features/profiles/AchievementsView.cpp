@@ -1,4 +1,5 @@
 #include "profiles/AchievementsView.h"
+#include "doors/Quests.h"
 #include "kit/ListSource.h"
 #include "records/IGameSpecs.h"
 #include "records/SharedSpecs.h"
@@ -6,6 +7,7 @@
 #include "sounds/ISoundManager.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZTiledList.h"
+#include <algorithm>
 #include <set>
 
 namespace view {
@@ -33,8 +35,10 @@ void AchievementsView::fill()
 {
     std::set<int> categories;
     bool hasAny = false;
-    for (const auto& quest : _specs->getSpecs<dataModel::spec::Quest>()) {
-        if (!quest->achievement)
+    const auto quests = _specs->getSpecs<dataModel::spec::Quest>();
+    const bool hasBegun = std::ranges::any_of(quests, [this](const auto& quest) { return hasState(*quest); });
+    for (const auto& quest : quests) {
+        if (!quest->achievement || (hasBegun && !isMeantForPlayer(*quest)))
             continue;
         const auto* state = profile().stats ? profile().stats->quests.find(std::to_string(quest->id)) : nullptr;
         _achievements.push_back({quest, state ? state->get() : nullptr});
@@ -71,6 +75,26 @@ void AchievementsView::fill()
         _sounds->playSoundFromList("UI_Global_Click_Default");
         show(list->selectedIndex());
     });
+}
+
+// Quests follow one another. The first ones begin together, but some only for players who have slot machines, and others only for
+// those who have none.
+bool AchievementsView::isMeantForPlayer(const dataModel::spec::Quest& quest) const
+{
+    using dataModel::quest::condition::QuestCompleteCondition;
+    if (!quest.unlock)
+        return true;
+    for (const auto& [key, condition] : quest.unlock->conditions) {
+        const auto* before = dynamic_cast<const QuestCompleteCondition*>(condition.get());
+        const auto first = before ? _specs->getSpec<dataModel::spec::Quest>(before->questId) : nullptr;
+        return !first || isMeantForPlayer(*first);
+    }
+    return hasState(quest);
+}
+
+bool AchievementsView::hasState(const dataModel::spec::Quest& quest) const
+{
+    return _quests && _quests->getQuestState(std::to_string(quest.id));
 }
 
 void AchievementsView::show(int index)

@@ -13,6 +13,7 @@ struct AchievementCategory : BaseSpec {
 }
 namespace model {
 class IGameSpecs;
+class IQuestModel;
 }
 
 namespace view {
@@ -29,6 +30,8 @@ public:
 private:
     void fill() override;
     void show(int filter);
+    bool isMeantForPlayer(const dataModel::spec::Quest&) const;
+    bool hasState(const dataModel::spec::Quest&) const; // the player has begun it
 
     struct Achievement {
         Ref<const dataModel::spec::Quest> quest;
@@ -43,6 +46,7 @@ private:
     std::vector<Filter> _filters;
     Inject<sounds::ISoundManager> _sounds;
     Inject<model::IGameSpecs> _specs;
+    InjectOptional<model::IQuestModel> _quests;
 };
 
 }
