@@ -622,22 +622,28 @@ TEST(PokerControls, AsksOnceBeforeACupIsLeft)
 
 TEST(PokerControls, AsksNobodyWhoIsOutOfACup)
 {
-    for (const char* way : {"lobbyButton", "shareButton"}) {
+    for (const bool hasWon : {false, true}) {
         PlayersHand game;
         game.casino().plan().wish("full", true);
-        game.casino().plan().wish("hand", json::read(R"({"mine": "7c 2d", "board": "3c 4h 8s 9d 5c",
-                           "theirs": "As Ah, Ks Kh, Qs Qh, Js Jh, Ts Th", "acts": "raise 9999, fold, fold, fold, fold"})"));
+        game.casino().plan().wish("hand",
+            Value::map({{"mine", hasWon ? "As Ah" : "7c 2d"}, {"board", "3c 4h 8s 9d 5c"},
+                {"theirs", (hasWon ? "7c 2d" : "As Ah") + std::string(", Ks Kh, Qs Qh, Js Jh, Ts Th")},
+                {"acts", hasWon ? "raise 9999, call, call, call, call" : "raise 9999, fold, fold, fold, fold"}}));
         game.sitDown(321, 0);
         const auto standing = [&] { return game.get<view::PopupManager>().find("SNGResultsDialogView"); };
         game.playOn(
             standing, [] { return 9999; }, 120);
         game.seconds(2);
-        ASSERT_EQ(game.table().players().size(), 6u) << "the others play on";
-        standing()->getButton(way)->dispatch(display::EventType::Triggered);
+        auto* share = standing()->getButton("shareButton");
+        EXPECT_EQ(share->visible(), hasWon) << "his friends would read that he has won the cup";
+        if (!hasWon) {
+            ASSERT_EQ(game.table().players().size(), 6u) << "the others play on";
+        }
+        (hasWon ? share : standing()->getButton("lobbyButton"))->dispatch(display::EventType::Triggered);
         EXPECT_TRUE(game.waitFor([&] { return !game.view(); }, 20)) << game.state();
         game.seconds(3);
-        game.keepPicture(way);
-        EXPECT_EQ(bool(game.get<view::PopupManager>().find("PokerShareDialogView")), way == std::string_view("shareButton"));
+        game.keepPicture(hasWon ? "shareButton" : "lobbyButton");
+        EXPECT_EQ(bool(game.get<view::PopupManager>().find("PokerShareDialogView")), hasWon);
     }
 }
 

@@ -214,6 +214,7 @@ class SNGResultsDialogMediator : public SNGDialog<SNGResultsDialogView> {
         this->setShownIfThere("winnerParent", hasWon);
         this->setShownIfThere("loserParent", !hasWon);
         this->setShownIfThere("coinSpray", hasWon);
+        this->setShownIfThere("shareButton", place == 1); // his friends read that he has won the cup
         animations::AnimationUtil::animate(getControl("kesAnimDOC", true), hasWon ? "win" : "lose");
         if (place > 0)
             return showOnPodium("leftProfilePic", place == 1 ? 2 : 1, 1, 0.75);
