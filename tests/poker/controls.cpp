@@ -256,6 +256,8 @@ TEST(PokerControls, AsksWhoeverHasLostAll)
         game.playOn([&] { return popups.isOpen("BuyInDialogView"); }, [] { return 999; }, 120);
         game.seconds(1);
         EXPECT_FALSE(popups.isPopupShown<view::MessagePopupDialogView>()) << "the table doesn't take so few chips";
+        EXPECT_FALSE(game.panel<view::InfoControlsView>()->getControl("gameStatusLabel")->visible())
+            << "he isn't in the next hand";
         if (topsUp)
             continue;
         game.view()->showBuyInDialog(); // he has tapped the button for chips just before
@@ -608,6 +610,8 @@ TEST(PokerControls, AsksOnceBeforeACupIsLeft)
     game.seconds(3);
     game.get<model::PokerLobbyModel>().sitAtTournamentTable({.specId = 321, .gameId = int64_t(cup)});
     ASSERT_TRUE(game.waitFor([&] { return game.view() && game.own(); }, 20));
+    const auto* status = game.panel<view::InfoControlsView>()->getLocLabel("gameStatusLabel");
+    EXPECT_FALSE(status->visible() && status->plainText() == "It begins when all seats are taken");
     leave();
     answer("cancelButton");
 

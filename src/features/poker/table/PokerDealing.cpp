@@ -247,6 +247,8 @@ void PokerDealing::processEndOfRoundAction(const poker::EndOfRound& action)
         updatePlayerXP();
         _model->setChips(seat->seatNumber, summary->chips);
     }
+    if (own() && own()->balance() <= 0 && !isTournament())
+        view().updateGameStatus(GAMESTATUS_NONE); // without chips he isn't in the next hand
     constexpr double untilBoughtIn = 0.5; // seconds; if he wants it and can pay for it, the server buys in again for him
     const bool isToppedUp = attemptTopOff();
     const bool hasLostAll = own() && own()->balance() <= 0 && _model->getSeatForPlayerId(_player->playerId);

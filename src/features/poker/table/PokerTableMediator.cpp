@@ -242,6 +242,8 @@ void PokerTableMediator::drawTable(const TableData& table)
 {
     const std::string& stage = table.tournamentState; // empty at other tables
     _playback->hasTournamentStarted = !stage.empty() && stage != constants::poker::TournamentState::TOURNAMENTSTATE_STARTING;
+    if (_playback->hasTournamentStarted)
+        view().updateGameStatus(GAMESTATUS_NONE); // it doesn't wait for players any more
     if (table.board && !table.board->cards.empty()) {
         const size_t count = table.board->cards.size();
         view().dealToBoard(table.board->cards, count == 4 ? "TURN" : count == 5 ? "RIVER" : "FLOP", true);
