@@ -417,6 +417,13 @@ TEST(PokerLobby, ShowsTournamentsAndTheirBest)
     game.seconds(0.5);
     game.look("entry spent");
     EXPECT_FALSE(cups.getButton("buyInButton")->isEnabled()) << "nobody sells another entry";
+    for (const auto& [stakes, first, isAlone] : {std::tuple("Small stakes", "LampCup", false), {"Fair stakes", "AnchorCup", true},
+             {"High stakes", "StormCup", true}, {"Any", "LampCup", false}}) {
+        game.tap(cups.getControl("stakesButton"));
+        EXPECT_EQ(cups.getButton("stakesButton")->plainText(), stakes);
+        EXPECT_EQ(game.postcard(0).spec()->theme, first);
+        EXPECT_EQ(game.postcard(1).visible(), !isAlone) << stakes;
+    }
     game.tap(cups.getControl("sizeButton"));
     game.tap(cups.getControl("sizeButton"));
     EXPECT_TRUE(game.postcard(0).visible() && !game.postcard(1).visible());
