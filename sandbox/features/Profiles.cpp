@@ -64,7 +64,8 @@ Value statsOf(const Guest& guest)
         const auto found = guest.counters.find(what);
         return found == guest.counters.end() ? 0 : found->second;
     };
-    return Value::map({{"SLOTS_SPINS", counted("spins")}, {"SLOTS_PAYOUT", counted("winnings")}, {"SLOTS_WINS", counted("wins")},
+    const double spins = counted("spins") + counted("otherSpins"); // free ones are among those that won
+    return Value::map({{"SLOTS_SPINS", spins}, {"SLOTS_PAYOUT", counted("winnings")}, {"SLOTS_WINS", counted("wins")},
         {"SLOTS_LARGEST_PAYOUT", counted("largest")}, {"SLOTS_SOCIAL_SPINS", counted("socialSpins")},
         {"SLOTS_PROGRESSIVE_WIN", guest.slots.jackpots.size()}, {"HANDS_DEALT", counted("hands")},
         {"TOTAL_WINS", counted("handsWon")}, {"TOTAL_LOSSES", counted("handsLost")}, {"TOTAL_BLACKJACKS", counted("blackjacks")},

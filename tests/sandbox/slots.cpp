@@ -268,6 +268,8 @@ TEST_F(Machine, BooksTenThousandSpinsToTheLastChip)
     EXPECT_GT(silent, paid / 2) << "moments in which something else may come";
     EXPECT_LT(paid, 10'000);
     EXPECT_EQ(found, 12);
+    const Value profile = game.ask("common/playerProfile", {{"playerId", "1001"}});
+    EXPECT_EQ(profile["stats"]["gameStats"][0]["stats"]["SLOTS_SPINS"], 10'000) << "free ones are among those that won";
 }
 
 TEST_F(Machine, TakesASpinOnce)
