@@ -32,11 +32,33 @@ Value listed(const std::vector<Value>& gifts)
     return list;
 }
 
+// With the last gift that each friend has got through the social network.
+std::vector<Value> givenBy(Casino& casino, const Guest& guest)
+{
+    std::vector<Value> gifts = guest.giftsSent;
+    for (const Value& person : friendsOf(casino, guest)) {
+        const auto requests = guest.requestsSent.find(person["id"].toText());
+        if (requests == guest.requestsSent.end())
+            continue;
+        double last = 0;
+        for (const auto& [kind, time] : requests->second) {
+            const Value& type = casino.shelf().spec("ViralRequestSpec", kind)["requestType"];
+            if (type.text().starts_with("send") || type == Value("giftBack"))
+                last = std::max(last, time);
+        }
+        const Value friendly = identity(person);
+        if (last > 0)
+            gifts.push_back(Value::map({{"rewards", Value::list({Value::map({{"_type", chipsGrant}})})}, {"timestamp", last},
+                {"receiver", friendly["userId"]}, {"identity", friendly}}));
+    }
+    return gifts;
+}
+
 // Neighbours keep no log of their own. Theirs has what they have given to the guest who looks at it, or got from him.
-std::vector<Value> shared(const Guest& guest, std::string_view neighbour, bool isGiver)
+std::vector<Value> shared(Casino& casino, const Guest& guest, std::string_view neighbour, bool isGiver)
 {
     const char *his = isGiver ? "sender" : "receiver", *own = isGiver ? "receiver" : "sender";
-    std::vector<Value> gifts = isGiver ? guest.giftsReceived : guest.giftsSent;
+    std::vector<Value> gifts = isGiver ? guest.giftsReceived : givenBy(casino, guest);
     std::erase_if(gifts, [&](const Value& gift) { return gift[his] != Value(neighbour); });
     for (Value& gift : gifts) {
         gift.set(own, guest.id);
@@ -161,8 +183,8 @@ Value log(const Turn& turn, std::string_view player)
     const auto told = [&](const std::vector<Value>& gifts, const char* other) {
         return turn.casino.shelf().told(remembering(listed(gifts), relationships, other), turn.guest.locale);
     };
-    const Value sent = told(guest ? guest->giftsSent : shared(turn.guest, player, true), "receiver"),
-                received = told(guest ? guest->giftsReceived : shared(turn.guest, player, false), "sender");
+    const Value sent = told(guest ? givenBy(turn.casino, *guest) : shared(turn.casino, turn.guest, player, true), "receiver"),
+                received = told(guest ? guest->giftsReceived : shared(turn.casino, turn.guest, player, false), "sender");
     return Value::map({{"recentGiftsSent", sent}, {"recentGiftsReceived", received}, {"relationships", relationships}});
 }
 

@@ -314,6 +314,8 @@ TEST_F(Friends, SayThanksOnceForSeveralGifts)
     for (const char* gift : {"2", "19", "21", "22"})
         ask(robin, "common/requestSent", {{"requestSpecId", gift}, {"recipients", "700101"}});
     EXPECT_EQ(guest(robin).letters.size(), 1u);
+    const Value friendly = ask(robin, "common/social/getSocialState", {{"userId", "901"}})["socialState"];
+    EXPECT_EQ(friendly["recentGiftsReceived"].size(), 1u) << "his profile doesn't say that nobody has given him anything";
 }
 
 TEST_F(Friends, DoNotSpeakAllAtOnce)
