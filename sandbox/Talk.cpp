@@ -21,7 +21,8 @@ const Topic topics[] = {{"luck", {"luck", "glück"}}, {"welcome", {"thank", "dan
     {"flattered", {"well done", "well played", "nice hand", "congrat", "gut gemacht", "gut gespielt", "glückwunsch", "bravo"}},
     {"farewell", {" bye", "good night", "see you", "gute nacht", "tschüs", "bis bald"}},
     {"question", {"?", "\u061F", "\uFF1F"}}, // including the Arabic and the Japanese question mark
-    {"greet", {"hello", " hi ", " hey", "ahoy", "good evening", "hallo", "ahoi", "moin", "guten"}}};
+    {"greet",
+        {"hello", " hi ", " hi!", " hi,", " hey", "ahoy", "good evening", "good morning", "hallo", "ahoi", "moin", "guten"}}};
 
 // The client's quick messages, which it writes in the guest's language.
 constexpr struct {

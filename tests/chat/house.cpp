@@ -88,5 +88,6 @@ TEST(Talk, AnswersFitInEachLanguage)
             EXPECT_EQ(talk.replyTo(thanks, sunshine), "Always!") << locale << " " << thanks;
             EXPECT_EQ(talk.replyTo(thanks, quietOne), "gladly") << "letters have no smileys";
         }
+        EXPECT_EQ(talk.replyTo("Hi!", quietOne), "hi :)");
     }
 }
