@@ -76,7 +76,7 @@ bool give(Turn& turn, std::string_view receiver, const Gift& gift)
     Value identity;
     if (Guest* guest = guestMeant(turn.casino, receiver)) {
         identity = guest->identity();
-        if (!guest->ignored.contains(turn.guest.id))
+        if (!gift.isServed && !guest->ignored.contains(turn.guest.id))
             guest->give(
                 Value::map({{"_type", socialGift}, {"sender", turn.guest.identity()}, {"gift", sent}}), turn.casino.now());
     } else {
@@ -84,7 +84,8 @@ bool give(Turn& turn, std::string_view receiver, const Gift& gift)
         if (person.isNone())
             return false;
         identity = house::identity(person);
-        thank(turn, identity, person["player"]["online"].flagOr(true) ? 8 : 900);
+        if (!gift.isServed)
+            thank(turn, identity, person["player"]["online"].flagOr(true) ? 8 : 900);
     }
     sent.set("timestamp", turn.casino.now());
     sent.set("receiver", receiver);

@@ -43,10 +43,12 @@ Answer sendDrink(Turn& turn, std::string_view receiver)
     SlotPlayer& player = turn.guest.slots;
     if (player.company)
         player.company->playOn(turn.casino.now(), player.revision);
-    if (!player.company || !player.company->treat(receiver, drink, turn.guest.identity(), turn.casino.now(), player.revision))
-        gifts::give(turn, receiver,
-            {.reward = Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", drink["id"]}}),
-                .message = wording(turn)});
+    const bool isServed
+        = player.company && player.company->treat(receiver, drink, turn.guest.identity(), turn.casino.now(), player.revision);
+    gifts::give(turn, receiver,
+        {.reward = Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", drink["id"]}}),
+            .message = wording(turn),
+            .isServed = isServed});
     return balance(turn, currency);
 }
 

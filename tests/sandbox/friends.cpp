@@ -370,9 +370,12 @@ TEST_F(Friends, SeeAndSendWhatThePlayerAllows)
 {
     const Device robin = logIn("700100"), marlow = logIn("700101");
     ask(robin, "common/social/updateProfile", {{"location", "Quay Street"}, {"status", "Ahoy"}});
-    ask(robin, "common/social/sendGift", {{"giftType", "DRINK"}, {"specId", "501"}, {"recipientId", "903"}});
-    const Value neighbour = ask(robin, "common/social/getSocialState", {{"userId", "903"}})["socialState"];
-    EXPECT_EQ(neighbour["recentGiftsReceived"][0]["sender"], Value(robin.id)) << "he remembers who has given him something";
+    ask(robin, "slots/sit?specId=4101");
+    for (const std::string& neighbour : {std::string("902"), guest(robin).slots.company->players()[0]["userId"].toText()}) {
+        ask(robin, "common/social/sendGift", {{"giftType", "DRINK"}, {"specId", "501"}, {"recipientId", neighbour}});
+        const Value state = ask(robin, "common/social/getSocialState", {{"userId", neighbour}})["socialState"];
+        EXPECT_EQ(state["recentGiftsReceived"][0]["sender"], Value(robin.id)) << "he remembers who has given him something";
+    }
     for (const bool isOpen : {true, false}) {
         const Value wishes = Value::map({{"privateProfile", !isOpen}, {"showChatToasters", isOpen}});
         ask(robin, "common/saveSettings", {{"settings", json::write(wishes)}});
@@ -382,7 +385,7 @@ TEST_F(Friends, SeeAndSendWhatThePlayerAllows)
             EXPECT_EQ(profile["playerSummary"]["profileCustomFields"]["LOCATION"].textOr(""), seesAll ? "Quay Street" : "");
             EXPECT_EQ(profile["stats"]["gameStats"].size(), seesAll ? 1u : 0u);
             const Value gifts = ask(each, "common/social/getSocialState", {{"userId", robin.id}})["socialState"];
-            EXPECT_EQ(gifts["recentGiftsSent"].size(), seesAll ? 1u : 0u);
+            EXPECT_EQ(gifts["recentGiftsSent"].size(), seesAll ? 2u : 0u);
         }
         ask(marlow, "common/social/directMessage", {{"kesId", robin.id}, {"message", "Ahoy!"}});
         for (const char* unread : {"common/reportError", "user/logout"}) // nobody reads their answers, so the message waits
