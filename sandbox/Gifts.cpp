@@ -32,6 +32,13 @@ Value listed(const std::vector<Value>& gifts)
     return list;
 }
 
+// A gift without a name: the logs don't tell what it was.
+Value plainGift(const char* side, const Value& who, double time)
+{
+    return Value::map({{"rewards", Value::list({Value::map({{"_type", chipsGrant}})})}, {"timestamp", time},
+        {side, who["userId"]}, {"identity", who}});
+}
+
 // With the last gift that each friend has got through the social network.
 std::vector<Value> givenBy(Casino& casino, const Guest& guest)
 {
@@ -42,14 +49,11 @@ std::vector<Value> givenBy(Casino& casino, const Guest& guest)
             continue;
         double last = 0;
         for (const auto& [kind, time] : requests->second) {
-            const Value& type = casino.shelf().spec("ViralRequestSpec", kind)["requestType"];
-            if (type.text().starts_with("send") || type == Value("giftBack"))
+            if (isGift(casino.shelf(), kind))
                 last = std::max(last, time);
         }
-        const Value friendly = identity(person);
         if (last > 0)
-            gifts.push_back(Value::map({{"rewards", Value::list({Value::map({{"_type", chipsGrant}})})}, {"timestamp", last},
-                {"receiver", friendly["userId"]}, {"identity", friendly}}));
+            gifts.push_back(plainGift("receiver", identity(person), last));
     }
     return gifts;
 }
@@ -95,6 +99,19 @@ bool give(Turn& turn, std::string_view receiver, const Gift& gift)
     if (all.size() > remembered)
         all.erase(all.begin());
     return true;
+}
+
+bool isGift(const Shelf& shelf, int request)
+{
+    const Value& type = shelf.spec("ViralRequestSpec", request)["requestType"];
+    return type.text().starts_with("send") || type == Value("giftBack");
+}
+
+void remember(const Turn& turn, const Value& giver)
+{
+    std::vector<Value>& gifts = turn.guest.giftsReceived;
+    std::erase_if(gifts, [&](const Value& gift) { return gift["sender"] == giver["userId"] && !gift.has("specId"); });
+    gifts.push_back(plainGift("sender", giver, turn.casino.now()));
 }
 
 void thank(Turn& turn, const Value& friendly, double after)

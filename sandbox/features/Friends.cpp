@@ -1,5 +1,6 @@
 #include "Bar.h"
 #include "Casino.h"
+#include "Gifts.h"
 #include "People.h"
 #include "base/Numbers.h"
 #include "data/Hash.h"
@@ -255,6 +256,8 @@ Answer acceptRequests(Turn& turn)
         results.add(
             Value::map({{"request", request}, {"specId", content["specId"]}, {"appData", isNew ? unpack(turn, content) : 0},
                 {"result", isNew ? "SUCCESS" : "FAIL"}, {"message", isNew ? "" : "This gift was taken already"}}));
+        if (isNew && gifts::isGift(turn.casino.shelf(), content["specId"].toInt32()))
+            gifts::remember(turn, sender(turn, content["senderId"].toText()));
     }
     return Value::map({{"acceptList", results}});
 }

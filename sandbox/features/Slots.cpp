@@ -84,8 +84,10 @@ Value bankOf(Turn& turn)
     Guest& guest = turn.guest;
     meetGuests(turn.casino, turn.guest);
     guest.slots.company->playOn(turn.casino.now(), guest.slots.revision);
-    if (const Value giver = guest.slots.company->takeTreat(turn.casino.now()); !giver.isNone())
+    if (const Value giver = guest.slots.company->takeTreat(turn.casino.now()); !giver.isNone()) {
         bar::serve(turn, bar::firstDrink, giver);
+        gifts::remember(turn, giver);
+    }
     Value player = joined(guest.identity(),
         Value::map({{"playerId", guest.id}, {"seatNumber", Company::guestSeat}, {"chips", guest.chips}, {"xp", guest.xp},
             {"level", guest.level()}, {"vipSpecId", guest.tier}, {"activeDrinks", guest.drinks.active()},

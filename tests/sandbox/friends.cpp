@@ -305,6 +305,7 @@ TEST_F(Friends, EachGetTheKeyThatTheyLack)
         const Value letter = Value::map({{"id", guest(each).letters.back()["id"]}});
         ask(each, "common/acceptRequest", {{"requests", json::write(Value::list({letter}))}});
         EXPECT_EQ(guest(each).count("MysteryBoxKey", std::atoi(key)), 1);
+        EXPECT_EQ(guest(each).giftsReceived.back()["sender"], Value(robin.id));
     }
 }
 
