@@ -1,5 +1,6 @@
 #include "device/Files.h"
 #include "device/DeviceInfo.h"
+#include "device/LifeCycle.h"
 #include "device/SecureStore.h"
 #include "support/TestDevice.h"
 #include <filesystem>
@@ -143,9 +144,11 @@ TEST_F(FilesTest, SecretsThatCannotBeKeptLastAsLongAsTheGame)
         EXPECT_FALSE(store->set("player", Bytes("12")));
         EXPECT_EQ(content(store->get("player")), "12");
         EXPECT_FALSE(store->isKept());
+        lock(false);
+        get<LifeCycle>().deactivate();
+        get<LifeCycle>().activate();
     }
-    lock(false);
-    EXPECT_TRUE(kernel.injector.make<SecureStore>()->set("player", Bytes("12")));
+    EXPECT_EQ(content(kernel.injector.make<SecureStore>()->get("player")), "12") << "he has made room, and is back";
     lock(true);
     {
         auto store = kernel.injector.make<SecureStore>();

@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "base/Random.h"
 #include "device/Files.h"
+#include "device/LifeCycle.h"
 #include <openssl/evp.h>
 
 namespace device {
@@ -57,6 +58,12 @@ void SecureStore::postConstruct()
     readKey();
     if (!_key.isEmpty())
         readEntries();
+    for (Signal<>* moment : {&_life->activated, &_life->closing}) { // the player may have made room for it
+        listen(*moment, [this] {
+            if (!_isKept)
+                write(packed(_entries));
+        });
+    }
 }
 
 // Creates a key if there is none. If the key file exists but can't be read, it is left alone: it may be readable the next time.
@@ -149,6 +156,8 @@ Bytes SecureStore::packed(const Entries& entries)
 
 void SecureStore::write(const Bytes& packed)
 {
+    if (_key.isEmpty() && !_files->exists(Place::Data, keyFile)) // there was no room for it
+        readKey();
     _isKept = !_key.isEmpty() && _files->write(Place::Data, storeFile, encrypt(_key, packed));
 }
 

@@ -10,7 +10,7 @@
 namespace device {
 
 // Encrypted storage for credentials and other private data: one file, with its key in a second file. A store that can't be read
-// is moved aside unchanged. Values that can't be written are kept until the game ends.
+// is moved aside unchanged. Values that can't be written are kept until the game ends, and written as soon as there is room.
 class SecureStore : public Scoped {
 public:
     std::optional<Bytes> get(std::string_view key) const;
@@ -30,6 +30,7 @@ private:
     void write(const Bytes& packed);
 
     Inject<Files> _files;
+    Inject<LifeCycle> _life;
     Bytes _key; // empty: nothing can be written
     Entries _entries;
     bool _isKept = true;
