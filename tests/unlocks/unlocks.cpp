@@ -36,7 +36,8 @@ struct Player : Shown {
             return more;
         };
         startup->slotSpecs = dataModel::SpecList(Value::list({machine(1, 3, "Tide Pool"), machine(2, 3, "Old Pier"),
-            machine(3, 4, "Far Isle", Value::map({{"releaseDate", 9e12}})), machine(4, 5, "Reef")}));
+            machine(3, 4, "Far Isle", Value::map({{"releaseDate", 9e12}})), machine(4, 5, "Reef"),
+            machine(5, 7, "Pearl", Value::map({{"releaseDate", casino.now() - 86'400'000}}))}));
         get<model::GameSpecs>().setStartupData(startup);
     }
     void reach(int level)
@@ -67,6 +68,8 @@ TEST(Unlocks, AreToldALittleLater)
         {"too poor for one spin", 3, 11, 99, {}, "", 0},
         {"none at this level", 2, 11, 1000, {}, "", 0},
         {"one that is not there yet", 4, 11, 1000, {}, "", 0},
+        {"a new one, featured from here on", 5, 11, 1000, {}, "Reef", 1},
+        {"it has been open since then", 7, 11, 1000, {}, "", 0},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.what);

@@ -83,7 +83,7 @@ struct Traveller : Application {
             player().sawHelp(help);
         player().playedTutorials = {model::ZAZSlotsPlayerModel::blackjackTutorial};
         guest().cards.knowsTheGame = true;
-        guest().xp = 3000;
+        guest().xp = 1500;
         guest().chips = 500'000;
         get<service::IPlayerService>().forceUpdatePlayerData();
         pass(2);
@@ -412,7 +412,7 @@ const Road roads[] = {
             if (auto* invitation = game.popups().find("TravelNowDialog2View"))
                 invitation->getButton("travelButton")->dispatch(display::EventType::Triggered);
         }},
-    {"tries a new machine", "slots_game", 4305,
+    {"tries a new machine", "slots_game", 4311,
         [](Traveller& game) {
             auto& toasters = game.get<model::GenericToasterModel>();
             while (toasters.hasNextToaster())

@@ -72,8 +72,11 @@ public:
         stay();
         if (const auto* startup = _specs->startupData()) {
             for (const auto& machine : startup->slotSpecs.as<SlotMachineSpec>()) {
-                if (machine && isInReach(*machine) && _machines->isAvailable(*machine) && !_machines->isComingSoon(*machine))
-                    _unlocked[machine->minLevel()].push_back(machine);
+                if (!machine || !isInReach(*machine) || !_machines->isAvailable(*machine))
+                    continue;
+                const auto tile = _machines->buildSlotsLobbyButtonData(*machine, {}); // a featured machine opens earlier
+                if (!tile->comingSoon)
+                    _unlocked[tile->minLevel].push_back(machine);
             }
         }
         _baseXp = _player->xp();
