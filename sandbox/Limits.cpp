@@ -5,7 +5,8 @@ namespace house {
 
 namespace {
 
-// Between two requests: after longestPause the time doesn't count as played, and after shortestBreak a new session begins.
+// Between two requests: after longestPause the time doesn't count as played, and after shortestBreak, which the player is told, a
+// new session begins.
 constexpr double minute = 60'000, day = 24 * 60 * minute, longestPause = 5 * minute, shortestBreak = 15 * minute;
 constexpr double lock = day; // after a change
 
