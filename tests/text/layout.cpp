@@ -121,6 +121,11 @@ TEST_F(TextLayouts, KnowWhereEachCharacterStands)
 
     TextLayout rightToLeft = layout("שלום");
     EXPECT_GT(rightToLeft.caret(0).x, rightToLeft.caret(4).x);
+    // Invisible marks around a name keep their width of nothing when letters stand closer.
+    const TextStyle narrow{.font = {"MyriadPro"}, .size = 16, .letterSpacing = -1};
+    const TextLayout marked = layout("من \u2068Marlow\u2069!", {}, narrow), plain = layout("من Marlow!", {}, narrow);
+    EXPECT_NEAR(marked.width(), plain.width(), 1e-9);
+    EXPECT_NEAR(marked.widthAt({}, 16), plain.width(), 1e-9);
 }
 
 TEST_F(TextLayouts, ReadMarkup)

@@ -14,7 +14,7 @@ constexpr double tolerance = 1e-3;
 
 double TextLayout::widthOf(const Cluster& cluster) const
 {
-    if (cluster.kind == Cluster::LineEnd)
+    if (cluster.kind == Cluster::LineEnd || cluster.advance == 0) // the marks around names in Arabic are no letters
         return 0;
     const Run& run = _runs[cluster.run];
     const TextStyle& style = text.styles[run.style];
@@ -224,6 +224,8 @@ double TextLayout::widthAt(const Flow& flow, double size) const
     for (const Paragraph& paragraph : _paragraphs) {
         double width = flow.indent, spacing = 0;
         for (size_t place = paragraph.begin; place < paragraph.end; ++place) {
+            if (_clusters[place].advance == 0)
+                continue;
             const Run& run = _runs[_clusters[place].run];
             const TextStyle& style = text.styles[run.style];
             spacing = style.letterSpacing;
