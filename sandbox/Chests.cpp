@@ -71,7 +71,7 @@ const char* placeForNext(const Guest& guest, double now)
 void fillChests(Guest& guest, Casino& casino)
 {
     const double now = casino.now(), spins = guest.counters["spins"];
-    if (guest.level() < firstLevel)
+    if (guest.level() < firstLevel || !guest.hasSlots()) // spins bring the keys
         return;
     const char* suit = now - guest.lastChest >= betweenChests ? placeForNext(guest, now) : nullptr;
     if (suit) {

@@ -386,10 +386,14 @@ void Guest::countRound(bool isWon)
     counters["roundsWon"] += isWon;
 }
 
+bool Guest::hasSlots() const
+{
+    return onlyGame.empty() || onlyGame == "slots" || onlyGame.starts_with("map:");
+}
+
 bool Guest::isMeant(const Value& task) const
 {
-    const bool hasSlots = onlyGame.empty() || onlyGame == "slots" || onlyGame.starts_with("map:");
-    return task["game"].isNone() || task["game"] == Value(hasSlots ? "slots" : "tables");
+    return task["game"].isNone() || task["game"] == Value(hasSlots() ? "slots" : "tables");
 }
 
 double Guest::gain(double now, bool atTables) const

@@ -142,6 +142,7 @@ public:
     void count(double payout, bool isPaid, double now); // counts a spin
     void countRound(bool isWon); // counts a round of any other game
     std::string onlyGame = kept("onlyGame", onlyGame); // the only game that his client offers; empty: several
+    bool hasSlots() const;
     bool isMeant(const Value& task) const; // false for quests and missions of games that his client doesn't offer
     double gain(double now, bool atTables) const; // winnings at slot machines or blackjack tables in the current hour
     void beginHour(double now); // called before these are counted

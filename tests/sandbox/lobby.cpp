@@ -184,7 +184,7 @@ TEST_F(Lobby, PlayersSeeWhoElseIsHere)
     EXPECT_EQ(others(), 0);
 }
 
-// Missions and quests only concern games that the client offers.
+// Missions, quests and chests only concern games that the client offers.
 TEST_F(Lobby, TasksAreAboutTheGamesOnOffer)
 {
     house::Guest& guest = *game.casino().guest("1001");
@@ -192,11 +192,13 @@ TEST_F(Lobby, TasksAreAboutTheGamesOnOffer)
         guest.onlyGame = only;
         guest.hasQuests = guest.hasMissions = true;
         guest.quests.clear();
-        guest.missionDay = -1;
+        guest.chests.clear();
+        guest.missionDay = guest.lastChest = -1;
         player();
         const bool isPoker = only == "poker";
         EXPECT_EQ(guest.quests.contains(1), !isPoker) << only;
         EXPECT_EQ(guest.quests.contains(41), isPoker) << only;
+        EXPECT_EQ(guest.chests.empty(), isPoker) << only << ": only spins bring the keys";
         EXPECT_EQ(guest.missions.size(), 6u) << only;
         for (const auto& [id, mission] : guest.missions) {
             const std::string_view game = packedShelf().spec("MissionSpec", mission["spec"].toNumber())["game"].text();
