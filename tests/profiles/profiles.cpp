@@ -299,6 +299,7 @@ TEST_F(TableVisitTest, LeadsToTheLastTable)
     auto& mcp = game.get<model::IMasterControlProgram>();
     game.get<service::IPlayerService>().setLocale("de");
     game.seconds(3);
+    EXPECT_EQ(game.get<model::FriendVisit>().placeOf(2201).name, "Fährhalle");
     const auto playAgain = [&](int table) {
         guest().lastTable = Value::map({{"gameSpecId", table}});
         game.get<service::IPlayerService>().forceUpdatePlayerData();

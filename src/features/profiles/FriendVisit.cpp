@@ -1,4 +1,5 @@
 #include "profiles/FriendVisit.h"
+#include "base/Text.h"
 #include "doors/Accounts.h"
 #include "games/MasterControlProgram.h"
 #include "games/SlotsUtil.h"
@@ -22,6 +23,16 @@ constexpr int32_t hiddenSpec = 4000; // a machine that only players of an experi
 std::string ui(const char* key, std::initializer_list<Value> arguments = {})
 {
     return util::i18n::Translation::get("UI", key, arguments);
+}
+
+// The translated name of a hold'em table or bingo hall, for example of "NetLoft" or "Ferry Hall".
+std::string nameOf(const std::string& code)
+{
+    using util::i18n::Translation;
+    std::string hall = code;
+    std::ranges::transform(hall, hall.begin(), [](char c) { return c == ' ' ? '_' : lowerCase(c); });
+    const auto name = Translation::forceGet("Poker", "theme_" + code);
+    return name ? *name : Translation::forceGet("Bingo", hall).value_or(spacedName(code));
 }
 
 }
@@ -73,9 +84,7 @@ FriendVisit::Place FriendVisit::placeOf(double gameSpecId, double gameId) const
         const auto room = dynamic_cast<const dataModel::spec::TableSpec*>(table.get());
         const auto theme = room ? _specs->getSpec<dataModel::spec::Theme>(int32_t(room->themeId)) : nullptr;
         const std::string code = PropertyRef(table->exactClass(), "theme").get(*table).textOr("");
-        const std::string name = theme && !theme->name().empty()
-            ? theme->name()
-            : util::i18n::Translation::forceGet("Poker", "theme_" + code).value_or(spacedName(code));
+        const std::string name = theme && !theme->name().empty() ? theme->name() : nameOf(code);
         return {.kind = kind,
             .specId = id,
             .gameId = gameId,
