@@ -2,6 +2,8 @@
 #include "Bar.h"
 #include "Casino.h"
 #include "People.h"
+#include "base/Numbers.h"
+#include <algorithm>
 
 namespace house {
 
@@ -17,6 +19,11 @@ int numGivers(const Value& chest)
     for (const Value& giver : chest["keyGivers"].items())
         count += !giver.isNone();
     return count;
+}
+
+Value chips()
+{
+    return Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", 5000}});
 }
 
 Value drink()
@@ -38,7 +45,7 @@ void turnKey(Guest& owner, const std::string& suit, const Value& giver, size_t k
     if (numGivers(chest) < numKeys)
         return;
     owner.give(Value::map({{"_type", "com.vuviruzuvoruz.social.data.MysteryBoxPendingReward"}, {"suit", suit},
-                   {"rewards", Value::list({Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", 5000}})})}}),
+                   {"rewards", Value::list({chips()})}}),
         casino.now());
     for (const Value& each : givers.items()) {
         if (Guest* guest = casino.guest(each["userId"].text()))
@@ -66,6 +73,61 @@ const char* placeForNext(const Guest& guest, double now)
     return place;
 }
 
+// The tide that has brought a neighbour's chests, and takes them again. Not all neighbours have it on the same day.
+double tideOf(const Value& neighbour, double now)
+{
+    return std::floor(now / toFill + neighbour["userId"].toNumber() / 7);
+}
+
+// A key in a neighbour's chest is remembered as this and its keyhole.
+std::string markOf(const Value& neighbour, std::string_view suit, double now)
+{
+    return neighbour["userId"].toText() + std::string(suit) + " " + numberText(tideOf(neighbour, now)) + " ";
+}
+
+// The keyhole of a neighbour's chest in which the guest's key is; 0: in none.
+size_t keyholeOf(const Guest& guest, const std::string& mark)
+{
+    const auto filled = guest.filledChests.lower_bound(mark);
+    return filled == guest.filledChests.end() || !filled->starts_with(mark) ? 0 : size_t(filled->back() - '0');
+}
+
+}
+
+Value chestsOf(const Value& neighbour, const Guest& guest, Casino& casino)
+{
+    constexpr const char* suits[] = {"SPADES", "DIAMONDS"};
+    const double now = casino.now(), end = (tideOf(neighbour, now) + 1 - neighbour["userId"].toNumber() / 7) * toFill;
+    const bool isThankful = std::ranges::none_of(guest.coming,
+        [&](const Value& each) { return each["reward"]["chestOwner"]["userId"].toText() == neighbour["userId"].toText(); });
+    Value chests = Value::map();
+    for (int i = 0; i < neighbour["chests"].toInt32() && i < int(std::size(suits)); ++i) {
+        const size_t keyhole = keyholeOf(guest, markOf(neighbour, suits[i], now));
+        const bool isOpen = keyhole && isThankful;
+        const std::vector<Value> friends = simulatedFriendsOf(casino, guest);
+        Value givers = Value::list();
+        for (size_t at = 0; at < numKeys; ++at)
+            givers.add(at && at == keyhole                    ? guest.identity()
+                    : (at == 0 || isOpen) && !friends.empty() ? identity(friends[at % friends.size()])
+                                                              : Value());
+        Value chest = Value::map({{"suit", suits[i]}, {"expireTime", end}, {"keyGivers", givers}});
+        if (isOpen) {
+            chest.set("claimedRewards", Value::list({chips()}));
+            chest.set("giftBackRewards", Value::list({drink()}));
+        }
+        chests.set(suits[i], std::move(chest));
+    }
+    return chests;
+}
+
+bool fillChestOf(const Value& neighbour, const std::string& suit, Guest& guest, size_t keyhole, Casino& casino)
+{
+    const std::string mark = markOf(neighbour, suit, casino.now());
+    if (!chestsOf(neighbour, guest, casino).has(suit) || keyholeOf(guest, mark))
+        return false;
+    std::erase_if(guest.filledChests, // chests that the tide has taken
+        [chest = neighbour["userId"].toText() + suit](const std::string& each) { return each.starts_with(chest); });
+    return guest.filledChests.insert(mark + std::to_string(std::max<size_t>(keyhole, 1))).second;
 }
 
 void fillChests(Guest& guest, Casino& casino)

@@ -12,6 +12,9 @@ class Guest;
 void fillChests(Guest&, Casino&);
 // Another player's key for a chest, in this keyhole if it is free. False if the chest doesn't need it, or has one from him.
 bool takeKey(Guest& owner, const std::string& suit, const Guest& giver, size_t keyhole, Casino&);
+// A neighbour's chests. Each opens when he says thanks for the guest's key, and after some days the tide brings him others.
+Value chestsOf(const Value& neighbour, const Guest&, Casino&);
+bool fillChestOf(const Value& neighbour, const std::string& suit, Guest&, size_t keyhole, Casino&); // false if it has his key
 // What a player gets for his key when the chest is open: a drink from its owner.
 Value thanksForKey(const Value& owner);
 

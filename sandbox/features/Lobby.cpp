@@ -1,8 +1,10 @@
 #include "Casino.h"
+#include "Chests.h"
 #include "Limits.h"
 #include "People.h"
 #include "base/Error.h"
 #include "base/Numbers.h"
+#include <algorithm>
 
 namespace house {
 
@@ -34,7 +36,9 @@ Answer folks(Turn& turn)
     auto member = [&](Value identity, const Value& player) {
         identity.set("level", player["level"]);
         identity.set("gameSpecId", gameOf(turn.guest, player));
-        identity.set("unopenedMysteryChests", player["chests"].numberOr(0));
+        const Value chests = chestsOf(player, turn.guest, turn.casino);
+        identity.set("unopenedMysteryChests",
+            std::ranges::count_if(chests.entries(), [](const auto& each) { return !each.value.has("claimedRewards"); }));
         return identity;
     };
     for (const Value& person : friendsOf(turn.casino, turn.guest)) {

@@ -77,32 +77,6 @@ Value statsOf(const Guest& guest)
         {"POKER_RAISE", counted("holdemRaise")}, {"POKER_ALLINS", counted("holdemAllIn")}});
 }
 
-// The keyhole of a neighbour's chest in which the guest's key is; 0: in none.
-size_t keyholeOf(const Guest& guest, const std::string& chest)
-{
-    const auto filled = guest.filledChests.lower_bound(chest);
-    if (filled == guest.filledChests.end() || !filled->starts_with(chest))
-        return 0;
-    return filled->size() > chest.size() ? size_t(filled->back() - '0') : 1; // older accounts don't name it
-}
-
-Value chestsOf(const Turn& turn, const Value& player)
-{
-    constexpr const char* suits[] = {"SPADES", "DIAMONDS"};
-    Value chests = Value::map();
-    for (int i = 0; i < player["chests"].toInt32() && i < 2; ++i) {
-        const std::string place = player["userId"].toText() + suits[i];
-        const size_t keyhole = keyholeOf(turn.guest, place);
-        const Value people = turn.casino.shelf().json("people.json");
-        Value givers = Value::list({identity(people["people"][4])});
-        for (size_t at = 1; at < 4; ++at)
-            givers.add(at == keyhole ? turn.guest.identity() : Value());
-        chests.set(
-            suits[i], Value::map({{"suit", suits[i]}, {"expireTime", turn.casino.now() + 20 * hour}, {"keyGivers", givers}}));
-    }
-    return chests;
-}
-
 // As many as the guest sees at the seat beside him.
 double chipsSeen(const Guest& guest, const Value& neighbour)
 {
@@ -176,7 +150,7 @@ Answer profile(Turn& turn)
         Value::map({{"LOCATION", turn.casino.shelf().said("{Collectibles.4100_name}", turn.guest.locale)}}));
     const Value results = statsOf(player, turn.casino.now()), least = statsOf(player, 0); // they fall back at midnight
     return Value::map({{"playerSummary", summary}, {"online", player["online"].flagOr(true)},
-        {"mysteryChests", chestsOf(turn, player)}, {"mysteryChestKeyCount", 0},
+        {"mysteryChests", chestsOf(player, turn.guest, turn.casino)}, {"mysteryChestKeyCount", 0},
         {"stats",
             Value::map({{"quests", questsOf(player, least, turn.casino.shelf())},
                 {"gameStats", Value::list({Value::map({{"stats", results}})})}})}});
@@ -244,12 +218,9 @@ Answer giveKey(Turn& turn)
     Guest& guest = turn.guest;
     Guest* other = guestMeant(turn.casino, owner);
     const Value person = other ? Value() : neighbour(turn.casino.shelf(), owner);
-    auto fill = [&] {
-        return chestsOf(turn, person["player"]).has(suit) && !keyholeOf(guest, owner + suit)
-            && guest.filledChests.insert(owner + suit + std::to_string(std::max<size_t>(keyhole, 1))).second;
-    };
     const bool isTaken = guest.count("MysteryBox2Key", 5) > 0
-        && (other ? other != &guest && takeKey(*other, suit, guest, keyhole, turn.casino) : fill());
+        && (other ? other != &guest && takeKey(*other, suit, guest, keyhole, turn.casino)
+                  : fillChestOf(person["player"], suit, guest, keyhole, turn.casino));
     if (isTaken)
         guest.add("MysteryBox2Key", 5, -1);
     if (isTaken && !other) // the neighbour finds the other keys by himself

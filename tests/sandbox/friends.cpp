@@ -270,6 +270,31 @@ TEST_F(Friends, OpenEachOthersChests)
     EXPECT_EQ(guest(friends[1]).pendingRewards.back()["chestOwner"]["userId"], owner.id);
 }
 
+// When a neighbour says thanks for a key, his chest is open; and it isn't the last that the tide brings him.
+TEST_F(Friends, OpenTheChestsOfNeighbours)
+{
+    Device robin = logIn("700100");
+    const auto chest = [&] { return ask(robin, "common/playerProfile", {{"playerId", "922"}})["mysteryChests"]["SPADES"]; };
+    const auto give = [&] {
+        guest(robin).add("MysteryBox2Key", 5);
+        return ask(
+            robin, "common/social/giveMysteryKey", {{"recipientId", "922"}, {"suit", "SPADES"}, {"keyNumber", "2"}})["keyGiven"]
+            .truth();
+    };
+    EXPECT_TRUE(give());
+    EXPECT_FALSE(give()) << "one for each chest";
+    EXPECT_EQ(chest()["keyGivers"][2]["userId"], robin.id);
+    EXPECT_FALSE(chest().has("claimedRewards"));
+    const Value end = chest()["expireTime"];
+    game.step(20 * 60);
+    EXPECT_TRUE(chest().has("claimedRewards"));
+    EXPECT_EQ(guest(robin).pendingRewards.back()["chestOwner"]["userId"], "922");
+    EXPECT_EQ(chest()["expireTime"], end) << "its clock doesn't begin again";
+    game.step(3 * 86400);
+    robin = logIn("700100");
+    EXPECT_TRUE(give());
+}
+
 // The players club promises points for each friend who comes, and for each who plays.
 TEST_F(Friends, BringPointsIfTheyWereInvited)
 {
