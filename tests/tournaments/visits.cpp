@@ -213,11 +213,17 @@ TEST(Tournaments, LeaveNobodyAtAMachineThatHeCannotPlay)
     ASSERT_TRUE(isOnMap(game));
     EXPECT_EQ(game.guest().chips, before) << "he gets his entry back";
 
-    // The player stays for the next tournament, but can't pay for it.
-    begin(game);
+    // The player closes the countdown. He stays for the next tournament, but can't pay for it.
+    enter(game);
+    ASSERT_TRUE(game.dialog("TournamentCountdownDialogView"));
+    constexpr int escape = 27;
+    game.hand.key(escape);
+    EXPECT_FALSE(game.popups().find("TournamentCountdownDialogView"));
+    ASSERT_TRUE(game.waitFor([&] { return game.canSpin(); }, 70)) << "he isn't late";
     game.seconds((game.guest().slots.contest->end() - game.casino().now()) / 1000 - 8);
     game.casino().plan().mishap({.path = "slots/get", .kind = house::Mishap::Silence});
-    ASSERT_TRUE(game.waitFor([&] { return game.results() && game.results()->isLoaded(); }, 20)) << "one lost answer delays nothing";
+    ASSERT_TRUE(game.waitFor([&] { return game.results() && game.results()->isLoaded(); }, 20))
+        << "one lost answer delays nothing";
     game.guest().chips = 10;
     game.press(game.results(), "closeButton");
     ASSERT_TRUE(game.waitFor([&] { return !game.machine() || notice(); }, 90));

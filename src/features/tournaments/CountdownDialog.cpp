@@ -18,6 +18,11 @@ class TournamentCountdownDialog : public mediator::BaseDialog2ViewMediator {
             return closeDialog();
         showTime(_manager->millisecondsToStart());
     }
+    void onCloseClick() override // with the Escape key
+    {
+        _counted->dispatch(); // he was there before the start
+        BaseDialog2ViewMediator::onCloseClick();
+    }
     void showTime(double milliseconds) { setContextText("time", util::TimeUtil::clockFormat(milliseconds, false)); }
 
     void tick(double milliseconds)
