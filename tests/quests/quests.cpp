@@ -5,6 +5,7 @@
 #include "popups/MessagePopupDialogView.h"
 #include "quests/QuestDialogs.h"
 #include "quests/QuestModel.h"
+#include "quests/QuestNews.h"
 #include "records/IGameSpecs.h"
 #include "records/PlayerEvents.h"
 #include "server/ServiceHub.h"
@@ -178,6 +179,27 @@ TEST_F(QuestTest, SellsTheKeysOfAChestOnce)
     ASSERT_TRUE(keys = dialog("MysteryBoxQuestDialogView"));
     EXPECT_FALSE(keys->getButton("buyButton")->visible()) << "no key is missing";
     EXPECT_EQ(player.chips, guest.chips);
+}
+
+// Friends send keys to the inbox. Whoever takes the chest's reward there is promised it no more.
+TEST_F(QuestTest, CongratulatesAfterTheInbox)
+{
+    auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    const auto box = game.get<model::IGameSpecs>().getSpec<dataModel::spec::MysteryBoxQuest>(21);
+    const auto achieved = update(
+        R"({"id": "21", "type": "ACHIEVED", "pendingReward": {"_type": "com.vuviruzuvoruz.common.QuestAchievedReward", "questId": 21}})");
+    ASSERT_TRUE(achieved->pendingReward);
+    for (const bool isTaken : {true, false}) {
+        SCOPED_TRACE(isTaken);
+        popups().open("InboxDialogView");
+        auto* inbox = dialog("InboxDialogView");
+        ASSERT_TRUE(inbox);
+        game.get<model::QuestNews>().showCompleted({.questData = box, .questUpdateData = achieved});
+        if (!isTaken)
+            player.pendingRewards.push_back(achieved->pendingReward);
+        press(*inbox, "closeButton");
+        EXPECT_EQ(popups().isOpen("QuestCompleteDialogView"), !isTaken);
+    }
 }
 
 TEST_F(QuestTest, AnnouncesAChest)

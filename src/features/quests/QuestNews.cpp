@@ -55,9 +55,20 @@ void QuestNews::showCompleted(const dataModel::DisplayDialogData& data)
     if (update.rewards.has(QuestUpdate::REWARD_DISCOUNT))
         _players->updatePlayerDataWhenReady();
     else if (dynamic_cast<const MysteryBoxQuest*>(quest))
-        _popups->open<view::MakeQuestCompleteView>("QuestCompleteDialogView", {.modal = false}, *quest, update);
+        congratulate(quest, &update);
     else if (quest)
         toast(*quest, update);
+}
+
+// The last key may come from the inbox, where the player can take the reward as well.
+void QuestNews::congratulate(const Ref<const Quest>& quest, const Ref<const QuestUpdate>& update)
+{
+    if (!_popups->isOpen("InboxDialogView"))
+        return _popups->open<view::MakeQuestCompleteView>("QuestCompleteDialogView", {.modal = false}, *quest, *update);
+    listenOnce(_popups->onHideModalPopup, [this, quest, update] {
+        if (!update->pendingReward || _player->hasPendingReward(*update->pendingReward))
+            congratulate(quest, update);
+    });
 }
 
 void QuestNews::toast(const Quest& quest, const QuestUpdate& update)

@@ -61,6 +61,7 @@ public:
 private:
     void begin(const Quest&);
     void travel(const Quest&);
+    void congratulate(const Ref<const Quest>&, const Ref<const QuestUpdate>&);
     void toast(const Quest&, const QuestUpdate&);
 
     Inject<view::ICelebrations> _celebrations;
