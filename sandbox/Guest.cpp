@@ -233,10 +233,12 @@ Value Guest::winWheel(double now, bool levelUp)
         const double prize = value * scale;
         wedges.add(prize > highestInFull ? std::round(prize / thousand) * thousand : prize);
     }
+    // The client lights this day's sign. The last one also stands for all days after it.
+    const int lastDay = int(_shelf.spec("PrizeWheelSpec", 1)["prizeWheelDayMultipliers"].size()) - 1;
     Value wheel = Value::map({{"_type", "com.vuviruzuvoruz.common.data.PrizeWheelPendingReward"}, {"created", now},
-        {"wedgeValues", wedges}, {"wedgeIndex", index}, {"activeDays", levelUp ? 0 : wheelDays}, {"levelUp", levelUp},
-        {"activeFriendsPrize", networkId.empty() ? 0 : 100}, {"vipPoints", _shelf.spec("VIPSpec", tier)["pointsRequired"]},
-        {"level", level()}});
+        {"wedgeValues", wedges}, {"wedgeIndex", index}, {"activeDays", levelUp ? 0 : std::min(wheelDays, lastDay)},
+        {"levelUp", levelUp}, {"activeFriendsPrize", networkId.empty() ? 0 : 100},
+        {"vipPoints", _shelf.spec("VIPSpec", tier)["pointsRequired"]}, {"level", level()}});
     if (levelUp)
         give(wheel, now);
     else

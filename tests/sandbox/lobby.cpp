@@ -77,6 +77,7 @@ TEST_F(Lobby, SignsTellTheTruth)
     for (size_t day = 0; day < perDay.size() + 2; ++day) { // in a row on which he comes
         guest.wheelDays = int(day);
         const Value won = guest.winWheel(game.casino().now(), false);
+        EXPECT_EQ(won["activeDays"], double(std::min(day, perDay.size() - 1))) << "the sign that is lit";
         const double prize = won["wedgeValues"][won["wedgeIndex"].toUint32()].toNumber();
         EXPECT_NEAR(guest.wheelTotal(won), prize * perDay[std::min(day, perDay.size() - 1)].toNumber(), 0.5) << day;
     }
