@@ -335,6 +335,7 @@ void Guest::greet(double now)
     if (std::floor(now / day) == std::floor(lastLogin / day))
         return;
     earnPoints("dayOfPlay", now);
+    holdem.entries = std::max(holdem.entries, 1.); // nobody sells them
     for (const Value& set : _shelf.specs("CompleteCollectionSpec")) {
         if (set["dailyRewardSpecId"].truth() && count("CompleteCollectionSpec", set["id"].toInt32()))
             give(Value::map({{"_type", "com.vuviruzuvoruz.collectibles.DailyCCPendingReward"},

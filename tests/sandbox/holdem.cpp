@@ -593,6 +593,12 @@ TEST_F(Inn, HoldsATournamentToItsEnd)
     EXPECT_FALSE(waitFor("TournamentComplete").isNone());
     const double prize = last["players"]["1001"]["tournamentPrizeEarning"].toNumber();
     EXPECT_EQ(guest().chips, 20'000 + prize);
+
+    time.step(86400);
+    tableId = 0;
+    session = casino.admit(guest());
+    ask("sit", {{"specId", "321"}});
+    EXPECT_EQ(ask("fund", {{"amount", "1"}})["status"], "OK") << "each day has a free entry";
 }
 
 TEST_F(Inn, BeginsATournamentWithoutWhoDoesNotPay)
