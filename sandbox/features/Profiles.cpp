@@ -224,7 +224,8 @@ Answer giveKey(Turn& turn)
     if (isTaken)
         guest.add("MysteryBox2Key", 5, -1);
     if (isTaken && !other) // the neighbour finds the other keys by himself
-        guest.coming.push_back(Value::map({{"time", turn.casino.now() + hour / 4}, {"reward", thanksForKey(identity(person))}}));
+        guest.coming.push_back(Value::map(
+            {{"time", turn.casino.now() + hour / 4}, {"chest", owner + suit}, {"reward", thanksForKey(identity(person))}}));
     return Value::map({{"keyGiven", isTaken}, {"player", guest.record()}});
 }
 

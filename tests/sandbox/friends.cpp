@@ -270,29 +270,37 @@ TEST_F(Friends, OpenEachOthersChests)
     EXPECT_EQ(guest(friends[1]).pendingRewards.back()["chestOwner"]["userId"], owner.id);
 }
 
-// When a neighbour says thanks for a key, his chest is open; and it isn't the last that the tide brings him.
+// When a friend says thanks for a key, his chest is open; and it isn't the last that the tide brings him.
 TEST_F(Friends, OpenTheChestsOfNeighbours)
 {
     Device robin = logIn("700100");
-    const auto chest = [&] { return ask(robin, "common/playerProfile", {{"playerId", "922"}})["mysteryChests"]["SPADES"]; };
-    const auto give = [&] {
+    std::string owner = "901";
+    const auto chest = [&] { return ask(robin, "common/playerProfile", {{"playerId", owner}})["mysteryChests"]["SPADES"]; };
+    const auto give = [&](const char* suit = "SPADES") {
         guest(robin).add("MysteryBox2Key", 5);
         return ask(
-            robin, "common/social/giveMysteryKey", {{"recipientId", "922"}, {"suit", "SPADES"}, {"keyNumber", "2"}})["keyGiven"]
+            robin, "common/social/giveMysteryKey", {{"recipientId", owner}, {"suit", suit}, {"keyNumber", "2"}})["keyGiven"]
             .truth();
     };
     EXPECT_TRUE(give());
     EXPECT_FALSE(give()) << "one for each chest";
     EXPECT_EQ(chest()["keyGivers"][2]["userId"], robin.id);
     EXPECT_FALSE(chest().has("claimedRewards"));
+    EXPECT_NE(chest()["keyGivers"][0]["userId"], "901") << "he can't help himself";
     const Value end = chest()["expireTime"];
     game.step(20 * 60);
     EXPECT_TRUE(chest().has("claimedRewards"));
-    EXPECT_EQ(guest(robin).pendingRewards.back()["chestOwner"]["userId"], "922");
+    EXPECT_EQ(guest(robin).pendingRewards.back()["chestOwner"]["userId"], "901");
     EXPECT_EQ(chest()["expireTime"], end) << "its clock doesn't begin again";
     game.step(3 * 86400);
     robin = logIn("700100");
     EXPECT_TRUE(give());
+
+    owner = "904"; // has two
+    EXPECT_TRUE(give());
+    game.step(20 * 60);
+    EXPECT_TRUE(give("DIAMONDS"));
+    EXPECT_TRUE(chest().has("claimedRewards")) << "a key to the other one doesn't close it";
 }
 
 // The players club promises points for each friend who comes, and for each who plays.
