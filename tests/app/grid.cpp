@@ -284,6 +284,7 @@ TEST(House, OpensAllItsDoors)
             EXPECT_TRUE(game.hasStreetMusic()) << "before " << door;
             game.look("house 1 doors");
             game.tap(game.lobby()->getControl(door));
+            EXPECT_TRUE(game.get<sounds::SoundManager>().getTrackBySoundId("sounds/UI/Click.mp3")) << door;
             game.seconds(6);
             ASSERT_EQ(game.state(), lobby);
             EXPECT_EQ(game.hasStreetMusic(), !ownMusic.contains(lobby)) << door;

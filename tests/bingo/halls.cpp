@@ -12,6 +12,7 @@
 #include "help/ShowHelpView.h"
 #include "kit/TextInput.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "sounds/SoundManager.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
@@ -607,6 +608,7 @@ TEST(Bingo, LetsNobodyStandBetweenTwoScreens)
 
     // The first tap shows details, the second one enters. Here the player turns back on the way.
     tapHall();
+    EXPECT_TRUE(game.get<sounds::SoundManager>().getTrackBySoundId("sounds/UI/Click.mp3"));
     game.seconds(1);
     game.keepPicture("lobby facts");
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);

@@ -9,6 +9,7 @@
 #include "lobby/LobbyViewMediator.h"
 #include "records/GameType.h"
 #include "server/ExperimentModel.h"
+#include "sounds/ISoundManager.h"
 #include "time/Tween.h"
 #include "ui/controls/ZAZImage.h"
 #include "view/BaseViewMediator.h"
@@ -87,6 +88,7 @@ class LobbyMainViewMediator : public mediator::ViewMediatorOf<view::LobbyMainVie
     {
         if (_mcp->currentState() != model::MasterControlProgram::STATE_TOP_LOBBY)
             return; // another finger has opened another door
+        _sounds->playSoundFromList(sounds::clickSound);
         if (isOnMap(game))
             _displayMap->dispatch(util::LobbyUtil::getMapSpecId(*_games));
         else
@@ -118,6 +120,7 @@ class LobbyMainViewMediator : public mediator::ViewMediatorOf<view::LobbyMainVie
     Inject<std::vector<std::string>> _games{"availableGames"};
     Inject<model::ExperimentModel> _experiments;
     Inject<model::IMasterControlProgram> _mcp;
+    Inject<sounds::ISoundManager> _sounds;
     Inject<signals::command::DisplayMapLobbyCommandSignal> _displayMap;
     InjectOptional<service::IViralService> _viral;
 };
