@@ -110,6 +110,7 @@ public:
     std::map<int, double> feedsSent = kept("feedsSent", feedsSent); // by kind
     std::set<std::string> acceptedRequests = kept("acceptedRequests", acceptedRequests);
     std::set<int> seenMessages = kept("seenMessages", seenMessages); // ids of the messages of the day
+    double lastAd = kept("lastAd", lastAd); // when he last saw one for another game
     std::set<std::string> followedLinks = kept("followedLinks", followedLinks); // each is rewarded once
     // The inbox: {"_type": "AdminPendingReward", "created", "rewards": [{"amount"}]}, and other classes of the client.
     std::vector<Value> pendingRewards = kept("pendingRewards", pendingRewards);

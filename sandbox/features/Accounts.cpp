@@ -151,17 +151,19 @@ Answer sendPassword(OpenTurn& turn, Value& letters)
     return Value::map();
 }
 
-// The experiments of a guest. Players of the social network see ads for other games from their second day on.
+// The experiments of a guest. Players of the social network see ads for other games from their second day on. The client then
+// shows one in each lobby, so whoever has seen them is left in peace for a week.
 Value tagsFor(const OpenTurn& turn, Guest& guest)
 {
     constexpr const char* missions = "exp.daily_challenges.on";
+    constexpr double betweenAds = 7 * 86'400'000.; // milliseconds
     const int days = guest.daysKnown(turn.casino.now());
     Value tags
         = Value::list({"exp.announcer_sounds.on", "exp.big_win_screenshot.attached_photo", "exp.bustout_mobile_offerwall.on",
             "exp.applovin_show_ads.v1", "exp.poker.on", "exp.keno.on", "exp.bingo.on", "exp.new_player_entry.mapLobby"});
     for (const std::string& tag : turn.casino.plan().tags())
         tags.add(tag);
-    if (!guest.networkId.empty() && days > 0) {
+    if (!guest.networkId.empty() && days > 0 && turn.casino.now() - guest.lastAd > betweenAds) {
         for (const char* tag : {"exp.all_xpromos.on", "exp.xpromo_tidepool.install"})
             tags.add(tag);
     }

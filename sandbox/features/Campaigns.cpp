@@ -15,6 +15,12 @@ Answer tickets(Turn& turn)
     return Value::map({{"handOffTickets", tickets}});
 }
 
+Answer hasSeenAd(Turn& turn)
+{
+    turn.guest.lastAd = turn.casino.now();
+    return Value::map();
+}
+
 Answer noAccounts(Turn&)
 {
     return Value::map({{"alts", Value::map()}});
@@ -28,7 +34,7 @@ void serveCampaigns(Routes& routes)
     routes.post("common/getAltSummaries", noAccounts);
     routes.post("common/getincentive", noAccounts);
     routes.post("common/startincentive", [](Turn& turn) { return turn.fail("There is no such reward"); });
-    routes.quiet({"tessary/recordLastSeenPromotionHandler"});
+    routes.post("tessary/recordLastSeenPromotionHandler", hasSeenAd);
 }
 
 }

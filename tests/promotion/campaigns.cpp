@@ -134,6 +134,11 @@ TEST_F(Campaigns, AreForThoseWhoMayLikeThem)
     player().handOffTickets["odd"] = "a b/ü";
     EXPECT_EQ(campaigns().replaceClickURL(*odd, "In box"),
         "https://a.example/In%20box/In%2520box/In%20box?t=a%2520b%252F%25C3%25BC&k={kesid}");
+
+    ASSERT_TRUE(campaigns().elligible());
+    game.get<model::ExperimentModel>().setTags({}); // another login, in the same game
+    campaigns().init();
+    EXPECT_FALSE(campaigns().elligible()) << "whoever has seen them is left in peace";
 }
 
 TEST_F(Campaigns, KnowThePlayersOtherAccounts)

@@ -313,6 +313,19 @@ TEST(Guest, IsGreetedWithTheGiftOfHisSubscription)
     EXPECT_EQ(std::ranges::count(rewards.items(), Value(70), [](const Value& each) { return each["specId"]; }), 1);
 }
 
+// Whoever has seen an ad for another game meets none for a week.
+TEST(Guest, IsLeftInPeaceAfterAnAd)
+{
+    TestGame game;
+    for (const auto& [daysLater, isDue] : {std::pair{0, false}, {1, true}, {1, false}, {5, false}, {2, true}}) {
+        game.step(daysLater * 86400);
+        const Value tags = game.ask("user/login", {{"authToken", "person-700100"}, {"facebookId", "700100"}})["tags"];
+        EXPECT_EQ(std::ranges::count(tags.items(), Value("exp.all_xpromos.on")), isDue) << daysLater;
+        if (isDue)
+            game.ask("tessary/recordLastSeenPromotionHandler", {{"campaign", "tidepool"}});
+    }
+}
+
 // However often he comes. The shop sells no second subscription before the last day is over.
 TEST(Guest, GetsAGiftForEachDayOfHisSubscription)
 {

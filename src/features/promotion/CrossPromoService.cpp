@@ -44,10 +44,12 @@ void CrossPromoService::forget()
 
 void CrossPromoService::init()
 {
+    if (!_experiments->has(enums::ActiveExperiments::ALL_XPROMOS_ON)) {
+        forget(); // each login can turn them off, also of a game that has been open for days
+        return log(Level::DEBUG, "CrossPromoService aborting. Cross promo master switch turned off");
+    }
     if (_isInitialized)
         return log(Level::DEBUG, "CrossPromoService already initialized");
-    if (!_experiments->has(enums::ActiveExperiments::ALL_XPROMOS_ON))
-        return log(Level::DEBUG, "CrossPromoService aborting. Cross promo master switch turned off");
     if (*_subPlatform == "AMAZON")
         return log(Level::DEBUG, "CrossPromoService not supported for Amazon");
     if (_login->sn() != model::LoginModel::SN_FACEBOOK)
