@@ -53,9 +53,14 @@ void turnKey(Guest& owner, const std::string& suit, const Value& giver, size_t k
     }
 }
 
-// The suit for the next chest: an unused one, else that of the oldest chest that is opened or expired. Null if all are in use.
+// The suit for the next chest: an unused one, else that of the oldest chest that is opened or expired. Null if all are in use, or
+// if he hasn't spun since the last one came and it is still empty: he plays cards, and has no use for another.
 const char* placeForNext(const Guest& guest, double now)
 {
+    const Value spins = guest.counters.at("spins");
+    if (std::ranges::any_of(
+            guest.chests, [&](const auto& each) { return !numGivers(each.second) && each.second["since"] == spins; }))
+        return nullptr;
     const char* place = nullptr;
     double oldest = 0;
     for (const char* suit : suits) {

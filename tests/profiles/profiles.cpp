@@ -386,7 +386,10 @@ TEST_F(ProfileTest, AChestOpensWhenFourHaveGivenTheirKeys)
     guest().xp = 5000;
     refresh();
     refresh();
-    ASSERT_EQ(guest().chests.size(), 1u);
+    const double came = std::exchange(guest().lastChest, 0); // as if long ago
+    refresh();
+    ASSERT_EQ(guest().chests.size(), 1u) << "whoever hasn't spun has no use for another";
+    guest().lastChest = came;
     popups().clearAllPopups(true);
     for (int i = 0; i < 4; ++i) {
         guest().counters["spins"] += 15;
