@@ -158,6 +158,11 @@ TEST(Chat, TheMachineShowsTheLastLineThatWasNotRead)
     EXPECT_TRUE(machine.getControl("chatToaster")->visible());
     table.seconds(7);
     EXPECT_FALSE(machine.getControl("chatToaster")->visible()) << "the badge stays";
+    const auto* badge = machine.getControl<kit::Control>("chatNotif");
+    const double before = badge->actualWidth();
+    machine.setContextValue("newChatCount", 128);
+    table.seconds(0.1);
+    EXPECT_GT(badge->actualWidth(), before) << "there is room for many lines";
 }
 
 TEST(Chat, NobodyBreaksItWithHisNameOrText)
