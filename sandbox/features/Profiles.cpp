@@ -272,7 +272,7 @@ Answer moversOfGame(const Turn& turn, bool atTables)
     return Value::map({{"myChipGain", turn.guest.gain(turn.casino.now(), atTables)}, {"movers", moversAt(turn, atTables)}});
 }
 
-// The latest jackpot winners, newest first: all guests, and an invented neighbour a day for each machine.
+// The latest jackpot winners, the largest win first: all guests, and an invented neighbour a day for each machine.
 Answer jackpotWinners(Turn& turn)
 {
     constexpr double day = 24 * hour;
@@ -300,6 +300,9 @@ Answer jackpotWinners(Turn& turn)
         }
     }
     std::ranges::sort(wins, std::greater(), [](const Value& win) { return win["winTime"].toNumber(); });
+    constexpr size_t numPlaces = 6; // on the board of the client
+    wins.resize(std::min(wins.size(), numPlaces));
+    std::ranges::sort(wins, std::greater(), [](const Value& win) { return win["amount"].toNumber(); });
     Value winners = Value::list();
     for (Value& win : wins)
         winners.add(std::move(win));

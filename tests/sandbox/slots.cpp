@@ -419,8 +419,11 @@ TEST_F(Machine, FillsAPotUntilSomebodyWinsIt)
     EXPECT_EQ(state["lastWinnerWinAmount"], line["payout"]);
     EXPECT_EQ(state["lastWinnerPlayerIdentity"]["userId"], "1001");
     const Value winners = game.ask("slots/getjackpotwinners")["winners"];
-    EXPECT_EQ(winners[0]["sender"]["userId"], "1001");
-    EXPECT_EQ(winners[0]["amount"], line["payout"]);
+    const auto own = std::ranges::find(winners.items(), Value("1001"), [](const Value& win) { return win["sender"]["userId"]; });
+    ASSERT_NE(own, winners.items().end());
+    EXPECT_EQ((*own)["amount"], line["payout"]);
+    const auto amountOf = [](const Value& win) { return win["amount"].toNumber(); };
+    EXPECT_TRUE(std::ranges::is_sorted(winners.items(), std::greater(), amountOf)) << "their places are numbered";
     const Value profile = game.ask("common/playerProfile", {{"playerId", "1001"}});
     EXPECT_EQ(profile["stats"]["gameStats"][0]["stats"]["SLOTS_PROGRESSIVE_WIN"], 1);
     EXPECT_EQ(game.ask("common/getslotthemestates")["themeStates"].size(), 3u);
