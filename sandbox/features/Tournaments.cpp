@@ -14,6 +14,7 @@ namespace {
 
 constexpr int noSeatThere = 404; // the client then returns to the lobby
 constexpr const char* tooLate = "{UI.tournament_friend_late}";
+constexpr double way = 5000; // milliseconds to the machine
 
 // The guest's tournament after everything that is due. Null if he has none, or has left one that is over.
 Contest* contestOf(Guest& guest, double now)
@@ -46,7 +47,7 @@ Answer contestTheme(Turn& turn)
     Value theme = Value::map({{"specId", isUnfinished ? contest->book().id : Contest::machineAt(shelf, now)},
         {"nextSpecId", Contest::machineAt(shelf, now + hour)}, {"buyIn", TournamentEntry::usualPrice},
         {"zoltsBuyIn", tournamentSettings(shelf, "slots")["premium"]["entries"][0]["buyIn"]},
-        {"startingChips", Contest::startingChips}, {"startTime", Contest::nextStart(shelf, now)},
+        {"startingChips", Contest::startingChips}, {"startTime", Contest::nextTime(shelf, now + way)},
         {"unfinishedUntil", isUnfinished ? contest->end() : 0}});
     if (turn.request.form.text("playerId").empty() || isUnfinished)
         return theme;
@@ -67,7 +68,8 @@ std::shared_ptr<Contest> nextContest(Turn& turn, const SlotBook& book)
     const double now = turn.casino.now(), start = Contest::nextStart(shelf, now);
     const Guest* host = turn.casino.find([&](const Guest& each) {
         const Contest* contest = each.slots.contest.get();
-        return contest && contest->book().id == book.id && contest->start() == start && contest->isAnnounced();
+        return contest && contest->book().id == book.id && contest->isAnnounced() && contest->start() > now + way
+            && contest->start() <= start;
     });
     return host ? host->slots.contest : std::make_shared<Contest>(shelf, book, now);
 }

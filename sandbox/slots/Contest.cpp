@@ -15,6 +15,7 @@ namespace {
 struct Pace {
     static constexpr double second = 1000, hour = 3600 * second; // milliseconds
     static constexpr double leastWait = 12 * second; // from the entry to the start, so that the guest sees the countdown
+    static constexpr double leastRest = 12 * second; // more after a tournament, for its results
     static constexpr double longestSilence = 20 * second; // of a guest who is still counted as present
     static constexpr double longestLook = 60 * second; // elsewhere, from which he comes back to his results
     static constexpr double oldNews = 10 * second;
@@ -23,10 +24,15 @@ struct Pace {
 
 }
 
-double Contest::nextStart(const Shelf& shelf, double now)
+double Contest::nextTime(const Shelf& shelf, double now)
 {
     const double pause = tournamentSettings(shelf, "slots")["startDelay"].numberOr(30) * Pace::second;
-    return std::ceil((now + Pace::leastWait) / pause) * pause;
+    return std::ceil(now / pause) * pause;
+}
+
+double Contest::nextStart(const Shelf& shelf, double now)
+{
+    return std::max(nextTime(shelf, now), now + Pace::leastWait);
 }
 
 int Contest::machineAt(const Shelf& shelf, double time)
@@ -50,7 +56,7 @@ Contest::Contest(const Shelf& shelf, const SlotBook& book, double now)
         _seats.push_back({.number = number});
     for (Seat& seat : _seats)
         callNeighbour(seat);
-    announce(now);
+    announce(now, nextStart(shelf, now));
 }
 
 // Seats
@@ -205,15 +211,15 @@ void Contest::payAgain(Guest& guest)
 
 // The clock
 
-void Contest::announce(double soonest)
+void Contest::announce(double now, double start)
 {
     for (Seat& seat : _seats) {
         seat.chips = startingChips;
         seat.place = seat.spins = 0;
     }
     _stage = Stage::Soon;
-    _start = nextStart(_shelf, soonest);
-    tell("SlotsTournamentSoonAction", soonest, Value::map({{"startingChips", startingChips}, {"deadline", _start}}));
+    _start = start;
+    tell("SlotsTournamentSoonAction", now, Value::map({{"startingChips", startingChips}, {"deadline", _start}}));
 }
 
 void Contest::playOn(double now)
@@ -279,7 +285,7 @@ void Contest::finish()
             callNeighbour(seat);
     }
     if (hasGuests())
-        announce(_end);
+        announce(_end, nextStart(_shelf, _end + Pace::leastRest));
     else
         _stage = Stage::Closed;
 }

@@ -17,7 +17,8 @@ struct Spin;
 class Contest {
 public:
     static constexpr double startingChips = 10'000;
-    static double nextStart(const Shelf&, double now); // for a guest who pays now
+    static double nextTime(const Shelf&, double now); // the next regular start
+    static double nextStart(const Shelf&, double now); // for a guest who pays now: in the last seconds before one, a little later
     static int machineAt(const Shelf&, double time); // the machine of the tournaments at that time; it changes every hour
 
     Contest(const Shelf&, const SlotBook&, double now);
@@ -80,7 +81,7 @@ private:
 
     void pay(Seat&, TournamentEntry);
     void giveBack(Seat&);
-    void announce(double soonest);
+    void announce(double now, double start);
     void begin();
     void finish();
     void rank(bool isOver = false);

@@ -168,8 +168,17 @@ TEST_F(Friends, MeetInATournament)
             guest(who).pendingRewards, [](const Value& each) { return each["_type"] == Value("TournamentPendingReward"); });
     };
 
-    // Marlow follows Robin, whose tournament has begun.
+    for (int i = 0; i < 30; ++i) { // at each time he reads when the next one begins, and thinks about it
+        const double shown = next(robin)["startTime"].toNumber();
+        game.seconds(7);
+        const double now = game.casino().now(), start = house::Contest::nextStart(packedShelf(), now);
+        EXPECT_TRUE(now >= shown || start <= shown + 12'000) << "he isn't put off until another one";
+    }
+    // Robin enters in the last seconds before a start. Marlow follows him when his tournament has begun.
+    const double countdown = next(robin)["startTime"].toNumber();
+    game.seconds((countdown - game.casino().now()) / 1000 - 8);
     EXPECT_EQ(enter(robin)["game"]["players"].size(), 5u);
+    EXPECT_LE(guest(robin).slots.contest->start(), countdown + 5000) << "he has read that it begins soon";
     wait(next(robin)["startTime"].toNumber() / 1000 - game.casino().now() / 1000 + 15, {robin});
     const net::Form toRobin = {{"playerId", robin.id}};
     EXPECT_TRUE(ask(marlow, "common/playerProfile", toRobin)["playerSummary"]["gameId"].truth()) << "he can be joined";
