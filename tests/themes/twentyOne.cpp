@@ -166,7 +166,10 @@ TEST(TwentyOne, AutoSpinsAddUpWithTheHouse)
         AtCards game("auto " + std::to_string(machine));
         game.sitDown(machine);
         const int spins = getenv("MANY_SPINS") ? 100 : 8;
+        game.casino().plan().spin(house::Wish::read(json::read(bust)));
         game.mediator().autoSpins().start(spins);
+        const auto next = [&] { return game.asked("slots/dospin") > 1; };
+        EXPECT_TRUE(game.waitFor(next, 12)) << "six hands have won, and each is shown before";
         ASSERT_TRUE(game.waitFor(
             [&] {
                 if (game.mediator().freeSpins().awaitsStart())
