@@ -79,6 +79,11 @@ TEST_F(ProfileTest, KeepsWhatThePlayerSaysOfHimself)
     game.keepPicture("profile-own");
     auto* tab = profile->getControl<view::BaseView>("profileTabContent");
     tab->getTextInput("statusInput")->setText(status);
+    tap(tab->getTextInput("cityInput"));
+    Hand hand(game.get<device::Input>(), [this] { game.frames(1); });
+    hand.key(9);
+    hand.type("3 May");
+    EXPECT_EQ(tab->getTextInput("birthdayInput")->text(), "3 May") << "the Tab key goes on to the next line";
     press(*profile, "slotsInactiveTab");
     game.keepPicture("profile-stats");
     game.get<model::ExperimentModel>().setTags({"exp.temp_profileshare.on"});

@@ -91,6 +91,7 @@ void ProfileView::fillLevel()
 void ProfileView::fillTexts()
 {
     const std::string said[] = {summary().locationText(), summary().birthdayText(), summary().statusText()};
+    setTabFocus(true);
     for (size_t i = 0; i < std::size(inputs); ++i) {
         _texts[i] = _isOwn ? said[i] : _profanities->readable(said[i]); // his own are saved again, so they stay as he wrote them
         auto* input = getTextInput(inputs[i]);
