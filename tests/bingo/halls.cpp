@@ -6,10 +6,12 @@
 #include "display/Stage.h"
 #include "doors/Accounts.h"
 #include "doors/Bingo.h"
+#include "doors/Chat.h"
 #include "games/ActionModel.h"
 #include "games/MasterControlProgram.h"
 #include "help/BaseHelp2View.h"
 #include "help/ShowHelpView.h"
+#include "kit/List.h"
 #include "kit/TextInput.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "sounds/SoundManager.h"
@@ -827,6 +829,14 @@ TEST(Bingo, FitsPhonesAndTablets)
             EXPECT_TRUE(side->visible()) << width;
             game.seconds(8);
             game.keepPicture((width + "side").c_str());
+            auto* chat = game.hall()->getControl<kit::List>("chatList");
+            for (int i = 0; i < 20; ++i)
+                game.get<model::IChatModel>().chat()->add(Value(make<dataModel::ChatData>()));
+            game.seconds(1);
+            const double newest = chat->verticalScrollPosition();
+            const Point line = Hand::pixel(*chat, {0.4, 0.3});
+            game.hand.drag(line, line + Point{0, 100});
+            EXPECT_LT(chat->verticalScrollPosition(), newest) << width << "a finger reaches older lines";
             game.tap(game.hall()->getButton("sideButton"));
             EXPECT_FALSE(side->visible()) << width;
         }
