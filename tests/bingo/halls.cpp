@@ -19,6 +19,7 @@
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
+#include "ui/listItemRenderer/BaseListItemRenderer.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 #include <random>
@@ -830,9 +831,16 @@ TEST(Bingo, FitsPhonesAndTablets)
             game.seconds(8);
             game.keepPicture((width + "side").c_str());
             auto* chat = game.hall()->getControl<kit::List>("chatList");
+            auto notice = make<dataModel::ChatData>();
+            notice->isPlayer = true;
+            notice->message = "Not so fast!";
             for (int i = 0; i < 20; ++i)
-                game.get<model::IChatModel>().chat()->add(Value(make<dataModel::ChatData>()));
+                game.get<model::IChatModel>().chat()->add(Value(notice));
             game.seconds(1);
+            auto* row
+                = dynamic_cast<ui::listItemRenderer::BaseListItemRenderer*>(chat->rowFor(chat->dataProvider()->length() - 1));
+            ASSERT_TRUE(row);
+            EXPECT_EQ(row->getLocLabel("chatBody")->text(), notice->message) << "the game has no name";
             const double newest = chat->verticalScrollPosition();
             const Point line = Hand::pixel(*chat, {0.4, 0.3});
             game.hand.drag(line, line + Point{0, 100});

@@ -129,7 +129,8 @@ void BingoChatListItemRenderer::drawDataChange(const Value& data, resources::Res
     auto* emoji = getZAZImage("chatEmoji", true);
     const bool isEmoji = emoji && !line->emoji.empty();
     using util::i18n::isolated;
-    text->setPlainText(oneLine(isolated(line->playerName) + ": " + (isEmoji ? "" : isolated(line->message))));
+    const std::string speaker = line->isNotice() ? "" : isolated(line->playerName) + ": ";
+    text->setPlainText(oneLine(speaker + (isEmoji ? "" : isolated(line->message))));
     text->validate();
     double end = text->y() + text->height();
     constexpr double apart = 6;
