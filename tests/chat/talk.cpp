@@ -120,6 +120,7 @@ TEST(Chat, NeighboursAnswerInTheirOwnWay)
     table.tap(*table.view()->getControl<kit::List>("emojis")->rowFor(3));
     EXPECT_TRUE(table.waitFor([&] { return !table.heard.empty(); }, 60));
     EXPECT_EQ(table.heard.front(), "Guest: :Love:");
+    EXPECT_TRUE(table.player().enteringChatText) << "nor while one goes on writing after a face";
     table.hear("923", "Yara", "مساء الخير! كيف الحال هذا المساء؟", "images2/People/Seal.webp");
     table.hear("931", "Suki", "こんばんは！今夜は海がとても静かですね。あなたの番ですよ。", "images2/People/Frog.webp");
     table.seconds(1);
@@ -128,7 +129,9 @@ TEST(Chat, NeighboursAnswerInTheirOwnWay)
     // Too many quick messages: the player is told which one wasn't sent.
     table.seconds(6);
     table.heard.clear();
-    for (int i = 0; i < 7; ++i)
+    table.tap(*table.view()->getButtonFromGroup("quickChatButton", 1));
+    EXPECT_TRUE(table.player().enteringChatText) << "or after a line that was ready";
+    for (int i = 0; i < 6; ++i)
         table.view()->getButtonFromGroup("quickChatButton", 1)->dispatch(display::EventType::Triggered);
     table.seconds(3);
     EXPECT_EQ(std::ranges::count(table.heard, "Guest: Well done!"), 4);

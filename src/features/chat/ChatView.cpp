@@ -67,7 +67,10 @@ void ChatViewMediator::registerInput()
     });
     for (int i = 0; i < getControlGroupLength("quickChatButton"); ++i) {
         auto* button = getButtonFromGroup("quickChatButton", i);
-        listen(button, EventType::Triggered, [this, button] { _chat->sendChatMessage(button->label()); });
+        listen(button, EventType::Triggered, [this, button, input] {
+            _chat->sendChatMessage(button->label());
+            input->setFocus(); // what he types next belongs to the chat, not to the game
+        });
     }
 }
 
@@ -127,6 +130,7 @@ void ChatViewMediator::sendEmoji()
     _chat->sendChatMessage(":" + chosen->iconURL + ":");
     emojis->setSelectedIndex(-1);
     setContextValue("showsEmojis", false);
+    getTextInput("chatInput")->setFocus();
 }
 
 // Reading
