@@ -137,4 +137,13 @@ TEST(LoginScreen, LetsPlayersTryAgain)
     EXPECT_TRUE(game.popups->isPopupShown<view::MessagePopupDialogView>());
     EXPECT_EQ(game.find<MobileLoginView2>(), screen) << "the same, and only one";
     game.keepPicture("login-refused");
+
+    constexpr int enter = 13, escape = 27;
+    game.tap(game.popups->getPopupByClass<view::MessagePopupDialogView>()->getControl("okButton"));
+    game.tap(screen->getControl("existingPw"));
+    for (const int key : {enter, enter, escape}) {
+        game.hand.key(key);
+        game.seconds(1);
+    }
+    EXPECT_FALSE(game.popups->isModalShown()) << "one notice, however often he presses Enter";
 }

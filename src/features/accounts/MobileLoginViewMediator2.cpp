@@ -78,7 +78,12 @@ void MobileLoginViewMediator2::registerListeners()
         listen(getTextInput(name), display::EventType::Change, &M::emailChanged);
     auto whenEntered = [this](std::initializer_list<const char*> inputs, void (M::*send)()) {
         for (const char* name : inputs)
-            listen(getTextInput(name), display::EventType::Enter, [this, send] { _isBusy ? void() : (this->*send)(); });
+            listen(getTextInput(name), display::EventType::Enter, [this, name, send] {
+                if (_isBusy)
+                    return;
+                getTextInput(name)->clearFocus(); // who presses Enter once more means the notice that follows a mistake
+                (this->*send)();
+            });
     };
     whenEntered({"username", "email", "pw"}, &M::createAccount);
     whenEntered({"existingEmail", "existingPw"}, &M::loginExisting);
