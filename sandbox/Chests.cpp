@@ -103,14 +103,14 @@ Value chestsOf(const Value& neighbour, const Guest& guest, Casino& casino)
 {
     constexpr const char* suits[] = {"SPADES", "DIAMONDS"};
     const double now = casino.now(), end = (tideOf(neighbour, now) + 1 - neighbour["userId"].toNumber() / 7) * toFill;
+    std::vector<Value> friends = simulatedFriendsOf(casino, guest);
+    std::erase_if(friends, [&](const Value& each) { return each["player"]["userId"] == neighbour["userId"]; });
     Value chests = Value::map();
     for (int i = 0; i < neighbour["chests"].toInt32() && i < int(std::size(suits)); ++i) {
         const size_t keyhole = keyholeOf(guest, markOf(neighbour, suits[i], now));
         const Value name = neighbour["userId"].toText() + suits[i];
         const bool isOpen
             = keyhole && std::ranges::none_of(guest.coming, [&](const Value& thanks) { return thanks["chest"] == name; });
-        std::vector<Value> friends = simulatedFriendsOf(casino, guest);
-        std::erase_if(friends, [&](const Value& each) { return each["player"]["userId"] == neighbour["userId"]; });
         Value givers = Value::list();
         for (size_t at = 0; at < numKeys; ++at)
             givers.add(at && at == keyhole                    ? guest.identity()

@@ -84,12 +84,14 @@ bool AchievementsView::isMeantForPlayer(const dataModel::spec::Quest& quest) con
     using dataModel::quest::condition::QuestCompleteCondition;
     if (!quest.unlock)
         return true;
-    for (const auto& [key, condition] : quest.unlock->conditions) {
-        const auto* before = dynamic_cast<const QuestCompleteCondition*>(condition.get());
+    const auto& conditions = quest.unlock->conditions;
+    if (conditions.isEmpty())
+        return hasState(quest);
+    return std::ranges::all_of(conditions, [this](const auto& each) {
+        const auto* before = dynamic_cast<const QuestCompleteCondition*>(each.value.get());
         const auto first = before ? _specs->getSpec<dataModel::spec::Quest>(before->questId) : nullptr;
         return !first || isMeantForPlayer(*first);
-    }
-    return hasState(quest);
+    });
 }
 
 bool AchievementsView::hasState(const dataModel::spec::Quest& quest) const
