@@ -115,12 +115,15 @@ TEST(Chat, NeighboursAnswerInTheirOwnWay)
     table.keepPicture("chat-answer");
 
     table.tap(*table.view()->getControl("emojiButton"));
+    EXPECT_TRUE(table.player().enteringChatText) << "nor while one looks for a face";
+    table.tap(*table.view()->getControl<kit::List>("emojiPackages")->rowFor(0));
+    EXPECT_TRUE(table.player().enteringChatText);
     table.keepPicture("chat-emojis");
     table.heard.clear();
     table.tap(*table.view()->getControl<kit::List>("emojis")->rowFor(3));
     EXPECT_TRUE(table.waitFor([&] { return !table.heard.empty(); }, 60));
     EXPECT_EQ(table.heard.front(), "Guest: :Love:");
-    EXPECT_TRUE(table.player().enteringChatText) << "nor while one goes on writing after a face";
+    EXPECT_TRUE(table.player().enteringChatText) << "nor when one goes on writing after it";
     table.hear("923", "Yara", "مساء الخير! كيف الحال هذا المساء؟", "images2/People/Seal.webp");
     table.hear("931", "Suki", "こんばんは！今夜は海がとても静かですね。あなたの番ですよ。", "images2/People/Frog.webp");
     table.seconds(1);

@@ -101,7 +101,10 @@ void ChatViewMediator::registerEmojis()
     showEmojisOf(open.front().as<const EmojisPackage>()->id);
     packages->setDataProvider(make<kit::ListCollection>(std::move(open)));
     listen(*emojis, EventType::Change, &ChatViewMediator::sendEmoji);
-    addButtonListeners("emojiButton", [this] { setContextValue("showsEmojis", !getContextValue("showsEmojis").truth()); });
+    addButtonListeners("emojiButton", [this] {
+        setContextValue("showsEmojis", !getContextValue("showsEmojis").truth());
+        getTextInput("chatInput")->setFocus();
+    });
 }
 
 bool ChatViewMediator::isOpen(const EmojisPackage& package) const
@@ -119,6 +122,7 @@ void ChatViewMediator::showEmojisOf(int32_t id)
         }
     }
     getList("emojis")->setDataProvider(make<kit::ListCollection>(std::move(emojis)));
+    getTextInput("chatInput")->setFocus();
 }
 
 void ChatViewMediator::sendEmoji()
