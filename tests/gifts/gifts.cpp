@@ -125,13 +125,16 @@ TEST(Gifts, GoToAFriendAndBack)
         EXPECT_EQ(game.guest().zolts, 40) << "and once";
         EXPECT_EQ(game.guest().giftsSent.size(), 1u);
 
-        // A neighbour gets chips too.
+        // A neighbour gets chips too, from his profile, which then has them in its log.
         if (auto* before = game.dialog("GiftShopDialogView"))
             game.tap(before->getButton("closeButton"));
-        const auto marlow = make<dataModel::PlayerIdentity>();
-        marlow->userId = "901";
-        marlow->setFirstName("Marlow");
-        game.openShopFor(*marlow);
+        for (const char* help : {"profileTabOther", "giftTab"})
+            game.player().sawHelp(help);
+        game.get<service::IStatsService>().getPlayerProfile("901", true, "profile");
+        auto* marlow = game.waitForView(view::Layer::POPUP, "ProfileContainerView");
+        ASSERT_TRUE(marlow);
+        game.seconds(2);
+        game.tap(marlow->getControl<view::BaseView>("profileTabContent")->getButton("sendGiftButton"));
         shop = game.waitForDialog("GiftShopDialogView");
         ASSERT_TRUE(shop);
         game.seconds(1.5);
@@ -141,6 +144,11 @@ TEST(Gifts, GoToAFriendAndBack)
         game.tap(card->getButton("acceptButton"));
         game.seconds(2);
         EXPECT_EQ(game.guest().zolts, 30);
+        game.tap(shop->getButton("closeButton"));
+        game.tap(marlow->getButton("giftInactiveTab"));
+        game.seconds(1);
+        const auto& received = *marlow->getControl<view::GiftLogView>("giftTabContent")->getTiledRowsList("receivedTabContent");
+        EXPECT_EQ(received.dataProvider()->length(), 1);
     }
     {
         Friendly game(&bensDevice, &casino);

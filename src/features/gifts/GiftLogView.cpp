@@ -54,6 +54,11 @@ void GiftLogView::fill()
     if (summary().isBot())
         return;
     listen(*_socialState, &GiftLogView::stateArrived);
+    askForState();
+}
+
+void GiftLogView::askForState()
+{
     const bool isOwn = _player->identity() && summary().userId == _player->identity()->userId;
     _profiles->getSocialState(isOwn ? "" : summary().userId);
 }
@@ -124,6 +129,11 @@ void GiftLogView::showSubTab(const std::string& name)
 
 void GiftLogView::showFTUE(BaseView& dialog)
 {
+    if (_isFilled && getContextValue("isEmpty").truth()) { // the profile may have led to the first gift meanwhile
+        _isFilled = false;
+        showSubTab(logTabs[0]);
+        askForState();
+    }
     constexpr const char* help = "giftTab";
     if (_player->hasSeenHelp(help) || _player->showingTutorial || !isLoaded())
         return;

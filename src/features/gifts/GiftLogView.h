@@ -26,6 +26,7 @@ public:
 
 private:
     void fill() override;
+    void askForState();
     void stateArrived(const dataModel::SocialStateResponse&);
     template <class T> std::vector<Value> rows(const dataModel::SocialState&, std::vector<Ref<const T>>) const;
     model::Gifts::Look lookOf(const dataModel::GrantableGeneric&) const;
