@@ -149,6 +149,18 @@ TEST_F(Tracking, StarsAreAskedForWhenThePlayerIsPleased)
     rating.onBigWin(5000);
     ASSERT_TRUE(isAsked());
     game.keepPicture("stars");
+    game.hand.tap(popups.find("AppRatingView")->getControl("stars"));
+    EXPECT_FALSE(popups.find("AppRatingView")) << "they are as good as the button";
+    game.seconds(1);
+    house::Guest& guest = *game.casino().guest(player().playerId);
+    EXPECT_FALSE(guest.mayBeAskedForStars);
+    rating.onBigWin(5000);
+    EXPECT_FALSE(isAsked()) << "he has given them";
+
+    guest.mayBeAskedForStars = player().elligibleForRatingPrompt = true;
+    rating.initialize();
+    rating.onBigWin(5000);
+    ASSERT_TRUE(isAsked());
     press("remindLaterButton");
     rating.onBigWin(5000);
     EXPECT_FALSE(isAsked()) << "not for five days";
@@ -157,12 +169,7 @@ TEST_F(Tracking, StarsAreAskedForWhenThePlayerIsPleased)
     game.step(5 * 86'400);
     game.seconds(10);
     rating.onBigWin(5000);
-    ASSERT_TRUE(isAsked());
-    game.hand.tap(popups.find("AppRatingView")->getControl("stars"));
-    EXPECT_FALSE(popups.find("AppRatingView")) << "they are as good as the button";
-    game.seconds(1);
-    EXPECT_FALSE(game.casino().guest(player().playerId)->mayBeAskedForStars);
-    game.seconds(4);
+    EXPECT_TRUE(isAsked());
 
     rating.onBigWin(5000);
     game.signal("LogoutSignal").dispatch();

@@ -53,6 +53,7 @@ public:
     void turnOff() override
     {
         _nativeLog->dispatch("MOBILEAPPRATINGSERVICE // TURN OFF");
+        _isSupported = _player->elligibleForRatingPrompt = false; // his next big win may come before the next record
         _players->setAppRatingPromptElligibility(false);
     }
 
