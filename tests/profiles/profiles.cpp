@@ -78,6 +78,8 @@ TEST_F(ProfileTest, KeepsWhatThePlayerSaysOfHimself)
     ASSERT_TRUE(profile);
     game.keepPicture("profile-own");
     auto* tab = profile->getControl<view::BaseView>("profileTabContent");
+    player().chips.set(5'520'000);
+    EXPECT_EQ(tab->getContextValue("chipsAmount"), "5,520,000") << "he has bought some from here";
     tab->getTextInput("statusInput")->setText(status);
     tap(tab->getTextInput("cityInput"));
     Hand hand(game.get<device::Input>(), [this] { game.frames(1); });

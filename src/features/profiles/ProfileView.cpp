@@ -8,7 +8,7 @@
 #include "kit/TextEditor.h"
 #include "kit/TextInput.h"
 #include "languages/ProfanityFilter.h"
-#include "player/PlayerModel.h"
+#include "player/ZAZSlotsPlayerModel.h"
 #include "profiles/ProfileContainerView.h"
 #include "profiles/StatsService.h"
 #include "records/ActiveExperiments.h"
@@ -69,6 +69,11 @@ void ProfileView::fillBalances()
         = util::VIPUtil::getVIPLevelFriendlyNameByPoints(_specs->getSpecs<dataModel::spec::VIPSpec>(), summary().vipPoints);
     if (!tier.empty())
         layout().skinControl("playersClubImage", "Vip/PC_Badge_" + tier);
+    if (!_isOwn)
+        return;
+    // He can buy more from here, and comes back.
+    for (const auto& [name, purse] : {std::pair("chipsAmount", &_player->chips), {"zoltsAmount", &_player->zolts}})
+        listen(purse->changed, [this, whole, name = name, purse = purse] { setContextText(name, whole(*purse)); });
 }
 
 void ProfileView::fillLevel()

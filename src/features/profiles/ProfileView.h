@@ -7,7 +7,7 @@ namespace model {
 class ExperimentModel;
 class IGameSpecs;
 class IMutedPlayers;
-class PlayerModel;
+class ZAZSlotsPlayerModel;
 }
 namespace signals {
 struct DisplayMessagePopupSignal;
@@ -65,7 +65,7 @@ private:
     bool _isFollowedKnown = false; // set by the server's answer or by the player's tap, whichever comes first
     model::FriendVisit::Place _place; // the current game; in the player's own profile the last one
 
-    Inject<model::PlayerModel> _player;
+    Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<model::IGameSpecs> _specs;
     Inject<model::ExperimentModel> _experiments;
     Inject<service::IPlayerService> _players;
