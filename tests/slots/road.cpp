@@ -14,6 +14,7 @@
 #include "slots/machine/SlotsControls.h"
 #include "slots/template/SlotsTemplateView.h"
 #include "support/game/Application.h"
+#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
@@ -519,7 +520,7 @@ TEST(Slots, ThePlayerPicksHisBonus)
     } games[] = {
         {4101, "HarbourLights", Value::list({3, 5, 1})},
         {4103, "AuroraExpress", Value::list({15, 2, 1})},
-        {4104, "PearlTheatre", Value::list({5, 1, 3})},
+        {4104, "PearlTheatre", Value::list({"PICKS_PAYOUT_MULTIPLIER", 5, 1, 3})},
     };
     for (const auto& each : games) {
         Road game;
@@ -548,6 +549,7 @@ TEST(Slots, ThePlayerPicksHisBonus)
             if (taps == 1)
                 game.keepPicture((picture + "1").c_str());
             game.seconds(0.9);
+            EXPECT_TRUE(taps > 1 || bonus->getLocLabel("bonusTotal")->text() != "0") << each.theme;
             if (taps == 2)
                 game.keepPicture((picture + "2").c_str());
             game.seconds(1.1);
