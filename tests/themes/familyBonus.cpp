@@ -1,5 +1,6 @@
 #include "slots/family/BonusBoard.h"
 #include "themes/AtTheme.h"
+#include "ui/controls/OdometerLabel.h"
 
 namespace {
 
@@ -8,6 +9,11 @@ struct AtBoard : AtTheme {
     using AtTheme::AtTheme;
     view::BonusBoard* board() { return find<view::BonusBoard>(); }
     bool isOver() { return window() && !mediator().bonus().isOpen(); }
+    static double balanceIn(const view::BaseView& shown)
+    {
+        const auto* counter = shown.getControl<ui::controls::OdometerLabel>("totalChips", true);
+        return counter ? counter->value() : 0;
+    }
     void playOn(const char* start, const char* group)
     {
         waitFor([&] { return board() || isOver(); }, 60);
@@ -37,6 +43,7 @@ struct AtBoard : AtTheme {
                 look("board " + std::to_string(waited));
         }
         EXPECT_TRUE(isOver());
+        EXPECT_TRUE(!board() || balanceIn(*window()) >= balanceIn(*board())) << "it never falls back";
     }
     void play(const char* wish, const char* start, const char* group)
     {

@@ -442,6 +442,8 @@ void VarodoriRadidivMediator::displayBonusGame()
 
 void VarodoriRadidivMediator::displayBonusGameEndTransition()
 {
+    if (_knowsPrize)
+        view().controls().stopBangupSound(); // the balance has counted up in the archive
     bonus().showBonusGameResults(_knowsPrize ? BonusSession::IsKnown : BonusSession::IsTold);
 }
 
