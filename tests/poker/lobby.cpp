@@ -1,10 +1,12 @@
 #include "chat/ExtendedChatModel.h"
 #include "data/Json.h"
 #include "display/Stage.h"
+#include "display/text/TextField.h"
 #include "games/MasterControlProgram.h"
 #include "kit/ListSource.h"
 #include "kit/Slider.h"
 #include "kit/TextInput.h"
+#include "kit/TextRenderer.h"
 #include "lobby/LobbyView.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "poker/lobby/CashTables.h"
@@ -443,7 +445,7 @@ TEST(PokerLobby, TurnsPagesOfTournaments)
     for (int32_t i = 0; i < 5; ++i) {
         const auto cup = make<view::Tournament>();
         cup->id = 901 + i;
-        cup->theme = "DuskCup";
+        cup->theme = i < 4 ? "DuskCup" : "Skumringspokalen";
         cup->currency = "CHIPS";
         cup->maxFund = 6000 + i;
         cup->maxPlayers = 6;
@@ -464,6 +466,9 @@ TEST(PokerLobby, TurnsPagesOfTournaments)
         EXPECT_EQ(page(), shown);
         EXPECT_TRUE(game.postcard(0).fullVisible()) << "the first one of the page is chosen";
     }
+    auto& name = dynamic_cast<kit::FieldTextRenderer&>(game.postcard(0).getLocLabel("titleFull")->textRenderer()).field();
+    EXPECT_EQ(name.text(), "Skumringspokalen");
+    EXPECT_LT(name.textHeight(), 1.5 * name.lineHeight()) << "a word in two pieces";
     game.tap(game.cups().getControl("sizeButton"));
     EXPECT_EQ(page(), "321 and 7") << "other tournaments begin on their first page";
 }

@@ -1,3 +1,4 @@
+#include "kit/TextRenderer.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "poker/lobby/Tournaments.h"
 #include "records/CurrencyType.h"
@@ -78,7 +79,11 @@ void PokerTournamentIconView::updateFromSpec(Ref<const Tournament> spec)
     setContextValue("hasUnlockCost", _spec->unlockCost > 0);
     write("unlockAmount", std::to_string(_spec->unlockCost));
     write("unlockLevelLabel", std::to_string(_spec->levelRequired));
-    setContextText("title", mediator::titleOf(_spec->theme));
+    const std::string title = mediator::titleOf(_spec->theme);
+    setContextText("title", title);
+    auto* name = getLocLabel("titleFull");
+    if (auto* letters = name ? dynamic_cast<kit::FieldTextRenderer*>(&name->textRenderer()) : nullptr)
+        letters->setWordWrap(title.find(' ') != title.npos); // a single word isn't broken, but written smaller
     for (const char* image : {"postcardImage", "postcardImageFull"})
         layout().skinControl(image, postcardUrl());
     setShown({"lockedMini", "lockedFull", "lockedDimMini", "lockedDimFull", "lockedDimFull2"}, isLocked());
