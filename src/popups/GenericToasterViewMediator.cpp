@@ -47,15 +47,23 @@ bool GenericToasterViewMediator::mayShow() const
         && std::ranges::all_of(places, [this](const char* place) { return getLayoutGroup(place); }); // otherwise they wait
 }
 
+// A greater one doesn't wait as long as the others that came before it.
 void GenericToasterViewMediator::pump()
 {
-    if (mayShow() && !std::exchange(_isWaiting, true))
-        _celebrations->ask(_toasters->nextRank(), bind(&GenericToasterViewMediator::show));
+    if (!mayShow())
+        return;
+    const auto rank = _toasters->nextRank();
+    if (!_asked.empty() && *_asked.begin() <= rank)
+        return;
+    _asked.insert(rank);
+    _celebrations->ask(rank, bind([this, rank](view::Stage stage) {
+        _asked.erase(rank);
+        show(std::move(stage));
+    }));
 }
 
 void GenericToasterViewMediator::show(view::Stage stage)
 {
-    _isWaiting = false;
     if (!mayShow())
         return;
     dataModel::GenericToasterData next = _toasters->getNextToaster();

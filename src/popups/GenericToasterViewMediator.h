@@ -1,6 +1,7 @@
 #pragma once
 #include "popups/GenericToaster.h"
 #include "view/BaseViewMediator.h"
+#include <set>
 
 namespace model {
 class ExperimentModel;
@@ -18,7 +19,7 @@ class GenericToasterViewMediator : public ViewMediatorOf<view::GenericToasterVie
     void show(view::Stage);
     void layOut();
 
-    bool _isWaiting = false; // has asked for a turn
+    std::set<view::ICelebrations::Rank> _asked; // the ranks of the turns that it waits for
     view::Stage _pause; // held while the queue is paused
 
     Inject<view::ICelebrations> _celebrations;

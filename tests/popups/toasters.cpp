@@ -16,8 +16,9 @@ TEST(Toasters, ComeOneByOneAndGo)
     game.get<view::ViewLayerManager>().layerAddChild(view::Layer::POPUP, container);
     game.seconds(0.5);
     std::string steps;
-    auto queue = [&](std::string text, const char* alignment) {
+    auto queue = [&](std::string text, const char* alignment, view::ICelebrations::Rank rank = view::ICelebrations::Friends) {
         toasters.queueToaster({.viewLayoutUrl = "labelToasterLayout.json",
+            .rank = rank,
             .alignment = alignment,
             .labels = {{.controlId = "label", .text = text}},
             .onShowCallback = game.scope.bind([&steps, text] { steps += text + " "; }),
@@ -68,6 +69,18 @@ TEST(Toasters, ComeOneByOneAndGo)
     game.seconds(2);
     EXPECT_EQ(shown(), 0);
     spin = nullptr;
+
+    // While somebody plays on and on, friends wait, but not what he has achieved.
+    steps.clear();
+    queue("Hugo", "top");
+    queue("Quest", "top", view::ICelebrations::Mission);
+    for (int i = 0; i < 4; ++i) {
+        game.get<view::ICelebrations>().stayBusy();
+        game.seconds(0.5);
+    }
+    EXPECT_EQ(steps, "Quest ");
+    game.seconds(25);
+    EXPECT_EQ(steps, "Quest (Quest) Hugo (Hugo) ");
 
     // A screen that loads anew takes her away before he has read it.
     game.get<model::LoginModel>().userId = "7";
