@@ -74,7 +74,7 @@ TEST(PokerTable, PaysThreePotsToTheLastChip)
         Value::map({{"mine", "7c 7s"}, {"board", "2c 7d 9h Js 3s"}, {"theirs", "Jh Jd, 9c 9d, Kh Qh, 4c 8h"},
             {"stacks", Value::list({60, 130, 400, 130})}, {"acts", "raise 999, raise 999, raise 999, raise 999"}}));
     game.sitDown();
-    int mostPots = 0;
+    int mostPots = 0, mostMessages = 0;
     bool isPaid = false;
     Scope scope;
     game.playOn(
@@ -84,11 +84,20 @@ TEST(PokerTable, PaysThreePotsToTheLastChip)
                 isPaid = true;
                 game.seconds(3);
                 game.keepPicture("poker three pots");
+                auto* messages = game.view()->getControl<display::Container>("gameMessageParent");
+                for (int i = 0; i < 60; ++i) {
+                    game.seconds(0.1);
+                    int visible = 0;
+                    for (int k = 0; k < messages->numChildren(); ++k)
+                        visible += messages->childAt(k)->alpha() > 0;
+                    mostMessages = std::max(mostMessages, visible);
+                }
             }
             return isPaid && game.table().state() == "WAITING";
         },
         [] { return 999; }, 120);
     EXPECT_EQ(mostPots, 3);
+    EXPECT_EQ(mostMessages, 2) << "a new one, and the last one, which fades away";
     EXPECT_GT(game.view()->getControl<display::Container>("gameMessageParent")->numChildren(), 0) << "who has won the last one";
     EXPECT_EQ(game.own()->balance(), 2 * (400 - 130)) << "the last of three pots";
     game.agreesWithHouse();

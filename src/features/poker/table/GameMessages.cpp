@@ -48,7 +48,8 @@ void GameMessages::showNext()
     for (int i = 0; i < numBefore; ++i) {
         display::DisplayObject& older = *place->childAt(i);
         older.setY(older.y() - older.height());
-        AnimationUtil::animate(&older, "shift");
+        if (older.alpha() > 0) // it would fade out once more
+            AnimationUtil::animate(&older, "shift");
     }
 }
 
