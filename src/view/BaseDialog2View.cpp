@@ -12,7 +12,7 @@ void BaseDialog2View::finishLayout()
     if (!_mediators->find(*this))
         report(std::make_exception_ptr(Error("The dialog " + viewName() + " has no mediator, so nothing closes it")),
             viewLayoutUrl());
-    constexpr double smallest = 0.7, time = 0.3;
+    constexpr double smallest = 0.7, time = 0.3; // layouts that shade the screen themselves have shades of 150 %
     const bool wasLoaded = isLoaded();
     BaseView::finishLayout();
     if (wasLoaded || !isLoaded() || removed())

@@ -1,5 +1,6 @@
 #include "doors/Profiles.h"
 #include "device/LifeCycle.h"
+#include "display/Display.h"
 #include "doors/Accounts.h"
 #include "doors/Chat.h"
 #include "doors/Friends.h"
@@ -456,9 +457,12 @@ TEST_F(ProfileTest, AKeyGoesIntoTheChestOfANeighbour)
 
 TEST_F(ProfileTest, TheLeaderboardTellsOfTheLastHourAndOfJackpots)
 {
+    const auto corner = [&] { return game.get<display::Display>().picture().pixel(4, 4).blue; };
+    const int before = corner();
     game.get<service::IStatsService>().getMovers("SLOTS");
     game.waitFor(
         [&] { return popups().find("LeaderBoardDialogView") && popups().find("LeaderBoardDialogView")->isLoaded(); }, 10);
+    EXPECT_LT(corner(), before * 2 / 3) << "a dialog that still grows leaves the edges of the screen bright";
     game.seconds(1.5);
     auto* board = popups().find("LeaderBoardDialogView");
     ASSERT_TRUE(board);
