@@ -50,6 +50,8 @@ constexpr const char* sample = R"json({
             "score": {"tweenType": "Tween", "target": "far", "duration": 0.5, "x": "(score)", "when": "(score > 2)",
                 "stopCurrent": false},
             "pressed": {"tweenType": "Tween", "target": "hat", "duration": 0.1, "x": 77, "when": "button.touch"},
+            "deal": {"tweenType": "Timeline", "tweens": [
+                {"function": "arcFrom", "params": ["coin", "far", 0.5, {}, 0, 0, 0, 0, false]}]},
             "calls": {"tweenType": "Timeline", "target": "box", "tweens": [
                 {"function": "setContext", "params": [{"score": 5}]},
                 {"function": "move", "params": ["hat", "far"], "delay": 0.1},
@@ -63,7 +65,7 @@ TEST(AnimatedContainers, PlayByName)
 {
     Screen game(sample);
     AnimatedDisplayObjectContainer& box = game.box();
-    EXPECT_EQ(box.animationNames(), (std::vector<std::string>{"calls", "chosen", "close", "open", "pressed", "score"}));
+    EXPECT_EQ(box.animationNames(), (std::vector<std::string>{"calls", "chosen", "close", "deal", "open", "pressed", "score"}));
     EXPECT_EQ(box.processManagerName(), dynamic_cast<processes::MiniProcessManager&>(game.view->processManager()).id());
     box.on(display::EventType::Complete, game.note("complete"));
 
@@ -149,6 +151,12 @@ TEST(AnimatedContainers, PlayForContextAndTouches)
     EXPECT_EQ(game.x("hat"), 77);
 
     const Point before = game.view->getControl("coin")->toStage({0, 0});
+    game.box().play("deal");
+    game.frames(1);
+    EXPECT_EQ(game.view->getControl("coin")->toStage({0, 0}), game.view->getControl("far")->toStage({0, 0}))
+        << "nobody sees it at its end before it flies";
+    game.seconds(1);
+    EXPECT_EQ(game.view->getControl("coin")->toStage({0, 0}), before);
     game.box().play("calls");
     game.seconds(1);
     EXPECT_EQ(game.view->getContextValue("score"), 5);

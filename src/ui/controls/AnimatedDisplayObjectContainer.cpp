@@ -403,7 +403,8 @@ void AnimatedDisplayObjectContainer::arc(Way way, const std::string& control, co
     }
     _manager.get()->tweens.addUntracked(
         AnimationUtil::arcFromOther(*flying, *place, duration, std::move(data.settings), std::move(arc)));
-    if (!flying->visible()) // it hasn't reached its start yet
+    AnimationUtil::moveTo(*flying, *place, false); // at once: the flight itself begins one frame later
+    if (!flying->visible())
         _manager.get()->clock().afterFrames(1, bind([flying = Weak(flying)] {
             if (flying)
                 flying->setVisible(true);
