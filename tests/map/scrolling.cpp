@@ -1,4 +1,5 @@
 #include "MapScreen.h"
+#include "map/MapScroll.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "server/GameSpecs.h"
 #include "server/StartupData.h"
@@ -53,6 +54,12 @@ TEST(Map, FollowsTheFingerAndFlies)
 
     game.hand.drag({200, 300}, {1000, 300}, {.frames = 0});
     EXPECT_GT(game.at("mapMidground"), -end + 400) << "a swipe that ends in the next frame moves it too";
+
+    const auto scroll = make<mediator::MapScroll>(game.map->layout());
+    scroll->set({});
+    scroll->scrollMapTo(700, 0.01);
+    EXPECT_EQ(game.at("mapMidground"), -700) << "no picture shows the place before it";
+    expectInStep(game);
 }
 
 TEST(Map, HeldButtonsAndKeysGoToTheEnds)

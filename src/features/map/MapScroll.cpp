@@ -156,7 +156,13 @@ void MapScroll::arrived()
 
 void MapScroll::scrollMapTo(double position, double seconds)
 {
-    glide(std::clamp<double>(position, _settings.leftBound, std::max(_settings.leftBound, _rightBound)), seconds, ease::expoOut);
+    constexpr double oneFrame = 1 / 60.;
+    const double target = std::clamp<double>(position, _settings.leftBound, std::max(_settings.leftBound, _rightBound));
+    if (seconds < oneFrame) { // otherwise the place before it would be drawn once
+        place(-target);
+        killScroll();
+    } else
+        glide(target, seconds, ease::expoOut);
     refreshScrollValues();
 }
 
