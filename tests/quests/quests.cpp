@@ -8,10 +8,13 @@
 #include "quests/QuestNews.h"
 #include "records/IGameSpecs.h"
 #include "records/PlayerEvents.h"
+#include "records/PublishFeedData.h"
 #include "server/ServiceHub.h"
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZList.h"
+#include "ui/listItemRenderer/BaseListItemRenderer.h"
 #include "view/BaseView.h"
 #include "view/PopupManager.h"
 
@@ -133,6 +136,21 @@ TEST_F(QuestTest, SpeaksOfTasksAndPaysForThem)
     EXPECT_EQ(stateOf("2"), "UNLOCKED") << "one leads to the next";
     EXPECT_TRUE(std::ranges::any_of(
         player.pendingRewards, [](const auto& each) { return dynamic_cast<const dataModel::QuestAchievedReward*>(each.get()); }));
+
+    Scope scope;
+    game.get<signals::PublishFeedSignal>().add(
+        scope.bind([](const dataModel::PublishFeedData&) { ADD_FAILURE() << "he has only read \"Collect\""; }));
+    popups().open("InboxDialogView");
+    auto* inbox = dialog("InboxDialogView");
+    ASSERT_TRUE(inbox);
+    auto* list = inbox->getControl<ui::controls::ZAZList>("list");
+    for (size_t left = player.pendingRewards.size(); left > 0; --left) {
+        auto* row = dynamic_cast<ui::listItemRenderer::BaseListItemRenderer*>(list->rowFor(0));
+        ASSERT_TRUE(row);
+        row->getButton("acceptAndSendButton")->dispatch(display::EventType::Triggered);
+        game.seconds(1);
+    }
+    EXPECT_TRUE(player.pendingRewards.empty());
 }
 
 TEST_F(QuestTest, SellsTheKeysOfAChestOnce)
