@@ -92,6 +92,9 @@ static void race(const std::string& name, device::Screen screen)
     look("5 results");
     EXPECT_FALSE(mediator.wins().frame().isShown());
     EXPECT_FALSE(isShown("tournamentCountdownGroup"));
+    game.signal("TournamentCountdownSignal").dispatch(20'000.);
+    EXPECT_TRUE(isShown("tournamentTimer"));
+    EXPECT_EQ(machine.getLocLabel("tournamentProgress")->text(), "") << "the last one's end would lie on it";
     game.signal("TournamentStartedSignal").dispatch();
     EXPECT_EQ(mediator.bets().totalBet(), one * 20) << "all lines again";
 }

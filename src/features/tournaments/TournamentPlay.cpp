@@ -97,6 +97,7 @@ void TournamentPlay::countDown(double milliseconds)
     view().setContextText("tournamentTimer", util::TimeUtil::clockFormat(milliseconds, false));
     if (auto* clock = view().getControl<ui::controls::OdometerLabel>("tournamentTimer", true))
         ui::controls::showTimeLeft(*clock, milliseconds);
+    view().writeIfThere("tournamentProgress", ""); // the end of the last tournament, in the same place
     if (seconds >= 1 && seconds <= firstBeep)
         playCommonSound("tournamentCountdown05-01");
     if (seconds <= 1)
