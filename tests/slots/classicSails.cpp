@@ -96,6 +96,14 @@ TEST(ClassicWins, AreShownByTheirSize)
     game.keepPicture("sails after big win");
     EXPECT_TRUE(game.shows("controls"));
     game.spin(R"({"lose": true})");
+
+    Scope scope;
+    game.mediator().wins().showPayout(300, view::PayoutFrame::FreeSpins, 300, scope.bind([] {}));
+    game.tap(game.machine()->getButton("paytableButton"));
+    game.get<view::PopupManager>().clearAllPopups(true);
+    EXPECT_TRUE(game.rests(10));
+    game.seconds(1);
+    EXPECT_TRUE(game.shows("controls")) << "he has read what pays while a small sum was shown";
 }
 
 // A win is posted with a message of the player's; the machine waits until the network's dialog has closed.

@@ -248,7 +248,7 @@ void BetPanel::onPaytableButton()
         if (isOverReels)
             view().controls().showReelBlocker(false);
         // Something may have begun below the paytable that shows the main controls at its end.
-        if (machine().freeSpins().isInSeries() || machine().autoSpins().isSocial() || machine().wins().frame().isShown())
+        if (machine().freeSpins().isInSeries() || machine().autoSpins().isSocial() || machine().wins().frame().showsBigWin())
             view().controls().hide(SlotsControls::Main);
         _reading.release();
         machine().spins().showText(); // the server may still want a pause, in which a press is remembered

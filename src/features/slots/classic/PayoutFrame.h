@@ -32,6 +32,7 @@ public:
     // `complete` is called when the payout frame has closed, or at once (one frame later) if there is nothing to show.
     void show(Win, Callback<> complete);
     bool isShown() const { return bool(_complete); }
+    bool showsBigWin() const { return _complete && _win.isBig; } // the machine's controls are hidden meanwhile
     CoinSpray& coins() const { return *_coins; }
 
 protected:
