@@ -139,7 +139,9 @@ TEST(Keno, IsPlayedOnThePier)
         player.tableChips().set(60);
         game.casino().guest(player.playerId)->chips = 60;
         game.casino().plan().wish("catch", 1);
+        game.casino().plan().mishap({.path = "keno/draw", .kind = house::Mishap::Slow, .seconds = 0.5});
         game.tap(playButton);
+        EXPECT_TRUE(game.table()->getControl("hitCount")->visible()) << "it doesn't flash in each round";
         game.seconds(14);
         game.keepPicture((std::string(name) + " great win").c_str());
         auto* frame = game.find<view::SlotsTemplatePayoutFrameView>(view::Layer::POPUP);
@@ -150,6 +152,9 @@ TEST(Keno, IsPlayedOnThePier)
         game.seconds(4);
         EXPECT_TRUE(playButton->isEnabled());
 
+        game.tap(game.table()->getControlFromGroup("kenoTile", 6));
+        EXPECT_EQ(game.text("markedCount"), "5");
+        EXPECT_FALSE(game.table()->getControl("hitCount")->visible()) << "he has caught six others";
         game.tap(game.table()->getButton("quickPickButton"));
         EXPECT_EQ(game.text("markedCount"), "10");
         game.tap(game.table()->getButton("clearButton"));

@@ -157,6 +157,7 @@ void KenoMediator::touched(int number)
     clearDraw();
     if (!_board->toggle(number))
         return;
+    hideCaught();
     show(number, _board->isMarked(number) ? selected : notSelected);
     playSound("pick" + std::to_string(_board->count()));
     showPaytable();
@@ -179,8 +180,7 @@ void KenoMediator::clearDraw()
 void KenoMediator::clearAll()
 {
     clearDraw();
-    for (const char* id : {"hitCountLabel", "hitCount"})
-        setShown(id, false);
+    hideCaught();
     write("hitCount", "0");
     for (const int32_t number : _board->marked())
         show(number, notSelected);
@@ -303,6 +303,12 @@ void KenoMediator::showCaught(size_t count)
     for (const char* id : {"hitCountLabel", "hitCount"})
         setShown(id, true);
     write("hitCount", std::to_string(count));
+}
+
+void KenoMediator::hideCaught()
+{
+    for (const char* id : {"hitCountLabel", "hitCount"})
+        setShown(id, false);
 }
 
 // Dims all other lines of the paytable. If a golden ball has multiplied the win, the line shows the factor too.

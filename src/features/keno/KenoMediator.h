@@ -49,6 +49,7 @@ class KenoMediator : public ViewMediatorOf<view::KenoView> {
     void dropBall(size_t ball);
     void landed(size_t ball);
     void showCaught(size_t count);
+    void hideCaught();
     void lightLine(int caught);
     void finish();
     void celebrate(const dataModel::KenoDrawResponse&);
