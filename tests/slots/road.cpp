@@ -380,6 +380,11 @@ TEST(Slots, ThePlayerReadsThePaysAndLeaves)
     if (!machine)
         return;
     ASSERT_TRUE(game.waitForState("idle", 30));
+    game.spin(*machine, house::Wish::symbols("3xShip"));
+    ASSERT_TRUE(game.waitForState("show_paylines"));
+    game.seconds(1);
+    const auto* goldenFrame = machine->getControl("winShine");
+    EXPECT_EQ(goldenFrame->alpha(), 1);
     game.press(*machine, "helpPaysButton");
     game.seconds(2);
     EXPECT_EQ(game.state(), "show_paytable");
@@ -387,6 +392,7 @@ TEST(Slots, ThePlayerReadsThePaysAndLeaves)
     game.get<view::PopupManager>().clearAllPopups(true);
     game.seconds(0.5);
     EXPECT_EQ(game.state(), "idle");
+    EXPECT_EQ(goldenFrame->alpha(), 0) << "the win has gone, too";
 
     game.get<model::IMasterControlProgram>().executeAction("back");
     EXPECT_TRUE(game.waitFor([&] { return game.find<view::LobbyMapSlotsView>() && !game.find<view::SlotsTemplateView>(); }, 30));

@@ -254,6 +254,7 @@ void SlotsBets::stopAutoSpinByHand()
 void SlotsBets::showPaytable()
 {
     view().wins().kill();
+    view().playAnimation("hideWinAmountContainer");
     view().playSound("buttonClick");
     _service->keepAlive();
     view().controls().showReelBlocker(true);
