@@ -236,6 +236,15 @@ TEST(Gifts, AreReadAsThePlayerWishes)
     game.tap(popup->getButton("acceptButton"));
     game.seconds(2);
 
+    game.casino().plan().read(
+        json::read(R"({"news": [{"after": 0, "event": {"_type": "SocialSpinsCollectionEvent", "specId": 4101,
+        "socialSpinDonors": [{"person": "905"}]}}]})"));
+    popup = game.openNextStar();
+    ASSERT_TRUE(popup);
+    EXPECT_EQ(popup->getLocLabel("giftDesc")->plainText(), "Jonas sends you 1 gift spin.");
+    game.tap(popup->getButton("acceptButton"));
+    game.seconds(2);
+
     game.get<model::IMutedPlayers>().unmute("903");
     for (const bool isTakenBelow : {false, true}) { // in the inbox, which has opened meanwhile
         popup = letter();
