@@ -123,6 +123,28 @@ TEST(ImageFiles, WhatCannotBeShownIsRefused)
     EXPECT_THROW(Bitmap(8000, 8000), std::length_error);
 }
 
+TEST(ImageFiles, PhotosAreUprightHoweverTheCameraWasHeld)
+{
+    const Bytes file = writeJpeg(sample(true), 95);
+    // What two kinds of phones write before the number that says how they were held.
+    const std::string little("II*\0\x8\0\0\0\x1\0\x12\x1\x3\0\x1\0\0\0", 18),
+        big("MM\0*\0\0\0\x8\0\x1\x1\x12\0\x3\0\0\0\x1\0", 19);
+    struct {
+        std::string before;
+        char held;
+        int width, x, y; // x, y: what the upper left corner shows
+    } cases[]{{little, 1, 40, 0, 0}, {little, 3, 40, 39, 23}, {little, 6, 24, 0, 23}, {big, 6, 24, 0, 23}, {big, 8, 24, 39, 0}};
+    for (const auto& [before, held, width, x, y] : cases) {
+        SCOPED_TRACE(int(held));
+        const std::string data = std::string("Exif\0\0", 6) + before + held + std::string(7, '\0');
+        const std::string part = "\xFF\xE1" + std::string{'\0', char(data.size() + 2)} + data;
+        const Bytes photo = picture(std::string(file.text()).insert(2, part));
+        EXPECT_EQ(imageSize(photo).width, width);
+        EXPECT_EQ(readImage(photo).width(), width);
+        EXPECT_EQ(readImage(photo).pixel(0, 0), readImage(file).pixel(x, y));
+    }
+}
+
 // The sample is from a content host. The decoder library crashes on some damaged files, which must not harm the game.
 TEST(ImageFiles, JpegXrIsReadWhereItHarmsNobody)
 {

@@ -2,6 +2,7 @@
 #include "base/Error.h"
 #include "display/Atf.h"
 #include "display/JpegXr.h"
+#include "display/Transform.h"
 #include <png.h>
 #include <turbojpeg.h>
 #include <webp/decode.h>
@@ -80,6 +81,42 @@ struct JpegTool {
     const tjhandle handle;
 };
 
+// Phones store photos as the camera lay, and its position with them. This is how many quarter turns to the right put a photo
+// upright.
+int quarterTurns(const Bytes& jpeg)
+{
+    constexpr std::string_view header("Exif\0\0", 6);
+    constexpr uint32_t orientation = 0x112, entrySize = 12;
+    const size_t start = jpeg.text().substr(0, 64).find(header);
+    if (start == std::string_view::npos)
+        return 0;
+    const std::string_view data = jpeg.text().substr(start + header.size());
+    auto number = [data, isBigEndian = data.starts_with("MM")](size_t at, size_t size) { // 0 beyond the end
+        uint32_t result = 0;
+        for (size_t i = 0; i < size && at + i < data.size(); ++i)
+            result |= uint32_t(uint8_t(data[at + i])) << 8 * (isBigEndian ? size - 1 - i : i);
+        return result;
+    };
+    const size_t entries = number(4, 4) + size_t(2), end = entries + number(entries - 2, 2) * entrySize;
+    for (size_t at = entries; at < end; at += entrySize) {
+        if (number(at, 2) != orientation)
+            continue;
+        const uint32_t held = number(at + 8, 2);
+        return held == 6 ? 1 : held == 3 ? 2 : held == 8 ? 3 : 0;
+    }
+    return 0;
+}
+
+Bitmap turned(const Bitmap& picture, int quarters)
+{
+    const int width = picture.width(), height = picture.height();
+    Bitmap result(quarters % 2 ? height : width, quarters % 2 ? width : height);
+    const Transform turns[]
+        = {{}, {0, 1, -1, 0, double(height), 0}, {-1, 0, 0, -1, double(width), double(height)}, {0, -1, 1, 0, 0, double(width)}};
+    result.draw(picture, turns[quarters], false);
+    return result;
+}
+
 PixelSize openJpeg(const JpegTool& tool, const Bytes& bytes, int& colors)
 {
     int width = 0, height = 0, sampling = 0;
@@ -104,6 +141,8 @@ Bitmap readJpeg(const Bytes& bytes)
         for (int y = 0; y < size.height; ++y)
             for (Pixel& pixel : bitmap.row(y))
                 pixel = Pixel::of(Color::of(pixel.red, pixel.green, pixel.blue), pixel.alpha / 255.), pixel.alpha = 255;
+    if (const int quarters = quarterTurns(bytes))
+        return turned(bitmap, quarters);
     return bitmap;
 }
 
@@ -172,7 +211,8 @@ PixelSize imageSize(const Bytes& bytes)
     }
     case ImageKind::Jpeg: {
         int colors = 0;
-        return openJpeg(JpegTool(tjInitDecompress()), bytes, colors);
+        const PixelSize stored = openJpeg(JpegTool(tjInitDecompress()), bytes, colors);
+        return quarterTurns(bytes) % 2 ? PixelSize{stored.height, stored.width} : stored;
     }
     case ImageKind::Atf:
         return atfSize(bytes);

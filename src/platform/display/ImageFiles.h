@@ -14,7 +14,7 @@ struct PixelSize {
 };
 
 // These read WebP, PNG, JPEG, JPEG XR and ATF, on any thread. Broken, too large and unknown files throw DataError, before memory
-// is allocated for the pixels.
+// is allocated for the pixels. Photos are upright, however the camera was held.
 PixelSize imageSize(const Bytes&);
 Bitmap readImage(const Bytes&);
 
