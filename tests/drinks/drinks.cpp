@@ -192,6 +192,12 @@ TEST(Drinks, AreSoldForTokens)
                 game.tap(tab->getButton("purchasableRightArrowButton"));
                 game.seconds(1);
             }
+            game.tap(tab->getButton("vtFilterButton"));
+            game.seconds(0.5);
+            const Point drink = Hand::pixel(*list, {0.8, 0.3});
+            game.hand.drag(drink, drink - Point{200, 0});
+            game.seconds(1);
+            EXPECT_TRUE(list->canPageBack()) << "a finger turns the pages, too";
         }
         game.seconds(1);
         game.tap(shop->getButton("closeButton"));

@@ -108,6 +108,10 @@ TEST(Gifts, GoToAFriendAndBack)
         game.keepPicture("gifts-01-shop");
         auto* shelf = shop->getControl<view::BaseView>("drinksTabContent");
         ASSERT_TRUE(shelf);
+        auto* gifts = shelf->getControl<ui::controls::ZAZList>("giftList");
+        const Point gift = Hand::pixel(*gifts, {0.4, 0.3});
+        game.hand.drag(gift, gift - Point{200, 0});
+        EXPECT_GT(gifts->horizontalScrollPosition(), 0) << "a finger scrolls them, too";
         game.tap(shelf->getButton("commonBuyButton"));
         auto* card = game.waitForView(view::Layer::POPUP, "CustomBuyDialogView");
         ASSERT_TRUE(card);

@@ -1,4 +1,6 @@
 #include "drinks/DrinkShop.h"
+#include "display/Gestures.h"
+#include "display/Stage.h"
 #include "drinks/DrinkCounter.h"
 #include "drinks/DrinksModel.h"
 #include "kit/ListSource.h"
@@ -318,6 +320,8 @@ void PurchasableBuyView::layoutComplete()
         list->setItemRendererTypeName("ui.listItemRenderer.DrinkListItemRenderer");
         listen(*list, "scrollComplete", &PurchasableBuyView::updateArrows);
         listen(list->onAllItemRenderersLoaded, &PurchasableBuyView::updateArrows);
+        stage()->gestures().swipe(
+            *list, 1, display::Gestures::Left | display::Gestures::Right, bind([this](Point way) { page(way.x < 0); }));
     }
     for (const Filter& filter : filters) {
         listen(getButton(filter.button, true), display::EventType::Triggered, [this, &filter] {
