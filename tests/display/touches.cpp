@@ -152,6 +152,7 @@ TEST_F(TouchesTest, FingersMakeGestures)
     stage->gestures().swipe(
         *panel, 1, Gestures::Left | Gestures::Right, scope.bind([&](Point way) { heard += way.x > 0 ? " right" : " left"; }));
     stage->gestures().swipe(*panel, 2, Gestures::Up | Gestures::Down, scope.bind([&] { heard += " swipe2"; }));
+    stage->gestures().tap(*stage, 4, scope.bind([] {})); // the game has one everywhere
     for (const Case& c :
         std::vector<Case>{
             {"a tap", {{0, {{1, Began, {150, 50}}}}, {0.5, {{1, Ended, {160, 50}}}}}, " tap1"},

@@ -139,6 +139,14 @@ void Gestures::begin(const device::Finger& finger)
         return listener.stands(_stage) && hit && hit->isInside(*listener.target)
             && (listener.directions || !isOnButton(hit, *listener.target));
     };
+    // Fingers that can't make a gesture without others rest, such as a thumb that holds the tablet at its edge. Another finger
+    // can make one meanwhile.
+    const bool isLate = finger.time - _beganAt > togetherWithin + timeSlack;
+    auto lacksFingers = [&](const Shared<Listener>& listener) { return listener->fingers > int(_fingers.size()); };
+    if (isLate && std::ranges::all_of(_candidates, lacksFingers)) {
+        _fingers.clear();
+        _candidates.clear();
+    }
     if (_fingers.empty()) {
         _beganAt = finger.time;
         _isSpent = _hasMoved = false;
@@ -147,10 +155,10 @@ void Gestures::begin(const device::Finger& finger)
                 _candidates.emplace_back(&listener);
         });
         if (_candidates.empty())
-            return; // such as a thumb that holds the tablet at its edge: another finger can make a gesture meanwhile
+            return;
     } else {
         std::erase_if(_candidates, [&](const Shared<Listener>& listener) { return !isAround(*listener); });
-        _isSpent |= finger.time - _beganAt > togetherWithin + timeSlack;
+        _isSpent |= isLate;
     }
     _fingers.push_back({finger.id, finger.at, finger.at, false, !finger.gesturesOnly});
 }
