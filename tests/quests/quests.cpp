@@ -1,7 +1,10 @@
 #include "data/Json.h"
 #include "doors/Accounts.h"
 #include "doors/Collections.h"
+#include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "popups/BaseHelpView.h"
+#include "popups/GenericToaster.h"
 #include "popups/MessagePopupDialogView.h"
 #include "quests/QuestDialogs.h"
 #include "quests/QuestModel.h"
@@ -9,6 +12,7 @@
 #include "records/IGameSpecs.h"
 #include "records/PlayerEvents.h"
 #include "records/PublishFeedData.h"
+#include "server/LoginModel.h"
 #include "server/ServiceHub.h"
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
@@ -17,6 +21,7 @@
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
 #include "view/BaseView.h"
 #include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
 
 using dataModel::event::playerEvents::QuestUpdate;
 
@@ -218,6 +223,47 @@ TEST_F(QuestTest, CongratulatesAfterTheInbox)
         press(*inbox, "closeButton");
         EXPECT_EQ(popups().isOpen("QuestCompleteDialogView"), !isTaken);
     }
+}
+
+// Its reward is taken from the note itself, or in the inbox, where he can tell his friends.
+TEST_F(QuestTest, AGreatLevelIsAStoryForFriends)
+{
+    auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    const auto level = game.get<model::IGameSpecs>().getSpec<dataModel::spec::Quest>(7);
+    const auto achieved = update(
+        R"({"id": "7", "type": "ACHIEVED", "rewards": {"chips": 3500}, "pendingReward": {"_type": "com.vuviruzuvoruz.common.QuestAchievedReward", "questId": 7}})");
+    player.pendingRewards = {achieved->pendingReward};
+    auto* map = game.find<view::LobbyMapSlotsView>();
+    for (int i = map->numChildren(); i-- > 0;) {
+        if (auto* help = dynamic_cast<view::BaseHelpView*>(map->childAt(i))) // it holds back all news
+            game.hand.tap(help->getButton("exitButton"));
+    }
+    game.get<model::QuestNews>().showCompleted({.questData = level, .questUpdateData = achieved});
+    display::Container* notes = nullptr;
+    game.waitFor(
+        [&] {
+            auto* toasters = game.find<view::GenericToasterView>(view::Layer::POPUP);
+            notes = toasters ? toasters->getLayoutGroup("toasterGroupTop") : nullptr;
+            return notes && notes->numChildren();
+        },
+        20);
+    ASSERT_TRUE(notes && notes->numChildren());
+    game.seconds(1);
+    game.keepPicture("quest-level");
+    game.hand.tap(dynamic_cast<view::BaseView&>(*notes->childAt(0)).getButton("claimOnlyButton"));
+    EXPECT_TRUE(player.pendingRewards.empty());
+
+    player.pendingRewards = {achieved->pendingReward};
+    game.get<model::LoginModel>().setSn(model::LoginModel::SN_FACEBOOK);
+    popups().open("InboxDialogView");
+    auto* inbox = dialog("InboxDialogView");
+    ASSERT_TRUE(inbox);
+    game.keepPicture("quest-level-inbox");
+    auto* row
+        = dynamic_cast<ui::listItemRenderer::BaseListItemRenderer*>(inbox->getControl<ui::controls::ZAZList>("list")->rowFor(0));
+    ASSERT_TRUE(row);
+    EXPECT_EQ(row->getButton("acceptAndSendButton")->label(), "Collect and share");
+    EXPECT_TRUE(row->getButton("acceptOnlyButton")->visible()) << "or not";
 }
 
 TEST_F(QuestTest, AnnouncesAChest)
