@@ -566,6 +566,7 @@ TEST(Slots, ThePlayerPicksHisBonus)
         EXPECT_TRUE(game.waitForState("bonus_game_summary", 15)) << each.theme;
         game.keepPicture((picture + "summary").c_str());
         game.playOn(*machine);
+        EXPECT_EQ(machine->findChildByNameR("night", *machine, 1)->alpha(), 0) << "it has lifted from " << each.theme;
         auto& player = game.get<model::ZAZSlotsPlayerModel>();
         EXPECT_EQ(player.chips, game.casino().guest(player.playerId)->chips) << each.theme;
         game.seconds(1);
