@@ -36,7 +36,8 @@ public:
     virtual void setScaleY(double);
     double rotation() const { return _rotation; } // above -pi, up to pi
     void setRotation(double);
-    // The size of the bounds in the parent. Setting it changes the scale but not the scale's sign.
+    // The size of the bounds in the parent. Setting it changes the scale but not the scale's sign. It is only exact for objects
+    // that aren't turned.
     virtual double width() const;
     virtual void setWidth(double);
     virtual double height() const;
@@ -90,7 +91,7 @@ public:
     uint32_t changedIn() const { return _changedIn; }
     static uint32_t nextPicture; // must be increased after each picture
     std::unique_ptr<FilterPicture>& filterPicture(); // the cache of FilterPicture
-    bool isPlain() const { return !_rare; } // has neither filter nor mask
+    bool isPlain() const { return !_rare; } // has neither filter nor mask, and isn't a mask
 
     static void describe(Describe<DisplayObject>&);
 

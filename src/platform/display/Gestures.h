@@ -8,7 +8,8 @@ namespace display {
 class Stage;
 
 // Recognises taps and swipes of a certain number of fingers. All fingers must begin on the target or its children, within a
-// quarter of a second. If several targets contain each other, the innermost gets the gesture.
+// quarter of a second. A tap on a button there is meant for the button alone. If several targets contain each other, the
+// innermost gets the gesture.
 class Gestures {
 public:
     enum Direction : unsigned { Right = 1, Left = 2, Up = 4, Down = 8 };
@@ -16,7 +17,7 @@ public:
     explicit Gestures(Stage&);
     ~Gestures();
 
-    // The Escape key counts as a tap of three fingers, on the target that was added last.
+    // The Escape key counts as a tap of three fingers on the last added target that can be touched, unless the player types.
     Connection tap(DisplayObject& target, int fingers, Callback<>);
     // The callback gets the distance; positive x is to the right. The touched objects get their touches cancelled.
     Connection swipe(DisplayObject& target, int fingers, unsigned directions, Callback<Point>);
@@ -46,7 +47,7 @@ private:
     Stage& _stage;
     Turns _listeners;
 
-    // The state from the first finger that goes down until the last one is up.
+    // The state from the first finger that goes down until the last one is up. Fingers that only rest don't count.
     std::vector<Finger> _fingers;
     std::vector<Shared<Listener>> _candidates; // listeners whose target contains all fingers
     double _beganAt = 0, _now = 0;

@@ -13,8 +13,8 @@ struct PixelSize {
     bool operator==(const PixelSize&) const = default;
 };
 
-// These read WebP, PNG, JPEG, JPEG XR and ATF, on any thread. Broken, too large and unknown files throw DataError, before memory
-// is allocated for the pixels. Photos are upright, however the camera was held.
+// These read WebP, PNG, JPEG, JPEG XR and ATF, on any thread. Broken, too large and unknown files throw DataError, large ones
+// before memory is allocated for the pixels. Photos are upright, however the camera was held.
 PixelSize imageSize(const Bytes&);
 Bitmap readImage(const Bytes&);
 

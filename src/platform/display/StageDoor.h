@@ -12,7 +12,7 @@ class Errors;
 enum class Entry { Theme, Members, Mediator, Control };
 
 // Leads objects through the steps of entering and leaving the stage, parents first. Listeners may add, remove and dispose of
-// anything meanwhile: objects that have left are skipped, and for each step on the way in there is one on the way out.
+// anything meanwhile: objects that have left are skipped, and each step on the way in but Theme has one on the way out.
 class StageDoor {
 public:
     void watch(Entry, Callback<DisplayObject&> enter, Callback<DisplayObject&> leave);

@@ -8,7 +8,7 @@ class TextureMemory {
 public:
     static inline int64_t limit = int64_t(2) << 30; // in bytes
     static int64_t used();
-    static uint32_t changes(); // increases whenever a texture gets new pixels
+    static uint32_t changes(); // increases whenever a texture gets or loses pixels
 
     // Reports that something is drawn without a texture that couldn't be created. Display then asks its listeners to free memory.
     static void lacked(const GpuError&);
@@ -16,7 +16,7 @@ public:
 
     static void lose(); // removes the pixels of all textures
     static void restore(); // allocates all textures again, transparent or with the bitmap that they have kept
-    static void tellRestored(); // calls onRestore of each texture, in order of creation
+    static void tellRestored(); // calls onRestore of each texture that has lost its pixels, in order of creation
 };
 
 }

@@ -8,7 +8,8 @@ namespace display {
 
 using device::TouchPhase;
 
-// A finger or the mouse pointer. Its target stays the same until it ends, wherever it moves.
+// A finger or the mouse pointer. Once it is down, its target stays the same wherever it moves, unless that leaves the stage or
+// another object claims the touch.
 class Touch {
 public:
     int id() const { return _id; }

@@ -36,7 +36,7 @@ public:
     double depth(Point point) const { return px * point.x + py * point.y + pw; }
     // The bounding box of a transformed box, without the part behind the camera.
     Rect boundsOf(const Rect&) const;
-    // Nothing if the plane is seen edge-on.
+    // Nothing if the plane is seen edge-on or has shrunk to nothing.
     std::optional<Transform> inverse() const;
     // The scale near a point: units of the target for each unit of the plane.
     double scaleAt(Point = {}) const;

@@ -6,8 +6,8 @@
 
 namespace kit {
 
-// A row of buttons with the same size, created from data: ["Yes", {"label": "No", "isEnabled": false}]. The data of "triggered"
-// is the item of the pressed button.
+// A row or column of buttons with the same size, created from data: ["Yes", {"label": "No", "isEnabled": false}]. The data of
+// "triggered" is the item of the pressed button.
 class ButtonGroup : public Control {
 public:
     const Value& dataProvider() const { return _items; }

@@ -38,7 +38,7 @@ public:
     void setMaxWidth(double);
     double maxHeight() const { return _maxSize.height; }
     void setMaxHeight(double);
-    // The smallest area that can be touched, centred on the control.
+    // The smallest area that can be touched, centred on the control. Its margin takes nothing from what lies beside it.
     double minTouchWidth() const { return _minTouchSize.width; }
     void setMinTouchWidth(double);
     double minTouchHeight() const { return _minTouchSize.height; }

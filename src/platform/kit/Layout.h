@@ -44,7 +44,7 @@ public:
     void setVerticalAlign(VerticalRowAlign align) { change(_verticalAlign, align); }
     bool useVirtualLayout() const { return _useVirtualLayout; } // false: every item has a row
     void setUseVirtualLayout(bool isVirtual) { change(_useVirtualLayout, isVirtual); }
-    // The size of rows that haven't been measured yet. Unset: that of the first row.
+    // The size of rows that haven't been measured yet. Unset: that of the first row, or the average if sizes vary.
     double typicalItemWidth() const { return _typicalSize.width; }
     void setTypicalItemWidth(double width) { change(_typicalSize.width, width); }
     double typicalItemHeight() const { return _typicalSize.height; }

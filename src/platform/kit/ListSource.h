@@ -4,8 +4,8 @@
 
 namespace kit {
 
-// The items of a list. Sends "change" when items are added, removed or moved, and "itemUpdated" with the index to draw an item
-// again.
+// The items of a list. Sends "change" when items are added, removed, replaced or moved, and "itemUpdated" with the index to
+// draw an item again.
 class ListSource : public display::EventTarget {
 public:
     virtual int length() const = 0;

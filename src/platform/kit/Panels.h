@@ -22,7 +22,7 @@ class Panel : public Control {
 public:
     const Ref<display::DisplayObject>& backgroundSkin() const { return _background[0]; }
     void setBackgroundSkin(Ref<display::DisplayObject>);
-    const Padding& padding() const { return _padding; } // between its edges and the content
+    const Padding& padding() const { return _padding; } // right of the content and below it; in a header on all sides
     void setPadding(const Padding&);
     Ref<display::DisplayObject> addChildAt(Ref<display::DisplayObject>, int index) override;
     static void describe(Describe<Panel>&);

@@ -6,7 +6,7 @@ namespace kit {
 // scroller's units, speeds in units per second; the smallest position is 0.
 class ScrollAxis {
 public:
-    double position() const { return _position; } // may be beyond the ends while the player drags
+    double position() const { return _position; } // may be beyond the ends while the player drags, and on the way back
     double maximum() const { return _maximum; }
     double page() const { return _page; } // the visible length
     int pageCount() const;

@@ -5,7 +5,7 @@
 
 namespace kit {
 
-// Moves an object so that its top left corner is at this position, wherever its pivot is.
+// Moves an object so that its top left corner is at this position, wherever its pivot is. Not for turned or mirrored ones.
 void placeAt(display::DisplayObject&, double left, double top);
 
 // The skins for the states of a control. At most one at a time is shown, as a child of the control.

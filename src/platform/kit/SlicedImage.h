@@ -27,7 +27,8 @@ public:
     Scale9Textures(Ref<display::Texture>, const Rect& grid);
 };
 
-// Stretched in one direction: the first part keeps its size, the second one is stretched, the rest keeps its size.
+// Sliced in one direction: the first part keeps its size, the second one is stretched, the rest keeps its size. In the other
+// direction all is stretched.
 class Scale3Textures : public SlicedTextures {
 public:
     Scale3Textures(Ref<display::Texture>, double first, double second, Direction = Direction::Horizontal);

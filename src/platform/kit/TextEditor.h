@@ -30,7 +30,7 @@ public:
     void setColor(std::optional<Color>);
     const std::string& autoCapitalize() const { return _autoCapitalize; } // "word", "all"; other values have no effect
     void setAutoCapitalize(std::string);
-    bool autoCorrect = false; // only has an effect on phones
+    bool autoCorrect = false; // layouts may set it, but it has no effect
     static void describe(Describe<TextEditor>&);
 
 protected:

@@ -61,7 +61,7 @@ public:
     Color borderColor() const { return _borderColor; }
     void setBorderColor(Color color) { change(_borderColor, color); }
 
-    // Layouts set these, but they have no effect: letters are always drawn as well as the screen allows.
+    // Layouts may set these, but they have no effect: letters are always drawn as well as the screen allows.
     std::string antiAliasType = "advanced", gridFitType = "pixel";
     double sharpness = 0, thickness = 0;
     Value styleSheet;

@@ -38,7 +38,7 @@ public:
     // was cut short. Use it for all that must happen after an animation. A child has one run in each cycle of its timeline.
     Callback<Animation&, bool> onEnd;
 
-    void play(); // continues from the present time; no effect on a running or finished animation
+    void play(); // continues from the present time; no effect while it runs, or at its end (the beginning if reversed)
     void pause();
     void restart(bool withDelay = false); // restores the recorded start values and plays from the beginning
     void seek(double seconds, Events = Silent); // a time of the run, without the delay
@@ -111,7 +111,7 @@ protected:
     double cycleLength() const { return _length; }
     void setCycleLength(double seconds) { _length = seconds; }
     double place() const { return std::clamp(isMirrored() ? _length - _at : _at, 0., _length); } // the position in the content
-    uint32_t run() const { return _run; } // changes whenever the course of this animation is changed
+    uint32_t run() const { return _run; } // changes with seek(), restart(), complete() and kill()
     static uint64_t course() { return courses; } // changes whenever the course of any animation is changed
     void disturb(); // reports that the course has changed
 

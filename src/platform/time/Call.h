@@ -5,7 +5,7 @@
 // The tolerance of timed calls in seconds, so that a call after one second comes with the sixtieth frame of 1/60 s.
 inline constexpr double timeSlack = 1e-6;
 
-// A pending call of a clock or timer.
+// A pending call of a clock or timer, or an item of a clock.
 class TimedTurn : public Turn {
 public:
     TimedTurn()
@@ -15,7 +15,7 @@ public:
     virtual void setPeriod(double) { }
     virtual void restart() { }
 
-    // False for an empty function. If the function's owner has ended, that is logged.
+    // False for an empty function, and for one whose owner has ended, which is logged.
     static bool isWanted(const Callback<>& function);
 
 protected:

@@ -12,7 +12,7 @@ public:
     virtual ~Animatable() { leaveClocks(); }
 
     virtual void advanceTime(double seconds) = 0;
-    void leaveClocks(); // called automatically when the object is deleted or disposed of
+    void leaveClocks(); // not needed at the end: what was deleted or disposed of isn't advanced any more
 
 private:
     friend class FrameClock;

@@ -11,7 +11,8 @@ class Path {
 public:
     static Path quadratic(Point start, Point control, Point end);
     static Path through(std::vector<Point> points, double curviness = 1); // 0: straight lines from point to point
-    // {"values": [{"x", "y"}...], "type": "quadratic" | "thru", "curviness", "autoRotate", "ease"}; nothing without points
+    // {"values": [{"x", "y"}...], "type": "quadratic" | "thru", "curviness", "autoRotate", "ease"}; nothing without points.
+    // "quadratic" needs exactly three, otherwise the path leads through all of them.
     static std::optional<Path> read(const Value&);
 
     bool turnsTarget = false; // the target's rotation follows the direction

@@ -2,12 +2,12 @@
 #include "base/Date.h"
 #include <chrono>
 
-// The source of all time in the game. Nothing else reads the system's clocks.
+// The source of all time in the game. Nothing else on the game's thread reads the system's clocks.
 class Time {
 public:
     virtual ~Time() = default;
     virtual double now() const = 0; // seconds since the start; never goes back
-    virtual double epochMilliseconds() const = 0; // since 1970 in UTC; jumps when the player sets the clock
+    virtual double epochMilliseconds() const = 0; // since 1970 in UTC; in the game, setting the clock doesn't change it
     virtual int zoneMinutes(Date) const = 0; // local time minus UTC at that moment
 };
 
@@ -21,7 +21,7 @@ private:
     const std::chrono::steady_clock::time_point _start = std::chrono::steady_clock::now();
 };
 
-// A time that only changes with step(), for tests and recordings.
+// A time that only changes with step(), for tests and simulations.
 class SteppedTime : public Time {
 public:
     double now() const override { return _now; }

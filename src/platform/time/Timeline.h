@@ -10,7 +10,7 @@ public:
     // Runs from its creation. An empty timeline completes in its first frame, so create it paused if its children come later.
     static Ref<Timeline> make(TweenSettings = {}); // delay, repeat, callbacks...
 
-    // A child starts at its place plus its own delay. If it is running already, that run is ended.
+    // A child starts at its place plus its own delay, but not before the timeline. If it is running already, that run is ended.
     Timeline& append(Ref<Animation>, double offset = 0); // at the end; -0.7 overlaps
     Timeline& appendTogether(std::vector<Ref<Animation>>, double offset = 0);
     Timeline& insert(Ref<Animation>, double at);

@@ -21,7 +21,7 @@ struct TweenSettings {
     double repeatDelay = 0;
     bool yoyo = false, reversed = false, paused = false;
     bool immediateRender = true; // tweens with start values apply them when they are created
-    bool isClock = false; // shows the time since its creation, also if the device stood still meanwhile
+    bool isClock = false; // shows the time since its creation, also if the game stood still meanwhile
     std::optional<Path> path = {}; // moves x and y
     Callback<Animation&> onStart = {}, onUpdate = {}, onComplete = {}, onReverseComplete = {};
 };

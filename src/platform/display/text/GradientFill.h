@@ -17,7 +17,7 @@ struct GradientFill {
     double rotation = 1.5707963267948966; // a quarter turn: from the top to the bottom
     std::vector<Stop> stops; // sorted by position
 
-    // Replaces the colours of a picture and keeps its alpha. `box` is in pixels of the picture.
+    // Replaces the colours of a picture. Its alpha is multiplied by the gradient's. `box` is in pixels of the picture.
     void fill(Bitmap&, const Rect& box) const;
 };
 

@@ -20,7 +20,7 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-// A text with its styles: UTF-8 without control characters, with "\n" between lines.
+// A text with its styles: UTF-8 without control characters except tabs, with "\n" between lines.
 struct StyledText {
     struct Span {
         size_t begin; // its first byte; it reaches to the next one
@@ -41,7 +41,7 @@ inline constexpr size_t longestText = 65536; // characters; the rest is cut
 inline constexpr double smallestLetters = 1, largestLetters = 4096; // points
 inline constexpr int deepestMarkup = 32; // tags that are nested deeper have no effect
 
-// The text without control characters and broken UTF-8, cut to longestText.
+// The text without broken UTF-8 and without control characters except tabs and line ends, cut to longestText.
 std::string showable(std::string_view);
 // For players' texts: nothing is read as markup.
 void setPlain(StyledText&, std::string_view text, const TextStyle&);

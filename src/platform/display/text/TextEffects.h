@@ -30,7 +30,7 @@ struct TextPicture {
     double scale; // its pixels per point
     Point corner; // the top left corner in the text's points; on a whole pixel
 };
-// If a side would have more than `longest` pixels, the scale is reduced.
+// If a side would have more than `longest` pixels, or the whole more than a screen shows, the scale is reduced.
 TextPicture drawText(const TextLayout&, Size box, const TextEffects&, double scale, int longest = longestSide);
 
 }
