@@ -53,7 +53,7 @@ protected:
 
     // The game's time and random numbers.
     double now() const; // seconds since the start; never goes back
-    double epochNow() const; // milliseconds since 1970 in UTC; jumps when the player sets the clock
+    double epochNow() const; // milliseconds since 1970 in UTC; setting the clock doesn't change it
     Random& random() const;
     MainLoop& mainLoop() const; // the steps of each frame, and work for other threads
 
