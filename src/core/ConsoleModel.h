@@ -68,8 +68,8 @@ public:
     void trackLogLabel(const std::string& label); // a label is any part of a message
     void untrackLogLabel(const std::string& label);
 
-    // The function's parameters are the words after the command's name: texts, numbers, or an optional last one. A wrong number
-    // of words is logged as an error.
+    // The function's parameters are the words after the command's name: texts, whole numbers, or an optional last one. A wrong
+    // number of words is logged as an error.
     template <class F> void registerCommand(std::string name, Bound<F> function, std::string docs = {})
     {
         auto takeWords = takingWords(ParametersOf<F>(), std::move(function.function));

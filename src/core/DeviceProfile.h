@@ -36,7 +36,7 @@ struct DeviceProfile {
     AssetProfile assetProfile;
     std::string_view layoutVariants; // ".phoneWide,.phone,.touch": the first variant that a layout contains is used
 
-    static const DeviceProfile* current; // set before the display opens, then never changed
+    static const DeviceProfile* current; // null until the display has opened; then never changed
     static const DeviceProfile& getDeviceProfileByName(std::string_view); // unknown names give the web profile
 
     Viewport createViewport(int screenWidth, int screenHeight) const;

@@ -31,13 +31,14 @@ public:
     void catchErrors(); // from now on, every uncaught exception is reported here
     void reportError(std::exception_ptr, std::string_view where);
     void reportClientError(const ClientError&);
-    static std::string getConsoleTrace(const model::ConsoleModel&, int maxLines = 20); // newest line first
+    // The newest line, then up to maxLines older ones.
+    static std::string getConsoleTrace(const model::ConsoleModel&, int maxLines = 20);
 
     std::string reportURL; // while empty, errors are only logged
     std::string device; // description of the player's device
     service::IStatsController* stats = nullptr; // null until telemetry is installed
     bool isInteractive = false; // the player can already play
-    // Fields "game_type" and "game_spec_id" with the game in which the player is. Null before the first game.
+    // Fields "game_type" and "game_spec_id" with the game in which the player is. Null while the game starts.
     std::function<Value()> gameFields;
     std::function<void()> renewContext; // called when the GPU can't create buffers any more
 

@@ -15,8 +15,8 @@ public:
 struct Operator;
 
 // A parsed expression of a layout, such as "(title.width + 10) * 2", that can be evaluated any number of times. Supports + - * /
-// % ^, comparisons, ! && ||, brackets, calls and texts in quotation marks. Blanks are ignored, and both sides of && and || are
-// always evaluated.
+// % ^, comparisons, ! && ||, brackets, calls and texts in quotation marks. Blanks are ignored, also in these texts, and both
+// sides of && and || are always evaluated.
 class Expression {
 public:
     // Expressions may call the operations of this class, and the mathematical functions.
@@ -24,7 +24,7 @@ public:
     ~Expression();
     Expression(Expression&&) noexcept;
 
-    Value eval(IEvalLookup&) const; // throws ExpressionError if the expression makes no sense
+    Value eval(IEvalLookup&) const; // throws ExpressionError if the expression makes no sense, as the constructor does
 
 private:
     struct Step;

@@ -10,7 +10,7 @@ class Display;
 
 namespace util {
 
-// Drawing functions shared by views and textures.
+// Drawing functions shared by views and textures, and what helps when the GPU has no memory left.
 struct GraphicsUtil {
     enum class LineEnd { Auto, Vertical, Horizontal }; // how the ends are cut. Auto: at right angles to the line
     struct Stroke {

@@ -29,8 +29,8 @@ public:
     {
     }
 
-    // Creates a T or a class derived from it. Null if the source isn't a map or names an unknown class. If the source already is
-    // a T, it is returned itself.
+    // Creates a T or a class derived from it; a T also if the map names an unknown class, unless T is abstract. Null if the
+    // source isn't a map. If the source already is a T, it is returned itself.
     template <class T> Ref<T> fromObject(const Value& source) { return cast<T>(fromObject(source, classOf<T>())); }
     Ref<Object> fromObject(const Value& source, const Class& declared);
     // For data that must name their class, which is searched in `package` or in defaultPackages.

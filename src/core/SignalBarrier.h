@@ -6,8 +6,8 @@
 namespace signals {
 
 // Dispatches a named signal once, as soon as all the named signals that it waits for were dispatched after the barrier's
-// construction. If the outgoing signal is dispatched by other code before, the barrier ends. The splash screen shows which
-// signals are still missing. To wait again, create a new barrier.
+// construction. If the outgoing signal is dispatched by other code before, the barrier ends. For developers the splash screen
+// lists the signals that are still missing. To wait again, create a new barrier.
 class SignalBarrier : public Scoped {
 public:
     SignalBarrier(std::string name, std::string_view outgoing, std::vector<std::string> incoming);

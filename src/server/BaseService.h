@@ -24,9 +24,9 @@ class ServiceHub;
 //     void spun(const SpinResponse& answer);
 //
 // The function may take the class of records into which the answer is converted, or the plain answer (const Value&) and its
-// envelope (const dataModel::Response&). It is called for every status of the answer. A service has one request at a time; a new
-// one replaces the old. Failed requests are repeated every two seconds; if all attempts fail, the player is asked to reload the
-// game. State shared by all services is in ServiceHub.
+// envelope (const dataModel::Response&). It is called for every status of the answer, unless the game was opened elsewhere. A
+// service has one request at a time; a new one replaces the old. Failed requests are repeated every two seconds; if all
+// attempts fail, the player is asked to reload the game. State shared by all services is in ServiceHub.
 class BaseService : public Scoped {
 public:
     static constexpr const char* AMF = "application/x-amf"; // value of the field "responseEncoding" that asks for a binary answer
@@ -88,7 +88,7 @@ protected:
     // twice.
     bool repeatsRequests = false;
 
-    // Called for each failed attempt. If an override doesn't call this version, the request ends.
+    // Called for each failed attempt, unless the request may fail. If an override doesn't call this version, the request ends.
     virtual void onLoadError(const net::HttpAnswer&);
     virtual void onUnreadableAnswer() { } // called before the request is repeated
     virtual void onHttpStatus(int status); // called for 400 and above, before onLoadError()

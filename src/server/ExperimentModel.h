@@ -12,7 +12,7 @@ public:
     using Experiment = dataModel::spec::Experiment;
 
     const std::vector<std::string>& tags() const { return _tags; } // sorted, without duplicates
-    // Adds tags. Tags of a former player are removed first, but those received before any login stay.
+    // Each login brings the whole list, which replaces the one before. Tags that were set before any login stay.
     void setTags(const std::vector<std::string>&);
 
     bool has(std::string_view tag) const { return Experiment::hasVariant(_tags, tag); } // "exp.poker.on"

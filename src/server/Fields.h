@@ -30,7 +30,7 @@ struct Terms {
     bool isRaw = false; // the answer has no envelope and is passed on as bytes
     bool isQuiet = false; // for polls and all else that the player doesn't know of: no lines in the log
     bool mayFail = false; // a failure ends the request without retries or messages
-    bool isCarriedThrough = false; // the next request of the service doesn't cancel it, so that its answer is handled too
+    bool isCarriedThrough = false; // its answer is handled even if the service has sent another request by then
     bool goesFirst = false; // before those that wait in the queue of its service
     bool mayBeReplaced = false; // dropping it isn't logged, and it isn't repeated after a newer one to the same path
 };

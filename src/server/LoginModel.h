@@ -24,14 +24,14 @@ public:
     void setSn(const std::string&); // also switches the services for invitations and posts
     bool snSupportsFriends() const { return _sn == SN_FACEBOOK; }
 
-    // The kind of device, by the layout variants of its profile. All are false before the display has opened.
+    // The kind of device, by the layout variants of its profile. All are false until there is one.
     static bool isTouch() { return hasVariant(".touch"); }
     static bool isPhone() { return hasVariant(".phone"); }
     static bool isIPad() { return isTouch() && !isPhone() && !hasVariant(".tabletWide"); }
     static bool isWeb();
 
     void logout();
-    BaseSignal onLogout{"LoginModel_onLogout"}; // listeners must delete all data of the player
+    BaseSignal onLogout{"LoginModel_onLogout"}; // ends what waits for the player. His data may stay until onPlayerReplaced
 
     // Call this before the first data of a player arrive. If they belong to another player than before, onPlayerReplaced is
     // dispatched, and all models delete the data of the former player.

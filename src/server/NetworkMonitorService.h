@@ -13,7 +13,7 @@ class Reachability;
 
 namespace service {
 
-// Watches whether the game server can be reached, and shows the player a message if it can't.
+// Watches whether the game server can be reached. The player is told only by showError().
 class NetworkMonitorService : public Scoped {
 public:
     void start(const std::string& serverUrl);

@@ -10,7 +10,8 @@ namespace model {
 
 class LoginModel;
 
-// Keeps player events in their order until the lobby can show them.
+// Keeps player events in their order until the first lobby can show them. From then on each is handled in the next frame,
+// wherever the player is.
 class PlayerEventModel : public Scoped {
 public:
     using PlayerEvent = dataModel::event::playerEvents::PlayerEvent;

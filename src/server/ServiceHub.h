@@ -39,7 +39,7 @@ public:
     ServiceHub();
 
     void stopAllServices(); // aborts all current requests
-    void startAllServices(); // call it after a new login
+    void startAllServices(); // for the login screen, after a new login, or when the game goes on without one
     bool areStopped() const { return _areStopped; }
     bool processingUnauthorized() const { return _isUnauthorized; } // the session has expired, and the client is logging in again
 

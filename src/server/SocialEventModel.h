@@ -8,7 +8,8 @@
 
 namespace model {
 
-// Actions of other players, which any answer may contain. Events that aren't newer than lastSocialEventTime() are ignored.
+// Actions of other players, from the answers of slot machines, blackjack tables and the chat. Events that aren't newer than
+// lastSocialEventTime() are ignored.
 class SocialEventModel : public Scoped {
 public:
     using SocialEvent = dataModel::event::socialEvents::SocialEvent;

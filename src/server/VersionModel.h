@@ -16,6 +16,7 @@ struct IsInteractive;
 // Watches the version of the game server. When it changes, the client reloads at the next safe moment.
 class VersionModel : public Scoped {
 public:
+    // The reload comes 10 to 55 seconds after its announcement: a random part of the second number is added to the first.
     static constexpr int MIN_RELOAD_DELAY_SECONDS = 10, MAX_RELOAD_DELAY_SECONDS = 45;
 
     void setSessionVersion(const dataModel::Version&); // called for each answer

@@ -81,8 +81,9 @@ template <class F> struct Bound {
     Shared<Era> era;
 };
 
-// The last argument of every function that answers later. Only Scope::bind() makes callbacks. Calling one does nothing if it is
-// empty or its scope was cleared or closed. The answer comes once, and never while the asking call still runs.
+// The last argument of functions that answer later. Only Scope::bind() makes callbacks. Calling one does nothing if it is empty
+// or its scope was cleared or closed. The answer comes once. The platform never gives it while the asking call still runs;
+// games and views may, if there is nothing to wait for.
 template <class... A> class Callback {
 public:
     Callback() = default;

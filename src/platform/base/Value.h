@@ -98,8 +98,8 @@ public:
 
     // Compares kind and content; NaN equals itself, the order of keys doesn't count. Objects are equal if they are the same.
     bool operator==(const Value&) const;
-    // "==" of expressions: 5 equals "5", 0 equals false, null equals undefined. Lists, maps and bytes only equal their own
-    // copies.
+    // "==" of expressions: 5 equals "5", 0 equals false, null equals undefined. Two lists, maps or byte blocks are equal only
+    // if one is a copy of the other; with a flag, number or text their text is compared: [5] equals 5.
     bool looselyEquals(const Value&) const;
 
     Value(const Value& other)

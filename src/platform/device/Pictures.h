@@ -29,7 +29,7 @@ private:
     std::vector<Found> find() const;
     Bytes read(const Found&) const;
 
-    size_t _turn = SIZE_MAX; // how many sample pictures have been in sight, with the one that is now
+    size_t _turn = SIZE_MAX; // the number of the sample picture that is in sight, from 0 on
     Bytes _sight;
 
     Inject<Files> _files;

@@ -43,7 +43,7 @@ struct HttpAnswer {
     int status = 0;
     std::vector<Header> headers = {}; // with names in this form: Content-Type
     Bytes body = {};
-    std::shared_ptr<const Inflow> inflow = {}; // the body while it is arriving
+    std::shared_ptr<const Inflow> inflow = {}; // only from the transport: the body while it is arriving
     uint64_t bytesLoaded = 0;
     double seconds = 0;
 };

@@ -26,7 +26,7 @@ public:
     const std::shared_ptr<const Inflow>& coming() const { return _coming; } // the first file while it arrives; null: unknown size
     uint64_t bytesLoaded() const; // of all its files
     uint64_t bytesTotal() const; // as far as known
-    double seconds() const; // since the load began
+    double seconds() const; // that the load has taken so far
     int httpStatus() const { return _httpStatus; } // of the last answer; 0 for local files
     const std::string& failedAddress() const { return _failedAddress; }
     const std::string& errorText() const { return _errorText; }
@@ -60,9 +60,9 @@ private:
     Weak<LoadQueue> _queue; // the queue in which it waits or loads
 };
 
-// The queue for all files. For each host and priority, eight files load at a time, in the order in which they were added. A new
-// normal load stops the running low ones. They begin again, before other low ones, as soon as no normal load is waiting. A failed
-// load doesn't stop the queue.
+// The queue for all files. For each host and priority, eight loads run at a time, in the order in which they were added. A new
+// normal load stops the running low ones. They begin again, before other low ones, as soon as no normal load is waiting. A
+// failed load doesn't stop the queue.
 class LoadQueue : public Scoped {
 public:
     void add(Ref<Load>, Priority = Priority::Normal);

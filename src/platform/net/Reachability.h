@@ -8,7 +8,8 @@
 namespace net {
 
 // Tells if the server can be reached. It checks at the start, whenever a transfer has found no connection, and every 5 s while
-// the server is lost. A single failed check doesn't count, because each change of the result reloads the whole game.
+// the server is lost. A single failed check doesn't count, because each change of the result reloads the whole game. Only a
+// server that is silent at the start counts as lost at once.
 class Reachability : public Scoped {
 public:
     void start(const std::string& address);

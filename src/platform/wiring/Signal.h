@@ -62,7 +62,9 @@ public:
     void removeAll() { _listeners.clear(); }
     bool hasListeners() const { return !_listeners.isEmpty(); }
 
-    const std::string& name() const; // the class name if none was set: "signals.command::BetCommandSignal"
+    // The class name if none was set: "signals.command::BetCommandSignal". A mapped signal has its mapping's
+    // name, which may be "".
+    const std::string& name() const;
     void setName(std::string name) { _name = std::move(name); }
 
 protected:
