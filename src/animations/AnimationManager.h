@@ -9,7 +9,7 @@ class AnimationManager {
 public:
     void initialize(const Value& section, const Evaluator&); // throws Error for duplicate names
     bool isInitialized() const { return _isInitialized; }
-    void clear() { _animations.clear(); } // the functions about names keep their results until the next initialize()
+    void clear() { _animations.clear(); } // names, their number and the default stay until initialize()
 
     // Null for an unknown name.
     Ref<Animation> create(std::string_view name, const Targets& = {}, const Vars& = {}, const Evaluator& = {}) const;

@@ -3,8 +3,8 @@
 
 namespace animations {
 
-// A movement or timeline as layouts and specs describe it. The description is read once; targets, random numbers and expressions
-// are evaluated for each run.
+// A movement or timeline as layouts and specs describe it. The description is read once, with its duration, position, stagger
+// and time scale; targets, random numbers and other expressions are evaluated for each run.
 class AnimationTween : public AnimationData {
 public:
     explicit AnimationTween(const Value& definition, const Evaluator& = {}); // throws Error if the kind of movement is missing

@@ -44,7 +44,7 @@ struct AnimationUtil {
     static Point getTotalScale(const display::DisplayObject&); // including the scale of all ancestors
     static Point middleOf(const display::DisplayObject&, const display::DisplayObject& space); // in the coordinates of `space`
     static display::DisplayObject& setPivotPoint(display::DisplayObject&, double widthFraction, double heightFraction);
-    // Moves an object to the position of another one, in any container, and scales it to its size.
+    // Moves an object to the position of another one, in any container, and gives it the same scale on the screen.
     static void moveTo(display::DisplayObject& target, const display::DisplayObject& destination, bool scale = true);
 
     // "global", "view" for the view that contains the object, or the id of a mini process manager.

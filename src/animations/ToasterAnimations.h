@@ -21,7 +21,7 @@ private:
 // A message that appears, shines, stays for a moment and disappears.
 class ToasterAnimation : public BaseAnimation {
 public:
-    double shineDuration = 0; // the message stays for the same time
+    double shineDuration = 0; // the message stays at least as long
     void stop() override;
     void complete(Animation::Events = Animation::Silent) override;
     void kill() override;

@@ -36,7 +36,7 @@ public:
     virtual void resetGame();
 
     using Company = std::vector<Ref<const dataModel::PlayerIdentity>>;
-    virtual Company company() const { return {}; } // all players in the room, including this one, in the order of their seats
+    virtual Company company() const { return {}; } // all players who have a seat, also this one, in the order of the seats
     Ref<const dataModel::PlayerIdentity> tablePlayer() const; // this player, as he sits in the room; null if he has no seat
 
     // Events of other players. They wait here until "ProcessGameSocialEventsSignal" is handled.

@@ -8,7 +8,7 @@ namespace dataModel {
 struct ToasterIconData {
     std::string controlId; // id of an image control
     std::string iconUrl; // path of an asset, or a web address
-    std::string textureId = {}, resourceId = {}; // set when the picture is in an atlas that has to be loaded
+    std::string textureId = {}, resourceId = {}; // an atlas that is only loaded, for the pictures in `textures`
 };
 struct ToasterLabelData {
     std::string controlId;

@@ -30,7 +30,7 @@ void HelpOverlayMediator::registerListeners()
     add("backButton", [this] { turn(-1); });
     add("exitButton", [this] { exit(); });
     if (display::Stage* stage = view().stage())
-        stage->gestures().tap(view(), 3, bind(&HelpOverlayMediator::exit)); // a triple tap closes the help, as in dialogs
+        stage->gestures().tap(view(), 3, bind(&HelpOverlayMediator::exit)); // as in dialogs
 }
 
 void HelpOverlayMediator::layoutComplete()

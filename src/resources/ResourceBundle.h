@@ -30,7 +30,7 @@ public:
 
     // onLoaded is called after the callbacks of the single files, and never before load() has returned.
     void load(Callback<> onLoaded, Heard onDeferredLoaded = {}, Callback<> onFailed = {});
-    void unload(); // releases the bundle's own requests and drops all callbacks
+    void unload(); // releases all resources, also inserted ones, and drops all callbacks
 
     struct Item {
         std::string name;

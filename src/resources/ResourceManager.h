@@ -58,7 +58,7 @@ public:
     }
     template <class T> void unloadResource(const Urls& urls) { unload(urls, classOf<T>()); } // ends ResourceRef::keep()
 
-    // A resource that somebody else uses, whether it is loaded or not; null if nobody does.
+    // A resource that somebody else uses or whose ttl isn't over, whether it is loaded or not; otherwise null.
     template <class T> T* getResource(const Urls& urls) const { return static_cast<T*>(find(urls, classOf<T>())); }
     // For files that the game has already. Later requests for these addresses get them without loading.
     template <class T> ResourceRef<T> addEmbeddedResource(const Urls& urls, std::vector<Bytes> files)

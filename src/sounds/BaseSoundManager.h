@@ -29,7 +29,8 @@ public:
     void addSoundBundleResource(SoundBundle&); // sounds are searched in all bundles, in the order in which they were added
     int getSoundPriority(std::string_view ids) const; // the lowest priority of several ids separated by "|"
 
-    // Effects. onComplete is only called when an effect has played to its end, not if it didn't start or was stopped.
+    // Effects. onComplete is called when an effect has played to its end or its file is broken, but not if it is muted or
+    // missing, or was paused or stopped.
 
     // `sound` is an id, a collection or the path of a file.
     Name play(std::string_view sound, std::string_view category = allCategories, double volume = -1, Callback<> onComplete = {});
@@ -72,10 +73,10 @@ public:
     virtual bool isMusicMute() const { return _isMusicMuted; }
     double musicVolume() const { return _musicVolume; }
     virtual void setMusicVolume(double); // 0 mutes
-    virtual void setMusicTrackVolume(double); // the level to which all fades refer; set immediately
+    virtual void setMusicTrackVolume(double); // the level that fades change; set immediately
     void setMusicRepeat(bool repeats); // for music that starts or ends from now on
 
-    void fadeInMusic(double seconds = 1, double volume = 1); // also cancels a fade-out that is waiting
+    void fadeInMusic(double seconds = 1, double volume = 1); // also cancels the process "soundManger-fadeOutMusic"
     void fadeOutMusic(double seconds = 1, double volume = 0);
     void duckMusic(double seconds = 1, double volume = 0); // fades down and up again
 

@@ -9,13 +9,14 @@ namespace sounds {
 class MiniSoundManager;
 
 inline constexpr char allCategories[] = "_ALL_";
-inline constexpr char clickSound[] = "UI_Global_Click_Default"; // when any button is pressed
+inline constexpr char clickSound[] = "UI_Global_Click_Default"; // of buttons; whoever handles the press plays it
 
 // The functions of the main sound manager that views need: shared sounds and music, and sound managers for single views.
 class ISoundManager {
 public:
     virtual ~ISoundManager() = default;
-    // Does nothing while the sound isn't loaded. A negative volume means the one in the sound list.
+    // Does nothing while the sound list isn't loaded. A sound whose file isn't loaded yet is played when it arrives. A negative
+    // volume means the one in the list.
     virtual std::optional<std::string> playSoundFromList(
         std::string_view soundId, std::string_view category = allCategories, double volume = -1, Callback<> onComplete = {})
         = 0;

@@ -49,7 +49,8 @@ public:
     void setLocale(const Locale&);
     static const std::string& localeId(); // the current locale as an ICU id, for formatters
 
-    // Adds texts, for example {"UI": {"ok": "Okay"}}. Translations that were shown before keep their old text until clearAll().
+    // Adds texts, for example {"UI": {"ok": "Okay"}}. Translations that were shown before keep their old text until
+    // clearShown().
     void setBundles(const Value& data);
     const TranslationBundle* getBundle(std::string_view name) const;
     std::function<std::unique_ptr<TranslationBundle>(const std::string& name)> bundleClass // makes new bundles

@@ -28,7 +28,7 @@ protected:
     void onRegister() final;
     void onRemove() final;
 
-    // Called in this order. Each is called after the view's own function for the same step.
+    // Called in this order. Each is called after the view's own function for the same step, but onRemoveFromStage() before it.
     virtual void onMediatorRegister() { } // the layout isn't loaded yet
     virtual void onAddedToStage() { }
     virtual void viewLoaded() { }

@@ -11,7 +11,7 @@ public:
 
     Child layerAddChild(std::string_view id, Child child);
     Child layerAddChildAt(std::string_view id, Child child, int index);
-    // The result is the child, also if it is somewhere else and therefore stays there.
+    // The result is always the child, also if it is somewhere else and therefore stays there.
     Child layerRemoveChild(std::string_view id, display::DisplayObject& child, bool dispose = false);
     Child layerRemoveChildAt(std::string_view id, int index, bool dispose = false);
     void layerRemoveChildren(std::string_view id, int begin = 0, int end = -1, bool dispose = false);

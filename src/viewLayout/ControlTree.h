@@ -40,7 +40,7 @@ public:
     // Creates an independent instance of a style. Its controls can't be found by id.
     ControlList buildStyle(const LayoutEntry&);
 
-    // These functions ignore disposed controls.
+    // Disposed controls aren't found, but still count in their group.
     display::DisplayObject* byId(std::string_view id) const;
     display::DisplayObject* fromGroup(std::string_view group, int index) const;
     bool hasGroup(std::string_view group) const { return _tables.groups.contains(std::string(group)); }

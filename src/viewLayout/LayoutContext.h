@@ -34,7 +34,7 @@ public:
     void setAll(const Value& values);
     // For texts of players and servers, which must not be evaluated.
     void setUnread(std::string_view name, const Value&, bool force = false);
-    void writeBraced(const Value& values); // only for {keys} in texts
+    void writeBraced(const Value& values); // only the form in braces
     void pulse(std::string_view name, const Value&);
     void broadcast(std::string_view name);
     Value all() const;

@@ -114,7 +114,7 @@ public:
     void invalidateControls(bool labels = false, bool buttons = false);
     void reposition(std::string_view id, bool bottomUp = false); // places a control and its descendants again
 
-    // Views inside this one receive all its values. The layout only waits for views that it has created itself.
+    // Hands on to the view what is set here from now on. The layout only waits for views that it has created itself.
     void addToChildViews(display::DisplayObject&, IView&);
     std::vector<Ref<ViewLayout>> childLayouts() const;
 

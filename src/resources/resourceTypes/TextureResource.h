@@ -30,7 +30,7 @@ private:
     void show(const Picture&);
 };
 
-// A single picture. If all attempts fail, it counts as loaded, and is transparent.
+// A single picture. If all attempts fail, it counts as loaded, and is transparent. Later requests only hear of the failure.
 class TextureResource : public BaseTextureResource {
 protected:
     void initContent(const Contents&) override;

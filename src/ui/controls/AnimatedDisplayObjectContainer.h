@@ -29,7 +29,7 @@ public:
     // container isn't on the stage.
     void play(std::string_view name = {}, bool stopCurrent = true, const animations::Vars& = {});
     void stop(std::string_view name = {}); // without a name, all of them; they jump to their ends without events
-    bool isPlaying(std::string_view name = {}) const; // also true if it was started by the container itself
+    bool isPlaying(std::string_view name = {}) const; // stays true after its end, until something stops it
     bool hasAnimation(std::string_view name = {}) const;
     const std::vector<std::string>& animationNames() const { return _animations.animationNames(); }
     void onComplete(); // sends "complete"

@@ -9,15 +9,15 @@ namespace ui::controls {
 // shown.
 class LocLabel : public kit::Label {
 public:
-    void setText(std::string_view) override; // removes the data, which must be set again
+    void setText(std::string_view) override; // without the data, which must be set again
     std::string plainText() const { return text(); }
     void setPlainText(std::string_view text) override { Label::setText(text); } // the translation is kept for later data
     const util::i18n::Translation& translation() const { return _content.translation; }
-    void setTranslation(util::i18n::Translation); // an empty translation changes nothing
+    void setTranslation(util::i18n::Translation); // an empty translation keeps the shown text
     const std::vector<Value>& data() const { return _content.data; }
     void setData(std::vector<Value>); // setData({chips, name})
 
-    // Also shows a hidden label, a moment later, together with everything that belongs to it.
+    // Also shows a hidden label, a moment later.
     void setShowText(std::string_view text) { setText(text), show(); }
     void setShowPlainText(std::string_view text) { setPlainText(text), show(); }
     void setShowTranslation(util::i18n::Translation translation) { setTranslation(std::move(translation)), show(); }

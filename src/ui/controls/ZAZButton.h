@@ -14,11 +14,11 @@ class ZAZButton : public kit::Button {
 public:
     explicit ZAZButton(service::StatsController* = nullptr, std::string id = {});
 
-    void setLabel(std::string_view) override; // removes the data, which must be set again; an empty label keeps the translation
+    void setLabel(std::string_view) override; // without the data, which must be set again; an empty label keeps the translation
     std::string plainText() const { return label(); }
     void setPlainText(std::string_view text) override { Button::setLabel(text); }
     const util::i18n::Translation& translation() const { return _content.translation; }
-    void setTranslation(util::i18n::Translation); // an empty translation changes nothing
+    void setTranslation(util::i18n::Translation); // an empty translation keeps the shown text
     const std::vector<Value>& data() const { return _content.data; }
     void setData(std::vector<Value>);
     bool unlocalizedWarning() const { return _content.unlocalizedWarning; }

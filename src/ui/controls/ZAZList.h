@@ -19,7 +19,8 @@ public:
     const std::string& itemRendererLayout() const { return _itemRendererLayout; }
     void setItemRendererLayout(std::string); // for rows without a class of their own, see BaseListItemRenderer
     const std::string& itemRendererTypeName() const { return _itemRendererTypeName; }
-    void setItemRendererTypeName(std::string); // with its package; unknown names are reported and change nothing
+    // A class with its package. If there is none, the layout of that name is used; if that is missing too, it is reported.
+    void setItemRendererTypeName(std::string);
 
     // The list is as large as the rows of one page. If its width and height are set, it is scaled so that the rows fill them.
     double itemWidth() const { return _item.width; }

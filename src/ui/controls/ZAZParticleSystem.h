@@ -14,7 +14,7 @@ public:
     bool prePopulate = false; // starts with the particles of a whole lifespan
     bool moveEmitter = false; // x and y move the emitter, but not the existing particles
 
-    void start(double seconds = unset); // waits for the picture if it isn't loaded yet
+    void start(double seconds = unset); // if the picture isn't loaded yet, it starts later, with the default duration
     double x() const override { return moveEmitter ? emitterX : ParticleSystem::x(); }
     void setX(double) override;
     double y() const override { return moveEmitter ? emitterY : ParticleSystem::y(); }

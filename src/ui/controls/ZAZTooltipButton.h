@@ -14,7 +14,7 @@ public:
     explicit ZAZTooltipButton(service::StatsController* = nullptr, std::string id = {});
 
     kit::Label& tooltip() { return *_tooltip; }
-    void setTooltipLabel(std::string_view); // a text or a translation key; removes the data, which must be set again
+    void setTooltipLabel(std::string_view); // a text or a translation key, without the data, which must be set again
     const util::i18n::Translation& tooltipTranslation() const { return _content.translation; }
     void setTooltipTranslation(util::i18n::Translation);
     void setTooltipData(std::vector<Value>);

@@ -10,8 +10,8 @@ class Image;
 
 namespace ui::controls::support {
 
-// A colour gradient for text, as layouts describe it. The longest list determines the number of colours; shorter lists repeat
-// their last entry.
+// A colour gradient for text, as layouts describe it. The longest list determines the number of colours. Shorter lists of
+// colours and alphas repeat their last entry; missing ratios are spread evenly before the last one.
 class Gradient : public Object {
 public:
     std::string fillType = "linear"; // or "radial"
