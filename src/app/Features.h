@@ -9,7 +9,8 @@ namespace features {
 
 using Install = void(Kernel&);
 
-// All rooms, each after the rooms that it depends on. The platform's display and controls must be installed before.
+// All rooms: the shared ones, then the features and machines, each after those that it depends on. The platform's display and
+// controls must be installed before.
 std::span<Install* const> all();
 
 // Shared rooms
@@ -19,7 +20,8 @@ Install installCore, installMachines, installGames, installServer, installUi, in
 // Login and the queues of server events, without the screens that installAccounts and installEvents add.
 Install installLogin, installEventQueues;
 
-// One function for each folder in src/features, for example installQuests. The build generates this list from rooms.txt.
+// One function for each folder in src/features and src/themes, for example installQuests. The build generates this list from
+// rooms.txt.
 Install ALL_FEATURES;
 
 }

@@ -13,10 +13,11 @@ class SendGiftData;
 namespace service {
 
 // Requests about the player's own account. Any answer of the server may contain a new player record; "PlayerDataLoadedSignal"
-// is dispatched when one has arrived. As a Dependency it lets views wait for the first record as they wait for a file.
+// is dispatched when one has arrived, but not for saved settings ("SettingsSavedSignal") and bought items
+// ("MapTicketNextStageSignal"). As a Dependency it lets views wait for the first record as they wait for a file.
 class IPlayerService : public resources::Dependency {
 public:
-    // Asks for the player record, but not within three seconds after any answer of the server.
+    // Asks for the player record, but not within three seconds after an answer to any of these requests.
     virtual void updatePlayerData(bool includeTimezoneOffset = false) = 0;
     virtual void forceUpdatePlayerData() = 0;
     virtual void updatePlayerDataWhenReady() = 0; // sent when no other request is running
@@ -42,7 +43,7 @@ public:
     virtual void followUser(const std::string& kesId, bool follow) = 0;
     virtual void directMessage(const std::string& kesId, const std::string& message = {}) = 0;
     virtual void useMysteryChestKey(const std::string& recipientId, const std::string& suit, uint32_t keyNumber) = 0;
-    virtual void testBeg() = 0; // for developers: the server acts as if a friend had asked for chips
+    virtual void testBeg() = 0; // for developers: acts as if a friend had asked for chips
 
     // Tells the server what the player has already seen or done.
     virtual void updateViewedMOTDs(const std::vector<uint32_t>& ids) = 0;

@@ -51,7 +51,7 @@ public:
     using Variant = Ref<const dataModel::spec::CrossPromoVariantSpec>;
 
     virtual ~ICrossPromoService() = default;
-    virtual void init() = 0; // chooses the campaigns for this player; call it once
+    virtual void init() = 0; // chooses the campaigns for this player, at the first call after each login
     virtual void requestHandOffTickets() = 0; // a ticket opens the player's account in the other game
     virtual bool elligible() const = 0;
 

@@ -18,8 +18,9 @@ public:
     enum Rank { Level, Mission, Friends, Offer };
     virtual ~ICelebrations() = default;
 
-    // Queues something. `turn` is called once, with a Stage to hold as long as it is visible. Nothing is shown while a modal
-    // dialog is open; Friends and Offer also wait until the game has been idle for a moment.
+    // Queues something. `turn` is called once, with a Stage to hold as long as it is visible, but not if the player logs out
+    // before. Nothing is shown while a modal dialog is open; Friends and Offer also wait until the game has been idle for a
+    // moment.
     virtual void ask(Rank, Callback<Stage> turn) = 0;
     // For games and tours: holds back the queue until the Stage is released. `makeWay` asks what is visible now to leave.
     [[nodiscard]] virtual Stage take() = 0;

@@ -55,7 +55,7 @@ public:
 
 namespace view {
 
-// The drinks page of the shop, opened at one drink (-1: none) and filtered by currency ("ALL": no filter).
+// The drinks page of the shop, opened at one drink (-1: none). With "VICTORY_TOKENS" it only shows drinks for tokens.
 class IDrinkShelf {
 public:
     virtual ~IDrinkShelf() = default;

@@ -28,7 +28,7 @@ public:
     virtual ~IViralService() = default;
 
     // The game server creates the content, then the network's own dialog sends it. The result is dispatched as
-    // "viral_request_result" for requests, "fb_feed_posted" or "fb_feed_canceled" for feeds.
+    // "viral_request_result" or "fb_request_canceled" for requests, "fb_feed_posted" or "fb_feed_canceled" for feeds.
     virtual void sendRequest(
         const dataModel::spec::ViralRequestSpec&, const Value& moreFields, const Names& to, const Names& toNames = {})
         = 0; // `to`: user ids at the network
@@ -40,7 +40,7 @@ public:
     // Requests from others to the player. "viral_requests_loaded" is dispatched when the list changes.
     virtual const Requests& requests() const = 0;
     void acceptRequest(const dataModel::ViralRequestData& request) { acceptRequests({&request}); }
-    virtual void acceptRequests(const Requests&) = 0; // RequestSignal brings the results
+    virtual void acceptRequests(const Requests&) = 0; // RequestSignal brings the results, except for keys
     virtual void dismissRequest(const std::string& requestId) = 0;
     virtual void setCheckAppRequestInterval(int seconds) = 0; // how often the network is asked for new requests; -1: never
 

@@ -49,7 +49,7 @@ public:
     virtual const Value& pendingRequests() const = 0; // requests from others; none before they are loaded
     virtual void deleteRequest(const std::string& id) = 0;
 
-    // Sends one request to the network. Without a login it is dropped, and the callback is never called.
+    // Sends one request to the network. Without a login it is dropped, and the callback may never be called.
     virtual void api(const std::string& path, Answered, const Value& fields = {}, const std::string& method = "GET") = 0;
     static bool isId(std::string_view text) // check ids with this before using them in a path
     {

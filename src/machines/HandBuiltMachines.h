@@ -88,7 +88,7 @@ private:
 
 struct DungeonSlotMachineSpec : SlotMachineSpec {
     std::vector<Ref<const DungeonTile>> tiles; // maps are built from them
-    double itemFrequency = 0.15, lockFrequency = 0.1; // probability per square of floor, and per gap in a wall
+    double itemFrequency = 0.15, lockFrequency = 0.1; // probability per square of floor, and per wall between two
     int32_t windowWidth() const { return _windowWidth; } // in rooms
     void setWindowWidth(int32_t); // throws DataError unless it is 1 to 32
 

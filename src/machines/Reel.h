@@ -7,7 +7,7 @@ class XORShift;
 
 namespace dataModel::spec {
 
-// A reel strip. It is a ring: the first symbol follows the last. It has at least one symbol.
+// A reel strip. It is a ring: the first symbol follows the last. Only those of a DungeonSlotMachineSpec have no symbols.
 class Reel {
 public:
     explicit Reel(std::vector<const Symbol*> symbols)

@@ -42,7 +42,7 @@ private:
 };
 
 struct SpinTypeReelSets : ReelSetProvider {
-    Dictionary<std::string, Ref<const ReelSetProvider>> sets; // "BET", "FREE", "SOCIAL"
+    Dictionary<std::string, Ref<const ReelSetProvider>> sets; // "BET", "FREE", "SOCIAL"; free spins show the second there is
     size_t numReels() const override;
     Strips getReelSymbols(util::XORShift&) const override;
     std::vector<Strips> getReels(util::XORShift&) const override;

@@ -42,7 +42,8 @@ struct SlotMachineSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     std::optional<std::vector<DateTimeWindow>> whenVisible, whenEnabled;
     bool isVisible() const; // at this moment
     bool isEnabled(Date) const;
-    // The next opening that hasn't begun, or else the current one. Nullopt: always open, or closed for good.
+    // The next opening that hasn't begun, or else the current one; those listed after it don't count. Nullopt: always open, or
+    // closed for good.
     std::optional<DateTimeWindow::Opening> enabledDateTimeWindow(Date) const;
     bool lobbyVisible(std::string_view clientVersion) const;
 

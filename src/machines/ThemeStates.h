@@ -33,7 +33,7 @@ struct VideoPokerThemeStateModel : JackpotThemeStateModel {
 
 // For poker tables: waiting times until the next opponent.
 struct PokerThemeStateModel : ThemeStateModel {
-    Dictionary<int32_t, std::vector<double>> avgWaitTime; // by the number of players at the table
+    Dictionary<int32_t, std::vector<double>> avgWaitTime; // by the number of opponents at the table
     static void describe(Describe<PokerThemeStateModel>&);
 };
 

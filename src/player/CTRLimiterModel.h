@@ -9,7 +9,8 @@ class IGameSpecs;
 class LoginModel;
 class PlayerModel;
 
-// Limits requests and stories to friends who rarely react to them. Only applies to players in an experiment.
+// Limits requests, posts and stories to friends who rarely react to them, for players in an experiment. Posts and stories also
+// need a login at the social network, and the server can turn them off.
 class CTRLimiterModel : public Scoped {
 public:
     // outboundCTR: share of the player's requests that this friend has answered

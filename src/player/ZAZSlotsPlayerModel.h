@@ -26,9 +26,9 @@ struct CasinoPlayer {
     int32_t freeChipsClaimedToday = 0;
     double lastFreeChipsClaimAmount = unset;
     bool spinningPrizeWheel = false;
-    int32_t blackjackRoundCount = 0, slotsSpinCount = 0, pokerRoundCount = 0; // since the program was started
+    int32_t blackjackRoundCount = 0, slotsSpinCount = 0, pokerRoundCount = 0; // this player's since the start, without hold'em
     bool showingBlackjackTutorial = true;
-    double fundAmount = 0; // chips brought to a poker table
+    double fundAmount = 0; // chips that he wants to bring to a poker table; 0 as soon as they are requested
     Ref<dataModel::CurrentBJTournamentTheme> currentBJTournamentTheme = make<dataModel::CurrentBJTournamentTheme>();
     Ref<dataModel::CurrentSlotsTournamentTheme> currentSlotsTournamentTheme = make<dataModel::CurrentSlotsTournamentTheme>();
 };
@@ -41,7 +41,7 @@ public:
     Balance zolts{"PlayerModel_onZoltsChangedSignal"}; // the premium currency
     Balance bingoBeans{"PlayerModel_onBingoBeansChangedSignal"};
     Balance victoryTokens{"PlayerModel_onVictoryTokensChangedSignal"};
-    Balance chipStack{"PlayerModel_onchipStackChangedSignal"}; // chips brought to a poker table
+    Balance chipStack{"PlayerModel_onchipStackChangedSignal"}; // his chips at a poker table
     void clearTournamentChips();
 
     // Tokens to enter tournaments. The setters always dispatch their signals, even without a change.
@@ -64,7 +64,7 @@ public:
     void setTableBalance(double amount) { tableChips().set(amount); }
     bool isOverBetLimit(double bet) const; // the limit that the player has set in the settings
 
-    // This class doesn't dispatch these itself.
+    // Nothing dispatches these.
     BaseSignal onChipsAdded{"PlayerModel_onChipsAddedSignal"}, onActiveDrinksChanged{"PlayerModel_onActiveDrinksChanged"},
         onInactiveDrinksChanged{"PlayerModel_onInactiveDrinksChanged"};
 
@@ -99,7 +99,7 @@ public:
     bool isCollectionsLevelUnlocked() const; // an experiment opens collections only from some level on
     bool dailyPrizeWheelAvailable() const;
     Ref<const dataModel::spec::SlotMachineSpec> getLastNonTournamentSlot() const; // the last one played; null: none
-    int32_t getThemeUnlockPrice(); // fixed until the program is restarted
+    int32_t getThemeUnlockPrice(); // fixed until another player logs in
 
     void clear() override;
     static void describe(Describe<ZAZSlotsPlayerModel>&);

@@ -32,7 +32,7 @@ struct SendAndReceiveContainerData : Record {
 
 namespace signals {
 
-// Sends the request to these friends through the social network, without a dialog.
+// Sends the request to these friends through the social network. Only the network's own dialog opens.
 struct SendRequestSignal : Signal<const dataModel::MFSRequestData&, const std::vector<Ref<dataModel::PlayerSummary>>&> { };
 
 // Opens a dialog in which the player chooses among these friends, then sends the request to the chosen ones:

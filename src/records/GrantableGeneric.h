@@ -12,8 +12,8 @@ struct GrantableGeneric : Record {
         *GET_CHIPS_GIFT = CHIPS_CLASS, *GET_ZOLTS_GIFT = "com.vuviruzuvoruz.slots.ZoltsGrant", // amount
                                            *GET_VICTORY_TOKENS_GIFT = "com.vuviruzuvoruz.slots.VictoryTokensGrant", // amount
                                                *GET_INVENTORY_GIFT = "com.vuviruzuvoruz.slots.InventoryGrant",
-        *TOURNAMENT_ENTRY_CLASS = "com.vuviruzuvoruz.slots.TournamentEntryGrant", // quantity
-            *SOCIAL_SPIN_CLASS = "com.vuviruzuvoruz.slots.SocialSpinGrant", // quantity, at the machine specId
+        *TOURNAMENT_ENTRY_CLASS = "com.vuviruzuvoruz.slots.TournamentEntryGrant", // quantity; in links amount
+            *SOCIAL_SPIN_CLASS = "com.vuviruzuvoruz.slots.SocialSpinGrant", // quantity and spins, at the machine specId
                 *DRINK_CLASS = "com.vuviruzuvoruz.rnx.drinks.DrinkGrant", // specId
                     *TOURNAMENT_ENTRY_REWARD = "com.vuviruzuvoruz.slots.rewards.TournamentEntryReward", // quantity
                         *GRANT_XP_REWARD = "com.vuviruzuvoruz.slots.rewards.GrantXPReward", // xp

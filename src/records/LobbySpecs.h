@@ -10,7 +10,7 @@ namespace spec {
 
 // Opens the slot machine with the same id to more players for some days.
 struct FeaturedGameSpec : BaseSpec {
-    Date startDate; // server time; unset: never active
+    Date startDate; // server time; unset: as if there were no such spec
     int32_t durationInDays = 3;
     static void describe(Describe<FeaturedGameSpec>&);
 };
@@ -58,7 +58,7 @@ struct LobbyMenuSettings : BaseSpec {
 
 }
 
-// Base of the specs of tables; each game adds its own fields.
+// A table in the list of a lobby; each game adds its own fields.
 struct GameSummary : Record {
     double gameId = 0;
     int32_t gameSpecId = 0;

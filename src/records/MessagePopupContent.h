@@ -49,7 +49,7 @@ struct Notice {
     bool closeButton = false; // shows a close button, which doesn't lead to `next`
 };
 
-// A question with two answers. One of the callbacks is called, unless its scope has ended.
+// A question with two answers. One of the callbacks is called, unless its scope has ended or all popups are cleared.
 struct Question {
     std::string title, message;
     std::string yes = "{UI.generic_yes}", no = "{UI.generic_no}";

@@ -22,7 +22,7 @@ struct PackageBonus : Record {
 
 // The player's subscriptions, and the purchases that count towards a free package.
 struct PlayerPaymentInfo : Record {
-    Dictionary<int32_t, double> activeSubscriptions; // by package id: start in epoch milliseconds
+    Dictionary<int32_t, double> activeSubscriptions; // by id of the PlayerVipTrialPackageSpec: start in epoch milliseconds
     int32_t numberOfActiveSubscriptions = 0;
     Dictionary<std::string, Dictionary<std::string, double>> buyNGetMFreeCounterData; // by currency and price tier
     double buyCount(std::string_view currency, int32_t priceTier) const; // purchases that count towards a free package

@@ -42,7 +42,7 @@ struct ItemAmount : Record {
     static void describe(Describe<ItemAmount>&);
 };
 
-// The answer to the request for a player's history.
+// Base of answers that contain the player record.
 struct PlayerResponse : Response {
     std::vector<std::string> experimentTags, blockedExperimentTags;
     bool emailOptedIn = false, showXPromo = false, isIpadPlayer = false;

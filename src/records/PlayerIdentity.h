@@ -26,7 +26,7 @@ struct PlayerIdentity : Record, IDataModel {
     bool _online = false;
     int32_t hoursSinceLogin = 0;
 
-    // "Guest" for all guests, even if they have a name.
+    // "Guest" for accounts of this game whose first name begins with that word.
     std::string firstName() const { return shown(_firstName); }
     std::string fullName() const { return shown(_fullName); }
     std::string abbreviatedName() const; // "Max P."

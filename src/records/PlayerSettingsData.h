@@ -24,7 +24,7 @@ struct PlayerSettingsData : Record {
     bool showChatToasters = true;
     Ref<ResponsibleGamingSettings> rg = make<ResponsibleGamingSettings>();
 
-    // The screens whose help the player has seen. Entries are only added: an older list from the server removes none.
+    // The screens whose help the player has seen. Only a longer list replaces it: an older one from the server removes none.
     const std::vector<std::string>& seenHelp() const { return _seenHelp; }
     void setSeenHelp(std::vector<std::string>);
     static void describe(Describe<PlayerSettingsData>&);

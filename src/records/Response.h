@@ -13,7 +13,7 @@ struct Response : Record {
                                 *UNCHANGED_STATUS = "UNCHANGED";
 
     std::string status, message;
-    std::string systemNotice; // message about the whole system; "NONE" removes it
+    std::string systemNotice; // message about the whole system, only written to the log; "NONE": there is none any more
     std::string contextId; // identifies this run of the client at the server
     std::vector<Ref<const event::socialEvents::SocialEvent>> events;
     std::vector<Ref<const event::playerEvents::PlayerEvent>> playerEvents;

@@ -41,7 +41,7 @@ struct ViralFeedSpec : BaseSpec {
     Date retired;
     std::string openGraphStoryName, openGraphObjectName; // if the first is set, it can be sent as a story
     std::vector<Ref<const FeedActionData>> actions;
-    int32_t minutesBetweenShare = 5; // minimum time between two posts that the player has asked for
+    int32_t minutesBetweenShare = 5; // a story without a message that follows sooner doesn't count as shared on purpose
     bool pauseOnFacebook = true; // players who are logged in at the network only get stories, no plain posts
     static void describe(Describe<ViralFeedSpec>&);
 };

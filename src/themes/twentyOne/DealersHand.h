@@ -21,7 +21,7 @@ public:
     void showOutcome(int handValue); // announces 21, a blackjack or a bust
     void clearOutcome();
 
-    bool isDone() const { return _turn == Done; } // "BJSlotsDealerDone" was sent
+    bool isDone() const { return _turn == Done; } // "BJSlotsDealerDone" was sent, or there was no hand yet
     bool mayHaveBlackjack() const { return hasAceUp() && _turn < Revealed; }
 
 private:
