@@ -89,7 +89,7 @@ protected:
 private:
     bool apply(const Value& answer); // returns false if the answer contains no player record
     void playerDataArrived();
-    bool isFresh() const; // the record was loaded within the last seconds
+    bool isFresh() const; // the server has answered within the last seconds
     void updateSince(double time);
     void sessionEnded();
     void saveSettings(Manner);

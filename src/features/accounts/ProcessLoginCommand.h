@@ -25,8 +25,8 @@ class StatsController;
 
 namespace command::login {
 
-// Runs after each login, before the player's data are loaded: resumes purchases, starts the statistics, and sends the link that
-// opened the game.
+// Runs when a player has logged in, before his record is requested: resumes purchases, starts the statistics, and sends the
+// link that opened the game.
 class ProcessLoginCommand : public Command {
 public:
     void execute();

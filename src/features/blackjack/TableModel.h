@@ -41,7 +41,7 @@ public:
     void leftTable() { setState({}); }
     Signal<> onReset;
 
-    // Seats. Getters return none if a seat or hand doesn't exist, other functions throw std::out_of_range.
+    // Seats. Getters return none if a seat or hand doesn't exist, functions that change its data throw std::out_of_range.
     SeatData* getSeat(int32_t seat) const;
     SeatData* getSeatForPlayerId(std::string_view playerId) const;
     SeatData* ownSeat() const;
@@ -66,7 +66,7 @@ public:
     // Hands
     HandData* getHand(int32_t seat, int32_t hand) const;
     HandData& hand(int32_t seat, int32_t hand) const;
-    // Turns over a face-down card if there is one.
+    // If a player has a face-down card, it is turned over instead. The dealer's stays as it is.
     void addCard(int32_t seat, int32_t hand, const std::string& card, const Shown&);
     void replaceCard(int32_t seat, int32_t hand, int32_t place, const std::string& card, const Shown&);
     void setHandValues(int32_t seat, int32_t hand, const std::vector<int32_t>&);

@@ -34,7 +34,8 @@ struct CardShownSignal : Signal<const std::string&> { }; // card
 struct ClearSeatSignal : Signal<BaseSignal*, double> { }; // dispatched when the seat is clear; seat
 struct ResolveInsuranceSignal : Signal<int32_t, double> { }; // seat, amount; 0 or less: the stake is lost
 
-// Each answer that the table's service has handled: the request's path, and the answer; none if the request was aborted.
+// Each answer that the table's service has handled, except those about leaving: the request's path, and the answer; none if the
+// request was aborted.
 struct TableServiceResponseSignal : Signal<const std::string&, const Value&> { };
 
 }

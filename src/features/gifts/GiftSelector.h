@@ -73,8 +73,8 @@ private:
     Inject<sounds::ISoundManager> _allSounds;
 };
 
-// Lets the player choose a gift. giftSelectedSignal is dispatched once, when the dialog closes. If the player has cancelled, the
-// data contain no gift.
+// Lets the player choose a gift. giftSelectedSignal is dispatched once, when the dialog closes. If the player has cancelled, it
+// brings the data that the dialog was opened with.
 class GiftSelectorView : public DialogFor<class GiftSelectorViewMediator> {
 public:
     using SendGiftData = dataModel::social::SendGiftData;

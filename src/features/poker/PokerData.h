@@ -14,8 +14,8 @@ struct PokerHandDescription : Record {
     std::string category, rank, topPair, bottomPair, high;
     std::vector<std::string> kickers;
 
-    std::string describeHand() const; // "full house, Kings full of Deuces"
-    std::string describeHandTerse() const; // in the player's language
+    std::string describeHand() const; // "one pair, Tens", in the player's language
+    std::string describeHandTerse() const; // "a pair of Tens", in the player's language
     std::string describeHandShort() const; // "fh 2"
     static std::string describeCategory(std::string_view);
     static std::string describeKicker(std::string_view rank) { return describeCardRank(rank); }

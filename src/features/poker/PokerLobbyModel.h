@@ -17,7 +17,8 @@ public:
     std::vector<int32_t> selectedTableSpecIds;
     bool hideFullTables = true, limitPoker = false;
     std::set<std::string> followed; // other players, by their ids
-    const std::vector<int32_t>& getMatchingSpecs(); // also sets selectedTableSpecIds
+    // Both also set selectedTableSpecIds.
+    const std::vector<int32_t>& getMatchingSpecs();
     std::vector<int32_t> getMatchingSpecs(const Filter&);
 
     // Theme; id 0 accepts any.

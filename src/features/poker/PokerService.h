@@ -86,7 +86,7 @@ public:
     void keepAlive(); // does nothing if called again within 30 seconds
     bool isActionRequest() const; // a bet, a fold or a peek is being sent
     bool hasDecided() const; // a bet or a fold is being sent or waits to be sent
-    void tableClosed(); // drops waiting requests and ignores answers that are still on their way
+    void tableClosed(); // drops waiting requests and ignores late answers, except those about leaving
 
     const Ref<const TableData>& getLastTableData() const { return _lastTableData; } // the newest with a new revision
     const Ref<const PrivateData>& getLastPrivateData() const { return _lastPrivateData; }

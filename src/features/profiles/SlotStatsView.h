@@ -21,8 +21,7 @@ struct Stat {
     const char* of = nullptr;
 };
 
-// A player's statistics since his first day, in blocks that can be paged. This class shows all blocks, its subclasses those of
-// one game.
+// A player's statistics since his first day, in blocks that can be paged. Subclasses choose other blocks.
 class StatsView : public ProfileTab {
 public:
     StatsView()

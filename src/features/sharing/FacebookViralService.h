@@ -20,7 +20,7 @@ class IFacebookService;
 class IStatsService;
 
 // For players who are logged in with the social network. For each request or post, the game server builds the content, a dialog
-// of the network shows it to the player, and the server is told the result. Other requests wait until then.
+// of the network shows it to the player, and the server is told the result. Waiting requests go on then.
 class FacebookViralService : public BaseViralService {
 public:
     FacebookViralService() { claimsGo = Next; }

@@ -41,7 +41,7 @@ class PopupManager;
 
 namespace command::startup {
 
-// The GPU has lost all textures: darken the screen until they are loaded again.
+// The GPU has lost all textures: darken the screen for three seconds, while they are loaded again.
 class HandleContextLostCommand : public Command {
 public:
     void execute();

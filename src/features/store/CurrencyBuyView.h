@@ -24,8 +24,8 @@ namespace view {
 
 class PopupManager;
 
-// The packages of one currency. Each has the amount for this player and a button with the price. When the sale ends, the shop is
-// closed.
+// The packages of one currency. Each has the amount for this player and a button with the price. When the sale for players
+// without chips ends, the shop is closed.
 class CurrencyBuyView : public BaseView {
 public:
     CurrencyBuyView()

@@ -8,7 +8,8 @@ class VideoPokerBets {
 public:
     static constexpr int columns = 5;
 
-    // Takes the bets that are allowed on a level. Keeps the previous bet if possible, otherwise takes the next higher one.
+    // Takes the bets that are allowed on a level. The new bet is `before` if possible, otherwise the next one above the
+    // current bet.
     void choose(const dataModel::spec::VideoPokerSpec&, int32_t level, int32_t before);
     void raise(); // starts again after the highest
     void lower(); // starts again after the lowest

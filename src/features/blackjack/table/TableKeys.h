@@ -17,7 +17,8 @@ class PopupManager;
 
 namespace mediator {
 
-// Keyboard shortcuts and gestures with two fingers. They only work while the button for the same action is visible.
+// Keyboard shortcuts and gestures with two fingers. Those for bets, cards and insurance only work while the button for the same
+// action is visible.
 class TableKeys : public TablePart {
 public:
     explicit TableKeys(TableViewMediator&);

@@ -50,7 +50,7 @@ public:
     const std::string& deckPrefix() const { return _deckPrefix; } // of card pictures: "Deck/" or "HighVisDeck/"
     std::string cardTexture(std::string_view card) const; // "Deck/as"
 
-    // Seats. Methods with the number of a seat that has no view do nothing.
+    // Seats. If a seat has no view, its methods do nothing but tell the player's own panels (isLocal).
     int centerPhysicalSeatIndex() const { return _centerSeat; }
     void setCenterSeat(int seat);
     bool hasSeatView(int seat) const { return seatView(seat); }
@@ -72,7 +72,7 @@ public:
     void startPlayerTimer(double seconds);
     void endTimer(bool isIdle = false);
     void placeDealerButton(int seat);
-    int dealerButton() const { return _dealerButton; } // -1 before the first hand
+    int dealerButton() const { return _dealerButton; } // 0 or less before the first hand
     void revealCards(int seat, const Cards& cards = {}, int showCardsType = 0); // one of PokerEnums::POCKETCARDS_REVEAL_
     void peekedCards(int seat);
     void hideSeatCards(int seat, bool isFold = false);

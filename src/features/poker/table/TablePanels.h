@@ -17,8 +17,8 @@ class SeatView;
 
 std::string tableAmount(double); // short, as all amounts on the table: "123.5K"
 
-// The player's panels: "TableControlsView", "InfoControlsView", "ActionControlsView" and "ExtraInfoView". Each covers the whole
-// screen and is created once per table. It receives all context values of the table's layout.
+// The player's panels: "TableControlsView", "InfoControlsView", "ActionControlsView" and "ExtraInfoView". Each is created once
+// per table and receives all context values of the table's layout. All but the last cover the whole screen.
 using MakeTablePanel = std::function<Ref<BaseView>(PokerTableView&)>;
 
 // The panel beside a seat, with emoji for its player and buttons for his profile and a gift. Its controls are in the seat's
