@@ -23,8 +23,8 @@ public:
 
 namespace mediator {
 
-// The server chooses the pieces and their rotation, the player their columns: with the arrow buttons, the keyboard, or by
-// dragging anywhere on the screen. A flick down drops the piece.
+// The server chooses the pieces and their rotation, the player their columns: with the arrow buttons, the keyboard or a tap on
+// the board, or by dragging anywhere on the screen. A flick down drops the piece.
 class BlockBonusMediator : public SlotsTemplateBonusGameMediator {
 private:
     using Piece = dataModel::bonus::RotatedPiece;

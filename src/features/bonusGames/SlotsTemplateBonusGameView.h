@@ -16,7 +16,8 @@ class ISlotsService;
 
 namespace view {
 
-// Base class of the bonus games of slot machines: has the machine's theme sounds and a clock of its own, and reports the end.
+// Base class of the bonus games of template machines: has the machine's theme sounds and a clock of its own, and reports the
+// end.
 class SlotsTemplateBonusGameView : public BaseView {
 public:
     using SlotMachineSpec = dataModel::spec::SlotMachineSpec;

@@ -5,7 +5,8 @@
 
 namespace view {
 
-// A pick game in which each pick also removes another item from the board, unopened. A stage ends when no item is left.
+// A pick game in which a pick also removes another item from the board, unopened, unless it brings further picks. A stage ends
+// when no item or no prize is left.
 class SlotsTemplateMultilevelPickBonusAndLoseGameView : public SlotsTemplateMultilevelPickBonusGameView {
 public:
     // The class name in machine specs.

@@ -37,7 +37,7 @@ public:
     bool isOutdated(const Day&) const; // the player's record is older than the current missions
     bool isOfToday(const dataModel::MissionPendingReward&) const; // false for a mission that was finished before midnight
 
-    // Ends the missions whose rewards have arrived. Returns the reward of the master mission if it is among them.
+    // Ends the missions whose rewards have arrived, up to the master mission, whose reward it returns if it is among them.
     Ref<const dataModel::MissionPendingReward> settle();
     void claim(const dataModel::PendingReward&, bool isAutomatic = false); // ignored if the reward was claimed already
 

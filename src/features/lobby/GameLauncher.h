@@ -17,11 +17,11 @@ class ZAZSlotsPlayerModel;
 
 namespace command::lobby {
 
-// Opens games directly when the application starts.
+// Opens games directly: for new players when the application starts, and for links.
 class GameLauncher : public Object {
 public:
     bool isOffered(const std::string& gameType) const;
-    // Returns false if this build doesn't offer the game. Blackjack needs a theme, the other games a spec id.
+    // Returns false if the game isn't offered, or if the player is in another. Blackjack needs a theme, the others a spec id.
     bool launch(const std::string& gameType, int32_t specId, const std::string& theme = {});
     void showLoading(double steps, double loaderUnits);
 

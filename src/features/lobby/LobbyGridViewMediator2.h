@@ -26,7 +26,7 @@ class PopupManager;
 
 namespace mediator {
 
-// The last page of each lobby, and other things that lobbies remember while the application runs.
+// What lobbies remember while the application runs. The slots lobby opens with its home page, whatever its last page was.
 struct LobbyBookmarks : Object {
     int slotsLastPage = 0, bjLastPage = 0;
     bool hasSeenSlot = false; // the player has opened a machine before

@@ -43,7 +43,7 @@ public:
     // What the player still needs to open a machine.
     struct Missing {
         int32_t torches = 0;
-        std::string finds; // like "3 of 12 found", for the first incomplete collection before it; empty: all are complete
+        std::string finds; // a sentence about the first incomplete collection before it; empty: all are complete
     };
     Missing missingFor(size_t machine) const;
     bool needsTorches() const; // the next harbour does; others would only be changed into a few chips

@@ -52,7 +52,7 @@ public:
     std::string symbolSortTieBreaker = SORT_SIZE;
     std::string bonusSymbolName, scatterSymbolName;
 
-    // Call these three first, in this order.
+    // Call these first, in this order; the third one only if the layout has a script.
     struct Place {
         view::BaseView& view;
         std::vector<display::Container*> clips; // the containers of the symbols, one for each reel set
@@ -68,8 +68,8 @@ public:
     virtual void spin();
     void onSymbolsHit(const data::betable::SlotsBetResponse&); // reports the result to the script, just before stop()
     virtual void stop(const ReelStop&) = 0;
-    virtual void setReels(const ReelStop::Window&) { } // shows a window at once, without motion
-    virtual void hideReels() { } // lets the symbols fall out of the window
+    virtual void setReels(const ReelStop::Window&) { } // drop reels: shows a window at once, without motion
+    virtual void hideReels() { } // drop reels: lets the symbols fall out of the window
     void pause();
     void resume();
     void advanceTime(double) override { }
@@ -79,9 +79,9 @@ public:
     virtual bool isGrid() const { return false; } // each cell is a reel of its own, three to a row
     int numReels() const { return _reelSets.empty() ? 0 : int(_reelSets[size_t(_reelSet)].size()); }
     void setSymbolSetIndex(int index, bool clearCurrentSymbols = false);
-    virtual void refreshReels() { } // redraws visible symbols whose picture has changed
+    virtual void refreshReels() { } // drums: redraws visible symbols whose picture has changed
 
-    // The symbol that covers a cell; a tall symbol covers several.
+    // The symbol that covers a cell. A tall symbol covers several, but drop reels only find it in its top row.
     virtual BaseSymbol* getVisibleSymbolDisplayObject(int reel, int row) const = 0;
     virtual void replaceVisibleSymbolDisplayObject(Ref<BaseSymbol>) { }
     Ref<BaseSymbol> makeSymbolDisplayObject(const std::string& symbol, int reel = -1, bool usePaytableImage = false);
@@ -97,7 +97,7 @@ public:
     bool isBonusSymbol(std::string_view name) const { return name == bonusSymbolName; }
     bool isScatterSymbol(std::string_view name) const { return name == scatterSymbolName; }
 
-    // Change cells of turning drums; other reels ignore them. Reel -1: all reels.
+    // Change cells of drums; other reels ignore them. The two that look for symbols take -1 for all reels.
     virtual void insertSymbolAtPosition(Ref<BaseSymbol>, int /*reel*/, int /*row*/, double /*fade*/) { }
     virtual void replaceVisibleSymbol(const Symbol&, const Symbol&, int /*reel*/) { }
     virtual void animateVisibleSymbolsByName(const std::vector<std::string>&, const std::string&, int /*reel*/) { }
@@ -126,8 +126,8 @@ protected:
     void onReelsStarted();
     void onReelStopped(int reel);
     void onSymbolStopped(BaseSymbol&, int reel, int row);
-    void onSymbolMatched(BaseSymbol&);
     void onReelsStopped(const Outcomes* = nullptr); // with outcomes, the script also gets its events for a win or a loss
+    void onSymbolMatched(BaseSymbol&);
     void take(const ReelStop&);
     void calm(BaseSymbol&); // stops the symbol's animations
     static const std::string* cell(const ReelStop::Window&, int reel, int row); // null outside of the window

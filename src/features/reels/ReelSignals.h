@@ -24,7 +24,8 @@ struct SlotsSymbolMatchedSignal : Signal<util::BaseSymbol&> { };
 // A reel turns longer, since it may complete free spins or a bonus game. Values: whether this begins or ends, the reel, at the
 // end whether the symbols are complete, and the cells that show them.
 struct SlotsAnticipationSignal : Signal<bool, int, bool, const util::AnticipationCells&> { };
-// Sent when a reel stops. Values: the reel, and the cells of the whole result with symbols for free spins and for the bonus game.
+// Sent when a reel stops, if the layout sets enableFakeAnticipation and the result has such symbols. Values: the reel, and the
+// cells of the whole result with symbols for free spins and for the bonus game.
 struct SlotsFakeAnticipationSignal : Signal<int, const util::AnticipationCells&, const util::AnticipationCells&> { };
 
 }

@@ -6,7 +6,8 @@
 
 namespace util {
 
-// Creates symbols, and keeps unused ones for later, so that turning reels create nothing new.
+// Creates symbols, and keeps unused ones for later, so that turning reels create nothing new. Only symbols with a spinImage are
+// made anew each time.
 class SymbolPool {
 public:
     using Symbol = dataModel::spec::Symbol;

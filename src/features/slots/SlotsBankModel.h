@@ -38,10 +38,10 @@ public:
     std::string currency() const { return machine() ? machine()->currency : "CHIPS"; }
     const SlotThemeStateModel* jackpot() const { return dynamic_cast<const SlotThemeStateModel*>(themeState.get()); }
     Ref<const dataModel::slots::SlotMachineState> machineState; // as the server sent it with the seat
-    double lastUpdate = 0; // when the last new revision arrived; epoch milliseconds of this device
+    double lastUpdate = 0; // when the last new revision arrived, epoch milliseconds of this device; 0: ask at once
     void resetGame() override;
 
-    // Seats. Invalid seat numbers are ignored.
+    // Seats. An invalid seat number changes nothing, but removePlayer() and spinOutcome() also dispatch their signals for it.
     const std::array<Ref<SlotMachinePlayer>, MAX_SEATS>& players() const { return _players; }
     Company company() const override;
     SlotMachinePlayer* playerAt(int32_t seat) const { return isSeat(seat) ? _players[size_t(seat)].get() : nullptr; }
@@ -65,7 +65,8 @@ public:
 
     Ref<const dataModel::social::GiftOffer> pendingGiftOffer, pendingBuyOffer; // sent by the server with the seat, not shown yet
 
-    // Polls the server once a second for the actions of the other players. Run it only while a view plays them back.
+    // Polls the server for the actions of the other players; each second it looks whether a poll is due. Run it only while a
+    // view plays them back.
     void startSlotsBankUpdate();
     void stopSlotsBankUpdate();
 

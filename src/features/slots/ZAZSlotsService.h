@@ -33,7 +33,8 @@ class IPlayerService;
 class IStatsController;
 
 // Sends the requests of slot machines, and applies the answers to the player, the bank and the queue of the bank's actions. Only
-// one request runs at a time: a new request aborts a running poll, but is dropped while anything else is running.
+// one request runs at a time: a new one replaces a running poll, but is dropped while anything else is running. Only leave()
+// waits for its turn, and seats in tournaments and games of skill replace whatever is running.
 class ZAZSlotsService : public BasePlayerService, public ISlotsService, public ILeavableGame {
 public:
     static constexpr double MS_SINCE_LAST_UPDATE_FOR_NEW_POLL = 6000;

@@ -10,7 +10,7 @@ struct TournamentResult : PlayerSummary {
     double balance = unset; // tournament chips at the end; 0 is not shown
     int32_t xpWon = 0, victoryTokensWon = 0;
     double chipsWon = unset;
-    std::string signedData; // the server's signature for sharing the result; empty: it can't be shared
+    std::string signedData; // the server's signature for sharing the result; empty: the dialog doesn't offer that
     static void describe(Describe<TournamentResult>&);
 };
 

@@ -29,7 +29,7 @@ public:
         bool isBig = false;
         std::string signedData = {}; // from the server, needed to share the win
     };
-    // `complete` is called when the payout frame has closed, or at once (one frame later) if there is nothing to show.
+    // `complete` is called when the frame has closed, or one frame later if nothing was won or another win is still shown.
     void show(Win, Callback<> complete);
     bool isShown() const { return bool(_complete); }
     bool showsBigWin() const { return _complete && _win.isBig; } // the machine's controls are hidden meanwhile

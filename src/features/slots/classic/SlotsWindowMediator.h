@@ -50,7 +50,7 @@ public:
     virtual bool canPlaySpinSound() const { return true; }
     virtual void onBetResponse(const Answer&) { }
     virtual void stop(bool quickly); // the reels, at the answer's symbols
-    virtual void onReelStopped(int reel); // the first reel is 0
+    virtual void onReelStopped(int reel); // the first reel is 0; not called if the reels stop quickly
     virtual void playReelStopSound(int reel);
     virtual void onReelsStopped(Callback<> settled) { settled(); } // must call `settled` once; the next spin waits for it
     virtual bool hurry() { return false; } // the player presses before `settled` was called; true: the theme now calls it at once

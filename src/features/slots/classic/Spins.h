@@ -26,8 +26,9 @@ public:
     // Seconds; MIN_TIME_BETWEEN_SPINS is counted from the server's answer.
     static constexpr double QUICKSTOP_RETRY_TIME = 0.25, MIN_TIME_BETWEEN_SPINS = 1.5;
 
-    // Starts any spin except free spins, or stops the reels quickly if they are turning. Returns true if a new spin has begun. If
-    // the gate is shut, an automatic or social spin is started when it opens.
+    // Starts any spin except those of a free-spin series, or stops the reels quickly if they are turning. Returns true if a new
+    // spin has begun, or will begin when the gate opens soon after this press. An automatic or social spin is also started when
+    // the gate opens.
     enum Action { Spin, Autoplay, SocialSpin };
     bool mainAction(Action = Spin);
     void start(); // also used for the free spins of a series

@@ -32,7 +32,7 @@ public:
     void setTotalChips(double, bool force = false) override;
     double totalChips() const { return shown(_totalChips); }
     void setBet(double lineBet, double lines) override;
-    void stopBangupSound(); // also ends the counting
+    void stopBangupSound(); // also ends the counting of the balance and, in free spins, of their total
     sounds::BaseSoundManager::Name spinSound; // plays until the next spin, or until the sound of a win
     void stopSpinSound();
 

@@ -4,7 +4,7 @@
 
 namespace view {
 
-// The payout frame of the family's machines, with its own titles for the total of free spins.
+// The payout frame of the family's machines, with its own titles for the total of free spins and for small wins.
 class FamilyPayoutFrame : public PayoutFrame {
 public:
     explicit FamilyPayoutFrame(FamilySlotsView& machine)

@@ -24,7 +24,7 @@ public:
     static bool hasJackpotWin(const Answer&);
     static const char* horn(double amount, double bet, int32_t threshold);
 
-    void won(); // call it after each spin that has won, and lost() after the others
+    void won(); // counts a win for the flames; lost() ends the row. A big win at a template machine does neither
     void lost();
     enum Praise { Plain, Excellent, Outstanding };
     void show(Praise, const Answer&, double lineBet); // only if the spin pays more than twice the bet on all lines

@@ -8,7 +8,7 @@ enum class SpinKind { Bet, Free, Social }; // paid by the player; won at this ma
 
 // Base of everything that a slot machine does beside its reels, for all kinds of machines. The machine calls the functions below.
 //
-// Other rooms can add a part to every machine in their install function: mediator::addMachinePart<mediator::Seats>(k.injector).
+// Any room can add a part to every machine in its install function: mediator::addMachinePart<mediator::Seats>(k.injector).
 // The constructor takes the machine; members are injected afterwards.
 class MachinePart : public Scoped {
 public:
@@ -22,7 +22,8 @@ public:
     // Called between the stop of the reels and the display of the win, except for free spins. If the player has found something
     // that is shown first, the part calls SlotMachineMediator::waitFor() and returns the find's id. The win follows.
     virtual std::optional<int32_t> showsBeforeWin() { return std::nullopt; }
-    virtual void greatWinShows(bool /*isShown*/) { } // a big win or the jackpot covers the machine
+    // A big win or the jackpot covers the machine. Template machines don't tell the totals of free spins and bonus games.
+    virtual void greatWinShows(bool /*isShown*/) { }
     virtual void rests() { } // no spin is running, and everything has been shown
 
 protected:
@@ -42,7 +43,7 @@ private:
     SlotMachineMediator& _machine;
 };
 
-// The parts that other rooms add to each machine, in the order of their installation.
+// The parts that rooms add to every machine, in the order of their installation.
 struct MachineParts {
     std::vector<Ref<MachinePart> (*)(Injector&, SlotMachineMediator&)> makers;
 };

@@ -55,7 +55,7 @@ public:
     void startProcessingActions(); // plays back what the other players at the bank do
     void pauseProcessingActions();
 
-    std::span<const Ref<MachinePart>> parts() const { return _parts; } // those of this kind of machine, then those of other rooms
+    std::span<const Ref<MachinePart>> parts() const { return _parts; } // first those of its kind, then those of all machines
     template <class M, class... A> void tell(M moment, A... how) const // calls a function of all parts: tell(&MachinePart::rests)
     {
         for (const auto& part : parts())

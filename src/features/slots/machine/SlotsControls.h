@@ -23,7 +23,8 @@ class SlotsControls : public Scoped {
 public:
     explicit SlotsControls(SlotMachineView&);
 
-    // The amounts of the meters. While they count these are the targets; 0 without such a meter.
+    // The amounts of the meters. While they count these are the targets, but a BangupOdometerLabel tells what it shows; 0
+    // without such a meter.
     double winAmount() const { return shown(_winAmount); }
     double freeSpinWinAmount() const { return shown(_freeSpinWinAmount); }
     double freeSpinsRemaining() const { return shown(_freeSpinsRemaining); }
@@ -61,7 +62,7 @@ public:
     virtual void setFreeSpinsRemaining(double);
     virtual void setFreeSpinWinAmount(double);
     virtual void setSocialSpinsRemaining(double);
-    void showReelBlocker(bool isShown); // the background of the paytable
+    void showReelBlocker(bool isShown); // the background of the paytable, instead of the main controls
     bool progressiveEnabled = false; // the machine has a jackpot banner; it is hidden during free spins
 
     virtual void doIntro(Callback<> complete);
@@ -76,7 +77,7 @@ protected:
         Signal<>*shown = nullptr, *hidden = nullptr;
         bool isShown = true;
     };
-    // The same control for tablets and for phones; a layout has one of them, both or none.
+    // One control under several names, such as for tablets and for phones; a layout has one of them, several or none.
     template <class T> struct Twins : std::vector<T*> {
         Twins(const SlotMachineView&, std::initializer_list<const char*> names);
     };

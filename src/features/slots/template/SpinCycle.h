@@ -43,7 +43,7 @@ public:
     void learn(const Answer&); // adds the spin's experience
     void stopWhenAsked(); // from now on a press on the spin button stops the reels quickly
     void stopSpinSound();
-    void handleSpinContinue(); // for the end of a payout frame
+    void handleSpinContinue(); // for the end of a payout frame, of the jackpot's dialog and of a bonus game
 
     template <class F> void whenSpinAsked(F function) { listenHere(_machine.spinRequested, std::move(function)); }
 

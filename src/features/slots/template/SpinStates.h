@@ -10,7 +10,7 @@ namespace states::slots {
 struct SlotsBaseSpinState : util::statemachine::ZAZState {
     using ZAZState::ZAZState;
     std::function<void()> spinServiceCallFunction; // sends the request for this kind of spin
-    Ref<const data::betable::SlotsBetResponse> spinResponse; // null until the server has answered
+    Ref<const data::betable::SlotsBetResponse> spinResponse; // null until the server has answered; a quick stop may come before
     int32_t collectibleId = -1; // a find that the player sees before the win of this spin; -1: none
 
 protected:
