@@ -95,7 +95,7 @@ private:
     Plan _plan;
     std::map<std::string, Guest, std::less<>> _guests; // by id
     std::map<std::string, Login, std::less<>> _sessions;
-    std::map<std::string, Numbered, std::less<>> _numbered; // by guest; "" for requests before a login
+    std::map<std::string, Numbered, std::less<>> _numbered; // by guest
     std::map<int, Jackpot> _jackpots;
     std::map<int, Value> _keptJackpots; // read from the file, and not asked for since
     std::deque<Visit> _visits;

@@ -42,7 +42,7 @@ public:
     std::map<std::string, std::string> usedTokens = kept("usedTokens", usedTokens); // with which each device has last logged in
     std::string device = kept("device", device); // to which an account without e-mail address and password belongs
     std::string session; // of his last login
-    bool mustLogIn = false; // refuses his session; the client then logs in again by itself, and opens the lobby
+    bool mustLogIn = false; // for tests: refuses his session. The client then logs in again by itself, and opens the lobby
     std::string contextId, locale = kept("locale", locale);
     std::string uploadKey; // the path at which the storage accepts a picture from this player
     bool emailOptedIn = kept("emailOptedIn", emailOptedIn); // wants news by e-mail
@@ -144,11 +144,11 @@ public:
     void countRound(bool isWon); // counts a round of any other game
     std::string onlyGame = kept("onlyGame", onlyGame); // the only game that his client offers; empty: several
     bool hasSlots() const;
-    bool isMeant(const Value& task) const; // false for quests and missions of games that his client doesn't offer
+    bool isMeant(const Value& task) const; // quests and missions at tables are for players without slot machines
     double gain(double now, bool atTables) const; // winnings at slot machines or blackjack tables in the current hour
     void beginHour(double now); // called before these are counted
     struct {
-        // When the hour began, and his total winnings then.
+        // The hour, counted since 1970, and his total winnings when it began.
         double begun = kept("hour", begun), winnings = kept("wonBeforeIt", winnings),
                handsGain = kept("wonAtTablesBeforeIt", handsGain);
     } thisHour;
@@ -157,7 +157,7 @@ public:
     std::set<std::string> follows = kept("follows", follows); // other players
     std::map<std::string, double> reports = kept("reports", reports); // players he has reported, with the day since 1970
     std::map<std::string, Value> chests = kept("chests", chests); // by suit; see Chests.h
-    std::set<std::string> filledChests = kept("filledChests", filledChests); // chests of others to which he has given a key
+    std::set<std::string> filledChests = kept("filledChests", filledChests); // chests of neighbours to which he has given a key
     double lastChest = kept("lastChest", lastChest);
 
     // Gifts: the last 30 of each, as {"timestamp", "rewards", "customMessage", "specId", "from", "to"}.
@@ -194,7 +194,7 @@ public:
     // At a card table: takes a sip, books what it wins, and tells the clients there. True if a glass is empty now.
     bool sipDrinks(int seat, const std::function<void(const std::string& act, Value fields)>& tell,
         const std::function<void(Guest&, const Value& drink)>& drinkWon);
-    Random luck; // for everything but spins and cards
+    Random luck; // for everything but slot machines and card tables
 
     struct {
         double beans = kept("bingoBeans", beans, 60);

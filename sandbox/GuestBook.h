@@ -6,8 +6,8 @@ namespace house {
 
 class Casino;
 
-// Stores all guests and jackpots in one file, so that they survive a restart. Games in progress aren't stored: guests get back
-// what they had bet.
+// Stores all guests and jackpots in one file, so that they survive a restart. Tables, halls and tournaments aren't stored: guests
+// get back what they had bet there.
 class GuestBook {
 public:
     static std::string text(const Casino&);

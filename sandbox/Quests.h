@@ -1,7 +1,7 @@
 #pragma once
 #include "base/Value.h"
 
-// Quests. Progress counts from the moment at which a quest begins.
+// Quests. What a player does counts from the moment at which a quest begins, his level and what he owns as they are.
 namespace house {
 
 class Guest;

@@ -16,13 +16,13 @@ using Answer = std::variant<Value, Reply>;
 // A request that needs no login.
 struct OpenTurn {
     Casino& casino;
-    Guest* known; // the guest who asks; null before the first login
+    Guest* known; // the guest who asks; null if he isn't logged in here
     const Request& request;
     std::string cookie = {}; // a new session for the client's cookie
     double after = 0; // seconds to wait before the answer is sent
 
-    // Refuses the request. The message is the key of a text that players see, such as "{UI.refused_now}"; those that only a broken
-    // client can meet are plain English.
+    // Refuses the request. The message is the key of a text that players see, such as "{UI.refused_now}"; those that only a
+    // broken client can meet are plain English.
     Value fail(std::string_view message, Value code = {}) const;
     Value unchanged() const { return Value::map({{"status", "UNCHANGED"}}); }
     Reply raw(Bytes body, std::string type = "application/octet-stream") const

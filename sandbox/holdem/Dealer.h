@@ -32,7 +32,7 @@ public:
 
     bool isPlaying() const { return bool(_done); }
     const Hand* hand() const { return _hand.get(); } // null between two hands
-    const Hand::Player* playerOf(const Guest&) const; // null when he has no cards
+    const Hand::Player* playerOf(const Guest&) const; // null when he wasn't dealt in
     double atStake(const Guest&) const; // what he has bet in this hand, as long as he may win it
     bool areBetsOver() const; // nobody can bet any more in this hand
     bool isAwaited() const; // only guests who have left can still win chips of this hand

@@ -59,7 +59,7 @@ public:
     {
         return countOf([](const Player&) { return true; }) == 1;
     }
-    bool isRunOut() const; // nobody can bet any more, but the board isn't complete
+    bool isRunOut() const; // several can win, but no two of them have chips left to bet
     bool isOver() const { return isDecided() || _street == Street::River; }
 
     struct Payment {

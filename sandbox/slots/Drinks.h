@@ -8,7 +8,7 @@ namespace house {
 
 class Shelf;
 
-// The drinks of one player. Two are active, others wait. Each paid spin takes a sip of the active ones, and a sip may win
+// The drinks of one player. Two are active, others wait. Each bet takes a sip of the active ones, and a sip may win
 // something.
 class Drinks {
 public:

@@ -13,7 +13,7 @@ struct Stake {
 };
 
 struct Win {
-    int entry; // -1: symbols anywhere in the window
+    int entry; // of the paytable, as an index in SlotBook::entries
     int line; // -1: the symbols lie anywhere
     int count; // of symbols
     double payout; // without bonus games, and before the board's multiplier

@@ -93,7 +93,7 @@ private:
     std::array<LinePays, 2> _linePays; // paid, free
 };
 
-Window draw(const SlotBook&, SpinKind, Random&); // not for machines that deal cards
+Window draw(const SlotBook&, SpinKind, Random&); // empty at machines that deal cards: see Hands.h
 Window drawSpecial(const SlotBook&, SpinKind, Random&);
 
 }

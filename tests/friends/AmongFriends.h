@@ -12,7 +12,7 @@
 #include "view/BaseView.h"
 #include "view/PopupManager.h"
 
-// Robin Harbour, a player of the social network with eleven friends, three of whom don't play yet.
+// Robin Harbour, a player of the social network with twelve friends, four of whom don't play yet.
 struct AmongFriends : Application {
     explicit AmongFriends(device::Screen screen = {})
         : Application(nullptr, InProcess, {.screen = screen})

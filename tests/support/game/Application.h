@@ -11,7 +11,7 @@ public:
     explicit Application(const TestHome* device = nullptr, Line = InProcess, device::StartOptions = {});
     ~Application();
 
-    void open(); // runs until the first picture
+    void open(); // starts the game, and skips the splash video
     template <class T> T& get(std::string_view name = {}) { return injector.get<T>(name); }
     BaseSignal& signal(std::string_view name) { return get<BaseSignal>(name); }
 

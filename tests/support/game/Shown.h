@@ -7,7 +7,7 @@
 // A part of the game with its real layouts, art and texts on a tablet, and a server in the same process.
 struct Shown : TestScreen {
     Shown();
-    void start(); // loads specs and texts, and begins the login
+    void start(); // loads the specs, and begins the login
 
     template <class T> T& get(std::string_view name = {}) { return injector.get<T>(name); }
     int count(std::string_view signal); // counting starts with the first call

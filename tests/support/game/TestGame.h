@@ -38,10 +38,10 @@ public:
     void openHarbours(); // all machines on the map, for everybody who has an account
     void playAt(house::Casino& other) { _other = &other; } // uses another server, which must outlive this game
     house::Casino& casino() { return _other ? *_other : *_casino; }
-    int asked(std::string_view path, std::string_view fields = {}); // requests to this path whose form contains these fields
+    int asked(std::string_view path, std::string_view fields = {}); // requests to this path with these fields
     std::vector<std::string> takeFaults();
 
-    TestHome home; // this player's files
+    TestHome home; // this player's files, unless a device was given
     device::StartOptions options;
 
 private:
