@@ -39,8 +39,11 @@ void ZAZImage::setImageUrl(std::string url, Callback<> loaded)
         return;
     }
     const bool isAsset = _imageUrl.find("http") == _imageUrl.npos;
-    _loading = resources::ResourceManager::instance().loadResource<Resource>(
-        _imageUrl, {.priority = net::Priority::Low, .decorate = isAsset}, bind(&ZAZImage::loaded));
+    _loading = resources::ResourceManager::instance().loadResource<Resource>(_imageUrl,
+        {.priority = net::Priority::Low, .decorate = isAsset}, bind(&ZAZImage::loaded), bind([this](Resource& missing) {
+            if (missing.isLoaded()) // it has failed for another image before, and only tells that
+                this->loaded(missing);
+        }));
 }
 
 void ZAZImage::loaded(Resource& resource)
