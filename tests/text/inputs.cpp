@@ -149,6 +149,12 @@ TEST_F(Texts, TheFocusGoesWhenNothingCanBeTyped)
     input->removeFromParent(true);
     EXPECT_EQ(heard(), "focusOut0 ");
     EXPECT_EQ(screen.stage().keyTarget(), nullptr);
+    other->removeFromParent();
+    other->setFocus();
+    form->addChild(other);
+    screen.frames(1);
+    EXPECT_EQ(heard(), "focusIn1 ") << "it was asked for before he came back";
+    other->clearFocus();
 
     // The shortcut's letter must not be typed into the input that it opens.
     struct Shortcut : Scoped {

@@ -168,7 +168,7 @@ void TextInput::setFocus()
         return;
     if (!stage()) {
         _wantsFocus = true;
-        return;
+        return invalidate(Dirty::Skin);
     }
     Ref<TextInput> self(this); // a listener may drop the last Ref to it
     Services& services = Services::current();
