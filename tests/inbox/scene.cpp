@@ -1,8 +1,11 @@
+#include "data/Hash.h"
 #include "data/Json.h"
+#include "device/LifeCycle.h"
 #include "device/Script.h"
 #include "doors/Accounts.h"
 #include "doors/Ads.h"
 #include "doors/Gifts.h"
+#include "doors/Slots.h"
 #include "doors/SocialNetwork.h"
 #include "friends/AmongFriends.h"
 #include "gifts/Gifts.h"
@@ -11,6 +14,7 @@
 #include "kit/TextInput.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "server/ExperimentModel.h"
+#include "slots/template/SlotsTemplateView.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZList.h"
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
@@ -269,6 +273,51 @@ TEST(Inbox, TakesFiveGiftsOfChipsADay)
     game.get<model::Inbox>().takeAll();
     game.seconds(5);
     EXPECT_EQ(std::ranges::count_if(gifts, [&](const auto& id) { return robin.acceptedRequests.contains(id); }), 5);
+}
+
+// Wherever they come from, the machine at which he sits offers them.
+TEST(Inbox, GiftSpinsCanBePlayedAtOnce)
+{
+    AmongFriends game;
+    house::Guest& robin = *game.casino().guest(game.player().playerId);
+    game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101);
+    const auto offered = [&game] {
+        const auto* machine = game.find<view::SlotsTemplateView>();
+        return machine ? machine->getContextValue("socialSpinCount") : Value();
+    };
+    ASSERT_TRUE(game.waitFor([&] { return offered() == Value(0); }, 60));
+    const auto takeAll = [&game] {
+        game.seconds(2);
+        game.signal("DisplayInboxViewSignal").dispatch();
+        ASSERT_TRUE(game.dialog("InboxDialogView"));
+        game.get<model::Inbox>().takeAll();
+        game.seconds(3);
+        game.popups().clearAllPopups(true);
+    };
+    Value letter = robin.letters.at(0);
+    letter.set("data",
+        "house." + hash::base64(Bytes(R"({"type": "sendRewardSpec", "specId": 19, "r": [{"_t": "ss", "specId": 4101}]})")));
+    robin.letters = {letter};
+    game.get<service::IFacebookService>().loadAppRequests();
+    takeAll();
+    EXPECT_EQ(offered(), 1) << "a friend's request";
+
+    game.get<device::LifeCycle>().invoke({"openUrl",
+        {"https://social.vesperoll.example/?sig=1&al_applink_data="
+         "%7B%22target_url%22%3A%22https%3A%2F%2Fvesperoll.example%2Fgift%2Fspins%22%7D"}});
+    auto* gift = game.dialog("AppLinkPendingReward");
+    ASSERT_TRUE(gift);
+    game.press(*gift, "acceptButton");
+    EXPECT_EQ(offered(), 4) << "a link";
+
+    constexpr const char* treat = R"({"_type": "com.vuviruzuvoruz.social.SocialGiftPendingReward", "gift": {"rewards":
+        [{"_type": "com.vuviruzuvoruz.slots.SocialSpinGrant", "specId": 4101}]}})";
+    robin.give(json::read(treat), game.casino().now());
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    takeAll();
+    EXPECT_EQ(offered(), 5) << "another player at the machine";
+    EXPECT_EQ(robin.slots.socialSpins[4101], 5);
+    game.keepPicture("inbox-6-gift spins");
 }
 
 // Players of the social network see an ad for another game. A tap opens it with the player's ticket.

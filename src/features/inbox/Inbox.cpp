@@ -424,12 +424,8 @@ void Inbox::requestAccepted(const AcceptRequestResult& result)
         if (grant && grant->_t == code)
             log(Level::DEBUG, std::string(name) + " viral accepted");
     }
-    if (grant && grant->_t == ViralRecordData::SOCIAL_SPIN && _bank) {
-        constexpr int32_t mostSpins = 100; // the request isn't signed, so limit its number
-        const int32_t spins = std::clamp(grant->quantity, 0, mostSpins);
-        _bank->incrementSocialSpinCount(toInt32(grant->specId), spins);
-        _refreshLobby->dispatch();
-        receive("spins", spins);
+    if (grant && grant->_t == ViralRecordData::SOCIAL_SPIN) {
+        receiveSpins(*grant);
     } else if (grant && grant->_t == ViralRecordData::REWARD_SPEC) {
         _player->inventory.addSpec(torch, 1);
         _torchArrived->dispatch();
@@ -442,8 +438,10 @@ void Inbox::rewardClaimed(const AcceptPendingRewardResult& result)
 {
     if (result.result != AcceptPendingRewardResult::SUCCESS)
         _taken.clear(); // the next record brings back what is still there
-    else if (result.reward)
+    else if (result.reward) {
         _paid.push_back(result.reward);
+        receiveSpins(*result.reward);
+    }
     if (!_isOpen || result.result != AcceptPendingRewardResult::SUCCESS)
         return;
     for (const auto& [kind, amount] : result.grants.entries()) {
@@ -451,6 +449,30 @@ void Inbox::rewardClaimed(const AcceptPendingRewardResult& result)
             _player->vipPoints += toInt32(amount.numberOr(0));
         receive(std::string(kind), amount.numberOr(0));
     }
+}
+
+void Inbox::receiveSpins(const PendingReward& reward)
+{
+    const auto* present = dynamic_cast<const SocialGiftPendingReward*>(&reward);
+    if (!present || !present->gift)
+        return;
+    for (const auto& grant : present->gift->rewards) {
+        if (grant && grant->grantType() == GrantableGeneric::SOCIAL_SPIN_CLASS)
+            receiveSpins(*grant);
+    }
+}
+
+// Only a login brings them to the machines with the player's record.
+void Inbox::receiveSpins(const GrantableGeneric& grant)
+{
+    if (!_bank)
+        return;
+    constexpr int32_t mostSpins = 100; // requests aren't signed, so limit the number
+    const int32_t spins = std::clamp(grant.quantity, 0, mostSpins);
+    _bank->incrementSocialSpinCount(toInt32(grant.specId), spins);
+    _bank->onUpdateSocialSpinCount.dispatch();
+    _refreshLobby->dispatch();
+    receive("spins", spins);
 }
 
 void Inbox::receive(const std::string& kind, double amount)

@@ -82,6 +82,8 @@ private:
     void send();
     void forget();
     void requestAccepted(const dataModel::AcceptRequestResult&);
+    void receiveSpins(const PendingReward&); // does nothing unless it is a friend's gift of spins
+    void receiveSpins(const dataModel::GrantableGeneric&);
     void receive(const std::string& kind, double amount);
     void logRunningTotals() const;
 

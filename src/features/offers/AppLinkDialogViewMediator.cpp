@@ -73,8 +73,10 @@ void AppLinkDialogViewMediator::claim()
     player->removePendingReward(reward);
     if (reward.grantable->_type != GrantableGeneric::SOCIAL_SPIN_CLASS)
         return;
-    if (_slotsBank)
+    if (_slotsBank) {
         _slotsBank->incrementSocialSpinCount(toInt32(reward.grantable->specId), reward.grantable->quantity);
+        _slotsBank->onUpdateSocialSpinCount.dispatch();
+    }
     _refreshLobby->dispatch();
 }
 
