@@ -462,7 +462,7 @@ void Inbox::receiveSpins(const PendingReward& reward)
     }
 }
 
-// Only a login brings them to the machines with the player's record.
+// The machines read the player's record only after a login, so they must be told.
 void Inbox::receiveSpins(const GrantableGeneric& grant)
 {
     if (!_bank)
