@@ -1,4 +1,5 @@
 #include "blackjack/TableModel.h"
+#include "blackjack/TableService.h"
 #include "blackjack/TableView.h"
 #include "blackjack/table/BetControls.h"
 #include "device/Script.h"
@@ -21,8 +22,11 @@ TEST(BlackjackContest, CanBeLeft)
     EXPECT_EQ(game.place(), "blackjack_tournament");
 
     auto& mcp = game.get<model::IMasterControlProgram>();
+    const double least = table.tableSpec()->minBet;
     for (const char* answer : {"cancelButton", "okButton"}) {
-        game.player().setTableBalance(table.tableSpec()->minBet); // enough for one more round
+        game.player().setTableBalance(least);
+        EXPECT_FALSE(game.get<service::TableService>().questionBeforeLeaving()) << "only all in is left to him";
+        game.player().setTableBalance(least + 1);
         mcp.executeAction("back");
         game.waitFor([&] { return game.popups().isPopupShown<view::MessagePopupDialogView>(); }, 5);
         game.seconds(1);

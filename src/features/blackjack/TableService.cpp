@@ -540,7 +540,7 @@ void TableService::tableShown()
 
 // Leaving
 
-// Asks if one of the player's hands can still win, or if he can play more rounds of a tournament.
+// Asks if one of the player's hands can still win, or if he can choose bets in more rounds of a tournament.
 const char* TableService::questionBeforeLeaving() const
 {
     dataModel::SeatData* seat = _table->ownSeat();
@@ -550,7 +550,7 @@ const char* TableService::questionBeforeLeaving() const
         seat->hands, [](const auto& hand) { return hand && hand->hasBet() && !hand->has21() && !hand->isBusted(); });
     if (!_table->isInTournament())
         return isBetOut ? "leave_table_confirm_message" : nullptr;
-    const bool playsOn = _table->tournamentRoundsRemaining > 0 && _playerModel->tableBalance() >= _table->tableSpec()->minBet;
+    const bool playsOn = _table->tournamentRoundsRemaining > 0 && _playerModel->tableBalance() > _table->tableSpec()->minBet;
     return isBetOut || playsOn ? "leave_table_confirm_tournament_message" : nullptr;
 }
 
