@@ -65,6 +65,11 @@ TEST_F(CompanyTest, FriendsComeFromTheServerOrThroughIt)
     friends.getConcurrents();
     kernel.seconds(1);
     EXPECT_EQ(std::ranges::count(paths(), "common/social/getFolks"), 2) << "once in thirty seconds";
+
+    answers = {{"common/getFriends", R"({"serverTime": 4000000000000})"}};
+    friends.getFriends();
+    kernel.seconds(1);
+    EXPECT_EQ(get<processes::ProcessManager>().serverTime(), Date{4e12}) << "a late clock is set by the friends' list, too";
 }
 
 TEST_F(CompanyTest, LobbiesBuyAndWaitInTurn)

@@ -74,9 +74,8 @@ void FriendService::friendsArrived(const Value& answer)
     if (const Value& others = answer["nonAppFriends"]; !others.isNone())
         _playerModel->setNonAppFriends(summaries(others));
     _playerModel->suppressFriendsChangedSignal(false);
-    // A long list takes its time, and may wait while the player is away: a clock that is known already is better.
-    if (const Value& time = answer["serverTime"]; !time.isNone() && !_processes->serverTime().isSet())
-        _processes->setServerTime({time.toNumber()});
+    if (const Value& time = answer["serverTime"]; !time.isNone())
+        _processes->hearServerTime({time.toNumber()});
     _selector->setAllFriends();
 }
 
