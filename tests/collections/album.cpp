@@ -131,8 +131,8 @@ TEST(Album, MissesNoCompletionWhileItOpens)
     EXPECT_TRUE(game.waitForDialog("CollectionCompleteDialogView"));
 }
 
-// The celebration comes a moment after the last piece.
-TEST(Album, CelebratesAlsoIfItIsClosedAtOnce)
+// The celebration comes a moment after the last piece. Whoever has gone on by then isn't held up.
+TEST(Album, CelebratesNothingAfterItWasClosed)
 {
     Album game;
     game.give(410102, 410112);
@@ -141,9 +141,11 @@ TEST(Album, CelebratesAlsoIfItIsClosedAtOnce)
     game.tap(dialog->getButton("buyButton"));
     game.seconds(1);
     game.tap(dialog->getButton("closeButton"));
-    EXPECT_TRUE(game.waitForDialog("CollectionCompleteDialogView"));
+    game.seconds(4);
+    EXPECT_FALSE(game.dialog("CollectionCompleteDialogView"));
     EXPECT_FALSE(game.dialog("CollectionDialogView"));
     EXPECT_EQ(game.player().inventory.count<CompleteCollectionSpec>(4101), 1);
+    EXPECT_EQ(game.chips(), game.chipsAtHouse()) << "with the prize";
 }
 
 // If the answer is lost, the piece is paid only once; a refused purchase is paid back.

@@ -228,8 +228,6 @@ class CollectionDialogViewMediator : public mediator::DialogMediatorOf<Collectio
     }
     void onCloseClick() override
     {
-        if (_celebrating.isPending()) // otherwise he would never read what he has won
-            celebrate();
         _closed->dispatch();
         closeDialog();
     }
@@ -339,20 +337,13 @@ class CollectionDialogViewMediator : public mediator::DialogMediatorOf<Collectio
     {
         if (id != _set->id)
             return;
-        _timesCompleted = _collected->numCompleted(*_set) + 1;
-        _signedData = signedData;
-        _celebrating = later(2, [this] {
-            celebrate();
+        later(2, [this, times = _collected->numCompleted(*_set) + 1, signedData] {
+            if (_collected->numCompleted(*_set) < times) // otherwise a new player record already contains it
+                _player->inventory.addSpec("CompleteCollectionSpec", _set->id);
+            _popups->open<view::MakeCollectionView>("CollectionCompleteDialogView", {.queueable = false}, _set->id, signedData);
             showRewards();
             fill(true);
         });
-    }
-    void celebrate()
-    {
-        _celebrating.cancel();
-        if (_collected->numCompleted(*_set) < _timesCompleted) // otherwise a new player record already contains it
-            _player->inventory.addSpec("CompleteCollectionSpec", _set->id);
-        _popups->open<view::MakeCollectionView>("CollectionCompleteDialogView", {.queueable = false}, _set->id, _signedData);
     }
 
     void restart()
@@ -373,9 +364,6 @@ class CollectionDialogViewMediator : public mediator::DialogMediatorOf<Collectio
     std::vector<Ref<const Piece>> _pieces;
     std::string _group, _rows; // names of control groups
     int _selected = -1;
-    Call _celebrating; // the last piece has come, and has its moment first
-    int _timesCompleted = 0;
-    std::string _signedData; // for sharing the completion
     Inject<Collected> _collected;
     Inject<model::IGameSpecs> _specs;
     Inject<model::ZAZSlotsPlayerModel> _player;
