@@ -260,7 +260,7 @@ TEST(PokerLobby, FindsATableAndAChair)
     EXPECT_TRUE(game.ways[0].starts_with("poker_game watch 30") && game.ways[0].ends_with(" there")) << game.ways[0];
 }
 
-TEST(PokerLobby, ForgetsBlindsThatNoTableHas)
+TEST(PokerLobby, KeepsBlindsAmongTheSameTables)
 {
     Inn game;
     game.enter("selectTableZAZImage", "subButtonNoLimit");
@@ -268,8 +268,10 @@ TEST(PokerLobby, ForgetsBlindsThatNoTableHas)
     game.tap(tables.getControl("stakesQuad"));
     for (int i = 0; i < 3; ++i)
         game.tap(tables.getControl("stakesButton"));
-    EXPECT_EQ(tables.getButton("stakesButton")->plainText(), "20/40");
     game.tap(tables.getControl("dimQuad"));
+    for (int i = 0; i < 2; ++i)
+        game.tap(tables.getControl("currencyToggleButton"));
+    EXPECT_EQ(tables.getButton("stakesButton")->plainText(), "20/40") << "after a look at the tables for Zolts";
     game.get<model::IMasterControlProgram>().executeAction(MasterControlProgram::ACTION_BACK);
     game.enter("selectTableZAZImage", "subButtonLimit");
     EXPECT_EQ(tables.getButton("stakesButton")->plainText(), "Any") << "20/40 means other blinds here";

@@ -221,7 +221,10 @@ void StakesFilter::readTables()
     if (!_smallBlind)
         return;
     const auto chosen = std::ranges::find(_stakes, _smallBlind, &Stake::smallBlind);
-    chosen == _stakes.end() ? chooseAny() : show(size_t(chosen - _stakes.begin()));
+    if (chosen != _stakes.end())
+        show(size_t(chosen - _stakes.begin()));
+    else if (_isLimited != _lobby->limitPoker) // their text means other blinds here
+        chooseAny();
 }
 
 // While the popup with the blinds is open, the button steps through the blinds, otherwise through the categories.
@@ -273,6 +276,7 @@ void StakesFilter::choose(size_t stake)
 
 void StakesFilter::show(size_t stake)
 {
+    _isLimited = _lobby->limitPoker;
     if (auto* slider = getControl<kit::Slider>("stakesSlider"))
         slider->setValue(double(stake));
     write("stakesButton", textOf(_stakes[stake]));

@@ -78,7 +78,7 @@ public:
     StakesFilter(view::BaseView&, Filter&, FilterPopups&, const CurrencyFilter&);
     static constexpr const char* popup = "stakesFilterPopup";
     void showTitles(kit::Label* atTable); // "blinds", or "bets" for fixed-limit tables
-    void readTables(); // collects the available stakes; exact blinds that no table has any more are dropped
+    void readTables(); // collects the available stakes; blinds that only the other kind of tables has are no longer chosen
     Signal<> changed;
 
 private:
@@ -103,6 +103,7 @@ private:
     std::vector<Value> _categories;
     size_t _category = 0; // from 1; 0: any, or exact blinds are chosen
     int32_t _smallBlind = 0; // of the exact blinds; 0: none are chosen
+    bool _isLimited = false; // they were chosen among fixed-limit tables
 
     Inject<model::ConsoleModel> _console;
     Inject<model::IGameSpecs> _specs;
