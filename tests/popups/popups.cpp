@@ -128,7 +128,7 @@ TEST(MessagePopups, AnswerThroughTheirButtons)
 {
     Shown game;
     const struct {
-        const char* button; // null: a tap with three fingers
+        const char* button; // null: a tap with three fingers, which close a dialog wherever they are
         int pressed, closed;
     } ways[] = {{"okButton", 1, 0}, {"cancelButton", 0, 1}, {"closeButton", 0, 1}, {nullptr, 0, 1}, {"", 0, 0}};
     game.popups->addPopup(make<display::Quad>(10, 10, 0));
@@ -149,7 +149,7 @@ TEST(MessagePopups, AnswerThroughTheirButtons)
         EXPECT_EQ(popup->getButton("okButton")->label(), "OK");
         game.keepPicture("message");
         if (!button)
-            game.hand.tap({640, 400}, 3);
+            game.hand.tap(Hand::pixel(*popup->getControl("okButton")), 3);
         else if (*button)
             game.tap(popup->getControl(button));
         else

@@ -136,8 +136,9 @@ void Gestures::begin(const device::Finger& finger)
 {
     const DisplayObject* hit = _stage.hitTest(finger.at);
     auto isAround = [&](const Listener& listener) {
+        const bool isAnywhere = listener.directions || listener.fingers > 2; // such as the tap that closes a dialog
         return listener.stands(_stage) && hit && hit->isInside(*listener.target)
-            && (listener.directions || !isOnButton(hit, *listener.target));
+            && (isAnywhere || !isOnButton(hit, *listener.target));
     };
     // Fingers that can't make a gesture without others rest, such as a thumb that holds the tablet at its edge. Another finger
     // can make one meanwhile.

@@ -8,8 +8,8 @@ namespace display {
 class Stage;
 
 // Recognises taps and swipes of a certain number of fingers. All fingers must begin on the target or its children, within a
-// quarter of a second. A tap on a button there is meant for the button alone. If several targets contain each other, the
-// innermost gets the gesture.
+// quarter of a second. A tap of one or two fingers on a button there is meant for the button alone. If several targets contain
+// each other, the innermost gets the gesture.
 class Gestures {
 public:
     enum Direction : unsigned { Right = 1, Left = 2, Up = 4, Down = 8 };
