@@ -197,6 +197,9 @@ struct VisitTest : ProfileTest {
 // profile, where he can be reported.
 TEST_F(VisitTest, LeadsToASeatBesideAFriend)
 {
+    constexpr int newest = 4305;
+    const auto& visits = game.get<model::FriendVisit>();
+    EXPECT_TRUE(visits.isOpen(visits.placeOf(newest))) << "for beginners, too";
     player().setXp(3000); // unlocks all machines
     guest().xp = 3000;
     auto* hud

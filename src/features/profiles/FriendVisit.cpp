@@ -62,6 +62,7 @@ FriendVisit::Place FriendVisit::placeOf(double gameSpecId, double gameId) const
         return lobby;
     if (const auto machine = _machines->getStartupDataSlotsSpec(id)) {
         const std::string name = machine->name.isEmpty() ? spacedName(machine->getThemeName()) : machine->name.get();
+        const auto tile = _machines->buildSlotsLobbyButtonData(*machine, {});
         return {.kind = Place::Machine,
             .specId = id,
             .gameId = gameId,
@@ -69,7 +70,7 @@ FriendVisit::Place FriendVisit::placeOf(double gameSpecId, double gameId) const
             .text = machine->tournament ? ui("profile_slots_tournament") : ui("profile_now_playing", {name}),
             .isTournament = machine->tournament,
             .isOnMap = machine->mapSlot,
-            .isLocked = !machine->tournament && _machines->isLocked(*machine)};
+            .isLocked = !machine->tournament && tile->locked && !tile->featuredGame}; // beside a friend, any level will do
     }
     for (const auto& [kind, type, playing, inTournament] :
         {std::tuple{Place::Table, "TableSpec", "profile_now_playing_bj", "profile_bj_tournament"},
