@@ -227,7 +227,7 @@ TEST(PokerControls, ChoosesAheadShowsCardsAndTopsUp)
     ASSERT_TRUE(more);
     game.keepPicture("hands 13 more chips");
     auto* slider = more->getControl<kit::Slider>("curFundSlider");
-    EXPECT_EQ(slider->value(), 400) << "his stack of 150 would add nothing";
+    EXPECT_EQ(slider->value(), 160) << "the least here, because he has only 150: he chooses how many to add";
     game.hand.drag(Hand::pixel(slider->thumb()), Hand::pixel(*slider, {1.1, 0.5}));
     game.casino().plan().mishap({.path = "poker/fund", .kind = house::Mishap::Slow, .seconds = 1});
     const int funds = game.asked("poker/fund");

@@ -56,7 +56,7 @@ class BuyInDialogMediator : public mediator::DialogMediatorOf<BuyInDialogView> {
             = spec().blindSchedule && !spec().blindSchedule->smallBlinds.empty() ? spec().blindSchedule->smallBlinds.front() : 1;
         const double big = std::trunc(small * spec().blindRatio), factor = spec().limitPoker ? 2 : 1;
         if (auto* slider = getControl<kit::Slider>(SLIDER)) {
-            const double balance = _player->chipStack + purse(); // his present stack alone would add nothing
+            const double balance = _player->chipStack != 0 ? double(_player->chipStack) : purse();
             slider->setStep(big);
             slider->setRange(spec().minFund, spec().maxFund, std::trunc(std::min(balance, spec().maxFund)));
             listen(*slider, display::EventType::Change, [this] { showAmount(); });
