@@ -69,7 +69,8 @@ TEST(PokerBets, AreWhatTheButtonsSay)
     EXPECT_EQ(some.least, 40);
     EXPECT_EQ(some.most, 110);
     EXPECT_EQ(some.share(75), 0.5);
-    EXPECT_TRUE(std::isnan(one.share(8))) << "a quarter of his chips can't be bet";
+    EXPECT_EQ(one.share(40), 1) << "the pot is more than he has";
+    EXPECT_TRUE(std::isnan(one.share(30)));
 
     EXPECT_EQ(chipsToAdd(300, 150, 400), 150);
     EXPECT_EQ(chipsToAdd(150, 150, 400), 0);

@@ -32,7 +32,7 @@ bool countsInBlinds(const Round& r)
 
 double Range::share(double amount) const
 {
-    return least < most ? std::clamp((amount - least) / (most - least), 0., 1.) : unset;
+    return std::clamp((amount - least) / (most - least), 0., 1.);
 }
 
 Range raises(const Round& r)

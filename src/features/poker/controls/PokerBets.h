@@ -37,7 +37,7 @@ bool countsInBlinds(const Round&); // before the flop, until somebody raises
 
 struct Range {
     double least, most;
-    double share(double amount) const; // from 0 to 1; NaN if least equals most
+    double share(double amount) const; // from 0 to 1; NaN if both ends are this amount
 };
 Range raises(const Round&); // least equals most if the player can only go all in
 // How many chips to add, so that the player has `wanted` on the table, but not more than `most`.

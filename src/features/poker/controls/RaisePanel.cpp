@@ -131,7 +131,7 @@ void RaisePanel::placeMarks(double pot)
             plate->setVisible(isShown);
         }
     };
-    mark("Min", _start, _range.least, _range.least < _range.most);
+    mark("Min", _start, _range.least, true);
     double before = -1;
     for (const int quarter : {1, 2, 3}) {
         const double value = std::round(_range.most * quarter / 4), place = marksShare * placeOf(value);
