@@ -315,7 +315,7 @@ Reply Casino::close(Value keys, const OpenTurn& turn, const std::optional<Mishap
     Value answer = Value::map({{"status", "OK"}, {"sessionVersion", "1.0." + std::to_string(_release)}});
     if (turn.known) {
         answer.set("contextId", turn.known->contextId);
-        if (Value events = turn.known->takeEvents(); events.size())
+        if (Value events = turn.bringsNews ? turn.known->takeEvents() : Value(); events.size())
             answer.set("playerEvents", std::move(events));
         if (turn.request.form.has("sbrev")) { // the time of the last event that this client has heard of friends
             constexpr double fresh = 60'000; // milliseconds

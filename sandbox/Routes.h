@@ -20,6 +20,7 @@ struct OpenTurn {
     const Request& request;
     std::string cookie = {}; // a new session for the client's cookie
     double after = 0; // seconds to wait before the answer is sent
+    bool bringsNews = true; // false: the client reads no events in this answer, so they wait for the next one
 
     // Refuses the request. The message is the key of a text that players see, such as "{UI.refused_now}"; those that only a
     // broken client can meet are plain English.

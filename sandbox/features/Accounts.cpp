@@ -187,6 +187,7 @@ Answer login(OpenTurn& turn)
         tellFriends(turn.casino, *guest, Value::map({{"type", "Haaaay"}}));
     turn.cookie = turn.casino.admit(*guest, std::string(turn.request.form.text("zazDevice")), turn.request.session);
     turn.known = guest;
+    turn.bringsNews = isSocial;
     Value answer = Value::map({{"userId", guest->id}, {"sessionStartTime", turn.casino.now()}, {"tags", tagsFor(turn, *guest)},
         {"newUser", std::exchange(guest->isNew, false)}, {"totalPurchaseAmountInUSD", guest->spending.total}});
     if (isSocial) { // his client doesn't ask for the rest of "common/playerData" after this

@@ -514,9 +514,4 @@ void BaseService::sendNext()
     next();
 }
 
-void BaseService::processPlayerEvents(Value& answer)
-{
-    hub->processPlayerEvents(answer);
-}
-
 }

@@ -80,9 +80,6 @@ protected:
     double secondsToRepeat(std::string_view path) const; // remaining pause; 0: send at once
     bool isAnswering() const; // an answer is being handled, so that the next request doesn't interrupt anything
 
-    // For answers that are requested with Terms::isRaw.
-    void processPlayerEvents(Value& answer);
-
     bool queuesRequests = false; // instead of replacing the current one
     // For acts of the player: adds a number, "rrid", by which the server recognises a repeated request and doesn't execute it
     // twice.

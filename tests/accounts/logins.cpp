@@ -102,7 +102,7 @@ TEST_F(LoginTest, AnswersDecideWhatIsKept)
     EXPECT_EQ(login().sn(), "guest");
     EXPECT_TRUE(get<model::ExperimentModel>().has("exp.a.on"));
     EXPECT_EQ(get<service::ServiceHub>().contextId, "c13") << "whoever opens the game elsewhere is heard of";
-    EXPECT_TRUE(get<model::PlayerEventModel>().hasNextPlayerEvent()) << "the news of the day";
+    EXPECT_FALSE(get<model::PlayerEventModel>().hasNextPlayerEvent()) << "this answer has no envelope";
     EXPECT_FALSE(store().hasKey(LocalStorage::EMAIL_KEY));
     EXPECT_FALSE(get<service::ServiceHub>().processingUnauthorized()) << "a refused login is no lost session";
 

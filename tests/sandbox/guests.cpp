@@ -64,6 +64,8 @@ TEST(GuestBook, LetsGuestsComeBack)
     EXPECT_NE(logIn("darkness"), "OK");
     const double chips = back.chips;
     EXPECT_EQ(logIn("lighthouse"), "OK");
+    EXPECT_EQ(back.chips, chips) << "his client reads no news in this answer";
+    game.ask("common/playerData");
     EXPECT_EQ(back.chips, chips + 300);
 }
 

@@ -190,7 +190,7 @@ void ZAZService::login(const std::string& email, const std::string& password)
 
 void ZAZService::loggedIn(const Value& answer)
 {
-    Value json = readJson(answer);
+    const Value json = readJson(answer);
     const auto data = LoginData::read(json);
     if (json.isNone() || !data->isOk() || data->userId.empty()) {
         loginRefused();
@@ -203,7 +203,6 @@ void ZAZService::loggedIn(const Value& answer)
     forgetAttempt();
     hub->contextId = data->contextId;
     enter(*data);
-    processPlayerEvents(json); // of this player, so not before
     _login->setSn(model::LoginModel::SN_GUEST);
     renewLoginToken();
     _loginSuccess->dispatch();
