@@ -1,5 +1,6 @@
 #include "app/DeepLinks.h"
 #include "accounts/ILoginService.h"
+#include "accounts/SessionService.h"
 #include "base/Log.h"
 #include "core/IStatsController.h"
 #include "core/StringUtil.h"
@@ -13,6 +14,7 @@
 #include "records/IGameSpecs.h"
 #include "server/EncryptedStorage.h"
 #include "server/LoginModel.h"
+#include "server/ServiceHub.h"
 #include "sharing/LinkedRequests.h"
 #include "view/BaseView.h"
 #include "view/PopupManager.h"
@@ -59,14 +61,12 @@ protected:
     {
         listen(_life->invoked, &DeepLinks::invoked);
         listen(*_loginProcessed, [this] { publish("handoffTicket", ""); }); // each ticket is valid for one login
-        for (BaseSignal* ended : {_linkProcessed.get(), &_login->onLogout}) // the next player hasn't followed this link
-            listen(*ended, [this] { _asked.clear(); });
-        listen(*_loggedInAgain, [this] {
-            later(0, [this] { // the services start only now
-                if (!_asked.empty())
-                    _players->appLink(_asked, _signature);
-            });
+        listen(*_linkProcessed, &DeepLinks::openGift);
+        listen(_login->onLogout, [this] {
+            if (_isGiftDue) // the next player hasn't followed this link
+                forgetLink();
         });
+        listen(*_loggedInAgain, [this] { later(0, &DeepLinks::askForGift); }); // the services start only now
     }
 
 private:
@@ -94,12 +94,12 @@ private:
                     parameters[std::string(parts[0])] = parts[1];
             }
         }
-        const std::string link = readPercents(parameters["al_applink_data"]), signature = parameters["sig"];
-        const bool isPlaying = !_login->userId.empty();
-        publish("appLinkData", isPlaying ? "" : link);
-        publish("appLinkSignature", isPlaying ? "" : signature);
-        if (isPlaying && !link.empty())
-            askForGift(link, signature);
+        const std::string link = readPercents(parameters["al_applink_data"]);
+        publish("appLinkData", link);
+        publish("appLinkSignature", parameters["sig"]);
+        _isGiftDue = !link.empty() && !_login->userId.empty();
+        if (_isGiftDue)
+            later(0, &DeepLinks::askForGift); // after a break the game now logs in again first
         else if (!link.empty())
             _visits->hasEntered = false; // the next lobby follows it, also after a logout
         // Ignore the ticket if this device has a player: a stranger's link must not log him into another account.
@@ -109,19 +109,28 @@ private:
     }
 
     // The next login asks for the gift of a link. Whoever is logged in already gets it at once.
-    void askForGift(const std::string& link, const std::string& signature)
+    void askForGift()
     {
-        listenOnce(*_linkProcessed, [this] {
-            listenOnce(*_playerLoaded, [this] {
-                while (auto* earlier = _popups->find("AppLinkPendingReward")) // opens again
-                    earlier->removeFromParent(true);
-                _rewards->followAppLinks();
-            });
-            _players->forceUpdatePlayerData();
+        if (const std::string link = service::startText(*_injector, "appLinkData"); !link.empty())
+            _players->appLink(link, service::startText(*_injector, "appLinkSignature"));
+    }
+    void openGift()
+    {
+        if (!_isGiftDue || _services->areStopped()) // the lobby after a new login would close it
+            return;
+        forgetLink();
+        listenOnce(*_playerLoaded, [this] {
+            while (auto* earlier = _popups->find("AppLinkPendingReward")) // opens again
+                earlier->removeFromParent(true);
+            _rewards->followAppLinks();
         });
-        _asked = link;
-        _signature = signature;
-        _players->appLink(link, signature);
+        _players->forceUpdatePlayerData();
+    }
+    void forgetLink()
+    {
+        _isGiftDue = false;
+        publish("appLinkData", "");
+        publish("appLinkSignature", "");
     }
 
     void readClaim(std::string_view argument, std::string& action, std::string& accessToken)
@@ -185,8 +194,7 @@ private:
     }
 
     bool _hasStarted = false;
-    // The link that the server hasn't answered. If the game was in the background for a day, the session has ended meanwhile.
-    std::string _asked, _signature;
+    bool _isGiftDue = false; // for a link that was opened during the game
     Call _claiming;
 
     Inject<command::lobby::EntryRewards> _rewards;
@@ -203,6 +211,7 @@ private:
     InjectOptional<service::IClaimService> _claims;
     InjectOptional<service::IPushNotificationService> _notices;
     Inject<service::LinkedRequests> _requests;
+    Inject<service::ServiceHub> _services;
     Inject<BaseSignal> _linkProcessed{"AppLinkProcessedSignal"}, _loginProcessed{"LoginProcessedSignal"},
         _loggedInAgain{"ReauthSuccessSignal"}, _playerLoaded{"PlayerDataLoadedSignal"};
     Inject<view::PopupManager> _popups;

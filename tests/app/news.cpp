@@ -14,8 +14,13 @@
 #include "ui/controls/ZAZButton.h"
 #include "view/BaseView.h"
 #include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
 
 namespace {
+
+// A link that brings chips.
+const std::string chips = "https://social.vesperoll.example/?sig=1&al_applink_data="
+                          "%7B%22target_url%22%3A%22https%3A%2F%2Fvesperoll.example%2Fgift%2Fchips%22%7D";
 
 // Logs in to a server that has lost its accounts, which creates the player again as an experienced one.
 struct Returning : Application {
@@ -112,8 +117,6 @@ TEST(News, LeaveWithThePlayer)
 
 TEST(Links, BringWhatTheServerGrants)
 {
-    const std::string chips = "https://social.vesperoll.example/?sig=1&al_applink_data="
-                              "%7B%22target_url%22%3A%22https%3A%2F%2Fvesperoll.example%2Fgift%2Fchips%22%7D";
     TestHome device;
     playOnce(device);
     {
@@ -170,6 +173,26 @@ TEST(Links, BringWhatTheServerGrants)
     EXPECT_FALSE(other.player().playerId.empty());
     EXPECT_FALSE(other.dialog<view::AppLinkDialogView>());
     EXPECT_TRUE(other.messages());
+}
+
+// After some minutes in the background the game logs in again, and opens the lobby anew.
+TEST(Links, BringFriendsTheirGiftAfterABreak)
+{
+    Application game;
+    game.open();
+    game.seconds(5);
+    game.get<device::Script>().once("social.login", Value::map({{"answer", "success"}, {"person", "700100"}}));
+    auto* login = dynamic_cast<view::BaseView*>(game.get<view::ViewLayerManager>().layer(view::Layer::GAME).childAt(0));
+    ASSERT_TRUE(login);
+    login->getButton("mainFacebookButton")->dispatch(display::EventType::Triggered);
+    game.seconds(8);
+    auto& life = game.get<device::LifeCycle>();
+    life.deactivate();
+    game.step(150);
+    life.activate();
+    life.invoke({"openUrl", {chips}});
+    game.seconds(10);
+    EXPECT_TRUE(game.get<view::PopupManager>().getPopupByClass<view::AppLinkDialogView>());
 }
 
 TEST(Invitations, AreForFriendsAtTheNetwork)
