@@ -1,7 +1,6 @@
 #include "reels/ScriptEngine.h"
 #include "base/Error.h"
 #include "base/Log.h"
-#include "core/Pattern.h"
 #include "core/ProcessManager.h"
 #include "reflect/Describe.h"
 #include <algorithm>
@@ -62,18 +61,28 @@ std::vector<Spot> SEReelSetCondition::spotsIn(const Window&, const std::string& 
     return reelSet == any || reelSet == current ? std::vector<Spot>{{}} : std::vector<Spot>();
 }
 
+void SESymbolAtCondition::init()
+{
+    _pattern = patternOf(symbol);
+}
+
 std::vector<Spot> SESymbolAtCondition::spotsIn(const Window& window, const std::string&) const
 {
     std::vector<Spot> spots;
-    const auto pattern = patternOf(symbol);
-    for (size_t y = 0; pattern && y < window.size(); ++y) {
+    for (size_t y = 0; _pattern && y < window.size(); ++y) {
         for (size_t x = 0; x < window[y].size(); ++x) {
             const bool isInRange = (row == any || numberIn(row) == int(y)) && (reel == any || numberIn(reel) == int(x));
-            if (isInRange && pattern->isFoundIn(window[y][x]))
+            if (isInRange && _pattern->isFoundIn(window[y][x]))
                 spots.push_back({.symbol = symbol, .reel = int(x), .row = int(y)});
         }
     }
     return spots;
+}
+
+void SEPairCheckCondition::init()
+{
+    _first = patternOf(firstSymbol);
+    _second = patternOf(secondSymbol);
 }
 
 std::vector<Spot> SEPairCheckCondition::spotsIf(bool areBothThere, const Window& window) const
@@ -81,11 +90,10 @@ std::vector<Spot> SEPairCheckCondition::spotsIf(bool areBothThere, const Window&
     const size_t at = size_t(numberIn(row));
     if (firstSymbol.empty() || secondSymbol.empty() || at >= window.size())
         return {};
-    auto isThere = [&](const std::string& symbol) { // also finds "Wild_" + name, which counts as the symbol
-        const auto pattern = patternOf(symbol);
+    auto isThere = [&](const auto& pattern) { // also finds "Wild_" + name, which counts as the symbol
         return pattern && std::ranges::any_of(window[at], [&](const std::string& name) { return pattern->isFoundIn(name); });
     };
-    const bool are = isThere(firstSymbol) && isThere(secondSymbol);
+    const bool are = isThere(_first) && isThere(_second);
     return are == areBothThere ? std::vector<Spot>{{.row = int(at)}} : std::vector<Spot>();
 }
 
@@ -106,6 +114,10 @@ void ScriptEngine::init(processes::BaseProcessManager& clock, validator::IEvalua
     _clock = &clock;
     _layout = &layout;
     registerActionFunction<SEFinishAction>([](const SEFinishAction&, const Spot&) {});
+    for (const auto& rule : rules) {
+        if (rule->when)
+            rule->when->init();
+    }
 }
 
 void ScriptEngine::raise(const SEEvents& events, const Spot& spot)

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Evaluation.h"
+#include "core/Pattern.h"
 #include "machines/SlotsBetResponse.h"
 #include "records/IDataModel.h"
 #include "wiring/Scoped.h"
@@ -119,6 +120,7 @@ using SEEvents = std::vector<Ref<const SEEvent>>;
 
 // Finds the cells of a result for which a rule is performed. This base class finds none.
 struct SECondition : Record {
+    virtual void init() { } // before the first result; compiles the patterns
     virtual std::vector<Spot> spotsIn(const Window&, const std::string& /*reelSet*/) const { return {}; }
     static void describe(Describe<SECondition>&);
 };
@@ -134,17 +136,25 @@ struct SEReelSetCondition : SECondition {
 struct SESymbolAtCondition : SECondition { // each cell whose symbol matches
     std::string symbol; // a regular expression
     std::string reel, row; // "*" or a number
+    void init() override;
     std::vector<Spot> spotsIn(const Window&, const std::string&) const override;
     static void describe(Describe<SESymbolAtCondition>&);
+
+private:
+    std::optional<util::Pattern> _pattern;
 };
 struct SEPairCheckCondition : SECondition { // both symbols are in the row
     std::string firstSymbol, secondSymbol; // regular expressions
     std::string row, reel; // the whole row counts, whatever `reel` says
+    void init() override;
     std::vector<Spot> spotsIn(const Window&, const std::string&) const override;
     static void describe(Describe<SEPairCheckCondition>&);
 
 protected:
     std::vector<Spot> spotsIf(bool areBothThere, const Window&) const;
+
+private:
+    std::optional<util::Pattern> _first, _second;
 };
 struct SEPairNotMatchedCondition : SEPairCheckCondition {
     std::vector<Spot> spotsIn(const Window&, const std::string&) const override;
@@ -155,7 +165,7 @@ struct SERule : Record {
     std::string name; // for the script's author
     static constexpr const char *RESPONSE_RECEIVED = "phase_response_received", *REELS_STOPPED = "phase_reels_stopped";
     std::string phase = REELS_STOPPED;
-    Ref<const SECondition> when;
+    Ref<SECondition> when;
     SEActions what; // performed once for each cell found
     static void describe(Describe<SERule>&);
 };
