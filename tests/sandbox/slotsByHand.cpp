@@ -131,6 +131,8 @@ TEST_F(ByHand, TheProjectorTurnsFiguresAndItsLightStays)
     }
     EXPECT_GE(turned, 3);
 
+    for (const Value& reel : specOf(4114)["reels"]["sets"]["FREE"]["reelSymbolNames"].items())
+        EXPECT_EQ(std::ranges::count(reel.items(), Value("Major1a")), 0) << "the figure chosen for free spins looks like it";
     spin(4114, R"({"freeSpins": true})");
     spin(4114, R"({"window": [
         ["Ten", "Major1Wilda", "Ten", "Jack", "Nine"], ["Ace", "Major1Wildb", "Nine", "Ace", "Ten"],

@@ -37,17 +37,17 @@ TEST(Family, TheChosenFigureIsNobodysDouble)
     game.spinToEnd(R"({"freeSpins": true})");
     ASSERT_TRUE(game.waitFor([&] { return game.mediator().freeSpins().awaitsStart(); }, 40));
     game.seconds(1);
-    game.casino().plan().read(json::read(R"({"spins": [{"window": [["Major1a", "Major2a", "Major3a", "Major4a", "Ace"],
-        ["Major1b", "Major2b", "Major3b", "Major4b", "Ace"], ["Major1c", "Major2c", "Major3c", "Major4c", "Ace"],
-        ["Major1d", "Major2d", "Major3d", "Major4d", "Ace"]]}]})"));
+    game.casino().plan().read(json::read(R"({"spins": [{"window": [["Major3a", "Major2a", "Major1Wilda", "Major4a", "Ace"],
+        ["Major3b", "Major2b", "Major1Wildb", "Major4b", "Ace"], ["Major3c", "Major2c", "Major1Wildc", "Major4c", "Ace"],
+        ["Major3d", "Major2d", "Major1Wildd", "Major4d", "Ace"]]}]})"));
     game.tap(game.window()->getControlFromGroup("freeSpinMonsterPick", 2));
     ASSERT_TRUE(game.waitFor([&] { return !game.spins().areReelsAtRest(); }, 20));
     ASSERT_TRUE(game.waitFor([&] { return game.spins().areReelsAtRest(); }, 20));
     game.look("chosen");
-    std::set<std::string> seen;
+    std::vector<std::string> seen;
     for (int reel = 0; reel < 4; ++reel)
-        seen.insert(game.window()->reelEngine().getVisibleSymbol(reel, 0)->name);
-    EXPECT_EQ(seen.size(), 4u);
+        seen.push_back(game.window()->reelEngine().getVisibleSymbol(reel, 0)->name);
+    EXPECT_EQ(seen, std::vector<std::string>({"Major1a", "Major2a", "Major3Wilda", "Major4a"}));
 }
 
 // The counting sound and its length depend on the win in total bets.

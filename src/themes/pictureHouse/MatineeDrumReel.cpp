@@ -31,8 +31,6 @@ const ReelEngine::Symbol& MatineeDrumReel::drawnFor(const Symbol& symbol) const
         other = swapWildSymbolImageName;
     else if (figure == chosen)
         other = diver;
-    else if (figure == diver)
-        other = chosen;
     const Symbol* drawn = other.empty() ? nullptr : symbolNamed(other + std::string(row));
     return drawn ? *drawn : DrumReel::drawnFor(symbol);
 }
