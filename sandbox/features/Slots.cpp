@@ -285,6 +285,98 @@ double learn(Guest& guest, double worth)
     return std::exchange(player.learned, 0);
 }
 
+// The bet of the guest's next spin, or the answer that refuses it.
+std::variant<Stake, Answer> stakeOf(Turn& turn, const SlotBook& book, SpinKind kind)
+{
+    const Guest& guest = turn.guest;
+    SlotPlayer& player = turn.guest.slots;
+    if (kind == SpinKind::Free) {
+        const SlotPlayer::Series& series = player.freeSpins[player.machine];
+        return series.spins > 0 ? std::variant<Stake, Answer>(series.stake) : turn.fail("{UI.refused_now}");
+    }
+    if (kind == SpinKind::Social) {
+        if (player.socialSpins[player.machine] <= 0)
+            return turn.fail("Nobody has given you a spin");
+        const auto last = player.lastBets.find(player.machine);
+        return last != player.lastBets.end() ? last->second : usualStake(book, guest.level());
+    }
+    const auto read = readStake(turn.request.form, book, guest.level(), guest.chips);
+    if (const auto* refusal = std::get_if<std::string_view>(&read))
+        return turn.fail(*refusal);
+    const Stake& stake = std::get<Stake>(read);
+    if (auto refused = refusePlay(turn, stake.total()))
+        return *refused;
+    return stake;
+}
+
+// Finds the result, and books only the jackpot's share of the bet. Throws if a wish is impossible, before it books that.
+Spin turnReels(
+    const Turn& turn, const SlotBook& book, Jackpot* pot, const Stake& stake, SpinKind kind, const std::optional<Wish>& wish)
+{
+    SlotPlayer& player = turn.guest.slots;
+    const bool isWished = wish && wish->isOfReels();
+    if (isWished && book.cards)
+        arrange(book, player.shoes[book.id], wish->asked, stake, kind, player.dice);
+    Spin spin{.kind = kind,
+        .window = isWished && !book.cards ? compose(book, *wish, stake, player.dice, kind) : draw(book, kind, player.dice),
+        .stake = stake,
+        .marks = kind == SpinKind::Free ? player.freeSpins[player.machine].marks : Marks(),
+        .shoe = &player.shoes[book.id]};
+    if (pot && kind == SpinKind::Bet)
+        pot->bet(stake.total());
+    if (pot && wish && wish->asked.has("jackpot"))
+        spin.jackpot = wish->asked["jackpot"].numberOr(pot->amount());
+    spin.judge(book, player.dice, wish ? wish->asked : Value());
+    translate(turn, spin.outcomes);
+    return spin;
+}
+
+// Takes a free spin from the series, and adds those that this spin has won.
+void countFreeSpins(SlotPlayer::Series& series, const SlotBook& book, const Spin& spin)
+{
+    if (spin.kind == SpinKind::Free) {
+        --series.spins;
+        series.winnings += spin.payout;
+        series.marks = spin.marks;
+    } else if (spin.freeSpins && (!series.spins || spin.stake.total() < series.stake.total())) {
+        // Spins that are left from a higher bet are joined with these: otherwise a low bet would win spins at a high one.
+        Value lines = Value::list();
+        for (size_t line = 0; line < spin.stake.lines; ++line)
+            lines.add(book.paylines[line]);
+        series = {.spins = series.spins, .stake = spin.stake, .lines = std::move(lines)};
+    }
+    series.spins += spin.freeSpins;
+}
+
+// What a spin brings beside its win: a collectible, free spins from neighbours, or an event of the plan.
+void bringMore(Turn& turn, const SlotBook& book, bool isPaid, const std::optional<Wish>& wish)
+{
+    Guest& guest = turn.guest;
+    SlotPlayer& player = guest.slots;
+    if (wish && wish->asked.has("collectible"))
+        guest.collect(wish->asked["collectible"].toInt32(), player.machine, turn.casino.now());
+    else if (isPaid && !wish)
+        findSomething(turn, player.machine);
+    if (wish && wish->asked.has("social"))
+        giveSpins(turn, wish->asked["social"].toInt32());
+    else if (isPaid && !wish && book.hasSocialSpins && player.luck.uniform() * SlotPlayer::giftOdds < 1)
+        giveSpins(turn, 1);
+    if (wish && wish->asked.has("event"))
+        guest.tell(wish->asked["event"]);
+}
+
+// The other guests at the machine see the spin, and some wins give each of them a free spin.
+void showToGuests(const Turn& turn, const Spin& spin)
+{
+    const Guest& guest = turn.guest;
+    const bool isShared = std::ranges::any_of(spin.wins, [](const Win& win) { return win.prize && win.prize->socialSpins > 0; });
+    for (Guest* each : guestsBeside(turn.casino, guest)) {
+        each->slots.company->follow(guest.id, Company::shown(spin, guest.chips), turn.casino.now(), each->slots.revision);
+        if (isShared)
+            giveSpins(*each, {guest.identity()});
+    }
+}
+
 Answer spin(Turn& turn, SlotRoom& room)
 {
     Guest& guest = turn.guest;
@@ -295,42 +387,15 @@ Answer spin(Turn& turn, SlotRoom& room)
         return sendAway(turn);
 
     const SpinKind kind = form.has("free") ? SpinKind::Free : form.has("social") ? SpinKind::Social : SpinKind::Bet;
-    const bool isFree = kind == SpinKind::Free, isPaid = kind == SpinKind::Bet;
-    SlotPlayer::Series& series = player.freeSpins[player.machine];
-    Stake stake = series.stake;
-    if (kind == SpinKind::Social) {
-        if (player.socialSpins[player.machine] <= 0)
-            return turn.fail("Nobody has given you a spin");
-        const auto last = player.lastBets.find(player.machine);
-        stake = last != player.lastBets.end() ? last->second : usualStake(*book, guest.level());
-    } else if (!isFree) {
-        const auto read = readStake(form, *book, guest.level(), guest.chips);
-        if (const auto* refusal = std::get_if<std::string_view>(&read))
-            return turn.fail(*refusal);
-        stake = std::get<Stake>(read);
-        if (auto refused = refusePlay(turn, stake.total()))
-            return *refused;
-    } else if (series.spins <= 0)
-        return turn.fail("{UI.refused_now}");
+    const bool isPaid = kind == SpinKind::Bet;
+    auto asked = stakeOf(turn, *book, kind);
+    if (auto* refusal = std::get_if<Answer>(&asked))
+        return std::move(*refusal);
+    Stake stake = std::get<Stake>(asked);
     stake.lines = std::min(stake.lines, book->lines.size()); // the machine may have had more when he got these spins
-
-    // Book nothing before the result is known: compose() throws if a wish is impossible.
     const std::optional<Wish> wish = nextWish(turn, *book, !isPaid, stake);
-    const bool isWished = wish && wish->isOfReels();
-    if (isWished && book->cards)
-        arrange(*book, player.shoes[book->id], wish->asked, stake, kind, player.dice);
-    Spin spin{.kind = kind,
-        .window = isWished && !book->cards ? compose(*book, *wish, stake, player.dice, kind) : draw(*book, kind, player.dice),
-        .stake = stake,
-        .marks = isFree ? series.marks : Marks(),
-        .shoe = &player.shoes[book->id]};
-    Jackpot* pot = turn.casino.jackpot(player.machine);
-    if (pot && isPaid)
-        pot->bet(stake.total());
-    if (pot && wish && wish->asked.has("jackpot"))
-        spin.jackpot = wish->asked["jackpot"].numberOr(pot->amount());
-    spin.judge(*book, player.dice, wish ? wish->asked : Value());
-    translate(turn, spin.outcomes);
+    Jackpot* pot = turn.casino.jackpot(player.machine); // null at most machines
+    const Spin spin = turnReels(turn, *book, pot, stake, kind, wish);
 
     for (const Value& outcome : spin.outcomes.items()) {
         if (outcome["bonusResult"].has("params"))
@@ -343,53 +408,27 @@ Answer spin(Turn& turn, SlotRoom& room)
     guest.chips += spin.payout - (isPaid ? stake.total() : 0);
     if (isPaid)
         player.lastBets[player.machine] = stake;
-    else if (!isFree) {
+    else if (kind == SpinKind::Social) {
         --player.socialSpins[player.machine];
         ++guest.counters["socialSpins"];
     }
-    if (spin.payout >= admired * stake.total())
+    const bool isAdmired = spin.payout >= admired * stake.total();
+    if (isAdmired)
         player.company->admire(turn.casino.now());
     guest.learn(experience, turn.casino.now());
     guest.count(spin.payout, isPaid, turn.casino.now());
     ++player.revision;
-    if (isFree) {
-        --series.spins;
-        series.winnings += spin.payout;
-        series.marks = spin.marks;
-    } else if (spin.freeSpins && (!series.spins || stake.total() < series.stake.total())) {
-        // Spins that are left from a higher bet are joined with these: otherwise a low bet would win spins at a high one.
-        Value lines = Value::list();
-        for (size_t line = 0; line < stake.lines; ++line)
-            lines.add(book->paylines[line]);
-        series = {.spins = series.spins, .stake = stake, .lines = std::move(lines)};
-    }
-    series.spins += spin.freeSpins;
+    SlotPlayer::Series& series = player.freeSpins[player.machine];
+    countFreeSpins(series, *book, spin);
     const bool hasGifts = kind == SpinKind::Social && player.socialSpins[player.machine] > 0; // he hears of it after the last one
     guest.nextRound = series.spins || hasGifts ? 0 : cheapestSpinAt(*book, guest.level());
-
-    if (wish && wish->asked.has("collectible"))
-        guest.collect(wish->asked["collectible"].toInt32(), player.machine, turn.casino.now());
-    else if (isPaid && !wish)
-        findSomething(turn, player.machine);
-    if (wish && wish->asked.has("social"))
-        giveSpins(turn, wish->asked["social"].toInt32());
-    else if (isPaid && !wish && book->hasSocialSpins && player.luck.uniform() * SlotPlayer::giftOdds < 1)
-        giveSpins(turn, 1);
-    if (wish && wish->asked.has("event"))
-        guest.tell(wish->asked["event"]);
-
+    bringMore(turn, *book, isPaid, wish);
     if (spin.jackpot > 0) {
         pot->pay(spin.jackpot, guest.identity());
         player.jackpots.push_back(
             Value::map({{"machine", player.machine}, {"amount", spin.jackpot}, {"time", turn.casino.now()}}));
     }
-
-    const bool isShared = std::ranges::any_of(spin.wins, [](const Win& win) { return win.prize && win.prize->socialSpins > 0; });
-    for (Guest* each : guestsBeside(turn.casino, turn.guest)) {
-        each->slots.company->follow(guest.id, Company::shown(spin, guest.chips), turn.casino.now(), each->slots.revision);
-        if (isShared)
-            giveSpins(*each, {guest.identity()});
-    }
+    showToGuests(turn, spin);
 
     double ending = guest.chips; // without winnings of drinks, which the client adds
     for (const auto& [id, drink] : drinks.entries())
@@ -401,8 +440,7 @@ Answer spin(Turn& turn, SlotRoom& room)
             {"foreshadowCollectible", comingTo(guest)}, {"drinks", drinks}}));
     if (pot)
         record.set("themeState", pot->state());
-    const bool isAdmired = isPaid && !wish && spin.payout >= admired * stake.total();
-    if (wish ? wish->asked.has("round") : isAdmired && guest.luck.uniform() < 0.5)
+    if (wish ? wish->asked.has("round") : isPaid && isAdmired && guest.luck.uniform() < 0.5)
         record.set("giftOpportunity", gifts::offerAfterWin(turn));
     return Value::map({{"spin", record}, {"game", bankOf(turn)}});
 }
