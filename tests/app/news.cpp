@@ -45,8 +45,6 @@ struct Returning : Application {
         hand.drag({640, 360}, {640 + way, 360});
         seconds(0.5);
     }
-    model::PlayerModel& player() { return get<model::PlayerModel>(); }
-    const house::Guest& guest() { return *casino().guest(player().playerId); }
 };
 
 void playOnce(const TestHome& device)

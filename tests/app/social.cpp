@@ -84,9 +84,7 @@ struct Company : Application {
         press(get<view::PopupManager>().find("SettingsView")->getButton("logoutButton"));
         seconds(2);
     }
-    model::PlayerModel& player() { return get<model::PlayerModel>(); }
     service::IViralService& viral() { return get<service::IViralService>(); }
-    const house::Guest& guest() { return *casino().guest(player().playerId); }
     template <class T> const T& kind(int id) { return *get<model::IGameSpecs>().getSpec<T>(id); }
 };
 

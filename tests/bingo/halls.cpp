@@ -41,8 +41,6 @@ struct Pier : Application {
         seconds(3);
     }
     BingoRoomModel& room() { return get<BingoRoomModel>(); }
-    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
-    house::Guest& guest() { return *casino().guest(player().playerId); }
     std::string state() { return get<model::IMasterControlProgram>().currentState(); }
 
     void tap(display::DisplayObject* object)

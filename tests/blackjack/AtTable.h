@@ -38,9 +38,7 @@ struct AtTable : Application {
     }
     view::TableView* view() { return find<view::TableView>(); }
     Table& table() { return get<Table>(); }
-    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
     const dataModel::HandData* hand(int number = 0) { return table().getHand(player().seatNumber(), number); }
-    house::Guest& guest() { return *casino().guest(player().playerId); }
     const std::string& state() { return get<model::IMasterControlProgram>().currentState(); }
 
     bool isOffered(const char* control)

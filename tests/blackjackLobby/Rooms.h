@@ -77,9 +77,6 @@ struct Rooms : Application {
         seconds(1);
         return popups().find(name);
     }
-    view::PopupManager& popups() { return get<view::PopupManager>(); }
     model::ITableModel& table() { return get<model::ITableModel>(); }
     const std::string& state() { return get<model::IMasterControlProgram>().currentState(); }
-    house::Guest& guest() { return *casino().guest(player().playerId); }
-    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
 };

@@ -87,7 +87,6 @@ struct Table : Application {
         room().processSocialEvents({line});
     }
 
-    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
     model::IChatModel& chat() { return get<model::IChatModel>(); }
 
     std::vector<std::string> heard;

@@ -28,10 +28,7 @@ struct AmongFriends : Application {
     {
         get<device::Script>().once(act, Value::map({{"answer", outcome}, {"person", "700100"}}));
     }
-    model::PlayerModel& player() { return get<model::PlayerModel>(); }
     dataModel::PlayerSummary& person(const char* id) { return *player().getFriendByNetworkId(id); }
-    const house::Guest& guest() { return *casino().guest(player().playerId); }
-    view::PopupManager& popups() { return get<view::PopupManager>(); }
 
     // The dialog with this name, after it has opened.
     view::BaseView* dialog(const char* name)

@@ -44,8 +44,6 @@ struct Post : Application {
     view::BaseView* dialog() { return get<view::PopupManager>().find("InboxDialogView"); }
     model::Inbox& inbox() { return get<model::Inbox>(); }
     const model::Inbox::Item& row(int index) { return *inbox().rows->at(index).as<const model::Inbox::Item>(); }
-    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
-    house::Guest& guest() { return *casino().guest(player().playerId); }
 };
 
 constexpr const char* gifts = R"(

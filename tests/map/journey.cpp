@@ -85,7 +85,6 @@ struct Traveller : Application {
     size_t count(std::string_view path) { return size_t(std::ranges::count(casino().visits(), path, &house::Visit::path)); }
 
     const std::string name;
-    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
     int pictures = 0;
 };
 

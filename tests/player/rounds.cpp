@@ -39,8 +39,6 @@ struct Evening : Application {
         seconds(3);
         reckoned = guest().chips;
     }
-    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
-    house::Guest& guest() { return *casino().guest(player().playerId); }
     template <class V> V* find(const char* layer = view::Layer::GAME)
     {
         display::Container& views = get<view::ViewLayerManager>().layer(layer);

@@ -28,8 +28,6 @@ struct AtPokerTable : Application {
 
     view::PokerTableView* view() { return find<view::PokerTableView>(); }
     model::PokerTableModel& table() { return get<model::PokerTableModel>(); }
-    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
-    house::Guest& guest() { return *casino().guest(player().playerId); }
     std::string state() { return get<model::IMasterControlProgram>().currentState(); }
     model::PokerTableModel::Player* own() { return table().getPlayer(player().playerId); }
 

@@ -27,7 +27,6 @@ struct Quay : Application {
     }
     service::PokerService& service() { return get<service::PokerService>(); }
     PokerTableModel& table() { return get<PokerTableModel>(); }
-    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
 
     template <class A> const A* heard() // removes actions up to the first one of this class, and returns that
     {

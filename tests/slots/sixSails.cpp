@@ -35,7 +35,6 @@ struct Regatta : Application {
         get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(sixSails);
         ASSERT_TRUE(waitFor([&] { return machine() && spins().areReelsAtRest() && mediator().gate().isOpen(); }, 60));
     }
-    house::Guest& guest() { return *casino().guest(get<model::ZAZSlotsPlayerModel>().playerId); }
     double chips() { return get<model::ZAZSlotsPlayerModel>().chips; }
     view::ZazorevoViZevUdedoView* machine()
     {

@@ -54,7 +54,6 @@ struct Troubles : Application {
             shown->content->buttonSignal->dispatch();
     }
     void spin() { machine()->getButton("spinButton")->dispatch(display::EventType::Triggered); }
-    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
     double chipsAtHouse() { return casino().guest(player().playerId)->chips; }
 };
 

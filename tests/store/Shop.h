@@ -51,8 +51,6 @@ struct Shop : Application {
     }
     static void tap(display::DisplayObject* button) { button->dispatch(display::EventType::Triggered); }
 
-    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
-    house::Guest& guest() { return *casino().guest(player().playerId); }
     double chips() { return player().chips; }
     double chipsAtHouse() { return guest().chips; }
 

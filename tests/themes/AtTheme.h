@@ -35,7 +35,6 @@ struct AtTheme : Application {
         ASSERT_TRUE(waitFor([&] { return window() && spins().areReelsAtRest() && mediator().gate().isOpen(); }, 60));
         seconds(3);
     }
-    house::Guest& guest() { return *casino().guest(get<model::ZAZSlotsPlayerModel>().playerId); }
     double chips() { return get<model::ZAZSlotsPlayerModel>().chips; }
     view::SlotsWindow* window() { return get<model::ZAZSlotsPlayerModel>().tableId() > 0 ? find<view::SlotsWindow>() : nullptr; }
     mediator::SlotsWindowMediator& mediator() { return dynamic_cast<mediator::SlotsWindowMediator&>(*mediators.find(*window())); }

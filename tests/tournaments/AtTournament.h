@@ -44,9 +44,6 @@ struct AtTournament : Application {
         return options;
     }
 
-    house::Guest& guest() { return *casino().guest(player().playerId); }
-    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
-    view::PopupManager& popups() { return get<view::PopupManager>(); }
     void refresh()
     {
         get<service::IPlayerService>().forceUpdatePlayerData();

@@ -89,11 +89,8 @@ struct Traveller : Application {
         pass(2);
     }
 
-    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
-    house::Guest& guest() { return *casino().guest(player().playerId); }
     model::IMasterControlProgram& program() { return get<model::IMasterControlProgram>(); }
     std::string state() { return program().currentState(); }
-    view::PopupManager& popups() { return get<view::PopupManager>(); }
     void pass(double seconds) { frames(int(seconds * 20), 0.05); }
 
     // The views on the layer of games, and what covers them.

@@ -1,8 +1,10 @@
 #pragma once
 #include "app/VIVizedoRer.h"
+#include "player/ZAZSlotsPlayerModel.h"
 #include "support/Hand.h"
 #include "support/game/Start.h"
 #include "support/game/TestGame.h"
+#include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 
 // The whole game in an invisible window, with a server in the same process.
@@ -14,6 +16,9 @@ public:
     void open(); // starts the game, and skips the splash video
     template <class T> T& get(std::string_view name = {}) { return injector.get<T>(name); }
     BaseSignal& signal(std::string_view name) { return get<BaseSignal>(name); }
+    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
+    house::Guest& guest() { return *casino().guest(player().playerId); } // the same player at the server
+    view::PopupManager& popups() { return get<view::PopupManager>(); }
 
     template <class V> V* find(const char* layer = view::Layer::GAME) // the topmost loaded view of this class
     {
