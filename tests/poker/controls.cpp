@@ -136,8 +136,12 @@ TEST(PokerControls, PlaysAHandByTouch)
     auto* info = game.panel<view::InfoControlsView>();
     for (int seat = 0; seat < 6; ++seat) {
         auto* cards = view::BaseView::findChildByNameR("hitArea", *game.view()->getControl<display::Container>("seats3D"), seat);
-        if (cards && cards->touchable()) // his own
+        if (!cards || !cards->touchable()) // not his own
+            continue;
+        for (const int state : {POCKETCARDS_PEEK, POCKETCARDS_PEEKED, POCKETCARDS_PEEK}) { // the mouse rests there
             game.tap(cards);
+            EXPECT_EQ(game.view()->seatView(game.own()->seatNumber)->cards().state(), state);
+        }
     }
     game.seconds(0.6);
     game.keepPicture("hands 04 my turn");

@@ -101,7 +101,7 @@ void PocketCards::setState(int asked)
         playPicture("fold");
         break;
     case POCKETCARDS_DEAL:
-        _staysOpen = false;
+        _staysOpen = _staysDown = false;
         _shown.clear();
         playEach("resetCard");
         play("deal", {}, bind([this] { _isDealing = false; }));
@@ -242,14 +242,19 @@ void PocketCards::touched(const display::TouchEvent& event)
     const auto* area = _hitArea.get();
     if (event.touch(area, TouchPhase::Ended) || event.touch(area, TouchPhase::Hover)) {
         const bool isTap = event.touch(area, TouchPhase::Ended), isOpen = _state == POCKETCARDS_PEEK;
-        if (!isOpen)
+        if (!isOpen && (isTap || !_staysDown))
             look();
         else if (isTap && _staysOpen)
             stopLooking();
-        if (isTap)
-            _staysOpen = !(isOpen && _staysOpen);
-    } else if (!event.touch(area, TouchPhase::Began) && !_staysOpen)
-        stopLooking();
+        if (isTap) {
+            _staysDown = isOpen && _staysOpen;
+            _staysOpen = !_staysDown;
+        }
+    } else if (!event.touch(area, TouchPhase::Began)) {
+        _staysDown = false;
+        if (!_staysOpen)
+            stopLooking();
+    }
 }
 
 void PocketCards::look()

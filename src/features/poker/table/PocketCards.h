@@ -55,6 +55,7 @@ private:
     int _state = -1;
     bool _isDealing = false; // the cards are on their way to the player
     bool _isLocal = false, _staysOpen = false; // opened by a tap: the cards stay visible when the mouse leaves
+    bool _staysDown = false; // put down by a tap: the mouse that still rests there doesn't open them again
 };
 
 }
