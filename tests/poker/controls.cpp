@@ -44,7 +44,9 @@ TEST(PokerBets, AreWhatTheButtonsSay)
         for (const int button : {RAISE_0_LEVEL, RAISE_1_LEVEL, RAISE_2_LEVEL, RAISE_3_LEVEL})
             EXPECT_EQ(preset(button, round, round.allIn()), amounts[i++]) << when << ", button " << i;
     }
-    EXPECT_EQ(preset(RAISE_MAX, {.balance = 500, .bet = 20}, 520), 520);
+    const Round rich{.balance = 500, .bet = 20, .pots = 600};
+    EXPECT_EQ(preset(RAISE_MAX, rich, 520), 520);
+    EXPECT_EQ(preset(RAISE_3_LEVEL, rich, 520), 500) << "no more than his remaining chips";
 
     const Round flop{.balance = 500,
         .toMatch = 20,

@@ -50,7 +50,7 @@ double preset(int32_t button, const Round& r, double most)
         : button == RAISE_2_LEVEL                ? 0.75
         : button == RAISE_1_LEVEL && inBlinds    ? 0.625
                                                  : 0.5;
-    return std::min(std::ceil(share * whole), most);
+    return std::min({std::ceil(share * whole), r.balance, most});
 }
 
 }
