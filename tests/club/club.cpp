@@ -1,6 +1,7 @@
 #include "doors/Club.h"
 #include "club/ClubTabs.h"
 #include "doors/Accounts.h"
+#include "inbox/Inbox.h"
 #include "store/Shop.h"
 
 // Purchases earn points, which are claimed in the inbox. A new tier is celebrated.
@@ -30,6 +31,11 @@ TEST(Club, PointsLeadToTheNextTier)
     game.seconds(0.6);
     game.keepPicture("club-2-meter");
     EXPECT_TRUE(game.waitFor([&] { return meter->checkClose(); }, 10));
+
+    game.get<model::Inbox>().takeAll();
+    ASSERT_TRUE(game.waitFor([&] { return !meter->checkClose(); }, 10));
+    game.seconds(0.5);
+    EXPECT_EQ(inbox->getControl("toast")->alpha(), 0) << "the meter tells enough";
 
     popups.clearAllPopups(true);
     game.closeTour(); // otherwise the tutorial would interrupt

@@ -77,12 +77,12 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
         constexpr std::pair<std::string_view, const char*> texts[]
             = {{"accepted", "inboxDialogView_2"}, {"chips", "inboxDialogView_3"}, {"xp", "inboxDialogView_4"},
                 {"vipPoints", "inboxDialogView_5"}, {"spins", "inboxDialogView_6"}, {"torches", "inboxDialogView_7"}};
-        if (_club && kind == "vipPoints")
-            _club->addVipPoints(int32_t(total - std::exchange(_points, total)));
         constexpr std::string_view seenElsewhere[]
             = {"sendRewardSpec", "tournament_entry_token", "tournament_token", "sng_entry", "dailycc", "inventory"};
         const auto* text = std::ranges::find(texts, kind, &std::pair<std::string_view, const char*>::first);
-        if (text != std::end(texts)) {
+        if (_club && kind == "vipPoints") {
+            _club->addVipPoints(int32_t(total - std::exchange(_points, total))); // the meter shows them
+        } else if (text != std::end(texts)) {
             _toasts.push_back(Translation::get("UI", text->second, {total}));
         } else if (std::ranges::find(seenElsewhere, kind) == std::end(seenElsewhere)) {
             log(Level::WARNING, "InboxDialogViewMediator::addToToasterQueue - Unknown Type " + kind);
