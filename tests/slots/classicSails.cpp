@@ -166,6 +166,14 @@ TEST(ClassicSpins, FollowByThemselves)
     EXPECT_TRUE(game.shows("autoplayButton"));
     EXPECT_FALSE(game.shows("autoplayStopButton"));
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
+
+    game.wish(R"({"lose": true})");
+    game.get<signals::StartAutoSpinSignal>("StartAutoSpinSignal").dispatch(1);
+    ASSERT_TRUE(game.waitFor([&] { return game.turns(); }, 5));
+    EXPECT_TRUE(game.shows("autoplayStopButton")) << "the last one still turns";
+    EXPECT_FALSE(game.shows("autoplayButton"));
+    EXPECT_TRUE(game.rests());
+    EXPECT_TRUE(game.shows("autoplayButton"));
 }
 
 // Automatic spins wait while a dialog is open. They must not take the place of the next free spin.

@@ -122,7 +122,7 @@ void AutoSpins::turnsTo(SpinKind kind)
 
 void AutoSpins::showButtons()
 {
-    const bool isOn = _autoplayCount > 0, canStart = !isOn && !spec().tournament;
+    const bool isOn = _isAutoplayOn, canStart = !isOn && !spec().tournament;
     for (const char* name : startButtons)
         view().setShownIfThere(name, canStart);
     for (const char* name : stopButtons)
@@ -148,6 +148,7 @@ void AutoSpins::start(int count)
     constexpr double delay = 0.25; // seconds
     stopSocialSpins();
     view().playSound("autoplayClick");
+    _isAutoplayOn = true;
     _autoplayCount = count;
     showButtons();
     _firstSpin = view().machineClock().clock().after(delay, bind([this] {
@@ -160,11 +161,11 @@ void AutoSpins::start(int count)
 
 void AutoSpins::stop()
 {
-    if (_autoplayCount > 0)
-        log(Level::DEBUG, "killAutoSpin called. Remaining: " + std::to_string(_autoplayCount));
     _firstSpin.cancel();
-    if (std::exchange(_autoplayCount, 0) > 0)
-        showButtons();
+    if (!std::exchange(_isAutoplayOn, false))
+        return;
+    log(Level::DEBUG, "killAutoSpin called. Remaining: " + std::to_string(std::exchange(_autoplayCount, 0)));
+    showButtons();
 }
 
 // Social spins

@@ -40,7 +40,8 @@ private:
     void sendCoins();
     void sendCoin(int32_t seat, const display::DisplayObject& from);
 
-    int _autoplayCount = 0;
+    bool _isAutoplayOn = false; // until the last of them has ended
+    int _autoplayCount = 0; // left
     bool _usesSocialSpins = false;
     bool _areBets = true; // false during free and social spins: they have a count of their own
     const Ref<AutoSpinPicker> _picker = make<AutoSpinPicker>();
