@@ -62,12 +62,14 @@ struct Troubles : Application {
 // With any error, the player ends up at the machine, or in the lobby with a message.
 TEST(Troubles, OpeningAMachineAlwaysEnds)
 {
-    const std::pair<Mishap::Kind, int> mishaps[] = {{Mishap::Status, 1}, {Mishap::Fail, -1}, {Mishap::Silence, -1}};
+    const Mishap mishaps[]
+        = {{}, {.times = -1, .status = 404}, {.kind = Mishap::Fail, .times = -1}, {.kind = Mishap::Silence, .times = -1}};
     for (const char* path : {"staticdataslice", "asset_hash", "layoutDataFiltered", "slots/sit"}) {
-        for (const auto& [kind, times] : mishaps) {
-            SCOPED_TRACE(std::string(path) + " " + std::to_string(kind));
+        for (Mishap mishap : mishaps) {
+            SCOPED_TRACE(std::string(path) + " " + std::to_string(mishap.kind) + " " + std::to_string(mishap.status));
+            mishap.path = path;
             Troubles game;
-            game.casino().plan().mishap({.path = path, .kind = kind, .times = times});
+            game.casino().plan().mishap(mishap);
             game.play();
             game.waitFor([&] { return game.state() == "idle" || game.notice(); }, 200);
             if (game.state() != "idle") {

@@ -103,7 +103,11 @@ void ZAZSlotsService::onLoadError(const net::HttpAnswer& answer)
     if (answer.status != 404)
         return BaseService::onLoadError(answer);
     _watch.cancel();
-    _failed->dispatchAsync("Game not found.");
+    const std::string missing = getCurrentRequestBase();
+    if (missing == SIT || missing == SIT_WITH_FRIEND || missing == SIT_AT_TOURNAMENT)
+        refuseSeat({}); // there is no machine yet that could tell the player
+    else
+        _failed->dispatchAsync("Game not found.");
     if (std::exchange(_leavesNext, false))
         leave();
 }
