@@ -78,7 +78,7 @@ void ScriptedTransport::tell(int call, HttpAnswer answer)
 void ScriptedTransport::flow(Due& due)
 {
     const Bytes& body = due.answer.body;
-    const double most = partOf(due.answer), part = most - (due.at - _time.now()) / due.lasts;
+    const double most = partOf(due.answer), part = most - (due.at - timeSlack - _time.now()) / due.lasts;
     if (part < 0 || body.isEmpty())
         return;
     if (!due.inflow) {
