@@ -10,7 +10,7 @@ namespace model {
 
 void BaseGameModel::postConstruct()
 {
-    lastSocialEventTime = processes::ProcessManager::instance().serverNow();
+    lastSocialEventTime = _time->serverNow();
 }
 
 void BaseGameModel::setState(const std::string& state)
@@ -32,7 +32,7 @@ void BaseGameModel::resetGame()
     setState({});
     themeState = nullptr;
     _socialEvents.clear();
-    lastSocialEventTime = processes::ProcessManager::instance().serverNow();
+    lastSocialEventTime = _time->serverNow();
 
     _actionModel->setCurrentAction(nullptr);
     _actionModel->lastActionRevision = _actionModel->lastActionRound = ActionModel::nothingPlayed;

@@ -7,6 +7,10 @@
 #include "wiring/Signal.h"
 #include <deque>
 
+namespace processes {
+class ProcessManager;
+}
+
 namespace model {
 
 class ActionModel;
@@ -63,6 +67,7 @@ protected:
     void postConstruct() override;
     Inject<ConsoleModel> _console;
     Inject<ActionModel> _actionModel;
+    Inject<processes::ProcessManager> _time;
 
 private:
     Inject<BaseSignal> _processSocialEvents{"ProcessGameSocialEventsSignal"};

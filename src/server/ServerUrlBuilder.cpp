@@ -1,5 +1,4 @@
 #include "server/ServerUrlBuilder.h"
-#include "base/KernelParts.h"
 #include "base/Random.h"
 #include "net/Address.h"
 #include "net/WireText.h"
@@ -50,7 +49,7 @@ net::HttpRequest ServerUrlBuilder::buildUrlRequest(
         request.headers.push_back({"Content-Type", "application/binary"});
         request.body = params.bytes();
     } else if (params.isNone()) {
-        request.body = formOf(Value::map({{"rnd", KernelParts::current().random.uniform()}})); // no cache may answer
+        request.body = formOf(Value::map({{"rnd", _random->uniform()}})); // no cache may answer
     } else {
         request.body = formOf(params);
     }

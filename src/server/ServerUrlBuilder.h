@@ -1,6 +1,8 @@
 #pragma once
 #include "net/Http.h"
 
+class Random;
+
 namespace model {
 class LoginModel;
 }
@@ -24,6 +26,7 @@ private:
 
     Inject<model::LoginModel> _login;
     Inject<net::AddressBook> _addresses;
+    Inject<Random> _random;
     Inject<std::string> _appVersion{"appVersion"};
     InjectOptional<std::string> _sessionId{"sessionId"};
     InjectOptional<bool> _appendSessionId{"appendSessionId"};

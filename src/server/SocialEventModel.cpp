@@ -5,8 +5,7 @@ namespace model {
 
 Date SocialEventModel::lastSocialEventTime() const
 {
-    return _lastTime.isSet() ? _lastTime
-                             : Date{processes::ProcessManager::instance().clientToServerTime(_createdAt.milliseconds)};
+    return _lastTime.isSet() ? _lastTime : Date{_time->clientToServerTime(_createdAt.milliseconds)};
 }
 
 void SocialEventModel::processSocialEvents(const std::vector<Ref<const SocialEvent>>& events)

@@ -6,6 +6,10 @@
 #include <deque>
 #include <vector>
 
+namespace processes {
+class ProcessManager;
+}
+
 namespace model {
 
 // Actions of other players, from the answers of slot machines, blackjack tables and the chat. Events that aren't newer than
@@ -21,6 +25,7 @@ public:
     Ref<const SocialEvent> getNextSocialEvent();
 
 private:
+    Inject<processes::ProcessManager> _time;
     Inject<BaseSignal> _process{"ProcessSocialEventsSignal"};
     std::deque<Ref<const SocialEvent>> _events;
     const Date _createdAt{epochNow()}; // by the clock of the device, because that of the server isn't known yet

@@ -283,10 +283,9 @@ void PlayerService::setLocale(const std::string& localeId)
 // If the server has stored another language than this device uses, corrects it there, because the server sends texts too.
 void PlayerService::tellLocale()
 {
-    const auto* texts = util::i18n::I18NManager::current();
-    if (!texts || !_playerModel->identity())
+    if (!_texts || !_playerModel->identity())
         return;
-    const std::string spoken = util::LocUtil::findLanguageForLocaleId(texts->getLocale().name());
+    const std::string spoken = util::LocUtil::findLanguageForLocaleId(_texts->getLocale().name());
     if (util::LocUtil::findLanguageForLocaleId(_playerModel->identity()->locale) != spoken)
         ask("common/setlocale", {{"locale", util::LocUtil::findLocaleIdForLanguage(spoken)}},
             {.isSilent = true, .isQuiet = true, .mayFail = true}); // the next login tries it again

@@ -18,7 +18,9 @@ namespace signals {
 struct ActivityIndicatorSignal;
 struct DisplayMessagePopupSignal;
 }
-
+namespace util::i18n {
+class I18NManager;
+}
 namespace view {
 class SharedContext;
 }
@@ -108,6 +110,7 @@ private:
     InjectOptional<signals::ActivityIndicatorSignal> _activityIndicator;
     InjectOptional<IAdjustService> _adjust;
     InjectOptional<view::SharedContext> _layouts;
+    InjectOptional<util::i18n::I18NManager> _texts;
     InjectOptional<ITranslationService> _translations;
     InjectOptional<BaseSignal> _translationsLoaded{"TranslationsLoadedSignal"};
     Inject<model::DelayedEventsModel> _delayedEvents;

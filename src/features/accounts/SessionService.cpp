@@ -46,9 +46,8 @@ void SessionService::enter(const dataModel::LoginData& data)
     if (!isSet(data.sessionStartTime))
         return;
     _stats->startTime = data.sessionStartTime;
-    auto& time = processes::ProcessManager::instance();
-    if (!time.serverTime().isSet()) // the lobby may open before the server is asked for the time
-        time.setServerTime({data.sessionStartTime});
+    if (!_time->serverTime().isSet()) // the lobby may open before the server is asked for the time
+        _time->setServerTime({data.sessionStartTime});
 }
 
 std::string startText(Injector& injector, std::string_view name)

@@ -14,6 +14,10 @@ class LoginModel;
 class PlayerModel;
 }
 
+namespace processes {
+class ProcessManager;
+}
+
 namespace service {
 
 class StatsController;
@@ -38,6 +42,7 @@ private:
     InjectOptional<std::string> _subPlatform{"subPlatform"};
     Inject<model::ExperimentModel> _experiments;
     Inject<StatsController> _stats;
+    Inject<processes::ProcessManager> _time;
 };
 
 // A text that the start or a link has published in the injector. Links can change it at any time, so don't store it. Empty if

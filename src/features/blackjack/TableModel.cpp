@@ -300,7 +300,7 @@ void TableModel::clearTable(const Shown& shown)
 
 void TableModel::startTimeRemainingToAct(Date deadline)
 {
-    const double end = processes::ProcessManager::instance().serverToClientTime(deadline.milliseconds);
+    const double end = _time->serverToClientTime(deadline.milliseconds);
     timeRemainingToAct = (end - epochNow() - SERVER_TIME_OFFSET_BUFFER) / 1000;
     _console->logDebug("Time remaining to act: " + numberText(timeRemainingToAct));
     _countdown = later(0, [this] { tell(onTimeRemainingChange, timeRemainingToAct); });

@@ -95,7 +95,7 @@ void ChatModel::refused(const std::string& message)
     }
     auto notice = make<ChatData>();
     notice->message = util::i18n::Translation::get("UI", "chat_not_sent", {message});
-    notice->timestamp = processes::ProcessManager::instance().serverNow();
+    notice->timestamp = _time->serverNow();
     notice->isPlayer = true;
     add(notice);
 }

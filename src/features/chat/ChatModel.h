@@ -8,6 +8,9 @@
 namespace dataModel::event::socialEvents {
 struct Chat;
 }
+namespace processes {
+class ProcessManager;
+}
 namespace service {
 class ChatService;
 }
@@ -54,6 +57,7 @@ private:
     Inject<service::ChatService> _service;
     Inject<IMutedPlayers> _muted;
     Inject<IGameSpecs> _specs;
+    Inject<processes::ProcessManager> _time;
     Inject<util::ProfanityFilter> _filter;
     Inject<view::ViewLayerManager> _layers;
     Inject<signals::SendChatCommandSignal> _send;

@@ -62,7 +62,7 @@ void ChatListItemRenderer::drawHeader(const ChatData& line)
 {
     const bool isOther = !line.isPlayer;
     layout().context.set("isOther", isOther);
-    const Date here{processes::ProcessManager::instance().serverToClientTime(line.timestamp.milliseconds)};
+    const Date here{_time->serverToClientTime(line.timestamp.milliseconds)};
     const std::string time = util::i18n::formatDate(here, false, true);
     if (auto* header = getLocLabel("chatHeader")) {
         if (header->translation().hasBundle()) // a text with places for both

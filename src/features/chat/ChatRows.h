@@ -37,6 +37,7 @@ private:
     void showSender(const display::TouchEvent&);
     void mute();
 
+    Inject<processes::ProcessManager> _time;
     InjectOptional<model::IMutedPlayers> _muted;
     InjectOptional<service::IStatsService> _profiles;
 };

@@ -223,7 +223,7 @@ void DrinkCharmInventoryView::show()
                 showPicture(slot, false);
             picture->setImageUrl(url, bind([this, slot, url] {
                 using resources::resourceTypes::TextureResource;
-                const auto* loaded = resources::ResourceManager::instance().getResource<TextureResource>(url);
+                const auto* loaded = _resources->getResource<TextureResource>(url);
                 showPicture(slot, loaded && !loaded->didFail()); // after a failure it is empty
             }));
         }

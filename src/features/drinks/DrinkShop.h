@@ -55,6 +55,7 @@ private:
 
     std::vector<Ref<dataModel::Drink>> _shown;
     Inject<model::DrinksModel> _drinks;
+    Inject<resources::ResourceManager> _resources;
     Inject<BaseSignal> _playerLoaded{"PlayerDataLoadedSignal"};
 };
 

@@ -28,7 +28,7 @@ void FriendListItemRenderer::showPicture(const std::string& url)
     if (_url.empty())
         return;
     const bool isAsset = _url.find("http") == _url.npos;
-    _picture = resources::ResourceManager::instance().loadResource<Picture>(
+    _picture = _resources->loadResource<Picture>(
         _url, {.priority = net::Priority::Low, .decorate = isAsset}, bind(&FriendListItemRenderer::loaded));
 }
 

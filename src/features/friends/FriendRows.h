@@ -31,6 +31,7 @@ private:
     std::string _url;
     resources::ResourceRef<Picture> _picture;
     Ref<Animation> _fade;
+    Inject<resources::ResourceManager> _resources;
 };
 
 // A friend who can be selected. The data are a MultiSelectListItem with a PlayerSummary.

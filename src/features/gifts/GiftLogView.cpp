@@ -105,9 +105,9 @@ template <class T> std::vector<Value> GiftLogView::rows(const SocialState& state
         rows.push_back(Value::map({{"isSent", isSent},
             {"message",
                 _muted ? _muted->readable(isSent ? summary().userId : otherOf(*gift), gift->customMessage) : gift->customMessage},
-            {"time", util::i18n::formatAge(gift->timestamp, processes::ProcessManager::instance().serverNow())},
-            {"player", otherOf(*gift)}, {"name", other ? other->abbreviatedName() : ""}, {"face", other ? other->imageUrl : ""},
-            {"gift", name}, {"picture", isTexture ? "" : look.picture}, {"icon", isTexture ? look.picture : ""}}));
+            {"time", util::i18n::formatAge(gift->timestamp, _time->serverNow())}, {"player", otherOf(*gift)},
+            {"name", other ? other->abbreviatedName() : ""}, {"face", other ? other->imageUrl : ""}, {"gift", name},
+            {"picture", isTexture ? "" : look.picture}, {"icon", isTexture ? look.picture : ""}}));
     }
     return rows;
 }

@@ -35,6 +35,7 @@ private:
     bool _isFilled = false;
     Inject<model::Gifts> _gifts;
     Inject<model::PlayerModel> _player;
+    Inject<processes::ProcessManager> _time;
     Inject<service::StatsService> _profiles;
     Inject<signals::SocialStateResponseSignal> _socialState;
     InjectOptional<model::IMutedPlayers> _muted;

@@ -21,9 +21,8 @@ void ImageViewerMediator::layoutComplete()
     else if (url.empty())
         close();
     else
-        _picture
-            = resources::ResourceManager::instance().loadResource<TextureResource>(url, {.decorate = !url.starts_with("http")},
-                bind([this](TextureResource& picture) { show(picture.texture()); }), bind([this](TextureResource&) { close(); }));
+        _picture = _resources->loadResource<TextureResource>(url, {.decorate = !url.starts_with("http")},
+            bind([this](TextureResource& picture) { show(picture.texture()); }), bind([this](TextureResource&) { close(); }));
 }
 
 // Centres the picture, and scales it down if it doesn't fit.

@@ -12,6 +12,7 @@ class ImageViewerMediator : public ViewMediatorOf<view::ImageViewerView> {
     void close() { view().removeFromParent(true); }
 
     resources::ResourceRef<resources::resourceTypes::TextureResource> _picture;
+    Inject<resources::ResourceManager> _resources;
 };
 
 }

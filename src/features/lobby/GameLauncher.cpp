@@ -98,7 +98,7 @@ int32_t GameLauncher::firstSlotMachine() const
     const dataModel::StartupData* startup = _specs->startupData();
     if (!startup)
         return 0;
-    const Date now = processes::ProcessManager::instance().serverNow();
+    const Date now = _time->serverNow();
     for (const auto& machine : startup->slotSpecs.as<SlotMachineSpec>()) {
         const bool isReleased = !machine->releaseDate.isSet() || machine->releaseDate.milliseconds <= now.milliseconds;
         if (machine->lobbyVisible(*_appVersion) && isReleased && machine->minLevel() <= _player->level())

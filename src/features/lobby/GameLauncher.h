@@ -14,6 +14,9 @@ class IMasterControlProgram;
 class ProgressTrackerModel;
 class ZAZSlotsPlayerModel;
 }
+namespace processes {
+class ProcessManager;
+}
 
 namespace command::lobby {
 
@@ -43,6 +46,7 @@ private:
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::ProgressTrackerModel> _progress;
     Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<processes::ProcessManager> _time;
     Inject<BaseSignal> _interactive{"GameInteractiveSignal"}, _showLoading{"ShowLoadingViewSignal"},
         _displayLobby{"DisplayLobbySignal"};
     Inject<signals::command::PlaySlotsCommandSignal> _playSlots{"PlaySlotsCommandSignal"};

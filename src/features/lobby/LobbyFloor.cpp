@@ -50,7 +50,7 @@ void LobbyAnimationSlice::setData(const std::string& skeletonUrl)
     figure->stop();
     _skeleton.reset();
     _url = skeletonUrl;
-    _skeleton = resources::ResourceManager::instance().loadResource<JSONResource>(
+    _skeleton = _resources->loadResource<JSONResource>(
         _url, {.priority = net::Priority::Low}, bind([this, figure](JSONResource& skeleton) {
             figure->setData(skeleton.data());
             animations::AnimationUtil::animate(this, {}, {}, true);

@@ -26,6 +26,7 @@ protected:
 private:
     std::string _url;
     resources::ResourceRef<resources::resourceTypes::JSONResource> _skeleton;
+    Inject<resources::ResourceManager> _resources;
 };
 
 }

@@ -192,7 +192,7 @@ void LobbyGridViewMediator2::preloadIcons()
         if (tile->lobbyIcon.empty())
             tile->lobbyIcon = model::SlotsLobbyModel::staticIcon(tile->theme());
         const size_t index = _icons.size();
-        _icons.push_back(resources::ResourceManager::instance().loadResource<TextureResource>(tile->lobbyIcon,
+        _icons.push_back(_resources->loadResource<TextureResource>(tile->lobbyIcon,
             {.priority = net::Priority::Low, .decorate = tile->lobbyIcon.find("://") == std::string::npos, .ttl = kept},
             bind([this, index] { later(0, [this, index] { _icons[index].reset(); }); })));
     }

@@ -90,6 +90,7 @@ private:
     std::vector<resources::ResourceRef<resources::resourceTypes::TextureResource>> _icons; // being loaded
 
     Inject<model::DelayedEventsModel> _delayedEvents;
+    Inject<resources::ResourceManager> _resources;
     Inject<service::IStatsController> _stats;
     InjectOptional<service::IViralService> _viral;
     Inject<BaseSignal> _refresh{"RefreshLobbyData"};

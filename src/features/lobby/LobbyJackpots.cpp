@@ -44,7 +44,7 @@ template <class States> void LobbyJackpots::arrived(const States* states)
     if (!states || states->empty())
         return;
     constexpr double oldAfter = 120000; // milliseconds
-    const double now = processes::ProcessManager::instance().serverNow().milliseconds;
+    const double now = _time->serverNow().milliseconds;
     for (const auto& [id, state] : *states)
         _jackpots->hear(*state, now - state->lastUpdate.milliseconds > oldAfter);
     for (const auto& tile : _tiles)

@@ -7,6 +7,9 @@
 namespace model {
 class Jackpots;
 }
+namespace processes {
+class ProcessManager;
+}
 namespace service {
 class ThemeService;
 }
@@ -32,6 +35,7 @@ private:
     Call _asking;
 
     Inject<model::Jackpots> _jackpots;
+    Inject<processes::ProcessManager> _time;
     Inject<service::ThemeService> _themes;
     Inject<BaseSignal> _jackpotsArrived{"JackpotDataRecievedSignal"};
 };

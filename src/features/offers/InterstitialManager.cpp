@@ -278,7 +278,7 @@ InterstitialManager::Name InterstitialManager::inviteFriends(bool force)
 void InterstitialManager::loadInvitableFriends(bool isAllowed, bool force)
 {
     auto fail = [this] {
-        model::ConsoleModel::instance().logError("Facebook OG 'user_friends' read permissions failure");
+        _console->logError("Facebook OG 'user_friends' read permissions failure");
         _popupClosed->dispatch(); // no dialog opens, but callers wait until it has closed
     };
     if (!isAllowed)

@@ -11,6 +11,7 @@ struct ProductInfo;
 struct RequestSentInfo;
 }
 namespace model {
+class ConsoleModel;
 class ExperimentModel;
 class IGameSpecs;
 class IMasterControlProgram;
@@ -91,6 +92,7 @@ private:
 
     Inject<Injector> _injector;
     Inject<PopupManager> _popups;
+    Inject<model::ConsoleModel> _console;
     Inject<model::ExperimentModel> _experiments;
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;

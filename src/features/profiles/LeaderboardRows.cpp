@@ -137,14 +137,14 @@ protected:
         const auto* startup = _specs->startupData();
         const auto machine = startup && win->specId ? startup->machine(win->specId->specId) : nullptr;
         if (win->specId && !machine)
-            model::ConsoleModel::instance().logError(
-                "Failed to load the theme:" + std::to_string(win->specId->specId) + " for leaderboards");
+            _console->logError("Failed to load the theme:" + std::to_string(win->specId->specId) + " for leaderboards");
         if (auto* picture = getZAZImage("themeImage", true))
             picture->setImageUrl(machine ? model::SlotsLobbyModel::staticIcon(machine->theme()) : "");
     }
 
 private:
     const int _firstPlace;
+    Inject<model::ConsoleModel> _console;
 };
 
 class JackpotTop3ListItemRenderer : public BaseJackpotLeaderBoardListItemRenderer {

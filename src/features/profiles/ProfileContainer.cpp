@@ -53,7 +53,7 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
     void onKeyUp(const display::KeyEvent& event) override
     {
         constexpr int slash = 191;
-        if (event.code != slash || !event.shift || model::ConsoleModel::instance().consoleVisible || _player->enteringChatText)
+        if (event.code != slash || !event.shift || _console->consoleVisible || _player->enteringChatText)
             return;
         const auto& player = *view().playerProfile->playerSummary;
         _clipboard->set(player.abbreviatedName() + " - " + player.userId);
@@ -118,6 +118,7 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
 
     bool _isOwn = false;
     Ref<view::BaseHelpView> _help;
+    Inject<model::ConsoleModel> _console;
     Inject<model::PlayerModel> _player;
     Inject<service::StatsService> _profiles;
     Inject<device::Clipboard> _clipboard;

@@ -13,6 +13,7 @@
 #include "ui/controls/VAVIvade.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/offerDialog.h"
+#include "wiring/Injector.h"
 
 namespace {
 
@@ -38,7 +39,7 @@ class XpromoSingleViewMediator : public mediator::BaseDialog2ViewMediator {
             return;
         if (!variant->heroSpine.empty())
             return showFigures(*variant);
-        _picture = make<mediator::CampaignPicture>();
+        _picture = _injector->make<mediator::CampaignPicture>();
         _picture->show(getZAZImage("imageContainer"), variant->heroImage, bind([this](bool isThere) {
             if (isThere)
                 count("xpromo_impression");
@@ -88,6 +89,7 @@ class XpromoSingleViewMediator : public mediator::BaseDialog2ViewMediator {
     Ref<mediator::CampaignPicture> _picture;
 
     Inject<device::Browser> _browser;
+    Inject<Injector> _injector;
     Inject<service::ICrossPromoService> _campaigns;
     Inject<service::IStatsController> _stats;
 };

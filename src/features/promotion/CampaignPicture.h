@@ -15,7 +15,7 @@ public:
             if (!std::exchange(_isOver, true))
                 done(false);
         });
-        _picture = resources::ResourceManager::instance().loadResource<Resource>("images2/Xpromos/" + file, {},
+        _picture = _resources->loadResource<Resource>("images2/Xpromos/" + file, {},
             bind([this, image, done, failed](Resource& picture) {
                 if (!image || !picture.texture())
                     return failed();
@@ -31,6 +31,7 @@ public:
 private:
     resources::ResourceRef<resources::resourceTypes::TextureResource> _picture; // keeps the texture in memory
     bool _isOver = false;
+    Inject<resources::ResourceManager> _resources;
 };
 
 }

@@ -14,6 +14,7 @@
 #include "ui/controls/VAVIvade.h"
 #include "ui/controls/ZAZButton.h"
 #include "viewLayout/LayoutGroup.h"
+#include "wiring/Injector.h"
 
 namespace mediator {
 
@@ -124,7 +125,7 @@ void OfferwallViewMediator::showCampaign()
 
 void OfferwallViewMediator::showPicture(const dataModel::spec::CrossPromoVariantSpec& variant)
 {
-    _picture = make<CampaignPicture>();
+    _picture = _injector->make<CampaignPicture>();
     _picture->show(getZAZImage("imageContainer"), variant.image, bind([this](bool isThere) {
         if (isThere)
             return count("xpromo_impression");

@@ -1,6 +1,8 @@
 #pragma once
 #include "view/BaseDialog2ViewMediator.h"
 
+class Injector;
+
 namespace dataModel::spec {
 struct CrossPromoSpec;
 struct CrossPromoVariantSpec;
@@ -68,6 +70,7 @@ class OfferwallViewMediator : public DialogMediatorOf<view::OfferwallView> {
     Ref<CampaignPicture> _picture;
     bool _isNarrow = false;
 
+    Inject<Injector> _injector;
     Inject<device::Browser> _browser;
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;

@@ -28,7 +28,7 @@ void QuestNews::begin(const Quest& quest)
 {
     constexpr view::PopupSettings settings{.persist = true};
     if (_table && _table->isInTournament())
-        ConsoleModel::instance().logMessage("DisplayQuestDialog::execute() - Skipping because tournament is active");
+        _console->logMessage("DisplayQuestDialog::execute() - Skipping because tournament is active");
     else if (dynamic_cast<const MysteryBoxQuest*>(&quest))
         _popups->open<view::MakeQuestView>("MysteryBoxQuestDialogView", settings, quest);
     else if (!quest.isTravelNow())

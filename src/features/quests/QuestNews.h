@@ -6,6 +6,7 @@
 #include "wiring/Signal.h"
 
 namespace model {
+class ConsoleModel;
 class GenericToasterModel;
 class ITableModel;
 class ZAZSlotsPlayerModel;
@@ -66,6 +67,7 @@ private:
 
     Inject<view::ICelebrations> _celebrations;
     Inject<view::PopupManager> _popups;
+    Inject<ConsoleModel> _console;
     Inject<GenericToasterModel> _toasters;
     Inject<ZAZSlotsPlayerModel> _player;
     Inject<IGameSpecs> _specs;

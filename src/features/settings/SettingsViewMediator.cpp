@@ -90,14 +90,14 @@ void SettingsViewMediator::fill()
     if (getControl("localeSelectedLanguageImage", true))
         layout().skinControl("localeSelectedLanguageImage", "Settings/" + language() + "Label");
     if (auto* button = getButton("language", true))
-        button->setEnabled(util::i18n::I18NManager::current()->localizes);
+        button->setEnabled(_texts->localizes);
     for (const auto& show : _toggles)
         show();
 }
 
 std::string SettingsViewMediator::language() const
 {
-    return LocUtil::findLanguageForLocaleId(util::i18n::I18NManager::current()->getLocale().name());
+    return LocUtil::findLanguageForLocaleId(_texts->getLocale().name());
 }
 
 void SettingsViewMediator::showToggle(const char* id, bool isOn)

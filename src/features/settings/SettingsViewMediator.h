@@ -20,6 +20,9 @@ struct DisplayMessagePopupSignal;
 struct SetEmailOptInCommandSignal : Signal<bool> { }; // true: the player wants the newsletter
 
 }
+namespace util::i18n {
+class I18NManager;
+}
 namespace view {
 class PopupManager;
 }
@@ -51,6 +54,7 @@ class SettingsViewMediator : public BaseDialog2ViewMediator {
     Inject<device::LifeCycle> _life;
     Inject<model::PlayerModel> _player;
     Inject<model::ExperimentModel> _experiments;
+    Inject<util::i18n::I18NManager> _texts;
     Inject<view::PopupManager> _popups;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<signals::SetEmailOptInCommandSignal> _optIn;

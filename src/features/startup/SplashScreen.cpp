@@ -33,9 +33,8 @@ SplashScreen::SplashScreen(Ref<display::Texture> logo, bool showsBarriers)
     listen(*this, EventType::AddedToStage, [this] {
         fit();
         listen(*stage(), EventType::Resize, &SplashScreen::fit);
-        auto& progress = model::PreloaderProgressTracker::instance();
-        progress.setProgressFunction(bind(&SplashScreen::showProgress));
-        progress.setBarrierTrackerFunction(bind(&SplashScreen::showBarriers));
+        _progress->setProgressFunction(bind(&SplashScreen::showProgress));
+        _progress->setBarrierTrackerFunction(bind(&SplashScreen::showBarriers));
     });
 }
 

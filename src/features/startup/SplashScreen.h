@@ -1,11 +1,15 @@
 #pragma once
 #include "display/Container.h"
 #include "display/Texture.h"
+#include "wiring/Inject.h"
 
 namespace display {
 class Image;
 class Quad;
 class TextField;
+}
+namespace model {
+class PreloaderProgressTracker;
 }
 
 namespace app {
@@ -27,6 +31,7 @@ private:
     Ref<display::TextField> _loadingText, _barrierText;
     Ref<display::Quad> _background;
     Ref<display::Image> _logo;
+    Inject<model::PreloaderProgressTracker> _progress;
 };
 
 }

@@ -118,8 +118,7 @@ void TableEffects::tick(double progress)
 // The pictures have English words. Other languages write theirs.
 Ref<display::DisplayObject> TableEffects::banner(const std::string& texture) const
 {
-    const auto* texts = util::i18n::I18NManager::current();
-    const bool isEnglish = !texts || texts->getLocale().language == "en";
+    const bool isEnglish = !_texts || _texts->getLocale().language == "en";
     const auto word = isEnglish || !layout().hasStyle("banner")
         ? std::nullopt
         : util::i18n::Translation::forceGet("UI", "banner_" + texture.substr(texture.find('/') + 1));

@@ -5,6 +5,9 @@
 namespace ui::controls {
 class ZAZParticleSystem;
 }
+namespace util::i18n {
+class I18NManager;
+}
 
 namespace mediator {
 
@@ -48,6 +51,7 @@ private:
     view::Stage _stage; // held during a round
     bool _hasPlayed = false, _isClear = false;
 
+    InjectOptional<util::i18n::I18NManager> _texts;
     Inject<view::ICelebrations> _celebrations;
 };
 
