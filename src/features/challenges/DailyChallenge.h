@@ -16,9 +16,6 @@ class PlayerModel;
 namespace service {
 class IViralService;
 }
-namespace view {
-class BaseView;
-}
 
 namespace model {
 
@@ -41,15 +38,7 @@ public:
     Ref<const dataModel::MissionPendingReward> settle();
     void claim(const dataModel::PendingReward&, bool isAutomatic = false); // ignored if the reward was claimed already
 
-    // Controls that are in both the daily dialog and the popup of a mission
-    void showClub(view::BaseView&) const;
-    void showRewards(view::BaseView&) const; // the rewards of the master mission
-    void showProgress(view::BaseView&, int numCompleted) const;
-    bool showTimeLeft(view::BaseView&, const Day&) const; // returns false when the day is over
-
 private:
-    double amountOf(const dataModel::GrantableGeneric&) const;
-
     Inject<IGameSpecs> _specs;
     Inject<PlayerModel> _player;
     Inject<processes::ProcessManager> _time;

@@ -1,5 +1,5 @@
 #include "challenges/Challenges.h"
-#include "challenges/DailyChallenge.h"
+#include "challenges/DailyControls.h"
 #include "doors/Accounts.h"
 #include "kit/ListSource.h"
 #include "kit/Range.h"
@@ -47,17 +47,17 @@ class DailyChallengeMediator : public mediator::BaseDialog2ViewMediator {
                 list->setDataProvider(make<kit::ListCollection>(std::move(rows)));
         }
         setShown("completedView", isDone);
-        _challenge->showClub(view());
-        _challenge->showRewards(view());
+        _controls->showClub(view());
+        _controls->showRewards(view());
         _ticks = every(1, [this] { tick(); });
-        _challenge->showProgress(view(), _day.numCompleted);
+        _controls->showProgress(view(), _day.numCompleted);
         _reward = _challenge->settle();
         if (auto* collect = getButton("collect"); collect && _reward)
             collect->setVisible(true);
     }
     void tick()
     {
-        if (_challenge->showTimeLeft(view(), _day))
+        if (_controls->showTimeLeft(view(), _day))
             return;
         _ticks.cancel();
         if (!_hasAsked)
@@ -81,6 +81,7 @@ class DailyChallengeMediator : public mediator::BaseDialog2ViewMediator {
     Call _ticks;
     bool _hasAsked = false;
     Inject<DailyChallenge> _challenge;
+    Inject<view::DailyControls> _controls;
     Inject<service::IPlayerService> _players;
     Inject<BaseSignal> _playerLoaded{"PlayerDataLoadedSignal"};
 };

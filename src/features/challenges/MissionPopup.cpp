@@ -1,5 +1,5 @@
 #include "challenges/Challenges.h"
-#include "challenges/DailyChallenge.h"
+#include "challenges/DailyControls.h"
 #include "doors/Celebrations.h"
 #include "doors/Rewards.h"
 #include "kit/ListSource.h"
@@ -54,17 +54,17 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
                 mission->progressFraction.clear();
             list->setDataProvider(make<kit::ListCollection>(std::vector<Value>{Value(mission)}));
         }
-        _challenge->showClub(view());
+        _controls->showClub(view());
         if (_isOfToday)
-            _challenge->showProgress(view(), _day.numCompleted);
+            _controls->showProgress(view(), _day.numCompleted);
         if (!enter())
             return;
         setShownIfThere("timer", _isOfToday && !_isMaster);
         if (!_isMaster)
-            every(1, [this] { _challenge->showTimeLeft(view(), _day); });
+            every(1, [this] { _controls->showTimeLeft(view(), _day); });
         setShownIfThere("objective", !_isMaster);
         if (_isMaster)
-            _challenge->showRewards(view());
+            _controls->showRewards(view());
         else
             setShownIfThere("totalReward", false);
     }
@@ -91,7 +91,7 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
                     rewards->setY(280);
                 }
             }
-            _challenge->showProgress(view(), DailyChallenge::TOTAL_MISSIONS_REQUIRED);
+            _controls->showProgress(view(), DailyChallenge::TOTAL_MISSIONS_REQUIRED);
             dialog->play("intro2");
             return true;
         }
@@ -128,6 +128,7 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
     DailyChallenge::Day _day;
     Inject<view::ICelebrations> _celebrations;
     Inject<DailyChallenge> _challenge;
+    Inject<view::DailyControls> _controls;
     Inject<model::IGameSpecs> _specs;
 };
 

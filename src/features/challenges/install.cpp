@@ -1,6 +1,6 @@
 #include "Kernel.h"
 #include "challenges/Challenges.h"
-#include "challenges/DailyChallenge.h"
+#include "challenges/DailyControls.h"
 
 namespace features {
 
@@ -8,6 +8,7 @@ void installChallenges(Kernel& k)
 {
     k.classes.add<dataModel::spec::MissionSpec>();
     k.injector.bind<model::IDailyChallenge, model::DailyChallenge>();
+    k.injector.singleton<view::DailyControls>();
     view::offerDailyChallenge(k);
     view::offerMissionPopup(k);
     view::offerDailySubscription(k);
