@@ -78,8 +78,9 @@ void meetGuests(Casino& casino, Guest& guest)
         player.company->notice(each->id, each->drinks, casino.now(), player.revision);
 }
 
-// The players at the machine, and everything since the client's last revision.
-Value bankOf(Turn& turn)
+// Lets the neighbours play until now; one of them may treat the guest to a drink. Returns the players at the machine, and
+// everything since the client's last revision.
+Value updateBank(Turn& turn)
 {
     Guest& guest = turn.guest;
     meetGuests(turn.casino, turn.guest);
@@ -178,7 +179,7 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
     const Value bets = book->lineBets(turn.guest.level());
     turn.guest.nextRound = turn.guest.slots.freeSpins[machine].spins ? 0 : cheapestSpinAt(*book, turn.guest.level());
     turn.guest.helped = 0;
-    return joined(Value::map({{"game", bankOf(turn)}, {"validLineBets", bets},
+    return joined(Value::map({{"game", updateBank(turn)}, {"validLineBets", bets},
                       {"defaultLineBet", usualStake(*book, turn.guest.level()).lineBet},
                       {"machineState", memoryOf(turn.guest, *book, marksOf(turn.guest, machine))}}),
         gifts::offerAtMachine(turn));
@@ -442,7 +443,7 @@ Answer spin(Turn& turn, SlotRoom& room)
         record.set("themeState", pot->state());
     if (wish ? wish->asked.has("round") : isPaid && isAdmired && guest.luck.uniform() < 0.5)
         record.set("giftOpportunity", gifts::offerAfterWin(turn));
-    return Value::map({{"spin", record}, {"game", bankOf(turn)}});
+    return Value::map({{"spin", record}, {"game", updateBank(turn)}});
 }
 
 // Adds the machine's jackpot to the answer.
@@ -471,7 +472,7 @@ Answer bankNews(Turn& turn)
 {
     if (!turn.guest.slots.machine)
         return sendAway(turn);
-    const Value bank = bankOf(turn);
+    const Value bank = updateBank(turn);
     if (bank["revision"] == Value(turn.request.form.number("rev", -1)) && !bank["events"].size())
         return turn.unchanged();
     return Value::map({{"game", bank}});
@@ -490,7 +491,7 @@ Answer chat(Turn& turn)
         if (!each->ignored.contains(turn.guest.id))
             each->slots.company->overhear(turn.guest.id, message, turn.casino.now());
     }
-    return Value::map({{"game", bankOf(turn)}});
+    return Value::map({{"game", updateBank(turn)}});
 }
 
 Answer standUp(Turn& turn)
