@@ -19,6 +19,7 @@
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 #include <random>
+#include <stdexcept>
 
 namespace {
 
@@ -40,11 +41,13 @@ struct Road : Application {
             get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(specId);
         } else
             dynamic_cast<kit::Button&>(*map->getControlFromGroup("mapButton", 0)).dispatch(display::EventType::Triggered);
-        EXPECT_TRUE(waitFor([this] { return find<view::SlotsTemplateView>(); }, 60));
-        return find<view::SlotsTemplateView>();
+        EXPECT_TRUE(waitFor([this] { return machine(); }, 60));
+        return machine();
     }
+    view::SlotsTemplateView* machine() { return find<view::SlotsTemplateView>(); }
+    std::string state() { return machine()->getContextValue("CURRENT_STATE").toText(); }
+    void press(const char* button) { press(*machine(), button); }
     void press(view::BaseView& view, const char* button) { view.getButton(button)->dispatch(display::EventType::Triggered); }
-    std::string state() { return find<view::SlotsTemplateView>()->getContextValue("CURRENT_STATE").toText(); }
     // Closes the frame of a win, if one is open.
     void goOn()
     {
@@ -55,13 +58,13 @@ struct Road : Application {
                 press(*frame, "okFeedCloseButton");
         }
     }
-    void spin(view::BaseView& machine, house::Wish wish)
+    void spin(house::Wish wish)
     {
         casino().plan().spin(std::move(wish));
-        press(machine, "spinButton");
+        press("spinButton");
     }
     // Closes or plays everything that follows a spin, until the next spin is possible. Returns the states on the way.
-    std::string playOn(view::BaseView& machine, double seconds = 90)
+    std::string playOn(double seconds = 90)
     {
         std::string way, last = state();
         int stays = 0; // frames in the same state: paylines may show for a moment before a game begins
@@ -73,9 +76,9 @@ struct Road : Application {
                     stays = 0;
                 }
                 if (last == "free_spins_intro" && frames_++ % 200 == 199)
-                    press(machine, "spinButton");
+                    press("spinButton");
                 if (last == "mystery_bonus" && frames_++ % 60 == 59)
-                    press(machine, "HitBox2");
+                    press("HitBox2");
                 if (last == "bonus_game" && frames_++ % 60 == 59)
                     pick();
                 if (last.ends_with("summary") || last == "big_win")
@@ -106,15 +109,22 @@ struct Road : Application {
     }
 };
 
+// The same player at a machine that waits for his first spin.
+struct Seat : Road {
+    explicit Seat(int specId = 0)
+    {
+        if (!sitDown(specId) || !waitForState("idle", 30))
+            throw std::runtime_error("nobody can play here");
+    }
+};
+
 }
 
 TEST(Slots, AGuestSpinsFromTheMapAndWins)
 {
     Road game;
     game.keepPicture("road-1-map");
-    auto* machine = game.sitDown();
-    if (!machine)
-        return;
+    ASSERT_TRUE(game.sitDown());
     game.keepPicture("road-2-splash");
     ASSERT_TRUE(game.waitForState("idle", 30));
     game.seconds(2);
@@ -122,14 +132,14 @@ TEST(Slots, AGuestSpinsFromTheMapAndWins)
 
     auto& player = game.get<model::ZAZSlotsPlayerModel>();
     const double before = player.chips;
-    game.spin(*machine, house::Wish::symbols("5xWhale"));
+    game.spin(house::Wish::symbols("5xWhale"));
     game.seconds(0.7);
     game.keepPicture("road-4-spinning");
     ASSERT_TRUE(game.waitForState("big_win"));
     game.seconds(2);
     game.keepPicture("road-5-win");
     EXPECT_EQ(player.chips, before + 24. * 20 * player.defaultLineBet) << "25 times the bet, less the bet";
-    game.playOn(*machine);
+    game.playOn();
     game.seconds(1.5);
     game.keepPicture("road-6-after");
 }
@@ -137,29 +147,23 @@ TEST(Slots, AGuestSpinsFromTheMapAndWins)
 // The player must choose a gift before the game goes on.
 TEST(Slots, GiftsAreOfferedAfterAQuickStop)
 {
-    Road game;
-    auto* machine = game.sitDown(4102); // Clockwork Garden
-    ASSERT_TRUE(machine);
-    ASSERT_TRUE(game.waitForState("idle", 30));
-    game.spin(*machine, house::Wish::freeSpins());
+    Seat game(4102); // Clockwork Garden
+    game.spin(house::Wish::freeSpins());
     game.seconds(0.3);
-    game.press(*machine, "spinButton");
+    game.press("spinButton");
     ASSERT_TRUE(game.waitForState("mystery_bonus"));
     game.seconds(1.5);
-    EXPECT_TRUE(machine->getControl("extras")->visible());
+    EXPECT_TRUE(game.machine()->getControl("extras")->visible());
 }
 
 // The light over a reel that may bring free spins is animated as the layout says.
 TEST(Slots, TheLightOverTheDecidingReelBreathes)
 {
-    Road game;
-    auto* machine = game.sitDown();
-    ASSERT_TRUE(machine);
-    ASSERT_TRUE(game.waitForState("idle", 30));
-    game.spin(*machine, house::Wish::freeSpins());
+    Seat game;
+    game.spin(house::Wish::freeSpins());
     EXPECT_TRUE(game.waitFor(
         [&] {
-            const auto* light = view::BaseView::findChildByNameR("column", machine->window());
+            const auto* light = view::BaseView::findChildByNameR("column", game.machine()->window());
             return light && light->alpha() < 0.5;
         },
         10));
@@ -167,11 +171,7 @@ TEST(Slots, TheLightOverTheDecidingReelBreathes)
 
 TEST(Slots, EverySpinLeadsToTheNext)
 {
-    Road game;
-    auto* machine = game.sitDown();
-    if (!machine)
-        return;
-    ASSERT_TRUE(game.waitForState("idle", 30));
+    Seat game;
     auto& player = game.get<model::ZAZSlotsPlayerModel>();
     const struct {
         const char* name;
@@ -184,9 +184,9 @@ TEST(Slots, EverySpinLeadsToTheNext)
         {"a bonus game", house::Wish::bonus(), "bonus_game_summary"},
     };
     for (const auto& spin : spins) {
-        game.spin(*machine, spin.wish);
+        game.spin(spin.wish);
         game.seconds(0.5);
-        const std::string way = game.playOn(*machine);
+        const std::string way = game.playOn();
         EXPECT_NE(way.find(spin.way), std::string::npos) << spin.name << ": " << way;
         game.seconds(1);
         game.keepPicture((std::string("after ") + spin.name).c_str());
@@ -197,16 +197,12 @@ TEST(Slots, EverySpinLeadsToTheNext)
 // The level of the machine's music rises with each win of its best symbol.
 TEST(Slots, TheBestSymbolLiftsTheMusic)
 {
-    Road game;
-    auto* machine = game.sitDown();
-    if (!machine)
-        return;
-    ASSERT_TRUE(game.waitForState("idle", 30));
+    Seat game;
     auto heard = [&] {
         std::string levels;
         for (const char* level : {"0", "1", "2", "3"}) {
             const std::string url = std::string("sounds/SlotThemes/HarbourLights/themeMusic") + level + ".mp3";
-            const auto* track = machine->localSoundManager()->getTrackBySoundId(url);
+            const auto* track = game.machine()->localSoundManager()->getTrackBySoundId(url);
             levels += track && track->volume() > 0.1 ? level : "";
         }
         return levels;
@@ -215,10 +211,10 @@ TEST(Slots, TheBestSymbolLiftsTheMusic)
         const char *win, *levels; // levels: heard while the reels turn
     } spins[] = {{"3xShip", "0"}, {"3xBeacon", "0"}, {"3xShip", "1"}, {"3xBeacon", "1"}, {"3xShip", "2"}};
     for (const auto& spin : spins) {
-        game.spin(*machine, house::Wish::symbols(spin.win));
+        game.spin(house::Wish::symbols(spin.win));
         game.seconds(1.3);
         EXPECT_EQ(heard(), spin.levels) << spin.win;
-        game.playOn(*machine);
+        game.playOn();
         game.seconds(1);
     }
 }
@@ -227,22 +223,18 @@ TEST(Slots, TheBestSymbolLiftsTheMusic)
 // its normal look.
 TEST(Slots, ABonusGameMayEndTheFreeSpins)
 {
-    Road game;
-    auto* machine = game.sitDown();
-    if (!machine)
-        return;
-    ASSERT_TRUE(game.waitForState("idle", 30));
+    Seat game;
     auto& player = game.get<model::ZAZSlotsPlayerModel>();
-    game.spin(*machine, house::Wish::freeSpins());
+    game.spin(house::Wish::freeSpins());
     ASSERT_TRUE(game.waitForState("free_spins_intro", 30));
     game.casino().guest(player.playerId)->slots.freeSpins[4101].spins = 2;
     game.casino().plan().spin(house::Wish::symbols("3xShip"));
     game.casino().plan().spin(house::Wish::bonus());
-    const std::string way = game.playOn(*machine, 150);
+    const std::string way = game.playOn(150);
     const size_t bonus = way.find("bonus_game_outro");
     ASSERT_NE(bonus, std::string::npos) << way;
     EXPECT_NE(way.find("free_spins_summary", bonus), std::string::npos) << way;
-    EXPECT_EQ(machine->activeReelSetIndex(), view::SlotsTemplateView::NORMAL_REEL_SET);
+    EXPECT_EQ(game.machine()->activeReelSetIndex(), view::SlotsTemplateView::NORMAL_REEL_SET);
     EXPECT_EQ(player.chips, game.casino().guest(player.playerId)->chips);
     game.seconds(1);
     game.keepPicture("bonus-after-free-spins");
@@ -251,21 +243,19 @@ TEST(Slots, ABonusGameMayEndTheFreeSpins)
 // A player who leaves while a free spin turns finds the rest again, with what he has won. The next series begins with nothing.
 TEST(Slots, FreeSpinsWaitForWhoLeaves)
 {
-    Road game;
+    Seat game;
     auto& player = game.get<model::ZAZSlotsPlayerModel>();
     house::Guest& guest = *game.casino().guest(player.playerId);
     house::SlotPlayer::Series& series = guest.slots.freeSpins[4101];
-    view::SlotsTemplateView* machine = game.sitDown();
-    ASSERT_TRUE(machine && game.waitForState("idle", 30));
-    const auto shownWin = [&] { return machine->controls().freeSpinWinAmount(); };
+    const auto shownWin = [&] { return game.machine()->controls().freeSpinWinAmount(); };
     const auto startSeries = [&](int spins) {
         ASSERT_TRUE(game.waitForState("free_spins_intro", 30)) << game.state();
         series.spins = spins;
         game.seconds(4);
         EXPECT_EQ(shownWin(), series.winnings);
-        game.press(*machine, "spinButton");
+        game.press("spinButton");
     };
-    game.spin(*machine, house::Wish::freeSpins());
+    game.spin(house::Wish::freeSpins());
     for (int spins : {2, 1}) {
         game.casino().plan().spin(house::Wish::symbols("3xShip"));
         startSeries(spins);
@@ -276,20 +266,19 @@ TEST(Slots, FreeSpinsWaitForWhoLeaves)
             game.waitFor([&] { return game.find<view::LobbyMapSlotsView>() && !game.find<view::SlotsTemplateView>(); }, 30));
         EXPECT_EQ(player.chips, guest.chips);
         game.seconds(2);
-        machine = game.sitDown();
-        ASSERT_TRUE(machine);
+        ASSERT_TRUE(game.sitDown());
     }
     ASSERT_TRUE(game.waitForState("idle", 30));
-    game.spin(*machine, house::Wish::freeSpins());
+    game.spin(house::Wish::freeSpins());
     game.casino().plan().spin(house::Wish::lose());
     ASSERT_TRUE(game.waitForState("free_spins_intro", 30));
     game.hand.key(190); // raises the bet for the time after them
-    const Value bet = machine->getContextValue("totalBet");
+    const Value bet = game.machine()->getContextValue("totalBet");
     startSeries(1);
-    EXPECT_EQ(game.playOn(*machine).find("free_spins_summary"), std::string::npos) << "nothing was won";
-    EXPECT_EQ(machine->getContextValue("totalBet"), bet) << "the price of the next spin";
+    EXPECT_EQ(game.playOn().find("free_spins_summary"), std::string::npos) << "nothing was won";
+    EXPECT_EQ(game.machine()->getContextValue("totalBet"), bet) << "the price of the next spin";
 
-    game.spin(*machine, house::Wish::freeSpins());
+    game.spin(house::Wish::freeSpins());
     ASSERT_TRUE(game.waitForState("free_spins_intro", 30));
     game.signal("LogoutSignal").dispatch();
     game.seconds(5);
@@ -302,14 +291,10 @@ TEST(Slots, FreeSpinsWaitForWhoLeaves)
 // One spin may bring both: curtains and clams at the Pearl Theatre.
 TEST(Slots, FreeSpinsFollowTheBonusGameOfTheirSpin)
 {
-    Road game;
-    auto* machine = game.sitDown(4104);
-    if (!machine)
-        return;
-    ASSERT_TRUE(game.waitForState("idle", 30));
-    game.spin(*machine, house::Wish::read(json::read(R"({"window": [["Curtain", "Clam", "Curtain", "Clam", "Curtain", "Clam",
+    Seat game(4104);
+    game.spin(house::Wish::read(json::read(R"({"window": [["Curtain", "Clam", "Curtain", "Clam", "Curtain", "Clam",
         "Rose", "Fan", "Mask"]]})")));
-    const std::string way = game.playOn(*machine, 300);
+    const std::string way = game.playOn(300);
     const size_t bonus = way.find("bonus_game_summary");
     ASSERT_NE(bonus, std::string::npos) << way;
     EXPECT_NE(way.find("free_spins_spin", bonus), std::string::npos) << way;
@@ -320,21 +305,17 @@ TEST(Slots, FreeSpinsFollowTheBonusGameOfTheirSpin)
 // The planting at Clockwork Garden pays only when it has been played, so the free spin that brings it has no payout.
 TEST(Slots, AFreeSpinWithoutPayoutMayBringABonusGame)
 {
-    Road game;
-    auto* machine = game.sitDown(4102);
-    if (!machine)
-        return;
-    ASSERT_TRUE(game.waitForState("idle", 30));
-    game.spin(*machine, house::Wish::read(json::read(R"({"gift": "spins"})")));
+    Seat game(4102);
+    game.spin(house::Wish::read(json::read(R"({"gift": "spins"})")));
     ASSERT_TRUE(game.waitForState("mystery_bonus"));
     game.seconds(2);
-    game.press(*machine, "HitBox2");
+    game.press("HitBox2");
     ASSERT_TRUE(game.waitForState("free_spins_intro", 30)) << game.state();
     game.casino().plan().spin(house::Wish::bonus());
     EXPECT_TRUE(game.waitFor(
         [&] {
             if (game.state() == "free_spins_intro")
-                game.press(*machine, "spinButton");
+                game.press("spinButton");
             return game.state() == "bonus_game";
         },
         30))
@@ -344,48 +325,36 @@ TEST(Slots, AFreeSpinWithoutPayoutMayBringABonusGame)
 // The frame of the big wins loads together with the machine. If that fails, the machine tries again when it needs the frame.
 TEST(Slots, ABigWinDoesntWaitForALostFrame)
 {
-    Road game;
-    auto* machine = game.sitDown();
-    if (!machine)
-        return;
-    ASSERT_TRUE(game.waitForState("idle", 30));
+    Seat game;
     display::Container& popups = game.get<view::ViewLayerManager>().layer(view::Layer::POPUP);
     for (int i = popups.numChildren(); i-- > 0;) {
         if (dynamic_cast<view::SlotsTemplatePayoutFrameView*>(popups.childAt(i)))
             popups.childAt(i)->removeFromParent(true);
     }
-    game.spin(*machine, house::Wish::symbols("5xWhale"));
+    game.spin(house::Wish::symbols("5xWhale"));
     ASSERT_TRUE(game.waitForState("big_win"));
-    game.playOn(*machine, 30);
+    game.playOn(30);
 }
 
 // Players who press on and on also hit the moment between the reels and the game.
 TEST(Slots, AHastyPressDoesntSkipTheBonusGame)
 {
-    Road game;
-    auto* machine = game.sitDown();
-    if (!machine)
-        return;
-    ASSERT_TRUE(game.waitForState("idle", 30));
-    game.spin(*machine, house::Wish::bonus());
+    Seat game;
+    game.spin(house::Wish::bonus());
     ASSERT_TRUE(game.waitForState("show_paylines"));
-    game.press(*machine, "spinButton");
+    game.press("spinButton");
     EXPECT_TRUE(game.waitForState("bonus_game", 30)) << game.state();
 }
 
 TEST(Slots, ThePlayerReadsThePaysAndLeaves)
 {
-    Road game;
-    auto* machine = game.sitDown();
-    if (!machine)
-        return;
-    ASSERT_TRUE(game.waitForState("idle", 30));
-    game.spin(*machine, house::Wish::symbols("3xShip"));
+    Seat game;
+    game.spin(house::Wish::symbols("3xShip"));
     ASSERT_TRUE(game.waitForState("show_paylines"));
     game.seconds(1);
-    const auto* goldenFrame = machine->getControl("winShine");
+    const auto* goldenFrame = game.machine()->getControl("winShine");
     EXPECT_EQ(goldenFrame->alpha(), 1);
-    game.press(*machine, "helpPaysButton");
+    game.press("helpPaysButton");
     game.seconds(2);
     EXPECT_EQ(game.state(), "show_paytable");
     game.keepPicture("paytable");
@@ -402,14 +371,10 @@ TEST(Slots, ThePlayerReadsThePaysAndLeaves)
 
 TEST(Slots, SpinsFollowByThemselvesUntilTheyAreStopped)
 {
-    Road game;
-    auto* machine = game.sitDown();
-    if (!machine)
-        return;
-    ASSERT_TRUE(game.waitForState("idle", 30));
+    Seat game;
     for (int i = 0; i < 3; ++i)
         game.casino().plan().spin(i == 1 ? house::Wish::symbols("3xShip") : house::Wish::lose());
-    machine->getButton("spinButton")->dispatch(display::EventType::LongPress);
+    game.machine()->getButton("spinButton")->dispatch(display::EventType::LongPress);
     int spins = 0;
     std::string last = "idle";
     EXPECT_TRUE(game.waitFor(
@@ -420,14 +385,14 @@ TEST(Slots, SpinsFollowByThemselvesUntilTheyAreStopped)
         },
         60));
     game.keepPicture("auto-spin");
-    game.press(*machine, "autoSpinStopButton");
+    game.press("autoSpinStopButton");
     EXPECT_TRUE(game.waitForState("idle", 30)) << game.state();
 
     for (int i = 0; i < 2; ++i)
         game.casino().plan().spin(house::Wish::lose());
     auto& player = game.get<model::ZAZSlotsPlayerModel>();
     const double before = player.chips;
-    game.press(*machine, "autoSpinButton");
+    game.press("autoSpinButton");
     game.seconds(0.5);
     game.keepPicture("auto-spin-choice");
     game.get<signals::StartAutoSpinSignal>("StartAutoSpinSignal").dispatch(2);
@@ -438,19 +403,15 @@ TEST(Slots, SpinsFollowByThemselvesUntilTheyAreStopped)
 
 TEST(Slots, ASecondTapStopsTheReels)
 {
-    Road game;
-    auto* machine = game.sitDown();
-    if (!machine)
-        return;
-    ASSERT_TRUE(game.waitForState("idle", 30));
-    game.spin(*machine, house::Wish::lose());
+    Seat game;
+    game.spin(house::Wish::lose());
     game.seconds(0.3);
-    game.press(*machine, "spinButton");
+    game.press("spinButton");
     EXPECT_TRUE(game.waitForState("idle", 1.5)) << "as soon as the answer is there";
 
     // The server requires a pause between two spins; the client waits for it by itself.
-    game.spin(*machine, house::Wish::lose());
-    game.press(*machine, "spinButton");
+    game.spin(house::Wish::lose());
+    game.press("spinButton");
     EXPECT_TRUE(game.waitForState("quick_stop_requested", 1.6));
     EXPECT_TRUE(game.waitForState("idle", 1.5));
 
@@ -458,7 +419,7 @@ TEST(Slots, ASecondTapStopsTheReels)
     const auto spins = [&] { return std::ranges::count(game.casino().visits(), "slots/dospin", &house::Visit::path); };
     const auto before = spins();
     player.chips.set(20 * player.defaultLineBet);
-    game.press(*machine, "spinButton");
+    game.press("spinButton");
     game.hand.key(190); // raises the bet during the pause
     game.seconds(2);
     EXPECT_EQ(game.state(), "idle");
@@ -466,7 +427,7 @@ TEST(Slots, ASecondTapStopsTheReels)
     game.get<view::PopupManager>().clearAllPopups(true); // the shop
 
     player.chips.set(5);
-    game.press(*machine, "spinButton");
+    game.press("spinButton");
     game.seconds(0.5);
     EXPECT_EQ(game.state(), "idle") << "not without chips";
     game.get<view::PopupManager>().clearAllPopups(true); // the shop
@@ -488,8 +449,7 @@ TEST(Slots, EveryMachineOfTheMapTurns)
             if (level == Level::ERROR)
                 errors += std::string(line) + "\n";
         });
-        auto* machine = game.sitDown(id);
-        if (!machine || !game.waitForState("idle", 30)) {
+        if (!game.sitDown(id) || !game.waitForState("idle", 30)) {
             ADD_FAILURE() << "nobody can play here";
             continue;
         }
@@ -497,12 +457,12 @@ TEST(Slots, EveryMachineOfTheMapTurns)
         auto& player = game.get<model::ZAZSlotsPlayerModel>();
         for (const auto& [name, wish] : {std::pair("won", house::Wish::symbols(win)), std::pair("lost", house::Wish::lose()),
                  std::pair("free", house::Wish::freeSpins())}) {
-            game.spin(*machine, wish);
+            game.spin(wish);
             for (int moment = 0; moment < 12; ++moment) {
                 game.seconds(0.15);
                 game.keepPicture((picture + name + std::to_string(moment)).c_str());
             }
-            game.playOn(*machine);
+            game.playOn();
             EXPECT_EQ(player.chips, game.casino().guest(player.playerId)->chips) << name;
             game.seconds(1);
             game.keepPicture((picture + name + "-shown").c_str());
@@ -529,14 +489,10 @@ TEST(Slots, ThePlayerPicksHisBonus)
         {4104, "PearlTheatre", Value::list({"PICKS_PAYOUT_MULTIPLIER", 5, 1, 3})},
     };
     for (const auto& each : games) {
-        Road game;
-        auto* machine = game.sitDown(each.specId);
-        if (!machine)
-            continue;
-        EXPECT_EQ(machine->themeName(), each.theme);
-        ASSERT_TRUE(game.waitForState("idle", 30));
+        Seat game(each.specId);
+        EXPECT_EQ(game.machine()->themeName(), each.theme);
         const int64_t machinePictures = display::TextureMemory::used();
-        game.spin(*machine, house::Wish::bonus(each.wish));
+        game.spin(house::Wish::bonus(each.wish));
         ASSERT_TRUE(game.waitForState("bonus_game", 40)) << each.theme;
         ASSERT_TRUE(game.waitFor([&] { return game.find<view::SlotsTemplateBonusGameView>(); }, 20)) << each.theme;
         game.seconds(1);
@@ -565,8 +521,9 @@ TEST(Slots, ThePlayerPicksHisBonus)
         EXPECT_GE(taps, 2) << each.theme;
         EXPECT_TRUE(game.waitForState("bonus_game_summary", 15)) << each.theme;
         game.keepPicture((picture + "summary").c_str());
-        game.playOn(*machine);
-        EXPECT_EQ(machine->findChildByNameR("night", *machine, 1)->alpha(), 0) << "it has lifted from " << each.theme;
+        game.playOn();
+        EXPECT_EQ(game.machine()->findChildByNameR("night", *game.machine(), 1)->alpha(), 0)
+            << "it has lifted from " << each.theme;
         auto& player = game.get<model::ZAZSlotsPlayerModel>();
         EXPECT_EQ(player.chips, game.casino().guest(player.playerId)->chips) << each.theme;
         game.seconds(1);
@@ -577,53 +534,45 @@ TEST(Slots, ThePlayerPicksHisBonus)
 // The content of a mystery gift must stay hidden until the player opens one: in counters, and in messages about the spin.
 TEST(Slots, AGiftKeepsItsSecret)
 {
-    Road game;
-    auto* machine = game.sitDown(4102);
-    if (!machine)
-        return;
-    ASSERT_TRUE(game.waitForState("idle", 30));
+    Seat game(4102);
     auto& player = game.get<model::ZAZSlotsPlayerModel>();
     game.watch({"SlotsBetSpinWinSignal", "BAMSignal"});
     const double before = player.chips, bet = 20. * player.defaultLineBet;
-    game.spin(*machine, house::Wish::read(json::read(R"({"gift": 8})")));
+    game.spin(house::Wish::read(json::read(R"({"gift": 8})")));
     ASSERT_TRUE(game.waitForState("mystery_bonus"));
     game.seconds(2);
     game.keepPicture("gift-1");
     EXPECT_EQ(player.chips, before - bet);
     EXPECT_EQ(game.takeHeard(), std::vector<std::string>{"BAMSignal"});
-    game.press(*machine, "HitBox2");
+    game.press("HitBox2");
     game.seconds(1);
     game.keepPicture("gift-2");
     EXPECT_GE(player.chips, before + 7 * bet);
-    game.playOn(*machine);
+    game.playOn();
     EXPECT_EQ(game.takeHeard(), std::vector<std::string>{"SlotsBetSpinWinSignal"});
     EXPECT_EQ(player.chips, game.casino().guest(player.playerId)->chips);
 }
 
 TEST(Slots, SpinsWaitBehindTheJackpot)
 {
-    Road game;
-    auto* machine = game.sitDown(4103);
-    if (!machine)
-        return;
-    ASSERT_TRUE(game.waitForState("idle", 30));
+    Seat game(4103);
     const auto spins = [&] { return std::ranges::count(game.casino().visits(), "slots/dospin", &house::Visit::path); };
     game.casino().plan().spin(house::Wish::read(json::read(R"({"jackpot": true})")));
     game.casino().plan().spin(house::Wish::lose());
-    machine->getButton("spinButton")->dispatch(display::EventType::LongPress);
+    game.machine()->getButton("spinButton")->dispatch(display::EventType::LongPress);
     auto& popups = game.get<view::PopupManager>();
     ASSERT_TRUE(game.waitFor([&] { return popups.isPopupShown<view::JackpotDialogView>(); }, 30));
     const auto before = spins();
-    const double bet = machine->getContextValue("totalBet").toNumber();
+    const double bet = game.machine()->getContextValue("totalBet").toNumber();
     game.hand.key(107); // raises the bet
     game.hand.key(' ');
     game.seconds(15);
     game.keepPicture("jackpot");
     EXPECT_EQ(spins(), before) << "nobody spins behind its back";
-    EXPECT_EQ(machine->getContextValue("totalBet").toNumber(), bet);
+    EXPECT_EQ(game.machine()->getContextValue("totalBet").toNumber(), bet);
     popups.clearAllPopups(true);
     EXPECT_TRUE(game.waitFor([&] { return spins() > before; }, 30)) << game.state();
-    game.press(*machine, "autoSpinStopButton");
+    game.press("autoSpinStopButton");
 }
 
 // A board waits for the player's picks; tapping quickly must not skip anything.
@@ -649,18 +598,14 @@ TEST(Slots, ABoardWaitsForThePlayer)
             {"picks": []}, {"picks": [{"type": "PAYOUT_MULTIPLIER", "amount": 50}]}])",
             "400", "800"},
     };
-    Road game;
-    auto* machine = game.sitDown();
-    if (!machine)
-        return;
-    ASSERT_TRUE(game.waitForState("idle", 30));
+    Seat game;
     util::Serialization serializer{util::Serialization::Lenient};
     for (const auto& each : games) {
         const auto outcome = serializer.fromObject<data::betable::SlotsOutcome>(Value::map(
             {{"bonusResult", Value::map({{"_type", "PickBonusResult"}, {"bet", 100}, {"stages", json::read(each.stages)}})}}));
         const auto spec = serializer.fromObject<dataModel::spec::SlotMachineSpec>(Value::map({{"theme", "Harbour Lights"},
             {"bonusGameClass", std::string("view.slots.SlotsTemplateMultilevelPickBonus") + each.game},
-            {"bonusGameLayout", machine->spec().bonusGameLayout()}}));
+            {"bonusGameLayout", game.machine()->spec().bonusGameLayout()}}));
         for (int time = 0; time < each.times; ++time) {
             SCOPED_TRACE(each.game + std::to_string(time));
             int numEnds = 0;
