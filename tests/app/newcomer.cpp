@@ -35,7 +35,6 @@ struct Newcomer : Application {
         hand.tap(object);
         seconds(wait);
     }
-    view::BaseView* dialog(const char* name) { return get<view::PopupManager>().find(name); }
 
     const std::string device;
     int pictures = 0;

@@ -71,12 +71,6 @@ struct Rooms : Application {
         }
         return nullptr;
     }
-    view::BaseView* dialog(const char* name)
-    {
-        waitFor([&] { return popups().find(name) && popups().find(name)->isLoaded(); }, 20);
-        seconds(1);
-        return popups().find(name);
-    }
     model::ITableModel& table() { return get<model::ITableModel>(); }
     const std::string& state() { return get<model::IMasterControlProgram>().currentState(); }
 };

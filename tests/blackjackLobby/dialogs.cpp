@@ -58,7 +58,7 @@ TEST(BlackjackTables, TellTheirRules)
     Rooms game;
     auto rulesOf = [&](const dataModel::spec::TableSpec& spec) {
         game.popups().open<view::MakeTableRulesView>("TableRulesView", {}, spec);
-        auto* dialog = game.dialog("TableRulesView");
+        auto* dialog = game.openedDialog("TableRulesView");
         std::vector<std::string> rules;
         for (int i = 0; dialog && i < dialog->getControlGroupLength("label"); ++i) {
             if (auto* label = dialog->getFromGroup<ui::controls::LocLabel>("label", i); label->visible())
@@ -67,7 +67,7 @@ TEST(BlackjackTables, TellTheirRules)
         return rules;
     };
     auto close = [&] {
-        game.tap(*game.dialog("TableRulesView")->getButton("closeButton"));
+        game.tap(*game.openedDialog("TableRulesView")->getButton("closeButton"));
         game.seconds(1);
     };
     game.watch({"TableRulesClosedSignal"});
@@ -109,7 +109,7 @@ TEST(BlackjackTables, TakeBetsOfAnySize)
     Scope scope;
     game.signal("CustomBetSignal").add(scope.bind([&](double amount) { bets.push_back(amount); }));
     game.popups().open("CustomBetDialogView");
-    auto* dialog = game.dialog("CustomBetDialogView");
+    auto* dialog = game.openedDialog("CustomBetDialogView");
     ASSERT_TRUE(dialog);
     auto* input = dialog->getTextInput("betTextInput");
     for (const auto& [text, isTaken] :

@@ -75,7 +75,7 @@ TEST(BlackjackRooms, TeachTheGame)
     }
     ASSERT_LT(taps, 40);
     EXPECT_EQ(game.player().chips, before + 50 + 100 + 150 + 75 + 50) << "every round is won";
-    auto* travel = game.dialog("TravelNowDialog2View");
+    auto* travel = game.openedDialog("TravelNowDialog2View");
     ASSERT_TRUE(travel);
     game.keepPicture("bjl-3-travel");
     game.tap(*travel->getButton("travelButton"));

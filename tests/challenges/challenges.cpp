@@ -84,13 +84,7 @@ struct ChallengeTest : testing::Test {
         press(*hud, "menuBtn");
         game.keepPicture("menu");
         hud->miniMenu()->dailyChallenge()->dispatch(display::EventType::Triggered);
-        return dialog("DailyChallengeView");
-    }
-    view::BaseView* dialog(const char* name)
-    {
-        game.waitFor([&] { return popups().find(name) && popups().find(name)->isLoaded(); }, 10);
-        game.seconds(1.2);
-        return popups().find(name);
+        return game.openedDialog("DailyChallengeView");
     }
     void press(view::BaseView& view, const char* button)
     {
@@ -229,7 +223,7 @@ TEST_F(ChallengeTest, AMissionIsToldAlthoughItsRewardIsKnown)
                      {"specId", player().dailyChallenges.at(0)->specId}, {"rewards", Value::list()}}),
         1e12);
     refresh();
-    EXPECT_TRUE(dialog(missionDone));
+    EXPECT_TRUE(game.openedDialog(missionDone));
     EXPECT_EQ(player().pendingRewards.size(), 0u);
 }
 
@@ -243,7 +237,7 @@ TEST_F(ChallengeTest, YesterdaysMissionIsToldWithoutTodaysLanterns)
                          {"specId", player().dailyChallenges.at(0)->specId}, {"rewards", Value::list()}}),
             isOfToday ? 1e12 : 2e12);
         refresh();
-        auto* told = dialog(missionDone);
+        auto* told = game.openedDialog(missionDone);
         ASSERT_TRUE(told);
         game.keepPicture(isOfToday ? "mission-today" : "mission-yesterday");
         EXPECT_EQ(told->getControl("progressSkeleton")->visible(), isOfToday);
@@ -303,7 +297,7 @@ TEST_F(ChallengeTest, ASubscriptionPaysEachDay)
     constexpr double day = 86'400'000;
     sitDown(); // the lobby would show its tutorial
     game.get<service::IProductStoreService>().makePurchase(31);
-    auto* gift = dialog("DailySubscriptionRewardView");
+    auto* gift = game.openedDialog("DailySubscriptionRewardView");
     ASSERT_TRUE(gift);
     game.keepPicture("subscription");
     EXPECT_EQ(gift->getLocLabel("calendarLabel")->plainText(), "29");
@@ -317,7 +311,7 @@ TEST_F(ChallengeTest, ASubscriptionPaysEachDay)
     guest().subscriptionDays[70] -= 1;
     refresh();
     refresh();
-    gift = dialog("DailySubscriptionRewardView");
+    gift = game.openedDialog("DailySubscriptionRewardView");
     ASSERT_TRUE(gift);
     press(*gift, "closeButton");
     game.seconds(2);
@@ -328,7 +322,7 @@ TEST_F(ChallengeTest, ASubscriptionPaysEachDay)
     EXPECT_FALSE(popups().isOpen("DailySubscriptionRewardView")) << "its time is over";
 
     popups().open<view::MakeSubscriptionView>("DailySubscriptionRewardView", {}, 70, 0, false);
-    gift = dialog("DailySubscriptionRewardView");
+    gift = game.openedDialog("DailySubscriptionRewardView");
     ASSERT_TRUE(gift);
     press(*gift, "closeButton");
     EXPECT_TRUE(popups().isPopupShown<view::MessagePopupDialogView>()) << "there is nothing to open";
@@ -339,7 +333,7 @@ TEST_F(ChallengeTest, ASubscriptionPaysEachDay)
 TEST_F(ChallengeTest, ASubscriptionGreetsOnce)
 {
     game.get<service::IProductStoreService>().makePurchase(31);
-    press(*dialog("DailySubscriptionRewardView"), "collectButton");
+    press(*game.openedDialog("DailySubscriptionRewardView"), "collectButton");
     game.seconds(2);
     guest().subscriptionDays[70] -= 1;
     const double chips = guest().chips;
@@ -347,7 +341,7 @@ TEST_F(ChallengeTest, ASubscriptionGreetsOnce)
     game.seconds(3);
     game.get<command::lobby::LobbyVisits>().hasEntered = false;
     logIn(game);
-    auto* gift = dialog("DailySubscriptionRewardView");
+    auto* gift = game.openedDialog("DailySubscriptionRewardView");
     ASSERT_TRUE(gift);
     press(*gift, "collectButton");
     game.seconds(5);

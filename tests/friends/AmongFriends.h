@@ -30,13 +30,6 @@ struct AmongFriends : Application {
     }
     dataModel::PlayerSummary& person(const char* id) { return *player().getFriendByNetworkId(id); }
 
-    // The dialog with this name, after it has opened.
-    view::BaseView* dialog(const char* name)
-    {
-        waitFor([&] { return popups().find(name) && popups().find(name)->isLoaded(); }, 10);
-        seconds(1.5);
-        return popups().find(name);
-    }
     void press(view::BaseView& dialog, const char* button)
     {
         ASSERT_TRUE(dialog.getButton(button)) << button;

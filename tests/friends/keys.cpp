@@ -31,13 +31,13 @@ TEST(Keys, ComeFromFriendsWhoAreAsked)
     const auto box = game.get<model::IGameSpecs>().getSpec<dataModel::spec::MysteryBoxQuest>(21);
     ASSERT_TRUE(box);
     game.popups().open<view::MakeQuestView>("MysteryBoxQuestDialogView", {}, *box);
-    auto* keys = game.dialog("MysteryBoxQuestDialogView");
+    auto* keys = game.openedDialog("MysteryBoxQuestDialogView");
     ASSERT_TRUE(keys);
     game.press(*keys, "askFriendsButton");
-    game.press(*game.dialog("MFSDialogView"), "closeButton");
+    game.press(*game.openedDialog("MFSDialogView"), "closeButton");
     EXPECT_TRUE(keys->getButton("askFriendsButton")->isEnabled()) << "he may change his mind";
     game.press(*keys, "askFriendsButton");
-    auto* dialog = game.dialog("MFSDialogView");
+    auto* dialog = game.openedDialog("MFSDialogView");
     ASSERT_TRUE(dialog);
     EXPECT_EQ(game.text(*dialog, "dialogTitleBitmap"), "Get keys");
     EXPECT_EQ(dialog->getList("friendList")->dataProvider()->length(), 5) << "who was here last";
@@ -50,7 +50,7 @@ TEST(Keys, ComeFromFriendsWhoAreAsked)
         [&] { return std::ranges::count(viral.requests(), "sendKey", [](auto& each) { return each->type; }) == 5; }, 250));
     game.popups().clearAllPopups(true);
     game.popups().open("InboxDialogView");
-    game.dialog("InboxDialogView");
+    game.openedDialog("InboxDialogView");
     game.keepPicture("keys in the inbox");
     viral.acceptRequests(viral.requests());
     refresh();

@@ -23,7 +23,7 @@ struct Selector : AmongFriends {
         request->inviteSpecId = invitation;
         const auto spec = get<model::IGameSpecs>().getSpec<spec::ViralRequestSpec>(kind);
         get<signals::DisplayMFSPopupSignal>().dispatch(*request, get<model::IMFSModel>().getFriendListForRequest(*spec));
-        return dialog("MFSDialogView");
+        return openedDialog("MFSDialogView");
     }
     void tapRow(view::BaseView& dialog, int place)
     {
@@ -86,7 +86,7 @@ TEST(FriendSelector, SendsAGiftToWhomThePlayerChooses)
     EXPECT_TRUE(game.waitFor([&] { return requests.size() == before + 2; }, 200));
     const double chips = game.player().getCurrencyAmount("CHIPS");
     game.popups().open("InboxDialogView");
-    ASSERT_TRUE(game.dialog("InboxDialogView"));
+    ASSERT_TRUE(game.openedDialog("InboxDialogView"));
     game.keepPicture("thanks in the inbox");
     game.get<service::IViralService>().acceptRequests({requests.back()});
     game.seconds(1);
@@ -106,11 +106,11 @@ TEST(FriendSelector, ShowsNamesAsTheyAre)
         person.setFullName(std::string(name) + " " + person.lastName);
     }
     game.popups().open("GenericView");
-    auto* all = game.dialog("GenericView");
+    auto* all = game.openedDialog("GenericView");
     ASSERT_TRUE(all);
     game.keepPicture("friends with names");
     game.press(*all, "giftButton");
-    auto* dialog = game.dialog("MFSDialogView");
+    auto* dialog = game.openedDialog("MFSDialogView");
     ASSERT_TRUE(dialog);
     game.keepPicture("selector with names");
     dialog->getTextInput("searchBoxTextInput")->setText("{ui.OK}");
@@ -124,7 +124,7 @@ TEST(FriendSelector, ShowsNamesAsTheyAre)
 
     // Friends who don't play yet come from the network, without duplicates. One accepts the invitation.
     game.press(*all, "inviteButton");
-    dialog = game.dialog("MFSDialogView");
+    dialog = game.openedDialog("MFSDialogView");
     ASSERT_TRUE(dialog);
     EXPECT_EQ(game.text(*dialog, "dialogTitleBitmap"), "Invite friends");
     EXPECT_EQ(game.shown(*dialog), "Noor+ Mira+ Casper+ Aurel+ ");
@@ -139,7 +139,7 @@ TEST(FriendSelector, ShowsNamesAsTheyAre)
     // He now has a profile.
     game.popups().clearAllPopups(true);
     game.popups().open("GenericView");
-    all = game.dialog("GenericView");
+    all = game.openedDialog("GenericView");
     ASSERT_TRUE(all);
     int newcomer = 0;
     while (all->getList("friendList")->dataProvider()->at(newcomer).as<const PlayerSummary>()->networkUserId != "700109")

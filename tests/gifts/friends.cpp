@@ -11,7 +11,7 @@ TEST(FriendGifts, GoToWhomThePlayerTicks)
     auto data = make<dataModel::SendAndReceiveContainerData>();
     data->friends = game.get<model::IMFSModel>().appFriends();
     game.popups().open<view::MakeSendAndReceiveView>("SendAndReceiveContainerView", {.queueable = false}, *data);
-    auto* dialog = game.dialog("SendAndReceiveContainerView");
+    auto* dialog = game.openedDialog("SendAndReceiveContainerView");
     ASSERT_TRUE(dialog);
     auto* list = dialog->getControl<ui::controls::ZAZList>("friendList");
     game.keepPicture("friends-1-all");
@@ -55,7 +55,7 @@ TEST(FriendGifts, GoToWhomThePlayerTicks)
 
     game.press(*dialog, "closeButton");
     game.popups().open<view::MakeSendAndReceiveView>("SendAndReceiveContainerView", {.queueable = false}, *data);
-    dialog = game.dialog("SendAndReceiveContainerView");
+    dialog = game.openedDialog("SendAndReceiveContainerView");
     list = dialog->getControl<ui::controls::ZAZList>("friendList");
     dialog->getTextInput("searchBoxTextInput")->setText("wren");
     game.seconds(0.3);
@@ -73,7 +73,7 @@ TEST(FriendGifts, GoToWhomThePlayerTicks)
     game.press(*dialog, "closeButton");
 
     game.popups().open("SendGiftDialogView", {.queueable = false});
-    dialog = game.dialog("SendGiftDialogView");
+    dialog = game.openedDialog("SendGiftDialogView");
     ASSERT_TRUE(dialog);
     game.keepPicture("friends-6-round");
     game.press(*dialog, "sendButton");

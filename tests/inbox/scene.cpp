@@ -266,7 +266,7 @@ TEST(Inbox, TakesFiveGiftsOfChipsADay)
     game.get<service::IFacebookService>().loadAppRequests();
     game.seconds(1);
     game.signal("DisplayInboxViewSignal").dispatch();
-    ASSERT_TRUE(game.dialog("InboxDialogView"));
+    ASSERT_TRUE(game.openedDialog("InboxDialogView"));
     game.keepPicture("inbox-5-six gifts");
     game.get<model::Inbox>().takeAll();
     game.seconds(5);
@@ -287,7 +287,7 @@ TEST(Inbox, GiftSpinsCanBePlayedAtOnce)
     const auto takeAll = [&game] {
         game.seconds(2);
         game.signal("DisplayInboxViewSignal").dispatch();
-        ASSERT_TRUE(game.dialog("InboxDialogView"));
+        ASSERT_TRUE(game.openedDialog("InboxDialogView"));
         game.get<model::Inbox>().takeAll();
         game.seconds(3);
         game.popups().clearAllPopups(true);
@@ -303,7 +303,7 @@ TEST(Inbox, GiftSpinsCanBePlayedAtOnce)
     game.get<device::LifeCycle>().invoke({"openUrl",
         {"https://social.vesperoll.example/?sig=1&al_applink_data="
          "%7B%22target_url%22%3A%22https%3A%2F%2Fvesperoll.example%2Fgift%2Fspins%22%7D"}});
-    auto* gift = game.dialog("AppLinkPendingReward");
+    auto* gift = game.openedDialog("AppLinkPendingReward");
     ASSERT_TRUE(gift);
     game.press(*gift, "acceptButton");
     EXPECT_EQ(offered(), 4) << "a link";
@@ -326,7 +326,7 @@ TEST(Inbox, TellsOfAnotherGame)
     game.get<service::ICrossPromoService>().requestHandOffTickets();
     game.seconds(1);
     game.signal("DisplayInboxViewSignal").dispatch();
-    ASSERT_TRUE(game.dialog("InboxDialogView"));
+    ASSERT_TRUE(game.openedDialog("InboxDialogView"));
     game.keepPicture("inbox-4-campaign");
     auto& inbox = game.get<model::Inbox>();
     const auto campaign = std::ranges::find_if(

@@ -30,12 +30,6 @@ struct PlayersHand : AtPokerTable {
         return view() ? find(*view()) : nullptr;
     }
     view::ActionControlsView& actions() { return *panel<view::ActionControlsView>(); }
-    view::BaseView* dialog(const char* name)
-    {
-        waitFor([&] { return get<view::PopupManager>().find(name) && get<view::PopupManager>().find(name)->isLoaded(); }, 10);
-        seconds(0.4);
-        return get<view::PopupManager>().find(name);
-    }
 
     void tap(display::DisplayObject* object)
     {

@@ -115,7 +115,7 @@ TEST(PokerControls, PlaysAHandByTouch)
     auto* sitButtons = chairs->getControl<display::Container>("sitButtons");
     ASSERT_EQ(sitButtons->numChildren(), 2);
     game.tap(view::BaseView::findChildByNameR("button", *sitButtons));
-    auto* buyIn = game.dialog("BuyInDialogView");
+    auto* buyIn = game.openedDialog("BuyInDialogView");
     ASSERT_TRUE(buyIn);
     game.keepPicture("hands 02 buy in");
     auto* slider = buyIn->getControl<kit::Slider>("curFundSlider");
@@ -230,7 +230,7 @@ TEST(PokerControls, ChoosesAheadShowsCardsAndTopsUp)
     ASSERT_TRUE(game.waitFor([&] { return game.table().state() == "WAITING"; }, 40));
     EXPECT_EQ(game.own()->balance(), 150);
     game.tapAction("buyInBtn");
-    auto* more = game.dialog("BuyInDialogView");
+    auto* more = game.openedDialog("BuyInDialogView");
     ASSERT_TRUE(more);
     game.keepPicture("hands 13 more chips");
     auto* slider = more->getControl<kit::Slider>("curFundSlider");
@@ -268,7 +268,7 @@ TEST(PokerControls, AsksWhoeverHasLostAll)
         if (topsUp)
             continue;
         game.view()->showBuyInDialog(); // he has tapped the button for chips just before
-        auto* dialog = game.dialog("BuyInDialogView");
+        auto* dialog = game.openedDialog("BuyInDialogView");
         ASSERT_TRUE(dialog);
         game.seconds(15); // the next hand is played without him, and then another one
         game.tap(dialog->getButton("autoTopOffButton"));
@@ -510,7 +510,7 @@ TEST(PokerControls, PlaysATournamentToItsEndAndTheNextOne)
 {
     PlayersHand game({1136, 640, 326});
     game.sitDown(321);
-    auto* intro = game.dialog("SNGIntroDialogView");
+    auto* intro = game.openedDialog("SNGIntroDialogView");
     ASSERT_TRUE(intro);
     game.keepPicture("hands 20 intro");
     ASSERT_TRUE(game.waitFor([&] { return !game.get<view::PopupManager>().find("SNGIntroDialogView"); }, 40))
@@ -573,7 +573,7 @@ TEST(PokerControls, PlaysATournamentToItsEndAndTheNextOne)
     const double first = game.table().id;
     game.tap(results->getButton("NextGameBtn"));
     ASSERT_TRUE(game.waitFor([&] { return game.view() && game.own() && game.table().id != first; }, 20));
-    intro = game.dialog("SNGIntroDialogView");
+    intro = game.openedDialog("SNGIntroDialogView");
     ASSERT_TRUE(intro);
     game.keepPicture("hands 24 next");
     game.tap(intro->getButton("lobbyButton"));
@@ -679,7 +679,7 @@ TEST(PokerControls, PlaysTheNextCupOncePaid)
             EXPECT_TRUE(game.waitFor([&] { return !game.view(); }, 20)) << game.state();
             continue;
         }
-        auto* shop = game.dialog("GiftShopDialogView");
+        auto* shop = game.openedDialog("GiftShopDialogView");
         ASSERT_TRUE(shop);
         shop->removeFromParent(true);
         game.player().chips.set(20'000);
@@ -892,7 +892,7 @@ TEST(PokerControls, SeatsThePlayerAtTheTableThatHeSees)
     ASSERT_TRUE(game.waitFor([&] { return chairs()->numChildren() > 0; }, 10));
     EXPECT_FALSE(game.get<view::PopupManager>().isModalShown()) << "he has no seat any more";
     view::BaseView::findChildByNameR("button", *chairs())->dispatch(display::EventType::Triggered); // another one, at once
-    auto* buyIn = game.dialog("BuyInDialogView");
+    auto* buyIn = game.openedDialog("BuyInDialogView");
     ASSERT_TRUE(buyIn);
     game.casino().plan().mishap({.path = "poker/sit", .kind = house::Mishap::Slow, .seconds = 3});
     game.tap(buyIn->getButton("confirmButton"));
@@ -946,7 +946,7 @@ TEST(PokerControls, SeatsWhoeverIsFasterThanHisLine)
         const auto spec = util::PokerUtil::getSpec(game.get<model::IGameSpecs>(), tables.front()->specId());
         game.get<view::PopupManager>().open<view::MakeBuyInDialog>(
             "BuyInDialogView", {}, tables.front()->players, *spec, tables.front()->gameId, 2);
-        auto* buyIn = game.dialog("BuyInDialogView");
+        auto* buyIn = game.openedDialog("BuyInDialogView");
         ASSERT_TRUE(buyIn);
         game.tap(buyIn->getButton("autoBuyInButton"));
         game.tap(buyIn->getButton("confirmButton"));
@@ -969,7 +969,7 @@ TEST(PokerControls, AsksWhoeverIsInAHurryOnce)
         },
         20));
     view::BaseView::findChildByNameR("button", *chairs)->dispatch(display::EventType::Triggered); // before he is offered one
-    auto* buyIn = game.dialog("BuyInDialogView");
+    auto* buyIn = game.openedDialog("BuyInDialogView");
     ASSERT_TRUE(buyIn);
     game.seconds(1);
     game.tap(buyIn->getButton("confirmButton"));
@@ -993,7 +993,7 @@ TEST(PokerControls, OffersNoChipsThatAreOnTheirWay)
         EXPECT_EQ(game.actions().getButton("buyInBtn")->isEnabled(), delay > 0);
         if (delay > 0) {
             game.tapAction("buyInBtn");
-            game.tap(game.dialog("BuyInDialogView")->getButton("confirmButton"));
+            game.tap(game.openedDialog("BuyInDialogView")->getButton("confirmButton"));
         }
         EXPECT_TRUE(game.waitFor([&] { return game.own()->balance() == 400; }, 10));
         game.seconds(1);
@@ -1021,13 +1021,13 @@ TEST(PokerControls, GivesTheChairOfTheSilentToOthers)
     // He takes a seat again, and leaves during a hand.
     auto* play = game.panel<view::InfoControlsView>()->getButton("spectatePlayButton");
     game.tap(play);
-    auto* buyIn = game.dialog("BuyInDialogView");
+    auto* buyIn = game.openedDialog("BuyInDialogView");
     ASSERT_TRUE(buyIn);
     EXPECT_FALSE(play->isEnabled());
     game.tap(buyIn->getButton("spectateButton"));
     ASSERT_TRUE(game.waitFor([&] { return play->isEnabled(); }, 2)) << "he may change his mind";
     game.tap(play);
-    buyIn = game.dialog("BuyInDialogView");
+    buyIn = game.openedDialog("BuyInDialogView");
     ASSERT_TRUE(buyIn);
     game.tap(buyIn->getButton("confirmButton"));
     ASSERT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() > 0; }, 20));
@@ -1147,7 +1147,7 @@ TEST(PokerControls, TellsWhoeverIsBackThatHeHasWon)
     game.get<device::LifeCycle>().deactivate();
     game.step(15);
     game.get<device::LifeCycle>().activate();
-    EXPECT_TRUE(game.dialog("SNGResultsDialogView"));
+    EXPECT_TRUE(game.openedDialog("SNGResultsDialogView"));
 }
 
 TEST(PokerControls, ShowsNoCardsOfAnEarlierHand)

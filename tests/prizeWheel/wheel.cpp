@@ -184,15 +184,10 @@ TEST(PrizeWheel, WaitsForWhoHasRisen)
     game.get<service::IPlayerService>().forceUpdatePlayerData();
     game.seconds(2);
     auto& popups = game.get<view::PopupManager>();
-    auto open = [&](const char* name) {
-        EXPECT_TRUE(game.waitFor([&] { return popups.find(name) && popups.find(name)->isLoaded(); }, 10)) << name;
-        game.seconds(1.5);
-        return popups.find(name);
-    };
     popups.clearAllPopups(true);
     player.spinningPrizeWheel = true; // he has declined the daily wheel
     game.signal("DisplayInboxViewSignal").dispatch();
-    auto* inbox = open("InboxDialogView");
+    auto* inbox = game.openedDialog("InboxDialogView");
     ASSERT_TRUE(inbox);
     game.keepPicture("wheel-4-post");
     auto& rows = *inbox->getList("list");
@@ -204,7 +199,7 @@ TEST(PrizeWheel, WaitsForWhoHasRisen)
     auto* row = dynamic_cast<ui::listItemRenderer::BaseListItemRenderer*>(rows.rowFor(place));
     ASSERT_TRUE(row);
     row->getButton("acceptAndSendButton")->dispatch(display::EventType::Triggered);
-    auto* wheel = open("DailySpinView");
+    auto* wheel = game.openedDialog("DailySpinView");
     ASSERT_TRUE(wheel);
     pressIn(part(wheel, "prizeWheel"), "spinButton");
     game.seconds(12);
@@ -228,7 +223,7 @@ TEST(PrizeWheel, IsShared)
 {
     AmongFriends game;
     game.signal("DailyPrizeWheelRequestCommandSignal").dispatch();
-    auto* wheel = game.dialog("DailySpinView");
+    auto* wheel = game.openedDialog("DailySpinView");
     ASSERT_TRUE(wheel);
     game.keepPicture("shared-1");
     game.press(part(wheel, "prizeWheel"), "spinButton");
@@ -240,7 +235,7 @@ TEST(PrizeWheel, IsShared)
     game.keepPicture("shared-3");
     game.answer("social.login", "success");
     game.press(part(wheel, "totalDisplay"), "shareOnFacebook");
-    auto* offer = game.dialog("GiftOfferDialogView");
+    auto* offer = game.openedDialog("GiftOfferDialogView");
     ASSERT_TRUE(offer);
     game.keepPicture("shared-4");
     EXPECT_TRUE(std::ranges::any_of(game.casino().visits(), [](auto& visit) { return visit.path == "common/ogSent"; }));

@@ -235,18 +235,14 @@ TEST_F(VisitTest, LeadsToASeatBesideAFriend)
     press(*tab, "unmuteButton");
     EXPECT_FALSE(muted.isMuted(first));
     popups().open<view::MakeTablePlayersView>("MutePlayerView", {}, nullptr);
-    game.waitFor([&] { return popups().find("MutePlayerView") && popups().find("MutePlayerView")->isLoaded(); }, 10);
-    game.seconds(1.5);
-    auto* mute = popups().find("MutePlayerView");
+    auto* mute = game.openedDialog("MutePlayerView");
     ASSERT_TRUE(mute);
     press(*mute, "selectAllButton");
     game.keepPicture("visit-mute");
     press(*mute, "muteButton");
     EXPECT_TRUE(muted.isMuted(first)) << "he sits beside the player";
     press(*tab, "reportButton");
-    game.waitFor([&] { return popups().find("ReportPlayerView") && popups().find("ReportPlayerView")->isLoaded(); }, 10);
-    game.seconds(1.5);
-    auto* report = popups().find("ReportPlayerView");
+    auto* report = game.openedDialog("ReportPlayerView");
     ASSERT_TRUE(report);
     game.keepPicture("visit-report");
     press(*report, "reportButton");
@@ -463,8 +459,7 @@ TEST_F(ProfileTest, TheLeaderboardTellsOfTheLastHourAndOfJackpots)
     const auto corner = [&] { return game.get<display::Display>().picture().pixel(4, 4).blue; };
     const int before = corner();
     game.get<service::IStatsService>().getMovers("SLOTS");
-    game.waitFor(
-        [&] { return popups().find("LeaderBoardDialogView") && popups().find("LeaderBoardDialogView")->isLoaded(); }, 10);
+    game.waitForDialog("LeaderBoardDialogView");
     EXPECT_LT(corner(), before * 2 / 3) << "a dialog that still grows leaves the edges of the screen bright";
     game.seconds(1.5);
     auto* board = popups().find("LeaderBoardDialogView");

@@ -56,13 +56,6 @@ struct QuestTest : testing::Test {
         const auto* state = quests().getQuestState(id);
         return state ? state->state : "none";
     }
-    // The dialog with this name, after it has opened.
-    view::BaseView* dialog(const char* name)
-    {
-        game.waitFor([&] { return popups().find(name) && popups().find(name)->isLoaded(); }, 10);
-        game.seconds(1);
-        return popups().find(name);
-    }
     void press(view::BaseView& dialog, const char* button)
     {
         dialog.getButton(button)->dispatch(display::EventType::Triggered);
@@ -127,7 +120,7 @@ TEST_F(QuestTest, SpeaksOfTasksAndPaysForThem)
     auto& player = game.get<model::ZAZSlotsPlayerModel>();
     auto& specs = game.get<model::IGameSpecs>();
     popups().open<view::MakeQuestView>("QuestDialogView", {}, *specs.getSpec<dataModel::spec::Quest>(1));
-    auto* begin = dialog("QuestDialogView");
+    auto* begin = game.openedDialog("QuestDialogView");
     ASSERT_TRUE(begin);
     EXPECT_EQ(begin->getLocLabel("questTaskProgress")->plainText(), "0/10");
     game.keepPicture("quest-begins");
@@ -146,7 +139,7 @@ TEST_F(QuestTest, SpeaksOfTasksAndPaysForThem)
     game.get<signals::PublishFeedSignal>().add(
         scope.bind([](const dataModel::PublishFeedData&) { ADD_FAILURE() << "he has only read \"Collect\""; }));
     popups().open("InboxDialogView");
-    auto* inbox = dialog("InboxDialogView");
+    auto* inbox = game.openedDialog("InboxDialogView");
     ASSERT_TRUE(inbox);
     auto* list = inbox->getControl<ui::controls::ZAZList>("list");
     for (size_t left = player.pendingRewards.size(); left > 0; --left) {
@@ -180,7 +173,7 @@ TEST_F(QuestTest, SellsTheKeysOfAChestOnce)
     popups().clearAllPopups(true);
     const auto box = specs.getSpec<dataModel::spec::MysteryBoxQuest>(21);
     popups().open<view::MakeQuestView>("MysteryBoxQuestDialogView", {}, *box);
-    auto* keys = dialog("MysteryBoxQuestDialogView");
+    auto* keys = game.openedDialog("MysteryBoxQuestDialogView");
     ASSERT_TRUE(keys);
     game.keepPicture("mystery-keys");
 
@@ -192,14 +185,14 @@ TEST_F(QuestTest, SellsTheKeysOfAChestOnce)
     game.seconds(3);
     EXPECT_EQ(guest.chips, before - 4500);
     EXPECT_FALSE(popups().find("MysteryBoxQuestDialogView"));
-    auto* complete = dialog("QuestCompleteDialogView");
+    auto* complete = game.openedDialog("QuestCompleteDialogView");
     ASSERT_TRUE(complete);
     game.keepPicture("mystery-complete");
     press(*complete, "okayButton");
     game.seconds(3);
     EXPECT_EQ(guest.chips, before - 4500 + 15000);
     popups().open<view::MakeQuestView>("MysteryBoxQuestDialogView", {}, *box);
-    ASSERT_TRUE(keys = dialog("MysteryBoxQuestDialogView"));
+    ASSERT_TRUE(keys = game.openedDialog("MysteryBoxQuestDialogView"));
     EXPECT_FALSE(keys->getButton("buyButton")->visible()) << "no key is missing";
     EXPECT_EQ(player.chips, guest.chips);
 }
@@ -215,7 +208,7 @@ TEST_F(QuestTest, CongratulatesAfterTheInbox)
     for (const bool isTaken : {true, false}) {
         SCOPED_TRACE(isTaken);
         popups().open("InboxDialogView");
-        auto* inbox = dialog("InboxDialogView");
+        auto* inbox = game.openedDialog("InboxDialogView");
         ASSERT_TRUE(inbox);
         game.get<model::QuestNews>().showCompleted({.questData = box, .questUpdateData = achieved});
         if (!isTaken)
@@ -256,7 +249,7 @@ TEST_F(QuestTest, AGreatLevelIsAStoryForFriends)
     player.pendingRewards = {achieved->pendingReward};
     game.get<model::LoginModel>().setSn(model::LoginModel::SN_FACEBOOK);
     popups().open("InboxDialogView");
-    auto* inbox = dialog("InboxDialogView");
+    auto* inbox = game.openedDialog("InboxDialogView");
     ASSERT_TRUE(inbox);
     game.keepPicture("quest-level-inbox");
     auto* row
@@ -269,7 +262,7 @@ TEST_F(QuestTest, AGreatLevelIsAStoryForFriends)
 TEST_F(QuestTest, AnnouncesAChest)
 {
     popups().open<view::MakeChestView>("MysteryChestDialogView", {}, "CLUBS");
-    auto* chest = dialog("MysteryChestDialogView");
+    auto* chest = game.openedDialog("MysteryChestDialogView");
     ASSERT_TRUE(chest);
     game.seconds(1);
     game.keepPicture("mystery-chest");

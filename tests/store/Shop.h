@@ -30,16 +30,6 @@ struct Shop : Application {
             logIn(*this);
         seconds(4);
     }
-    view::BaseView* dialog(const char* name)
-    {
-        auto* found = get<view::PopupManager>().find(name);
-        return found && found->isLoaded() ? found : nullptr;
-    }
-    view::BaseView* waitForDialog(const char* name, double seconds = 10)
-    {
-        waitFor([&] { return dialog(name); }, seconds);
-        return dialog(name);
-    }
     void closeTour() // the map's tutorial
     {
         auto* map = screen<view::LobbyMapSlotsView>();

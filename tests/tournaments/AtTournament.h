@@ -53,11 +53,6 @@ struct AtTournament : Application {
     std::string state() { return machine() ? machine()->getContextValue("CURRENT_STATE").toText() : ""; }
     const std::string& place() { return get<model::IMasterControlProgram>().currentState(); }
 
-    view::BaseView* dialog(const char* name)
-    {
-        waitFor([&] { return popups().find(name) && popups().find(name)->isLoaded(); }, 10);
-        return popups().find(name);
-    }
     void press(view::BaseView* view, const char* button)
     {
         ASSERT_TRUE(view && view->getButton(button)) << button;
@@ -69,7 +64,7 @@ struct AtTournament : Application {
     view::BaseView* buyIn(const std::string& game = "MAPSLOTS")
     {
         popups().open<view::MakeTournamentBuyInView>("TournamentBuyInDialogView", {}, game);
-        auto* entry = dialog("TournamentBuyInDialogView");
+        auto* entry = waitForDialog("TournamentBuyInDialogView");
         seconds(1);
         return entry;
     }

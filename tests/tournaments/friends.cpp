@@ -24,7 +24,7 @@ TEST(Tournaments, LetThePlayerJoinAFriend)
     ASSERT_TRUE(game.waitFor([&] { return profile() && profile()->isLoaded(); }, 10));
     game.seconds(1.5);
     game.press(profile()->getControl<view::BaseView>("profileTabContent"), "joinButton");
-    auto* entry = game.dialog("TournamentBuyInDialogView");
+    auto* entry = game.waitForDialog("TournamentBuyInDialogView");
     ASSERT_TRUE(entry);
     game.seconds(1);
     game.keepPicture("friends-01-entry");

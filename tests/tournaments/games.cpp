@@ -16,7 +16,7 @@ TEST(Tournaments, AreHeldAtTheTablesToo)
     game.keepPicture("table-01-entry");
     game.press(entry, "buyButton");
     ASSERT_TRUE(game.waitFor([&] { return table.state() == "WAIT_TOURNAMENT_START"; }, 40));
-    auto* countdown = game.dialog("TournamentCountdownDialogView");
+    auto* countdown = game.waitForDialog("TournamentCountdownDialogView");
     ASSERT_TRUE(countdown);
     EXPECT_TRUE(countdown->getContextValue("time").toText().starts_with("0:")) << "from its first moment on";
     EXPECT_EQ(game.guest().chips, before - 1000);
@@ -80,7 +80,7 @@ TEST(Tournaments, AreAnnouncedInTheLobby)
     game.seconds(0.6);
     game.press(toaster, "playButton");
     EXPECT_FALSE(box->visible());
-    auto* entry = game.dialog("TournamentBuyInDialogView");
+    auto* entry = game.waitForDialog("TournamentBuyInDialogView");
     ASSERT_TRUE(entry);
     game.seconds(0.5);
     game.keepPicture("games-02-entry");

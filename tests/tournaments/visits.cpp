@@ -215,7 +215,7 @@ TEST(Tournaments, LeaveNobodyAtAMachineThatHeCannotPlay)
 
     // The player closes the countdown. He stays for the next tournament, but can't pay for it.
     enter(game);
-    ASSERT_TRUE(game.dialog("TournamentCountdownDialogView"));
+    ASSERT_TRUE(game.waitForDialog("TournamentCountdownDialogView"));
     constexpr int escape = 27;
     game.hand.key(escape);
     EXPECT_FALSE(game.popups().find("TournamentCountdownDialogView"));

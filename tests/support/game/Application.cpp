@@ -5,6 +5,7 @@
 #include "display/ImageFiles.h"
 #include "display/text/TextField.h"
 #include "startup/SplashScreen.h"
+#include "view/BaseView.h"
 #include <fstream>
 
 Application::Application(const TestHome* device, Line line, device::StartOptions given)
@@ -24,6 +25,25 @@ void Application::open()
     _application = injector.make<app::VIVizedoRer>(options);
     const Size window = get<device::Window>().pixels();
     hand.tap({window.width / 2, window.height / 2}); // skips the splash video
+}
+
+view::BaseView* Application::dialog(std::string_view name)
+{
+    view::BaseView* found = popups().find(name);
+    return found && found->isLoaded() ? found : nullptr;
+}
+
+view::BaseView* Application::waitForDialog(std::string_view name, double limit)
+{
+    waitFor([&] { return dialog(name); }, limit);
+    return dialog(name);
+}
+
+view::BaseView* Application::openedDialog(std::string_view name)
+{
+    waitForDialog(name);
+    seconds(1.5);
+    return dialog(name);
 }
 
 void Application::watch(std::vector<const char*> signals)

@@ -19,6 +19,9 @@ public:
     model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
     house::Guest& guest() { return *casino().guest(player().playerId); } // the same player at the server
     view::PopupManager& popups() { return get<view::PopupManager>(); }
+    view::BaseView* dialog(std::string_view name); // null if it isn't shown, or still loads
+    view::BaseView* waitForDialog(std::string_view name, double limit = 20);
+    view::BaseView* openedDialog(std::string_view name); // the same, when it has also stopped moving
 
     template <class V> V* find(const char* layer = view::Layer::GAME) // the topmost loaded view of this class
     {
