@@ -57,7 +57,7 @@ void turnKey(Guest& owner, const std::string& suit, const Value& giver, size_t k
 // if he hasn't spun since the last one came and it is still empty: he plays cards, and has no use for another.
 const char* placeForNext(const Guest& guest, double now)
 {
-    const Value spins = guest.counters.at("spins");
+    const Value spins = guest.counters.of("spins");
     if (std::ranges::any_of(
             guest.chests, [&](const auto& each) { return !numGivers(each.second) && each.second["since"] == spins; }))
         return nullptr;

@@ -24,13 +24,6 @@ Guest::Guest(const Shelf& shelf, std::string id, std::string network, double now
     add("CollectionSquare", 9008);
 }
 
-void Guest::refillBeans()
-{
-    constexpr double leastBeans = 12;
-    if (!bingo.isPlaying)
-        bingo.beans = std::max(bingo.beans, leastBeans);
-}
-
 void Guest::addBonus(const char* forWhat)
 {
     chips += _shelf.spec("GameSettings", 1)["profileBonuses"][forWhat].numberOr(0);
@@ -367,28 +360,6 @@ Value Guest::takeReward(std::string_view type, double created, double now)
     return reward;
 }
 
-void Guest::beginHour(double now)
-{
-    constexpr double hour = 3'600'000; // milliseconds
-    if (const double begun = std::floor(now / hour); begun != thisHour.begun)
-        thisHour = {begun, counters["winnings"], counters["handsGain"]};
-}
-
-void Guest::count(double payout, bool isPaid, double now)
-{
-    beginHour(now);
-    ++counters[isPaid ? "spins" : "otherSpins"];
-    counters["winnings"] += payout;
-    counters["wins"] += payout > 0;
-    counters["largest"] = std::max(counters["largest"], payout);
-}
-
-void Guest::countRound(bool isWon)
-{
-    ++counters["rounds"];
-    counters["roundsWon"] += isWon;
-}
-
 bool Guest::hasSlots() const
 {
     return onlyGame.empty() || onlyGame == "slots" || onlyGame.starts_with("map:");
@@ -397,15 +368,6 @@ bool Guest::hasSlots() const
 bool Guest::isMeant(const Value& task) const
 {
     return task["game"].isNone() || task["game"] == Value(hasSlots() ? "slots" : "tables");
-}
-
-double Guest::gain(double now, bool atTables) const
-{
-    constexpr double hour = 3'600'000; // milliseconds
-    const auto won = counters.find(atTables ? "handsGain" : "winnings");
-    if (won == counters.end() || std::floor(now / hour) != thisHour.begun)
-        return 0;
-    return won->second - (atTables ? thisHour.handsGain : thisHour.winnings);
 }
 
 // Messages of other players are chat notices, which he may have switched off.
@@ -503,7 +465,6 @@ Value Guest::record() const
         running.set(std::to_string(package), begun);
     Value bonuses = sales.record();
     bonuses.set("0", Value::map({{"BUST_OUT_CHIPS", bustOutChips(hasBustOutChips)}}));
-    const auto numSpins = counters.find("spins");
     Value shownSettings = settings, seenHelp = settings["seenHelp"];
     if (seenHelp.kind() != Value::Kind::List)
         seenHelp = Value::list();
@@ -513,7 +474,7 @@ Value Guest::record() const
         seenHelp.add(bingoHelp);
         shownSettings.set("seenHelp", seenHelp);
     }
-    Value counted = Value::map({{"Slots.spin", numSpins == counters.end() ? 0 : numSpins->second}});
+    Value counted = Value::map({{"Slots.spin", counters.of("spins")}});
     counted.set("Bingo.wonBeans", bingo.wonBeans);
     counted.set("Bingo.wonChips", bingo.wonChips);
     for (const auto& [cup, wins] : holdem.wins)
@@ -543,9 +504,7 @@ Value Guest::record() const
         {"victoryTokens", victoryTokens},
         {"tournamentEntryTokens", entryTokens},
         {"sngEntryTokens", holdem.entries},
-        {"pokerPlayer",
-            Value::map({{"bAutoReBuyIn", holdem.reBuysIn}, {"bAutoTopOff", holdem.topsUp},
-                {"tournamentThemeMedalCounts", medals()}, {"activeGames", Value::list()}})},
+        {"pokerPlayer", holdem.record(_shelf)},
         {"currency", Value::map({{"CHIPS", Value::map({{"amount", chips}})}, {"ZOL_TS", Value::map({{"amount", zolts}})}})},
         {"inventory", inventory},
         {"statefulInventory", drinks.inventory()},
@@ -573,23 +532,6 @@ Value Guest::record() const
     if (const Value cup = holdem.running ? holdem.running() : Value(); !cup.isNone())
         record.set("inGame", cup);
     return record;
-}
-
-// The first medal of a tournament needs "medalStart" wins, and each further one "medalMultiplier" more than the one before.
-Value Guest::medals() const
-{
-    Value medals = Value::map();
-    for (const auto& [cup, wins] : holdem.wins) {
-        const Value& spec = _shelf.spec("PokerTournamentTableSpec", cup);
-        const int more = spec["medalMultiplier"].toInt32();
-        int count = 0;
-        for (int needed = spec["medalStart"].toInt32(), left = wins; needed > 0 && left >= needed; needed += more) {
-            left -= needed;
-            ++count;
-        }
-        medals.set(std::to_string(cup), count);
-    }
-    return medals;
 }
 
 }

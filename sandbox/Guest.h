@@ -1,11 +1,14 @@
 #pragma once
+#include "Counters.h"
 #include "Kept.h"
 #include "Purses.h"
 #include "Said.h"
 #include "Sales.h"
 #include "Spending.h"
 #include "base/Value.h"
+#include "bingo/BingoPlayer.h"
 #include "blackjack/CardPlayer.h"
+#include "holdem/HoldemPlayer.h"
 #include "slots/Drinks.h"
 #include "slots/SlotPlayer.h"
 #include <cmath>
@@ -127,8 +130,7 @@ public:
     void greet(double now); // for a login: the first one of a day earns club points, and on some days starts a sale
     Value takeReward(std::string_view type, double created, double now); // undefined if it isn't in the inbox
 
-    std::map<std::string, double, std::less<>> counters
-        = kept("counters", counters); // "spins", "winnings", "finds" and others, since the first login
+    Counters counters;
     bool hasQuests = false;
     std::map<int, Value> quests = kept("quests", quests); // that have begun, by id; see Quests.h
 
@@ -140,18 +142,9 @@ public:
                           subscriptionDays
         = kept("subscriptionDays", subscriptionDays); // by package: when it began, and the last day that was paid
 
-    void count(double payout, bool isPaid, double now); // counts a spin
-    void countRound(bool isWon); // counts a round of any other game
     std::string onlyGame = kept("onlyGame", onlyGame); // the only game that his client offers; empty: several
     bool hasSlots() const;
     bool isMeant(const Value& task) const; // quests and missions at tables are for players without slot machines
-    double gain(double now, bool atTables) const; // winnings at slot machines or blackjack tables in the current hour
-    void beginHour(double now); // called before these are counted
-    struct {
-        // The hour, counted since 1970, and his total winnings when it began.
-        double begun = kept("hour", begun), winnings = kept("wonBeforeIt", winnings),
-               handsGain = kept("wonAtTablesBeforeIt", handsGain);
-    } thisHour;
 
     std::map<std::string, std::string> profile = kept("profile", profile); // his own texts in his profile, by field
     std::set<std::string> follows = kept("follows", follows); // other players
@@ -173,21 +166,10 @@ public:
 
     void learn(double experience, double now); // adds experience; a new level brings a wheel and club points
 
-    struct {
-        double entries = kept("holdemEntries", entries, 1); // for tournaments
-        bool reBuysIn = kept("holdemReBuysIn", reBuysIn), topsUp = kept("holdemTopsUp", topsUp);
-        int hands = kept("holdemHands", hands); // played so far, for the planned hands of a new guest
-        std::set<int> emojiPacks = kept("emojiPacks", emojiPacks, {1, 2}); // the two free ones, and those he has bought
-        std::map<int, int> wins = kept("holdemWins", wins); // by tournament
-        std::map<int, double> points = kept("cupPoints", points);
-        std::function<void()> served; // tells his table about new drinks; may be empty
-        std::function<Value(const Value& userId)>
-            tableWith; // "gameSpecId" and "gameId", if that player sits with him; may be empty
-        std::function<Value()> running; // the tournament he is still in, as the client's "inGame"; may be empty
-    } holdem;
-
     SlotPlayer slots;
     CardPlayer cards;
+    HoldemPlayer holdem;
+    BingoPlayer bingo;
     // Where he has last played cards, as the client's "lastGame"; undefined if he was at a machine since.
     Value lastTable = kept("lastTable", lastTable);
     Drinks drinks;
@@ -196,13 +178,6 @@ public:
         const std::function<void(Guest&, const Value& drink)>& drinkWon);
     Random luck; // for everything but slot machines and card tables
 
-    struct {
-        double beans = kept("bingoBeans", beans, 60);
-        bool isPlaying = false; // he has cards in the current round
-        double wonBeans = 0, wonChips = 0; // by his last cards: the client hides it until he has seen the results
-        int hall = 0; // 0: he is in none
-    } bingo;
-    void refillBeans(); // gives him enough for the next cards if he has too few
     bool hasWheelAtOnce = false; // otherwise the prize wheel turns from the second day on
 
     // By place in Plan::news(), with the day since his first login.
@@ -218,7 +193,6 @@ public:
 
 private:
     double wheelTime() const;
-    Value medals() const; // by poker tournament
     static Value listOf(const std::set<int>& ids);
 
     const Shelf& _shelf;

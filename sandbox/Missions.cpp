@@ -15,8 +15,7 @@ double measured(const Guest& guest, std::string_view what)
         return guest.level();
     if (what == "xp")
         return guest.xp;
-    const auto counter = guest.counters.find(what);
-    return counter == guest.counters.end() ? 0 : counter->second;
+    return guest.counters.of(what);
 }
 
 Value stateOf(const Guest& guest, const Shelf& shelf, int id, const Value& mission)

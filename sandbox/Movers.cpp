@@ -30,7 +30,7 @@ Value movers(const Guest& guest, Casino& casino, bool atTables)
         add(person);
     }
     for (const Guest& each : casino.guests()) {
-        if (const double gain = each.gain(now, atTables); gain > 0) {
+        if (const double gain = each.counters.gain(now, atTables); gain > 0) {
             Value mover = each.identity();
             mover.set("chips", gain);
             mover.set("vipSpecId", each.tier);
@@ -46,7 +46,7 @@ Value movers(const Guest& guest, Casino& casino, bool atTables)
 
 int placeOnList(const Guest& guest, Casino& casino)
 {
-    if (guest.gain(casino.now(), false) <= 0)
+    if (guest.counters.gain(casino.now(), false) <= 0)
         return 0;
     const Value places = movers(guest, casino, false), own = guest.identity()["userId"];
     for (int place = 1; place <= 6; ++place) {

@@ -18,8 +18,7 @@ double measured(const Guest& guest, const Value& condition)
         return guest.level();
     if (type == "InventoryCondition")
         return guest.count(condition["itemType"].text(), condition["itemId"].toInt32());
-    const auto counter = guest.counters.find(condition["counter"].text());
-    return counter == guest.counters.end() ? 0 : counter->second;
+    return guest.counters.of(condition["counter"].text());
 }
 
 bool isMet(const Guest& guest, const Value& condition)

@@ -315,15 +315,15 @@ void Table::handOver(Seat& seat, double won, bool isBlackjack)
     constexpr int admired = 4; // wins in a row
     if (isBlackjack || seat.wins == admired)
         _talk.admire(speakers(), _journal.shown());
-    seat.guest->countRound(won > 0);
-    std::map<std::string, double, std::less<>>& counters = seat.guest->counters;
+    Counters& counters = seat.guest->counters;
+    counters.countRound(won > 0);
     ++counters["hands"];
     counters["handsWon"] += won > 0;
     counters["handsLost"] += won < 0;
     counters["blackjacks"] += isBlackjack;
     if (rules.isTournament) // its chips are worth nothing elsewhere
         return;
-    seat.guest->beginHour(_journal.now());
+    counters.beginHour(_journal.now());
     counters["handsGain"] += std::max(0., won);
     counters["largestHand"] = std::max(counters["largestHand"], won);
 }

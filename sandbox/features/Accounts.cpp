@@ -203,7 +203,7 @@ Answer playerData(Turn& turn)
     if (turn.request.form.text("newContext") == "true")
         turn.guest.contextId = newSecret();
     turn.guest.sales.sort(turn.casino.now());
-    turn.guest.refillBeans();
+    turn.guest.bingo.refillBeans();
     // Each lobby asks for this. Whoever comes there without chips, and hasn't taken the free ones, is offered them again.
     constexpr double minute = 60'000;
     if (turn.guest.chips < Guest::cheapestSpin && turn.guest.isDueBustOutChips(turn.casino.now())

@@ -16,9 +16,7 @@ constexpr double sideGamePrice = 100; // chips for a spin of the reels
 // reels.
 Value led(const Casino& casino, const Guest& guest, const char* what, const char* counter, double upTo)
 {
-    const auto count = guest.counters.find(counter);
-    const bool isNew = count == guest.counters.end() || count->second <= upTo;
-    return casino.rules.hasTour && isNew ? casino.shelf().json("tour.json")["bingo"][what] : Value();
+    return casino.rules.hasTour && guest.counters.of(counter) <= upTo ? casino.shelf().json("tour.json")["bingo"][what] : Value();
 }
 
 Value wishedBalls(Casino& casino, const Guest* guest)
@@ -255,7 +253,7 @@ Value buyCards(Turn& turn, BingoHouse::Visit& visit, Player& player)
         return turn.fail(refusal);
     if (isOrder) {
         ++turn.guest.counters["bingoRounds"];
-        turn.guest.countRound(false); // counted as a win later, if one of his cards gets a bingo
+        turn.guest.counters.countRound(false); // counted as a win later, if one of his cards gets a bingo
         const int first = led(turn.casino, turn.guest, "powerup", "bingoPowerups", 0).toInt32();
         if (const char* kind = kindOf(first); kind && turn.guest.count(kind, first) > 0) {
             player.powerup = first;

@@ -65,7 +65,7 @@ Answer drawKeno(Turn& turn)
     bar::clear(turn);
     const Value drinks = bar::sip(turn);
     ++guest.counters["kenoDraws"];
-    guest.countRound(prize > 0);
+    guest.counters.countRound(prize > 0);
     guest.learn(experience, now);
     guest.nextRound = cheapestDraw;
     return Value::map({{"draws", listOf(balls)}, {"picks", listOf(picks)}, {"catches", listOf(result.catches)},

@@ -60,10 +60,7 @@ Value questsOf(const Value& player, const Value& results, const Shelf& shelf)
 
 Value statsOf(const Guest& guest)
 {
-    auto counted = [&](const char* what) {
-        const auto found = guest.counters.find(what);
-        return found == guest.counters.end() ? 0 : found->second;
-    };
+    const auto counted = [&](const char* what) { return guest.counters.of(what); };
     const double spins = counted("spins") + counted("otherSpins"); // free ones are among those that won
     return Value::map({{"SLOTS_SPINS", spins}, {"SLOTS_PAYOUT", counted("winnings")}, {"SLOTS_WINS", counted("wins")},
         {"SLOTS_LARGEST_PAYOUT", counted("largest")}, {"SLOTS_SOCIAL_SPINS", counted("socialSpins")},
@@ -269,7 +266,7 @@ Answer bestAtTournament(Turn& turn)
 
 Answer moversOfGame(const Turn& turn, bool atTables)
 {
-    return Value::map({{"myChipGain", turn.guest.gain(turn.casino.now(), atTables)}, {"movers", moversAt(turn, atTables)}});
+    return Value::map({{"myChipGain", turn.guest.counters.gain(turn.casino.now(), atTables)}, {"movers", moversAt(turn, atTables)}});
 }
 
 // The latest jackpot winners, the largest win first: all guests, and an invented neighbour a day for each machine.

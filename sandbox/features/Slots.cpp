@@ -417,7 +417,7 @@ Answer spin(Turn& turn, SlotRoom& room)
     if (isAdmired)
         player.company->admire(turn.casino.now());
     guest.learn(experience, turn.casino.now());
-    guest.count(spin.payout, isPaid, turn.casino.now());
+    guest.counters.countSpin(spin.payout, isPaid, turn.casino.now());
     ++player.revision;
     SlotPlayer::Series& series = player.freeSpins[player.machine];
     countFreeSpins(series, *book, spin);

@@ -80,7 +80,7 @@ Value settle(Turn& turn, const Value& spec, const std::vector<int>& replaced)
     }
     const double experience = std::ceil(wager / 10);
     guest.chips += prize + jackpot;
-    guest.countRound(prize + jackpot > 0);
+    guest.counters.countRound(prize + jackpot > 0);
     bar::clear(turn);
     const Value drinks = bar::sip(turn); // the new balance includes what the drinks have won
     guest.learn(experience, turn.casino.now());

@@ -415,7 +415,7 @@ void Table::comment(const std::vector<double>& before)
         const Chair& chair = _chairs[at];
         const double won = (chair.stack - before[at]) / big;
         if (chair.guest) {
-            chair.guest->countRound(won > 0);
+            chair.guest->counters.countRound(won > 0);
             ++chair.guest->counters["holdemHands"];
             chair.guest->counters["holdemWins"] += won > 0;
         }

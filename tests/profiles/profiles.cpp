@@ -73,7 +73,8 @@ TEST_F(ProfileTest, KeepsWhatThePlayerSaysOfHimself)
     for (int i = 0; i < 60; ++i)
         status += "灯 ";
     status.back() = '!';
-    guest().counters = {{"spins", 120}, {"winnings", 48'200}, {"largest", 9000}, {"wins", 37}};
+    for (const auto& [what, count] : {std::pair{"spins", 120}, {"winnings", 48'200}, {"largest", 9000}, {"wins", 37}})
+        guest().counters[what] = count;
     guest().profile["LOCATION"] = "Köln";
     auto* profile = open(player().playerId);
     ASSERT_TRUE(profile);

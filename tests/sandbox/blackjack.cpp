@@ -643,8 +643,8 @@ TEST_F(Room, PlaysATournamentToItsEnd)
     }
     ASSERT_TRUE(wasTold("TournamentEndedAction"));
     const Value results = table["actions"][table["actions"].size() - 1]["results"];
-    EXPECT_EQ(guest.counters.at("handsWon"), 10);
-    EXPECT_FALSE(guest.counters.contains("handsGain")) << "these chips are only worth something here";
+    EXPECT_EQ(guest.counters.of("handsWon"), 10);
+    EXPECT_EQ(guest.counters.of("handsGain"), 0) << "these chips are only worth something here";
     ASSERT_EQ(results.size(), 5u);
     for (const Value& result : results.items()) {
         if (result["userId"].text() == "1001") {

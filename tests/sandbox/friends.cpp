@@ -115,7 +115,7 @@ TEST_F(Friends, HearOfEachOther)
     game.seconds(90);
     EXPECT_EQ(heard(0).size(), 0u) << "nor is what has happened long ago";
 
-    guest(marlow).count(1e7, true, game.casino().now());
+    guest(marlow).counters.countSpin(1e7, true, game.casino().now());
     game.casino().plan().read(json::read(R"({"news": [{"event": {"_type": "MoversListChange", "game": "SLOTS"}}]})"));
     ask(marlow, "common/playerData");
     EXPECT_EQ(heard(0)[0]["type"], "MoversListChange");
