@@ -168,15 +168,15 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
         return {.status = 404};
     }
     Guest* guest = loginOf(request.session).guest;
-    const bool isReplaced = guest && guest->session != request.session; // he has logged in on another device since
+    const bool isReplaced = guest && guest->access.session != request.session; // he has logged in on another device since
     OpenTurn turn{*this, isReplaced ? nullptr : guest, request};
     if (!route->isOpen && isReplaced) {
         // With a new login of this client, the two devices would throw each other out in turn. It tells the player instead.
         Value refusal = turn.fail("{UI.TableService_1}");
-        refusal.set("contextId", guest->contextId);
+        refusal.set("contextId", guest->access.contextId);
         return close(std::move(refusal), turn, mishap);
     }
-    if (!route->isOpen && (!guest || guest->mustLogIn || isDue(*guest)))
+    if (!route->isOpen && (!guest || guest->access.mustLogIn || isDue(*guest)))
         return {.status = 401}; // the client logs in again
     if (mishap && mishap->kind == Mishap::Fail)
         return close(turn.fail(mishap->message, mishap->code), turn, mishap);
@@ -314,12 +314,12 @@ Reply Casino::close(Value keys, const OpenTurn& turn, const std::optional<Mishap
 {
     Value answer = Value::map({{"status", "OK"}, {"sessionVersion", "1.0." + std::to_string(_release)}});
     if (turn.known) {
-        answer.set("contextId", turn.known->contextId);
+        answer.set("contextId", turn.known->access.contextId);
         if (Value events = turn.bringsNews ? turn.known->takeEvents() : Value(); events.size())
             answer.set("playerEvents", std::move(events));
         if (turn.request.form.has("sbrev")) { // the time of the last event that this client has heard of friends
             constexpr double fresh = 60'000; // milliseconds
-            const Value events = turn.known->ofFriends.since(std::max(turn.request.form.number("sbrev"), now() - fresh));
+            const Value events = turn.known->friends.news.since(std::max(turn.request.form.number("sbrev"), now() - fresh));
             if (events.size())
                 answer.set("events", events);
         }
@@ -380,7 +380,8 @@ Casino::Login Casino::loginOf(std::string_view session) const
 std::string Casino::admit(Guest& guest, std::string device, std::string_view formerSession)
 {
     _timeBegan = std::max(_timeBegan, timeBegan());
-    const bool isNewClient = formerSession.empty() || formerSession != guest.session; // another one, or it has just started
+    const bool isNewClient
+        = formerSession.empty() || formerSession != guest.access.session; // another one, or it has just started
     for (const Game& game : _routes.games()) {
         if (game.sendHome)
             game.sendHome(guest, now());
@@ -391,14 +392,14 @@ std::string Casino::admit(Guest& guest, std::string device, std::string_view for
     guest.greet(now());
     paySubscriptions(guest, _shelf, now()); // now, because the answer to the login may already tell what he has
     guest.lastLogin = now();
-    guest.mustLogIn = false;
+    guest.access.mustLogIn = false;
     if (isNewClient) {
-        guest.contextId = newSecret();
+        guest.access.contextId = newSecret();
         _numbered.erase(guest.id); // it counts its requests anew
     }
-    guest.session = newSecret();
-    _sessions[guest.session] = {&guest, std::move(device)};
-    return guest.session;
+    guest.access.session = newSecret();
+    _sessions[guest.access.session] = {&guest, std::move(device)};
+    return guest.access.session;
 }
 
 }

@@ -44,8 +44,8 @@ std::vector<Value> givenBy(Casino& casino, const Guest& guest)
 {
     std::vector<Value> gifts = guest.giftsSent;
     for (const Value& person : friendsOf(casino, guest)) {
-        const auto requests = guest.requestsSent.find(person["id"].toText());
-        if (requests == guest.requestsSent.end())
+        const auto requests = guest.friends.requestsSent.find(person["id"].toText());
+        if (requests == guest.friends.requestsSent.end())
             continue;
         double last = 0;
         for (const auto& [kind, time] : requests->second) {
@@ -80,7 +80,7 @@ bool give(Turn& turn, std::string_view receiver, const Gift& gift)
     Value identity;
     if (Guest* guest = guestMeant(turn.casino, receiver)) {
         identity = guest->identity();
-        if (!gift.isServed && !guest->ignored.contains(turn.guest.id))
+        if (!gift.isServed && !guest->profile.ignored.contains(turn.guest.id))
             guest->give(
                 Value::map({{"_type", socialGift}, {"sender", turn.guest.identity()}, {"gift", sent}}), turn.casino.now());
     } else {
@@ -118,7 +118,7 @@ void thank(Turn& turn, const Value& friendly, double after)
 {
     constexpr double second = 1000, between = 30;
     Guest& guest = turn.guest;
-    if (guest.ignored.contains(friendly["userId"].toText()))
+    if (guest.profile.ignored.contains(friendly["userId"].toText()))
         return;
     const Value words = chatLines(turn.casino.shelf(), guest.locale)["thanks"];
     size_t word = size_t(guest.luck.whole(0, int64_t(words.size()) - 1));

@@ -199,16 +199,6 @@ Value Guest::listOf(const std::set<int>& ids)
     return list;
 }
 
-Value Guest::requestsTo(const std::string& networkId) const
-{
-    Value times = Value::map();
-    if (const auto sent = requestsSent.find(networkId); sent != requestsSent.end()) {
-        for (const auto& [kind, time] : sent->second)
-            times.set(std::to_string(kind), time);
-    }
-    return times;
-}
-
 Value Guest::winWheel(double now, bool levelUp)
 {
     constexpr int values[]
@@ -313,8 +303,8 @@ void Guest::learn(double experience, double now)
 void Guest::greet(double now)
 {
     // If the computer's clock was ahead once, a time in the future would block the player for years.
-    for (double* time :
-        {&firstLogin, &lastLogin, &lastFreeChipsClaim, &lastBustOutChips, &lastWheel, &lastSurprise, &lastChest, &playTime.last})
+    for (double* time : {&firstLogin, &lastLogin, &lastFreeChipsClaim, &lastBustOutChips, &lastWheel, &friends.lastSurprise,
+             &lastChest, &playTime.last})
         *time = std::min(*time, now);
     constexpr double day = 86'400'000;
     Value limits = settings["rg"];
@@ -450,7 +440,7 @@ Value Guest::record() const
     Value rewards = Value::list(), feeds = Value::map();
     for (const Value& reward : pendingRewards)
         rewards.add(_shelf.told(reward, locale));
-    for (const auto& [kind, time] : feedsSent)
+    for (const auto& [kind, time] : friends.feedsSent)
         feeds.set(std::to_string(kind), time);
     Value ownChests = Value::map();
     for (const auto& [suit, chest] : chests)

@@ -1,8 +1,10 @@
 #pragma once
+#include "Access.h"
 #include "Counters.h"
+#include "Friends.h"
 #include "Kept.h"
+#include "Profile.h"
 #include "Purses.h"
-#include "Said.h"
 #include "Sales.h"
 #include "Spending.h"
 #include "base/Value.h"
@@ -36,20 +38,11 @@ public:
     Guest(const Shelf&, std::string id, std::string network, double now, uint64_t seed = 1); // in epoch milliseconds
 
     const std::string id, network;
-    std::string name = kept("name", name, "Guest"), email = kept("email", email), networkId = kept("networkId", networkId),
-                picture = kept("picture", picture);
-    // Only as hashes, see Secrets.h.
-    std::string password = kept("password", password);
-    std::string sentPassword = kept("sentPassword", sentPassword); // by e-mail; replaces the other one when it is used
-    std::map<std::string, std::string> loginTokens = kept("loginTokens", loginTokens); // by device; "": for any
-    std::map<std::string, std::string> usedTokens = kept("usedTokens", usedTokens); // with which each device has last logged in
-    std::string device = kept("device", device); // to which an account without e-mail address and password belongs
-    std::string session; // of his last login
-    bool mustLogIn = false; // for tests: refuses his session. The client then logs in again by itself, and opens the lobby
-    std::string contextId, locale = kept("locale", locale);
+    std::string name = kept("name", name, "Guest"), networkId = kept("networkId", networkId), picture = kept("picture", picture),
+                locale = kept("locale", locale);
+    Access access;
+    Profile profile;
     std::string uploadKey; // the path at which the storage accepts a picture from this player
-    bool emailOptedIn = kept("emailOptedIn", emailOptedIn); // wants news by e-mail
-    bool isNew = kept("isNew", isNew, true); // until the first login is answered
     bool mayBeAskedForStars = kept("mayBeAskedForStars", mayBeAskedForStars, true); // to rate the game in the store
 
     double chips = kept("chips", chips), zolts = kept("zolts", zolts, 50), xp = kept("xp", xp);
@@ -98,20 +91,7 @@ public:
     Value unlocked() const { return listOf(unlockedThemes); }
     Value openSpecs() const; // slot machines are unlocked by their theme, bingo halls by their id
 
-    // Friends.
-    bool hasFriends = kept("hasFriends", hasFriends); // the client has sent the list of friends from the social network
-    // When the last request went out, by the receiver's network id and the kind of request.
-    std::map<std::string, std::map<int, double>> requestsSent = kept("requestsSent", requestsSent);
-    Value requestsTo(const std::string& networkId) const; // when the last request of each kind was sent to this person
-    // Requests from friends, some of which arrive later; see features/Friends.cpp.
-    std::vector<Value> letters = kept("letters", letters);
-    std::set<std::string> aboard = kept("aboard", aboard); // friends who have joined after his invitation
-    Said ofFriends; // what those who play in this house have done lately
-    // What the requests that he is writing are about, by the receiver's network id and the kind of request. He may write several.
-    std::map<std::pair<std::string, int>, double> products;
-    double lastSurprise = kept("lastSurprise", lastSurprise); // when a friend last sent a request without being asked
-    std::map<int, double> feedsSent = kept("feedsSent", feedsSent); // by kind
-    std::set<std::string> acceptedRequests = kept("acceptedRequests", acceptedRequests);
+    Friends friends;
     std::set<int> seenMessages = kept("seenMessages", seenMessages); // ids of the messages of the day
     double lastAd = kept("lastAd", lastAd); // when he last saw one for another game
     std::set<std::string> followedLinks = kept("followedLinks", followedLinks); // each is rewarded once
@@ -146,9 +126,6 @@ public:
     bool hasSlots() const;
     bool isMeant(const Value& task) const; // quests and missions at tables are for players without slot machines
 
-    std::map<std::string, std::string> profile = kept("profile", profile); // his own texts in his profile, by field
-    std::set<std::string> follows = kept("follows", follows); // other players
-    std::map<std::string, double> reports = kept("reports", reports); // players he has reported, with the day since 1970
     std::map<std::string, Value> chests = kept("chests", chests); // by suit; see Chests.h
     std::set<std::string> filledChests = kept("filledChests", filledChests); // chests of neighbours to which he has given a key
     double lastChest = kept("lastChest", lastChest);
@@ -159,7 +136,6 @@ public:
     int numOffers = kept("numOffers", numOffers);
     // From neighbours, delivered at "time": {"event", "time"} or {"reward", "time"}.
     std::vector<Value> coming = kept("coming", coming);
-    std::set<std::string> ignored = kept("ignored", ignored); // players whose messages and gifts he doesn't get
 
     // The current hand at each video poker machine; see features/VideoPoker.cpp.
     std::map<int, Value> pokerHands = kept("pokerHands", pokerHands);

@@ -96,7 +96,7 @@ void GuestBook::read(Casino& casino, const std::string& path)
         Guest& guest = casino.open(id, kept["network"].textOr(""));
         guest.bringBack(kept);
         if (const std::string token = kept["loginToken"].textOr(""); !token.empty()) // older files have one for all devices
-            guest.loginTokens[""] = token;
+            guest.access.tokens[""] = token;
         if (!kept.has("hour")) // an older file
             guest.xp = experienceToday(guest.xp, casino.shelf().spec("LevelSpec", 1)["xpToNextLevel"]);
         Purses atStake;

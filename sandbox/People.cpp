@@ -110,7 +110,7 @@ std::vector<Value> friendsOf(Casino& casino, const Guest& guest)
             player = person["player"];
             player.set("online", other->isHere(casino.now()));
             player.set("point", point);
-        } else if (player.isNone() && guest.aboard.contains(id.toText()))
+        } else if (player.isNone() && guest.friends.aboard.contains(id.toText()))
             player = Value::map({{"userId", id}, {"level", 1}, {"chips", 5000}, {"online", false}});
         if (!player.isNone()) {
             if (!player.has("lastLogin"))
@@ -129,7 +129,7 @@ void tellFriends(Casino& casino, const Guest& guest, Value event)
     event.set("sender", guest.identity());
     for (const Value& person : friendsOf(casino, guest)) {
         if (Guest* other = guestOnNetwork(casino, person["id"].text()); other && other->isHere(casino.now()))
-            other->ofFriends.add(event, casino.now());
+            other->friends.news.add(event, casino.now());
     }
 }
 
@@ -138,7 +138,7 @@ std::vector<Value> simulatedFriendsOf(Casino& casino, const Guest& guest)
     std::vector<Value> friends = friendsOf(casino, guest);
     std::erase_if(friends, [&](const Value& each) {
         const Value& player = each["player"];
-        return player.isNone() || player["isGuest"].truth() || guest.ignored.contains(player["userId"].toText());
+        return player.isNone() || player["isGuest"].truth() || guest.profile.ignored.contains(player["userId"].toText());
     });
     return friends;
 }

@@ -444,7 +444,7 @@ Value Table::record(const Guest& reader, int sinceRevision, double sinceTime) co
         {"activeSeatNumber", _dealer.activeSeat()}, {"activeHandNumber", _dealer.activeHand()},
         {"tournamentRoundsRemaining", roundsLeft()}, {"dealerCards", _dealer.cards()}, {"dealerHandValues", _dealer.totals()},
         {"seats", seats}, {"actions", _journal.since(sinceRevision, reader)},
-        {"events", _talk.said().since(sinceTime, reader.ignored)}});
+        {"events", _talk.said().since(sinceTime, reader.profile.ignored)}});
 }
 
 bool Table::hasNews(const Guest& reader, int sinceRevision, double sinceTime) const

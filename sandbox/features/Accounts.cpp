@@ -46,7 +46,7 @@ std::string_view emailIn(const Fields& form)
 
 Guest* findByEmail(Casino& casino, std::string_view email)
 {
-    return email.empty() ? nullptr : casino.find([&](const Guest& guest) { return guest.email == email; });
+    return email.empty() ? nullptr : casino.find([&](const Guest& guest) { return guest.access.email == email; });
 }
 
 Answer create(OpenTurn& turn, const std::deque<std::string>& tokens)
@@ -58,7 +58,7 @@ Answer create(OpenTurn& turn, const std::deque<std::string>& tokens)
     if (!form.text("email").empty() && !isAddress(email))
         return turn.fail("This is no e-mail address");
     if (const Guest* owner = findByEmail(turn.casino, email)) { // himself, if the first answer got lost on its way to him
-        if (owner->password.empty() || !opens(form.text("password"), owner->password))
+        if (owner->access.password.empty() || !opens(form.text("password"), owner->access.password))
             return turn.fail("There is an account with this e-mail address");
         return Value::map({{"kesId", owner->id}});
     }
@@ -68,17 +68,17 @@ Answer create(OpenTurn& turn, const std::deque<std::string>& tokens)
     const std::string device(form.text("email").empty() ? form.text("zazDevice") : "");
     Guest* known = device.empty()
         ? nullptr
-        : turn.casino.find([&](const Guest& guest) { return guest.device == device && guest.name == name; });
+        : turn.casino.find([&](const Guest& guest) { return guest.access.device == device && guest.name == name; });
     Guest& guest = known ? *known : turn.casino.open();
     if (!name.empty())
         guest.name = name;
-    guest.email = email;
-    guest.password = lockedPassword(form.text("password"));
-    guest.device = device;
-    if (!known && !guest.email.empty())
+    guest.access.email = email;
+    guest.access.password = lockedPassword(form.text("password"));
+    guest.access.device = device;
+    if (!known && !guest.access.email.empty())
         guest.addBonus("EMAIL_ADDRESS");
     if (!known && form.text("optIn") == "true") {
-        guest.emailOptedIn = true;
+        guest.access.emailOptedIn = true;
         guest.addBonus("EMAIL_OPT_IN");
     }
     return Value::map({{"kesId", guest.id}});
@@ -92,29 +92,17 @@ Guest* findLogin(OpenTurn& turn)
     Guest* guest = form.has("email") ? findByEmail(turn.casino, emailIn(form)) : guestOf(turn.casino, form.text("kesId"));
     if (!guest)
         return nullptr;
-    if (form.has("kesPw")) {
-        if (!guest->sentPassword.empty() && opens(form.text("kesPw"), guest->sentPassword))
-            guest->password = std::exchange(guest->sentPassword, "");
-        return !guest->password.empty() && opens(form.text("kesPw"), guest->password) ? guest : nullptr;
-    }
+    Access& access = guest->access;
+    if (form.has("kesPw"))
+        return access.takesPassword(form.text("kesPw")) ? guest : nullptr;
     const std::string device(form.text("zazDevice"));
-    auto token = guest->loginTokens.find(device);
-    if (token == guest->loginTokens.end())
-        token = guest->loginTokens.find("");
-    const bool hasToken = form.has("kesOtl") && token != guest->loginTokens.end();
-    if (hasToken) {
-        const std::string given = lockedToken(form.text("kesOtl"));
-        const auto used = guest->usedTokens.find(device); // is all that the device has if the next one got lost on its way
-        if (given != token->second && (used == guest->usedTokens.end() || given != used->second))
-            return nullptr;
-        guest->usedTokens[device] = given;
-    }
-    const bool hasSecret = !guest->email.empty() || !guest->password.empty() || !guest->networkId.empty();
-    if (!hasToken && (form.has("email") || hasSecret))
+    const bool hasToken = form.has("kesOtl") && access.hasToken(device);
+    const bool hasSecret = !access.email.empty() || !access.password.empty() || !guest->networkId.empty();
+    if (hasToken ? !access.takesToken(device, form.text("kesOtl")) : form.has("email") || hasSecret)
         return nullptr;
-    if (!hasSecret && guest->device.empty())
-        guest->device = device;
-    return hasToken || guest->device == device ? guest : nullptr;
+    if (!hasSecret && access.device.empty())
+        access.device = device;
+    return hasToken || access.device == device ? guest : nullptr;
 }
 
 Guest* findFriend(OpenTurn& turn)
@@ -131,7 +119,7 @@ Guest* findFriend(OpenTurn& turn)
     for (const Value& person : people["people"].items()) {
         if (person["id"].text() == networkId) {
             guest.name = person["name"].toText();
-            guest.email = person["email"].textOr("");
+            guest.access.email = person["email"].textOr("");
             guest.picture = person["picture"].textOr("");
         }
     }
@@ -143,9 +131,9 @@ Answer sendPassword(OpenTurn& turn, Value& letters)
 {
     constexpr size_t length = 8;
     const std::string_view email = emailIn(turn.request.form);
-    if (Guest* guest = findByEmail(turn.casino, email); guest && !guest->password.empty()) {
+    if (Guest* guest = findByEmail(turn.casino, email); guest && !guest->access.password.empty()) {
         const std::string password = newSecret().substr(0, length);
-        guest->sentPassword = lockedPassword(password);
+        guest->access.sentPassword = lockedPassword(password);
         letters.add(Value::map({{"to", email}, {"password", password}}));
     }
     return Value::map();
@@ -189,11 +177,11 @@ Answer login(OpenTurn& turn)
     turn.known = guest;
     turn.bringsNews = isSocial;
     Value answer = Value::map({{"userId", guest->id}, {"sessionStartTime", turn.casino.now()}, {"tags", tagsFor(turn, *guest)},
-        {"newUser", std::exchange(guest->isNew, false)}, {"totalPurchaseAmountInUSD", guest->spending.total}});
+        {"newUser", std::exchange(guest->access.isNew, false)}, {"totalPurchaseAmountInUSD", guest->spending.total}});
     if (isSocial) { // his client doesn't ask for the rest of "common/playerData" after this
         answer.set("player", guest->record());
         answer.set("totalPurchasedToday", guest->spending.today(turn.casino.now()));
-        answer.set("emailOptedIn", guest->emailOptedIn);
+        answer.set("emailOptedIn", guest->access.emailOptedIn);
     }
     return answer;
 }
@@ -201,7 +189,7 @@ Answer login(OpenTurn& turn)
 Answer playerData(Turn& turn)
 {
     if (turn.request.form.text("newContext") == "true")
-        turn.guest.contextId = newSecret();
+        turn.guest.access.contextId = newSecret();
     turn.guest.sales.sort(turn.casino.now());
     turn.guest.bingo.refillBeans();
     // Each lobby asks for this. Whoever comes there without chips, and hasn't taken the free ones, is offered them again.
@@ -210,8 +198,8 @@ Answer playerData(Turn& turn)
         && turn.casino.now() - turn.guest.helped > minute)
         turn.guest.helped = 0;
     return Value::map({{"player", turn.guest.record()}, {"totalPurchasedToday", turn.guest.spending.today(turn.casino.now())},
-        {"totalPurchaseAmountInUSD", turn.guest.spending.total}, {"emailOptedIn", turn.guest.emailOptedIn}, {"showXPromo", false},
-        {"isIpadPlayer", false}});
+        {"totalPurchaseAmountInUSD", turn.guest.spending.total}, {"emailOptedIn", turn.guest.access.emailOptedIn},
+        {"showXPromo", false}, {"isIpadPlayer", false}});
 }
 
 }
@@ -231,10 +219,8 @@ void serveAccounts(Routes& routes)
     routes.open("user/requestotl", [](OpenTurn& turn) {
         std::string token = newSecret();
         // He may have logged in on another device a moment ago. This one needs a valid token nevertheless.
-        if (const auto [guest, device] = turn.casino.loginOf(turn.request.session); guest) {
-            guest->loginTokens.erase("");
-            guest->loginTokens[device] = lockedToken(token);
-        }
+        if (const auto [guest, device] = turn.casino.loginOf(turn.request.session); guest)
+            guest->access.giveToken(device, token);
         return turn.text(token);
     });
     routes.open("user/status", [](OpenTurn& turn) -> Answer {
@@ -255,7 +241,7 @@ void serveAccounts(Routes& routes)
 
     routes.post("common/playerData", playerData);
     routes.post("common/emailoptout", [](Turn& turn) {
-        turn.guest.emailOptedIn = turn.request.form.text("optout") == "false";
+        turn.guest.access.emailOptedIn = turn.request.form.text("optout") == "false";
         return Value::map();
     });
     routes.post("common/setAppRatingPromptElligibility", [](Turn& turn) {

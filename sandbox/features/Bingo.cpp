@@ -181,7 +181,7 @@ Answer get(Turn& turn, BingoHouse& house)
         game.set("revision", visit->start);
         game.set("actions", Value::list());
     } else
-        game = room.news(revision, lastSaid, now, turn.guest.ignored);
+        game = room.news(revision, lastSaid, now, turn.guest.profile.ignored);
     if (game.isNone()) {
         turn.after = std::clamp((room.next() - now) / second, 0., longestWait);
         return turn.unchanged();
@@ -238,8 +238,8 @@ Answer say(Turn& turn, BingoHouse& house)
     const std::string_view line = chatLine(turn);
     if (!visit || line.empty() || !visit->room->say(*visit->room->find(visit->id), line, turn.casino.now()))
         return turn.fail("Nobody has heard this");
-    Value news
-        = visit->room->news(visit->room->revision(), turn.request.form.number("srev"), turn.casino.now(), turn.guest.ignored);
+    Value news = visit->room->news(
+        visit->room->revision(), turn.request.form.number("srev"), turn.casino.now(), turn.guest.profile.ignored);
     news.set("id", visit->id);
     return Value::map({{"game", news}});
 }

@@ -62,8 +62,8 @@ std::string seal(const Casino& casino, int kind, const std::string& sender, doub
 void post(const Casino& casino, Guest& to, int kind, const std::string& from, double product, double after)
 {
     const double due = std::floor(casino.now() + after);
-    const std::string id = numberText(due) + std::to_string(to.letters.size() % 10) + "_" + to.networkId;
-    to.letters.push_back(
+    const std::string id = numberText(due) + std::to_string(to.friends.letters.size() % 10) + "_" + to.networkId;
+    to.friends.letters.push_back(
         Value::map({{"id", id}, {"from", from}, {"kind", kind}, {"due", due}, {"data", seal(casino, kind, from, product)},
             {"message", casino.shelf().spec("ViralRequestSpec", kind)["requestMessage"]}}));
 }
@@ -81,7 +81,7 @@ Answer buildRequest(Turn& turn)
     const double product = form.number("productSpecId");
     const Value receivers = form.list("recipients");
     for (const Value& receiver : receivers.items())
-        turn.guest.products[{receiver.toText(), id}] = product;
+        turn.guest.friends.products[{receiver.toText(), id}] = product;
     const auto said = [&](const char* what) { return turn.casino.shelf().said(kind[what].text(), turn.guest.locale); };
     return Value::map(
         {{"specId", id}, {"to", receivers}, {"message", said("requestMessage")}, {"actionPrompt", said("requestDialogTitle")},
@@ -102,20 +102,20 @@ Answer requestSent(Turn& turn)
     double after = 15 * second;
     for (const Value& receiver : receivers.items()) {
         const std::string id = receiver.toText();
-        double& last = guest.requestsSent[id][kind];
+        double& last = guest.friends.requestsSent[id][kind];
         if (turn.casino.now() - last < pause) // the client doesn't offer these friends
             continue;
         last = turn.casino.now();
-        const double product = guest.products[{id, kind}];
+        const double product = guest.friends.products[{id, kind}];
         if (Guest* other = guestOnNetwork(turn.casino, id)) {
-            if (!other->ignored.contains(guest.id))
+            if (!other->profile.ignored.contains(guest.id))
                 post(turn.casino, *other, kind, guest.networkId, product, 0);
             continue;
         }
-        const bool hasThanked = std::ranges::any_of(guest.letters,
+        const bool hasThanked = std::ranges::any_of(guest.friends.letters,
             [&](const Value& each) { return each["from"] == Value(id) && each["kind"] == Value(int(letter::Thanks)); });
         if (kind == letter::Invitation || kind == letter::KeyInvitation)
-            guest.letters.push_back(Value::map({{"aboard", id}, {"due", turn.casino.now() + after}}));
+            guest.friends.letters.push_back(Value::map({{"aboard", id}, {"due", turn.casino.now() + after}}));
         for (const auto& [sent, answer] : answers) {
             if (sent == kind && !(answer == letter::Thanks && hasThanked)) // once for several gifts
                 post(turn.casino, guest, answer, id, product, after);
@@ -129,7 +129,7 @@ Answer requestSent(Turn& turn)
 
 void welcome(Casino& casino, Guest& guest, const std::string& friendId)
 {
-    if (!guest.aboard.insert(friendId).second)
+    if (!guest.friends.aboard.insert(friendId).second)
         return;
     const Value& reward = casino.shelf().spec("FreeChipSpec", 1)["chipAmount"]["inviteReward"];
     guest.give(Value::map({{"_type", "InviteReward"}, {"networkId", friendId},
@@ -146,9 +146,9 @@ void surprise(Casino& casino, Guest& guest)
 {
     constexpr double day = 20 * 3'600'000.; // milliseconds
     constexpr letter::Kind kinds[] = {letter::ChipGift, letter::Spin, letter::ChipPlea, letter::ChipGift};
-    if (casino.now() - guest.lastSurprise < day)
+    if (casino.now() - guest.friends.lastSurprise < day)
         return;
-    const bool isFirst = !std::exchange(guest.lastSurprise, casino.now());
+    const bool isFirst = !std::exchange(guest.friends.lastSurprise, casino.now());
     const std::vector<Value> friends = simulatedFriendsOf(casino, guest);
     const auto write = [&](letter::Kind kind) {
         const Value& sender = friends[size_t(guest.luck.whole(0, int64_t(friends.size()) - 1))];
@@ -160,7 +160,7 @@ void surprise(Casino& casino, Guest& guest)
     if (isFirst)
         write(letter::ChipPlea);
     std::vector<Value> invited = friends;
-    std::erase_if(invited, [&](const Value& each) { return !guest.aboard.contains(each["id"].toText()); });
+    std::erase_if(invited, [&](const Value& each) { return !guest.friends.aboard.contains(each["id"].toText()); });
     if (!invited.empty())
         guest.earnPoints("friendPlay", casino.now(), invited);
 }
@@ -172,14 +172,14 @@ Answer letters(OpenTurn& turn)
     Value arrived = Value::list();
     if (guest) {
         surprise(turn.casino, *guest);
-        std::erase_if(guest->letters, [&](const Value& each) {
+        std::erase_if(guest->friends.letters, [&](const Value& each) {
             const bool isAboard = each.has("aboard") && each["due"].toNumber() <= turn.casino.now();
             if (isAboard)
                 welcome(turn.casino, *guest, each["aboard"].toText());
             return isAboard;
         });
         const std::string locale(guest->locale.empty() ? turn.request.form.text("locale") : guest->locale);
-        for (Value letter : guest->letters) {
+        for (Value letter : guest->friends.letters) {
             if (!letter.has("data") || letter["due"].toNumber() > turn.casino.now())
                 continue;
             letter.set("message", turn.casino.shelf().said(letter["message"].text(), locale));
@@ -193,7 +193,7 @@ Answer removeLetter(OpenTurn& turn)
 {
     const Fields& form = turn.request.form;
     if (Guest* guest = guestOnNetwork(turn.casino, form.text("person")))
-        std::erase_if(guest->letters, [&](const Value& each) { return each["id"] == Value(form.text("id")); });
+        std::erase_if(guest->friends.letters, [&](const Value& each) { return each["id"] == Value(form.text("id")); });
     return turn.text("OK");
 }
 
@@ -237,7 +237,7 @@ int unpack(Turn& turn, const Value& content)
 // The request as the server stored it, because the client could have changed its copy. Undefined if there is none.
 Value contentOf(const Turn& turn, const Value& id)
 {
-    for (const Value& each : turn.guest.letters) {
+    for (const Value& each : turn.guest.friends.letters) {
         if (each["id"] == id && each.has("data") && each["due"].toNumber() <= turn.casino.now()) {
             const std::string data = each["data"].toText();
             return json::read(hash::unbase64(data.substr(data.find('.') + 1)).text());
@@ -252,7 +252,7 @@ Answer acceptRequests(Turn& turn)
     const Value requests = turn.request.form.json("requests");
     for (const Value& request : requests.items()) {
         const Value content = contentOf(turn, request["id"]);
-        const bool isNew = !content.isNone() && turn.guest.acceptedRequests.insert(request["id"].toText()).second;
+        const bool isNew = !content.isNone() && turn.guest.friends.acceptedRequests.insert(request["id"].toText()).second;
         results.add(
             Value::map({{"request", request}, {"specId", content["specId"]}, {"appData", isNew ? unpack(turn, content) : 0},
                 {"result", isNew ? "SUCCESS" : "FAIL"}, {"message", isNew ? "" : "This gift was taken already"}}));
@@ -264,14 +264,25 @@ Answer acceptRequests(Turn& turn)
 
 // Friends
 
+// When the last request of each kind was sent to this person.
+Value requestsTo(const std::string& networkId, const Friends& friends)
+{
+    Value times = Value::map();
+    if (const auto sent = friends.requestsSent.find(networkId); sent != friends.requestsSent.end()) {
+        for (const auto& [kind, time] : sent->second)
+            times.set(std::to_string(kind), time);
+    }
+    return times;
+}
+
 Value friendList(Turn& turn)
 {
     Value online = Value::list(), offline = Value::list(), others = Value::list();
-    const std::vector<Value> all = turn.guest.hasFriends ? friendsOf(turn.casino, turn.guest) : std::vector<Value>();
+    const std::vector<Value> all = turn.guest.friends.areKnown ? friendsOf(turn.casino, turn.guest) : std::vector<Value>();
     for (const Value& person : all) {
         const Value& player = person["player"];
         Value summary = identity(person);
-        summary.set("viralsSent", turn.guest.requestsTo(person["id"].toText()));
+        summary.set("viralsSent", requestsTo(person["id"].toText(), turn.guest.friends));
         for (const char* known : {"level", "chips", "lastLogin"}) {
             if (player.has(known))
                 summary.set(known, player[known]);
@@ -284,7 +295,7 @@ Value friendList(Turn& turn)
 
 Answer friends(Turn& turn)
 {
-    if (!turn.guest.networkId.empty() && !turn.guest.hasFriends)
+    if (!turn.guest.networkId.empty() && !turn.guest.friends.areKnown)
         return turn.text("null", "application/json"); // the client then asks the network for the list and sends it to friends/set
     return friendList(turn);
 }
@@ -292,7 +303,7 @@ Answer friends(Turn& turn)
 Answer setFriends(Turn& turn)
 {
     const Value list = json::read(zip::inflate(turn.request.body, 1 << 20).text());
-    turn.guest.hasFriends = !turn.guest.networkId.empty() && list.size() > 0;
+    turn.guest.friends.areKnown = !turn.guest.networkId.empty() && list.size() > 0;
     return friendList(turn);
 }
 

@@ -28,7 +28,7 @@ std::string wording(const Turn& turn, const char* field = "customMessage")
 bool takesGifts(const Turn& turn, std::string_view receiver)
 {
     const Guest* guest = guestMeant(turn.casino, receiver);
-    return guest ? !guest->ignored.contains(turn.guest.id) : !neighbour(turn.casino.shelf(), receiver).isNone();
+    return guest ? !guest->profile.ignored.contains(turn.guest.id) : !neighbour(turn.casino.shelf(), receiver).isNone();
 }
 
 // A drink chosen by the player. A neighbour at the same slot machine gets it at once.
@@ -135,7 +135,7 @@ Answer directMessage(Turn& turn)
     if (Guest* guest = guestMeant(turn.casino, receiver)) {
         if (guest->numUnread(turn.guest.id) >= mostUnread)
             return turn.fail("{UI.refused_now}");
-        if (!guest->ignored.contains(turn.guest.id))
+        if (!guest->profile.ignored.contains(turn.guest.id))
             guest->tell(Value::map({{"_type", "DirectMessage"}, {"sender", turn.guest.identity()}, {"message", text}}));
         return Value::map();
     }
@@ -145,7 +145,7 @@ Answer directMessage(Turn& turn)
     const double untilReply = person["player"]["online"].flagOr(true) ? 7000 : 900'000; // milliseconds
     const double now = turn.casino.now();
     const std::string reply = Talk(turn.casino.shelf(), turn.guest.locale, now, false).replyTo(text, identity(person));
-    if (!reply.empty() && !turn.guest.ignored.contains(receiver))
+    if (!reply.empty() && !turn.guest.profile.ignored.contains(receiver))
         turn.guest.coming.push_back(Value::map({{"time", now + untilReply},
             {"event", Value::map({{"_type", "DirectMessage"}, {"sender", identity(person)}, {"message", reply}})}}));
     return Value::map();
@@ -155,9 +155,9 @@ Answer ignoreUser(Turn& turn)
 {
     const std::string other(turn.request.form.text("kesId"));
     if (turn.request.form.text("ignore") == "true")
-        turn.guest.ignored.insert(other);
+        turn.guest.profile.ignored.insert(other);
     else
-        turn.guest.ignored.erase(other);
+        turn.guest.profile.ignored.erase(other);
     return Value::map();
 }
 
@@ -171,7 +171,7 @@ Answer claimLink(Turn& turn)
     constexpr int wantsChips = 13, wantsKeys = 400; // these kinds also bring the teller what he has asked for
     const int kind = std::atoi(path.c_str() + path.rfind('/') + 1);
     Guest* teller = turn.casino.guest(code);
-    const bool isTold = teller && teller != &turn.guest && teller->feedsSent.contains(kind);
+    const bool isTold = teller && teller != &turn.guest && teller->friends.feedsSent.contains(kind);
     const bool isNew = isTold && turn.guest.followedLinks.insert("async/feed/" + std::to_string(kind) + "?" + code).second;
     if (isNew)
         turn.guest.chips += chips;

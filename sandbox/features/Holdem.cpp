@@ -131,7 +131,7 @@ Value answerOf(const Turn& turn, holdem::Table& table)
             actions.add(action);
     }
     game.set("actions", std::move(actions));
-    game.set("events", table.said().since(form.number("srev"), turn.guest.ignored));
+    game.set("events", table.said().since(form.number("srev"), turn.guest.profile.ignored));
     Value answer = Value::map({{"game", std::move(game)},
         {"currencies",
             Value::map({{"CHIPS", turn.guest.chips}, {"ZOL_TS", turn.guest.zolts}, {"SNG_ENTRY", turn.guest.holdem.entries}})}});

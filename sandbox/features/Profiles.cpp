@@ -113,7 +113,7 @@ Answer profile(Turn& turn)
         for (const auto& [suit, chest] : guest->chests)
             chests.set(suit, chest);
         if (!isHidden(*guest, turn)) {
-            for (const auto& [name, text] : guest->profile)
+            for (const auto& [name, text] : guest->profile.texts)
                 fields.set(name, text);
             balances = Value::map({{"ZOLTS", guest->zolts}, {"VICTORY_TOKENS", guest->victoryTokens}});
             stats = Value::map({{"quests", questStates(*guest, turn.casino.shelf())},
@@ -157,7 +157,7 @@ Answer updateProfile(Turn& turn)
 {
     constexpr size_t longest = 480; // bytes: 120 characters of any script
     for (const auto& [field, name] : {std::pair{"location", "LOCATION"}, {"birthday", "BIRTHDAY"}, {"status", "STATUS"}})
-        turn.guest.profile[name] = turn.request.form.text(field, longest);
+        turn.guest.profile.texts[name] = turn.request.form.text(field, longest);
     return Value::map();
 }
 
@@ -166,7 +166,7 @@ Answer socialState(Turn& turn)
     const std::string_view asked = turn.request.form.text("userId");
     Value relationships = Value::map();
     if (asked.empty() || asked == turn.guest.id) {
-        for (const std::string& other : turn.guest.follows)
+        for (const std::string& other : turn.guest.profile.follows)
             relationships.set(other, Value::map({{"followed", true}}));
     }
     const std::string whose = asked.empty() ? turn.guest.id : std::string(asked);
@@ -178,8 +178,8 @@ Answer socialState(Turn& turn)
         relationships.set(other, std::move(known));
     }
     state.set("kesId", whose);
-    state.set("follows", turn.guest.follows.size());
-    state.set("ignores", turn.guest.ignored.size());
+    state.set("follows", turn.guest.profile.follows.size());
+    state.set("ignores", turn.guest.profile.ignored.size());
     state.set("relationships", std::move(relationships));
     return Value::map({{"socialState", state}});
 }
@@ -192,7 +192,7 @@ Answer report(Turn& turn)
     const bool isBot = other.starts_with('-');
     if (other == turn.guest.id || (!isBot && !turn.casino.guest(other) && neighbourNow(turn, other).isNone()))
         return turn.fail("Nobody knows this player");
-    turn.guest.reports[other] = today;
+    turn.guest.profile.reports[other] = today;
     return Value::map();
 }
 
@@ -200,9 +200,9 @@ Answer follow(Turn& turn)
 {
     const std::string other(turn.request.form.text("kesId"));
     if (turn.request.form.text("follow") == "true")
-        turn.guest.follows.insert(other);
+        turn.guest.profile.follows.insert(other);
     else
-        turn.guest.follows.erase(other);
+        turn.guest.profile.follows.erase(other);
     return Value::map();
 }
 
@@ -266,7 +266,8 @@ Answer bestAtTournament(Turn& turn)
 
 Answer moversOfGame(const Turn& turn, bool atTables)
 {
-    return Value::map({{"myChipGain", turn.guest.counters.gain(turn.casino.now(), atTables)}, {"movers", moversAt(turn, atTables)}});
+    return Value::map(
+        {{"myChipGain", turn.guest.counters.gain(turn.casino.now(), atTables)}, {"movers", moversAt(turn, atTables)}});
 }
 
 // The latest jackpot winners, the largest win first: all guests, and an invented neighbour a day for each machine.

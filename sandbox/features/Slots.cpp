@@ -100,7 +100,7 @@ Value updateBank(Turn& turn)
     return Value::map({{"id", guest.slots.machine}, {"specId", guest.slots.machine}, {"revision", guest.slots.revision},
         {"serverTime", turn.casino.now()}, {"players", players},
         {"actions", guest.slots.company->actionsSince(toInt32(turn.request.form.number("rev", guest.slots.revision)))},
-        {"events", guest.slots.company->talk().said().since(turn.request.form.number("srev"), guest.ignored)},
+        {"events", guest.slots.company->talk().said().since(turn.request.form.number("srev"), guest.profile.ignored)},
         {"lastSocialEventTime", std::max(guest.slots.company->talk().said().last(), turn.request.form.number("srev"))}});
 }
 
@@ -488,7 +488,7 @@ Answer chat(Turn& turn)
     if (!turn.guest.slots.company->hear(turn.guest.identity(), message, turn.casino.now()))
         return turn.fail("One line after the other");
     for (Guest* each : guestsBeside(turn.casino, turn.guest)) {
-        if (!each->ignored.contains(turn.guest.id))
+        if (!each->profile.ignored.contains(turn.guest.id))
             each->slots.company->overhear(turn.guest.id, message, turn.casino.now());
     }
     return Value::map({{"game", updateBank(turn)}});

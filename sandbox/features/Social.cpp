@@ -91,7 +91,7 @@ void serveSocial(Routes& routes)
         const int id = toInt32(turn.request.form.number("feedSpecId"));
         if (turn.casino.shelf().spec("ViralFeedSpec", id).isNone())
             return turn.fail("There is no such post");
-        turn.guest.feedsSent[id] = turn.casino.now();
+        turn.guest.friends.feedsSent[id] = turn.casino.now();
         return Value::map();
     });
     routes.quiet({"common/ogSent"});

@@ -469,7 +469,7 @@ Value Contest::bank(const Guest& guest, int sinceRevision, double sinceTime) con
     }
     return Value::map({{"id", _book.id}, {"specId", _book.id}, {"revision", _revision}, {"serverTime", _now},
         {"state", isRunning() || beginsNow() ? "TOURNAMENT_IN_PROGRESS" : "WAIT_TOURNAMENT_START"}, {"players", players},
-        {"actions", actions}, {"events", _said.since(sinceTime, guest.ignored)},
+        {"actions", actions}, {"events", _said.since(sinceTime, guest.profile.ignored)},
         {"lastSocialEventTime", std::max(_said.last(), sinceTime)}});
 }
 

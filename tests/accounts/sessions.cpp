@@ -30,7 +30,7 @@ TEST(Sessions, AreRenewedOneAtATime)
 
     // A stored token that the server no longer accepts doesn't prevent the renewal.
     const std::string marina = game.get<model::LoginModel>().userId;
-    for (auto& [device, token] : game.casino.guest(marina)->loginTokens)
+    for (auto& [device, token] : game.casino.guest(marina)->access.tokens)
         token = "another";
     game.get<service::Reauthorization>().begin();
     game.seconds(3);

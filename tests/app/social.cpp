@@ -124,15 +124,15 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     game.showDialogs();
     game.sendChips({"700101", "700102"});
     game.pressDialog(0, "7 request");
-    EXPECT_EQ(game.guest().requestsSent.size(), 2u);
+    EXPECT_EQ(game.guest().friends.requestsSent.size(), 2u);
     EXPECT_TRUE(game.player().getFriendByNetworkId("700102")->getViralSentTime(2).isSet());
     game.keepPicture("7 chips sent");
     game.sendChips({"700101", "700102", "700103", "700104", "700105", "700106", "700107"});
     game.pressDialog(1, "7 request to many");
-    EXPECT_EQ(game.guest().requestsSent.size(), 2u);
+    EXPECT_EQ(game.guest().friends.requestsSent.size(), 2u);
     game.share(13);
     game.pressDialog(0, "7 share");
-    EXPECT_TRUE(game.guest().feedsSent.contains(13));
+    EXPECT_TRUE(game.guest().friends.feedsSent.contains(13));
     const auto& journal = game.get<device::Script>().journal();
     const auto post = std::ranges::find(journal, "social.share", &device::Script::Entry::act);
     ASSERT_NE(post, journal.end());
@@ -182,7 +182,7 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     EXPECT_EQ(game.player().playerId, before) << "the device's own account is still there";
     EXPECT_TRUE(game.player().facebookId.empty() && game.player().permissions.empty());
     EXPECT_TRUE(game.viral().requests().empty());
-    EXPECT_TRUE(game.guest().requestsSent.empty());
+    EXPECT_TRUE(game.guest().friends.requestsSent.empty());
     EXPECT_EQ(numLogins(), loginsBefore) << "nobody is asked for permissions";
 }
 

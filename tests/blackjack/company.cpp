@@ -205,11 +205,11 @@ TEST_F(BlackjackFriends, PlayAtOneTable)
     ask(robin, "bj/chat", {{"message", "Ahoy"}});
     ask(marlow, "table/get");
     EXPECT_EQ(marlow.table["events"][marlow.table["events"].size() - 1]["message"], "Ahoy");
-    guest(marlow).ignored.insert(robin.id);
+    guest(marlow).profile.ignored.insert(robin.id);
     ask(marlow, "table/get");
     for (const Value& line : marlow.table["events"].items())
         EXPECT_NE(line["message"], "Ahoy") << "he has blocked him";
-    guest(marlow).ignored.clear();
+    guest(marlow).profile.ignored.clear();
 
     // Marlow takes even money; Robin is asked by himself, and declines.
     beginRound("As Kh, Ts 9h", "7c Ad");

@@ -73,7 +73,7 @@ TEST(FriendSelector, SendsAGiftToWhomThePlayerChooses)
     EXPECT_FALSE(game.player().enteringChatText);
     game.seconds(2);
     game.keepPicture("selector sent");
-    EXPECT_EQ(game.guest().requestsSent.size(), 2u);
+    EXPECT_EQ(game.guest().friends.requestsSent.size(), 2u);
 
     // These two have already got a gift today.
     dialog = game.choose(util::ViralUtil::CHIP_GIFT_REQUEST_ID);
@@ -130,7 +130,7 @@ TEST(FriendSelector, ShowsNamesAsTheyAre)
     EXPECT_EQ(game.shown(*dialog), "Noor+ Mira+ Casper+ Aurel+ ");
     game.keepPicture("selector invites");
     game.press(*dialog, "sendButton");
-    EXPECT_TRUE(game.waitFor([&] { return game.guest().aboard.size() == 4; }, 200));
+    EXPECT_TRUE(game.waitFor([&] { return game.guest().friends.aboard.size() == 4; }, 200));
     game.get<service::IFriendService>().getFriends();
     game.get<service::IPlayerService>().forceUpdatePlayerData();
     EXPECT_TRUE(game.waitFor([&] { return game.player().pendingRewardCount() == 8; }, 10)) << "chips and club points for each";
@@ -161,7 +161,7 @@ TEST(FriendSelector, KnowsWhoReallyPlays)
     hanna.networkId = "700108";
     hanna.xp = 250;
     hanna.lastHeard = game.casino().now();
-    game.casino().guest(game.player().playerId)->aboard.insert("700109");
+    game.casino().guest(game.player().playerId)->friends.aboard.insert("700109");
     game.get<service::IFriendService>().getFriends();
     game.seconds(1);
     EXPECT_EQ(game.person("700108").userId, hanna.id);
@@ -195,6 +195,6 @@ TEST(FriendSelector, SharesWhatWasBought)
     game.keepPicture("selector shares");
     game.press(*dialog, "sendButton");
     EXPECT_EQ(game.player().chipsForFriends, 0);
-    ASSERT_EQ(hanna.letters.size(), 1u);
-    EXPECT_EQ(hanna.letters[0]["from"], Value("700100"));
+    ASSERT_EQ(hanna.friends.letters.size(), 1u);
+    EXPECT_EQ(hanna.friends.letters[0]["from"], Value("700100"));
 }

@@ -48,7 +48,7 @@ TEST(FriendGifts, GoToWhomThePlayerTicks)
     game.keepPicture("friends-3-sent");
     EXPECT_EQ(list->dataProvider()->length(), 6);
     EXPECT_TRUE(list->selectedIndices().empty()) << "the others aren't meant";
-    auto& sent = game.guest().requestsSent;
+    auto& sent = game.guest().friends.requestsSent;
     ASSERT_EQ(sent.size(), 2u);
     for (const auto& [friendId, kinds] : sent)
         EXPECT_TRUE(kinds.contains(2) && kinds.contains(21)) << "chips and a drink for " << friendId;

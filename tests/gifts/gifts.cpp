@@ -276,7 +276,7 @@ TEST(Gifts, AreReadAsThePlayerWishes)
     ASSERT_TRUE(question);
     game.tap(question->getButton("okButton"));
     game.seconds(2);
-    EXPECT_TRUE(game.guest().ignored.contains("903"));
+    EXPECT_TRUE(game.guest().profile.ignored.contains("903"));
 
     // The session may end while a letter opens.
     const auto& open = *game.injector.find<view::MakeFloaterDialog>("FloaterPopupDialogView");
@@ -435,7 +435,7 @@ TEST(Gifts, ComeWithALink)
     const std::string link = "https://social.vesperoll.example/vesperoll/feed/12?code=" + friendly.id;
     follow(link.c_str());
     EXPECT_EQ(game.chipsAtHouse(), before) << "he has told no such story";
-    friendly.feedsSent[12] = game.casino().now();
+    friendly.friends.feedsSent[12] = game.casino().now();
     follow(link.c_str());
     game.keepPicture("link-1");
     EXPECT_EQ(game.chipsAtHouse(), before + 2000);

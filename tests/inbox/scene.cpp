@@ -254,14 +254,14 @@ TEST(Inbox, TakesFiveGiftsOfChipsADay)
     AmongFriends game;
     house::Guest& robin = *game.casino().guest(game.player().playerId);
     constexpr int chips = 2; // a kind of letter
-    const auto found = std::ranges::find(robin.letters, Value(chips), [](const Value& letter) { return letter["kind"]; });
-    ASSERT_NE(found, robin.letters.end());
+    const auto found = std::ranges::find(robin.friends.letters, Value(chips), [](const Value& letter) { return letter["kind"]; });
+    ASSERT_NE(found, robin.friends.letters.end());
     Value gift = *found;
     std::vector<std::string> gifts{gift["id"].toText()};
     while (gifts.size() < 6) {
         gifts.push_back(std::to_string(gifts.size()) + "_" + robin.networkId);
         gift.set("id", gifts.back());
-        robin.letters.push_back(gift);
+        robin.friends.letters.push_back(gift);
     }
     game.get<service::IFacebookService>().loadAppRequests();
     game.seconds(1);
@@ -270,7 +270,7 @@ TEST(Inbox, TakesFiveGiftsOfChipsADay)
     game.keepPicture("inbox-5-six gifts");
     game.get<model::Inbox>().takeAll();
     game.seconds(5);
-    EXPECT_EQ(std::ranges::count_if(gifts, [&](const auto& id) { return robin.acceptedRequests.contains(id); }), 5);
+    EXPECT_EQ(std::ranges::count_if(gifts, [&](const auto& id) { return robin.friends.acceptedRequests.contains(id); }), 5);
 }
 
 // Wherever they come from, the machine at which he sits offers them.
@@ -292,10 +292,10 @@ TEST(Inbox, GiftSpinsCanBePlayedAtOnce)
         game.seconds(3);
         game.popups().clearAllPopups(true);
     };
-    Value letter = robin.letters.at(0);
+    Value letter = robin.friends.letters.at(0);
     letter.set("data",
         "house." + hash::base64(Bytes(R"({"type": "sendRewardSpec", "specId": 19, "r": [{"_t": "ss", "specId": 4101}]})")));
-    robin.letters = {letter};
+    robin.friends.letters = {letter};
     game.get<service::IFacebookService>().loadAppRequests();
     takeAll();
     EXPECT_EQ(offered(), 1) << "a friend's request";

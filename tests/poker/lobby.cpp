@@ -228,7 +228,7 @@ TEST(PokerLobby, FindsATableAndAChair)
     // A filter for tables with players whom the player follows.
     auto& lobby = game.get<PokerLobbyModel>();
     const std::string neighbour = lobby.availableTables().back()->playerIds[0]->userId;
-    game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId)->follows.insert(neighbour);
+    game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId)->profile.follows.insert(neighbour);
     tap("advancedFiltersButton");
     tap("followingButton");
     tap("friendsButton");

@@ -75,7 +75,7 @@ TEST_F(ProfileTest, KeepsWhatThePlayerSaysOfHimself)
     status.back() = '!';
     for (const auto& [what, count] : {std::pair{"spins", 120}, {"winnings", 48'200}, {"largest", 9000}, {"wins", 37}})
         guest().counters[what] = count;
-    guest().profile["LOCATION"] = "Köln";
+    guest().profile.texts["LOCATION"] = "Köln";
     auto* profile = open(player().playerId);
     ASSERT_TRUE(profile);
     game.keepPicture("profile-own");
@@ -93,8 +93,8 @@ TEST_F(ProfileTest, KeepsWhatThePlayerSaysOfHimself)
     game.get<model::ExperimentModel>().setTags({"exp.temp_profileshare.on"});
     popups().clearAllPopups();
     game.seconds(2);
-    EXPECT_EQ(guest().profile["STATUS"], status) << "however the dialog goes";
-    EXPECT_EQ(guest().profile["LOCATION"], "Köln") << "with its accents";
+    EXPECT_EQ(guest().profile.texts["STATUS"], status) << "however the dialog goes";
+    EXPECT_EQ(guest().profile.texts["LOCATION"], "Köln") << "with its accents";
     auto* share = popups().find("ProfileShareView");
     ASSERT_TRUE(share);
     game.keepPicture("profile-share");
@@ -139,7 +139,7 @@ TEST_F(ProfileTest, ClosingTheWindowLosesNothing)
     press(*settings, "privateProfile");
     game.get<device::LifeCycle>().close();
     game.frames(4, 0.25);
-    EXPECT_EQ(guest().profile["STATUS"], "Ahoy");
+    EXPECT_EQ(guest().profile.texts["STATUS"], "Ahoy");
     EXPECT_TRUE(guest().settings["privateProfile"].truth());
 }
 
@@ -150,7 +150,7 @@ TEST_F(ProfileTest, ShowsANeighbourWhomOneMayFollow)
     auto* tab = profile->getControl<view::BaseView>("profileTabContent");
     EXPECT_FALSE(tab->getControl("followingFlag")->visible());
     press(*tab, "followButton");
-    EXPECT_TRUE(guest().follows.contains("901"));
+    EXPECT_TRUE(guest().profile.follows.contains("901"));
     game.keepPicture("profile-neighbour");
     press(*profile, "closeButton");
     EXPECT_FALSE(shown());
@@ -247,7 +247,7 @@ TEST_F(VisitTest, LeadsToASeatBesideAFriend)
     ASSERT_TRUE(report);
     game.keepPicture("visit-report");
     press(*report, "reportButton");
-    EXPECT_TRUE(guest().reports.contains(first));
+    EXPECT_TRUE(guest().profile.reports.contains(first));
     EXPECT_FALSE(popups().find("ReportPlayerView"));
     press(*profile, "closeButton");
 

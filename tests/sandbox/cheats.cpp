@@ -25,7 +25,7 @@ protected:
 TEST_F(Cheats, EarnNothing)
 {
     const std::string teller = game.casino().open().id;
-    game.casino().guest(teller)->feedsSent[28] = 1;
+    game.casino().guest(teller)->friends.feedsSent[28] = 1;
     const struct {
         const char* what;
         std::vector<std::pair<std::string, net::Form>> requests; // all are sent ten times
@@ -60,7 +60,7 @@ TEST_F(Cheats, EarnNothing)
 
     game.ask("common/requestSent", {{"requestSpecId", "23"}, {"recipients", "700103,700103,700103"}});
     game.ask("common/requestSent", {{"requestSpecId", "23"}, {"recipients", "700103"}});
-    EXPECT_EQ(guest().letters.size(), 1u) << "a friend is asked for chips once a day";
+    EXPECT_EQ(guest().friends.letters.size(), 1u) << "a friend is asked for chips once a day";
 }
 
 TEST_F(Cheats, TurnTheWheelOnce)

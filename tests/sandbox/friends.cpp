@@ -344,7 +344,7 @@ TEST_F(Friends, EachGetTheKeyThatTheyLack)
             ask(robin, path, {{"requestSpecId", "16"}, {"recipients", guest(each).networkId}, {"productSpecId", key}});
     }
     for (const auto& [each, key] : friends) {
-        const Value letter = Value::map({{"id", guest(each).letters.back()["id"]}});
+        const Value letter = Value::map({{"id", guest(each).friends.letters.back()["id"]}});
         ask(each, "common/acceptRequest", {{"requests", json::write(Value::list({letter}))}});
         EXPECT_EQ(guest(each).count("MysteryBoxKey", std::atoi(key)), 1);
         EXPECT_EQ(guest(each).giftsReceived.back()["sender"], Value(robin.id));
@@ -356,7 +356,7 @@ TEST_F(Friends, SayThanksOnceForSeveralGifts)
     const Device robin = logIn("700100");
     for (const char* gift : {"2", "19", "21", "22"})
         ask(robin, "common/requestSent", {{"requestSpecId", gift}, {"recipients", "700101"}});
-    EXPECT_EQ(guest(robin).letters.size(), 1u);
+    EXPECT_EQ(guest(robin).friends.letters.size(), 1u);
     const Value friendly = ask(robin, "common/social/getSocialState", {{"userId", "901"}})["socialState"];
     EXPECT_EQ(friendly["recentGiftsReceived"].size(), 1u) << "his profile doesn't say that nobody has given him anything";
 }
@@ -405,7 +405,7 @@ TEST_F(Friends, AreSilentOnceTheyAreBlocked)
     ask(robin, "common/social/ignoreUser", {{"kesId", marlow.id}, {"ignore", "true"}});
     ask(marlow, "common/requestSent", {{"requestSpecId", "2"}, {"recipients", "700100"}});
     ask(marlow, "common/social/sendGift", {{"giftOfferId", "1"}});
-    EXPECT_TRUE(guest(robin).letters.empty() && guest(robin).pendingRewards.empty());
+    EXPECT_TRUE(guest(robin).friends.letters.empty() && guest(robin).pendingRewards.empty());
     EXPECT_EQ(guest(marlow).chips, chips) << "he doesn't pay for what nobody gets";
 }
 

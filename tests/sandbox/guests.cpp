@@ -23,7 +23,7 @@ TEST(GuestBook, LetsGuestsComeBack)
     house::Guest& marina = *game.casino().guest(account["kesId"].toText());
     marina.add("MapTicketSpec", 1, 4);
     marina.unlockedThemes = {4101, 4102};
-    marina.feedsSent[7] = 1e12;
+    marina.friends.feedsSent[7] = 1e12;
     marina.slots.toured[4101] = 3;
     marina.slots.freeSpins[4101]
         = {.spins = 4, .stake = {.lines = 20, .lineBet = 5}, .lines = 20, .winnings = 750, .marks = {.pearls = 3}};

@@ -84,16 +84,16 @@ TEST_P(House, ServesOnlyTheClientThatHasLoggedInLast)
     torch("7");
     EXPECT_EQ(zolts(), 30);
 
-    game.casino().guest("1001")->mustLogIn = true;
+    game.casino().guest("1001")->access.mustLogIn = true;
     EXPECT_TRUE(torch("8").isNone()) << "an unauthorized request";
     logIn();
     torch("7");
     EXPECT_EQ(zolts(), 30) << "the same client repeats it after its new login";
-    const std::string phone = game.session, ofPhone = game.casino().guest("1001")->contextId;
+    const std::string phone = game.session, ofPhone = game.casino().guest("1001")->access.contextId;
 
     game.session = "another device";
     logIn();
-    const std::string tablet = std::exchange(game.session, phone), context = game.casino().guest("1001")->contextId;
+    const std::string tablet = std::exchange(game.session, phone), context = game.casino().guest("1001")->access.contextId;
     EXPECT_NE(context, ofPhone);
     game.casino().guest("1001")->tell(Value::map({{"_type", "PlayerEvent"}}));
     for (const std::string& old : {first, phone}) {
@@ -247,9 +247,9 @@ TEST_P(House, OpensAnAccountOnlyToItsPlayer)
     }
 
     // An account without a device belongs to the first device that logs in, with or without a token.
-    game.casino().guest(ofDevice)->device.clear();
+    game.casino().guest(ofDevice)->access.device.clear();
     game.ask("user/login", {{"kesId", ofDevice}, {"zazDevice", "phone"}});
-    game.casino().guest(ofDevice)->device.clear();
+    game.casino().guest(ofDevice)->access.device.clear();
     const std::string token = game.ask("user/requestotl").toText();
     EXPECT_EQ(game.ask("user/login", {{"kesId", ofDevice}, {"kesOtl", token}, {"zazDevice", "phone"}})["status"], "OK");
     EXPECT_EQ(game.ask("user/login", {{"kesId", ofDevice}, {"zazDevice", "tablet"}})["status"], "FAIL");
@@ -286,14 +286,14 @@ TEST_P(House, GivesNothingThatNobodyHasSent)
 
     guest.networkId = "700100"; // a ticket from a friend
     game.ask("common/requestSent", {{"requestSpecId", "22"}, {"recipients", guest.networkId}});
-    ASSERT_EQ(guest.letters.size(), 1u);
+    ASSERT_EQ(guest.friends.letters.size(), 1u);
     const double tickets = guest.entryTokens;
     for (int time = 0; time < 2; ++time)
-        game.ask("common/acceptRequest", {{"requests", json::write(Value::list({guest.letters[0]}))}});
+        game.ask("common/acceptRequest", {{"requests", json::write(Value::list({guest.friends.letters[0]}))}});
     EXPECT_EQ(guest.entryTokens, tickets + 1);
 
     house::Guest& broke = game.casino().open(); // who helps him finds some chips, too
-    broke.feedsSent[13] = 1;
+    broke.friends.feedsSent[13] = 1;
     const double before = guest.chips;
     for (int time = 0; time < 2; ++time)
         game.ask("async/feed/13?code=" + broke.id);
