@@ -234,7 +234,7 @@ Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::op
                 game.playOn(guest, now());
         }
         Answer answer = route.answer(turn);
-        if (turn.known && turn.known->hasQuests) {
+        if (turn.known && turn.known->quests.areOn) {
             judgeQuests(*turn.known, _shelf, now());
             fillChests(*turn.known, *this);
         }
@@ -270,13 +270,7 @@ void Casino::helpIfBroke(Guest& guest)
 
 void Casino::bringNews(Guest& guest)
 {
-    for (size_t i = 0; i < guest.coming.size();) {
-        if (guest.coming[i]["time"].toNumber() > now()) {
-            ++i;
-            continue;
-        }
-        const Value news = guest.coming[i];
-        guest.coming.erase(guest.coming.begin() + ptrdiff_t(i));
+    for (const Value& news : guest.inbox.takeArrived(now())) {
         if (news.has("reward"))
             guest.give(news["reward"], now());
         else
@@ -304,7 +298,7 @@ void Casino::bringNews(Guest& guest)
             guest.give(addressedTo(guest, numDaily ? news.daily[size_t(day) % numDaily] : news.reward, *this), now());
         else {
             if (event.has("beggar"))
-                guest.offers[event["beggar"]["id"].toInt32()] = event["beggar"];
+                guest.gifts.offers[event["beggar"]["id"].toInt32()] = event["beggar"];
             guest.tell(event);
         }
     }
@@ -355,7 +349,7 @@ Guest& Casino::open(std::string id, std::string network)
     while (id.empty() || guest(id))
         id = std::to_string(++_lastId);
     Guest& guest = _guests.try_emplace(id, _shelf, id, std::move(network), now(), rules.seed).first->second;
-    guest.hasWheelAtOnce = guest.hasQuests = rules.hasTour;
+    guest.wheel.turnsAtOnce = guest.quests.areOn = rules.hasTour;
     return guest;
 }
 

@@ -34,7 +34,7 @@ Value drink()
 // Uses the next free keyhole if this one is taken. The last key brings the rewards.
 void turnKey(Guest& owner, const std::string& suit, const Value& giver, size_t keyhole, Casino& casino)
 {
-    Value& chest = owner.chests[suit];
+    Value& chest = owner.chests.own[suit];
     while (!chest["keyGivers"][keyhole %= numKeys].isNone())
         ++keyhole;
     Value givers = Value::list();
@@ -59,13 +59,13 @@ const char* placeForNext(const Guest& guest, double now)
 {
     const Value spins = guest.counters.of("spins");
     if (std::ranges::any_of(
-            guest.chests, [&](const auto& each) { return !numGivers(each.second) && each.second["since"] == spins; }))
+            guest.chests.own, [&](const auto& each) { return !numGivers(each.second) && each.second["since"] == spins; }))
         return nullptr;
     const char* place = nullptr;
     double oldest = 0;
     for (const char* suit : suits) {
-        const auto found = guest.chests.find(suit);
-        if (found == guest.chests.end())
+        const auto found = guest.chests.own.find(suit);
+        if (found == guest.chests.own.end())
             return suit;
         const Value& chest = found->second;
         const double end = chest["expireTime"].toNumber();
@@ -93,8 +93,8 @@ std::string markOf(const Value& neighbour, std::string_view suit, double now)
 // The keyhole of a neighbour's chest in which the guest's key is; 0: in none.
 size_t keyholeOf(const Guest& guest, const std::string& mark)
 {
-    const auto filled = guest.filledChests.lower_bound(mark);
-    return filled == guest.filledChests.end() || !filled->starts_with(mark) ? 0 : size_t(filled->back() - '0');
+    const auto filled = guest.chests.filled.lower_bound(mark);
+    return filled == guest.chests.filled.end() || !filled->starts_with(mark) ? 0 : size_t(filled->back() - '0');
 }
 
 }
@@ -110,7 +110,7 @@ Value chestsOf(const Value& neighbour, const Guest& guest, Casino& casino)
         const size_t keyhole = keyholeOf(guest, markOf(neighbour, suits[i], now));
         const Value name = neighbour["userId"].toText() + suits[i];
         const bool isOpen
-            = keyhole && std::ranges::none_of(guest.coming, [&](const Value& thanks) { return thanks["chest"] == name; });
+            = keyhole && std::ranges::none_of(guest.inbox.coming, [&](const Value& thanks) { return thanks["chest"] == name; });
         Value givers = Value::list();
         for (size_t at = 0; at < numKeys; ++at)
             givers.add(at && at == keyhole                    ? guest.identity()
@@ -131,9 +131,9 @@ bool fillChestOf(const Value& neighbour, const std::string& suit, Guest& guest, 
     const std::string mark = markOf(neighbour, suit, casino.now());
     if (!chestsOf(neighbour, guest, casino).has(suit) || keyholeOf(guest, mark))
         return false;
-    std::erase_if(guest.filledChests, // chests that the tide has taken
+    std::erase_if(guest.chests.filled, // chests that the tide has taken
         [chest = neighbour["userId"].toText() + suit](const std::string& each) { return each.starts_with(chest); });
-    return guest.filledChests.insert(mark + std::to_string(std::max<size_t>(keyhole, 1))).second;
+    return guest.chests.filled.insert(mark + std::to_string(std::max<size_t>(keyhole, 1))).second;
 }
 
 void fillChests(Guest& guest, Casino& casino)
@@ -141,19 +141,19 @@ void fillChests(Guest& guest, Casino& casino)
     const double now = casino.now(), spins = guest.counters["spins"];
     if (guest.level() < firstLevel || !guest.hasSlots()) // spins bring the keys
         return;
-    const char* suit = now - guest.lastChest >= betweenChests ? placeForNext(guest, now) : nullptr;
+    const char* suit = now - guest.chests.last >= betweenChests ? placeForNext(guest, now) : nullptr;
     if (suit) {
         Value none = Value::list();
         for (int i = 0; i < numKeys; ++i)
             none.add(Value());
         const Value chest = Value::map(
             {{"_type", "MysteryChest"}, {"suit", suit}, {"expireTime", now + toFill}, {"keyGivers", none}, {"since", spins}});
-        guest.lastChest = now;
-        guest.chests[suit] = chest;
+        guest.chests.last = now;
+        guest.chests.own[suit] = chest;
         guest.add("MysteryBox2Key", 5); // with which he can help to open a friend's chest
         guest.tell(Value::map({{"_type", "MysteryChestGranted"}, {"chest", chest}}));
     }
-    for (auto& [place, chest] : guest.chests) {
+    for (auto& [place, chest] : guest.chests.own) {
         const int given = numGivers(chest);
         if (given >= numKeys || chest["expireTime"].toNumber() < now
             || spins - chest["since"].toNumber() < (given + 1) * spinsForKey)
@@ -165,8 +165,8 @@ void fillChests(Guest& guest, Casino& casino)
 
 bool takeKey(Guest& owner, const std::string& suit, const Guest& giver, size_t keyhole, Casino& casino)
 {
-    const auto found = owner.chests.find(suit);
-    if (found == owner.chests.end() || found->second["expireTime"].toNumber() < casino.now()
+    const auto found = owner.chests.own.find(suit);
+    if (found == owner.chests.own.end() || found->second["expireTime"].toNumber() < casino.now()
         || numGivers(found->second) >= numKeys || std::ranges::any_of(found->second["keyGivers"].items(), [&](const Value& each) {
                return each["userId"] == Value(giver.id);
            }))

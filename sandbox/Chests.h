@@ -1,12 +1,20 @@
 #pragma once
-#include "base/Value.h"
+#include "Kept.h"
+#include <map>
+#include <set>
 #include <string>
 
-// Mystery chests. Each opens when four other players have given a key.
 namespace house {
 
 class Casino;
 class Guest;
+
+// A player's mystery chests. Each opens when four others have given a key.
+struct Chests {
+    std::map<std::string, Value> own = kept("chests", own); // by suit
+    double last = kept("lastChest", last); // when the last one came, in epoch milliseconds
+    std::set<std::string> filled = kept("filledChests", filled); // chests of neighbours to which he has given a key
+};
 
 // Grants a new chest when one is due, and adds a neighbour's key to each open one from time to time.
 void fillChests(Guest&, Casino&);

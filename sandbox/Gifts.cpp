@@ -8,7 +8,6 @@ namespace house::gifts {
 
 namespace {
 
-constexpr size_t remembered = 30;
 constexpr const char *socialGift = "com.vuviruzuvoruz.social.SocialGiftPendingReward",
                      *chipsGrant = "com.vuviruzuvoruz.slots.ChipsGrant";
 
@@ -42,7 +41,7 @@ Value plainGift(const char* side, const Value& who, double time)
 // With the last gift that each friend has got through the social network.
 std::vector<Value> givenBy(Casino& casino, const Guest& guest)
 {
-    std::vector<Value> gifts = guest.giftsSent;
+    std::vector<Value> gifts = guest.gifts.sent;
     for (const Value& person : friendsOf(casino, guest)) {
         const auto requests = guest.friends.requestsSent.find(person["id"].toText());
         if (requests == guest.friends.requestsSent.end())
@@ -62,7 +61,7 @@ std::vector<Value> givenBy(Casino& casino, const Guest& guest)
 std::vector<Value> shared(Casino& casino, const Guest& guest, std::string_view neighbour, bool isGiver)
 {
     const char *his = isGiver ? "sender" : "receiver", *own = isGiver ? "receiver" : "sender";
-    std::vector<Value> gifts = isGiver ? guest.giftsReceived : givenBy(casino, guest);
+    std::vector<Value> gifts = isGiver ? guest.gifts.received : givenBy(casino, guest);
     std::erase_if(gifts, [&](const Value& gift) { return gift[his] != Value(neighbour); });
     for (Value& gift : gifts) {
         gift.set(own, guest.id);
@@ -94,10 +93,7 @@ bool give(Turn& turn, std::string_view receiver, const Gift& gift)
     sent.set("timestamp", turn.casino.now());
     sent.set("receiver", receiver);
     sent.set("identity", identity);
-    std::vector<Value>& all = turn.guest.giftsSent;
-    all.push_back(std::move(sent));
-    if (all.size() > remembered)
-        all.erase(all.begin());
+    GiftBook::remember(std::move(sent), turn.guest.gifts.sent);
     return true;
 }
 
@@ -109,7 +105,7 @@ bool isGift(const Shelf& shelf, int request)
 
 void remember(const Turn& turn, const Value& giver)
 {
-    std::vector<Value>& gifts = turn.guest.giftsReceived;
+    std::vector<Value>& gifts = turn.guest.gifts.received;
     std::erase_if(gifts, [&](const Value& gift) { return gift["sender"] == giver["userId"] && !gift.has("specId"); });
     gifts.push_back(plainGift("sender", giver, turn.casino.now()));
 }
@@ -122,7 +118,7 @@ void thank(Turn& turn, const Value& friendly, double after)
         return;
     const Value words = chatLines(turn.casino.shelf(), guest.locale)["thanks"];
     size_t word = size_t(guest.luck.whole(0, int64_t(words.size()) - 1));
-    for (const Value& other : guest.coming) { // several friends don't speak at once, and each has his own words
+    for (const Value& other : guest.inbox.coming) { // several friends don't speak at once, and each has his own words
         if (other["event"]["_type"] != Value("DirectMessage"))
             continue;
         after += between;
@@ -130,12 +126,12 @@ void thank(Turn& turn, const Value& friendly, double after)
             word = (word + 1) % words.size();
     }
     const double then = turn.casino.now() + after * second;
-    guest.coming.push_back(Value::map(
+    guest.inbox.coming.push_back(Value::map(
         {{"time", then}, {"event", Value::map({{"_type", "DirectMessage"}, {"sender", friendly}, {"message", words[word]}})}}));
     if (guest.luck.uniform() < 0.5)
         return;
     const double chips = 50 * double(guest.luck.whole(4, 20));
-    guest.coming.push_back(Value::map({{"time", then + 40 * second},
+    guest.inbox.coming.push_back(Value::map({{"time", then + 40 * second},
         {"reward",
             Value::map({{"_type", socialGift}, {"sender", friendly},
                 {"gift",
@@ -157,11 +153,11 @@ Value offer(Turn& turn, int spec, Value reward)
         if (!person["player"].isNone() && person.has("picture") && recipients.size() < 4)
             recipients.add(identity(person));
     }
-    const int id = firstOfHouse + ++turn.guest.numOffers;
+    const int id = firstOfHouse + ++turn.guest.gifts.numOffers;
     // The client doesn't tell when a player declines one.
-    std::erase_if(
-        turn.guest.offers, [&](const auto& each) { return each.first > firstOfHouse && each.first <= id - int(remembered); });
-    return turn.guest.offers[id]
+    std::erase_if(turn.guest.gifts.offers,
+        [&](const auto& each) { return each.first > firstOfHouse && each.first <= id - int(GiftBook::remembered); });
+    return turn.guest.gifts.offers[id]
         = Value::map({{"id", id}, {"specId", spec}, {"rewards", Value::list({std::move(reward)})}, {"recipients", recipients}});
 }
 
@@ -202,7 +198,7 @@ Value log(const Turn& turn, std::string_view player)
         return turn.casino.shelf().told(remembering(listed(gifts), relationships, other), turn.guest.locale);
     };
     const Value sent = told(guest ? givenBy(turn.casino, *guest) : shared(turn.casino, turn.guest, player, true), "receiver"),
-                received = told(guest ? guest->giftsReceived : shared(turn.casino, turn.guest, player, false), "sender");
+                received = told(guest ? guest->gifts.received : shared(turn.casino, turn.guest, player, false), "sender");
     return Value::map({{"recentGiftsSent", sent}, {"recentGiftsReceived", received}, {"relationships", relationships}});
 }
 

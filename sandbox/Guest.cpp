@@ -1,6 +1,4 @@
 #include "Guest.h"
-#include "Missions.h"
-#include "Quests.h"
 #include "Shelf.h"
 #include <algorithm>
 
@@ -199,71 +197,20 @@ Value Guest::listOf(const std::set<int>& ids)
     return list;
 }
 
-Value Guest::winWheel(double now, bool levelUp)
-{
-    constexpr int values[]
-        = {1000, 250, 500, 750, 300, 2500, 400, 600, 250, 1500, 500, 350, 5000, 250, 800, 450, 2000, 300, 600, 10000};
-    // Large prizes are rarer.
-    int index = 0;
-    do
-        index = int(luck.whole(0, std::size(values) - 1));
-    while (luck.uniform() * values[index] > 700);
-    const double scale = (levelUp ? 1 : 2) * (1 + level() / 5);
-    // A wedge has room for four signs: higher prizes are whole thousands.
-    constexpr double highestInFull = 9999, thousand = 1000;
-    Value wedges = Value::list();
-    for (int value : values) {
-        const double prize = value * scale;
-        wedges.add(prize > highestInFull ? std::round(prize / thousand) * thousand : prize);
-    }
-    // The client lights this day's sign. The last one also stands for all days after it.
-    const int lastDay = int(_shelf.spec("PrizeWheelSpec", 1)["prizeWheelDayMultipliers"].size()) - 1;
-    Value wheel = Value::map({{"_type", "com.vuviruzuvoruz.common.data.PrizeWheelPendingReward"}, {"created", now},
-        {"wedgeValues", wedges}, {"wedgeIndex", index}, {"activeDays", levelUp ? 0 : std::min(wheelDays, lastDay)},
-        {"levelUp", levelUp}, {"activeFriendsPrize", networkId.empty() ? 0 : 100},
-        {"vipPoints", _shelf.spec("VIPSpec", tier)["pointsRequired"]}, {"level", level()}});
-    if (levelUp)
-        give(wheel, now);
-    else
-        pendingRewards.push_back(wheel);
-    return wheel;
-}
-
-double Guest::wheelTotal(const Value& wheel) const
-{
-    const Value& days = _shelf.spec("PrizeWheelSpec", 1)["prizeWheelDayMultipliers"];
-    const size_t day = std::min(size_t(wheel["activeDays"].toNumber()), days.size() - 1);
-    const auto tiers = _shelf.specs("VIPSpec");
-    // As it was when the wheel turned: the tier may have risen since.
-    const auto then = std::ranges::find(tiers, wheel["vipPoints"], [](const Value& each) { return each["pointsRequired"]; });
-    const double vip = then == tiers.end() ? 1 : std::max(1., std::floor((*then)["prizeWheelVipMultiplier"].numberOr(1)));
-    return std::round(wheel["wedgeValues"][size_t(wheel["wedgeIndex"].toNumber())].toNumber() * vip * days[day].numberOr(1))
-        + wheel["activeFriendsPrize"].toNumber();
-}
-
 void Guest::give(Value reward, double now)
 {
     put(std::move(reward), now);
-    tell(Value::map({{"_type", "PendingRewardNotification"}, {"pendingReward", _shelf.told(pendingRewards.back(), locale)}}));
+    tell(Value::map({{"_type", "PendingRewardNotification"}, {"pendingReward", _shelf.told(inbox.rewards.back(), locale)}}));
 }
 
 void Guest::put(Value reward, double now)
 {
-    // Clients identify rewards by their time, so each needs a different one.
-    while (std::ranges::any_of(pendingRewards, [&](const Value& other) { return other["created"].toNumber() == now; }))
-        ++now;
-    reward.set("created", now);
-    if (Value gift = reward["gift"]; !gift.isNone()) {
-        constexpr size_t remembered = 30;
-        gift.set("timestamp", now);
-        reward.set("gift", gift);
-        gift.set("sender", reward["sender"]["userId"]);
-        gift.set("identity", reward["sender"]);
-        giftsReceived.push_back(std::move(gift));
-        if (giftsReceived.size() > remembered)
-            giftsReceived.erase(giftsReceived.begin());
+    const Value& letter = inbox.put(std::move(reward), now);
+    if (Value gift = letter["gift"]; !gift.isNone()) {
+        gift.set("sender", letter["sender"]["userId"]);
+        gift.set("identity", letter["sender"]);
+        GiftBook::remember(std::move(gift), gifts.received);
     }
-    pendingRewards.push_back(std::move(reward));
 }
 
 void Guest::earnPoints(const char* activity, double now, const std::vector<Value>& friends)
@@ -295,7 +242,7 @@ void Guest::learn(double experience, double now)
     const int before = level();
     xp += experience;
     if (level() > before) {
-        winWheel(now, true);
+        turnWheel(*this, _shelf, now, true);
         earnPoints("levelUp", now);
     }
 }
@@ -303,8 +250,8 @@ void Guest::learn(double experience, double now)
 void Guest::greet(double now)
 {
     // If the computer's clock was ahead once, a time in the future would block the player for years.
-    for (double* time : {&firstLogin, &lastLogin, &lastFreeChipsClaim, &lastBustOutChips, &lastWheel, &friends.lastSurprise,
-             &lastChest, &playTime.last})
+    for (double* time : {&firstLogin, &lastLogin, &lastFreeChipsClaim, &lastBustOutChips, &wheel.last, &friends.lastSurprise,
+             &chests.last, &playTime.last})
         *time = std::min(*time, now);
     constexpr double day = 86'400'000;
     Value limits = settings["rg"];
@@ -335,18 +282,9 @@ void Guest::greet(double now)
 
 Value Guest::takeReward(std::string_view type, double created, double now)
 {
-    const auto found = std::ranges::find_if(pendingRewards,
-        [&](const Value& reward) { return type.ends_with(reward["_type"].text()) && reward["created"].toNumber() == created; });
-    if (found == pendingRewards.end())
-        return {};
-    Value reward = _shelf.told(*found, locale);
-    pendingRewards.erase(found);
-    if (reward.has("wedgeIndex")) { // a wheel doesn't turn again, even if its prize is declined
-        if (reward["levelUp"].truth())
-            lastWheelLevel = reward["level"].toInt32();
-        else
-            lastWheel = now;
-    }
+    const Value reward = _shelf.told(inbox.take(type, created), locale);
+    if (reward.has("wedgeIndex")) // a wheel doesn't turn again, even if its prize is declined
+        wheel.taken(reward, now);
     return reward;
 }
 
@@ -411,13 +349,6 @@ Value Guest::identity() const
     return identity;
 }
 
-// The client lets the wheel turn on the second day after this time.
-double Guest::wheelTime() const
-{
-    constexpr double day = 86'400'000; // milliseconds
-    return lastWheel ? lastWheel - day : hasWheelAtOnce && xp > 0 ? firstLogin - 3 * day : firstLogin;
-}
-
 Value Guest::openSpecs() const
 {
     Value open = unlocked();
@@ -438,12 +369,12 @@ Value Guest::record() const
         inventory.set(type, std::move(counts));
     }
     Value rewards = Value::list(), feeds = Value::map();
-    for (const Value& reward : pendingRewards)
+    for (const Value& reward : inbox.rewards)
         rewards.add(_shelf.told(reward, locale));
     for (const auto& [kind, time] : friends.feedsSent)
         feeds.set(std::to_string(kind), time);
     Value ownChests = Value::map();
-    for (const auto& [suit, chest] : chests)
+    for (const auto& [suit, chest] : chests.own)
         ownChests.set(suit, chest);
     Value states = questStates(*this, _shelf);
     for (const auto& [id, trip] : cards.trips)
@@ -451,7 +382,7 @@ Value Guest::record() const
     Value atMachines = slots.record();
     atMachines.set("vipSpecId", tier);
     Value running = Value::map();
-    for (const auto& [package, begun] : subscriptions)
+    for (const auto& [package, begun] : subscriptions.begun)
         running.set(std::to_string(package), begun);
     Value bonuses = sales.record();
     bonuses.set("0", Value::map({{"BUST_OUT_CHIPS", bustOutChips(hasBustOutChips)}}));
@@ -501,13 +432,13 @@ Value Guest::record() const
         {"activeDrinks", drinks.active()},
         {"slotsPlayer", atMachines},
         {"counters", counted},
-        {"elligibleForRatingPrompt", mayBeAskedForStars && (!hasQuests || daysKnown(lastLogin) > 0)}, // not on the first day
+        {"elligibleForRatingPrompt", mayBeAskedForStars && (!quests.areOn || daysKnown(lastLogin) > 0)}, // not on the first day
         {"quests", states},
         {"mysteryChests", ownChests},
         {"pendingRewards", rewards},
         {"feedsSent", feeds},
-        {"lastPrizeWheelReward", wheelTime()},
-        {"lastLevelUpSpinLevel", lastWheelLevel},
+        {"lastPrizeWheelReward", wheel.lastTurn(*this)},
+        {"lastLevelUpSpinLevel", wheel.lastLevel},
         {"lastFreeChipsClaimAmount", lastFreeChipsClaimAmount},
         {"lastFreeChipsClaim", lastFreeChipsClaim},
     });

@@ -1,12 +1,19 @@
 #pragma once
 #include "Access.h"
+#include "Chests.h"
 #include "Counters.h"
 #include "Friends.h"
+#include "GiftBook.h"
+#include "Inbox.h"
 #include "Kept.h"
+#include "Missions.h"
+#include "PrizeWheel.h"
 #include "Profile.h"
 #include "Purses.h"
+#include "Quests.h"
 #include "Sales.h"
 #include "Spending.h"
+#include "Subscriptions.h"
 #include "base/Value.h"
 #include "bingo/BingoPlayer.h"
 #include "blackjack/CardPlayer.h"
@@ -95,13 +102,8 @@ public:
     std::set<int> seenMessages = kept("seenMessages", seenMessages); // ids of the messages of the day
     double lastAd = kept("lastAd", lastAd); // when he last saw one for another game
     std::set<std::string> followedLinks = kept("followedLinks", followedLinks); // each is rewarded once
-    // The inbox: {"_type": "AdminPendingReward", "created", "rewards": [{"amount"}]}, and other classes of the client.
-    std::vector<Value> pendingRewards = kept("pendingRewards", pendingRewards);
-    Value winWheel(double now, bool levelUp); // turns the prize wheel and puts the result into the inbox
-    double wheelTotal(const Value& wheel) const;
-    double lastWheel = kept("lastWheel", lastWheel); // when the prize of the daily wheel was last taken; 0: never
-    int wheelDays = kept("wheelDays", wheelDays); // days in a row on which it had turned before
-    int lastWheelLevel = kept("lastWheelLevel", lastWheelLevel); // the last level whose wheel has been claimed
+    Inbox inbox;
+    PrizeWheel wheel;
     void give(Value reward, double now); // puts it into the inbox and tells the client
     void put(Value reward, double now); // puts it there without telling the client
     // Points of the players club, into the inbox. With friends: once for each of them, and the first one is named.
@@ -111,31 +113,16 @@ public:
     Value takeReward(std::string_view type, double created, double now); // undefined if it isn't in the inbox
 
     Counters counters;
-    bool hasQuests = false;
-    std::map<int, Value> quests = kept("quests", quests); // that have begun, by id; see Quests.h
-
-    bool hasMissions = kept("hasMissions", hasMissions); // the client shows either daily missions or the daily wheel
-    double lastChange = kept("lastChange", lastChange, -1); // from one to the other, in days since 1970
-    double missionDay = kept("missionDay", missionDay, -1); // days since 1970
-    std::map<int, Value> missions = kept("missions", missions); // of missionDay; see Missions.h
-    std::map<int, double> subscriptions = kept("subscriptions", subscriptions),
-                          subscriptionDays
-        = kept("subscriptionDays", subscriptionDays); // by package: when it began, and the last day that was paid
+    Quests quests;
+    Missions missions;
+    Subscriptions subscriptions;
+    Chests chests;
 
     std::string onlyGame = kept("onlyGame", onlyGame); // the only game that his client offers; empty: several
     bool hasSlots() const;
     bool isMeant(const Value& task) const; // quests and missions at tables are for players without slot machines
 
-    std::map<std::string, Value> chests = kept("chests", chests); // by suit; see Chests.h
-    std::set<std::string> filledChests = kept("filledChests", filledChests); // chests of neighbours to which he has given a key
-    double lastChest = kept("lastChest", lastChest);
-
-    // Gifts: the last 30 of each, as {"timestamp", "rewards", "customMessage", "specId", "from", "to"}.
-    std::vector<Value> giftsSent = kept("giftsSent", giftsSent), giftsReceived = kept("giftsReceived", giftsReceived);
-    std::map<int, Value> offers = kept("offers", offers); // to give something to friends; not answered yet
-    int numOffers = kept("numOffers", numOffers);
-    // From neighbours, delivered at "time": {"event", "time"} or {"reward", "time"}.
-    std::vector<Value> coming = kept("coming", coming);
+    GiftBook gifts;
 
     // The current hand at each video poker machine; see features/VideoPoker.cpp.
     std::map<int, Value> pokerHands = kept("pokerHands", pokerHands);
@@ -154,8 +141,6 @@ public:
         const std::function<void(Guest&, const Value& drink)>& drinkWon);
     Random luck; // for everything but slot machines and card tables
 
-    bool hasWheelAtOnce = false; // otherwise the prize wheel turns from the second day on
-
     // By place in Plan::news(), with the day since his first login.
     std::map<size_t, int> newsHeard = kept("newsHeard", newsHeard);
     int daysKnown(double now) const { return int((now - firstLogin) / 86'400'000); }
@@ -168,7 +153,6 @@ public:
     Value record() const; // as the client's player model reads it
 
 private:
-    double wheelTime() const;
     static Value listOf(const std::set<int>& ids);
 
     const Shelf& _shelf;

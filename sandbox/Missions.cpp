@@ -21,7 +21,7 @@ double measured(const Guest& guest, std::string_view what)
 Value stateOf(const Guest& guest, const Shelf& shelf, int id, const Value& mission)
 {
     return Value::map({{"_type", "MissionState"}, {"missionId", id}, {"missionSpecId", mission["spec"]},
-        {"expiration", (guest.missionDay + 1) * missionTime},
+        {"expiration", (guest.missions.day + 1) * missionTime},
         {"rewards", shelf.spec("MissionSpec", mission["spec"].toNumber())["rewards"]},
         {"progressFraction", Value::list({mission["done"], mission["needed"]})}});
 }
@@ -36,12 +36,12 @@ void beginDay(Guest& guest, const Shelf& shelf, double today)
         if (guest.isMeant(spec) && guest.level() <= spec["maxLevel"].numberOr(guest.level()))
             places[spec["place"].toInt32()].push_back(id);
     }
-    int id = guest.missions.empty() ? 0 : guest.missions.rbegin()->first; // ids are never used again
-    guest.missions.clear();
-    guest.missionDay = today;
+    int id = guest.missions.all.empty() ? 0 : guest.missions.all.rbegin()->first; // ids are never used again
+    guest.missions.all.clear();
+    guest.missions.day = today;
     auto add = [&](int specId, double initial, double needed) {
-        guest.missions[++id] = Value::map({{"spec", specId}, {"initial", initial}, {"needed", needed}, {"done", 0}});
-        guest.tell(Value::map({{"_type", "NewMissionEvent"}, {"state", stateOf(guest, shelf, id, guest.missions[id])}}));
+        guest.missions.all[++id] = Value::map({{"spec", specId}, {"initial", initial}, {"needed", needed}, {"done", 0}});
+        guest.tell(Value::map({{"_type", "NewMissionEvent"}, {"state", stateOf(guest, shelf, id, guest.missions.all[id])}}));
     };
     Random dice{uint64_t(today)};
     for (const auto& [place, ids] : places) {
@@ -71,29 +71,29 @@ void pay(Guest& guest, const Shelf& shelf, int id, int specId, double now)
 
 void openMissions(Guest& guest, const Shelf& shelf, double now)
 {
-    if (const double today = std::floor(now / missionTime); guest.hasMissions && today != guest.missionDay)
+    if (const double today = std::floor(now / missionTime); guest.missions.areOn && today != guest.missions.day)
         beginDay(guest, shelf, today);
 }
 
-void takeTurns(Guest& guest, double now)
+void Missions::takeTurns(double now)
 {
     const double today = std::floor(now / missionTime);
     // Some play past midnight: the missions that they have begun then stay for one more day.
-    const bool areUnderWay = guest.hasMissions && guest.missionDay == today && guest.lastChange == today - 1
-        && std::ranges::any_of(guest.missions, [](const auto& each) { return each.second["done"].toNumber() > 0; });
-    if (guest.lastChange == today || areUnderWay)
+    const bool areUnderWay = areOn && day == today && lastChange == today - 1
+        && std::ranges::any_of(all, [](const auto& each) { return each.second["done"].toNumber() > 0; });
+    if (lastChange == today || areUnderWay)
         return;
-    guest.lastChange = today;
-    guest.hasMissions = !guest.hasMissions;
+    lastChange = today;
+    areOn = !areOn;
 }
 
 void judgeMissions(Guest& guest, const Shelf& shelf, double now)
 {
     // A login can come before the missions of its day: those of an earlier day don't count any more.
-    if (!guest.hasMissions || guest.missionDay != std::floor(now / missionTime))
+    if (!guest.missions.areOn || guest.missions.day != std::floor(now / missionTime))
         return;
     int numDone = 0; // the master mission comes last in the list
-    for (auto& [id, mission] : guest.missions) {
+    for (auto& [id, mission] : guest.missions.all) {
         const int specId = mission["spec"].toInt32();
         const double needed = mission["needed"].toNumber(), before = mission["done"].toNumber();
         const double reached = specId == masterMission
@@ -114,10 +114,10 @@ void judgeMissions(Guest& guest, const Shelf& shelf, double now)
 
 void addMissions(const Guest& guest, const Shelf& shelf, Value& record)
 {
-    if (!guest.hasMissions)
+    if (!guest.missions.areOn)
         return;
     Value all = Value::list(), active = Value::map();
-    for (const auto& [id, mission] : guest.missions) {
+    for (const auto& [id, mission] : guest.missions.all) {
         const bool isMaster = mission["spec"].toInt32() == masterMission; // its state also tells the client when the day ends
         if (!isMaster)
             all.add(Value::map({{"specId", mission["spec"]}, {"missionId", id}}));

@@ -1,15 +1,24 @@
 #pragma once
-#include "base/Value.h"
+#include "Kept.h"
+#include <map>
 
-// Five missions for each day, and a master mission for finishing them all.
 namespace house {
 
 class Guest;
 class Shelf;
 
+// A player's tasks for one day: five missions, and a master mission for finishing them all.
+struct Missions {
+    bool areOn = kept("hasMissions", areOn); // the client shows either missions or the prize wheel
+    double lastChange = kept("lastChange", lastChange, -1); // from one to the other, in days since 1970
+    double day = kept("missionDay", day, -1); // days since 1970
+    std::map<int, Value> all = kept("missions", all); // of that day, by id
+
+    // On each day on which he comes, he has either missions or the prize wheel. Called at the login.
+    void takeTurns(double now);
+};
+
 void openMissions(Guest&, const Shelf&, double now); // chooses new missions when a day has begun
-// On each day on which the guest comes, he has either missions or the prize wheel. Called at the login.
-void takeTurns(Guest&, double now);
 void judgeMissions(Guest&, const Shelf&, double now); // updates the progress, pays finished missions and tells the client
 void addMissions(const Guest&, const Shelf&, Value& record); // adds them to the client's player record
 

@@ -24,8 +24,8 @@ double measured(const Guest& guest, const Value& condition)
 bool isMet(const Guest& guest, const Value& condition)
 {
     if (condition["_type"].text() == "QuestCompleteCondition") {
-        const auto before = guest.quests.find(condition["questId"].toInt32());
-        return before != guest.quests.end() && before->second["state"] == Value("ACHIEVED");
+        const auto before = guest.quests.begun.find(condition["questId"].toInt32());
+        return before != guest.quests.begun.end() && before->second["state"] == Value("ACHIEVED");
     }
     return measured(guest, condition) >= condition["target"].toNumber();
 }
@@ -92,7 +92,7 @@ void achieve(Guest& guest, int id, const Value& quest, Value& state, double now)
     }
     guest.give(Value::map({{"_type", reward}, {"questId", id}, {"rewards", grants}}), now);
     guest.tell(Value::map({{"_type", "QuestUpdate"}, {"id", std::to_string(id)}, {"type", "ACHIEVED"},
-        {"state", conditionStates(guest, quest, state)}, {"rewards", amounts}, {"pendingReward", guest.pendingRewards.back()}}));
+        {"state", conditionStates(guest, quest, state)}, {"rewards", amounts}, {"pendingReward", guest.inbox.rewards.back()}}));
 }
 
 }
@@ -100,12 +100,12 @@ void achieve(Guest& guest, int id, const Value& quest, Value& state, double now)
 void judgeQuests(Guest& guest, const Shelf& shelf, double now)
 {
     eachQuest(shelf, [&](int id, const Value& quest) {
-        const auto known = guest.quests.find(id);
+        const auto known = guest.quests.begun.find(id);
         auto tell = [&](const char* type, const Value& state) {
             guest.tell(Value::map({{"_type", "QuestUpdate"}, {"id", std::to_string(id)}, {"type", type},
                 {"state", conditionStates(guest, quest, state)}, {"questState", stateOf(guest, quest, state)}}));
         };
-        if (known == guest.quests.end()) {
+        if (known == guest.quests.begun.end()) {
             if (!guest.isMeant(quest) || !allMet(guest, quest["unlock"]))
                 return;
             Value initial = Value::map();
@@ -113,7 +113,7 @@ void judgeQuests(Guest& guest, const Shelf& shelf, double now)
                 if (condition["op"] == Value("INCREASED_BY"))
                     initial.set(key, measured(guest, condition));
             }
-            const Value& state = guest.quests[id]
+            const Value& state = guest.quests.begun[id]
                 = Value::map({{"state", "UNLOCKED"}, {"lastUpdate", now}, {"initial", initial}, {"told", ""}});
             tell("UNLOCKED", state);
             return;
@@ -132,7 +132,7 @@ void judgeQuests(Guest& guest, const Shelf& shelf, double now)
             achieve(guest, id, quest, state, now);
         else if (now >= endOf(quest, state)) { // the quest can begin again with the next request
             tell("LOCKED", state);
-            guest.quests.erase(known);
+            guest.quests.begun.erase(known);
         } else if (state["told"] != Value(seen)) {
             state.set("told", seen);
             tell("PROGRESS", state);
@@ -144,7 +144,7 @@ Value questStates(const Guest& guest, const Shelf& shelf)
 {
     Value states = Value::map();
     eachQuest(shelf, [&](int id, const Value& quest) {
-        if (const auto known = guest.quests.find(id); known != guest.quests.end())
+        if (const auto known = guest.quests.begun.find(id); known != guest.quests.begun.end())
             states.set(std::to_string(id), stateOf(guest, quest, known->second));
     });
     return states;

@@ -1,11 +1,17 @@
 #pragma once
-#include "base/Value.h"
+#include "Kept.h"
+#include <map>
 
-// Quests. What a player does counts from the moment at which a quest begins, his level and what he owns as they are.
 namespace house {
 
 class Guest;
 class Shelf;
+
+// A player's quests. What he does counts from the moment at which a quest begins, his level and what he owns as they are.
+struct Quests {
+    bool areOn = false;
+    std::map<int, Value> begun = kept("quests", begun); // by id
+};
 
 // Begins quests, updates the progress, pays finished ones and tells the client.
 void judgeQuests(Guest&, const Shelf&, double now);

@@ -29,20 +29,20 @@ Value missedReward(const Guest& guest, const Shelf& shelf, int package)
 void subscribe(Guest& guest, const Shelf& shelf, int package, double now)
 {
     const double today = std::floor(now / subscriptionDay);
-    guest.subscriptions[package] = today * subscriptionDay; // the client counts the days that are left from here
-    guest.subscriptionDays[package] = today;
+    guest.subscriptions.begun[package] = today * subscriptionDay; // the client counts the days that are left from here
+    guest.subscriptions.paidUntil[package] = today;
     guest.put(rewardOf(shelf, package), now);
 }
 
 void paySubscriptions(Guest& guest, const Shelf& shelf, double now)
 {
     const double today = std::floor(now / subscriptionDay);
-    std::erase_if(guest.subscriptions, [&](const auto& each) {
+    std::erase_if(guest.subscriptions.begun, [&](const auto& each) {
         const auto& [package, begun] = each;
         const double numDays = shelf.spec("PlayerVipTrialPackageSpec", package)["expirationDays"].numberOr(0);
         const double lastDay = std::floor(begun / subscriptionDay) + numDays - 1;
         // He has paid for every day, also for those on which he doesn't play.
-        for (double& paid = guest.subscriptionDays[package]; paid < std::min(today, lastDay); ++paid)
+        for (double& paid = guest.subscriptions.paidUntil[package]; paid < std::min(today, lastDay); ++paid)
             guest.give(paid + 1 < today ? missedReward(guest, shelf, package) : rewardOf(shelf, package), now);
         return today > lastDay;
     });

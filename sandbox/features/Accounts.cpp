@@ -156,11 +156,11 @@ Value tagsFor(const OpenTurn& turn, Guest& guest)
             tags.add(tag);
     }
     if (turn.casino.rules.hasTour) {
-        takeTurns(guest, turn.casino.now());
-        if (guest.hasMissions)
+        guest.missions.takeTurns(turn.casino.now());
+        if (guest.missions.areOn)
             tags.add(missions);
     }
-    guest.hasMissions = std::ranges::find(tags.items(), Value(missions)) != tags.items().end();
+    guest.missions.areOn = std::ranges::find(tags.items(), Value(missions)) != tags.items().end();
     return tags;
 }
 

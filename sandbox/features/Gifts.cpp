@@ -91,8 +91,8 @@ Answer sendGift(Turn& turn)
     const std::string_view type = form.text("giftType");
     std::string receiver(form.text("recipientId"));
     if (const int id = toInt32(form.number("giftOfferId", 0))) {
-        const auto found = turn.guest.offers.find(id);
-        if (found == turn.guest.offers.end())
+        const auto found = turn.guest.gifts.offers.find(id);
+        if (found == turn.guest.gifts.offers.end())
             return turn.fail("{UI.refused_over}");
         const Value offer = found->second;
         const bool isPlea = offer.has("gifter");
@@ -107,7 +107,7 @@ Answer sendGift(Turn& turn)
             gifts::give(
                 turn, receiver, {.reward = offer["rewards"][0], .message = wording(turn), .spec = offer["specId"].toInt32()});
         if (const Value* keys = std::get_if<Value>(&answer); !keys || (*keys)["status"] != Value("FAIL"))
-            turn.guest.offers.erase(id);
+            turn.guest.gifts.offers.erase(id);
         return answer;
     }
     return type == "DRINK" ? sendDrink(turn, receiver) : turn.fail("This can't be given");
@@ -146,7 +146,7 @@ Answer directMessage(Turn& turn)
     const double now = turn.casino.now();
     const std::string reply = Talk(turn.casino.shelf(), turn.guest.locale, now, false).replyTo(text, identity(person));
     if (!reply.empty() && !turn.guest.profile.ignored.contains(receiver))
-        turn.guest.coming.push_back(Value::map({{"time", now + untilReply},
+        turn.guest.inbox.coming.push_back(Value::map({{"time", now + untilReply},
             {"event", Value::map({{"_type", "DirectMessage"}, {"sender", identity(person)}, {"message", reply}})}}));
     return Value::map();
 }
@@ -178,7 +178,7 @@ Answer claimLink(Turn& turn)
     if (isNew && kind == wantsChips)
         gifts::give(turn, code, {.reward = Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", chips}})});
     if (isNew && kind == wantsKeys) { // a key for the first chest that lacks one
-        for (const auto& [suit, chest] : teller->chests) {
+        for (const auto& [suit, chest] : teller->chests.own) {
             if (takeKey(*teller, suit, turn.guest, 0, turn.casino))
                 break;
         }

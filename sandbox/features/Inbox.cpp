@@ -42,9 +42,9 @@ Value payOut(Turn& turn, const Value& reward)
     chips += reward["amount"].numberOr(0) + reward["chips"].numberOr(0) + reward["rewardAmount"].numberOr(0);
 
     if (reward.has("wedgeIndex"))
-        chips += guest.wheelTotal(reward);
+        chips += prizeOf(reward, turn.casino.shelf());
 
-    if (const auto chest = guest.chests.find(reward["suit"].toText()); chest != guest.chests.end())
+    if (const auto chest = guest.chests.own.find(reward["suit"].toText()); chest != guest.chests.own.end())
         chest->second.set("claimedRewards", reward["rewards"]);
 
     const int points = reward["points"].toInt32(); // of the players club

@@ -43,7 +43,7 @@ Answer followLink(Turn& turn)
     const Value link = readLink(turn.request.form);
     const std::string target = link["target_url"].textOr(""), word = target.substr(target.rfind('/') + 1);
     const auto isWaiting = [&](const Value& reward) { return reward["appLinkData"]["target_url"] == Value(target); };
-    if (std::ranges::any_of(turn.guest.pendingRewards, isWaiting)) // he has closed it before he took it
+    if (std::ranges::any_of(turn.guest.inbox.rewards, isWaiting)) // he has closed it before he took it
         return Value::map();
     if (target.empty() || (!giftOf(target).isNone() && !turn.guest.followedLinks.insert(word).second))
         return turn.fail("{UI.refused_over}");
@@ -51,7 +51,7 @@ Answer followLink(Turn& turn)
     const double share = turn.casino.shelf().spec("VIPSpec", turn.guest.tier)["rewards"]["dailyEmail"].numberOr(1);
     if (Value gift = giftOf(target, share); !gift.isNone())
         reward.set("grantable", std::move(gift));
-    turn.guest.pendingRewards.push_back(std::move(reward));
+    turn.guest.inbox.rewards.push_back(std::move(reward));
     return Value::map();
 }
 

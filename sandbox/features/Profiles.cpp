@@ -110,7 +110,7 @@ Answer profile(Turn& turn)
         Value summary = guest->identity(), chests = Value::map(), fields = Value::map(), balances = Value::map(),
               stats = Value::map();
         const Value place = placeOf(*guest);
-        for (const auto& [suit, chest] : guest->chests)
+        for (const auto& [suit, chest] : guest->chests.own)
             chests.set(suit, chest);
         if (!isHidden(*guest, turn)) {
             for (const auto& [name, text] : guest->profile.texts)
@@ -221,7 +221,7 @@ Answer giveKey(Turn& turn)
     if (isTaken)
         guest.add("MysteryBox2Key", 5, -1);
     if (isTaken && !other) // the neighbour finds the other keys by himself
-        guest.coming.push_back(Value::map(
+        guest.inbox.coming.push_back(Value::map(
             {{"time", turn.casino.now() + hour / 4}, {"chest", owner + suit}, {"reward", thanksForKey(identity(person))}}));
     return Value::map({{"keyGiven", isTaken}, {"player", guest.record()}});
 }

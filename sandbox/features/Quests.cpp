@@ -11,8 +11,8 @@ Answer buyKeys(Turn& turn)
 {
     const int id = toInt32(turn.request.form.number("questId"));
     const Value& quest = turn.casino.shelf().spec("MysteryBoxQuest", id);
-    const auto state = turn.guest.quests.find(id);
-    if (state == turn.guest.quests.end() || state->second["state"] != Value("UNLOCKED"))
+    const auto state = turn.guest.quests.begun.find(id);
+    if (state == turn.guest.quests.begun.end() || state->second["state"] != Value("UNLOCKED"))
         return turn.fail("Nobody asks for these keys");
     for (const auto& [key, condition] : quest["complete"]["conditions"].entries()) {
         const int keyId = condition["itemId"].toInt32();

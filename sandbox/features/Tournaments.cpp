@@ -214,10 +214,10 @@ void contests::payBounty(Turn& turn)
     if (!isAtMachine && !(regatta && regatta->has(turn.guest) && regatta->isRunning()))
         return;
     const Fields& form = turn.request.form;
-    const auto offer = turn.guest.offers.find(toInt32(form.number("begObject")));
-    bool isOwed = offer != turn.guest.offers.end() && !offer->second.has("recipients"); // those are gifts for friends
+    const auto offer = turn.guest.gifts.offers.find(toInt32(form.number("begObject")));
+    bool isOwed = offer != turn.guest.gifts.offers.end() && !offer->second.has("recipients"); // those are gifts for friends
     if (isOwed)
-        turn.guest.offers.erase(offer);
+        turn.guest.gifts.offers.erase(offer);
     if (form.has("pendindRewardClaim")) {
         const Value claim = form.json("pendindRewardClaim");
         const Value reward = turn.guest.takeReward(claim["rewardType"].text(), claim["created"].toNumber(), turn.casino.now());

@@ -129,7 +129,7 @@ TEST(Links, BringWhatTheServerGrants)
         game.seconds(4);
         EXPECT_EQ(game.player().getCurrencyAmount("CHIPS"), before + 5000);
         EXPECT_TRUE(game.player().pendingRewards.empty());
-        EXPECT_TRUE(game.guest().pendingRewards.empty());
+        EXPECT_TRUE(game.guest().inbox.rewards.empty());
 
         // The next one arrives while he plays.
         std::string tickets = chips;

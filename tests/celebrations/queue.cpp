@@ -52,7 +52,7 @@ struct Machine : Shop {
     // Brings the first mission close to its end, so that the next spin finishes it.
     void prepareMission()
     {
-        const Value& mission = guest().missions.begin()->second;
+        const Value& mission = guest().missions.all.begin()->second;
         guest().counters[packedShelf().spec("MissionSpec", mission["spec"].toNumber())["counter"].toText()]
             += mission["needed"].toNumber();
     }

@@ -69,7 +69,7 @@ struct ChallengeTest : testing::Test {
     // Brings this mission close to its end, so that the next spin finishes it.
     void prepare(size_t place)
     {
-        const Value& mission = std::next(guest().missions.begin(), ptrdiff_t(place))->second;
+        const Value& mission = std::next(guest().missions.all.begin(), ptrdiff_t(place))->second;
         const Value& spec = packedShelf().spec("MissionSpec", mission["spec"].toNumber());
         const std::string counter = spec["counter"].toText();
         if (counter == "xp" || counter == "level")
@@ -169,7 +169,7 @@ TEST_F(ChallengeTest, ARefusedRewardIsntTold)
     ASSERT_TRUE(game.waitFor([&] { return popups().find(missionDone) != nullptr; }, 10));
     game.seconds(1);
     EXPECT_FALSE(popups().find("MessagePopupDialogView"));
-    EXPECT_EQ(guest().pendingRewards.size(), 1u);
+    EXPECT_EQ(guest().inbox.rewards.size(), 1u);
 }
 
 TEST_F(ChallengeTest, ANewDayBringsNewMissionsWhileTheGameRuns)
@@ -178,7 +178,7 @@ TEST_F(ChallengeTest, ANewDayBringsNewMissionsWhileTheGameRuns)
         prepare(place);
     refresh();
     popups().clearAllPopups(true);
-    guest().missionDay -= 1; // moves the missions to yesterday
+    guest().missions.day -= 1; // moves the missions to yesterday
     game.get<service::IPlayerService>().checkPlayerEvents();
     game.seconds(1.5);
     auto* day = openDay();
@@ -308,7 +308,7 @@ TEST_F(ChallengeTest, ASubscriptionPaysEachDay)
     EXPECT_EQ(guest().chips, chips + 10000);
     EXPECT_EQ(guest().victoryTokens, 3);
 
-    guest().subscriptionDays[70] -= 1;
+    guest().subscriptions.paidUntil[70] -= 1;
     refresh();
     refresh();
     gift = game.openedDialog("DailySubscriptionRewardView");
@@ -316,8 +316,8 @@ TEST_F(ChallengeTest, ASubscriptionPaysEachDay)
     press(*gift, "closeButton");
     game.seconds(2);
     EXPECT_EQ(guest().chips, chips + 20000) << "however it closes";
-    guest().subscriptions[70] -= 30 * day;
-    guest().subscriptionDays[70] -= 1;
+    guest().subscriptions.begun[70] -= 30 * day;
+    guest().subscriptions.paidUntil[70] -= 1;
     refresh();
     EXPECT_FALSE(popups().isOpen("DailySubscriptionRewardView")) << "its time is over";
 
@@ -335,7 +335,7 @@ TEST_F(ChallengeTest, ASubscriptionGreetsOnce)
     game.get<service::IProductStoreService>().makePurchase(31);
     press(*game.openedDialog("DailySubscriptionRewardView"), "collectButton");
     game.seconds(2);
-    guest().subscriptionDays[70] -= 1;
+    guest().subscriptions.paidUntil[70] -= 1;
     const double chips = guest().chips;
     game.signal("LogoutSignal").dispatch();
     game.seconds(3);

@@ -16,8 +16,8 @@ TEST(Keys, ComeFromFriendsWhoAreAsked)
         game.get<service::IPlayerService>().forceUpdatePlayerData();
         game.seconds(6);
     };
-    auto state = [&] { return guest.quests.contains(21) ? guest.quests[21]["state"].toText() : ""; };
-    guest.hasQuests = true;
+    auto state = [&] { return guest.quests.begun.contains(21) ? guest.quests.begun[21]["state"].toText() : ""; };
+    guest.quests.areOn = true;
     refresh();
     refresh();
     guest.counters["spins"] += 10;

@@ -127,7 +127,7 @@ TEST(Gifts, GoToAFriendAndBack)
         game.keepPicture("gifts-03-flies");
         game.seconds(2);
         EXPECT_EQ(game.guest().zolts, 40) << "and once";
-        EXPECT_EQ(game.guest().giftsSent.size(), 1u);
+        EXPECT_EQ(game.guest().gifts.sent.size(), 1u);
 
         // A neighbour gets chips too, from his profile, which then has them in its log.
         if (auto* before = game.dialog("GiftShopDialogView"))
@@ -309,7 +309,7 @@ TEST(Gifts, AreChosenForWhoSitsThere)
         game.seconds(2);
         EXPECT_EQ(game.get<view::PopupManager>().isPopupShown<view::MessagePopupDialogView>(), choice == Refused);
     }
-    EXPECT_EQ(game.guest().giftsSent.size(), 1u);
+    EXPECT_EQ(game.guest().gifts.sent.size(), 1u);
     EXPECT_FALSE(game.top(view::Layer::POPUP, "GiftSelectorView"));
 }
 
@@ -356,14 +356,14 @@ TEST(Gifts, AnswerAPlea)
     game.seconds(3);
     EXPECT_EQ(game.chipsAtHouse(), before - 500);
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
-    ASSERT_EQ(game.guest().giftsSent.size(), 1u);
-    EXPECT_EQ(game.guest().giftsSent[0]["customMessage"], Value("Keep your lantern lit."));
+    ASSERT_EQ(game.guest().gifts.sent.size(), 1u);
+    EXPECT_EQ(game.guest().gifts.sent[0]["customMessage"], Value("Keep your lantern lit."));
 
     ASSERT_TRUE(plea(32));
     game.seconds(14);
     EXPECT_FALSE(game.top(view::Layer::FLOATER, "FloaterPopupDialogView"));
-    ASSERT_EQ(game.guest().giftsSent.size(), 2u);
-    EXPECT_EQ(game.guest().giftsSent[1]["customMessage"], Value("For your lamp")) << "the words that came with the plea";
+    ASSERT_EQ(game.guest().gifts.sent.size(), 2u);
+    EXPECT_EQ(game.guest().gifts.sent[1]["customMessage"], Value("For your lamp")) << "the words that came with the plea";
     EXPECT_EQ(game.chipsAtHouse(), before - 500) << "what he has asked for is free";
 }
 
@@ -386,7 +386,7 @@ TEST(Gifts, AreOfferedAtTheMachine)
         game.casino().plan().read(json::read(R"({"mishaps": [{"path": "common/social/sendGift", "kind": "HangUp"}]})"));
         game.tap(dialog->getButton(price > 0 ? "commonBuyButton" : "shareButton"));
         game.seconds(10);
-        EXPECT_EQ(game.guest().giftsSent.size(), 3u) << "one had enough";
+        EXPECT_EQ(game.guest().gifts.sent.size(), 3u) << "one had enough";
         EXPECT_EQ(game.chipsAtHouse(), before - 3 * price);
         EXPECT_EQ(game.chips(), game.chipsAtHouse());
         game.takeReported();
@@ -417,7 +417,7 @@ TEST(Gifts, CelebrateABigWin)
     game.keepPicture("round");
     game.tap(frame->getButton("SendGiftButton"));
     game.seconds(2);
-    EXPECT_EQ(game.guest().giftsSent.size(), 4u);
+    EXPECT_EQ(game.guest().gifts.sent.size(), 4u);
 }
 
 // A link in a friend's post pays chips once.

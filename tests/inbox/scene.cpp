@@ -79,7 +79,7 @@ TEST(Inbox, BringsEveryChipThatItPromises)
     game.seconds(5);
     EXPECT_EQ(game.player().chips, before + 2200 + 5000 + 10000 + 750);
     EXPECT_EQ(game.player().chips, game.guest().chips);
-    EXPECT_TRUE(game.guest().pendingRewards.empty());
+    EXPECT_TRUE(game.guest().inbox.rewards.empty());
     EXPECT_TRUE(game.player().pendingRewards.empty());
 
     game.guest().chips += 100;
@@ -127,7 +127,7 @@ TEST(Inbox, LetsAWheelTurnOnce)
 {
     Post game("");
     game.guest().give(Value::map({{"_type", "AdminPendingReward"}, {"title", "Oil"}}), game.casino().now());
-    game.guest().winWheel(game.casino().now(), true);
+    house::turnWheel(game.guest(), packedShelf(), game.casino().now(), true);
     game.get<service::IPlayerService>().forceUpdatePlayerData();
     game.seconds(2);
     ASSERT_TRUE(game.openInbox());
@@ -150,7 +150,7 @@ TEST(Inbox, LetsAWheelTurnOnce)
     }
     game.get<service::IPlayerService>().forceUpdatePlayerData();
     game.seconds(1);
-    ASSERT_FALSE(game.guest().pendingRewards.empty()) << "the claim still waits";
+    ASSERT_FALSE(game.guest().inbox.rewards.empty()) << "the claim still waits";
     for (int row = 0; row < game.inbox().rows->length(); ++row)
         EXPECT_FALSE(isWheel(row)) << "he would turn it for nothing";
 }
@@ -233,7 +233,7 @@ TEST(Inbox, NeighboursThinkOfThePlayerEveryDay)
         R"({"after": 1, "daily": [{"_type": "AdminPendingReward", "title": "a"}, {"_type": "AdminPendingReward", "title": "b"}]})");
     auto titles = [&] {
         std::string all;
-        for (const Value& reward : game.guest().pendingRewards)
+        for (const Value& reward : game.guest().inbox.rewards)
             all += reward["title"].textOr(""); // free chips have no title
         return all;
     };

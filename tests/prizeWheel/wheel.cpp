@@ -89,7 +89,7 @@ TEST(PrizeWheel, PaysOnceHoweverItEnds)
             EXPECT_NEAR(std::cos(wheel.getControl("vipWedges")->rotation() + 5 * std::numbers::pi / 4), 1, 1e-6)
                 << "it lies on top";
         }
-        const double before = player.chips, prize = guest.wheelTotal(guest.pendingRewards.at(0));
+        const double before = player.chips, prize = house::prizeOf(guest.inbox.rewards.at(0), packedShelf());
         EXPECT_GT(prize, 0);
         const auto spin = [&] { pressIn(part(dialog(), "prizeWheel"), "spinButton"); };
         spin();
@@ -113,7 +113,7 @@ TEST(PrizeWheel, PaysOnceHoweverItEnds)
         EXPECT_FALSE(dialog()) << ending;
         EXPECT_EQ(guest.chips, before + prize) << ending;
         EXPECT_EQ(player.chips, guest.chips) << ending;
-        EXPECT_TRUE(guest.pendingRewards.empty()) << ending;
+        EXPECT_TRUE(guest.inbox.rewards.empty()) << ending;
         EXPECT_FALSE(player.spinningPrizeWheel);
     }
 }
@@ -157,7 +157,7 @@ TEST(PrizeWheel, ComesToAGameThatStaysOpen)
     house::Guest& guest = *game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId);
     const auto isGreeted = [&] {
         return std::ranges::any_of(
-            guest.pendingRewards, [](const Value& reward) { return reward["earningType"] == Value("dayOfPlay"); });
+            guest.inbox.rewards, [](const Value& reward) { return reward["earningType"] == Value("dayOfPlay"); });
     };
     constexpr double day = 86400; // seconds
     game.step(2 * day - 120);
@@ -176,10 +176,10 @@ TEST(PrizeWheel, WaitsForWhoHasRisen)
     InLobby game;
     auto& player = game.get<model::ZAZSlotsPlayerModel>();
     auto& guest = *game.casino().guest(player.playerId);
-    guest.winWheel(game.casino().now(), true);
-    const Value wheelWon = guest.pendingRewards.back();
+    house::turnWheel(guest, packedShelf(), game.casino().now(), true);
+    const Value wheelWon = guest.inbox.rewards.back();
     guest.give(Value::map({{"_type", "com.vuviruzuvoruz.common.AdminPendingReward"}, {"title", "Ahoy"}}), game.casino().now());
-    const double prize = guest.wheelTotal(wheelWon), before = guest.chips;
+    const double prize = house::prizeOf(wheelWon, packedShelf()), before = guest.chips;
     guest.addPoints(15'000);
     game.get<service::IPlayerService>().forceUpdatePlayerData();
     game.seconds(2);
@@ -241,5 +241,5 @@ TEST(PrizeWheel, IsShared)
     EXPECT_TRUE(std::ranges::any_of(game.casino().visits(), [](auto& visit) { return visit.path == "common/ogSent"; }));
     game.press(*offer, "shareButton");
     game.seconds(2);
-    EXPECT_EQ(game.guest().giftsSent.size(), 4u);
+    EXPECT_EQ(game.guest().gifts.sent.size(), 4u);
 }

@@ -111,7 +111,7 @@ TEST_F(ProfileTest, ListsWhatOneCanAchieveAndWhatNeighboursHave)
     };
     const auto all = achievements(player().playerId);
     ASSERT_TRUE(all && all->length() > 20) << "before his first quest";
-    guest().hasQuests = true;
+    guest().quests.areOn = true;
     for (int i = 0; i < 2; ++i) {
         game.get<service::IPlayerService>().forceUpdatePlayerData();
         game.seconds(1.5);
@@ -390,14 +390,14 @@ TEST_F(ProfileTest, AChestOpensWhenFourHaveGivenTheirKeys)
         game.get<service::IPlayerService>().forceUpdatePlayerData();
         game.seconds(1.5);
     };
-    guest().hasQuests = true;
+    guest().quests.areOn = true;
     guest().xp = 5000;
     refresh();
     refresh();
-    const double came = std::exchange(guest().lastChest, 0); // as if long ago
+    const double came = std::exchange(guest().chests.last, 0); // as if long ago
     refresh();
-    ASSERT_EQ(guest().chests.size(), 1u) << "whoever hasn't spun has no use for another";
-    guest().lastChest = came;
+    ASSERT_EQ(guest().chests.own.size(), 1u) << "whoever hasn't spun has no use for another";
+    guest().chests.last = came;
     popups().clearAllPopups(true);
     for (int i = 0; i < 4; ++i) {
         guest().counters["spins"] += 15;
@@ -431,10 +431,10 @@ TEST_F(ProfileTest, AChestOpensWhenFourHaveGivenTheirKeys)
     game.keepPicture("chests-thanks");
 
     for (const char* suit : {"HEARTS", "DIAMONDS", "SPADES"})
-        guest().chests[suit] = guest().chests["CLUBS"];
-    guest().lastChest = 0;
+        guest().chests.own[suit] = guest().chests.own["CLUBS"];
+    guest().chests.last = 0;
     refresh();
-    EXPECT_EQ(std::ranges::count_if(guest().chests, [](const auto& each) { return !each.second.has("claimedRewards"); }), 1)
+    EXPECT_EQ(std::ranges::count_if(guest().chests.own, [](const auto& each) { return !each.second.has("claimedRewards"); }), 1)
         << "the tide brings another when all are open";
 }
 

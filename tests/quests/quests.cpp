@@ -35,7 +35,7 @@ struct QuestTest : testing::Test {
         game.seconds(2);
         logIn(game);
         game.seconds(4);
-        guest().hasQuests = true;
+        guest().quests.areOn = true;
         refresh();
         refresh();
     }
@@ -165,7 +165,7 @@ TEST_F(QuestTest, SellsTheKeysOfAChestOnce)
         game.seconds(6);
     }
     ASSERT_EQ(stateOf("21"), "UNLOCKED");
-    guest.quests[21].set("lastUpdate", 1);
+    guest.quests.begun[21].set("lastUpdate", 1);
     for (int i = 0; i < 3; ++i)
         refresh();
     ASSERT_EQ(stateOf("21"), "UNLOCKED");

@@ -628,7 +628,7 @@ TEST_F(Room, PlaysATournamentToItsEnd)
     house::Guest& guest = *game.casino().guest("1001");
     guest.settings.set("rg", Value::map({{"sessionTimeLimit", 15}})); // is reached soon, but he has paid for this tournament
     guest.playTime.session = 15 * 60'000.;
-    guest.offers[1] = Value::map(); // a friend asks for something, and he taps the star: here it pays the lowest bet
+    guest.gifts.offers[1] = Value::map(); // a friend asks for something, and he taps the star: here it pays the lowest bet
     game.ask("common/claimTournamentBounty", {{"begObject", "1"}});
     for (int round = 1; round <= 10; ++round) {
         SCOPED_TRACE(round);
@@ -700,10 +700,10 @@ TEST_F(Room, SendsThePrizeAfterWhoHasGone)
         const double before = guest.chips;
         game.ask(way, {{"kesId", "1001"}});
         EXPECT_EQ(guest.chips, before);
-        const Value prize = guest.pendingRewards.back();
+        const Value prize = guest.inbox.rewards.back();
         EXPECT_EQ(prize["gameType"], "BLACKJACK") << way;
         EXPECT_GT(prize["chips"].numberOr(0), 0);
-        guest.pendingRewards.clear();
+        guest.inbox.rewards.clear();
     }
 }
 

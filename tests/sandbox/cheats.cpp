@@ -13,7 +13,7 @@ protected:
     house::Guest& guest() { return *game.casino().guest("1001"); }
     std::string lastReward()
     {
-        const Value& reward = guest().pendingRewards.back();
+        const Value& reward = guest().inbox.rewards.back();
         return json::write(Value::map({{"rewardType", reward["_type"]}, {"created", reward["created"]}}));
     }
 
@@ -47,16 +47,16 @@ TEST_F(Cheats, EarnNothing)
                 game.ask(path, form);
         }
         EXPECT_EQ(guest().chips, before + most) << what;
-        EXPECT_TRUE(guest().giftsSent.empty()) << what;
+        EXPECT_TRUE(guest().gifts.sent.empty()) << what;
     }
 
     constexpr int round = 41; // for three quarters of the price
     const Value recipients = Value::list({Value::map({{"userId", "903"}}), Value::map({{"userId", "904"}})});
-    guest().offers[1] = Value::map(
+    guest().gifts.offers[1] = Value::map(
         {{"id", 1}, {"specId", round}, {"recipients", recipients}, {"rewards", Value::list({Value::map({{"specId", 501}})})}});
     guest().chips = 2 * 375 - 1;
     EXPECT_EQ(game.ask("common/social/sendGift", {{"giftOfferId", "1"}})["status"], "FAIL") << "a round that he can't pay";
-    EXPECT_TRUE(guest().giftsSent.empty());
+    EXPECT_TRUE(guest().gifts.sent.empty());
 
     game.ask("common/requestSent", {{"requestSpecId", "23"}, {"recipients", "700103,700103,700103"}});
     game.ask("common/requestSent", {{"requestSpecId", "23"}, {"recipients", "700103"}});
@@ -80,11 +80,11 @@ TEST_F(Cheats, GetNoTournamentChipsForWorthlessThings)
     ASSERT_TRUE(guest().slots.contest->isRunning());
     game.ask("common/appLink", {{"appLink", R"({"target_url": "vesperoll://map"})"}});
     game.ask("common/claimTournamentBounty", {{"pendindRewardClaim", lastReward()}});
-    guest().offers[1001] = Value::map({{"recipients", Value::list()}}); // to give something to friends
+    guest().gifts.offers[1001] = Value::map({{"recipients", Value::list()}}); // to give something to friends
     game.ask("common/claimTournamentBounty", {{"begObject", "1001"}});
     EXPECT_EQ(guest().slots.contest->chips(guest()), house::Contest::startingChips);
 
-    guest().offers[1002] = Value::map(); // a friend asks for something
+    guest().gifts.offers[1002] = Value::map(); // a friend asks for something
     const auto chipsForPlea = [&] {
         const double before = guest().slots.contest->chips(guest());
         game.ask("common/claimTournamentBounty", {{"begObject", "1002"}});

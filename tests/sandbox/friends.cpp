@@ -165,7 +165,7 @@ TEST_F(Friends, MeetInATournament)
     };
     const auto prizesInInbox = [&](const Device& who) {
         return std::ranges::count_if(
-            guest(who).pendingRewards, [](const Value& each) { return each["_type"] == Value("TournamentPendingReward"); });
+            guest(who).inbox.rewards, [](const Value& each) { return each["_type"] == Value("TournamentPendingReward"); });
     };
 
     for (int i = 0; i < 30; ++i) { // at each time he reads when the next one begins, and thinks about it
@@ -224,7 +224,7 @@ TEST_F(Friends, MeetInATournament)
     }
     ASSERT_EQ(results.size(), 5u);
     EXPECT_EQ(results[0]["userId"], Value(marlow.id));
-    EXPECT_EQ(guest(marlow).pendingRewards.back()["chips"], results[0]["chipsWon"]);
+    EXPECT_EQ(guest(marlow).inbox.rewards.back()["chips"], results[0]["chipsWon"]);
     const Value promised = house::tournamentSettings(packedShelf(), "slots")["standard"]["payouts"]["chipMultiplier"];
     for (size_t place = 0; place < results.size(); ++place)
         EXPECT_EQ(results[place]["chipsWon"], price * promised[place].toNumber()) << place;
@@ -249,16 +249,16 @@ TEST_F(Friends, MeetInATournament)
     waitUntil(contest.start());
     EXPECT_TRUE(contest.isRunning() && contest.isHere(guest(robin)) && !contest.isUnfinished(guest(robin)));
     constexpr int gift = 77;
-    guest(robin).offers[gift] = Value::map();
+    guest(robin).gifts.offers[gift] = Value::map();
     ask(robin, "common/claimTournamentBounty", {{"begObject", std::to_string(gift)}});
-    EXPECT_TRUE(guest(robin).offers.contains(gift));
+    EXPECT_TRUE(guest(robin).gifts.offers.contains(gift));
 }
 
 TEST_F(Friends, OpenEachOthersChests)
 {
     const std::vector<Device> friends = {logIn("700100"), logIn("700101"), logIn("700102"), logIn("700103"), logIn("700104")};
     const Device& owner = friends.front();
-    guest(owner).chests["CLUBS"] = Value::map({{"suit", "CLUBS"}, {"expireTime", game.casino().now() + 1e6},
+    guest(owner).chests.own["CLUBS"] = Value::map({{"suit", "CLUBS"}, {"expireTime", game.casino().now() + 1e6},
         {"keyGivers", Value::list({Value(), Value(), Value(), Value()})}, {"since", 1e9}});
     const auto give = [&](const Device& who, int keyhole) {
         guest(who).add("MysteryBox2Key", 5);
@@ -267,16 +267,16 @@ TEST_F(Friends, OpenEachOthersChests)
             .truth();
     };
     EXPECT_TRUE(give(friends[1], 2));
-    EXPECT_EQ(guest(owner).chests["CLUBS"]["keyGivers"][2]["userId"], friends[1].id) << "a key stays where it was put";
+    EXPECT_EQ(guest(owner).chests.own["CLUBS"]["keyGivers"][2]["userId"], friends[1].id) << "a key stays where it was put";
     EXPECT_FALSE(give(friends[1], 3)) << "one from each";
     EXPECT_FALSE(give(owner, 3));
     EXPECT_TRUE(give(friends[2], 2)) << "uses another keyhole";
     EXPECT_TRUE(give(friends[3], 0));
-    const size_t before = guest(friends[1]).pendingRewards.size();
+    const size_t before = guest(friends[1]).inbox.rewards.size();
     EXPECT_TRUE(give(friends[4], 1));
-    EXPECT_EQ(guest(owner).pendingRewards.back()["suit"], "CLUBS");
-    ASSERT_EQ(guest(friends[1]).pendingRewards.size(), before + 1) << "the owner says thanks for each key";
-    EXPECT_EQ(guest(friends[1]).pendingRewards.back()["chestOwner"]["userId"], owner.id);
+    EXPECT_EQ(guest(owner).inbox.rewards.back()["suit"], "CLUBS");
+    ASSERT_EQ(guest(friends[1]).inbox.rewards.size(), before + 1) << "the owner says thanks for each key";
+    EXPECT_EQ(guest(friends[1]).inbox.rewards.back()["chestOwner"]["userId"], owner.id);
 }
 
 // When a friend says thanks for a key, his chest is open; and it isn't the last that the tide brings him.
@@ -299,7 +299,7 @@ TEST_F(Friends, OpenTheChestsOfNeighbours)
     const Value end = chest()["expireTime"];
     game.step(20 * 60);
     EXPECT_TRUE(chest().has("claimedRewards"));
-    EXPECT_EQ(guest(robin).pendingRewards.back()["chestOwner"]["userId"], "901");
+    EXPECT_EQ(guest(robin).inbox.rewards.back()["chestOwner"]["userId"], "901");
     EXPECT_EQ(chest()["expireTime"], end) << "its clock doesn't begin again";
     game.step(3 * 86400);
     robin = logIn("700100");
@@ -321,7 +321,7 @@ TEST_F(Friends, BringPointsIfTheyWereInvited)
             .method = "POST",
             .body = net::Form{{"person", "700100"}}});
         double sum = 0;
-        for (const Value& reward : guest(robin).pendingRewards)
+        for (const Value& reward : guest(robin).inbox.rewards)
             sum += reward["earningType"] == Value(activity) ? reward["points"].toNumber() : 0;
         return sum;
     };
@@ -331,7 +331,7 @@ TEST_F(Friends, BringPointsIfTheyWereInvited)
     EXPECT_EQ(points("friendPlay"), 0);
     game.step(86400);
     EXPECT_EQ(points("friendPlay"), 2);
-    EXPECT_EQ(guest(robin).pendingRewards.back()["reasonData"]["friendName"], "Aurel Vance");
+    EXPECT_EQ(guest(robin).inbox.rewards.back()["reasonData"]["friendName"], "Aurel Vance");
 }
 
 // Whoever answers several pleas writes all requests before the first one is sent.
@@ -347,7 +347,7 @@ TEST_F(Friends, EachGetTheKeyThatTheyLack)
         const Value letter = Value::map({{"id", guest(each).friends.letters.back()["id"]}});
         ask(each, "common/acceptRequest", {{"requests", json::write(Value::list({letter}))}});
         EXPECT_EQ(guest(each).count("MysteryBoxKey", std::atoi(key)), 1);
-        EXPECT_EQ(guest(each).giftsReceived.back()["sender"], Value(robin.id));
+        EXPECT_EQ(guest(each).gifts.received.back()["sender"], Value(robin.id));
     }
 }
 
@@ -369,7 +369,7 @@ TEST_F(Friends, DoNotSpeakAllAtOnce)
         ask(robin, "common/social/sendGift", {{"giftType", "DRINK"}, {"specId", "501"}, {"recipientId", neighbour}});
     std::vector<double> times;
     std::set<std::string> words;
-    for (const Value& each : guest(robin).coming) {
+    for (const Value& each : guest(robin).inbox.coming) {
         if (each["event"]["_type"] != Value("DirectMessage"))
             continue;
         times.push_back(each["time"].toNumber());
@@ -389,7 +389,7 @@ TEST_F(Friends, AreSilentOnceTheyAreBlocked)
     const auto write = [&] {
         ask(robin, "common/social/directMessage", {{"kesId", "903"}, {"message", "Ahoy!"}});
         ask(robin, "common/social/sendGift", {{"giftType", "DRINK"}, {"specId", "501"}, {"recipientId", "903"}});
-        return std::exchange(guest(robin).coming, {}).size();
+        return std::exchange(guest(robin).inbox.coming, {}).size();
     };
     EXPECT_GE(write(), 2u);
     ask(robin, "common/social/ignoreUser", {{"kesId", "903"}, {"ignore", "true"}});
@@ -399,13 +399,13 @@ TEST_F(Friends, AreSilentOnceTheyAreBlocked)
 
     const Device marlow = logIn("700101");
     constexpr int round = 41;
-    guest(marlow).offers[1] = Value::map({{"id", 1}, {"specId", round}, {"recipients", Value::list({guest(robin).identity()})},
-        {"rewards", Value::list({Value::map({{"specId", 501}})})}});
+    guest(marlow).gifts.offers[1] = Value::map({{"id", 1}, {"specId", round},
+        {"recipients", Value::list({guest(robin).identity()})}, {"rewards", Value::list({Value::map({{"specId", 501}})})}});
     const double chips = guest(marlow).chips;
     ask(robin, "common/social/ignoreUser", {{"kesId", marlow.id}, {"ignore", "true"}});
     ask(marlow, "common/requestSent", {{"requestSpecId", "2"}, {"recipients", "700100"}});
     ask(marlow, "common/social/sendGift", {{"giftOfferId", "1"}});
-    EXPECT_TRUE(guest(robin).friends.letters.empty() && guest(robin).pendingRewards.empty());
+    EXPECT_TRUE(guest(robin).friends.letters.empty() && guest(robin).inbox.rewards.empty());
     EXPECT_EQ(guest(marlow).chips, chips) << "he doesn't pay for what nobody gets";
 }
 

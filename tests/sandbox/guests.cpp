@@ -180,7 +180,7 @@ TEST(GuestBook, HasThePrizeOfATournamentThatAGuestHasLeft)
     house::GuestBook::write(game.casino(), book);
     game.reopenHouse();
     house::GuestBook::read(game.casino(), book);
-    const std::vector<Value>& inbox = game.casino().guest("1001")->pendingRewards;
+    const std::vector<Value>& inbox = game.casino().guest("1001")->inbox.rewards;
     EXPECT_EQ(std::ranges::count(inbox, Value("TournamentPendingReward"), [](const Value& each) { return each["_type"]; }), 1);
 }
 
@@ -220,7 +220,7 @@ TEST(Guest, ReadsWaitingLettersInHisLanguageOfToday)
         EXPECT_EQ(known[0]["customMessage"], welcome);
     }
     EXPECT_EQ(
-        guest.takeReward("AdminPendingReward", guest.pendingRewards[2]["created"].toNumber(), 0)["title"], "Willkommen an Bord!");
+        guest.takeReward("AdminPendingReward", guest.inbox.rewards[2]["created"].toNumber(), 0)["title"], "Willkommen an Bord!");
 }
 
 // Whenever a player comes, he gets both: the missions of a day, and the daily wheel, which pays more for days in a row.
@@ -245,11 +245,11 @@ TEST(Guest, HasMissionsAndTheWheelByTurns)
         while (seen.size() < std::string_view(visits).size()) {
             game.ask("user/login", {{"kesId", "1001"}});
             house::Guest& guest = *casino.guest("1001");
-            seen += guest.hasMissions ? 'M' : 'W';
-            if (!guest.hasMissions) {
+            seen += guest.missions.areOn ? 'M' : 'W';
+            if (!guest.missions.areOn) {
                 game.ask("common/vipPrizeWheel");
-                guest.lastWheel = casino.now(); // he takes the prize
-                guest.pendingRewards.clear();
+                guest.wheel.last = casino.now(); // he takes the prize
+                guest.inbox.rewards.clear();
             }
             game.step(lasts);
             for (int turn = 0; turn < 2; ++turn) { // he is still playing: the first request may begin a new day
@@ -261,7 +261,7 @@ TEST(Guest, HasMissionsAndTheWheelByTurns)
             game.step(daysBetween * day - lasts);
         }
         EXPECT_EQ(seen, visits);
-        EXPECT_EQ(casino.guest("1001")->wheelDays, wheelDays);
+        EXPECT_EQ(casino.guest("1001")->wheel.days, wheelDays);
     }
 }
 
@@ -276,8 +276,8 @@ TEST(Guest, BeginsHisMissionsAnew)
         guest.counters[each] = 1e6;
     game.ask("user/login", {{"kesId", guest.id}});
     game.ask("common/checkPlayerEvents");
-    ASSERT_TRUE(guest.hasMissions);
-    for (const auto& [id, mission] : guest.missions)
+    ASSERT_TRUE(guest.missions.areOn);
+    for (const auto& [id, mission] : guest.missions.all)
         EXPECT_EQ(mission["done"], 0) << json::write(mission);
 }
 
@@ -309,7 +309,7 @@ TEST(Guest, IsGreetedWithTheGiftOfHisSubscription)
     const net::Form robin = {{"authToken", "person-700100"}, {"facebookId", "700100"}};
     house::Guest& guest = *game.casino().guest(game.ask("user/login", robin)["userId"].toText());
     house::subscribe(guest, packedShelf(), 70, game.casino().now());
-    guest.pendingRewards.clear();
+    guest.inbox.rewards.clear();
     game.step(86400);
     const Value rewards = game.ask("user/login", robin)["player"]["pendingRewards"];
     EXPECT_EQ(std::ranges::count(rewards.items(), Value(70), [](const Value& each) { return each["specId"]; }), 1);
@@ -339,8 +339,8 @@ TEST(Guest, GetsAGiftForEachDayOfHisSubscription)
         house::subscribe(guest, packedShelf(), package, 0.9 * day);
         for (int today = pause; today <= 2 * length; today += pause) {
             house::paySubscriptions(guest, packedShelf(), (today + 0.1) * day);
-            EXPECT_EQ(guest.pendingRewards.size(), size_t(std::min(today + 1, length))) << today;
-            EXPECT_EQ(guest.subscriptions.contains(package), today < length) << today;
+            EXPECT_EQ(guest.inbox.rewards.size(), size_t(std::min(today + 1, length))) << today;
+            EXPECT_EQ(guest.subscriptions.begun.contains(package), today < length) << today;
         }
     }
 }
@@ -371,7 +371,7 @@ TEST(Guest, FindsInEachLetterWhatItPromises)
     Value claims = Value::list();
     for (const char* grant : {R"({"_type": "ZoltsGrant", "amount": 3})", R"({"_type": "ChipsGrant", "amount": 500, "xp": 7})"}) {
         guest.put(Value::map({{"_type", "AdminPendingReward"}, {"rewards", Value::list({json::read(grant)})}}), 1e12);
-        claims.add(Value::map({{"rewardType", "AdminPendingReward"}, {"created", guest.pendingRewards.back()["created"]}}));
+        claims.add(Value::map({{"rewardType", "AdminPendingReward"}, {"created", guest.inbox.rewards.back()["created"]}}));
     }
     game.ask("common/acceptReward", {{"pendindRewardClaims", json::write(Value::list({claims[1]}))}});
     EXPECT_EQ(guest.chips, chips + 500);

@@ -646,8 +646,8 @@ TEST_F(Inn, PutsThePrizeOfWhoeverIsSilentIntoHisInbox)
     }
     ASSERT_EQ(last["players"]["1001"]["tournamentPrizeEarning"], 500);
     EXPECT_EQ(guest().chips, before);
-    ASSERT_EQ(guest().pendingRewards.size(), 1u);
-    EXPECT_EQ(guest().pendingRewards[0]["chips"], 500);
+    ASSERT_EQ(guest().inbox.rewards.size(), 1u);
+    EXPECT_EQ(guest().inbox.rewards[0]["chips"], 500);
 }
 
 // The second place has a prize, the last one hasn't.

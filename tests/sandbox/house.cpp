@@ -298,7 +298,7 @@ TEST_P(House, GivesNothingThatNobodyHasSent)
     for (int time = 0; time < 2; ++time)
         game.ask("async/feed/13?code=" + broke.id);
     EXPECT_EQ(guest.chips, before + 2000);
-    EXPECT_EQ(broke.pendingRewards.size(), 1u);
+    EXPECT_EQ(broke.inbox.rewards.size(), 1u);
 
     const Value contest = game.ask("slots/getSlotsTournamentTheme");
     game.ask("slots/sitAtTournament", {{"specId", contest["specId"].toText()}});

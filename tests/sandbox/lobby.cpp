@@ -69,17 +69,17 @@ TEST_F(Lobby, SignsTellTheTruth)
     EXPECT_EQ(mostOff, 1.5) << "the sale of the week";
 
     guest.xp = 500'000;
-    const Value wheel = guest.winWheel(game.casino().now(), false);
+    const Value wheel = house::turnWheel(guest, packedShelf(), game.casino().now(), false);
     for (const Value& wedge : wheel["wedgeValues"].items())
         EXPECT_EQ(std::fmod(wedge.toNumber(), wedge.toNumber() > 9999 ? 1000 : 1), 0) << "\"11K\" are 11,000 chips";
 
     const Value perDay = shelf.spec("PrizeWheelSpec", 1)["prizeWheelDayMultipliers"];
     for (size_t day = 0; day < perDay.size() + 2; ++day) { // in a row on which he comes
-        guest.wheelDays = int(day);
-        const Value won = guest.winWheel(game.casino().now(), false);
+        guest.wheel.days = int(day);
+        const Value won = house::turnWheel(guest, packedShelf(), game.casino().now(), false);
         EXPECT_EQ(won["activeDays"], double(std::min(day, perDay.size() - 1))) << "the sign that is lit";
         const double prize = won["wedgeValues"][won["wedgeIndex"].toUint32()].toNumber();
-        EXPECT_NEAR(guest.wheelTotal(won), prize * perDay[std::min(day, perDay.size() - 1)].toNumber(), 0.5) << day;
+        EXPECT_NEAR(house::prizeOf(won, packedShelf()), prize * perDay[std::min(day, perDay.size() - 1)].toNumber(), 0.5) << day;
     }
 }
 
@@ -191,17 +191,17 @@ TEST_F(Lobby, TasksAreAboutTheGamesOnOffer)
     house::Guest& guest = *game.casino().guest("1001");
     for (const std::string only : {"", "slots", "poker"}) {
         guest.onlyGame = only;
-        guest.hasQuests = guest.hasMissions = true;
-        guest.quests.clear();
-        guest.chests.clear();
-        guest.missionDay = guest.lastChest = -1;
+        guest.quests.areOn = guest.missions.areOn = true;
+        guest.quests.begun.clear();
+        guest.chests.own.clear();
+        guest.missions.day = guest.chests.last = -1;
         player();
         const bool isPoker = only == "poker";
-        EXPECT_EQ(guest.quests.contains(1), !isPoker) << only;
-        EXPECT_EQ(guest.quests.contains(41), isPoker) << only;
-        EXPECT_EQ(guest.chests.empty(), isPoker) << only << ": only spins bring the keys";
-        EXPECT_EQ(guest.missions.size(), 6u) << only;
-        for (const auto& [id, mission] : guest.missions) {
+        EXPECT_EQ(guest.quests.begun.contains(1), !isPoker) << only;
+        EXPECT_EQ(guest.quests.begun.contains(41), isPoker) << only;
+        EXPECT_EQ(guest.chests.own.empty(), isPoker) << only << ": only spins bring the keys";
+        EXPECT_EQ(guest.missions.all.size(), 6u) << only;
+        for (const auto& [id, mission] : guest.missions.all) {
             const std::string_view game = packedShelf().spec("MissionSpec", mission["spec"].toNumber())["game"].text();
             EXPECT_TRUE(game.empty() || game == (isPoker ? "tables" : "slots")) << only << " " << mission["spec"].toText();
         }

@@ -29,7 +29,7 @@ bool isOnMap(AtTournament& game)
 bool hasPrize(AtTournament& game) // in the inbox
 {
     return std::ranges::any_of(
-        game.guest().pendingRewards, [](const Value& each) { return each["_type"] == Value("TournamentPendingReward"); });
+        game.guest().inbox.rewards, [](const Value& each) { return each["_type"] == Value("TournamentPendingReward"); });
 }
 
 }

@@ -88,8 +88,8 @@ private:
     {
         const double end = _time.now() + seconds;
         _session = _casino.admit(_guest);
-        _guest.hasMissions = _guest.datesKnown(_casino.now()) % 2 == 0;
-        if (!_guest.hasMissions)
+        _guest.missions.areOn = _guest.datesKnown(_casino.now()) % 2 == 0;
+        if (!_guest.missions.areOn)
             ask("common/vipPrizeWheel");
         takeGifts();
         sit();
@@ -108,9 +108,9 @@ private:
         if (_guest.timeToFreeChips(_casino.now()) <= 0)
             ask("common/claimFreeChips");
         // Rewards may bring a new level with further rewards.
-        for (int round = 0; round < 10 && !_guest.pendingRewards.empty(); ++round) {
+        for (int round = 0; round < 10 && !_guest.inbox.rewards.empty(); ++round) {
             Value claims = Value::list();
-            for (const Value& reward : _guest.pendingRewards)
+            for (const Value& reward : _guest.inbox.rewards)
                 claims.add(Value::map({{"rewardType", reward["_type"]}, {"created", reward["created"]}}));
             ask("common/acceptReward", "pendindRewardClaims=" + json::write(claims));
         }
@@ -147,7 +147,7 @@ private:
         int count = numOpen() + _guest.tier;
         for (const int machine : _road)
             count += hasCollected(machine);
-        for (const auto& [id, quest] : _guest.quests)
+        for (const auto& [id, quest] : _guest.quests.begun)
             count += quest["state"] == Value("ACHIEVED");
         return count + int(std::ranges::count_if(_doors, [this](int level) { return level <= _guest.level(); }));
     }
