@@ -261,11 +261,9 @@ void Casino::helpIfBroke(Guest& guest)
     if (!guest.nextRound || atStake(guest).contains("CHIPS"))
         return;
     if (guest.chipsWithGrants() >= guest.nextRound)
-        guest.helped = 0;
-    else if (!guest.helped) {
-        guest.goBroke(now());
-        guest.helped = now();
-    }
+        guest.help.offered = 0;
+    else if (!guest.help.offered)
+        offerHelp(guest, now());
 }
 
 void Casino::bringNews(Guest& guest)
@@ -280,9 +278,9 @@ void Casino::bringNews(Guest& guest)
     for (size_t at = 0; at < _plan.news().size(); ++at) {
         const News& news = _plan.news()[at];
         const size_t numDaily = news.daily.size();
-        const auto heard = guest.newsHeard.find(at);
+        const auto heard = guest.seen.news.find(at);
         if (guest.lastLogin + news.after * 1000 > now()
-            || (heard != guest.newsHeard.end() && (!numDaily || heard->second == day)))
+            || (heard != guest.seen.news.end() && (!numDaily || heard->second == day)))
             continue;
         Value event = _shelf.told(addressedTo(guest, news.event, *this), guest.locale);
         if (event["_type"] == Value("MoversListChange")) {
@@ -293,7 +291,7 @@ void Casino::bringNews(Guest& guest)
             event.set("type", event["_type"]); // his friends get it as one of their social events
             tellFriends(*this, guest, event);
         }
-        guest.newsHeard[at] = day;
+        guest.seen.news[at] = day;
         if (event.isNone())
             guest.give(addressedTo(guest, numDaily ? news.daily[size_t(day) % numDaily] : news.reward, *this), now());
         else {

@@ -4,6 +4,49 @@
 
 namespace house {
 
+namespace {
+
+Value listOf(const std::set<int>& ids)
+{
+    Value list = Value::list();
+    for (int id : ids)
+        list.add(id);
+    return list;
+}
+
+const std::string& keyOf(const std::string& name)
+{
+    return name;
+}
+std::string keyOf(int id)
+{
+    return std::to_string(id);
+}
+
+template <class Key, class T, class... Order> Value mapOf(const std::map<Key, T, Order...>& entries)
+{
+    Value map = Value::map();
+    for (const auto& [key, value] : entries)
+        map.set(keyOf(key), value);
+    return map;
+}
+
+// Without this entry the client never asks for the balances after a round of bingo.
+Value withBingoHelp(Value settings)
+{
+    constexpr const char* bingoHelp = "BingoFTUE";
+    Value seen = settings["seenHelp"];
+    if (seen.kind() != Value::Kind::List)
+        seen = Value::list();
+    if (std::ranges::find(seen.items(), Value(bingoHelp)) == seen.items().end()) {
+        seen.add(bingoHelp);
+        settings.set("seenHelp", seen);
+    }
+    return settings;
+}
+
+}
+
 Guest::Guest(const Shelf& shelf, std::string id, std::string network, double now, uint64_t seed)
     : id(std::move(id))
     , network(std::move(network))
@@ -13,7 +56,7 @@ Guest::Guest(const Shelf& shelf, std::string id, std::string network, double now
 {
     areMade();
     chips = shelf.spec("GameSettings", 1)["startingChips"][this->network].numberOr(0);
-    firstLogin = lastLogin = lastFreeChipsClaim = now;
+    firstLogin = lastLogin = freeChips.last = now;
     settings = Value::map({{"soundVolume", 0.6}, {"musicVolume", 0.6}, {"showPopups", true}, {"keyboardEnabled", true},
         {"tableInvitesEnabled", true}, {"seenHelp", Value::list()}});
     add("MapTicketSpec", 1, 3);
@@ -37,59 +80,6 @@ int Guest::level() const
             break;
     }
     return int(level);
-}
-
-double Guest::timeToFreeChips(double now) const
-{
-    return lastFreeChipsClaim + _shelf.spec("VIPSpec", tier)["freeChipTimer"].numberOr(0) * 60'000 - now;
-}
-
-void Guest::claimFreeChips(double now, bool asPending)
-{
-    const Value& rule = _shelf.spec("FreeChipSpec", 1)["chipAmount"]["claimFreeChips"];
-    const double amount = rule["base"].toNumber() + level() * rule["levelBonus"].toNumber();
-    lastFreeChipsClaim = now;
-    lastFreeChipsClaimAmount = asPending ? 0 : amount;
-    chips += lastFreeChipsClaimAmount;
-    if (asPending)
-        give(Value::map({{"_type", "com.vuviruzuvoruz.common.FreeChipDripPendingReward"},
-                 {"rewards", Value::list({Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", amount}})})}}),
-            now);
-}
-
-namespace {
-
-// Whether there are free chips for a broke guest reaches the client as a bonus without a package.
-Value bustOutChips(bool areOffered)
-{
-    return Value::map({{"packageSpecId", 0}, {"bonusMultiplier", areOffered ? 1 : 0}, {"source", "BUST_OUT_CHIPS"}});
-}
-
-}
-
-void Guest::goBroke(double now)
-{
-    constexpr double saleTime = 60 * 60'000, multiplier = 2;
-    hasBustOutChips = isDueBustOutChips(now);
-    Value offers = sales.begin("BUST_OUT", {11, 12, 13, 14, 15, 16}, multiplier, now, saleTime);
-    offers.add(bustOutChips(hasBustOutChips));
-    tell(Value::map({{"_type", "BustOutBonus"}, {"packageBonuses", offers}}));
-}
-
-bool Guest::isDueBustOutChips(double now) const
-{
-    constexpr double untilNextChips = 4 * 60 * 60'000;
-    return now - lastBustOutChips >= untilNextChips;
-}
-
-bool Guest::claimBustOutChips(double now)
-{
-    if (!std::exchange(hasBustOutChips, false))
-        return false;
-    lastBustOutChips = now;
-    const Value& amount = _shelf.spec("FreeChipSpec", 1)["chipAmount"]["bustOut"];
-    chips += amount["base"].toNumber() + level() * amount["levelBonus"].toNumber();
-    return true;
 }
 
 int Guest::count(std::string_view type, int id) const
@@ -189,14 +179,6 @@ void Guest::grant(std::string_view currency, double amount, std::string_view tit
         _grants.back().set("title", title);
 }
 
-Value Guest::listOf(const std::set<int>& ids)
-{
-    Value list = Value::list();
-    for (int id : ids)
-        list.add(id);
-    return list;
-}
-
 void Guest::give(Value reward, double now)
 {
     put(std::move(reward), now);
@@ -213,44 +195,20 @@ void Guest::put(Value reward, double now)
     }
 }
 
-void Guest::earnPoints(const char* activity, double now, const std::vector<Value>& friends)
-{
-    const int points
-        = _shelf.spec("GameSettings", 1)["vip"]["earn"][activity].toInt32() * int(std::max<size_t>(1, friends.size()));
-    if (points <= 0)
-        return;
-    Value reward = Value::map({{"_type", "com.vuviruzuvoruz.rnx.VIPPendingReward"}, {"earningType", activity}, {"points", points},
-        {"seq", ++_numEarned}});
-    if (!friends.empty())
-        reward.set(
-            "reasonData", Value::map({{"friendName", friends[0]["name"]}, {"friendImage", friends[0]["picture"].textOr("")}}));
-    give(std::move(reward), now);
-}
-
-void Guest::addPoints(int points)
-{
-    vipPoints = std::max(vipPoints, _shelf.spec("VIPSpec", tier)["pointsRequired"].toInt32()) + points;
-    for (;; ++tier) {
-        const Value& next = _shelf.spec("VIPSpec", tier + 1);
-        if (next.isNone() || next["pointsRequired"].toInt32() > vipPoints)
-            return;
-    }
-}
-
 void Guest::learn(double experience, double now)
 {
     const int before = level();
     xp += experience;
     if (level() > before) {
         turnWheel(*this, _shelf, now, true);
-        earnPoints("levelUp", now);
+        earnPoints(*this, _shelf, "levelUp", now);
     }
 }
 
 void Guest::greet(double now)
 {
     // If the computer's clock was ahead once, a time in the future would block the player for years.
-    for (double* time : {&firstLogin, &lastLogin, &lastFreeChipsClaim, &lastBustOutChips, &wheel.last, &friends.lastSurprise,
+    for (double* time : {&firstLogin, &lastLogin, &freeChips.last, &help.lastChips, &wheel.last, &friends.lastSurprise,
              &chests.last, &playTime.last})
         *time = std::min(*time, now);
     constexpr double day = 86'400'000;
@@ -264,7 +222,7 @@ void Guest::greet(double now)
     sales.sort(now);
     if (std::floor(now / day) == std::floor(lastLogin / day))
         return;
-    earnPoints("dayOfPlay", now);
+    earnPoints(*this, _shelf, "dayOfPlay", now);
     holdem.entries = std::max(holdem.entries, 1.); // nobody sells them
     for (const Value& set : _shelf.specs("CompleteCollectionSpec")) {
         if (set["dailyRewardSpecId"].truth() && count("CompleteCollectionSpec", set["id"].toInt32()))
@@ -349,6 +307,11 @@ Value Guest::identity() const
     return identity;
 }
 
+Value Guest::unlocked() const
+{
+    return listOf(unlockedThemes);
+}
+
 Value Guest::openSpecs() const
 {
     Value open = unlocked();
@@ -362,62 +325,40 @@ Value Guest::openSpecs() const
 Value Guest::record() const
 {
     Value inventory = Value::map();
-    for (const auto& [type, things] : _things) {
-        Value counts = Value::map();
-        for (const auto& [id, count] : things)
-            counts.set(std::to_string(id), count);
-        inventory.set(type, std::move(counts));
-    }
-    Value rewards = Value::list(), feeds = Value::map();
+    for (const auto& [type, things] : _things)
+        inventory.set(type, mapOf(things));
+    Value rewards = Value::list();
     for (const Value& reward : inbox.rewards)
         rewards.add(_shelf.told(reward, locale));
-    for (const auto& [kind, time] : friends.feedsSent)
-        feeds.set(std::to_string(kind), time);
-    Value ownChests = Value::map();
-    for (const auto& [suit, chest] : chests.own)
-        ownChests.set(suit, chest);
     Value states = questStates(*this, _shelf);
     for (const auto& [id, trip] : cards.trips)
         states.set(std::to_string(id), trip);
     Value atMachines = slots.record();
-    atMachines.set("vipSpecId", tier);
-    Value running = Value::map();
-    for (const auto& [package, begun] : subscriptions.begun)
-        running.set(std::to_string(package), begun);
+    atMachines.set("vipSpecId", club.tier);
     Value bonuses = sales.record();
-    bonuses.set("0", Value::map({{"BUST_OUT_CHIPS", bustOutChips(hasBustOutChips)}}));
-    Value shownSettings = settings, seenHelp = settings["seenHelp"];
-    if (seenHelp.kind() != Value::Kind::List)
-        seenHelp = Value::list();
-    // Without this entry the client never asks for the balances after a round of bingo.
-    constexpr const char* bingoHelp = "BingoFTUE";
-    if (std::ranges::find(seenHelp.items(), Value(bingoHelp)) == seenHelp.items().end()) {
-        seenHelp.add(bingoHelp);
-        shownSettings.set("seenHelp", seenHelp);
-    }
-    Value counted = Value::map({{"Slots.spin", counters.of("spins")}});
-    counted.set("Bingo.wonBeans", bingo.wonBeans);
-    counted.set("Bingo.wonChips", bingo.wonChips);
+    bonuses.set("0", Value::map({{"BUST_OUT_CHIPS", help.chips()}}));
+    Value counted = Value::map(
+        {{"Slots.spin", counters.of("spins")}, {"Bingo.wonBeans", bingo.wonBeans}, {"Bingo.wonChips", bingo.wonChips}});
     for (const auto& [cup, wins] : holdem.wins)
         counted.set("PokerTable.tournament.win." + std::to_string(cup), wins);
     // The client handles the values in this order and reacts to each at once, so values that others depend on come first.
     Value record = Value::map({
         {"identity", identity()},
         {"firstLogin", firstLogin},
-        {"settings", shownSettings},
+        {"settings", withBingoHelp(settings)},
         {"playedTutorials", cards.played()},
         {"unlockedSpecs", openSpecs()},
         {"unlockedThemes", unlocked()},
         {"unlockedEmojiPacks", listOf(holdem.emojiPacks)},
-        {"previouslyViewedMOTDs", listOf(seenMessages)},
-        {"currentVIPSpec", tier},
-        {"vipPoints", std::max(vipPoints, _shelf.spec("VIPSpec", tier)["pointsRequired"].toInt32())},
+        {"previouslyViewedMOTDs", listOf(seen.messages)},
+        {"currentVIPSpec", club.tier},
+        {"vipPoints", club.total(_shelf)},
         {"buyer", spending.total > 0},
         {"largestPurchasePrice", spending.largest},
         {"activePackageBonuses", bonuses},
         {"subInfo",
-            Value::map({{"buyNGetMFreeCounterData", spending.counters()}, {"activeSubscriptions", running},
-                {"numberOfActiveSubscriptions", running.size()}})},
+            Value::map({{"buyNGetMFreeCounterData", spending.counters()}, {"activeSubscriptions", mapOf(subscriptions.begun)},
+                {"numberOfActiveSubscriptions", subscriptions.begun.size()}})},
         {"xp", xp},
         {"chips", chips},
         {"zolts", zolts},
@@ -432,15 +373,16 @@ Value Guest::record() const
         {"activeDrinks", drinks.active()},
         {"slotsPlayer", atMachines},
         {"counters", counted},
-        {"elligibleForRatingPrompt", mayBeAskedForStars && (!quests.areOn || daysKnown(lastLogin) > 0)}, // not on the first day
+        {"elligibleForRatingPrompt",
+            seen.mayBeAskedForStars && (!quests.areOn || daysKnown(lastLogin) > 0)}, // not on the first day
         {"quests", states},
-        {"mysteryChests", ownChests},
+        {"mysteryChests", mapOf(chests.own)},
         {"pendingRewards", rewards},
-        {"feedsSent", feeds},
+        {"feedsSent", mapOf(friends.feedsSent)},
         {"lastPrizeWheelReward", wheel.lastTurn(*this)},
         {"lastLevelUpSpinLevel", wheel.lastLevel},
-        {"lastFreeChipsClaimAmount", lastFreeChipsClaimAmount},
-        {"lastFreeChipsClaim", lastFreeChipsClaim},
+        {"lastFreeChipsClaimAmount", freeChips.lastAmount},
+        {"lastFreeChipsClaim", freeChips.last},
     });
     if (!lastTable.isNone())
         record.set("lastGame", lastTable);

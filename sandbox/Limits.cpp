@@ -5,10 +5,7 @@ namespace house {
 
 namespace {
 
-// Between two requests: after longestPause the time doesn't count as played, and after shortestBreak, which the player is told, a
-// new session begins.
-constexpr double minute = 60'000, day = 24 * 60 * minute, longestPause = 5 * minute, shortestBreak = 15 * minute;
-constexpr double lock = day; // after a change
+constexpr double minute = 60'000, lock = 24 * 60 * minute; // after a change
 
 struct Limit {
     const char *name, *choices;
@@ -20,18 +17,6 @@ constexpr Limit limits[] = {
     {"dailyPurchaseLimit", "dailyPurchaseLimits", -1},
     {"initialBetLimit", "initialBetLimits", -1},
 };
-
-void countTime(Guest& guest, double now)
-{
-    PlayTime& time = guest.playTime;
-    if (const double today = std::floor(now / day); time.day != today)
-        time.today = 0, time.day = today;
-    const double passed = now - time.last;
-    if (passed >= shortestBreak)
-        time.session = 0;
-    else if (!time.isResting && passed > 0 && passed < longestPause)
-        time.session += passed, time.today += passed;
-}
 
 }
 
@@ -90,13 +75,13 @@ Value acceptLimits(const Turn& turn, const Value& wanted)
 
 void countPlay(Guest& guest, double now)
 {
-    countTime(guest, now);
+    guest.playTime.count(now);
     guest.playTime.last = now;
 }
 
 bool isTimeUp(Guest& guest, double now)
 {
-    countTime(guest, now);
+    guest.playTime.count(now);
     auto isReached = [&](const char* limit, double amount) {
         const double most = guest.settings["rg"][limit].numberOr(0);
         return most > 0 && amount >= most;

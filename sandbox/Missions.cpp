@@ -55,7 +55,7 @@ void beginDay(Guest& guest, const Shelf& shelf, double today)
 
 void pay(Guest& guest, const Shelf& shelf, int id, int specId, double now)
 {
-    const double bonus = specId == masterMission ? shelf.spec("VIPSpec", guest.tier)["rewards"]["levelUp"].numberOr(1) : 1;
+    const double bonus = specId == masterMission ? shelf.spec("VIPSpec", guest.club.tier)["rewards"]["levelUp"].numberOr(1) : 1;
     Value rewards = Value::list();
     for (Value reward : shelf.spec("MissionSpec", specId)["rewards"].items()) {
         if (reward.has("amount"))

@@ -33,7 +33,7 @@ Value movers(const Guest& guest, Casino& casino, bool atTables)
         if (const double gain = each.counters.gain(now, atTables); gain > 0) {
             Value mover = each.identity();
             mover.set("chips", gain);
-            mover.set("vipSpecId", each.tier);
+            mover.set("vipSpecId", each.club.tier);
             places.emplace_back(gain, std::move(mover));
         }
     }

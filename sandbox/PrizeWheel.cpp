@@ -59,7 +59,7 @@ Value turnWheel(Guest& guest, const Shelf& shelf, double now, bool isForLevel)
     Value wheel = Value::map({{"_type", "com.vuviruzuvoruz.common.data.PrizeWheelPendingReward"}, {"created", now},
         {"wedgeValues", prizes}, {"wedgeIndex", index}, {"activeDays", isForLevel ? 0 : std::min(guest.wheel.days, lastDay)},
         {"levelUp", isForLevel}, {"activeFriendsPrize", guest.networkId.empty() ? 0 : 100},
-        {"vipPoints", shelf.spec("VIPSpec", guest.tier)["pointsRequired"]}, {"level", guest.level()}});
+        {"vipPoints", shelf.spec("VIPSpec", guest.club.tier)["pointsRequired"]}, {"level", guest.level()}});
     if (isForLevel)
         guest.give(wheel, now);
     else

@@ -151,7 +151,7 @@ Value tagsFor(const OpenTurn& turn, Guest& guest)
             "exp.applovin_show_ads.v1", "exp.poker.on", "exp.keno.on", "exp.bingo.on", "exp.new_player_entry.mapLobby"});
     for (const std::string& tag : turn.casino.plan().tags())
         tags.add(tag);
-    if (!guest.networkId.empty() && days > 0 && turn.casino.now() - guest.lastAd > betweenAds) {
+    if (!guest.networkId.empty() && days > 0 && turn.casino.now() - guest.seen.lastAd > betweenAds) {
         for (const char* tag : {"exp.all_xpromos.on", "exp.xpromo_tidepool.install"})
             tags.add(tag);
     }
@@ -194,9 +194,9 @@ Answer playerData(Turn& turn)
     turn.guest.bingo.refillBeans();
     // Each lobby asks for this. Whoever comes there without chips, and hasn't taken the free ones, is offered them again.
     constexpr double minute = 60'000;
-    if (turn.guest.chips < Guest::cheapestSpin && turn.guest.isDueBustOutChips(turn.casino.now())
-        && turn.casino.now() - turn.guest.helped > minute)
-        turn.guest.helped = 0;
+    if (turn.guest.chips < Guest::cheapestSpin && turn.guest.help.isDueChips(turn.casino.now())
+        && turn.casino.now() - turn.guest.help.offered > minute)
+        turn.guest.help.offered = 0;
     return Value::map({{"player", turn.guest.record()}, {"totalPurchasedToday", turn.guest.spending.today(turn.casino.now())},
         {"totalPurchaseAmountInUSD", turn.guest.spending.total}, {"emailOptedIn", turn.guest.access.emailOptedIn},
         {"showXPromo", false}, {"isIpadPlayer", false}});
@@ -245,7 +245,7 @@ void serveAccounts(Routes& routes)
         return Value::map();
     });
     routes.post("common/setAppRatingPromptElligibility", [](Turn& turn) {
-        turn.guest.mayBeAskedForStars = turn.request.form.text("elligible") == "true";
+        turn.guest.seen.mayBeAskedForStars = turn.request.form.text("elligible") == "true";
         return Value::map();
     });
     routes.quiet({"common/gcmDeviceID", "bj/sendXpromoEmail"});

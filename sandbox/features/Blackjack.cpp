@@ -155,7 +155,7 @@ std::optional<Answer> refuseSeat(Turn& turn, const Value& spec)
 void lookAround(Guest& guest)
 {
     guest.nextRound = 0;
-    guest.helped = 0;
+    guest.help.offered = 0;
 }
 
 Answer sitAt(Turn& turn, int tableId, int room, std::string_view friendId = {})

@@ -17,7 +17,7 @@ Answer tickets(Turn& turn)
 
 Answer hasSeenAd(Turn& turn)
 {
-    turn.guest.lastAd = turn.casino.now();
+    turn.guest.seen.lastAd = turn.casino.now();
     return Value::map();
 }
 

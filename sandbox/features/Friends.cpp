@@ -137,7 +137,7 @@ void welcome(Casino& casino, Guest& guest, const std::string& friendId)
         casino.now());
     std::vector<Value> friends = simulatedFriendsOf(casino, guest);
     std::erase_if(friends, [&](const Value& each) { return each["id"] != Value(friendId); });
-    guest.earnPoints("friendInviteAccept", casino.now(), friends);
+    earnPoints(guest, casino.shelf(), "friendInviteAccept", casino.now(), friends);
 }
 
 // A new player finds a gift and a plea of simulated friends. Later one of them sends something each day, and those whom he has
@@ -162,7 +162,7 @@ void surprise(Casino& casino, Guest& guest)
     std::vector<Value> invited = friends;
     std::erase_if(invited, [&](const Value& each) { return !guest.friends.aboard.contains(each["id"].toText()); });
     if (!invited.empty())
-        guest.earnPoints("friendPlay", casino.now(), invited);
+        earnPoints(guest, casino.shelf(), "friendPlay", casino.now(), invited);
 }
 
 // The simulated network's client asks for new requests here. It does so before the game has told the language of a new player.

@@ -172,7 +172,7 @@ Answer claimLink(Turn& turn)
     const int kind = std::atoi(path.c_str() + path.rfind('/') + 1);
     Guest* teller = turn.casino.guest(code);
     const bool isTold = teller && teller != &turn.guest && teller->friends.feedsSent.contains(kind);
-    const bool isNew = isTold && turn.guest.followedLinks.insert("async/feed/" + std::to_string(kind) + "?" + code).second;
+    const bool isNew = isTold && turn.guest.seen.links.insert("async/feed/" + std::to_string(kind) + "?" + code).second;
     if (isNew)
         turn.guest.chips += chips;
     if (isNew && kind == wantsChips)

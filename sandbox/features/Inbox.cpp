@@ -48,7 +48,7 @@ Value payOut(Turn& turn, const Value& reward)
         chest->second.set("claimedRewards", reward["rewards"]);
 
     const int points = reward["points"].toInt32(); // of the players club
-    guest.addPoints(points);
+    guest.club.add(points, turn.casino.shelf());
     guest.chips += chips;
     guest.learn(xp, turn.casino.now());
     if (torches)

@@ -75,9 +75,9 @@ Answer saveSettings(Turn& turn)
 Answer claimFreeChips(Turn& turn)
 {
     constexpr double clocksDiffer = 2000; // the client's clock may be a little ahead
-    if (turn.guest.timeToFreeChips(turn.casino.now()) > clocksDiffer)
+    if (timeToFreeChips(turn.guest, turn.casino.shelf(), turn.casino.now()) > clocksDiffer)
         return turn.fail("{UI.refused_soon}");
-    turn.guest.claimFreeChips(turn.casino.now(), turn.request.form.text("asPending") == "true");
+    takeFreeChips(turn.guest, turn.casino.shelf(), turn.casino.now(), turn.request.form.text("asPending") == "true");
     return player(turn);
 }
 
@@ -150,7 +150,7 @@ void serveLobby(Routes& routes)
     routes.post("common/saveSettings", saveSettings);
     routes.post("common/claimFreeChips", claimFreeChips);
     routes.post("bj/claimBustOutChips", [](Turn& turn) {
-        return turn.guest.claimBustOutChips(turn.casino.now()) ? player(turn) : turn.fail("{UI.refused_soon}");
+        return takeHelp(turn.guest, turn.casino.shelf(), turn.casino.now()) ? player(turn) : turn.fail("{UI.refused_soon}");
     });
     routes.post("common/redeemInventory", redeemInventory);
     routes.post("common/buyInventory", buyInventory);

@@ -45,10 +45,10 @@ Answer followLink(Turn& turn)
     const auto isWaiting = [&](const Value& reward) { return reward["appLinkData"]["target_url"] == Value(target); };
     if (std::ranges::any_of(turn.guest.inbox.rewards, isWaiting)) // he has closed it before he took it
         return Value::map();
-    if (target.empty() || (!giftOf(target).isNone() && !turn.guest.followedLinks.insert(word).second))
+    if (target.empty() || (!giftOf(target).isNone() && !turn.guest.seen.links.insert(word).second))
         return turn.fail("{UI.refused_over}");
     Value reward = Value::map({{"_type", "AppLinkPendingReward"}, {"created", turn.casino.now()}, {"appLinkData", link}});
-    const double share = turn.casino.shelf().spec("VIPSpec", turn.guest.tier)["rewards"]["dailyEmail"].numberOr(1);
+    const double share = turn.casino.shelf().spec("VIPSpec", turn.guest.club.tier)["rewards"]["dailyEmail"].numberOr(1);
     if (Value gift = giftOf(target, share); !gift.isNone())
         reward.set("grantable", std::move(gift));
     turn.guest.inbox.rewards.push_back(std::move(reward));
@@ -59,7 +59,7 @@ Answer viewedMessages(Turn& turn)
 {
     const Value seen = turn.request.form.list("motdList");
     for (const Value& id : seen.items())
-        turn.guest.seenMessages.insert(id.toInt32());
+        turn.guest.seen.messages.insert(id.toInt32());
     return Value::map();
 }
 

@@ -121,7 +121,7 @@ Answer profile(Turn& turn)
         }
         for (const auto& [key, value] : std::initializer_list<std::pair<const char*, Value>>{{"chips", guest->chips},
                  {"xp", guest->xp}, {"level", guest->level()},
-                 {"vipPoints", turn.casino.shelf().spec("VIPSpec", guest->tier)["pointsRequired"]}, {"balances", balances},
+                 {"vipPoints", turn.casino.shelf().spec("VIPSpec", guest->club.tier)["pointsRequired"]}, {"balances", balances},
                  {"profileCustomFields", fields}, {"gameSpecId", place["gameSpecId"]}, {"gameId", place["gameId"]}})
             summary.set(key, value);
         return Value::map({{"playerSummary", summary}, {"online", guest->isHere(turn.casino.now())}, {"mysteryChests", chests},

@@ -91,7 +91,7 @@ Value updateBank(Turn& turn)
     }
     Value player = joined(guest.identity(),
         Value::map({{"playerId", guest.id}, {"seatNumber", Company::guestSeat}, {"chips", guest.chips}, {"xp", guest.xp},
-            {"level", guest.level()}, {"vipSpecId", guest.tier}, {"activeDrinks", guest.drinks.active()},
+            {"level", guest.level()}, {"vipSpecId", guest.club.tier}, {"activeDrinks", guest.drinks.active()},
             {"foreshadowCollectible", comingTo(guest)}}));
     Value players = Value::map({{guest.id, player}});
     const Value neighbours = guest.slots.company->players();
@@ -178,7 +178,7 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
     meetGuests(turn.casino, turn.guest);
     const Value bets = book->lineBets(turn.guest.level());
     turn.guest.nextRound = turn.guest.slots.freeSpins[machine].spins ? 0 : cheapestSpinAt(*book, turn.guest.level());
-    turn.guest.helped = 0;
+    turn.guest.help.offered = 0;
     return joined(Value::map({{"game", updateBank(turn)}, {"validLineBets", bets},
                       {"defaultLineBet", usualStake(*book, turn.guest.level()).lineBet},
                       {"machineState", memoryOf(turn.guest, *book, marksOf(turn.guest, machine))}}),

@@ -52,8 +52,8 @@ std::map<std::string, Bytes, std::less<>> partsOf(const Bytes& body)
 Answer uploadCredentials(Turn& turn)
 {
     const std::string secret = newSecret();
-    turn.guest.uploadKey = "players/" + secret + ".jpg";
-    return Value::map({{"bucketURL", "https://vsr.vesperoll.example/storage"}, {"formKey", turn.guest.uploadKey},
+    turn.guest.profile.uploadKey = "players/" + secret + ".jpg";
+    return Value::map({{"bucketURL", "https://vsr.vesperoll.example/storage"}, {"formKey", turn.guest.profile.uploadKey},
         {"formCredential", "house"}, {"formAlgorithm", "AWS4-HMAC-SHA256"}, {"formDate", "20200101T000000Z"},
         {"securityToken", secret}, {"encodedPolicy", "e30="}, {"signature", secret}, {"filename", "picture.jpg"}});
 }
@@ -63,7 +63,7 @@ Answer store(OpenTurn& turn)
     const auto parts = partsOf(turn.request.body);
     const auto key = parts.find("key"), file = parts.find("file");
     const bool isExpected = key != parts.end() && file != parts.end() && !key->second.isEmpty()
-        && turn.casino.find([&](const Guest& guest) { return guest.uploadKey == key->second.text(); });
+        && turn.casino.find([&](const Guest& guest) { return guest.profile.uploadKey == key->second.text(); });
     if (!isExpected)
         return Reply{.status = 403};
     turn.casino.pictures[std::string(key->second.text())] = file->second;

@@ -29,7 +29,7 @@ void credit(Turn& turn, const Value& package, double paidAt)
         return subscribe(turn.guest, shelf, package["externalSpecId"].toInt32(), turn.casino.now());
     }
     const Value& amounts = shelf.spec("GameSettings", 1)["packageBaseAmounts"][package["id"].toText()];
-    const double boost = shelf.spec("VIPSpec", turn.guest.tier)["rewards"]["purchase"].numberOr(1);
+    const double boost = shelf.spec("VIPSpec", turn.guest.club.tier)["rewards"]["purchase"].numberOr(1);
     const double sale = turn.guest.sales.multiplier(package["id"].toInt32(), paidAt);
     const double amount = std::floor(std::floor(amounts["exp.package_base_amounts.v1"].numberOr(0) * boost) * sale);
     *turn.guest.purse(package["currency"].text()) += amount;
@@ -53,7 +53,7 @@ Answer confirm(Turn& turn)
         return Value::map();
     credit(turn, package, purchase["purchaseTime"].numberOr(turn.casino.now()));
     turn.guest.spending.add(priceOf(turn, package), turn.casino.now());
-    turn.guest.earnPoints(currency == "ZOL_TS" ? "zoltsPurchased" : "chipsPurchased", turn.casino.now());
+    earnPoints(turn.guest, turn.casino.shelf(), currency == "ZOL_TS" ? "zoltsPurchased" : "chipsPurchased", turn.casino.now());
     int& count = turn.guest.spending.towardsFree[std::string(currency)][package["priceTier"].toInt32()];
     if (count >= 0 && ++count == purchasesForFreeOne)
         count = -1; // the next one is free

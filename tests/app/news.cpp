@@ -85,7 +85,7 @@ TEST(News, GreetWhoComesBack)
 
     EXPECT_TRUE(game.get<view::IInterstitialManager>().inAppEntryMode);
     game.press(news->getButton("closeButton"));
-    EXPECT_EQ(game.guest().seenMessages, (std::set<int>{11, 12})) << "the last page was never seen";
+    EXPECT_EQ(game.guest().seen.messages, (std::set<int>{11, 12})) << "the last page was never seen";
     EXPECT_FALSE(game.get<view::IInterstitialManager>().inAppEntryMode);
     EXPECT_FALSE(game.get<view::PopupManager>().isModalShown());
     // The event about an installed app brings its reward without a dialog.

@@ -14,8 +14,8 @@ TEST(Club, PointsLeadToTheNextTier)
         game.seconds(2);
     };
     game.guest().xp = 500;
-    game.guest().addPoints(60);
-    game.guest().earnPoints("chipsPurchased", game.casino().now());
+    game.guest().club.add(60, packedShelf());
+    house::earnPoints(game.guest(), packedShelf(), "chipsPurchased", game.casino().now());
     reload();
     EXPECT_EQ(game.player().vipPoints, 60);
 
@@ -39,8 +39,8 @@ TEST(Club, PointsLeadToTheNextTier)
 
     popups.clearAllPopups(true);
     game.closeTour(); // otherwise the tutorial would interrupt
-    game.guest().addPoints(50);
-    EXPECT_EQ(game.guest().tier, 2);
+    game.guest().club.add(50, packedShelf());
+    EXPECT_EQ(game.guest().club.tier, 2);
     reload();
     auto* news = game.waitForDialog("PlayersClubLevelUpDialogView");
     ASSERT_TRUE(news);

@@ -77,7 +77,7 @@ TEST(PrizeWheel, PaysOnceHoweverItEnds)
         auto& player = game.get<model::ZAZSlotsPlayerModel>();
         auto& guest = *game.casino().guest(player.playerId);
         if (ending == Waits)
-            guest.addPoints(15'000); // the sixth tier pays six times as much
+            guest.club.add(15'000, packedShelf()); // the sixth tier pays six times as much
         game.signal("DailyPrizeWheelRequestCommandSignal").dispatch();
         auto dialog = [&] { return popups.find("DailySpinView"); };
         ASSERT_TRUE(game.waitFor([&] { return dialog() && dialog()->isLoaded(); }, 10));
@@ -180,7 +180,7 @@ TEST(PrizeWheel, WaitsForWhoHasRisen)
     const Value wheelWon = guest.inbox.rewards.back();
     guest.give(Value::map({{"_type", "com.vuviruzuvoruz.common.AdminPendingReward"}, {"title", "Ahoy"}}), game.casino().now());
     const double prize = house::prizeOf(wheelWon, packedShelf()), before = guest.chips;
-    guest.addPoints(15'000);
+    guest.club.add(15'000, packedShelf());
     game.get<service::IPlayerService>().forceUpdatePlayerData();
     game.seconds(2);
     auto& popups = game.get<view::PopupManager>();

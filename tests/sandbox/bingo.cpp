@@ -39,7 +39,7 @@ TEST(BingoHall, TakesWhatIsUsedAndPaysWhatIsWon)
     game.casino().plan().wish("reels", 0);
     game.ask("bingo/minigame", {{"gameId", next}, {"specId", "2201"}});
     EXPECT_EQ(guest.chips, 0);
-    EXPECT_FALSE(guest.hasBustOutChips) << "he may have cards in play";
+    EXPECT_FALSE(guest.help.hasChips) << "he may have cards in play";
     game.ask("bingo/lobby");
-    EXPECT_TRUE(guest.hasBustOutChips);
+    EXPECT_TRUE(guest.help.hasChips);
 }

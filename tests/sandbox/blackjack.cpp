@@ -714,7 +714,7 @@ TEST_F(Room, ComfortsNobodyDuringARound)
     for (const bool isBust : {true, false}) {
         ask("bj/sit", {{"specId", "5101"}});
         guest.chips = 50;
-        guest.hasBustOutChips = false;
+        guest.help.hasChips = false;
         game.casino().plan().wish("cards", Value::map({{"guest", "Ts 6h"}, {"dealer", "9c Td"}, {"next", "Ks"}}));
         ask("bj/readyForNextRound");
         ask("bj/bet", {{"amount", "50"}});
@@ -722,10 +722,10 @@ TEST_F(Room, ComfortsNobodyDuringARound)
         if (isBust)
             ask("bj/hit", {{"hand", "0"}});
         EXPECT_EQ(table["state"], "PLAY");
-        EXPECT_FALSE(guest.hasBustOutChips);
+        EXPECT_FALSE(guest.help.hasChips);
         ask("bj/leave");
         EXPECT_EQ(guest.chips, 0);
-        EXPECT_TRUE(guest.hasBustOutChips) << isBust;
+        EXPECT_TRUE(guest.help.hasChips) << isBust;
     }
 }
 
@@ -756,28 +756,28 @@ TEST_F(Room, ServesDrinksAndComfortsWhoHasNothingLeft)
     EXPECT_GT(wins, 0);
     EXPECT_GE(won, 50 * wins);
     EXPECT_EQ(guest.chips, 10);
-    EXPECT_FALSE(guest.hasBustOutChips) << "he still looks at the cards";
+    EXPECT_FALSE(guest.help.hasChips) << "he still looks at the cards";
     ask("bj/readyForNextRound");
-    EXPECT_TRUE(guest.hasBustOutChips);
+    EXPECT_TRUE(guest.help.hasChips);
 
     const auto giveBack = [&](double chips) {
-        guest.hasBustOutChips = false;
+        guest.help.hasChips = false;
         guest.chips = chips;
         ask("table/get");
     };
     giveBack(410);
     ask("bj/buyDrink", {{"drinkId", "507"}, {"currencyType", "CHIPS"}});
-    EXPECT_TRUE(guest.hasBustOutChips) << "his last chips have gone for a drink";
+    EXPECT_TRUE(guest.help.hasChips) << "his last chips have gone for a drink";
 
     giveBack(55);
     ask("bj/tipDealer");
-    EXPECT_TRUE(guest.hasBustOutChips) << "or for the dealer";
+    EXPECT_TRUE(guest.help.hasChips) << "or for the dealer";
 
-    guest.hasBustOutChips = false;
+    guest.help.hasChips = false;
     ask("bj/sit", {{"specId", "5101"}});
-    EXPECT_FALSE(guest.hasBustOutChips) << "he doesn't see the table yet";
+    EXPECT_FALSE(guest.help.hasChips) << "he doesn't see the table yet";
     ask("bj/readyForNextRound");
-    EXPECT_TRUE(guest.hasBustOutChips) << "he has come without chips";
+    EXPECT_TRUE(guest.help.hasChips) << "he has come without chips";
 }
 
 TEST_F(Room, SendsHomeWhoIsOutOfATournament)

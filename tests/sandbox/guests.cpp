@@ -355,10 +355,10 @@ TEST(Guest, RisesWithTheLastPointThatWasMissing)
         EXPECT_EQ(guest.level(), level) << xp;
     }
     const int points = packedShelf().spec("VIPSpec", 2)["pointsRequired"].toInt32();
-    guest.addPoints(points - 1);
-    EXPECT_EQ(guest.tier, 1);
-    guest.addPoints(1);
-    EXPECT_EQ(guest.tier, 2);
+    guest.club.add(points - 1, packedShelf());
+    EXPECT_EQ(guest.club.tier, 1);
+    guest.club.add(1, packedShelf());
+    EXPECT_EQ(guest.club.tier, 2);
 }
 
 // Clients name a letter by its time, so two of one moment need different ones.

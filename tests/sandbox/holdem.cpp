@@ -265,15 +265,15 @@ TEST_F(Inn, HelpsWhoeverHasLostAll)
             "hand", json::read(R"({"mine": "7c 2d", "board": "As Ac 3c 6h 2s", "theirs": "Ah Ad, 9c 9d, Kh Qh, 4c 8h, 5h 5d",
                            "stacks": [400, 400, 400, 400, 400], "acts": "call, call, call, call, call, call, call, call, call"})"));
         guest().chips = 400;
-        guest().hasBustOutChips = false;
+        guest().help.hasChips = false;
         sitDown("301", "400");
         ASSERT_FALSE(ownTurn().isNone());
         ask("bet", {{"amount", "400"}});
-        EXPECT_FALSE(guest().hasBustOutChips) << "he may win";
+        EXPECT_FALSE(guest().help.hasChips) << "he may win";
         ASSERT_FALSE(waitFor(moment).isNone());
         ask("leave");
         EXPECT_EQ(guest().chips, 0);
-        EXPECT_TRUE(guest().hasBustOutChips) << moment;
+        EXPECT_TRUE(guest().help.hasChips) << moment;
     }
 }
 

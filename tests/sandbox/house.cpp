@@ -204,7 +204,7 @@ TEST(Doorway, TakesPlansOfPeople)
 TEST(Doorway, TakesPictures)
 {
     TestGame game(TestGame::Sockets);
-    game.casino().open().uploadKey = "players/a.jpg";
+    game.casino().open().profile.uploadKey = "players/a.jpg";
     const std::string picture("\xFF\xD8\r\n--x\0y", 9);
     auto part = [](std::string name, const std::string& content) {
         return "--seam\r\nContent-Disposition: form-data; name=\"" + name + "\"\r\n\r\n" + content + "\r\n";

@@ -88,7 +88,7 @@ TEST(Store, ASaleEndsWithItsTime)
 {
     Shop game;
     game.guest().sales.begin("BUST_OUT", {12}, 2, game.casino().now(), 65'000);
-    game.guest().goBroke(game.casino().now());
+    house::offerHelp(game.guest(), game.casino().now());
     game.get<service::IPlayerService>().checkPlayerEvents();
     auto* offer = game.waitForDialog("NewBustOutDialogView");
     ASSERT_TRUE(offer) << "in the lobby it comes by itself";
@@ -110,7 +110,7 @@ TEST(Store, ASaleThatIsOverIsNotOffered)
     popups.open("HelpView");
     ASSERT_TRUE(game.waitForDialog("HelpView"));
     game.guest().sales.begin("BUST_OUT", {12}, 2, game.casino().now(), 5'000);
-    game.guest().goBroke(game.casino().now());
+    house::offerHelp(game.guest(), game.casino().now());
     game.get<service::IPlayerService>().checkPlayerEvents();
     game.seconds(10);
     ASSERT_TRUE(popups.isOpen("NewBustOutDialogView"));

@@ -153,11 +153,11 @@ TEST_F(Tracking, StarsAreAskedForWhenThePlayerIsPleased)
     EXPECT_FALSE(popups.find("AppRatingView")) << "they are as good as the button";
     game.seconds(1);
     house::Guest& guest = *game.casino().guest(player().playerId);
-    EXPECT_FALSE(guest.mayBeAskedForStars);
+    EXPECT_FALSE(guest.seen.mayBeAskedForStars);
     rating.onBigWin(5000);
     EXPECT_FALSE(isAsked()) << "he has given them";
 
-    guest.mayBeAskedForStars = player().elligibleForRatingPrompt = true;
+    guest.seen.mayBeAskedForStars = player().elligibleForRatingPrompt = true;
     rating.initialize();
     rating.onBigWin(5000);
     ASSERT_TRUE(isAsked());

@@ -105,7 +105,7 @@ private:
 
     void takeGifts()
     {
-        if (_guest.timeToFreeChips(_casino.now()) <= 0)
+        if (timeToFreeChips(_guest, _casino.shelf(), _casino.now()) <= 0)
             ask("common/claimFreeChips");
         // Rewards may bring a new level with further rewards.
         for (int round = 0; round < 10 && !_guest.inbox.rewards.empty(); ++round) {
@@ -144,7 +144,7 @@ private:
     // The number of things the player has reached: open harbours, complete collections, quests and more. It only grows.
     int news() const
     {
-        int count = numOpen() + _guest.tier;
+        int count = numOpen() + _guest.club.tier;
         for (const int machine : _road)
             count += hasCollected(machine);
         for (const auto& [id, quest] : _guest.quests.begun)

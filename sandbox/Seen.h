@@ -1,0 +1,18 @@
+#pragma once
+#include "Kept.h"
+#include <map>
+#include <set>
+#include <string>
+
+namespace house {
+
+// What a player has been shown, and doesn't get again.
+struct Seen {
+    std::set<int> messages = kept("seenMessages", messages); // ids of the messages of the day
+    std::map<size_t, int> news = kept("newsHeard", news); // by place in Plan::news(), with the day since his first login
+    std::set<std::string> links = kept("followedLinks", links); // each is rewarded once
+    double lastAd = kept("lastAd", lastAd); // when he last saw one for another game, in epoch milliseconds
+    bool mayBeAskedForStars = kept("mayBeAskedForStars", mayBeAskedForStars, true); // to rate the game in the store
+};
+
+}
