@@ -16,6 +16,14 @@ void tell(Turn& turn, Value news)
     player.company->tell(std::move(news), turn.guest.id, Company::guestSeat, turn.casino.now(), player.revision);
 }
 
+void book(Guest& guest, const Value& grants)
+{
+    for (const auto& [currency, amount] : grants.entries()) {
+        if (double* purse = guest.purse(currency))
+            *purse += amount.toNumber();
+    }
+}
+
 // A neighbour is king until a guest has won more.
 Value kingOf(const Casino& casino, int drink)
 {
@@ -76,10 +84,7 @@ Value sip(Turn& turn)
             {"remaining", sip.drink["remainingActionCount"]}, {"totalWinnings", sip.drink["totalWinnings"]}});
         if (!sip.grants.isNone()) {
             data.set("grants", sip.grants);
-            for (const auto& [currency, amount] : sip.grants.entries()) {
-                if (double* purse = turn.guest.purse(currency))
-                    *purse += amount.toNumber();
-            }
+            book(turn.guest, sip.grants);
             tell(turn, drinkNews::triggered(sip));
             crown(turn.casino, turn.guest, sip.drink);
         }
@@ -108,6 +113,31 @@ Value kings(const Casino& casino)
             states.set(std::to_string(id), Value::map({{"specId", id}, {"kings", Value::map({{"CHIPS", Value::list({king})}})}}));
     }
     return states;
+}
+
+bool sipAtTable(Guest& guest, const Shelf& shelf, int seat, const std::function<void(const std::string& act, Value fields)>& tell,
+    const std::function<void(Guest&, const Value& drink)>& drinkWon)
+{
+    const auto about = [&](const Value& drink) {
+        return Value::map({{"playerId", guest.id}, {"seatNumber", seat}, {"drinkSpecRef", drink["specReference"]},
+            {"drinkInstanceId", drink["id"]}});
+    };
+    for (const Drinks::Sip& sip : guest.drinks.sip(shelf, guest.luck)) {
+        if (sip.grants.isNone())
+            continue;
+        book(guest, sip.grants);
+        Value won = about(sip.drink);
+        won.set("grants", sip.grants);
+        won.set("totalWinnings", sip.drink["totalWinnings"]);
+        won.set("remaining", sip.drink["remainingActionCount"]);
+        tell("Trigger", std::move(won));
+        if (drinkWon)
+            drinkWon(guest, sip.drink);
+    }
+    const std::vector<Value> empty = guest.drinks.takeEmpty();
+    for (const Value& drink : empty)
+        tell("Deactivate", about(drink));
+    return !empty.empty();
 }
 
 }

@@ -14,4 +14,8 @@ Value begun(const Turn&, const Value& sips); // of these sips, those that were t
 void crown(Casino&, Guest&, const Value& drink); // makes the guest this drink's king if it has won him more than the current king
 Value kings(const Casino&); // the current king of each drink, as the client's drink states
 
+// At a card table: takes a sip, books what it wins, and tells the clients there. True if a glass is empty now.
+bool sipAtTable(Guest&, const Shelf&, int seat, const std::function<void(const std::string& act, Value fields)>& tell,
+    const std::function<void(Guest&, const Value& drink)>& drinkWon);
+
 }

@@ -1,13 +1,13 @@
 #include "Casino.h"
-#include "Chests.h"
-#include "Missions.h"
 #include "Movers.h"
 #include "People.h"
-#include "Quests.h"
-#include "Subscriptions.h"
 #include "base/Error.h"
 #include "data/Amf.h"
 #include "data/Json.h"
+#include "guest/Chests.h"
+#include "guest/Missions.h"
+#include "guest/Quests.h"
+#include "guest/Subscriptions.h"
 
 namespace house {
 

@@ -14,20 +14,11 @@ Value listOf(const std::set<int>& ids)
     return list;
 }
 
-const std::string& keyOf(const std::string& name)
-{
-    return name;
-}
-std::string keyOf(int id)
-{
-    return std::to_string(id);
-}
-
-template <class Key, class T, class... Order> Value mapOf(const std::map<Key, T, Order...>& entries)
+Value mapOf(const auto& entries) // the client's maps have texts as keys
 {
     Value map = Value::map();
     for (const auto& [key, value] : entries)
-        map.set(keyOf(key), value);
+        map.set(Value(key).toText(), value);
     return map;
 }
 
@@ -96,43 +87,6 @@ void Guest::add(std::string_view type, int id, int count)
     _things[std::string(type)][id] += count;
 }
 
-void Guest::collect(int collectible, int set, double now)
-{
-    auto tell = [&](const char* event, const char* type, int id, Value more) {
-        more.set("_type", event);
-        more.set("sender", identity());
-        more.set("earnedTime", now);
-        more.set("specId", Value::map({{"specClass", type}, {"specId", id}}));
-        this->tell(std::move(more));
-    };
-    // A torch for every fourth new piece of a machine's set, until the set is complete for the first time.
-    constexpr int findsForTorch = 4;
-    const Value& all = _shelf.spec("CompleteCollectionSpec", set)["collection"];
-    if (!count("CompleteCollectionSpec", set) && std::ranges::find(all.items(), Value(collectible)) != all.items().end()
-        && !count("CollectibleSpec", collectible)
-        && std::ranges::count_if(all.items(), [&](const Value& id) { return count("CollectibleSpec", id.toInt32()) > 0; })
-                % findsForTorch
-            == findsForTorch - 1)
-        add("MapTicketSpec", 1);
-    const bool isNew = !count("CollectibleSpec", collectible);
-    add("CollectibleSpec", collectible);
-    ++counters["finds"];
-    tell("ObtainedCollectible", "CollectibleSpec", collectible, Value::map({{"completeCollectionSpecId", set}}));
-
-    const Value& spec = _shelf.spec("CompleteCollectionSpec", set);
-    const std::span<const Value> pieces = spec["collection"].items();
-    if (!isNew || std::ranges::find(pieces, Value(collectible)) == pieces.end()
-        || !std::ranges::all_of(pieces, [&](const Value& id) { return count("CollectibleSpec", id.toInt32()) > 0; }))
-        return;
-    const char* which = count("CompleteCollectionSpec", set) ? "repeatRewardSpecId" : "initalRewardSpecId";
-    add("CompleteCollectionSpec", set);
-    double reward = 0;
-    for (const Value& grant : _shelf.spec("RewardSetSpec", spec[which].toNumber())["rewards"].items())
-        reward += grant["amount"].toNumber();
-    chips += reward;
-    tell("ObtainedCollection", "CompleteCollectionSpec", set, Value::map({{"amount", reward}}));
-}
-
 double* Guest::purse(std::string_view currency)
 {
     return currency == "CHIPS"                        ? &chips
@@ -142,34 +96,6 @@ double* Guest::purse(std::string_view currency)
         : currency == "TOURNAMENT_ENTRY_TOKEN"        ? &entryTokens
         : currency == "SNG_ENTRY"                     ? &holdem.entries
                                                       : nullptr;
-}
-
-bool Guest::sipDrinks(int seat, const std::function<void(const std::string& act, Value fields)>& tell,
-    const std::function<void(Guest&, const Value& drink)>& drinkWon)
-{
-    const auto about = [&](const Value& drink) {
-        return Value::map(
-            {{"playerId", id}, {"seatNumber", seat}, {"drinkSpecRef", drink["specReference"]}, {"drinkInstanceId", drink["id"]}});
-    };
-    for (const Drinks::Sip& sip : drinks.sip(_shelf, luck)) {
-        if (sip.grants.isNone())
-            continue;
-        for (const auto& [currency, amount] : sip.grants.entries()) {
-            if (double* won = purse(currency))
-                *won += amount.toNumber();
-        }
-        Value won = about(sip.drink);
-        won.set("grants", sip.grants);
-        won.set("totalWinnings", sip.drink["totalWinnings"]);
-        won.set("remaining", sip.drink["remainingActionCount"]);
-        tell("Trigger", std::move(won));
-        if (drinkWon)
-            drinkWon(*this, sip.drink);
-    }
-    const std::vector<Value> empty = drinks.takeEmpty();
-    for (const Value& drink : empty)
-        tell("Deactivate", about(drink));
-    return !empty.empty();
 }
 
 void Guest::grant(std::string_view currency, double amount, std::string_view title)
@@ -379,7 +305,7 @@ Value Guest::record() const
         {"mysteryChests", mapOf(chests.own)},
         {"pendingRewards", rewards},
         {"feedsSent", mapOf(friends.feedsSent)},
-        {"lastPrizeWheelReward", wheel.lastTurn(*this)},
+        {"lastPrizeWheelReward", lastWheelTurn(*this)},
         {"lastLevelUpSpinLevel", wheel.lastLevel},
         {"lastFreeChipsClaimAmount", freeChips.lastAmount},
         {"lastFreeChipsClaim", freeChips.last},

@@ -1,24 +1,25 @@
 #pragma once
-#include "Access.h"
-#include "Chests.h"
-#include "Club.h"
-#include "Counters.h"
-#include "FreeChips.h"
-#include "Friends.h"
-#include "GiftBook.h"
-#include "Inbox.h"
-#include "Missions.h"
-#include "PlayTime.h"
-#include "PrizeWheel.h"
-#include "Profile.h"
 #include "Purses.h"
-#include "Quests.h"
-#include "Sales.h"
-#include "Seen.h"
-#include "Spending.h"
-#include "Subscriptions.h"
 #include "bingo/BingoPlayer.h"
 #include "blackjack/CardPlayer.h"
+#include "guest/Access.h"
+#include "guest/Chests.h"
+#include "guest/Club.h"
+#include "guest/Collections.h"
+#include "guest/Counters.h"
+#include "guest/FreeChips.h"
+#include "guest/Friends.h"
+#include "guest/GiftBook.h"
+#include "guest/Inbox.h"
+#include "guest/Missions.h"
+#include "guest/PlayTime.h"
+#include "guest/PrizeWheel.h"
+#include "guest/Profile.h"
+#include "guest/Quests.h"
+#include "guest/Sales.h"
+#include "guest/Seen.h"
+#include "guest/Spending.h"
+#include "guest/Subscriptions.h"
 #include "holdem/HoldemPlayer.h"
 #include "slots/Drinks.h"
 #include "slots/SlotPlayer.h"
@@ -28,25 +29,25 @@ namespace house {
 
 class Shelf;
 
-// One player's account. Each topic has a struct in a file of its own, with the functions that belong to it. Members with
-// kept("name", ...) are stored in the file of guests under that name. "Neighbours" are simulated players, who have no Guest. All
-// times are epoch milliseconds.
+// One player's account. Each topic has a struct in a file of its own, with the functions that belong to it. Those that need only
+// their topic are members, such as guest.club.add(). Others are free: earnPoints(guest, ...) also fills his inbox. What the file
+// of guests stores is marked there with kept("name", ...). "Neighbours" are simulated players, who have no Guest. All times are
+// epoch milliseconds.
 class Guest : public Kept {
 public:
     Guest(const Shelf&, std::string id, std::string network, double now, uint64_t seed = 1);
 
+    // Who he is, and whom he knows.
     const std::string id, network;
     std::string name = kept("name", name, "Guest"), networkId = kept("networkId", networkId), picture = kept("picture", picture),
                 locale = kept("locale", locale);
     Value settings = kept("settings", settings);
-    Value identity() const;
-    Value record() const; // the whole account, as the client's player model reads it
-
-    // Other players, and the way in.
     Access access;
     Profile profile;
     Friends friends;
     GiftBook gifts;
+    Value identity() const;
+    Value record() const; // the whole account, as the client's player model reads it
 
     // What he owns.
     double chips = kept("chips", chips), zolts = kept("zolts", zolts, 50), xp = kept("xp", xp);
@@ -59,13 +60,11 @@ public:
     // Items that are only counted, by the class and id of their spec.
     int count(std::string_view type, int id) const;
     void add(std::string_view type, int id, int count = 1);
-    // Adds it, sends the client's events, and pays the reward of a completed set.
-    void collect(int collectible, int set, double now);
     std::set<int> unlockedThemes = kept("unlockedThemes", unlockedThemes);
     Value unlocked() const;
     Value openSpecs() const; // slot machines are unlocked by their theme, bingo halls by their id
 
-    // The shop, and what he gets without it.
+    // What he buys, and what he gets for free.
     Spending spending;
     Sales sales;
     Subscriptions subscriptions;
@@ -103,9 +102,6 @@ public:
     Value lastTable = kept("lastTable", lastTable);
     Random luck; // for everything but slot machines and card tables
     Drinks drinks;
-    // At a card table: takes a sip, books what it wins, and tells the clients there. True if a glass is empty now.
-    bool sipDrinks(int seat, const std::function<void(const std::string& act, Value fields)>& tell,
-        const std::function<void(Guest&, const Value& drink)>& drinkWon);
     // What another round costs him at least where he is, in chips. 0: he has one in play, or still looks at it. All games say
     // this of their guests; the casino offers help to whoever can't pay so much. See Casino::helpIfBroke().
     static constexpr double cheapestSpin = 20;

@@ -355,7 +355,7 @@ double Room::reward(Player& player, Card& card, const std::string& kind)
         if (card.isLive())
             win(player, card);
     } else if (const int piece = kind == "COLLECTION" ? missingPiece(*player.guest) : 0) {
-        player.guest->collect(piece, spec["collectionSpecId"].toInt32(), _time);
+        collect(*player.guest, _shelf, piece, spec["collectionSpecId"].toInt32(), _time);
         ++player.results["COLLECTION"];
         ++player.collectibles[piece];
     } else {

@@ -1,4 +1,5 @@
 #include "Table.h"
+#include "../Bar.h"
 #include "../People.h"
 #include "../Shelf.h"
 #include <cmath>
@@ -374,7 +375,7 @@ void Table::sipDrinks(Seat& seat)
 {
     const auto tell
         = [this](const std::string& act, Value fields) { _journal.tell((act + "DrinkAction").c_str(), std::move(fields)); };
-    if (!seat.guest->sipDrinks(seat.number, tell, drinkWon))
+    if (!bar::sipAtTable(*seat.guest, _shelf, seat.number, tell, drinkWon))
         return;
     seat.hasOtherDrinks = true;
     if (!seat.guest->drinks.glasses.empty())

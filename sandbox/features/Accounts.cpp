@@ -1,7 +1,7 @@
 #include "Casino.h"
-#include "Missions.h"
 #include "People.h"
 #include "base/Text.h"
+#include "guest/Missions.h"
 
 namespace house {
 

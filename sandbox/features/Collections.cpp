@@ -19,7 +19,7 @@ Answer buyPiece(Turn& turn)
     const auto set = std::ranges::find_if(sets, [id](const Value& each) {
         return std::ranges::find(each["collection"].items(), Value(id)) != each["collection"].items().end();
     });
-    turn.guest.collect(id, set == sets.end() ? 0 : (*set)["id"].toInt32(), turn.casino.now());
+    collect(turn.guest, turn.casino.shelf(), id, set == sets.end() ? 0 : (*set)["id"].toInt32(), turn.casino.now());
     return Value::map();
 }
 

@@ -1,9 +1,9 @@
 #include "Gifts.h"
 #include "Casino.h"
-#include "Chests.h"
 #include "People.h"
 #include "Talk.h"
 #include "base/Numbers.h"
+#include "guest/Chests.h"
 #include "slots/SlotPlayer.h"
 
 // Gifts, messages, and rewards of links in other players' posts.

@@ -1,9 +1,9 @@
 #include "Casino.h"
-#include "Chests.h"
 #include "Limits.h"
 #include "People.h"
 #include "base/Error.h"
 #include "base/Numbers.h"
+#include "guest/Chests.h"
 #include <algorithm>
 
 namespace house {
@@ -135,7 +135,7 @@ Answer awardCollectible(Turn& turn)
             const int prize = map["collectibleSpecIds"][at].toInt32();
             if (map["machineSpecIds"][at].toNumber() != machine || !isComplete || turn.guest.count("CollectibleSpec", prize))
                 continue;
-            turn.guest.collect(prize, map["collectionSpecId"].toInt32(), turn.casino.now());
+            collect(turn.guest, turn.casino.shelf(), prize, map["collectionSpecId"].toInt32(), turn.casino.now());
         }
     }
     return Value::map();

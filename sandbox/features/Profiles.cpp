@@ -1,12 +1,12 @@
 #include "../blackjack/Table.h"
 #include "Casino.h"
-#include "Chests.h"
 #include "Gifts.h"
 #include "Movers.h"
 #include "People.h"
-#include "Quests.h"
 #include "base/Numbers.h"
 #include "data/Json.h"
+#include "guest/Chests.h"
+#include "guest/Quests.h"
 #include "slots/Contest.h"
 
 // What players see of each other: profiles, chests and leaderboards.

@@ -234,7 +234,7 @@ void findSomething(Turn& turn, int machine)
     Guest& guest = turn.guest;
     int& coming = guest.slots.coming[machine];
     if (const int found = std::exchange(coming, 0); found && !guest.count("CollectibleSpec", found))
-        guest.collect(found, machine, turn.casino.now());
+        collect(guest, turn.casino.shelf(), found, machine, turn.casino.now());
     const Value& set = turn.casino.shelf().spec("CompleteCollectionSpec", machine);
     std::vector<int> missing;
     for (const Value& id : set["collection"].items()) {
@@ -355,7 +355,7 @@ void bringMore(Turn& turn, const SlotBook& book, bool isPaid, const std::optiona
     Guest& guest = turn.guest;
     SlotPlayer& player = guest.slots;
     if (wish && wish->asked.has("collectible"))
-        guest.collect(wish->asked["collectible"].toInt32(), player.machine, turn.casino.now());
+        collect(guest, turn.casino.shelf(), wish->asked["collectible"].toInt32(), player.machine, turn.casino.now());
     else if (isPaid && !wish)
         findSomething(turn, player.machine);
     if (wish && wish->asked.has("social"))

@@ -1,7 +1,7 @@
 #include "Casino.h"
-#include "Subscriptions.h"
 #include "base/Numbers.h"
 #include "data/Json.h"
+#include "guest/Subscriptions.h"
 
 // The shop: credits purchases that the store has signed, and counts them.
 namespace house {

@@ -1,4 +1,5 @@
 #include "Table.h"
+#include "../Bar.h"
 #include "../Guest.h"
 #include "../Mix.h"
 #include "../People.h"
@@ -362,7 +363,7 @@ void Table::sipDrinks(const std::vector<double>& before)
     for (Chair& chair : _chairs) {
         if (!chair.guest || !before[size_t(chair.seat - 1)]) // he was not dealt in
             continue;
-        if (chair.guest->sipDrinks(chair.seat, tell, drinkWon) && !chair.guest->drinks.glasses.empty())
+        if (bar::sipAtTable(*chair.guest, _shelf, chair.seat, tell, drinkWon) && !chair.guest->drinks.glasses.empty())
             showDrinks(*chair.guest);
     }
 }

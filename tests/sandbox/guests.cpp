@@ -1,7 +1,7 @@
 #include "DoorSign.h"
 #include "GuestBook.h"
-#include "Subscriptions.h"
 #include "data/Json.h"
+#include "guest/Subscriptions.h"
 #include "slots/Contest.h"
 #include "support/game/TestGame.h"
 #include <filesystem>

@@ -211,7 +211,7 @@ TEST_F(Machine, InTheHarbourOpensWithItsLight)
     EXPECT_EQ(game.ask("slots/sitwithfriend?playerId=901&specId=4102")["status"], "FAIL");
     EXPECT_EQ(guest().slots.machine, 4101);
     for (int piece = 410101; piece <= 410112; ++piece)
-        guest().collect(piece, 4101, game.casino().now());
+        collect(guest(), packedShelf(), piece, 4101, game.casino().now());
     EXPECT_TRUE(isOpen(4102));
     game.ask("common/collectibles", {{"collectionSpecId", "4101"}});
     EXPECT_EQ(guest().count("CollectibleSpec", 410101), 0);

@@ -1,5 +1,5 @@
 #pragma once
-#include "Kept.h"
+#include "../Kept.h"
 #include <map>
 
 namespace house {

@@ -1,6 +1,6 @@
 #pragma once
-#include "Kept.h"
-#include "Said.h"
+#include "../Kept.h"
+#include "../Said.h"
 #include <map>
 #include <set>
 #include <string>

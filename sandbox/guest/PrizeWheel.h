@@ -1,5 +1,5 @@
 #pragma once
-#include "Kept.h"
+#include "../Kept.h"
 
 namespace house {
 
@@ -14,9 +14,9 @@ struct PrizeWheel {
     bool turnsAtOnce = false; // otherwise from the second day on
 
     void taken(const Value& wheel, double now); // out of the inbox
-    double lastTurn(const Guest&) const; // for the client, which lets the wheel turn on the second day after this time
 };
 
+double lastWheelTurn(const Guest&); // for the client, which lets the wheel turn on the second day after this time
 Value turnWheel(Guest&, const Shelf&, double now, bool isForLevel); // puts the result into the inbox
 double prizeOf(const Value& wheel, const Shelf&);
 

@@ -1,21 +1,21 @@
 #pragma once
-#include "Kept.h"
+#include "../Kept.h"
 
 namespace house {
 
 class Guest;
 class Shelf;
 
-// Chips that a player gets every few hours. Times in epoch milliseconds.
+// Chips that a player can claim every few hours, and his last claim. Times in epoch milliseconds.
 struct FreeChips {
     double last = kept("lastFreeChipsClaim", last), lastAmount = kept("lastFreeChipsClaimAmount", lastAmount);
 };
 double timeToFreeChips(const Guest&, const Shelf&, double now); // 0 or less: they can be claimed
 void takeFreeChips(Guest&, const Shelf&, double now, bool asPending = false); // asPending: they go to the inbox
 
-// What a player is offered who can't pay another round: packages at a discount, and free chips once in four hours.
+// For a player who can't pay another round: packages at a discount, and free chips once in four hours.
 struct Help {
-    double offered = 0; // since he has no chips any more or has come without any; 0: he wasn't
+    double offered = 0; // when, since he has no chips any more or has come without any; 0: it wasn't
     bool hasChips = kept("hasBustOutChips", hasChips);
     double lastChips = kept("lastBustOutChips", lastChips); // when they were last claimed
 

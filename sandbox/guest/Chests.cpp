@@ -1,7 +1,7 @@
 #include "Chests.h"
-#include "Bar.h"
-#include "Casino.h"
-#include "People.h"
+#include "../Bar.h"
+#include "../Casino.h"
+#include "../People.h"
 #include "base/Numbers.h"
 #include <algorithm>
 

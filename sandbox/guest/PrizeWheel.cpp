@@ -1,6 +1,6 @@
 #include "PrizeWheel.h"
-#include "Guest.h"
-#include "Shelf.h"
+#include "../Guest.h"
+#include "../Shelf.h"
 #include <algorithm>
 
 namespace house {
@@ -41,10 +41,11 @@ void PrizeWheel::taken(const Value& wheel, double now)
         last = now;
 }
 
-double PrizeWheel::lastTurn(const Guest& guest) const
+double lastWheelTurn(const Guest& guest)
 {
     constexpr double day = 86'400'000; // milliseconds
-    return last ? last - day : turnsAtOnce && guest.xp > 0 ? guest.firstLogin - 3 * day : guest.firstLogin;
+    const PrizeWheel& wheel = guest.wheel;
+    return wheel.last ? wheel.last - day : wheel.turnsAtOnce && guest.xp > 0 ? guest.firstLogin - 3 * day : guest.firstLogin;
 }
 
 Value turnWheel(Guest& guest, const Shelf& shelf, double now, bool isForLevel)

@@ -1,5 +1,5 @@
 #include "Access.h"
-#include "Secrets.h"
+#include "../Secrets.h"
 #include <utility>
 
 namespace house {

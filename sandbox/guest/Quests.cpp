@@ -1,6 +1,6 @@
 #include "Quests.h"
-#include "Guest.h"
-#include "Shelf.h"
+#include "../Guest.h"
+#include "../Shelf.h"
 #include "base/Numbers.h"
 #include <functional>
 #include <limits>

@@ -1,6 +1,6 @@
 #include "Club.h"
-#include "Guest.h"
-#include "Shelf.h"
+#include "../Guest.h"
+#include "../Shelf.h"
 
 namespace house {
 

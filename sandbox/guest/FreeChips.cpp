@@ -1,6 +1,6 @@
 #include "FreeChips.h"
-#include "Guest.h"
-#include "Shelf.h"
+#include "../Guest.h"
+#include "../Shelf.h"
 #include <utility>
 
 namespace house {

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace house {
+
+class Guest;
+class Shelf;
+
+// Gives the player a piece of a set, which may complete it: then he gets the set's reward.
+void collect(Guest&, const Shelf&, int piece, int set, double now);
+
+}
