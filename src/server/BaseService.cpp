@@ -22,7 +22,6 @@ namespace {
 
 constexpr int untilRetry = 2000; // milliseconds
 constexpr int SERVICE_UNAVAILABLE = 503, UNAUTHORIZED = 401;
-constexpr const char* REPEATABLE_REQUEST_ID = "rrid";
 
 std::string quoted(const std::string& text)
 {
@@ -53,42 +52,19 @@ Value contentOf(const net::HttpAnswer& answer) // throws DataError
     return isAmf(answer) ? amf::read(reader) : json::read(answer.body.text());
 }
 
-std::string* find(net::HttpRequest& request, std::string_view field)
-{
-    auto form = std::get_if<net::Form>(&request.body);
-    if (!form)
-        return nullptr;
-    auto found = std::ranges::find(*form, field, [](const auto& each) { return std::string_view(each.first); });
-    return found == form->end() ? nullptr : &found->second;
 }
-
-}
-
-// A request from its first attempt until its answer is handled. Retries use the same object.
-struct BaseService::Request {
-    std::string path;
-    Terms terms;
-    Answered answered;
-    net::HttpRequest http;
-    std::string userId, contextId; // who was logged in when it was sent
-
-    enum State { Loading, Answering, Waiting } state = Loading; // Waiting: for the next attempt
-    int errorRetries = 0;
-    bool isAgain = false; // it was sent before
-    bool isReplaced = false; // by the next request
-    double order = 0; // see AnswerOrder
-    double startedAt = 0;
-    Call next = {}; // the timeout of this attempt, or the start of the next one
-};
 
 void BaseService::postConstruct()
 {
     hub->add(*this);
 }
 
+// What services ask about their request
+
 std::string BaseService::currentRequest() const
 {
-    return _request ? _request->path : std::string();
+    const auto& request = _requests.current();
+    return request ? request->path : std::string();
 }
 
 std::string BaseService::getCurrentRequestBase() const
@@ -99,94 +75,121 @@ std::string BaseService::getCurrentRequestBase() const
 
 double BaseService::currentRequestLoadTime() const
 {
-    return _request ? now() - _request->startedAt : 0;
+    const auto& request = _requests.current();
+    return request ? now() - request->startedAt : 0;
 }
 
 bool BaseService::isPolling() const
 {
-    return _request && _request->terms.patience > Terms().patience;
+    const auto& request = _requests.current();
+    return request && request->terms.patience > Terms().patience;
 }
 
-Ref<Object> BaseService::typedAs(const Value& answer, const Class& type) const
+bool BaseService::retryPending() const
 {
-    Ref<Object> typed = hub->serializer.fromObject(answer, type);
-    return typed ? typed : type.make();
+    return isIn(Request::Waiting) || (isIn(Request::Loading) && _requests.current()->isAgain);
 }
+
+// Sending
 
 void BaseService::send(std::string method, std::string path, Fields fields, Answered answered, Terms terms)
 {
     if (halt)
         return;
-    if (_request && queuesRequests) {
-        _queue.insert(
-            terms.goesFirst ? _queue.begin() : _queue.end(), [=, this] { send(method, path, fields, answered, terms); });
-        return;
-    }
-    if (_request && _request->state != Request::Answering && !_request->terms.isQuiet && !_request->terms.mayFail
-        && !_request->terms.isCarriedThrough && !_request->terms.mayBeReplaced)
-        log(Level::DEBUG, "Dropping " + _request->path + " for " + path);
-    if (_request) {
-        _request->next.cancel();
-        _request->isReplaced = true;
-        if (_request->state == Request::Waiting)
-            repeatLater(_request);
-    }
-
-    Value& values = fields.value;
-    if (values.kind() != Value::Kind::Bytes) {
-        if (values.size() == 0)
-            values = Value::map({{"dummy", 999}});
-        if (repeatsRequests)
-            values.set(REPEATABLE_REQUEST_ID, hub->getNextRrid());
-    }
-    net::HttpRequest http = _urls->buildUrlRequest(path, values, method, terms.query.value);
-    const int patience = terms.patience;
-    _request = std::make_shared<Request>(
-        Request{std::move(path), std::move(terms), std::move(answered), std::move(http), hub->userId(), hub->contextId});
-    if (_request->terms.mayBeReplaced)
-        _newest[_request->path] = _request.get();
-    load(_request, patience);
+    const auto request = std::make_shared<Request>(
+        Request{std::move(method), std::move(path), std::move(fields.value), std::move(answered), std::move(terms)});
+    if (queuesRequests && _requests.current())
+        _requests.add(request);
+    else
+        begin(request);
 }
 
-void BaseService::load(const std::shared_ptr<Request>& request, int patience)
+void BaseService::sendNext()
+{
+    if (halt || _requests.current())
+        return;
+    if (const auto next = _requests.next(hub->session()))
+        begin(next);
+}
+
+void BaseService::begin(const std::shared_ptr<Request>& request)
+{
+    _requests.makeCurrent(request);
+    if (request->http) // it has failed before
+        return reload();
+    request->session = hub->session();
+    build(*request);
+    load();
+}
+
+void BaseService::build(Request& request)
+{
+    Value& fields = request.fields;
+    if (fields.kind() != Value::Kind::Bytes) {
+        if (fields.size() == 0)
+            fields = Value::map({{"dummy", 999}});
+        if (repeatsRequests)
+            fields.set("rrid", hub->getNextRrid());
+    }
+    request.http = _urls->buildUrlRequest(request.path, fields, request.method, request.terms.query.value);
+}
+
+void BaseService::load()
 {
     if (halt)
         return;
+    const auto request = _requests.current();
     request->state = Request::Loading;
     request->startedAt = now();
     // the server repeats its first answer to a request with an rrid, so the order stays
-    if (!request->order || !find(request->http, REPEATABLE_REQUEST_ID))
+    if (!request->order || !request->isExecutedOnce())
         request->order = ++hub->order.lastRequest;
+    const int patience = request->errorRetries ? Terms().patience : request->terms.patience;
     request->next = later(patience / 1000., &BaseService::timedOut); // a device that sleeps hasn't waited
     if (!request->terms.isQuiet) {
         const std::string count = request->errorRetries ? " (" + std::to_string(request->errorRetries) + ")" : "";
-        log(Level::DEBUG, "[urlRequest" + count + "] " + request->http.address);
+        log(Level::DEBUG, "[urlRequest" + count + "] " + request->http->address);
     }
-    if (!std::exchange(_isCarriedThrough, request->terms.isCarriedThrough)) {
-        if (request->isAgain) { // the same answer comes once more
-            _transfer.close();
-            _replaced.close();
+    request->transfer.close(); // the same answer comes once more
+    request->transfer = _transfer
+        = _http->send(*request->http, {.end = bind([this, request, attempt = ++_attempts](const net::HttpAnswer& answer) {
+              if (!_life || _life->isActive())
+                  ended(request, attempt, answer);
+              else
+                  _life->whenActive(bind([=, this] { ended(request, attempt, answer); }));
+          })});
+}
+
+// Answers
+
+// An answer counts if nothing was sent since, or if its request is carried through. It may have been aborted meanwhile, but not
+// by the login of another player.
+void BaseService::ended(const std::shared_ptr<Request>& request, int attempt, const net::HttpAnswer& answer)
+{
+    if (attempt != _attempts && !request->terms.isCarriedThrough)
+        return hearEvents(*request, answer);
+    request->next.cancel();
+    request->state = Request::Answering;
+    const std::string& asked = request->session.userId;
+    if (asked.empty() || asked == hub->userId()) {
+        try {
+            handle(*request, answer);
+        } catch (...) { // an exception must not block the service
+            report(std::current_exception(), "the end of " + request->path);
         }
-        _replaced = _transfer;
-    }
-    _transfer = _http->send(request->http, {.end = bind([this, request, load = ++_loads](const net::HttpAnswer& answer) {
-        const auto hear = [this, request, load, answer] {
-            if (load == _loads || request->terms.isCarriedThrough)
-                ended(request, answer);
-            else
-                hearEvents(*request, answer);
-        };
-        if (!_life || _life->isActive())
-            hear();
-        else
-            _life->whenActive(bind(hear));
-    })});
+    } else
+        log(Level::DEBUG, "The answer of " + request->path + " belongs to a former login");
+    if (isCurrent(*request) && request->state == Request::Answering)
+        return forget();
+    if (answer.end != net::HttpAnswer::Complete)
+        _requests.repeatLater(request);
+    sendNext();
 }
 
 // Nobody waits for this answer any more, but it may have brought a friend's letter, which the server sends only once.
 void BaseService::hearEvents(const Request& request, const net::HttpAnswer& answer)
 {
-    if (answer.end != net::HttpAnswer::Complete || request.terms.isRaw || request.userId != hub->userId())
+    if (answer.end != net::HttpAnswer::Complete || request.terms.isRaw || request.session.userId != hub->userId())
         return;
     try {
         Value content = contentOf(answer);
@@ -196,52 +199,14 @@ void BaseService::hearEvents(const Request& request, const net::HttpAnswer& answ
     }
 }
 
-// The request may have been aborted meanwhile. Its answer is still handled, unless another player has logged in.
-void BaseService::ended(const std::shared_ptr<Request>& request, const net::HttpAnswer& answer)
-{
-    request->next.cancel();
-    request->state = Request::Answering;
-    if (request->userId.empty() || request->userId == hub->userId()) {
-        try {
-            handle(*request, answer);
-        } catch (...) { // an exception must not block the service
-            report(std::current_exception(), "the end of " + request->path);
-        }
-    } else
-        log(Level::DEBUG, "The answer of " + request->path + " belongs to a former login");
-    if (_request == request && request->state == Request::Answering)
-        forget();
-    else if (request->isReplaced && answer.end != net::HttpAnswer::Complete)
-        repeatLater(request);
-}
-
-// An act of the player must not get lost only because another request was sent before its failure. Its turn comes after that one.
-void BaseService::repeatLater(const std::shared_ptr<Request>& request)
-{
-    if (!request->terms.isCarriedThrough || request->terms.mayFail || !find(request->http, REPEATABLE_REQUEST_ID))
-        return;
-    _queue.push_back([this, request] {
-        const bool hasSessionEnded = request->userId != hub->userId() || request->contextId != hub->contextId;
-        // The player has changed the same setting again.
-        const bool isOutdated = request->terms.mayBeReplaced && _newest[request->path] != request.get();
-        if (hasSessionEnded || isOutdated)
-            return sendNext();
-        request->isReplaced = false;
-        _request = request;
-        reload();
-    });
-    if (!_request)
-        sendNext();
-}
-
 void BaseService::handle(Request& request, const net::HttpAnswer& answer)
 {
     onHttpResponseStatus(answer.headers);
     if (answer.end == net::HttpAnswer::Complete)
         return read(request, answer);
-    if (_request.get() == &request && answer.status >= 400)
+    if (isCurrent(request) && answer.status >= 400)
         onHttpStatus(answer.status);
-    if (_request.get() == &request && !request.terms.mayFail)
+    if (isCurrent(request) && !request.terms.mayFail)
         onLoadError(answer);
 }
 
@@ -254,50 +219,49 @@ void BaseService::read(Request& request, const net::HttpAnswer& answer)
             "[internalLoadComplete] '" + request.path + "' " + secondsText(now() - request.startedAt) + "("
                 + std::to_string(answer.bytesLoaded) + "b)");
     }
-    Value content = answer.body;
+    if (request.terms.isRaw)
+        return tell(request, answer.body, *make<Response>());
+    const bool isBinary = isAmf(answer);
+    Value content;
     Ref<const Response> response;
-    if (!request.terms.isRaw) {
-        const bool isBinary = isAmf(answer);
-        try {
-            content = contentOf(answer);
-            if (!request.terms.isQuiet)
-                hub->keepQuery(request.path, answer.bytesLoaded, isBinary ? Bytes() : answer.body);
-            response = hub->readEnvelope(std::string(exactClass().simpleName()) + " [" + request.path + "]", content);
-        } catch (const DataError& error) {
-            reportUnreadable(request, answer, error, isBinary);
-            onUnreadableAnswer();
-            if (_request.get() == &request && !request.terms.mayFail)
-                tryRetry();
-            return;
-        }
-        if (request.isAgain && response->isOk())
-            log(Level::DEBUG, "[Successfully retried]");
-    } else {
-        response = make<Response>();
-    }
-    const std::string path = request.path; // the function may send the next request
-    if (response->status == Response::FAIL_STATUS && !response->contextId.empty() && !request.contextId.empty()
-        && response->contextId != request.contextId) {
-        // It was refused because the game was opened elsewhere. One message says that, if this client hasn't logged in again.
-        if (request.contextId == hub->contextId)
-            hub->checkContext(*this, path, *response);
+    try {
+        content = contentOf(answer);
+        if (!request.terms.isQuiet)
+            hub->keepQuery(request.path, answer.bytesLoaded, isBinary ? Bytes() : answer.body);
+        response = hub->readEnvelope(std::string(exactClass().simpleName()) + " [" + request.path + "]", content);
+    } catch (const DataError& error) {
+        reportUnreadable(request, answer, error, isBinary);
+        onUnreadableAnswer();
+        if (isCurrent(request))
+            tryRetry();
         return;
     }
+    if (request.isAgain && response->isOk())
+        log(Level::DEBUG, "[Successfully retried]");
+    const std::string& contextId = request.session.contextId;
+    const bool isElsewhere = response->status == Response::FAIL_STATUS && !response->contextId.empty() && !contextId.empty()
+        && response->contextId != contextId;
+    if (!isElsewhere) // otherwise it was refused because the game was opened elsewhere, and one message says that
+        tell(request, content, *response);
+    if (contextId == hub->contextId) // otherwise a login or logout has changed the context meanwhile
+        hub->checkContext(*this, request.path, *response);
+}
+
+void BaseService::tell(Request& request, const Value& answer, const Response& response)
+{
     hub->order.answering = request.order;
-    countRefusals(path, *response);
+    countRefusals(request.path, response);
     try {
-        request.answered(content, *response);
-        const bool isAct = !request.terms.isQuiet && !request.terms.mayFail && find(request.http, REPEATABLE_REQUEST_ID);
-        if (isAct && response->status == Response::FAIL_STATUS && request.state == Request::Answering) // it isn't repeated
-            onRefusal(path, *response);
+        request.answered(answer, response);
+        const bool isAct = !request.terms.isQuiet && !request.terms.mayFail && request.isExecutedOnce();
+        if (isAct && response.status == Response::FAIL_STATUS && request.state == Request::Answering) // it isn't repeated
+            onRefusal(request.path, response);
     } catch (...) {
-        report(std::current_exception(), "the answer to " + path);
+        report(std::current_exception(), "the answer to " + request.path);
     }
     hub->order.answering.reset();
-    if (request.isAgain && request.order < hub->order.lastRequest && find(request.http, REPEATABLE_REQUEST_ID))
+    if (request.isAgain && request.order < hub->order.lastRequest && request.isExecutedOnce())
         askForRecord();
-    if (request.contextId == hub->contextId) // otherwise a login or logout has changed the context meanwhile
-        hub->checkContext(*this, path, *response);
 }
 
 void BaseService::reportUnreadable(const Request& request, const net::HttpAnswer& answer, const DataError& error, bool isAmf)
@@ -315,6 +279,22 @@ void BaseService::reportUnreadable(const Request& request, const net::HttpAnswer
         .details = std::move(details)});
 }
 
+Ref<Object> BaseService::typedAs(const Value& answer, const Class& type) const
+{
+    Ref<Object> typed = hub->serializer.fromObject(answer, type);
+    return typed ? typed : type.make();
+}
+
+// Failures
+
+void BaseService::onLoadError(const net::HttpAnswer& answer)
+{
+    log(Level::ERROR,
+        "BaseService load error: request " + quoted(currentRequest()) + ", " + std::to_string(answer.status) + ", "
+            + answer.errorText);
+    tryRetry();
+}
+
 void BaseService::onHttpStatus(int status)
 {
     const std::string what = status == SERVICE_UNAVAILABLE ? "'Service Unavailable' "
@@ -323,7 +303,7 @@ void BaseService::onHttpStatus(int status)
     log(Level::DEBUG, "[urlResponse] " + what + currentRequest() + " " + secondsText(currentRequestLoadTime()));
     if (status == SERVICE_UNAVAILABLE) {
         // optional requests fail silently, and a loading screen would hide the popup
-        if (!_request->terms.mayFail && !hub->isCovered())
+        if (!_requests.current()->terms.mayFail && !hub->isCovered())
             hub->showNow({"{UI.BaseService_7}", "{UI.BaseService_6}", "", "{UI.BaseService_10}", hub->reloadClient.get(), true});
     } else if (status == UNAUTHORIZED) {
         hub->stopActions();
@@ -336,65 +316,86 @@ void BaseService::unauthorized()
 {
     if (hub->processingUnauthorized())
         return;
-    listenOnce(*hub->reauthSuccess, [this, refused = _request] {
-        if (_request == refused) // another request may have replaced it
+    listenOnce(*hub->reauthSuccess, [this, refused = _requests.current()] {
+        if (_requests.current() == refused) // another request may have replaced it
             reload();
     });
     hub->logInAgain();
 }
 
-void BaseService::onLoadError(const net::HttpAnswer& answer)
+void BaseService::timedOut()
 {
-    log(Level::ERROR,
-        "BaseService load error: request " + quoted(currentRequest()) + ", " + std::to_string(answer.status) + ", "
-            + answer.errorText);
-    tryRetry();
+    const auto& request = _requests.current();
+    if (request->terms.mayFail) {
+        request->transfer.close();
+        return forget();
+    }
+    // A phone that changes its network loses the answers that are under way. If a later request was answered, the line isn't
+    // quiet: ask once more, because the player may be in the middle of a hand. A login or logout is left to him.
+    const bool isInSession = !hub->contextId.empty() && request->session.contextId == hub->contextId;
+    const bool isAnswerLost = isInSession && hub->order.lastAnswered > request->order;
+    if (isAnswerLost && !request->isAgain && !hub->isCovered()) {
+        request->transfer.close();
+        return tryRetry();
+    }
+    giveUp("{UI.BaseService_5}", "{UI.BaseService_6}", false);
 }
 
 void BaseService::tryRetry()
 {
-    if (!_request || _request->terms.mayFail)
+    const auto& request = _requests.current();
+    if (!request || request->terms.mayFail)
         return;
     log(Level::ERROR,
-        "BaseService tryRetry: request " + quoted(_request->path) + " retryCount:" + std::to_string(_request->errorRetries));
-    if (_request->errorRetries >= maxErrorRetries)
+        "BaseService tryRetry: request " + quoted(request->path) + " retryCount:" + std::to_string(request->errorRetries));
+    if (request->errorRetries >= maxErrorRetries)
         return giveUp("{UI.BaseService_7}", "{UI.BaseService_8}", true);
-    _request->state = Request::Waiting;
-    _request->next = timeout(untilRetry, &BaseService::reload);
+    request->state = Request::Waiting;
+    request->next = timeout(untilRetry, &BaseService::reload);
 }
 
 void BaseService::reload()
 {
-    if (!_request)
+    const auto& request = _requests.current();
+    if (!request)
         return;
-    ++_request->errorRetries;
-    _request->isAgain = true;
-    load(_request, Terms().patience);
+    ++request->errorRetries;
+    request->isAgain = true;
+    load();
 }
 
 void BaseService::retry(const Fields& changes)
 {
-    if (!_request)
+    const auto& request = _requests.current();
+    if (!request)
         return;
-    for (const auto& [name, value] : changes.value.entries()) {
-        if (std::string* field = find(_request->http, name))
-            *field = value.toText();
-        else if (auto form = std::get_if<net::Form>(&_request->http.body))
-            form->emplace_back(name, value.toText());
-    }
-    std::string* rrid = find(_request->http, REPEATABLE_REQUEST_ID);
-    if (rrid)
-        *rrid = numberText(hub->getNextRrid());
-    const std::string* revision = find(_request->http, "rev");
+    for (const auto& [name, value] : changes.value.entries())
+        request->fields.set(name, value);
+    build(*request);
     log(Level::DEBUG,
-        "BaseService: Retry " + _request->path + " Revision: " + (revision ? *revision : "undefined")
-            + " hasRRID:" + (rrid ? "true" : "false"));
-    _request->order = 0; // counts as a new request
-    _request->errorRetries = 0;
-    _request->isAgain = true;
-    _request->state = Request::Waiting;
-    _request->next = timeout(int(1000 * secondsToRepeat(_request->path)), [this] { load(_request, _request->terms.patience); });
+        "BaseService: Retry " + request->path + " Revision: " + request->fields["rev"].toText()
+            + " hasRRID:" + (request->isExecutedOnce() ? "true" : "false"));
+    request->order = 0; // counts as a new request
+    request->errorRetries = 0;
+    request->isAgain = true;
+    request->state = Request::Waiting;
+    request->next = timeout(int(1000 * secondsToRepeat(request->path)), &BaseService::load);
 }
+
+void BaseService::giveUp(const char* title, const char* message, bool useKes)
+{
+    const std::string path = currentRequest();
+    if (hub->isCovered()) {
+        stop(); // tells a login that it has ended without an answer
+        hub->reloadClient->dispatch();
+        return;
+    }
+    hub->show({title, message, path, "{UI.BaseService_13}", hub->reloadClient.get(), useKes});
+    hub->stopActions();
+    stop();
+}
+
+// Refusals
 
 void BaseService::onRefusal(const std::string&, const Response& response)
 {
@@ -424,50 +425,7 @@ double BaseService::secondsToRepeat(std::string_view path) const
     return std::max(0., found->second.last + std::min(longest, first * std::exp2(found->second.times - 1)) - now());
 }
 
-bool BaseService::isWaitingToRepeat() const
-{
-    return _request && _request->state == Request::Waiting;
-}
-
-bool BaseService::retryPending() const
-{
-    return _request && (_request->state == Request::Waiting || (_request->isAgain && _request->state == Request::Loading));
-}
-
-bool BaseService::isAnswering() const
-{
-    return _request && _request->state == Request::Answering;
-}
-
-void BaseService::timedOut()
-{
-    if (_request->terms.mayFail) {
-        _transfer.close();
-        return forget();
-    }
-    // A phone that changes its network loses the answers that are under way. If a later request was answered, the line isn't
-    // quiet: ask once more, because the player may be in the middle of a hand. A login or logout is left to him.
-    const bool isInSession = !hub->contextId.empty() && _request->contextId == hub->contextId;
-    const bool isAnswerLost = isInSession && hub->order.lastAnswered > _request->order;
-    if (isAnswerLost && !_request->isAgain && !hub->isCovered()) {
-        _transfer.close();
-        return tryRetry();
-    }
-    giveUp("{UI.BaseService_5}", "{UI.BaseService_6}", false);
-}
-
-void BaseService::giveUp(const char* title, const char* message, bool useKes)
-{
-    const std::string path = currentRequest();
-    if (hub->isCovered()) {
-        stop(); // tells a login that it has ended without an answer
-        hub->reloadClient->dispatch();
-        return;
-    }
-    hub->show({title, message, path, "{UI.BaseService_13}", hub->reloadClient.get(), useKes});
-    hub->stopActions();
-    stop();
-}
+// The end of requests
 
 void BaseService::stop()
 {
@@ -478,40 +436,23 @@ void BaseService::stop()
 void BaseService::start()
 {
     halt = false;
-    if (!_request)
-        sendNext();
-}
-
-void BaseService::dropQueue()
-{
-    _queue.clear();
+    sendNext();
 }
 
 void BaseService::abort()
 {
     log(Level::DEBUG,
-        "Service abort for: " + std::string(exactClass().simpleName()) + " [" + (_request ? _request->path : "No Current Request")
-            + "]");
+        "Service abort for: " + std::string(exactClass().simpleName()) + " ["
+            + (_requests.current() ? currentRequest() : "No Current Request") + "]");
     forget();
 }
 
 void BaseService::forget()
 {
-    if (auto request = std::exchange(_request, nullptr)) {
-        request->next.cancel();
-        if (!request->terms.isQuiet)
-            log(Level::DEBUG, "RESETTING CURRENT REQUEST " + request->path);
-    }
+    const auto request = _requests.endCurrent();
+    if (request && !request->terms.isQuiet)
+        log(Level::DEBUG, "RESETTING CURRENT REQUEST " + request->path);
     sendNext();
-}
-
-void BaseService::sendNext()
-{
-    if (halt || _queue.empty())
-        return;
-    auto next = std::move(_queue.front());
-    _queue.pop_front();
-    next();
 }
 
 }

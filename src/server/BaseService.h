@@ -1,11 +1,6 @@
 #pragma once
-#include "net/Http.h"
-#include "records/Response.h"
-#include "server/Fields.h"
+#include "server/RequestQueue.h"
 #include "wiring/Inject.h"
-#include <deque>
-#include <map>
-#include <memory>
 
 class DataError;
 
@@ -25,13 +20,13 @@ class ServiceHub;
 //
 // The function may take the class of records into which the answer is converted, or the plain answer (const Value&) and its
 // envelope (const dataModel::Response&). It is called for every status of the answer, unless the game was opened elsewhere. A
-// service has one request at a time; a new one replaces the old. Failed requests are repeated every two seconds; if all
-// attempts fail, the player is asked to reload the game. State shared by all services is in ServiceHub.
+// service has one request at a time; a new one replaces the old, see RequestQueue. Failed requests are repeated every two
+// seconds; if all attempts fail, the player is asked to reload the game. State shared by all services is in ServiceHub.
 class BaseService : public Scoped {
 public:
     static constexpr const char* AMF = "application/x-amf"; // value of the field "responseEncoding" that asks for a binary answer
 
-    bool isProcessing() const { return _request != nullptr; }
+    bool isProcessing() const { return _requests.current() != nullptr; }
     std::string currentRequest() const; // its path; empty if there is none
     std::string getCurrentRequestBase() const; // the path without its query
     double currentRequestLoadTime() const; // seconds since it was last sent
@@ -42,7 +37,7 @@ public:
     bool halt = false; // true: sends nothing. ServiceHub::startAllServices() ends this
     void stop(); // halts the service and aborts its request, but keeps the queue
     virtual void start();
-    void dropQueue(); // after a logout
+    void dropQueue() { _requests.clear(); } // after a logout
     int maxErrorRetries = 10;
 
 protected:
@@ -73,12 +68,13 @@ protected:
     void retry(const Fields& changes = {});
     void tryRetry();
     bool retryPending() const; // while an answer is handled: retry() or tryRetry() was called
-    bool isWaitingToRepeat() const;
+    bool isWaitingToRepeat() const { return isIn(Request::Waiting); }
 
     // Automatic requests must pause after the server has refused them: a quarter of a second at first, longer each time.
     int refusals(std::string_view path) const; // consecutive ones; services that poll tell the player only about the first
     double secondsToRepeat(std::string_view path) const; // remaining pause; 0: send at once
-    bool isAnswering() const; // an answer is being handled, so that the next request doesn't interrupt anything
+    // An answer is being handled, so that the next request doesn't interrupt anything.
+    bool isAnswering() const { return isIn(Request::Answering); }
 
     bool queuesRequests = false; // instead of replacing the current one
     // For acts of the player: adds a number, "rrid", by which the server recognises a repeated request and doesn't execute it
@@ -98,8 +94,7 @@ protected:
     Inject<ServiceHub> hub;
 
 private:
-    struct Request;
-    using Answered = Callback<const Value&, const dataModel::Response&>;
+    using Answered = Request::Answered;
 
     template <class F> Answered answering(F answered) { return answering(answered, ParametersOf<F>()); }
     template <class F, class... P> Answered answering(F answered, Parameters<P...>) { return bind(answered); }
@@ -112,36 +107,39 @@ private:
     Ref<Object> typedAs(const Value& answer, const Class&) const;
 
     void send(std::string method, std::string path, Fields, Answered, Terms);
-    void load(const std::shared_ptr<Request>&, int patience);
-    void reload();
-    void ended(const std::shared_ptr<Request>&, const net::HttpAnswer&);
-    void repeatLater(const std::shared_ptr<Request>&);
+    void begin(const std::shared_ptr<Request>&);
+    void build(Request&);
+    void load(); // sends the current request
+    void forget();
+    void sendNext(); // if no request is under way and another one waits
+
+    void ended(const std::shared_ptr<Request>&, int attempt, const net::HttpAnswer&);
     void hearEvents(const Request&, const net::HttpAnswer&);
     void handle(Request&, const net::HttpAnswer&);
     void read(Request&, const net::HttpAnswer&);
+    void tell(Request&, const Value& answer, const dataModel::Response&);
     void reportUnreadable(const Request&, const net::HttpAnswer&, const DataError&, bool isAmf);
     void countRefusals(const std::string& path, const dataModel::Response&);
+
     void timedOut();
-    void giveUp(const char* title, const char* message, bool useKes);
-    void forget();
-    void sendNext(); // starts the first request of _queue
     void unauthorized();
+    void reload();
+    void giveUp(const char* title, const char* message, bool useKes);
+
+    bool isCurrent(const Request& request) const { return _requests.current().get() == &request; }
+    bool isIn(Request::State state) const { return isProcessing() && _requests.current()->state == state; }
 
     Inject<net::HttpClient> _http;
     Inject<ServerUrlBuilder> _urls;
     InjectOptional<device::LifeCycle> _life;
-    std::shared_ptr<Request> _request;
-    std::deque<std::function<void()>> _queue;
-    std::map<std::string, const Request*> _newest; // by path, of those that may be replaced; only to compare with
-    net::HttpCall _transfer; // the last request that was sent, even if it isn't the current one any more
-    net::HttpCall _replaced; // the one before, of whose answer only the player's events count
+    RequestQueue _requests;
+    net::HttpCall _transfer; // the latest attempt of any request, even if it was aborted
+    int _attempts = 0; // of all requests
     struct Refusals {
         int times = 0; // in a row
         double last = 0; // seconds
     };
     std::map<std::string, Refusals, std::less<>> _refusals; // by path
-    bool _isCarriedThrough = false; // the next request must not cancel _transfer
-    int _loads = 0;
 };
 
 }

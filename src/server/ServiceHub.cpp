@@ -171,6 +171,11 @@ const std::string& ServiceHub::userId() const
     return _login->userId;
 }
 
+Session ServiceHub::session() const
+{
+    return {userId(), contextId};
+}
+
 void ServiceHub::show(const Notice& notice)
 {
     if (_hasInitialData)

@@ -31,6 +31,7 @@ namespace service {
 
 class BaseService;
 class ServerUrlBuilder;
+struct Session;
 
 // Shared by all services of the game server: stops and starts them together, reads the common part of all answers, and notices
 // when the player has opened the game in another client.
@@ -62,6 +63,7 @@ public:
     void stopActions() { stopProcessingActions->dispatch(); }
     bool isCovered() const; // by the splash or loading screen
     const std::string& userId() const;
+    Session session() const;
 
     // A popup that the player must see. Texts may be translation keys. show() waits until the layouts are loaded, showNow()
     // doesn't.
