@@ -2,10 +2,7 @@
 #include "base/Error.h"
 #include "base/KernelParts.h"
 #include "base/Log.h"
-#include "core/ErrorManager.h"
 #include "core/PreloaderProgressTracker.h"
-#include "data/Amf.h"
-#include "data/Json.h"
 #include "device/LifeCycle.h"
 #include "doors/Accounts.h"
 #include "server/ServerUrlBuilder.h"
@@ -39,17 +36,6 @@ void askForRecord()
 {
     if (auto* players = KernelParts::current().injector.find<IPlayerService>())
         players->forceUpdatePlayerData();
-}
-
-bool isAmf(const net::HttpAnswer& answer)
-{
-    return net::valueOf(answer.headers, "Content-Type") == BaseService::AMF;
-}
-
-Value contentOf(const net::HttpAnswer& answer) // throws DataError
-{
-    ByteReader reader(answer.body);
-    return isAmf(answer) ? amf::read(reader) : json::read(answer.body.text());
 }
 
 }
@@ -150,28 +136,28 @@ void BaseService::load()
         const std::string count = request->errorRetries ? " (" + std::to_string(request->errorRetries) + ")" : "";
         log(Level::DEBUG, "[urlRequest" + count + "] " + request->http->address);
     }
+    const auto hear = [this, request, attempt = ++_attempts](const net::HttpAnswer& answer) {
+        if (!_life || _life->isActive())
+            ended(request, attempt, answer);
+        else
+            _life->whenActive(bind([=, this] { ended(request, attempt, answer); }));
+    };
     request->transfer.close(); // the same answer comes once more
-    request->transfer = _transfer
-        = _http->send(*request->http, {.end = bind([this, request, attempt = ++_attempts](const net::HttpAnswer& answer) {
-              if (!_life || _life->isActive())
-                  ended(request, attempt, answer);
-              else
-                  _life->whenActive(bind([=, this] { ended(request, attempt, answer); }));
-          })});
+    request->transfer = _transfer = _http->send(*request->http, {.end = bind(hear)});
 }
 
 // Answers
 
-// An answer counts if nothing was sent since, or if its request is carried through. It may have been aborted meanwhile, but not
-// by the login of another player.
+// An answer counts if nothing was sent since, or if its request is carried through. Of all others only the player's events count:
+// a friend's letter, for example, is sent only once.
 void BaseService::ended(const std::shared_ptr<Request>& request, int attempt, const net::HttpAnswer& answer)
 {
     if (attempt != _attempts && !request->terms.isCarriedThrough)
-        return hearEvents(*request, answer);
+        return hub->hearEvents(*request, answer);
     request->next.cancel();
     request->state = Request::Answering;
-    const std::string& asked = request->session.userId;
-    if (asked.empty() || asked == hub->userId()) {
+    const std::string& userId = request->session.userId;
+    if (userId.empty() || userId == hub->userId()) { // also if the request was aborted
         try {
             handle(*request, answer);
         } catch (...) { // an exception must not block the service
@@ -184,19 +170,6 @@ void BaseService::ended(const std::shared_ptr<Request>& request, int attempt, co
     if (answer.end != net::HttpAnswer::Complete)
         _requests.repeatLater(request);
     sendNext();
-}
-
-// Nobody waits for this answer any more, but it may have brought a friend's letter, which the server sends only once.
-void BaseService::hearEvents(const Request& request, const net::HttpAnswer& answer)
-{
-    if (answer.end != net::HttpAnswer::Complete || request.terms.isRaw || request.session.userId != hub->userId())
-        return;
-    try {
-        Value content = contentOf(answer);
-        hub->processPlayerEvents(content);
-    } catch (const DataError&) {
-        log(Level::DEBUG, "The replaced answer of " + request.path + " is unreadable");
-    }
 }
 
 void BaseService::handle(Request& request, const net::HttpAnswer& answer)
@@ -221,16 +194,9 @@ void BaseService::read(Request& request, const net::HttpAnswer& answer)
     }
     if (request.terms.isRaw)
         return tell(request, answer.body, *make<Response>());
-    const bool isBinary = isAmf(answer);
     Value content;
-    Ref<const Response> response;
-    try {
-        content = contentOf(answer);
-        if (!request.terms.isQuiet)
-            hub->keepQuery(request.path, answer.bytesLoaded, isBinary ? Bytes() : answer.body);
-        response = hub->readEnvelope(std::string(exactClass().simpleName()) + " [" + request.path + "]", content);
-    } catch (const DataError& error) {
-        reportUnreadable(request, answer, error, isBinary);
+    const Ref<const Response> response = hub->read(*this, request, answer, content);
+    if (!response) {
         onUnreadableAnswer();
         if (isCurrent(request))
             tryRetry();
@@ -264,28 +230,13 @@ void BaseService::tell(Request& request, const Value& answer, const Response& re
         askForRecord();
 }
 
-void BaseService::reportUnreadable(const Request& request, const net::HttpAnswer& answer, const DataError& error, bool isAmf)
-{
-    Value details
-        = Value::map({{"service", exactClass().simpleName()}, {"request", request.path}, {"bytes_loaded", answer.bytesLoaded}});
-    if (auto syntax = dynamic_cast<const JsonError*>(&error)) {
-        details.set("error_message", syntax->message());
-        details.set("line", syntax->line());
-        details.set("location", syntax->position());
-    }
-    hub->errors->reportClientError({.name = error.name(),
-        .message = error.message() + (isAmf ? " AMF parse error" : " JSON parse error"),
-        .stackTrace = error.trace(),
-        .details = std::move(details)});
-}
-
 Ref<Object> BaseService::typedAs(const Value& answer, const Class& type) const
 {
     Ref<Object> typed = hub->serializer.fromObject(answer, type);
     return typed ? typed : type.make();
 }
 
-// Failures
+// Failures. Here the current request is repeated; RequestQueue repeats those that were replaced.
 
 void BaseService::onLoadError(const net::HttpAnswer& answer)
 {

@@ -2,8 +2,6 @@
 #include "server/RequestQueue.h"
 #include "wiring/Inject.h"
 
-class DataError;
-
 namespace device {
 class LifeCycle;
 }
@@ -20,8 +18,8 @@ class ServiceHub;
 //
 // The function may take the class of records into which the answer is converted, or the plain answer (const Value&) and its
 // envelope (const dataModel::Response&). It is called for every status of the answer, unless the game was opened elsewhere. A
-// service has one request at a time; a new one replaces the old, see RequestQueue. Failed requests are repeated every two
-// seconds; if all attempts fail, the player is asked to reload the game. State shared by all services is in ServiceHub.
+// service has one request at a time; a new one replaces it or waits for its turn, see RequestQueue. Failed requests are repeated
+// every two seconds; if all attempts fail, the player is asked to reload the game. State shared by all services is in ServiceHub.
 class BaseService : public Scoped {
 public:
     static constexpr const char* AMF = "application/x-amf"; // value of the field "responseEncoding" that asks for a binary answer
@@ -107,23 +105,21 @@ private:
     Ref<Object> typedAs(const Value& answer, const Class&) const;
 
     void send(std::string method, std::string path, Fields, Answered, Terms);
+    void sendNext(); // if another request waits and may go
     void begin(const std::shared_ptr<Request>&);
     void build(Request&);
     void load(); // sends the current request
-    void forget();
-    void sendNext(); // if no request is under way and another one waits
+    void reload(); // once more
+    void forget(); // the current request has ended
 
     void ended(const std::shared_ptr<Request>&, int attempt, const net::HttpAnswer&);
-    void hearEvents(const Request&, const net::HttpAnswer&);
     void handle(Request&, const net::HttpAnswer&);
     void read(Request&, const net::HttpAnswer&);
     void tell(Request&, const Value& answer, const dataModel::Response&);
-    void reportUnreadable(const Request&, const net::HttpAnswer&, const DataError&, bool isAmf);
     void countRefusals(const std::string& path, const dataModel::Response&);
 
     void timedOut();
     void unauthorized();
-    void reload();
     void giveUp(const char* title, const char* message, bool useKes);
 
     bool isCurrent(const Request& request) const { return _requests.current().get() == &request; }

@@ -1,6 +1,8 @@
 #pragma once
 #include "server/BaseService.h"
 
+class DataError;
+
 namespace dataModel {
 struct StartupData;
 }

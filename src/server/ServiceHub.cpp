@@ -3,6 +3,8 @@
 #include "base/Log.h"
 #include "base/Redact.h"
 #include "core/ErrorManager.h"
+#include "data/Amf.h"
+#include "data/Json.h"
 #include "device/Browser.h"
 #include "records/MessagePopupContent.h"
 #include "server/BaseService.h"
@@ -16,6 +18,21 @@
 namespace service {
 
 using dataModel::Response;
+
+namespace {
+
+bool isAmf(const net::HttpAnswer& answer)
+{
+    return net::valueOf(answer.headers, "Content-Type") == BaseService::AMF;
+}
+
+Value contentOf(const net::HttpAnswer& answer) // throws DataError
+{
+    ByteReader reader(answer.body);
+    return isAmf(answer) ? amf::read(reader) : json::read(answer.body.text());
+}
+
+}
 
 ServiceHub::ServiceHub()
     : _lastRrid(std::floor(epochNow()))
@@ -97,6 +114,42 @@ int ServiceHub::getLongestWaitTime() const
             longest = std::max(longest, service->currentRequestLoadTime());
     }
     return int(longest * 1000);
+}
+
+Ref<const Response> ServiceHub::read(
+    const BaseService& service, const Request& request, const net::HttpAnswer& answer, Value& content)
+{
+    const std::string name(service.exactClass().simpleName());
+    try {
+        content = contentOf(answer);
+        if (!request.terms.isQuiet)
+            keepQuery(request.path, answer.bytesLoaded, isAmf(answer) ? Bytes() : answer.body);
+        return readEnvelope(name + " [" + request.path + "]", content);
+    } catch (const DataError& error) {
+        Value details = Value::map({{"service", name}, {"request", request.path}, {"bytes_loaded", answer.bytesLoaded}});
+        if (auto syntax = dynamic_cast<const JsonError*>(&error)) {
+            details.set("error_message", syntax->message());
+            details.set("line", syntax->line());
+            details.set("location", syntax->position());
+        }
+        errors->reportClientError({.name = error.name(),
+            .message = error.message() + (isAmf(answer) ? " AMF parse error" : " JSON parse error"),
+            .stackTrace = error.trace(),
+            .details = std::move(details)});
+        return nullptr;
+    }
+}
+
+void ServiceHub::hearEvents(const Request& request, const net::HttpAnswer& answer)
+{
+    if (answer.end != net::HttpAnswer::Complete || request.terms.isRaw || request.session.userId != userId())
+        return;
+    try {
+        Value content = contentOf(answer);
+        processPlayerEvents(content);
+    } catch (const DataError&) {
+        log(Level::DEBUG, "The replaced answer of " + request.path + " is unreadable");
+    }
 }
 
 Ref<const Response> ServiceHub::readEnvelope(const std::string& request, Value& answer)

@@ -20,6 +20,9 @@ class PlayerEventModel;
 class VersionModel;
 struct IsInteractive;
 }
+namespace net {
+struct HttpAnswer;
+}
 namespace signals {
 struct DisplayMessagePopupSignal;
 }
@@ -31,6 +34,7 @@ namespace service {
 
 class BaseService;
 class ServerUrlBuilder;
+struct Request;
 struct Session;
 
 // Shared by all services of the game server: stops and starts them together, reads the common part of all answers, and notices
@@ -54,9 +58,9 @@ public:
 
     // These functions are called by BaseService.
     void add(BaseService&);
-    void keepQuery(const std::string& request, size_t bytes, const Bytes& answer);
-    // Also removes the player events from the answer. The log names the request: "PlayerService [common/saveSettings]".
-    Ref<const dataModel::Response> readEnvelope(const std::string& request, Value& answer);
+    // Returns the envelope, and the content without the player's events. Null if the answer is unreadable, which is reported.
+    Ref<const dataModel::Response> read(const BaseService&, const Request&, const net::HttpAnswer&, Value& content);
+    void hearEvents(const Request&, const net::HttpAnswer&); // if nothing else of the answer counts
     void processPlayerEvents(Value& answer);
     void checkContext(BaseService&, const std::string& request, const dataModel::Response&);
     void logInAgain(); // ignored if another service has already started it
@@ -83,6 +87,8 @@ protected:
     void postConstruct() override;
 
 private:
+    void keepQuery(const std::string& request, size_t bytes, const Bytes& answer);
+    Ref<const dataModel::Response> readEnvelope(const std::string& request, Value& answer);
     void hearEnvelope(const std::string& request, const Value& answer, const dataModel::Response&);
     void showSuspension(const std::string& request);
 
