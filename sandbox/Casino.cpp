@@ -170,13 +170,13 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
     Guest* guest = loginOf(request.session).guest;
     const bool isReplaced = guest && guest->access.session != request.session; // he has logged in on another device since
     OpenTurn turn{*this, isReplaced ? nullptr : guest, request};
-    if (!route->isOpen && isReplaced) {
+    if (!route->isOpen && isReplaced && guest->access.formerSession != request.session) {
         // With a new login of this client, the two devices would throw each other out in turn. It tells the player instead.
         Value refusal = turn.fail("{UI.TableService_1}");
         refusal.set("contextId", guest->access.contextId);
         return close(std::move(refusal), turn, mishap);
     }
-    if (!route->isOpen && (!guest || guest->access.mustLogIn || isDue(*guest)))
+    if (!route->isOpen && (!guest || isReplaced || guest->access.mustLogIn || isDue(*guest)))
         return {.status = 401}; // the client logs in again
     if (mishap && mishap->kind == Mishap::Fail)
         return close(turn.fail(mishap->message, mishap->code), turn, mishap);
@@ -369,18 +369,20 @@ Casino::Login Casino::loginOf(std::string_view session) const
     return found == _sessions.end() ? Login() : found->second;
 }
 
-std::string Casino::admit(Guest& guest, std::string device, std::string_view formerSession)
+std::string Casino::admit(Guest& guest, std::string device, std::string_view formerSession, bool staysInGame)
 {
     _timeBegan = std::max(_timeBegan, timeBegan());
+    // Another client, or it has just started. If the answer to its last login got lost, it still has the session before that one.
     const bool isNewClient
-        = formerSession.empty() || formerSession != guest.access.session; // another one, or it has just started
+        = formerSession.empty() || (formerSession != guest.access.session && formerSession != guest.access.formerSession);
     for (const Game& game : _routes.games()) {
-        if (game.sendHome)
+        if (game.sendHome && (isNewClient || !staysInGame))
             game.sendHome(guest, now());
         if (game.clearSeat && isNewClient)
             game.clearSeat(guest);
     }
-    guest.nextRound = Guest::cheapestSpin;
+    if (isNewClient || !staysInGame)
+        guest.nextRound = Guest::cheapestSpin;
     guest.greet(now());
     paySubscriptions(guest, _shelf, now()); // now, because the answer to the login may already tell what he has
     guest.lastLogin = now();
@@ -389,6 +391,7 @@ std::string Casino::admit(Guest& guest, std::string device, std::string_view for
         guest.access.contextId = newSecret();
         _numbered.erase(guest.id); // it counts its requests anew
     }
+    guest.access.formerSession = isNewClient ? "" : formerSession;
     guest.access.session = newSecret();
     _sessions[guest.access.session] = {&guest, std::move(device)};
     return guest.access.session;

@@ -60,7 +60,8 @@ public:
     // Creates a guest. Without an id, or if the id is taken, it gets the next free one.
     Guest& open(std::string id = {}, std::string network = "KESTRIMO_GAMES");
     // Logs the guest in, and returns the new session for the cookie. His former ones only get login tokens any more.
-    std::string admit(Guest&, std::string device = {}, std::string_view formerSession = {});
+    // staysInGame: his client has only renewed the session, so he keeps seat and cards.
+    std::string admit(Guest&, std::string device = {}, std::string_view formerSession = {}, bool staysInGame = false);
     struct Login {
         Guest* guest = nullptr; // null: the session is unknown
         std::string device;
@@ -74,7 +75,8 @@ private:
     double timeBegan() const { return _time.epochMilliseconds() - _time.now() * 1000; }
     Reply serve(const Request&, const std::optional<Mishap>&);
     // Only a login brings what a new day has for the guest. If his client has stayed open since yesterday, it has to log in
-    // again, but not before he rests, and rests for long if he sits at a table: this would end his game.
+    // again, but not before he rests, and rests for long if he sits at a table: clients that return to the lobby then end his
+    // game.
     bool isDue(const Guest&) const;
     void bringNews(Guest&);
     void helpIfBroke(Guest&);

@@ -47,7 +47,8 @@ struct Game {
     // What the guest has bet, by currency, as long as it isn't settled. If the server ends in the middle, he gets it back. Cards
     // that have lost and prizes that are paid don't count.
     std::function<Purses(const Guest&)> atStake = {};
-    // Called when the guest logs in again without having left the game: ends his hand and pays out his chips.
+    // Called when the guest logs in again without having left the game, and won't go on with it: ends his hand and pays out his
+    // chips.
     std::function<void(Guest&, double now)> sendHome = {};
     // Called afterwards if his client has just started: it doesn't know where he sat, so nobody shall wait for him there.
     std::function<void(Guest&)> clearSeat = {};

@@ -173,7 +173,8 @@ Answer login(OpenTurn& turn)
     guest->onlyGame = turn.request.form.text("onlyGame");
     if (!guest->isHere(turn.casino.now())) // otherwise his client has only renewed the session
         tellFriends(turn.casino, *guest, Value::map({{"type", "Haaaay"}}));
-    turn.cookie = turn.casino.admit(*guest, std::string(turn.request.form.text("zazDevice")), turn.request.session);
+    turn.cookie = turn.casino.admit(*guest, std::string(turn.request.form.text("zazDevice")), turn.request.session,
+        turn.request.form.text("staysInGame") == "true");
     turn.known = guest;
     turn.bringsNews = isSocial;
     Value answer = Value::map({{"userId", guest->id}, {"sessionStartTime", turn.casino.now()}, {"tags", tagsFor(turn, *guest)},

@@ -22,8 +22,9 @@ struct Access {
     void giveToken(const std::string& device, std::string_view token);
 
     std::string session; // of his last login
+    std::string formerSession; // the one that his client has renewed with it, or empty
     std::string contextId; // of his last client: an older one reads in it that he plays elsewhere now
-    bool mustLogIn = false; // for tests: refuses his session. The client then logs in again by itself, and opens the lobby
+    bool mustLogIn = false; // for tests: refuses his session. The client then logs in again by itself
     bool isNew = kept("isNew", isNew, true); // until the first login is answered
 };
 

@@ -4,6 +4,7 @@
 #include "media/Sound.h"
 #include "records/GameType.h"
 #include "server/LoginModel.h"
+#include "server/ServiceHub.h"
 #include "viewLayout/ILayoutDataModel.h"
 #include "wiring/Injector.h"
 
@@ -13,7 +14,7 @@ namespace {
 
 class Background : public Scoped {
 public:
-    static constexpr double reloadAfter = 120; // seconds
+    static constexpr double longestSession = 120; // seconds
 
 protected:
     void postConstruct() override
@@ -45,8 +46,8 @@ private:
                 _loadPlayer->dispatch();
         });
         _foregrounded->dispatchAsync();
-        if (away > reloadAfter && _layoutData->initialDataBarrierHit()) // otherwise the game is still starting, and goes on
-            timeout(0, [this] { _reload->dispatch(); }); // also renews the login
+        if (away > longestSession && _layoutData->initialDataBarrierHit()) // otherwise the game is still starting, and goes on
+            timeout(0, [this] { _hub->renewSession(); });
     }
 
     std::optional<double> _volume; // the volume before the game was muted
@@ -57,9 +58,10 @@ private:
     Inject<model::LoginModel> _login;
     Inject<model::ILayoutDataModel> _layoutData;
     Inject<service::IStatsController> _stats;
+    Inject<service::ServiceHub> _hub;
     Inject<std::string> _platform{"platform"};
     Inject<BaseSignal> _backgrounded{"AppBackgroundedSignal"}, _foregrounded{"AppForegroundedSignal"},
-        _loadPlayer{"LoadPlayerSignal"}, _reload{"ReloadClientSignal"};
+        _loadPlayer{"LoadPlayerSignal"};
 };
 
 }

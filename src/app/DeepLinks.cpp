@@ -66,7 +66,10 @@ protected:
             if (_isGiftDue) // the next player hasn't followed this link
                 forgetLink();
         });
-        listen(*_loggedInAgain, [this] { later(0, &DeepLinks::askForGift); }); // the services start only now
+        listen(*_loggedInAgain, [this] {
+            if (!_services->isSameSession()) // otherwise the first request has waited
+                later(0, &DeepLinks::askForGift); // the services start only now
+        });
     }
 
 private:

@@ -92,7 +92,7 @@ void BaseService::send(std::string method, std::string path, Fields fields, Answ
 
 void BaseService::sendNext()
 {
-    if (halt || _requests.current())
+    if (halt || _isPaused || _requests.current())
         return;
     if (const auto next = _requests.next(hub->session()))
         begin(next);
@@ -125,8 +125,10 @@ void BaseService::load()
     if (halt)
         return;
     const auto request = _requests.current();
-    request->state = Request::Loading;
     request->startedAt = now();
+    request->state = _isPaused ? Request::Waiting : Request::Loading;
+    if (_isPaused)
+        return;
     // the server repeats its first answer to a request with an rrid, so the order stays
     if (!request->order || !request->isExecutedOnce())
         request->order = ++hub->order.lastRequest;
@@ -142,6 +144,7 @@ void BaseService::load()
         else
             _life->whenActive(bind([=, this] { ended(request, attempt, answer); }));
     };
+    _urls->addSession(*request->http); // it may have been renewed
     request->transfer.close(); // the same answer comes once more
     request->transfer = _transfer = _http->send(*request->http, {.end = bind(hear)});
 }
@@ -257,21 +260,11 @@ void BaseService::onHttpStatus(int status)
         if (!_requests.current()->terms.mayFail && !hub->isCovered())
             hub->showNow({"{UI.BaseService_7}", "{UI.BaseService_6}", "", "{UI.BaseService_10}", hub->reloadClient.get(), true});
     } else if (status == UNAUTHORIZED) {
-        hub->stopActions();
-        unauthorized();
+        if (!hub->processingUnauthorized())
+            hub->renewSession();
+        if (!hub->arePaused()) // otherwise the game goes on
+            hub->stopActions();
     }
-}
-
-// The login that follows stops all services, so there is usually nothing left to send again.
-void BaseService::unauthorized()
-{
-    if (hub->processingUnauthorized())
-        return;
-    listenOnce(*hub->reauthSuccess, [this, refused = _requests.current()] {
-        if (_requests.current() == refused) // another request may have replaced it
-            reload();
-    });
-    hub->logInAgain();
 }
 
 void BaseService::timedOut()
@@ -343,7 +336,7 @@ void BaseService::giveUp(const char* title, const char* message, bool useKes)
     }
     hub->show({title, message, path, "{UI.BaseService_13}", hub->reloadClient.get(), useKes});
     hub->stopActions();
-    stop();
+    hub->arePaused() ? hub->stopAllServices() : stop(); // nobody can stay in a game that has stopped
 }
 
 // Refusals
@@ -384,10 +377,27 @@ void BaseService::stop()
     abort();
 }
 
+void BaseService::pause()
+{
+    _isPaused = true;
+    if (const auto& request = _requests.current())
+        request->next.cancel();
+}
+
 void BaseService::start()
 {
     halt = false;
-    sendNext();
+    const bool wasPaused = std::exchange(_isPaused, false);
+    const auto& request = _requests.current();
+    if (!request)
+        return sendNext();
+    if (wasPaused && !hub->isSameSession())
+        return abort(); // sends the next one
+    if (!wasPaused || request->state == Request::Answering)
+        return;
+    // The server may have executed it already, so that only the answer is missing.
+    request->isAgain = request->order > 0;
+    load();
 }
 
 void BaseService::abort()

@@ -30,11 +30,17 @@ public:
     double currentRequestLoadTime() const; // seconds since it was last sent
     bool isPolling() const; // the server may answer its request late
     bool isAnswerDue() const { return _transfer.isRunning(); } // a transfer is still running, even if its request was aborted
-    virtual void abort(); // forgets the request; an answer that still arrives is handled
 
-    bool halt = false; // true: sends nothing. ServiceHub::startAllServices() ends this
-    void stop(); // halts the service and aborts its request, but keeps the queue
+    // What becomes of               the current request    waiting ones    new ones
+    //     abort()                   is forgotten           are sent        are sent
+    //     stop(), until start()     is forgotten           stay            are dropped
+    //     pause(), until start()    goes on then           stay            wait
+    // A forgotten request isn't repeated, but if its answer still arrives, it is handled.
+    virtual void abort();
+    void stop();
+    void pause(); // while the login is renewed during a game, for which it is as if the line were slow
     virtual void start();
+    bool halt = false; // it is stopped
     void dropQueue() { _requests.clear(); } // after a logout
     int maxErrorRetries = 10;
 
@@ -119,7 +125,6 @@ private:
     void countRefusals(const std::string& path, const dataModel::Response&);
 
     void timedOut();
-    void unauthorized();
     void giveUp(const char* title, const char* message, bool useKes);
 
     bool isCurrent(const Request& request) const { return _requests.current().get() == &request; }
@@ -131,6 +136,7 @@ private:
     RequestQueue _requests;
     net::HttpCall _transfer; // the latest attempt of any request, even if it was aborted
     int _attempts = 0; // of all requests
+    bool _isPaused = false;
     struct Refusals {
         int times = 0; // in a row
         double last = 0; // seconds

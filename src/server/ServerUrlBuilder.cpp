@@ -42,8 +42,7 @@ net::HttpRequest ServerUrlBuilder::buildUrlRequest(
 {
     net::HttpRequest request{.address = path.starts_with("http") ? complete(std::string(path), query) : buildUrl(path, query),
         .method = std::move(method)};
-    const bool isOurs = isGameServer(request.address);
-    if (isOurs)
+    if (isGameServer(request.address))
         request.headers.push_back({CLIENT_VERSION_HEADER, *_appVersion});
     if (params.kind() == Value::Kind::Bytes) {
         request.headers.push_back({"Content-Type", "application/binary"});
@@ -53,9 +52,15 @@ net::HttpRequest ServerUrlBuilder::buildUrlRequest(
     } else {
         request.body = formOf(params);
     }
-    if (isOurs && _login->addPlatformCookie() && !_login->sessionId().empty())
-        request.headers.push_back({"Cookie", "JSESSIONID=" + _login->sessionId()});
+    addSession(request);
     return request;
+}
+
+void ServerUrlBuilder::addSession(net::HttpRequest& request) const
+{
+    std::erase_if(request.headers, [](const net::Header& header) { return header.name == "Cookie"; });
+    if (isGameServer(request.address) && _login->addPlatformCookie() && !_login->sessionId().empty())
+        request.headers.push_back({"Cookie", "JSESSIONID=" + _login->sessionId()});
 }
 
 bool ServerUrlBuilder::isGameServer(const std::string& address) const

@@ -19,6 +19,7 @@ public:
     // cookie.
     net::HttpRequest buildUrlRequest(
         std::string_view path, const Value& params, std::string method = "GET", const Value& query = {}) const;
+    void addSession(net::HttpRequest&) const; // the cookie, in the place of an older one
 
 private:
     std::string complete(std::string address, const Value& query) const;

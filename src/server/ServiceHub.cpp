@@ -58,32 +58,47 @@ void ServiceHub::postConstruct()
 
 void ServiceHub::add(BaseService& service)
 {
-    service.halt = _areStopped || _isUnauthorized;
+    if (_arePaused)
+        service.pause();
+    else
+        service.halt = _areStopped || _isUnauthorized;
     _services.push_back(&service);
 }
 
 void ServiceHub::stopAllServices()
 {
     _areStopped = true;
+    _arePaused = false;
     for (size_t i = 0; i < _services.size(); ++i) {
         if (BaseService* service = _services[i].get())
             service->stop();
     }
 }
 
-void ServiceHub::startAllServices()
+void ServiceHub::pauseAllServices()
 {
-    _isUnauthorized = _areStopped = _isSuspensionShown = false;
+    if (!std::exchange(_arePaused, true))
+        _pausedContext = contextId;
     for (const auto& service : _services) {
         if (service)
+            service->pause();
+    }
+}
+
+void ServiceHub::startAllServices()
+{
+    _isSameSession = std::exchange(_arePaused, false) && contextId == _pausedContext;
+    _isUnauthorized = _areStopped = _isSuspensionShown = false;
+    for (size_t i = 0; i < _services.size(); ++i) { // whoever hears that his request has ended may need a new service
+        if (BaseService* service = _services[i].get())
             service->start();
     }
 }
 
-void ServiceHub::logInAgain()
+void ServiceHub::renewSession()
 {
-    if (!std::exchange(_isUnauthorized, true))
-        reloadClient->dispatch();
+    _isUnauthorized = true;
+    reloadClient->dispatch();
 }
 
 void ServiceHub::keepQuery(const std::string& request, size_t bytes, const Bytes& answer)
@@ -204,6 +219,8 @@ void ServiceHub::showSuspension(const std::string& request)
 
 void ServiceHub::checkContext(BaseService& service, const std::string& request, const Response& response)
 {
+    if (_arePaused) // the new login will end the game on the other device
+        return;
     if (_login->userId.empty() || contextId.empty() || response.contextId.empty() || response.contextId == contextId)
         return;
     stopActions();

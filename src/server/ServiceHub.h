@@ -44,9 +44,14 @@ public:
     ServiceHub();
 
     void stopAllServices(); // aborts all current requests
+    void pauseAllServices(); // while the login is renewed during a game: its requests wait, and none is lost
     void startAllServices(); // for the login screen, after a new login, or when the game goes on without one
     bool areStopped() const { return _areStopped; }
+    bool arePaused() const { return _arePaused; }
+    // Ask it when you hear reauthSuccess. True: the server has kept the seat and the requests of before, and the game goes on.
+    bool isSameSession() const { return _isSameSession; }
     bool processingUnauthorized() const { return _isUnauthorized; } // the session has expired, and the client is logging in again
+    void renewSession(); // it has expired, or has probably done so
 
     std::string contextId; // the server's id of this client, from the login's answer; empty before
     util::Serialization serializer{util::Serialization::Lenient, &random()}; // for all answers
@@ -63,7 +68,6 @@ public:
     void hearEvents(const Request&, const net::HttpAnswer&); // if nothing else of the answer counts
     void processPlayerEvents(Value& answer);
     void checkContext(BaseService&, const std::string& request, const dataModel::Response&);
-    void logInAgain(); // ignored if another service has already started it
     void stopActions() { stopProcessingActions->dispatch(); }
     bool isCovered() const; // by the splash or loading screen
     const std::string& userId() const;
@@ -114,7 +118,8 @@ private:
     std::vector<Weak<dataModel::MessagePopupContent>> _shownNotices; // while their popups are open
     std::string _systemNotice;
     double _lastRrid;
-    bool _isUnauthorized = false, _areStopped = false;
+    bool _isUnauthorized = false, _areStopped = false, _arePaused = false, _isSameSession = false;
+    std::string _pausedContext; // the contextId before the pause
     bool _hasInitialData = false;
     bool _isSuspensionShown = false; // shown once per login
 };

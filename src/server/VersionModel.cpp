@@ -7,7 +7,10 @@ namespace model {
 
 void VersionModel::postConstruct()
 {
-    listen(*_reauthSuccess, &VersionModel::reloaded);
+    listen(*_reauthSuccess, [this] {
+        if (!_hub->isSameSession()) // otherwise he has stayed in his game
+            reloaded();
+    });
     listen(*_loginSuccess, &VersionModel::reloaded);
 }
 

@@ -193,6 +193,26 @@ TEST(Links, BringFriendsTheirGiftAfterABreak)
     EXPECT_TRUE(game.get<view::PopupManager>().getPopupByClass<view::AppLinkDialogView>());
 }
 
+// In a game the request waits for the new login.
+TEST(Links, AskForTheirGiftOnce)
+{
+    Application game;
+    game.open();
+    game.seconds(2);
+    logIn(game);
+    game.seconds(3);
+    game.get<model::IMasterControlProgram>().travelTo("keno_game");
+    game.seconds(6);
+    auto& life = game.get<device::LifeCycle>();
+    life.deactivate();
+    game.step(150);
+    life.activate();
+    life.invoke({"openUrl", {chips}});
+    game.seconds(8);
+    EXPECT_TRUE(game.popups().getPopupByClass<view::AppLinkDialogView>());
+    EXPECT_EQ(std::ranges::count(game.casino().visits(), "common/appLink", &house::Visit::path), 1);
+}
+
 TEST(Invitations, AreForFriendsAtTheNetwork)
 {
     Application game;

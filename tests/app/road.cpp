@@ -130,14 +130,40 @@ TEST(Reload, LeadsBackIntoTheGame)
         EXPECT_EQ(countOf(heard, once), 1) << once << " after a release";
     EXPECT_FALSE(popups.isModalShown());
 
-    // Whoever was in a game is told why he isn't any more.
+    // Whoever is in a game stays there. Only if the server was restarted, he doesn't, and is told why.
     game.get<model::IMasterControlProgram>().travelTo("keno_game");
     game.casino().plan().mishap({.path = "common/playerData", .status = 401});
-    game.get<service::IPlayerService>().forceUpdatePlayerData();
-    game.seconds(6);
-    EXPECT_TRUE(popups.isModalShown());
+    for (const bool isRestarted : {false, true}) {
+        if (isRestarted)
+            game.reopenHouse();
+        game.get<service::IPlayerService>().forceUpdatePlayerData();
+        game.seconds(6);
+        EXPECT_EQ(popups.isModalShown(), isRestarted);
+        EXPECT_EQ(game.get<model::IMasterControlProgram>().isCurrentStateLobby(), isRestarted);
+    }
     game.keepPicture("9 back in the lobby");
-    EXPECT_TRUE(game.get<model::IMasterControlProgram>().isCurrentStateLobby());
+}
+
+// His phone has waited in a game while he played on his tablet. A request of the old session is still on its way.
+TEST(Reload, EndsTheGameOnTheOtherDevice)
+{
+    Played game;
+    auto& program = game.get<model::IMasterControlProgram>();
+    program.travelTo("keno_game");
+    game.seconds(6);
+    game.casino().admit(game.guest(), "tablet");
+    game.casino().plan().mishap({.path = "common/playerData", .kind = house::Mishap::Slow, .seconds = 0.5});
+    game.casino().plan().mishap({.path = "user/login", .kind = house::Mishap::Slow, .seconds = 1});
+    auto& life = game.get<device::LifeCycle>();
+    life.deactivate();
+    game.step(200);
+    life.activate();
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(0.8);
+    EXPECT_FALSE(program.isCurrentStateLobby());
+    EXPECT_FALSE(game.popups().isModalShown()) << "its button would log him out";
+    game.seconds(4);
+    EXPECT_TRUE(program.isCurrentStateLobby());
 }
 
 // A second login begins while the first one's token is still due. On a slow line they meet.

@@ -174,6 +174,37 @@ TEST_F(RequestTest, EndedSessionsBeginAgainForAllServices)
     EXPECT_TRUE(clerk()->halt);
 }
 
+// In the middle of a game nothing may get lost, so for the game it is as if the line were slow.
+TEST_F(RequestTest, PausedServicesSendEverythingAfterTheNewLogin)
+{
+    Scope scope;
+    kernel.injector.get<BaseSignal>("ReloadClientSignal").add(scope.bind([&] { hub().pauseAllServices(); }));
+    for (const bool isSameSession : {true, false}) {
+        SCOPED_TRACE(isSameSession);
+        hub().contextId = "mine";
+        auto table = clerk(false, true), chat = clerk(true, true);
+        answer({fails(401), says(R"({"status":"OK"})")});
+        const size_t before = asked().size();
+        table->ask("bet");
+        kernel.seconds(1);
+        auto bar = clerk(false, true);
+        bar->ask("drink");
+        chat->ask("hello");
+        chat->ask("there");
+        kernel.seconds(100); // the player looks for a better line
+        EXPECT_EQ(asked().size(), before + 1) << "nothing is sent without a session";
+        hub().contextId = isSameSession ? "mine" : "another client's";
+        hub().startAllServices();
+        kernel.seconds(1);
+        EXPECT_EQ(table->heard, isSameSession ? Texts{"bet OK"} : Texts{}) << "there the player has no seat any more";
+        EXPECT_EQ(bar->heard, isSameSession ? Texts{"drink OK"} : Texts{});
+        EXPECT_EQ(chat->heard.size(), isSameSession ? 2u : 1u);
+        EXPECT_EQ(std::ranges::count(asked(), asked()[before]), isSameSession ? 2 : 1) << "with the same number";
+        EXPECT_EQ(asked().size(), before + 1 + (isSameSession ? 4 : 1)) << "each once";
+        EXPECT_TRUE(popups.empty());
+    }
+}
+
 TEST_F(RequestTest, UnavailableServersAreAskedOn)
 {
     auto clerk = this->clerk();

@@ -172,7 +172,11 @@ TEST_F(TelemetryTest, ErrorsAreReportedOnce)
 TEST_F(TelemetryTest, ReleasesReloadTheClientOnce)
 {
     auto& versions = get<model::VersionModel>();
-    get<ServiceHub>();
+    auto& hub = get<ServiceHub>();
+    const auto logInAgain = [&] {
+        hub.startAllServices();
+        kernel.injector.get<BaseSignal>("ReauthSuccessSignal").dispatch();
+    };
     count("ReloadClientSignal");
     count("PendingResetSignal");
     versions.setSessionVersion(dataModel::Version("1.2.3"));
@@ -181,6 +185,9 @@ TEST_F(TelemetryTest, ReleasesReloadTheClientOnce)
     versions.setSessionVersion(dataModel::Version("2"));
     EXPECT_EQ(count("PendingResetSignal"), 1);
     EXPECT_EQ(versions.sessionVersion()->toString(), "2.0.0");
+    hub.pauseAllServices();
+    logInAgain();
+    EXPECT_TRUE(versions.resetCountdown()) << "he is still in his game";
     for (int i = 0; i < 3; ++i) {
         EXPECT_TRUE(versions.pendingReset());
         kernel.seconds(3);
@@ -191,7 +198,7 @@ TEST_F(TelemetryTest, ReleasesReloadTheClientOnce)
     kernel.seconds(50);
     EXPECT_EQ(count("ReloadClientSignal"), 1);
     EXPECT_TRUE(versions.pendingReset());
-    kernel.injector.get<BaseSignal>("ReauthSuccessSignal").dispatch();
+    logInAgain();
     EXPECT_FALSE(versions.pendingReset()) << "spins are allowed again";
 
     get<model::IsInteractive>().loading = true;

@@ -1,4 +1,5 @@
 #include "AtMachine.h"
+#include "doors/Accounts.h"
 #include "doors/Slots.h"
 #include "games/MasterControlProgram.h"
 #include "games/SlotsUtil.h"
@@ -185,6 +186,7 @@ TEST(Troubles, ASpinIsPaidOnce)
         {.kind = Mishap::HangUp},
         {.kind = Mishap::Garbled},
         {.kind = Mishap::Status},
+        {.kind = Mishap::Status, .status = 401}, // the session has expired
         {.kind = Mishap::Slow, .seconds = 9},
         {.kind = Mishap::Slow, .seconds = 15},
     };
@@ -321,6 +323,34 @@ TEST(Troubles, SpecsThatComeLateShutNoMachine)
     EXPECT_TRUE(game.waitForState("bet_spin", 5));
     EXPECT_TRUE(game.waitForState("idle", 20)) << game.state();
     EXPECT_FALSE(game.notice());
+}
+
+TEST(Troubles, AnExpiredSessionShutsNoMachine)
+{
+    Troubles game;
+    game.sitDown();
+    game.get<model::IMasterControlProgram>().executeAction("back");
+    ASSERT_TRUE(game.waitFor([&] { return game.isInLobby(); }, 30));
+    game.casino().plan().mishap({.path = "asset_hash", .kind = Mishap::Slow, .seconds = 0.9});
+    game.casino().plan().mishap({.path = "common/playerData", .status = 401});
+    game.get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
+    game.play();
+    game.seconds(0.3);
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    EXPECT_TRUE(game.waitForState("idle", 60)) << "he sees the splash for ever";
+}
+
+// The player's record comes with the new login, and before the answer to his spin.
+TEST(Troubles, AnExpiredSessionDoublesNoFreeSpins)
+{
+    Troubles game;
+    game.sitDown();
+    game.casino().plan().mishap({.path = "slots/dospin", .status = 401});
+    game.casino().plan().mishap({.path = "slots/dospin", .kind = Mishap::Slow, .seconds = 0.5});
+    game.casino().plan().spin(house::Wish::freeSpins());
+    game.spin();
+    EXPECT_TRUE(game.waitForState("free_spins_intro", 30));
+    EXPECT_EQ(game.get<model::SlotsBankModel>().getFreeSpins(4101).spins, game.guest().slots.freeSpins[4101].spins);
 }
 
 // The client's balance must match the server's after each spin.

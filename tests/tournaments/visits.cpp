@@ -110,7 +110,7 @@ TEST(Tournaments, KeepThePrizeOfWhoeverIsAwayAtTheEnd)
     ASSERT_TRUE(game.waitFor([&] { return game.canSpin(); }, 70));
     game.seconds(2);
 
-    // After a while in the background the game starts anew, and doesn't show the results.
+    // After a longer time he has no seat any more, so he is told that he is in the lobby, and doesn't see the results.
     game.casino().plan().spin(house::Wish::symbols("5x" + game.guest().slots.contest->book().entries[0].name.toText()));
     game.press(game.machine(), "spinButton");
     game.seconds(6);
@@ -121,6 +121,7 @@ TEST(Tournaments, KeepThePrizeOfWhoeverIsAwayAtTheEnd)
 
     // The news of the end arrive when he has left. They don't end his next tournament.
     game.seconds(5);
+    game.press(game.popups().getPopupByClass<view::MessagePopupDialogView>(), "okButton");
     const auto over = make<dataModel::action::SlotsTournamentEndedAction>();
     over->revision = 1000;
     game.get<model::ActionModel>().queueAction(over, 1);

@@ -129,9 +129,12 @@ struct Traveller : Application {
             text += " " + name;
         return text;
     }
+    bool mayPlayOn = false; // in a bonus game, which lies over its machine
     bool isWhole() // the state belongs to the only view
     {
-        const auto views = shown();
+        auto views = shown();
+        if (mayPlayOn && views.size() == 2 && views[1].ends_with("BonusGameView"))
+            views.pop_back();
         return views.size() == 1 && std::ranges::any_of(screens, [&](const auto& screen) {
             return state() == screen.state && views[0].ends_with(screen.view);
         });
@@ -356,10 +359,20 @@ void playAgain(Traveller& game, int spec)
         visits.play(there);
 }
 
+void putAside(Traveller& game, double seconds) // his phone
+{
+    auto& life = game.get<device::LifeCycle>();
+    life.deactivate();
+    game.pass(0.1);
+    game.step(seconds);
+    life.activate();
+}
+
+constexpr int stays = -2;
 struct Road {
     const char* name;
     const char* state; // to which the road leads; null: to any lobby
-    int spec; // of the game there; 0: any; -1: he may also stay at the table where he sits
+    int spec; // of the game there; 0: any; -1: he may also stay where he is; stays: he does
     void (*take)(Traveller&);
 };
 const Road roads[] = {
@@ -446,11 +459,13 @@ const Road roads[] = {
             EXPECT_EQ(game.shown(), std::vector<std::string>{"MobileLoginView2"});
             logIn(game);
         }},
-    {"has a new session", nullptr, -1,
+    {"has a new session", nullptr, stays,
         [](Traveller& game) {
             game.casino().plan().mishap({.path = "common/playerData", .status = 401});
             game.get<service::IPlayerService>().forceUpdatePlayerData();
         }},
+    {"calls a friend", nullptr, -1, [](Traveller& game) { putAside(game, 200); }},
+    {"sleeps", nullptr, -1, [](Traveller& game) { putAside(game, 30'000); }},
     {"follows a message of the day", "slots_game", 4302,
         [](Traveller& game) {
             game.popups().clearAllPopups(true);
@@ -528,12 +543,16 @@ TEST(Roads, LeadFromEverywhereToEverywhere)
                 road.take(*game);
                 const auto isThere = [&] {
                     const auto& at = game->player().inGame;
+                    if (road.spec == stays && stop.state && !std::string_view(stop.state).ends_with("lobby"))
+                        return game->state() == stop.state;
                     return (road.state ? game->state().ends_with(road.state)
                                        : road.spec < 0 || game->program().isCurrentStateLobby())
                         && (road.spec <= 0 || (at && at->gameSpecId == uint32_t(road.spec)));
                 };
+                game->mayPlayOn = road.spec < 0;
                 if (game->isOffered && !game->arrive(isThere))
                     fault = "he doesn't arrive";
+                game->mayPlayOn = false;
             }
             const std::string there = game->where();
             const double paid = before - game->guest().chips;

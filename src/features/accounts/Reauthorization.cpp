@@ -69,8 +69,10 @@ bool Reauthorization::isUnderWay() const
 void Reauthorization::release(BaseService* carrier)
 {
     _carrier = carrier;
-    if (carrier)
-        carrier->start();
+    if (!carrier)
+        return;
+    carrier->stop(); // if it was only paused, it may have a request of the old session
+    carrier->start();
 }
 
 void Reauthorization::await(BaseSignal& success, BaseSignal& refusal)

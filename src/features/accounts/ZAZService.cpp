@@ -182,9 +182,12 @@ void ZAZService::login(const std::string& email, const std::string& password)
     }
     addHandOff(fields, *_injector);
     addOnlyGame(fields);
+    if (hub->arePaused())
+        fields.value.set("staysInGame", true);
+    else
+        hub->contextId.clear(); // the answer contains the new one
     replaceAttempt();
     _tokenRequest.cancel(); // it would replace this request, and each login renews the token
-    hub->contextId.clear(); // the answer contains the new one
     post(LOGIN + source() + "&flashInfo=" + _device->capabilities, std::move(fields), &ZAZService::loggedIn, raw);
 }
 

@@ -12,6 +12,7 @@
 #include "resources/IAssetManifestService.h"
 #include "server/GameSpecService.h"
 #include "server/LoginModel.h"
+#include "server/ServiceHub.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/SlotsSplashView.h"
 #include "slots/machine/SlotMachineView.h"
@@ -67,7 +68,7 @@ void PlaySlotsCommand::open(int32_t specId, bool skipSplash, std::optional<int32
         if (_phase != Reloading)
             finish(); // the player has cancelled
     });
-    listenOnce(*_reload, &PlaySlotsCommand::gameReloaded);
+    listen(*_reload, &PlaySlotsCommand::gameReloaded);
     if (nextSpecId)
         _progress->resetProgress(ProgressTrackerData::TOTAL_PROGRESS_SLOTS_TOURNAMENT);
     else
@@ -280,6 +281,8 @@ void PlaySlotsCommand::sit()
 void PlaySlotsCommand::gameReloaded()
 {
     constexpr double untilLobbyIsSeen = 2; // seconds
+    if (_phase == Reloading || _hub->arePaused()) // what is missing still comes after the new login
+        return;
     _phase = Reloading;
     _patience = later(patience, &PlaySlotsCommand::finish); // in case nobody logs in after the reload
     listenOnce(*_lobbyEntered, [this] {

@@ -18,6 +18,7 @@ class IPlayerService;
 class IAssetManifestService;
 class ILayoutDataService;
 class ISlotsService;
+class ServiceHub;
 }
 namespace signals {
 struct DisplayMessagePopupSignal;
@@ -99,6 +100,7 @@ private:
     Inject<service::GameSpecService> _specs;
     Inject<service::IAssetManifestService> _manifest;
     Inject<service::ILayoutDataService> _layouts;
+    Inject<service::ServiceHub> _hub;
     Inject<sounds::ISoundManager> _sounds;
     InjectOptional<service::IPlayerService> _players;
     Inject<util::SlotsUtil> _machines;

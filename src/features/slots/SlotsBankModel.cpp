@@ -4,6 +4,7 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "server/LoginModel.h"
+#include "server/ServiceHub.h"
 
 namespace model {
 
@@ -15,7 +16,10 @@ void SlotsBankModel::postConstruct()
             _knowsPlayer = false;
             awaitRecord(); // the machine that he leaves may still ask, and hear of the old one
         });
-    listen(*_loggedInAgain, &SlotsBankModel::awaitRecord);
+    listen(*_loggedInAgain, [this] {
+        if (!_services->isSameSession()) // otherwise the answer that he still awaits tells of new spins
+            awaitRecord();
+    });
     listen(*_spinFailed, [this] { awaitRecord(); });
 }
 

@@ -11,6 +11,7 @@
 
 namespace service {
 class IPlayerService;
+class ServiceHub;
 }
 
 namespace model {
@@ -89,6 +90,7 @@ private:
     Inject<LoginModel> _login;
     Inject<ZAZSlotsPlayerModel> _player;
     InjectOptional<service::IPlayerService> _playerService;
+    Inject<service::ServiceHub> _services;
     Inject<signals::SlotsBetFailure> _spinFailed;
     Inject<BaseSignal> _getSlotsBank{"GetSlotsBankCommandSignal"}, _loggedInAgain{"ReauthSuccessSignal"};
     std::array<Ref<SlotMachinePlayer>, MAX_SEATS> _players;

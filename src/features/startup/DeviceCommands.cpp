@@ -8,7 +8,6 @@
 #include "device/Vibration.h"
 #include "display/Display.h"
 #include "display/Quad.h"
-#include "doors/Blackjack.h"
 #include "games/GameMessages.h"
 #include "games/IMasterControlProgram.h"
 #include "player/PlayerModel.h"
@@ -81,11 +80,11 @@ void PendingResetCommand::execute()
 
 void ReloadClientCommand::execute()
 {
-    const bool isSessionLost = _hub->processingUnauthorized();
     // Otherwise the player has asked for it, or a message has told him.
-    const bool isCutOff = isSessionLost || _hub->areStopped() || _hub->isCovered() || !_network->networkAvailable();
+    const bool isCutOff
+        = _hub->processingUnauthorized() || _hub->areStopped() || _hub->isCovered() || !_network->networkAvailable();
     if (!_reauthorization->isUnderWay()) // the connection may get lost several times during one login
-        _hub->stopAllServices();
+        mayStay() ? _hub->pauseAllServices() : _hub->stopAllServices();
     stay();
     listenOnce(*_reloadClient, &ReloadClientCommand::finish); // another reload takes over
     const bool isAtStart = _login->userId.empty() && _hub->isCovered(); // the login screen would ask whom the game knows
@@ -93,13 +92,13 @@ void ReloadClientCommand::execute()
         _networkError->dispatch(bind(&ReloadClientCommand::tryAgain));
         return;
     }
-    listenOnce(*_reauthorized, [this, isSessionLost, isCutOff] {
+    listenOnce(*_reauthorized, [this, isCutOff] {
+        if (_hub->isSameSession())
+            return finish();
         const bool isInGame = !_mcp->isCurrentStateLobby();
-        if (!isSessionLost || !_table || !_table->isAtBlackjackTable()) { // otherwise the table has been restored already
-            _returnToLobby->dispatch();
-            if (isCutOff && isInGame && _mcp->isCurrentStateLobby()) // otherwise he goes back to his tournament
-                games::tellOfReturn(*_showPopup);
-        }
+        _returnToLobby->dispatch();
+        if (isCutOff && isInGame && _mcp->isCurrentStateLobby()) // otherwise he goes back to his tournament
+            games::tellOfReturn(*_showPopup);
         _specService->loadGameSpecs(); // the server may have been restarted with other prices
         finish();
     });
@@ -109,6 +108,15 @@ void ReloadClientCommand::execute()
         _popups->clearAllPopups(); // the message about a new release has no button to close it
         finish();
     }
+}
+
+// Whoever has an account of his own goes on playing, if nothing but his session is lost.
+bool ReloadClientCommand::mayStay() const
+{
+    const bool isOwn = _login->sn() == model::LoginModel::SN_ZAZ || _login->sn() == model::LoginModel::SN_GUEST;
+    const bool isInGame = !_mcp->isCurrentStateLobby() && !_hub->isCovered();
+    return _hub->arePaused()
+        || (isOwn && isInGame && _hub->processingUnauthorized() && !_hub->areStopped() && _network->networkAvailable());
 }
 
 bool ReloadClientCommand::hasData() const

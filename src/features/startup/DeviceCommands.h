@@ -17,7 +17,6 @@ namespace model {
 class IGameSpecs;
 class ILayoutDataModel;
 class IMasterControlProgram;
-class ITableModel;
 class LoginModel;
 class PlayerModel;
 class VersionModel;
@@ -95,13 +94,14 @@ private:
     Inject<model::VersionModel> _versions;
 };
 
-// Logs the player in again and returns to the lobby, or to the table where the session was lost. If the data for a start aren't
-// complete yet, asks the player to try again.
+// Logs the player in again. If only his session has expired, he stays in his game; otherwise he returns to the lobby. If the data
+// for a start aren't complete yet, asks the player to try again.
 class ReloadClientCommand : public Command {
 public:
     void execute();
 
 private:
+    bool mayStay() const; // in his game, while the login is renewed
     bool hasData() const; // true if everything that a login needs is loaded
     void tryAgain();
 
@@ -116,7 +116,6 @@ private:
     Inject<model::IMasterControlProgram> _mcp;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<signals::DisplayNativeNetworkErrorPopupSignal> _networkError;
-    InjectOptional<model::ITableModel> _table;
     Inject<BaseSignal> _reloadClient{"ReloadClientSignal"}, _reauthorized{"ReauthSuccessSignal"},
         _returnToLobby{"ForceReturnToLobbySignal"}, _initializeGame{"InitializeGameSignal"},
         _initializeAssets{"InitializeGameAssetsSignal"};
