@@ -24,6 +24,7 @@
 #include "server/LoginModel.h"
 #include "server/MobileServerConnection.h"
 #include "server/NetworkMonitorService.h"
+#include "server/ServiceHub.h"
 #include "startup/DeviceCommands.h"
 #include "startup/StartupCommands.h"
 #include "texts/I18NManager.h"
@@ -234,7 +235,7 @@ void MobileGameContext::networkChanged()
 {
     const bool isAvailable = _network->networkAvailable();
     if (!isAvailable || _networkFailed)
-        signal("ReloadClientSignal").dispatch();
+        _kernel->injector.get<service::ServiceHub>().renewSession();
     _networkFailed = !isAvailable;
 }
 

@@ -88,7 +88,7 @@ void ServiceHub::pauseAllServices()
 void ServiceHub::startAllServices()
 {
     _isSameSession = std::exchange(_arePaused, false) && contextId == _pausedContext;
-    _isUnauthorized = _areStopped = _isSuspensionShown = false;
+    _isUnauthorized = _areStopped = _isGameStopped = _isSuspensionShown = false;
     for (size_t i = 0; i < _services.size(); ++i) { // whoever hears that his request has ended may need a new service
         if (BaseService* service = _services[i].get())
             service->start();
@@ -229,6 +229,12 @@ void ServiceHub::checkContext(BaseService& service, const std::string& request, 
     errors->reportClientError({.name = "Reopened", .message = "Reopened", .details = Value::map({{"request", request}})});
     stopAllServices();
     _gameInteractive->dispatch();
+}
+
+void ServiceHub::stopActions()
+{
+    _isGameStopped = true;
+    stopProcessingActions->dispatch();
 }
 
 bool ServiceHub::isCovered() const

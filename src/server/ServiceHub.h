@@ -48,6 +48,7 @@ public:
     void startAllServices(); // for the login screen, after a new login, or when the game goes on without one
     bool areStopped() const { return _areStopped; }
     bool arePaused() const { return _arePaused; }
+    bool isGameStopped() const { return _isGameStopped; } // it can't go on, and a message leads the player out of it
     // Ask it when you hear reauthSuccess. True: the server has kept the seat and the requests of before, and the game goes on.
     bool isSameSession() const { return _isSameSession; }
     bool processingUnauthorized() const { return _isUnauthorized; } // the session has expired, and the client is logging in again
@@ -68,7 +69,7 @@ public:
     void hearEvents(const Request&, const net::HttpAnswer&); // if nothing else of the answer counts
     void processPlayerEvents(Value& answer);
     void checkContext(BaseService&, const std::string& request, const dataModel::Response&);
-    void stopActions() { stopProcessingActions->dispatch(); }
+    void stopActions();
     bool isCovered() const; // by the splash or loading screen
     const std::string& userId() const;
     Session session() const;
@@ -118,7 +119,7 @@ private:
     std::vector<Weak<dataModel::MessagePopupContent>> _shownNotices; // while their popups are open
     std::string _systemNotice;
     double _lastRrid;
-    bool _isUnauthorized = false, _areStopped = false, _arePaused = false, _isSameSession = false;
+    bool _isUnauthorized = false, _areStopped = false, _arePaused = false, _isSameSession = false, _isGameStopped = false;
     std::string _pausedContext; // the contextId before the pause
     bool _hasInitialData = false;
     bool _isSuspensionShown = false; // shown once per login

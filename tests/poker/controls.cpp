@@ -3,6 +3,7 @@
 #include "core/ProcessManager.h"
 #include "data/Json.h"
 #include "device/LifeCycle.h"
+#include "device/Script.h"
 #include "display/Image.h"
 #include "doors/Drinks.h"
 #include "games/ActionModel.h"
@@ -926,6 +927,74 @@ TEST(PokerControls, LeavesALostAnswerBehind)
     game.view()->talk.standUpSignal.dispatch();
     game.seconds(6);
     EXPECT_TRUE(game.view()) << game.state();
+}
+
+// His session has expired, the answer gets lost as well, or he is in a tunnel.
+TEST(PokerControls, DoesEverythingOnceDespiteABreak)
+{
+    enum Break { Expired, AnswerLost, Tunnel };
+    for (const Break kind : {Expired, AnswerLost, Tunnel}) {
+        SCOPED_TRACE(kind);
+        PlayersHand game;
+        std::string calls = "call";
+        for (int i = 0; i < 40; ++i)
+            calls += ", call";
+        for (int hand = 0; hand < 3; ++hand)
+            game.casino().plan().wish("hand", Value::map({{"acts", calls}}));
+        game.watch();
+        const double purse = game.guest().chips;
+        const auto interrupted = [&](const char* path, const std::function<void()>& act) {
+            auto& script = game.get<device::Script>();
+            game.seconds(0.5); // until the buttons have come
+            game.guest().access.mustLogIn = kind == Expired;
+            if (kind == AnswerLost)
+                game.casino().plan().mishap({.path = path, .kind = house::Mishap::HangUp});
+            else if (kind == Tunnel)
+                script.raise("network.lost");
+            act();
+            game.seconds(kind == Tunnel ? 5 : 0.1);
+            game.guest().access.mustLogIn |= kind == AnswerLost;
+            if (kind == Tunnel)
+                script.raise("network.back");
+            game.seconds(1);
+            const auto isAgreed = [&] { return !game.popups().isModalShown() && game.player().chips == game.guest().chips; };
+            EXPECT_TRUE(game.waitFor(isAgreed, 8)) << path;
+            EXPECT_EQ(game.state(), model::MasterControlProgram::STATE_POKER_GAME) << path;
+        };
+        const auto decisions = [&] {
+            double count = 0;
+            for (const char* move : {"Check", "Call", "Bet", "Raise", "AllIn", "Fold"})
+                count += game.guest().counters.of(std::string("holdem") + move);
+            return count;
+        };
+        interrupted("poker/sit", [&] {
+            game.player().fundAmount = 200;
+            game.get<model::PokerLobbyModel>().sitAtTable({.specId = 301, .gameId = int64_t(game.table().id)});
+        });
+        ASSERT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() == 200; }, 20));
+        game.awaitTurn();
+        interrupted("poker/fold", [&] { game.hand.tap(game.actions().getButton("foldButton")); });
+        ASSERT_TRUE(game.waitFor([&] { return decisions() == 1; }, 8));
+        const double lost = 200 - game.own()->balance();
+        game.view()->showBuyInDialog();
+        auto* more = game.openedDialog("BuyInDialogView");
+        ASSERT_TRUE(more);
+        more->getControl<kit::Slider>("curFundSlider")->setValue(400);
+        interrupted("poker/fund", [&] { game.hand.tap(more->getButton("confirmButton")); });
+        EXPECT_EQ(game.guest().chips, purse - lost - 400);
+        game.awaitTurn();
+        interrupted("poker/bet", [&] { game.hand.tap(game.actions().getButton("callButton")); });
+        game.awaitTurn();
+        EXPECT_EQ(decisions(), 2);
+        game.tapAction("raiseButton");
+        const double raised = game.actions().getControl<kit::Slider>("raiseSlider")->value();
+        interrupted("poker/bet", [&] { game.hand.tap(game.actions().getButton("raiseButton")); });
+        game.awaitTurn();
+        EXPECT_EQ(decisions(), 3);
+        EXPECT_EQ(game.own()->balance(), 400 - 8 - raised);
+        interrupted("poker/leave", [&] { game.view()->talk.standUpSignal.dispatch(); });
+        EXPECT_TRUE(game.waitFor([&] { return !game.own(); }, 8));
+    }
 }
 
 // He takes a chair from the lobby before the house has answered what he did last.

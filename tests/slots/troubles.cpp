@@ -1,4 +1,5 @@
 #include "AtMachine.h"
+#include "device/LifeCycle.h"
 #include "doors/Accounts.h"
 #include "doors/Slots.h"
 #include "games/MasterControlProgram.h"
@@ -266,6 +267,25 @@ TEST(Troubles, ASpinThatFailsIsTold)
         game.takeReported();
         game.takeFaults();
     }
+}
+
+// Whoever comes back to such a message presses its button at once, while the game still logs him in again.
+TEST(Troubles, AMachineThatHasStoppedIsLeft)
+{
+    Troubles game;
+    game.sitDown();
+    game.casino().plan().mishap({.path = "slots/dospin", .kind = Mishap::Silence, .times = -1});
+    game.spin();
+    ASSERT_TRUE(game.waitFor([&] { return game.notice(); }, 300));
+    game.casino().plan().clearMishaps();
+    game.casino().plan().mishap({.path = "user/login", .kind = Mishap::Slow, .seconds = 1});
+    auto& life = game.get<device::LifeCycle>();
+    life.deactivate();
+    game.step(200);
+    life.activate();
+    game.seconds(0.5);
+    game.pressNotice();
+    EXPECT_TRUE(game.waitFor([&] { return game.isInLobby(); }, 30)) << "the reels turn for ever";
 }
 
 // A player who has used his free spins on another device can go on here: at once after the login that this takes, and otherwise

@@ -1,9 +1,11 @@
+#include "collections/CollectionServices.h"
 #include "data/Json.h"
 #include "device/Billing.h"
 #include "device/Files.h"
 #include "device/Script.h"
 #include "device/Spinner.h"
 #include "doors/Accounts.h"
+#include "doors/Drinks.h"
 #include "doors/Store.h"
 #include "records/IGameSpecs.h"
 #include "records/SharedSpecs.h"
@@ -259,6 +261,44 @@ TEST(Store, WhatIsPaidOutlivesTheSession)
         EXPECT_FALSE(game.get<device::Billing>().details("12")) << path;
         game.takeReported();
         game.takeFaults();
+    }
+}
+
+// At a machine all of it waits for the new login, and is paid once.
+TEST(Store, WhatIsOrderedInAGameOutlivesTheSession)
+{
+    constexpr int drink = 501, piece = 410101, torch = 1;
+    constexpr double prices = 500 + 1500, priceOfTorch = 20;
+    for (const bool isInTunnel : {false, true}) {
+        SCOPED_TRACE(isInTunnel);
+        Shop game;
+        game.guest().zolts = 50;
+        game.sitDown();
+        const double before = game.chipsAtHouse();
+        const int torches = game.guest().count("MapTicketSpec", torch);
+        game.spin(Value::map({{"lose", true}}));
+        game.frames(10);
+        const double bet = before - game.chipsAtHouse();
+        if (isInTunnel)
+            game.get<device::Script>().raise("network.lost");
+        else
+            game.guest().access.mustLogIn = true;
+        game.get<service::IDrinkStoreService>().buyDrink(drink, "CHIPS");
+        game.get<service::CollectionsStoreService>().buyCollectible(piece, "CHIPS");
+        game.get<service::IPlayerService>().buyInventory("MapTicketSpec", torch, "ZOL_TS");
+        game.get<service::IProductStoreService>().makePurchase(12);
+        game.seconds(5);
+        game.get<device::Script>().raise("network.back");
+        game.seconds(20);
+        EXPECT_EQ(game.chipsAtHouse(), before - bet - prices + chipsOfPackage);
+        EXPECT_EQ(game.chips(), game.chipsAtHouse());
+        EXPECT_EQ(game.guest().zolts, 50 - priceOfTorch);
+        EXPECT_EQ(game.player().zolts, game.guest().zolts);
+        EXPECT_EQ(game.guest().drinks.glasses.size(), 1u);
+        EXPECT_EQ(game.guest().count("CollectibleSpec", piece), 1);
+        EXPECT_EQ(game.guest().count("MapTicketSpec", torch), torches + 1);
+        EXPECT_EQ(game.state(), "idle") << "he is still at his machine";
+        game.takeReported();
     }
 }
 

@@ -2,6 +2,7 @@
 #include "data/Json.h"
 #include "data/Percent.h"
 #include "device/LifeCycle.h"
+#include "device/Script.h"
 #include "display/Stage.h"
 #include "doors/Accounts.h"
 #include "doors/Bingo.h"
@@ -463,6 +464,15 @@ const Road roads[] = {
         [](Traveller& game) {
             game.casino().plan().mishap({.path = "common/playerData", .status = 401});
             game.get<service::IPlayerService>().forceUpdatePlayerData();
+        }},
+    {"goes through a tunnel", nullptr, stays,
+        [](Traveller& game) {
+            auto& script = game.get<device::Script>();
+            script.raise("network.lost");
+            game.pass(5);
+            script.raise("network.back");
+            game.pass(1);
+            game.takeAlerts();
         }},
     {"calls a friend", nullptr, -1, [](Traveller& game) { putAside(game, 200); }},
     {"sleeps", nullptr, -1, [](Traveller& game) { putAside(game, 30'000); }},

@@ -110,13 +110,13 @@ void ReloadClientCommand::execute()
     }
 }
 
-// Whoever has an account of his own goes on playing, if nothing but his session is lost.
+// Whoever has an account of his own goes on playing if only his session has expired, or his line was away for a moment.
 bool ReloadClientCommand::mayStay() const
 {
     const bool isOwn = _login->sn() == model::LoginModel::SN_ZAZ || _login->sn() == model::LoginModel::SN_GUEST;
     const bool isInGame = !_mcp->isCurrentStateLobby() && !_hub->isCovered();
     return _hub->arePaused()
-        || (isOwn && isInGame && _hub->processingUnauthorized() && !_hub->areStopped() && _network->networkAvailable());
+        || (isOwn && isInGame && _hub->processingUnauthorized() && !_hub->areStopped() && !_hub->isGameStopped());
 }
 
 bool ReloadClientCommand::hasData() const
