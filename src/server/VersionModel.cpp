@@ -8,8 +8,10 @@ namespace model {
 void VersionModel::postConstruct()
 {
     listen(*_reauthSuccess, [this] {
-        if (!_hub->isSameSession()) // otherwise he has stayed in his game
-            reloaded();
+        if (_hub->isSameSession()) // he has stayed in his game
+            return;
+        _sessionVersion.reset(); // the new login is to the version that answers next
+        reloaded();
     });
     listen(*_loginSuccess, &VersionModel::reloaded);
 }

@@ -232,6 +232,28 @@ TEST(Mishaps, EndWithTheLogout)
         EXPECT_NE(game.casino().visits()[i].status, 401) << game.casino().visits()[i].path;
 }
 
+// Several servers behind one address may not know each other's sessions, or not have the same version yet.
+TEST(Mishaps, OfEachNewSessionCauseNoStormOfLogins)
+{
+    for (const Mishap::Kind kind : {Mishap::Status, Mishap::Release}) {
+        SCOPED_TRACE(kind);
+        Application game;
+        game.watch({"InitializeLobbySignal"});
+        game.casino().plan().mishap({.path = "common/playerData", .kind = kind, .times = -1, .status = 401});
+        game.open();
+        game.seconds(2);
+        logIn(game);
+        game.seconds(60);
+        EXPECT_LE(game.asked("user/login"), 6);
+        EXPECT_EQ(game.takeAlerts(), std::vector<std::string>{"Connection Error"});
+        game.casino().plan().clearMishaps();
+        game.takeHeard();
+        game.press(0);
+        game.seconds(5);
+        EXPECT_FALSE(game.takeHeard().empty());
+    }
+}
+
 TEST(Mishaps, ASessionThatEndsCostsOneLoginAndOneRecord)
 {
     Application game;

@@ -230,7 +230,7 @@ TEST(Background, IsLeftWithFreshData)
     const struct {
         double away;
         int reloads, logins;
-    } cases[] = {{119, 0, 0}, {121, 1, 1}, {241, 1, 1}};
+    } cases[] = {{119, 0, 0}, {121, 1, 1}, {241, 1, 1}, {121, 1, 1}}; // he only looks in for some seconds each time
     for (const auto& [away, reloads, logins] : cases) {
         game.comeBackAfter(away);
         const Names heard = game.takeHeard();

@@ -200,9 +200,11 @@ TEST_F(TelemetryTest, ReleasesReloadTheClientOnce)
     EXPECT_TRUE(versions.pendingReset());
     logInAgain();
     EXPECT_FALSE(versions.pendingReset()) << "spins are allowed again";
+    versions.setSessionVersion(dataModel::Version("3"));
+    EXPECT_FALSE(versions.resetCountdown()) << "the login was to a newer server already";
 
     get<model::IsInteractive>().loading = true;
-    versions.setSessionVersion(dataModel::Version("3"));
+    versions.setSessionVersion(dataModel::Version("4"));
     EXPECT_TRUE(versions.pendingReset());
     EXPECT_EQ(count("ReloadClientSignal"), 2) << "at once behind a loading view";
     EXPECT_EQ(popups.size(), 1u);

@@ -14,7 +14,9 @@ using model::LoginModel;
 
 namespace {
 
-constexpr double patience = 60; // seconds
+constexpr double patience = 60, rest = 3; // seconds
+constexpr double trial = 10'000; // milliseconds
+constexpr int mostLost = 3;
 
 }
 
@@ -24,6 +26,23 @@ void Reauthorization::postConstruct()
         end();
         _hasFailed = _isRefused = false;
     });
+}
+
+// Servers behind one address may not know each other's sessions, or have different versions during a release. Then each login
+// succeeds, and the next answer asks for another one.
+void Reauthorization::renew()
+{
+    if (isUnderWay() || _rest.isPending())
+        return;
+    const bool isInTrial = epochNow() < std::exchange(_trialEnds, 0);
+    if (!isInTrial)
+        _lostInTrial = 0;
+    if (!isInTrial || !_line->networkAvailable()) // a tunnel says nothing about the server
+        begin();
+    else if (++_lostInTrial <= mostLost)
+        _rest = later(rest * _lostInTrial, &Reauthorization::begin);
+    else
+        failed();
 }
 
 void Reauthorization::begin()
@@ -87,12 +106,14 @@ void Reauthorization::end()
 {
     _attempt.clear();
     _patience.cancel();
+    _rest.cancel();
 }
 
 void Reauthorization::succeeded()
 {
     end();
     _isRefused = false;
+    _trialEnds = epochNow() + trial;
     _services->startAllServices();
     _line->closeError(); // the message about an earlier attempt
     if (_table && _table->isAtBlackjackTable())
@@ -120,6 +141,7 @@ void Reauthorization::leave()
 void Reauthorization::failed()
 {
     end();
+    _lostInTrial = 0;
     _hasFailed = true;
     _networkError->dispatch(bind(&Reauthorization::tryAgain));
 }

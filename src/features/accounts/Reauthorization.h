@@ -19,6 +19,7 @@ class ServiceHub;
 // Logs the player in again when the session has expired. Only one attempt runs at a time, and all its listeners end with it.
 class Reauthorization : public Scoped {
 public:
+    void renew(); // begins; if new sessions keep getting lost, later each time, and at last only when the player wants to
     void begin();
     void beginAtStart(); // for the first login, if the services were stopped when it should have started
     bool isUnderWay() const; // false if the login service was stopped before it got an answer
@@ -38,6 +39,9 @@ private:
 
     Scope _attempt;
     Call _patience; // ends an attempt that gets no answer
+    Call _rest; // before the next attempt, if sessions were lost in their trial
+    double _trialEnds = 0; // the first seconds of a new session, in epoch milliseconds: they also pass while the game is aside
+    int _lostInTrial = 0; // since the last one that has stood it, or the last message
     Weak<BaseService> _carrier; // the service that sends the login
     bool _hasFailed = false, _isRefused = false; // the result of the last attempt
 

@@ -103,7 +103,7 @@ void ReloadClientCommand::execute()
         finish();
     });
     const bool hasPlayer = !_login->userId.empty();
-    _reauthorization->begin();
+    isCutOff ? _reauthorization->renew() : _reauthorization->begin();
     if (!hasPlayer) { // the login screen takes over
         _popups->clearAllPopups(); // the message about a new release has no button to close it
         finish();
