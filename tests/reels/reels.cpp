@@ -281,6 +281,16 @@ TEST(DropReels, KeepWhatTheServerSticks)
     turn();
     drops.clearStickSymbol();
     EXPECT_EQ(turn(), 0);
+
+    drops.stuckSymbols = {{"", "", "Key"}};
+    for (const char* when : {"when it falls in", "when it has stayed"}) {
+        drops.spin();
+        const auto answer = game.answer("Gift Gift Key Can Leaf/Otter Bee Otter Bee Can/Tulip Bee Otter Leaf Tulip");
+        drops.stop({*answer});
+        const auto* next = static_cast<DropSymbol*>(drops.getVisibleSymbolDisplayObject(3, 2));
+        EXPECT_GT(next->delay, 1.5) << "its reel may bring the third gift, " << when;
+        game.seconds(8);
+    }
 }
 
 TEST(Scripts, DoWhatTheResultCallsFor)

@@ -212,6 +212,7 @@ void DropReel::spin()
     giveBack(_old);
     for (const auto& symbol : std::exchange(_added, {})) {
         if (symbol->sticky()) {
+            symbol->anticipating = false;
             _added.push_back(symbol);
             continue;
         }
