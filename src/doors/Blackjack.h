@@ -38,6 +38,7 @@ public:
     virtual ~ITableModel() = default;
     virtual const dataModel::spec::TableSpec* tableSpec() const = 0; // null when the player sits at no table
     virtual bool isAtBlackjackTable() const = 0;
+    virtual int32_t tableId() const = 0; // 0 when the player sits at no table
     virtual bool isInTournament() const = 0;
     virtual int32_t currentThemeId() const = 0; // 0 when the player sits at no table
     virtual bool isTutorialTable() const = 0;

@@ -29,6 +29,7 @@ public:
 
     const dataModel::spec::TableSpec* tableSpec() const override;
     bool isAtBlackjackTable() const override { return spec && id > 0; }
+    int32_t tableId() const override { return int32_t(id); }
     bool atTable() const { return !state().empty(); }
     bool isInTournament() const override { return tableSpec() && tableSpec()->tournament; }
     bool isTutorialTable() const override { return spec && spec->id == TUTORIAL_TABLE_ID; }

@@ -45,7 +45,7 @@ private:
     void playVideo();
     void openSandbox(const std::string& what);
     void show(const Bytes& video);
-    int32_t tableId() const { return _table ? _table->currentThemeId() : 0; }
+    int32_t tableId() const { return _table ? _table->tableId() : 0; }
 
     Ref<ui::controls::ZAZStageVideo> _video;
     net::HttpCall _download;
