@@ -8,11 +8,46 @@
 #include "records/FriendRequests.h"
 #include "records/IGameSpecs.h"
 #include "records/ViralUtil.h"
+#include "reflect/Describe.h"
 #include "sharing/ViralCommands.h"
+#include "time/Tween.h"
 #include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZList.h"
+#include "ui/listItemRenderer/BaseListItemRenderer.h"
 #include "view/PopupManager.h"
 #include "view/offerDialog.h"
+
+namespace ui::listItemRenderer {
+
+// A friend with a check box. His picture fades in when it is loaded.
+class SendGiftListItemRenderer : public BaseListItemRenderer {
+public:
+    SendGiftListItemRenderer()
+        : BaseListItemRenderer("sendGiftListItemLayout.json")
+    {
+    }
+    static void describe(Describe<SendGiftListItemRenderer>& c) { c.base<BaseListItemRenderer>(); }
+
+private:
+    void drawDataChange(const Value&, resources::ResourceBundle&) override
+    {
+        auto* picture = getZAZImage("profilePic");
+        if (!picture || picture->imageUrl() == _url)
+            return;
+        _url = picture->imageUrl();
+        if (const Ref<Animation> fade = std::exchange(_fade, nullptr))
+            fade->kill();
+        picture->setAlpha(0);
+        picture->setImageUrl(_url, bind([this, picture] { _fade = Tween::to(*picture, 1, {{"alpha", 1}}); }));
+    }
+    void removeFromStage() override { _url.clear(); }
+
+    std::string _url;
+    Ref<Animation> _fade;
+};
+
+}
 
 namespace {
 
@@ -362,6 +397,7 @@ namespace features {
 
 void installSendAndReceive(Kernel& k)
 {
+    k.classes.add<ui::listItemRenderer::SendGiftListItemRenderer>();
     k.mediators.map<SendAndReceiveContainerView, SendAndReceiveContainerViewMediator>();
     k.injector.value(view::MakeSendAndReceiveView(
                          [](const SendAndReceiveContainerView::Data& data) { return make<SendAndReceiveContainerView>(data); }),
