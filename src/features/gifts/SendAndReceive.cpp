@@ -80,12 +80,14 @@ protected:
             if (!_isFilling)
                 playSound("UI_Global_Click_Default"), ticked();
         });
-        addButtonListeners("selectAllToggleButton", [this] {
-            playSound("UI_Global_Click_Default");
-            const bool isTicked = !getButton("selectAllToggleButton")->isSelected();
-            tickOthers(isTicked);
-            tickAll(isTicked);
-        });
+        addButtonListeners("selectAllToggleButton", [this] { pressAll(); });
+    }
+    void pressAll() // the button for all friends, or nobody
+    {
+        playSound("UI_Global_Click_Default");
+        const bool isTicked = !getButton("selectAllToggleButton")->isSelected();
+        tickOthers(isTicked);
+        tickAll(isTicked);
     }
     void show(Friends friends, size_t most, const Friends& areTicked = {})
     {
@@ -221,7 +223,7 @@ class SendAndReceiveContainerViewMediator : public FriendList {
             tickAll(false);
         });
         showTab(data().startingTab);
-        tickAll(true);
+        pressAll();
     }
 
     // Tabs
@@ -365,7 +367,7 @@ class SendGiftDialogViewMediator : public FriendList {
         FriendList::registerListeners();
         const Friends& given = static_cast<SendGiftDialogView&>(view()).friendList;
         show(!given.empty() ? given : _friends ? _friends->getGiftableFriends() : Friends(), mostFriends);
-        tickAll(true);
+        pressAll();
         addButtonListeners("sendButton", [this] {
             getButton("sendButton")->setEnabled(false);
             _numWaiting = 0;
