@@ -44,6 +44,8 @@ Value TournamentEntry::result(const Value& settings, Value player, int place, do
     player.set("chipsWon", std::floor(won("chipReward") + usualPrice * won("chipMultiplier")));
     player.set("xpWon", won("xp"));
     player.set("victoryTokensWon", won("victoryTokens") + std::round(tokens * won("tokenToVTMultipliers")));
+    if (place > 0) // clients only offer to share a signed result; the simulated network doesn't check it
+        player.set("signedData", std::string(name()) + " " + std::to_string(place));
     return player;
 }
 

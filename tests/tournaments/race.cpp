@@ -73,6 +73,7 @@ TEST(Tournaments, ArePlayedFromTheMapToTheBoard)
     const auto own = std::ranges::find(results, game.player().playerId, [](const auto& each) { return each->userId; });
     ASSERT_TRUE(own != results.end());
     EXPECT_GT((*own)->place, 0);
+    EXPECT_FALSE((*own)->signedData.empty()) << "nobody could tell his friends";
     const double won = (*own)->chipsWon;
     EXPECT_EQ(game.guest().chips, before - 1000 + won);
     EXPECT_TRUE(game.casino().atStake(game.guest()).empty());
