@@ -413,7 +413,15 @@ TEST(Slots, ASecondTapStopsTheReels)
     game.spin(house::Wish::lose());
     game.press("spinButton");
     EXPECT_TRUE(game.waitForState("quick_stop_requested", 1.6));
-    EXPECT_TRUE(game.waitForState("idle", 1.5));
+    bool isThirdHeard = false;
+    EXPECT_TRUE(game.waitFor(
+        [&] {
+            const char* third = "sounds/SlotThemes/HarbourLights/reelStop3.mp3";
+            isThirdHeard |= bool(game.machine()->localSoundManager()->getTrackBySoundId(third));
+            return game.state() == "idle";
+        },
+        1.5));
+    EXPECT_FALSE(isThirdHeard) << "one sound for all reels";
 
     auto& player = game.get<model::ZAZSlotsPlayerModel>();
     const auto spins = [&] { return std::ranges::count(game.casino().visits(), "slots/dospin", &house::Visit::path); };

@@ -204,6 +204,8 @@ void SpinCycle::start(Spin spin)
     _machine.answer = nullptr;
     _machine.tell(&MachinePart::spinBegins, _spin.kind);
     follow();
+    // not in follow(): a quick stop has one sound for all reels
+    _reelStopped->add(_machine.state().visit().bind(view(), &view::SlotsTemplateView::playReelStopSound));
     _machine.extras().countFirst();
     dynamic_cast<SlotsBaseSpinState&>(_machine.state()).spinServiceCallFunction();
     _machine.wins().stopCoinSpray();
@@ -231,7 +233,6 @@ void SpinCycle::follow()
     Scope& visit = _machine.state().visit();
     _answered->add(visit.bind(*this, &SpinCycle::take));
     _failed->add(visit.bind(_machine.extras(), &SpinExtras::fail));
-    _reelStopped->add(visit.bind(view(), &view::SlotsTemplateView::playReelStopSound));
     _reelsStopped->add(visit.bind(*this, &SpinCycle::reelsStopped));
 }
 
