@@ -233,6 +233,8 @@ void BonusRounds::pick(int item)
     for (int i = 0; i < view().getControlGroupLength("pickItem"); ++i)
         AnimationUtil::animate(view().getControlFromGroup("pickItem", i), i == item ? reveal : "gameOverReveal");
     _machine.spins().decide(mysteryTime);
+    if (spec().dynamicMusic) // not before decide(), where a win lets the music fade out
+        sounds().playThemeMusic(sounds::MiniSoundManager::THEME_MUSIC_BASE);
 }
 
 // Values that the machine keeps between spins
