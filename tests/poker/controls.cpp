@@ -997,6 +997,25 @@ TEST(PokerControls, DoesEverythingOnceDespiteABreak)
     }
 }
 
+// He takes one, and his phone rings. After minutes the house has given it to others, before he has seen himself there.
+TEST(PokerControls, OffersWhoeverIsBackAnotherChair)
+{
+    PlayersHand game;
+    game.watch();
+    game.seconds(2);
+    game.casino().plan().mishap({.path = "poker/sit", .kind = house::Mishap::Slow, .seconds = 0.5});
+    game.player().fundAmount = 400;
+    game.get<model::PokerLobbyModel>().sitAtTable({.specId = 301, .gameId = int64_t(game.table().id)});
+    game.frames(3);
+    game.get<device::LifeCycle>().deactivate();
+    game.step(180);
+    game.get<device::LifeCycle>().activate();
+    game.seconds(10);
+    EXPECT_FALSE(game.own());
+    auto* play = game.panel<view::InfoControlsView>()->getButton("spectatePlayButton");
+    EXPECT_TRUE(game.isShown(play) && play->isEnabled());
+}
+
 // He takes a chair from the lobby before the house has answered what he did last.
 TEST(PokerControls, SeatsWhoeverIsFasterThanHisLine)
 {

@@ -86,6 +86,7 @@ public:
     void keepAlive(); // does nothing if called again within 30 seconds
     bool isActionRequest() const; // a bet, a fold or a peek is being sent
     bool hasDecided() const; // a bet or a fold is being sent or waits to be sent
+    bool awaitsSeat() const { return _waiting.contains(Seat); } // the request for it isn't sent yet
     void tableClosed(); // drops waiting requests and ignores late answers, except those about leaving
 
     const Ref<const TableData>& getLastTableData() const { return _lastTableData; } // the newest with a new revision

@@ -214,7 +214,8 @@ void PokerTableMediator::onServiceResponse(const std::string& request, const Tab
             clearTable();
         }
         drawTable(table);
-        const bool hadSeat = !isFirst && view().getContextValue("playerStatus") == "sitting";
+        // He may have lost his seat before he has seen himself there.
+        const bool hadSeat = !isFirst && view().getContextValue("playerStatus") != "spectating" && !_service->awaitsSeat();
         if (hadSeat && !_model->isPlayerSeated(_player->playerId))
             _visit->stoodUp(0);
     }
