@@ -97,8 +97,9 @@ TEST(Reload, LeadsBackIntoTheGame)
     game.get<service::IPlayerService>().updatePlayerData();
     game.seconds(6);
     Names heard = game.takeHeard();
-    for (const char* once : {"ReloadClientSignal", "ReauthSuccessSignal", "ForceReturnToLobbySignal", "InitializeLobbySignal"})
+    for (const char* once : {"ReloadClientSignal", "ReauthSuccessSignal"})
         EXPECT_EQ(countOf(heard, once), 1) << once << " after a 401";
+    EXPECT_EQ(countOf(heard, "ForceReturnToLobbySignal"), 0) << "he stays where he is";
     EXPECT_EQ(game.get<model::LoginModel>().userId, player);
     EXPECT_EQ(json::write(game.get<util::ErrorManager>().gameFields()), R"({"game_type":"MAPSLOTS","game_spec_id":0})");
 
@@ -208,7 +209,7 @@ TEST(Reload, FollowsAnOutage)
         EXPECT_EQ(countOf(game.takeHeard(), "ReloadClientSignal"), 1);
         game.get<device::Script>().raise("network.back");
         game.frames(50, 0.2);
-        EXPECT_EQ(countOf(game.takeHeard(), "InitializeLobbySignal"), 1) << "the player is back";
+        EXPECT_EQ(countOf(game.takeHeard(), "InitializeLobbySignal"), away > 20) << "only if the game had given up";
         game.press(0); // the message is still up
         game.seconds(5);
         EXPECT_EQ(countOf(game.takeHeard(), "ReauthSuccessSignal"), 0);
@@ -239,8 +240,17 @@ TEST(Background, IsLeftWithFreshData)
         EXPECT_GE(countOf(heard, "LoadPlayerSignal"), 1) << away;
         EXPECT_EQ(countOf(heard, "ReloadClientSignal"), reloads) << away;
         EXPECT_EQ(countOf(heard, "ReauthSuccessSignal"), logins) << away;
-        EXPECT_EQ(countOf(heard, "ForceReturnToLobbySignal"), reloads) << away;
+        EXPECT_EQ(countOf(heard, "ForceReturnToLobbySignal"), 0) << away;
         EXPECT_FALSE(game.get<view::PopupManager>().isModalShown()) << "no error after " << away;
+    }
+
+    // What he was reading stays open, but the next day comes with a new lobby.
+    constexpr double day = 86'400;
+    for (const double away : {200., day}) {
+        game.popups().open("LocaleSelectionDialogView", {.once = true});
+        game.comeBackAfter(away);
+        EXPECT_EQ(game.popups().isOpen("LocaleSelectionDialogView"), away < day);
+        EXPECT_EQ(countOf(game.takeHeard(), "ForceReturnToLobbySignal"), away == day);
     }
 }
 

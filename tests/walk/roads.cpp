@@ -553,7 +553,7 @@ TEST(Roads, LeadFromEverywhereToEverywhere)
                 road.take(*game);
                 const auto isThere = [&] {
                     const auto& at = game->player().inGame;
-                    if (road.spec == stays && stop.state && !std::string_view(stop.state).ends_with("lobby"))
+                    if (road.spec == stays && stop.state)
                         return game->state() == stop.state;
                     return (road.state ? game->state().ends_with(road.state)
                                        : road.spec < 0 || game->program().isCurrentStateLobby())

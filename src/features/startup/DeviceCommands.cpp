@@ -2,7 +2,8 @@
 #include "accounts/Reauthorization.h"
 #include "base/Log.h"
 #include "base/Numbers.h"
-#include "core/IStatsController.h"
+#include "core/ProcessManager.h"
+#include "core/TimeUtil.h"
 #include "device/Alerts.h"
 #include "device/NativeLog.h"
 #include "device/Vibration.h"
@@ -16,6 +17,7 @@
 #include "server/LoginModel.h"
 #include "server/NetworkMonitorService.h"
 #include "server/ServiceHub.h"
+#include "server/StatsController.h"
 #include "server/VersionModel.h"
 #include "view/PopupManager.h"
 #include "viewLayout/ILayoutDataModel.h"
@@ -110,13 +112,15 @@ void ReloadClientCommand::execute()
     }
 }
 
-// Whoever has an account of his own goes on playing if only his session has expired, or his line was away for a moment.
+// Whoever has an account of his own stays if only his session has expired, or his line was away for a moment. But what a new day
+// brings comes with a new lobby.
 bool ReloadClientCommand::mayStay() const
 {
     const bool isOwn = _login->sn() == model::LoginModel::SN_ZAZ || _login->sn() == model::LoginModel::SN_GUEST;
-    const bool isInGame = !_mcp->isCurrentStateLobby() && !_hub->isCovered();
-    return _hub->arePaused()
-        || (isOwn && isInGame && _hub->processingUnauthorized() && !_hub->areStopped() && !_hub->isGameStopped());
+    const auto dayOf = [](double time) { return std::floor(time / util::TimeUtil::dayToMsec(1)); };
+    const bool hasNews = _mcp->isCurrentStateLobby() && dayOf(_processes->serverNow().milliseconds) > dayOf(_stats->startTime);
+    const bool isExpired = _hub->processingUnauthorized() && !_hub->areStopped() && !_hub->isGameStopped();
+    return _hub->arePaused() || (isOwn && isExpired && !hasNews && !_hub->isCovered());
 }
 
 bool ReloadClientCommand::hasData() const

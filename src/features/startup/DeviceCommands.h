@@ -21,12 +21,16 @@ class LoginModel;
 class PlayerModel;
 class VersionModel;
 }
+namespace processes {
+class ProcessManager;
+}
 namespace service {
 class GameSpecService;
 class IStatsController;
 class NetworkMonitorService;
 class Reauthorization;
 class ServiceHub;
+class StatsController;
 }
 namespace signals {
 
@@ -94,14 +98,14 @@ private:
     Inject<model::VersionModel> _versions;
 };
 
-// Logs the player in again. If only his session has expired, he stays in his game; otherwise he returns to the lobby. If the data
+// Logs the player in again. If only his session has expired, he stays where he is; otherwise he returns to the lobby. If the data
 // for a start aren't complete yet, asks the player to try again.
 class ReloadClientCommand : public Command {
 public:
     void execute();
 
 private:
-    bool mayStay() const; // in his game, while the login is renewed
+    bool mayStay() const; // where he is, while the login is renewed
     bool hasData() const; // true if everything that a login needs is loaded
     void tryAgain();
 
@@ -114,6 +118,8 @@ private:
     Inject<view::PopupManager> _popups;
     Inject<service::NetworkMonitorService> _network;
     Inject<model::IMasterControlProgram> _mcp;
+    Inject<processes::ProcessManager> _processes;
+    Inject<service::StatsController> _stats;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<signals::DisplayNativeNetworkErrorPopupSignal> _networkError;
     Inject<BaseSignal> _reloadClient{"ReloadClientSignal"}, _reauthorized{"ReauthSuccessSignal"},
