@@ -14,6 +14,8 @@
 #include "slots/classic/Spins.h"
 #include "slots/machine/SlotsControls.h"
 #include "slots/machine/WinDisplay.h"
+#include "sounds/Sound.h"
+#include "sounds/SoundManager.h"
 #include "store/Shop.h"
 #include "ui/controls/LocLabel.h"
 
@@ -74,7 +76,11 @@ TEST(ClassicWins, AreShownByTheirSize)
     game.sitDown();
     auto& frame = game.mediator().wins().frame();
     game.spin(R"({"symbols": "4xKnot"})");
-    game.seconds(1);
+    game.seconds(0.5);
+    const auto& sounds = *game.machine()->localSoundManager();
+    const auto* music = sounds.getTrackBySoundId((*sounds.lists().musicList.find("mainMusic"))->url);
+    EXPECT_GT(music->volume(), 0.5) << "it plays on while the win is counted";
+    game.seconds(0.5);
     game.keepPicture("sails words");
     EXPECT_TRUE(game.shows("bigWinMessage1"));
     EXPECT_FALSE(frame.isShown());

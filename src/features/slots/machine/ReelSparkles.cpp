@@ -93,7 +93,7 @@ void ReelSparkles::onAnticipation(bool isShown, int reel, bool won, const util::
     sounds::MiniSoundManager& sounds = *_view.localSoundManager();
     if (_view.spec().dynamicMusic)
         sounds.fadeOutMusic();
-    else
+    else if (_view.spec().isTemplateSlotsSpec()) // as for wins, see SlotsControls::setWinAmount()
         sounds.duckMusic();
     if (!isShown) {
         _view.playSound(won ? "anticipationPositive" : "anticipationNegative");

@@ -118,7 +118,7 @@ void SlotsControls::setWinAmount(double value)
         return;
     if (_view.spec().dynamicMusic)
         _view.localSoundManager()->fadeOutMusic();
-    else
+    else if (_view.spec().isTemplateSlotsSpec()) // at hand-built machines the music plays on
         _view.localSoundManager()->duckMusic();
     _view.playAnimation("showWinAmountContainer");
 }
