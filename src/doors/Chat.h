@@ -31,6 +31,7 @@ public:
     virtual const Ref<kit::ListCollection>& chat() const = 0; // ChatData, the oldest first; the same list for the whole session
     virtual void clearChatHistory() = 0;
     Signal<const dataModel::ChatData&> onNewChatMessage{"ChatModel_onNewChatMessage"};
+    BaseSignal onOpened{"ChatModel_onOpened"}; // by a button or a key: the player reads all messages
 };
 
 // Players whose messages are hidden everywhere. Saved on this device.

@@ -168,6 +168,8 @@ TEST(Chat, TheMachineShowsTheLastLineThatWasNotRead)
     machine.setContextValue("newChatCount", 128);
     table.seconds(0.1);
     EXPECT_GT(badge->actualWidth(), before) << "there is room for many lines";
+    table.openChat();
+    EXPECT_EQ(machine.getContextValue("newChatCount"), 0) << "a key opens it, too";
 }
 
 TEST(Chat, NobodyBreaksItWithHisNameOrText)

@@ -113,6 +113,7 @@ void ChatModel::setChatView(bool isShown, const std::string& layout)
     auto view = make<view::ChatView>(layout);
     _view = view.get();
     _layers->layerAddChild(view::Layer::OVERLAY, view);
+    onOpened.dispatch();
 }
 
 }

@@ -67,8 +67,10 @@ void TableSigns::setUp()
         button->setVisible(bool(_chat));
         listen(*button, EventType::Triggered, &TableSigns::openChat);
     }
-    if (_chat)
+    if (_chat) {
         listen(_chat->onNewChatMessage, &TableSigns::said);
+        listen(_chat->onOpened, [this] { view().setContextValue("newChatCount", _unread = 0); });
+    }
 
     _saw = _model->state() == TableData::WAIT_TOURNAMENT_START_STATE; // the player is here before the tournament starts
     listen(*_countdown, &TableSigns::countDown);
@@ -147,7 +149,6 @@ void TableSigns::openChat()
 {
     if (_chat)
         _chat->setChatView(true);
-    view().setContextValue("newChatCount", _unread = 0);
 }
 
 void TableSigns::said(const dataModel::ChatData& line)

@@ -20,6 +20,7 @@ void ChatCorner::setUp()
         return;
     listen(button, display::EventType::Triggered, &ChatCorner::open);
     listen(_chat->onNewChatMessage, &ChatCorner::said);
+    listen(_chat->onOpened, [this] { view().setContextValue("newChatCount", _unread = 0); });
 }
 
 // The next machine has a chat of its own.
@@ -36,7 +37,6 @@ void ChatCorner::open()
 {
     _service->keepAlive();
     _chat->setChatView(true);
-    view().setContextValue("newChatCount", _unread = 0);
 }
 
 void ChatCorner::said(const dataModel::ChatData& line)
