@@ -208,6 +208,8 @@ void Drinks::openDropdown(int slot)
     auto* dropdown = getControlFromGroup("drinkDropdown", slot, true);
     if (!dropdown)
         return;
+    display::Container& all = *dropdown->parent();
+    all.setChildIndex(*dropdown, all.numChildren() - 1); // the other drink's may still be open
     Tween::to(*dropdown, slideTime, {{"y", openY}});
     _closing[size_t(slot)] = later(untilClosed, [this, slot] { closeDropdown(slot); });
     setUpDropdownBuyButton(ownDrink(slot).get(), slot);
