@@ -279,17 +279,14 @@ void Casino::bringNews(Guest& guest)
         const News& news = _plan.news()[at];
         const size_t numDaily = news.daily.size();
         const auto heard = guest.seen.news.find(at);
-        if (guest.lastLogin + news.after * 1000 > now()
-            || (heard != guest.seen.news.end() && (!numDaily || heard->second == day)))
+        const bool isPlace = news.event["_type"] == Value("MoversListChange"), isNew = heard == guest.seen.news.end();
+        if (guest.lastLogin + news.after * 1000 > now() || (!isNew && !isPlace && (!numDaily || heard->second == day)))
             continue;
         Value event = _shelf.told(addressedTo(guest, news.event, *this), guest.locale);
-        if (event["_type"] == Value("MoversListChange")) {
-            const int place = placeOnList(guest, *this);
-            if (!place)
-                continue; // comes as soon as he is on the list
-            event.set("nextMoversIndex", place);
-            event.set("type", event["_type"]); // his friends get it as one of their social events
-            tellFriends(*this, guest, event);
+        if (isPlace) { // comes as soon as he is on the list, and whenever he moves there; the first of the day brings a prize
+            event = placeNews(guest, *this, std::move(event), isNew || heard->second != day);
+            if (event.isNone())
+                continue;
         }
         guest.seen.news[at] = day;
         if (event.isNone())

@@ -44,16 +44,50 @@ Value movers(const Guest& guest, Casino& casino, bool atTables)
     return players;
 }
 
-int placeOnList(const Guest& guest, Casino& casino)
+namespace {
+
+// Among the best six, as players see them; 0: he isn't there.
+int placeOnList(const Guest& guest, Casino& casino, bool atTables)
 {
-    if (guest.counters.gain(casino.now(), false) <= 0)
+    if (guest.counters.gain(casino.now(), atTables) <= 0)
         return 0;
-    const Value places = movers(guest, casino, false), own = guest.identity()["userId"];
+    const Value places = movers(guest, casino, atTables), own = guest.identity()["userId"];
     for (int place = 1; place <= 6; ++place) {
         if (places[size_t(place - 1)]["userId"] == own)
             return place;
     }
     return 0;
+}
+
+}
+
+Value placeNews(Guest& guest, Casino& casino, Value event, bool hasPrize)
+{
+    constexpr double hour = 3'600'000, pause = hour / 6; // milliseconds
+    const double now = casino.now();
+    const bool atTables = event["game"] == Value("BLACKJACK");
+    Seen::Place& told = guest.seen.places[event["game"].toText()];
+    const bool isNewList = std::floor(told.time / hour) != std::floor(now / hour);
+    if (!isNewList && told.number && now < told.time + pause)
+        return {};
+    const int place = placeOnList(guest, casino, atTables), before = isNewList ? 0 : told.number;
+    told = {place, now};
+    if (place == before)
+        return {};
+    Value prize = event["pendingReward"];
+    event.set("pendingReward", Value());
+    event.set("lastMoversIndex", before);
+    event.set("nextMoversIndex", place);
+    if (!place || (before && place > before))
+        return event;
+    event.set("type", event["_type"]); // his friends get it as one of their social events
+    tellFriends(casino, guest, event);
+    if (hasPrize && !prize.isNone()) {
+        prize.set("place", place);
+        guest.give(std::move(prize), now);
+        event.set("pendingReward", guest.inbox.rewards.back());
+    }
+    return event;
 }
 
 }

@@ -9,6 +9,8 @@ class Guest;
 
 // All who have won something, best first. Neighbours' winnings are random.
 Value movers(const Guest&, Casino&, bool atTables);
-int placeOnList(const Guest&, Casino&); // among the best six at slot machines, as players see them; 0: he isn't there
+// Completes the news of the guest's place among the best six, and tells his friends if he has climbed. Undefined if his place is
+// the same, or he has heard of it minutes ago. A prize also lies in his inbox.
+Value placeNews(Guest&, Casino&, Value event, bool hasPrize);
 
 }

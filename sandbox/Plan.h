@@ -72,7 +72,8 @@ public:
     void wish(std::string_view kind, Value wish) { _wishes[std::string(kind)].push_back(std::move(wish)); }
     Value next(std::string_view kind);
 
-    const std::vector<News>& news() const { return _news; } // each guest gets each once, and "daily" ones once a day
+    // Each guest gets each once, "daily" ones once a day, and those about his place on a leaderboard whenever it changes.
+    const std::vector<News>& news() const { return _news; }
 
     // Experiments to switch on at each login, such as "exp.keno.on".
     const std::vector<std::string>& tags() const { return _tags; }

@@ -12,7 +12,7 @@ namespace {
 Value payOut(Turn& turn, const Value& reward)
 {
     Guest& guest = turn.guest;
-    double chips = 0, xp = 0, torches = 0;
+    double chips = 0, xp = reward["xp"].numberOr(0), torches = 0;
     auto add = [&](const Value& grant) {
         const std::string_view type = grant["_type"].text();
         if (type.ends_with("ZoltsGrant") || type.ends_with("GrantZoltsReward"))

@@ -116,10 +116,27 @@ TEST_F(Friends, HearOfEachOther)
     EXPECT_EQ(heard(0).size(), 0u) << "nor is what has happened long ago";
 
     guest(marlow).counters.countSpin(1e7, true, game.casino().now());
-    game.casino().plan().read(json::read(R"({"news": [{"event": {"_type": "MoversListChange", "game": "SLOTS"}}]})"));
-    ask(marlow, "common/playerData");
+    game.casino().plan().read(json::read(R"({"news": [{"event": {
+        "_type": "MoversListChange", "game": "SLOTS", "pendingReward": {"_type": "MoversListPendingReward", "xp": 100}}}]})"));
+    const auto told = [&](const char* type) {
+        const Value events = ask(marlow, "common/checkPlayerEvents")["playerEvents"];
+        const auto found = std::ranges::find(events.items(), Value(type), [](const Value& each) { return each["_type"]; });
+        return found == events.items().end() ? Value() : *found;
+    };
+    const Value prize = told("MoversListChange")["pendingReward"];
+    EXPECT_EQ(prize["place"], 1);
     EXPECT_EQ(heard(0)[0]["type"], "MoversListChange");
     EXPECT_EQ(heard(0)[0]["nextMoversIndex"], 1);
+    EXPECT_FALSE(heard(0)[0].has("pendingReward"));
+    const double xp = guest(marlow).xp;
+    const Value claim = Value::map({{"rewardType", prize["_type"]}, {"created", prize["created"]}});
+    ask(marlow, "common/acceptReward", {{"pendindRewardClaims", json::write(Value::list({claim}))}});
+    EXPECT_EQ(guest(marlow).xp, xp + 100);
+
+    guest(robin).counters.countSpin(1e8, true, game.casino().now());
+    EXPECT_TRUE(told("MoversListChange").isNone()) << "not at each spin";
+    game.step(11 * 60);
+    EXPECT_EQ(told("MoversListChange")["nextMoversIndex"], 2);
 }
 
 TEST_F(Friends, MeetInATournament)
