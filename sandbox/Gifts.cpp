@@ -76,6 +76,8 @@ bool give(Turn& turn, std::string_view receiver, const Gift& gift)
 {
     Value sent = Value::map({{"rewards", Value::list({gift.reward})}, {"customMessage", gift.message}, {"specId", gift.spec},
         {"from", turn.guest.id}, {"to", receiver}});
+    if (!gift.picture.empty())
+        sent.set("customImage", gift.picture);
     Value identity;
     if (Guest* guest = guestMeant(turn.casino, receiver)) {
         identity = guest->identity();

@@ -9,6 +9,7 @@ struct Gift {
     std::string message = {};
     int spec = 0; // of the offer that it comes from, with its texts
     bool isServed = false; // a neighbour has got it, and given thanks: it is only remembered
+    std::string picture = {}; // that the giver has uploaded
 };
 // Puts the gift into another guest's inbox. False if there is no such player.
 bool give(Turn&, std::string_view receiver, const Gift&);

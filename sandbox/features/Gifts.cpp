@@ -24,6 +24,13 @@ std::string wording(const Turn& turn, const char* field = "customMessage")
     return turn.request.form.text(field, longestLetter);
 }
 
+// Any other address could lead his friends elsewhere.
+std::string uploadedPicture(const Turn& turn)
+{
+    const std::string path(turn.request.form.text("customImage"));
+    return turn.casino.pictures.contains(path) ? path : "";
+}
+
 // Asked before the player pays.
 bool takesGifts(const Turn& turn, std::string_view receiver)
 {
@@ -81,7 +88,8 @@ Answer passOn(Turn& turn, const Value& offer)
         answer = balance(turn, currency);
     }
     for (const std::string& receiver : receivers)
-        gifts::give(turn, receiver, {.reward = reward, .message = wording(turn), .spec = offer["specId"].toInt32()});
+        gifts::give(turn, receiver,
+            {.reward = reward, .message = wording(turn), .spec = offer["specId"].toInt32(), .picture = uploadedPicture(turn)});
     return answer;
 }
 

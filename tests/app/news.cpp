@@ -9,6 +9,8 @@
 #include "games/IMasterControlProgram.h"
 #include "offers/AppLinkDialogView.h"
 #include "player/PlayerModel.h"
+#include "popups/BaseHelpView.h"
+#include "popups/GenericFloater.h"
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -95,6 +97,44 @@ TEST(News, GreetWhoComesBack)
     const std::string log = game.get<model::ConsoleModel>().currentLog();
     for (const char* line : {"Last Interstitial: motd Attempts: 1 Skipped: 0 Shown: 1", "AppLinkPlayerEvent received"})
         EXPECT_NE(log.find(line), std::string::npos) << line;
+}
+
+// A neighbour's gift may come with a picture, which a tap enlarges.
+TEST(News, BringPostcards)
+{
+    Application game;
+    game.open();
+    game.seconds(2);
+    logIn(game);
+    game.seconds(8);
+    auto* map = game.find<view::BaseView>();
+    for (int i = map->numChildren(); i-- > 0;) {
+        if (auto* help = dynamic_cast<view::BaseHelpView*>(map->childAt(i)))
+            game.hand.tap(help->getButton("exitButton"));
+    }
+    for (const char* help : {"floater", "floaterReceive"})
+        game.player().sawHelp(help);
+    game.casino().plan().read(json::read(R"({"news": [{"reward": {
+        "_type": "com.vuviruzuvoruz.social.SocialGiftPendingReward", "sender": {"person": "904"},
+        "gift": {"specId": 1, "customImage": "images2/Login/Coast.webp",
+            "rewards": [{"_type": "com.vuviruzuvoruz.slots.ChipsGrant", "amount": 5}]}}}]})"));
+    const auto star = [&]() -> view::BaseView* {
+        auto* floaters = game.find<view::GenericFloaterView>(view::Layer::FLOATER);
+        auto* group = floaters ? floaters->getLayoutGroup("floaterGroup") : nullptr;
+        auto* floater = group && group->numChildren() ? dynamic_cast<view::BaseView*>(group->childAt(0)) : nullptr;
+        return floater && floater->isLoaded() && floater->touchable() ? floater : nullptr;
+    };
+    ASSERT_TRUE(game.waitFor([&] { return star() != nullptr; }, 200));
+    game.seconds(2);
+    game.hand.tap(star()->getControl("floater"));
+    game.seconds(3);
+    auto* letter = game.find<view::BaseView>(view::Layer::FLOATER);
+    ASSERT_TRUE(letter && letter->getControl("customImageGroup"));
+    game.keepPicture("8 postcard");
+    game.hand.tap(letter->getControl("customImageGroup"));
+    game.seconds(2);
+    game.keepPicture("8 postcard enlarged");
+    EXPECT_FALSE(letter->visible()) << "the picture is shown alone";
 }
 
 // Remaining offers and floating gifts must not be shown to the next player.

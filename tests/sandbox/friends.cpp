@@ -86,6 +86,10 @@ TEST_F(Friends, SitBesideEachOther)
     ++guest(marlow).counters["spins"];
     const Value offer = ask(marlow, std::string("slots/sit?specId=") + machine)["buyOffer"];
     EXPECT_EQ(offer["recipients"][0]["userId"], Value(robin.id)) << "a round is first of all for friends who are here";
+    constexpr const char* picture = "players/win.jpg";
+    game.casino().pictures[picture] = {};
+    ask(marlow, "common/social/sendGift", {{"giftOfferId", offer["id"].toText()}, {"customImage", picture}});
+    EXPECT_EQ(guest(robin).inbox.rewards.back()["gift"]["customImage"], picture);
 
     ask(robin, "bj/sit", {{"specId", "5101"}});
     game.session = robin.session;

@@ -164,6 +164,7 @@ class FloaterPopupDialogViewMediator : public LetterDialog<FloaterPopupDialogVie
         }
         frame->removeChildren();
         const auto image = make<ui::controls::ZAZImage>();
+        image->setTouchable(true);
         frame->addChild(image);
         image->setImageUrl(picture, bind([group, image = image.get()] {
             image->fillParent();
