@@ -52,8 +52,12 @@ void crown(Casino& casino, Guest& guest, const Value& drink)
     Value king = guest.identity();
     king.set("winnings", winnings);
     casino.drinkKings[id] = king;
-    if (before["userId"].text() != guest.id)
-        guest.tell(Value::map({{"_type", "DrinkKingEvent"}, {"specId", id}, {"king", king}}));
+    if (before["userId"].text() == guest.id)
+        return;
+    for (Guest& each : casino.guests()) {
+        if (&each == &guest || each.isHere(casino.now()))
+            each.tell(Value::map({{"_type", "DrinkKingEvent"}, {"specId", id}, {"king", king}}));
+    }
 }
 
 void serve(Turn& turn, int drink, const Value& giver)

@@ -1,3 +1,4 @@
+#include "Bar.h"
 #include "People.h"
 #include "base/Numbers.h"
 #include "data/Json.h"
@@ -141,6 +142,10 @@ TEST_F(Friends, HearOfEachOther)
     EXPECT_TRUE(told("MoversListChange").isNone()) << "not at each spin";
     game.step(11 * 60);
     EXPECT_EQ(told("MoversListChange")["nextMoversIndex"], 2);
+
+    house::bar::crown(game.casino(), guest(robin),
+        Value::map({{"specReference", Value::map({{"specId", 501}})}, {"totalWinnings", Value::map({{"CHIPS", 1e6}})}}));
+    EXPECT_EQ(told("DrinkKingEvent")["king"]["userId"], Value(robin.id));
 }
 
 TEST_F(Friends, MeetInATournament)
