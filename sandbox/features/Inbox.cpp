@@ -37,8 +37,9 @@ Value payOut(Turn& turn, const Value& reward)
     const int set = reward[reward.has("rewardSpecId") ? "rewardSpecId" : "specId"].toInt32();
     for (const Value& grant : turn.casino.shelf().spec("RewardSetSpec", set)["rewards"].items())
         add(grant);
-    if (reward["_type"].text().ends_with("TournamentTokenPendingReward"))
-        ++guest.entryTokens;
+    const std::string_view letter = reward["_type"].text();
+    guest.entryTokens += letter.ends_with("TournamentTokenPendingReward");
+    guest.holdem.entries += letter.ends_with("SNGEntryPendingReward");
     chips += reward["amount"].numberOr(0) + reward["chips"].numberOr(0) + reward["rewardAmount"].numberOr(0);
 
     if (reward.has("wedgeIndex"))

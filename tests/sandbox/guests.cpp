@@ -380,6 +380,16 @@ TEST(Guest, FindsInEachLetterWhatItPromises)
     game.ask("common/acceptReward", {{"pendindRewardClaims", json::write(Value::list({claims[0]}))}});
     EXPECT_EQ(guest.chips, chips + 500);
     EXPECT_EQ(guest.zolts, zolts + 3);
+
+    const double tickets = guest.entryTokens, entries = guest.holdem.entries;
+    claims = Value::list();
+    for (const char* ticket : {"TournamentTokenPendingReward", "SNGEntryPendingReward"}) {
+        guest.put(Value::map({{"_type", ticket}}), 1e12);
+        claims.add(Value::map({{"rewardType", ticket}, {"created", guest.inbox.rewards.back()["created"]}}));
+    }
+    game.ask("common/acceptReward", {{"pendindRewardClaims", json::write(claims)}});
+    EXPECT_EQ(guest.entryTokens, tickets + 1);
+    EXPECT_EQ(guest.holdem.entries, entries + 1);
 }
 
 // Whoever pays during a sale gets what it promises, however late the store's receipt arrives.
