@@ -298,6 +298,7 @@ Value Guest::record() const
         {"statefulInventory", drinks.inventory()},
         {"activeDrinks", drinks.active()},
         {"slotsPlayer", atMachines},
+        {"lastSpecPlays", mapOf(slots.lastPlays)},
         {"counters", counted},
         {"elligibleForRatingPrompt",
             seen.mayBeAskedForStars && (!quests.areOn || daysKnown(lastLogin) > 0)}, // not on the first day

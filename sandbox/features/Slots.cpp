@@ -168,6 +168,8 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
         turn.guest.slots.shoes[machine].check(*book->cards);
     turn.guest.slots.standUp();
     turn.guest.slots.machine = turn.guest.slots.lastMachine = machine;
+    if (!spec["mapSlot"].truth())
+        turn.guest.slots.lastPlays[machine] = turn.casino.now(); // the lobby begins with the last one
     turn.guest.lastTable = {};
     ++turn.guest.counters["seats"];
     turn.guest.slots.revision = 1;

@@ -42,6 +42,7 @@ struct SlotPlayer {
     double learned = kept("learned", learned); // experience that isn't booked yet: it comes with every third spin
     int lessons = 0; // the number of those spins
     int machine = 0, lastMachine = kept("lastMachine", lastMachine); // 0: none
+    std::map<int, double> lastPlays = kept("lastPlays", lastPlays); // when he last sat down; only machines of the lobby
     int revision = 0; // counts the changes that the client has to read
     std::optional<Company> company; // the neighbours while he sits there
     Said heard; // the chat at his last machine

@@ -45,6 +45,7 @@ TEST_F(Friends, SitBesideEachOther)
     ask(robin, "bingo/match", {{"specId", "2201"}}); // from there he goes right to the machine
     ask(robin, std::string("slots/sit?specId=") + machine);
     EXPECT_EQ(placeOfRobin(), machine);
+    EXPECT_TRUE(guest(robin).record()["lastSpecPlays"].has(machine)) << "the lobby begins with the machine played last";
     const Value joined = ask(marlow, std::string("slots/sitwithfriend?specId=") + machine + "&playerId=" + robin.id);
     EXPECT_EQ(joined["game"]["players"].size(), 5u);
     ask(marlow, "slots/chat", {{"message", "Hello"}});
