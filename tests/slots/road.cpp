@@ -217,6 +217,12 @@ TEST(Slots, TheBestSymbolLiftsTheMusic)
         game.playOn();
         game.seconds(1);
     }
+    game.spin(house::Wish::symbols("3xBeacon"));
+    game.playOn();
+    game.spin(house::Wish::freeSpins());
+    ASSERT_TRUE(game.waitForState("free_spins_intro", 30));
+    game.seconds(1);
+    EXPECT_EQ(heard(), "3") << "also while the free spins wait for him";
 }
 
 // If the last free spin brings a bonus game, the total of the free spins is still shown afterwards, and the machine returns to

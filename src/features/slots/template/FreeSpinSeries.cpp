@@ -95,8 +95,10 @@ void FreeSpinSeries::enterIntro()
     controls.hide(SlotsControls::Main);
     view().wins().kill(WinDisplay::Silently);
     view().playFreeSpinTransitionInAnimation();
-    if (spec().dynamicMusic)
+    if (spec().dynamicMusic) {
+        sounds().fadeInMusic(); // the win has silenced it, and its level may be the highest already
         return sounds().playThemeMusic(sounds::MiniSoundManager::THEME_MUSIC_HIGH);
+    }
     sounds().stopMusic();
     _machine.spins().playMusic("freeSpinsMusic");
     view().playSound("freeSpinIntro");
