@@ -16,7 +16,8 @@ constexpr double oldNews = 10 * second;
 constexpr size_t keptActions = 60;
 constexpr double never = std::numeric_limits<double>::infinity();
 
-// All neighbours: those who play at this machine now, those who play nowhere, those who play elsewhere, and the server's figures.
+// All neighbours: those who play at this machine now, one of the server's figures, those who play nowhere, those who play
+// elsewhere, and the other figures.
 std::vector<Value> playersNear(const Shelf& shelf, int machine, double now)
 {
     std::vector<Value> all = playersOf(shelf, {"others"});
@@ -25,11 +26,16 @@ std::vector<Value> playersNear(const Shelf& shelf, int machine, double now)
     std::ranges::move(playersOf(shelf, {"people"}), std::back_inserter(all));
     Random dice{uint64_t(now)};
     mix(all, dice);
-    std::ranges::stable_sort(all, {}, [&](const Value& person) {
+    const auto distance = [&](const Value& person) {
         const int place = person["player"]["machine"].toInt32();
         return place == machine ? 0 : place == 0 ? 1 : 2;
-    });
-    std::ranges::move(playersOf(shelf, {"bots"}), std::back_inserter(all));
+    };
+    std::ranges::stable_sort(all, {}, distance);
+    std::vector<Value> bots = playersOf(shelf, {"bots"});
+    mix(bots, dice);
+    std::ranges::move(bots, std::back_inserter(all));
+    // The place of a figure may show a friend whom the guest can invite.
+    std::rotate(std::ranges::find_if(all, distance), all.end() - 1, all.end());
     return all;
 }
 

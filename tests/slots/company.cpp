@@ -122,6 +122,9 @@ TEST(Company, NeighboursComePlayAndGo)
                 EXPECT_EQ(hall.view()->getLocLabelFromGroup("socialBarPlayerName", seat)->plainText(), player->abbreviatedName());
             }
         }
+        const auto isBot = [](const auto& player) { return player && player->isBot(); };
+        EXPECT_TRUE(hall.waitFor([&] { return std::ranges::any_of(bank.players(), isBot); }, 400))
+            << "who holds a place for a friend";
     }
 }
 
