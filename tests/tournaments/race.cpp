@@ -1,4 +1,5 @@
 #include "AtTournament.h"
+#include "sounds/SoundManager.h"
 
 // From the announcement on the map to the results, and on to the next tournament.
 TEST(Tournaments, ArePlayedFromTheMapToTheBoard)
@@ -87,6 +88,8 @@ TEST(Tournaments, ArePlayedFromTheMapToTheBoard)
     EXPECT_EQ(game.guest().chips, before - 2000 + won);
     EXPECT_EQ(game.player().tableBalance(), 10'000);
     game.keepPicture("tour-09-again");
+    game.seconds(3.2);
+    EXPECT_FALSE(game.get<sounds::SoundManager>().getTrackBySoundId("sounds/UI/TournamentUp.mp3")) << "nobody has a place yet";
 }
 
 // The next tournaments have begun meanwhile, without him.

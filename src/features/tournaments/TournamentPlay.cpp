@@ -111,6 +111,7 @@ void TournamentPlay::started()
     _player->tournamentStarted = true;
     _celebrations->keep(_stage, true);
     _timeLeft.reset();
+    _position = 0;
     view().setContextValue("isTournamentRunning", true);
     view().wins().kill(view::WinDisplay::Silently); // of the last tournament
     if (spec().dynamicMusic) // the end of the last tournament has stopped it
