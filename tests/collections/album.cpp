@@ -4,6 +4,7 @@
 #include "data/Json.h"
 #include "doors/Collections.h"
 #include "kit/ListSource.h"
+#include "kit/SlicedImage.h"
 #include "machines/SlotMachineSpec.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/BaseHelpView.h"
@@ -92,6 +93,12 @@ TEST(Album, BuysFinishesAndBeginsAnew)
     ASSERT_EQ(game.dialog("CollectionDialogView"), dialog) << "the next harbour waits";
     EXPECT_TRUE(dialog->getContextValue("needsReset").truth());
     game.keepPicture("album-5-full");
+    const auto frame = [dialog] {
+        const auto* place = dialog->getFromGroup<ui::controls::CollectibleButton>("collectibleButton", 0);
+        const auto& skin = *place->getButton("iconButton")->skin(kit::ButtonSkin::Default);
+        return dynamic_cast<const kit::Scale9Image&>(skin).textures()->whole();
+    };
+    const auto golden = frame();
 
     const Point place = Hand::pixel(*dialog->getButton("restartButton"));
     for (int tap = 0; tap < 2; ++tap) // the button to buy a piece comes to the same place
@@ -105,6 +112,7 @@ TEST(Album, BuysFinishesAndBeginsAnew)
     game.give(410102, 410112);
     const double then = game.chipsAtHouse();
     game.tap(dialog->getButton("buyButton"));
+    EXPECT_EQ(frame(), golden) << "it is there again";
     complete = game.waitForDialog("CollectionCompleteDialogView");
     ASSERT_TRUE(complete);
     game.seconds(1);

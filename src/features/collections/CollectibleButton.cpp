@@ -130,6 +130,7 @@ void CollectibleButton::showLook(bool isBright, bool isEnabled, Skin selected)
 
 void CollectibleButton::onPurchased()
 {
+    layout().skinDisplayObject(frame(), _skins[Enabled], "defaultSkin"); // a restart has changed it
     showLook(true, true, Collected);
 }
 
