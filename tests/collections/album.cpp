@@ -18,6 +18,8 @@
 
 namespace {
 
+using dataModel::event::playerEvents::ObtainedCollectible;
+using dataModel::event::playerEvents::ObtainedCollection;
 using dataModel::spec::CollectibleSpec;
 using dataModel::spec::CompleteCollectionSpec;
 
@@ -46,6 +48,16 @@ struct Album : Shop {
         return map;
     }
     bool has(int id) { return player().inventory.has<CollectibleSpec>(id); }
+    template <class Event> void reelsBring(int32_t id)
+    {
+        const auto event = make<Event>();
+        event->sender = player().identity();
+        const auto spec = make<dataModel::spec::SpecReference>();
+        spec->specId = id;
+        event->specId = spec;
+        get<model::DelayedEventsModel>().addDelayedEvent(event);
+        get<model::DelayedEventsModel>().processDelayedEvents(dataModel::event::FLAG_ONREELSSTOP);
+    }
 };
 
 }
@@ -127,16 +139,21 @@ TEST(Album, MissesNoCompletionWhileItOpens)
     Album game;
     game.closeTour();
     game.get<view::PopupManager>().open<view::MakeCollectionsView>("CollectionDialogView", {.queueable = false}, 4101);
-    const auto event = make<dataModel::event::playerEvents::ObtainedCollection>();
-    event->sender = game.player().identity();
-    const auto set = make<dataModel::spec::SpecReference>();
-    set->specId = 4101;
-    event->specId = set;
-    game.get<model::DelayedEventsModel>().addDelayedEvent(event);
-    game.get<model::DelayedEventsModel>().processDelayedEvents(dataModel::event::FLAG_ONREELSSTOP);
+    game.reelsBring<ObtainedCollection>(4101);
     game.seconds(5);
     game.tap(game.dialog("CollectionDialogView")->getButton("closeButton"));
     EXPECT_TRUE(game.waitForDialog("CollectionCompleteDialogView"));
+}
+
+// The reels may still turn when the player opens his album.
+TEST(Album, SellsNothingThatWasJustFound)
+{
+    Album game;
+    auto* dialog = game.open("CollectionDialogView", 4101);
+    ASSERT_TRUE(dialog);
+    EXPECT_TRUE(dialog->getButton("buyButton")->isEnabled());
+    game.reelsBring<ObtainedCollectible>(410101);
+    EXPECT_FALSE(dialog->getButton("buyButton")->isEnabled());
 }
 
 // The celebration comes a moment after the last piece. Whoever has gone on by then isn't held up.

@@ -22,7 +22,7 @@ public:
 
     void incSize(); // marks it as selected
     void resetSize();
-    void onPurchased();
+    void onPurchased(); // shows it as found
     void playParticleEffect(); // celebrates a new find
     void doCollectionReset(); // shows it as missing, after a restart of the collection
     // Shows a collection on the buttons of a layout's group "collectibleButton", and celebrates the piece that was just found.

@@ -326,11 +326,15 @@ class CollectionDialogViewMediator : public mediator::DialogMediatorOf<Collectio
         _progressStory->dispatch();
     }
 
-    void pieceObtained(int32_t id)
+    void pieceObtained(int32_t id) // bought here, or brought by reels that still turned
     {
         for (int i = 0; i < int(_pieces.size()); ++i) {
-            if (auto* place = _pieces[size_t(i)]->id == id ? placeOf(i) : nullptr)
-                place->playParticleEffect();
+            auto* place = _pieces[size_t(i)]->id == id ? placeOf(i) : nullptr;
+            if (!place)
+                continue;
+            place->onPurchased();
+            place->playParticleEffect();
+            showSelected();
         }
     }
     void completed(int32_t id, const std::string& signedData)
