@@ -7,6 +7,7 @@
 #include "doors/Accounts.h"
 #include "doors/Bingo.h"
 #include "doors/Chat.h"
+#include "doors/Collections.h"
 #include "games/ActionModel.h"
 #include "games/MasterControlProgram.h"
 #include "help/BaseHelp2View.h"
@@ -312,6 +313,16 @@ TEST(Bingo, HidesTreasures)
         game.seconds(1);
     }
     EXPECT_EQ(numFound(), 1);
+
+    // Who has found all of them hears other music.
+    const auto* tune = game.hall()->localSoundManager()->getTrackBySoundId("sounds/Bingo/FerryHall/music.mp3");
+    ASSERT_TRUE(tune);
+    game.popups().open<view::MakeCollectionView>("CollectionCompleteDialogView", {.queueable = false}, ferryHall, "");
+    game.seconds(1.5);
+    EXPECT_EQ(tune->volume(), 0);
+    game.tap(game.dialog("CollectionCompleteDialogView")->getButton("okButton"));
+    game.seconds(1.5);
+    EXPECT_GT(tune->volume(), 0);
 }
 
 TEST(Bingo, TakesNothingForWhatDoesNotCome)

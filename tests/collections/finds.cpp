@@ -5,6 +5,7 @@
 #include "games/IMasterControlProgram.h"
 #include "records/CollectionSpecs.h"
 #include "records/IGameSpecs.h"
+#include "sounds/SoundManager.h"
 #include "store/Shop.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZImage.h"
@@ -94,6 +95,29 @@ TEST(Collections, AreCompletedAtTheMachine)
     game.tap(album->getButton("restartButton"));
     game.tap(album->getButton("closeButton"));
     EXPECT_EQ(game.machine()->getContextValue("collectionProgress"), "0 / 12") << "he collects anew";
+}
+
+// The machine's tune doesn't play below that of a complete collection. On the map, the next spin brings it back.
+TEST(Collections, HaveMusicOfTheirOwn)
+{
+    for (const auto& [machine, theme] : {std::pair{4101, "HarbourLights"}, {4112, "21Rirada"}}) {
+        Finds game;
+        game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(machine);
+        const auto isHeard = [&, theme = theme] {
+            const auto* screen = game.find<view::BaseView>();
+            const auto& sounds = screen ? screen->localSoundManager() : nullptr;
+            const auto* tune
+                = sounds ? sounds->getTrackBySoundId(std::string("sounds/SlotThemes/") + theme + "/themeMusic0.mp3") : nullptr;
+            return tune && tune->volume() > 0;
+        };
+        ASSERT_TRUE(game.waitFor(isHeard, 60)) << theme;
+        game.popups().open<view::MakeCollectionView>("CollectionCompleteDialogView", {.queueable = false}, 4101, "");
+        game.seconds(1.5);
+        EXPECT_FALSE(isHeard()) << theme;
+        game.tap(game.dialog("CollectionCompleteDialogView")->getButton("okButton"));
+        game.seconds(1.5);
+        EXPECT_EQ(isHeard(), machine != 4101) << theme;
+    }
 }
 
 // Whoever leaves while the reels still turn is told on the map, where his record already contains the collection.

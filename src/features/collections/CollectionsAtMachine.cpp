@@ -99,7 +99,16 @@ void CollectionsAtMachine::setUp()
     if (!spec().tournament && _player->isCollectionsLevelUnlocked())
         _set = _specs->getSpec<Collected::Spec>(spec().collectionSpecId);
     view().setContextValue("hasCollection", bool(_set));
-    listen(*_completed, [this] { sounds().fadeOutMusic(); });
+    if (spec().dynamicMusic) // the next spin brings it back
+        listen(*_completed, [this] { sounds().fadeOutMusic(); });
+    listen(_popups->onShowModalPopup, [this] {
+        auto* complete = _popups->find("CollectionCompleteDialogView"); // it has music of its own
+        if (!complete)
+            return;
+        sounds().fadeOutMusic();
+        if (!spec().dynamicMusic)
+            listenOnce(complete->removeFromStageSignal, [this] { sounds().fadeInMusic(); });
+    });
     if (!_set) {
         view().setShownIfThere("collectionsTray", false);
         return;
