@@ -70,6 +70,7 @@ class GiftOfferDialogViewMediator : public mediator::DialogMediatorOf<GiftOfferD
             place->setVisible(true);
             check(i)->setSelected(true);
             view().whenTouched(place, bind([this, i] {
+                playSound(sounds::clickSound);
                 check(i)->setSelected(!check(i)->isSelected());
                 updateButtons();
             }));
