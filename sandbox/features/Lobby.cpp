@@ -75,9 +75,15 @@ Answer saveSettings(Turn& turn)
 Answer claimFreeChips(Turn& turn)
 {
     constexpr double clocksDiffer = 2000; // the client's clock may be a little ahead
+    const bool asPending = turn.request.form.text("asPending") == "true";
     if (timeToFreeChips(turn.guest, turn.casino.shelf(), turn.casino.now()) > clocksDiffer)
         return turn.fail("{UI.refused_soon}");
-    takeFreeChips(turn.guest, turn.casino.shelf(), turn.casino.now(), turn.request.form.text("asPending") == "true");
+    // If the last ones still wait in his inbox, a sign in the lobby offers these.
+    if (asPending && std::ranges::any_of(turn.guest.inbox.rewards, [](const Value& reward) {
+            return reward["_type"].text().ends_with("FreeChipDripPendingReward");
+        }))
+        return turn.fail("{UI.refused_now}");
+    takeFreeChips(turn.guest, turn.casino.shelf(), turn.casino.now(), asPending);
     return player(turn);
 }
 

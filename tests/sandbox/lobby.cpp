@@ -18,16 +18,17 @@ TEST_F(Lobby, FreeChipsComeWithTime)
 {
     EXPECT_EQ(game.ask("common/claimFreeChips", {{"asPending", "true"}})["status"], "FAIL");
     game.step(240 * 60);
+    const Value kept = game.ask("common/claimFreeChips", {{"asPending", "true"}})["player"];
+    EXPECT_EQ(kept["lastFreeChipsClaimAmount"], 0);
+    EXPECT_EQ(kept["chips"], 20'000) << "they wait in the inbox";
+    EXPECT_EQ(kept["pendingRewards"][0]["rewards"][0]["amount"], 2500);
+
+    game.step(240 * 60);
+    EXPECT_EQ(game.ask("common/claimFreeChips", {{"asPending", "true"}})["status"], "FAIL") << "the last ones still wait there";
     const Value claimed = game.ask("common/claimFreeChips", {{"asPending", "false"}})["player"];
     EXPECT_EQ(claimed["lastFreeChipsClaimAmount"], 2500) << "at level 6";
     EXPECT_EQ(claimed["chips"], 22'500);
     EXPECT_EQ(game.ask("common/claimFreeChips")["status"], "FAIL");
-
-    game.step(240 * 60);
-    const Value kept = game.ask("common/claimFreeChips", {{"asPending", "true"}})["player"];
-    EXPECT_EQ(kept["lastFreeChipsClaimAmount"], 0);
-    EXPECT_EQ(kept["chips"], 22'500) << "they wait in the inbox";
-    EXPECT_EQ(kept["pendingRewards"][0]["rewards"][0]["amount"], 2500);
 }
 
 // What the game says of prices and prizes, whatever the numbers in the specs are.
