@@ -528,6 +528,8 @@ TEST(PokerLobby, LeadsToTheTableAndBack)
     game.ask("poker/buyDrink", {{"drinkId", "507"}, {"currencyType", "CHIPS"}});
     game.signal("LoadPlayerSignal").dispatch();
     game.seconds(2);
+    const auto* purses = game.front().getControl<view::PlayerProfileDisplayView>("pokerProfileDisplay");
+    EXPECT_FALSE(purses->getControl("emptyGlass0")->visible()) << "he sees what he has bought";
     const double before = game.get<model::ZAZSlotsPlayerModel>().chips;
     game.enter("selectTableZAZImage", "subButtonNoLimit");
     int chair = -1;

@@ -42,6 +42,8 @@ void PlayerProfileDisplayView::layoutComplete()
     for (BaseSignal* balance :
         {&_own->chips.changed, &_own->zolts.changed, &_own->victoryTokens.changed, &_own->onSngEntryTokensChanged})
         listen(*balance, &PlayerProfileDisplayView::showPurses);
+    if (_drinks)
+        listen(_drinks->onDrinkAdd, &PlayerProfileDisplayView::showDrinks);
     showPurses();
     showDrinks();
 }
