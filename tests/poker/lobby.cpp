@@ -421,6 +421,8 @@ TEST(PokerLobby, ShowsTournamentsAndTheirBest)
     game.seconds(0.5);
     game.look("entry spent");
     EXPECT_FALSE(cups.getButton("buyInButton")->isEnabled()) << "nobody sells another entry";
+    game.get<model::ZAZSlotsPlayerModel>().updateCurrency("SNG_ENTRY", 1);
+    EXPECT_TRUE(cups.getButton("buyInButton")->isEnabled()) << "but a friend has sent one";
     for (const auto& [stakes, first, isAlone] : {std::tuple("Small stakes", "LampCup", false), {"Fair stakes", "AnchorCup", true},
              {"High stakes", "StormCup", true}, {"Any", "LampCup", false}}) {
         game.tap(cups.getControl("stakesButton"));

@@ -64,6 +64,11 @@ void PokerSNGViewMediator::registerListeners()
     for (const char* image : {"leaderboardPostcard", "bottomLeftPostcardImage", "trophyPopupPostcardImage"})
         setTexture(image, "Frontend/Postcard_Aruba"); // the back of a postcard, until a tournament is selected
     listen(_boards->onLeaderboardsServiceSignal, &PokerSNGViewMediator::boardArrived);
+    for (BaseSignal* purse : {&_player->chips.changed, &_player->zolts.changed, &_player->onSngEntryTokensChanged})
+        listen(*purse, [this] {
+            if (_selected)
+                showPrice(*_selected);
+        });
 }
 
 void PokerSNGViewMediator::onRemoveFromStage()
