@@ -272,8 +272,10 @@ TEST(PokerLobby, KeepsBlindsAmongTheSameTables)
     for (int i = 0; i < 2; ++i)
         game.tap(tables.getControl("currencyToggleButton"));
     EXPECT_EQ(tables.getButton("stakesButton")->plainText(), "20/40") << "after a look at the tables for Zolts";
+    game.tap(tables.getControl("sizeQuad"));
     game.get<model::IMasterControlProgram>().executeAction(MasterControlProgram::ACTION_BACK);
     game.enter("selectTableZAZImage", "subButtonLimit");
+    EXPECT_FALSE(tables.getControl("dimQuad")->visible()) << "no popup is left open";
     EXPECT_EQ(tables.getButton("stakesButton")->plainText(), "Any") << "20/40 means other blinds here";
     EXPECT_FALSE(game.table().getControl("noTablesText")->visible());
 }

@@ -277,7 +277,10 @@ void PokerCashGamesMediator::registerListeners()
     _player->setSeatNumber(0); // the buy-in dialog would otherwise treat the player as seated
     registerFilters();
     registerTable();
-    listen(view().getTablesViewSignal, &PokerCashGamesMediator::refresh);
+    listen(view().getTablesViewSignal, [this] {
+        _popups->close(); // one may be open since the last visit
+        refresh();
+    });
     addButtonListeners("getTablesButton", &PokerCashGamesMediator::refresh);
     addButtonListeners("playNowButton", &PokerCashGamesMediator::playNow);
     listen(_lobby->onAvailableTablesUpdate, &PokerCashGamesMediator::tablesArrived);
