@@ -185,8 +185,12 @@ void PokerSNGViewMediator::layOutPage()
     }
     if (auto* button = getButton("buyInButton"))
         button->setEnabled(!_tournaments.empty());
-    if (auto* amount = getLocLabel("buyInAmount"); amount && _tournaments.empty())
-        amount->setPlainText(Translation::get("Poker", "sngLobby_null"));
+    if (!_tournaments.empty())
+        return;
+    for (const char* caption : {"buyInButton", "buyinBaseLabel"}) // the last cup may have been locked
+        write(caption, Translation::get("Poker", "sngLobby_buyin"));
+    write("buyInAmount", Translation::get("Poker", "sngLobby_null"));
+    setContextValue("hasPrice", true);
 }
 
 // Selected tournament
