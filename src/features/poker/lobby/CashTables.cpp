@@ -259,12 +259,12 @@ void TableCarousel::turnTo(int index)
     view().setContextValue("specId", spec() ? spec()->id : 0);
     view().setContextValue("gameId", gameId);
     view().setContextText("theme", theme);
-    if (spec()) {
+    if (spec())
         _console->logDebug(
             "[POKER] displayTableProfiles specId:" + std::to_string(spec()->id) + " gameId:" + gameId + " theme:" + theme);
-        setShown("logoHoldemLimit", spec()->limitPoker);
-        setShown("logoHoldemNoLimit", !spec()->limitPoker);
-    }
+    const bool isLimited = spec() ? spec()->limitPoker : _lobby->limitPoker;
+    setShown("logoHoldemLimit", isLimited);
+    setShown("logoHoldemNoLimit", !isLimited);
     if (_shown)
         _shown->showTable(spec(), game(), _lobby->limitPoker, !_currency.isPremium());
 }
