@@ -31,7 +31,8 @@ struct Returning : Application {
     {
         if (!link.empty())
             get<device::LifeCycle>().invoke({"openUrl", {std::move(link)}});
-        open();
+        casino().plan().mishap({.path = "slots/getSlotsTournamentTheme", .kind = house::Mishap::Slow, .seconds = 0.3});
+        open(); // on a line where the lobby opens later than its first dialogs
         seconds(8);
     }
     template <class V> V* dialog() { return get<view::PopupManager>().getPopupByClass<V>(); }

@@ -85,11 +85,11 @@ void HandleMobileGameInteractiveCommand::execute()
 
 void ShowMobileLoadingViewCommand::execute()
 {
-    _popups->clearAllPopups();
     auto* view = dynamic_cast<view::LoadingView*>(_layers->layerGetChildByName(Layer::OVERLAY, view::LoadingView::NAME));
-    if (!view)
+    if (!view) {
+        _popups->clearAllPopups(); // what opens from now on is meant for the next screen
         _layers->layerAddChild(Layer::OVERLAY, make<view::LoadingView>());
-    else if (view->isLoaded()) // a listener may wait until the whole screen is covered
+    } else if (view->isLoaded()) // a listener may wait until the whole screen is covered
         _loaded->dispatchAsync();
     _isInteractive->loading = true;
 }
