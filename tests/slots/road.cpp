@@ -506,11 +506,15 @@ TEST(Slots, ThePlayerPicksHisBonus)
         Seat game(each.specId);
         EXPECT_EQ(game.machine()->themeName(), each.theme);
         const int64_t machinePictures = display::TextureMemory::used();
+        auto& sounds = *game.machine()->localSoundManager();
+        sounds.playThemeMusic(sounds.THEME_MUSIC_MEDIUM); // as after two wins of its best symbol
         game.spin(house::Wish::bonus(each.wish));
         ASSERT_TRUE(game.waitForState("bonus_game", 40)) << each.theme;
         ASSERT_TRUE(game.waitFor([&] { return game.find<view::SlotsTemplateBonusGameView>(); }, 20)) << each.theme;
         game.seconds(1);
         EXPECT_LE(display::TextureMemory::used(), machinePictures) << "the machine makes room";
+        const auto* music = sounds.getTrackBySoundId("sounds/SlotThemes/" + std::string(each.theme) + "/themeMusic2.mp3");
+        EXPECT_GT(music->volume(), 0.1) << each.theme << " plays on";
         const std::string picture = std::string("bonus-") + each.theme + "-";
         game.keepPicture((picture + "0").c_str());
         int taps = 0;

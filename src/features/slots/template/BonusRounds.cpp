@@ -75,9 +75,10 @@ bool BonusRounds::resumeSavedGame()
 void BonusRounds::enterWaiting()
 {
     view().playSound("bonusGameSuccess");
-    if (spec().dynamicMusic)
+    if (spec().dynamicMusic) {
+        sounds().fadeInMusic(); // the reels have silenced it, and its level may be the right one already
         sounds().playThemeMusic(sounds::MiniSoundManager::THEME_MUSIC_MEDIUM);
-    else
+    } else
         _machine.spins().playMusic("bonusMusic");
     const Ref<const Answer> answer = _machine.answer;
     view().wins().highlightBonusOrFreeSpinLine(
