@@ -333,8 +333,10 @@ void PurchasableBuyView::layoutComplete()
         });
     }
     for (int place = 0; place < getControlGroupLength("recipientButton"); ++place)
-        listen(*getControlFromGroup("recipientButton", place), display::EventType::Triggered,
-            [this, place] { choose(size_t(place)); });
+        listen(*getControlFromGroup("recipientButton", place), display::EventType::Triggered, [this, place] {
+            _allSounds->playSoundFromList(sounds::clickSound);
+            choose(size_t(place));
+        });
     listen(*_playerLoaded, [this] { showDeck(); });
     listen(*_buyDrink, [this] { drinkBought(); });
     showCompany();
