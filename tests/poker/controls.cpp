@@ -17,6 +17,7 @@
 #include "poker/lobby/ChatPanels.h"
 #include "popups/MessagePopupDialogView.h"
 #include "records/ChatSpecs.h"
+#include "sounds/SoundManager.h"
 #include "ui/controls/ZAZProgressBar.h"
 
 using namespace constants::poker::PokerEnums;
@@ -126,7 +127,8 @@ TEST(PokerControls, PlaysAHandByTouch)
     EXPECT_EQ(chosen, 280);
     game.guest().chips = chosen; // just enough
     game.player().chips.set(chosen);
-    game.tap(buyIn->getButton("confirmButton"));
+    game.hand.tap(buyIn->getButton("confirmButton"));
+    EXPECT_TRUE(game.get<sounds::SoundManager>().getTrackBySoundId("sounds/Poker/Floats.mp3")) << "his chips";
     ASSERT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() == chosen; }, 20));
     EXPECT_EQ(sitButtons->numChildren(), 0);
 

@@ -143,7 +143,7 @@ class BuyInDialogMediator : public mediator::DialogMediatorOf<BuyInDialogView> {
 
     void confirm()
     {
-        view().playAnimation("CashGame_BuyIn");
+        playSound("CashGame_BuyIn"); // an animation of the layout would end with the dialog, before anybody hears it
         const bool hasChips = _player->chipStack > 0; // otherwise his seat may be lost before the next hand ends
         if (isSeated() && hasChips && _player->pokerPlayer && _player->pokerPlayer->bAutoTopOff)
             return closeDialog(); // the table tops up after each hand
