@@ -163,7 +163,7 @@ class SNGIntroDialogMediator : public SNGDialog<SNGIntroDialogView> {
         const int wanted = view().spec->minPlayersToStart, here = int(_model->players().size());
         setData("playersRemaining", {wanted - here, wanted});
         if (here >= wanted)
-            closeDialog();
+            view().removeFromParent(true); // without a click: nobody has pressed anything
     }
     void showWaitingTime()
     {
