@@ -409,6 +409,7 @@ TEST_F(ProfileTest, AChestOpensWhenFourHaveGivenTheirKeys)
         }
     }
     refresh();
+    guest().chests.own["HEARTS"] = guest().chests.own["CLUBS"];
     auto* profile = open(player().playerId, "mysteryChests");
     ASSERT_TRUE(profile);
     game.keepPicture("chests-complete");
@@ -421,6 +422,8 @@ TEST_F(ProfileTest, AChestOpensWhenFourHaveGivenTheirKeys)
     tap(chests->getControl("completeChestHitArea"));
     EXPECT_EQ(guest().chips, before + 5'000);
     EXPECT_FALSE(popups().isPopupShown<view::MessagePopupDialogView>()) << "nothing covers the prize";
+    tap(chests->getControlFromGroup("chestContainer", 3));
+    EXPECT_FALSE(chests->getControl("yourReward")->visible()) << "it was in the other chest";
     popups().clearAllPopups(true);
     profile = open(player().playerId, "mysteryChests");
     ASSERT_TRUE(profile);
