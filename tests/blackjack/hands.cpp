@@ -147,6 +147,11 @@ TEST(BlackjackHands, AreToldInWords)
             EXPECT_NE(newest(), before) << message << " has no picture";
         }
     }
+    auto line = make<dataModel::ChatData>();
+    line->message = ":Love:";
+    line->emoji = "Love";
+    game.get<model::IChatModel>().onNewChatMessage.dispatch(*line);
+    EXPECT_TRUE(game.view()->getControl("chatToasterEmoji")->visible()) << "a friend's emoji isn't told by its name";
     game.seconds(0.5);
     game.keepPicture("bj-49-words");
 }

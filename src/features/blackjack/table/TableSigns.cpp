@@ -156,6 +156,12 @@ void TableSigns::said(const dataModel::ChatData& line)
     if (_chat->isChatViewVisible() || line.isPlayer)
         return;
     view().setContextText("chatToasterText", line.message);
+    view().setContextValue("hasChatToasterText", line.emoji.empty());
+    if (auto* emoji = getControl("chatToasterEmoji", true)) {
+        emoji->setVisible(!line.emoji.empty());
+        if (emoji->visible())
+            layout().skinControl("chatToasterEmoji", "Emojis/" + line.emoji);
+    }
     ui::controls::showFace(layout(), getControl("chatToasterProfilePic", true), line.playerIconUrl);
     view().setContextValue("newChatCount", ++_unread);
     constexpr double drawTime = 0.001; // seconds until the notice has its new size; its right corner stays where it is
