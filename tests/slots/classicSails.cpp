@@ -242,6 +242,9 @@ TEST(ClassicBonus, LeadsFromTheMachineToTheCratesAndBack)
         game.seconds(2);
         game.keepPicture(hasPictures ? "sails way to the crates" : "sails way without pictures");
         if (hasPictures) {
+            const auto& sounds = *game.machine()->localSoundManager();
+            const auto* music = sounds.getTrackBySoundId((*sounds.lists().musicList.find("mainMusic"))->url);
+            EXPECT_GT(music->volume(), 0.5) << "it plays on until the crates have their own";
             ASSERT_TRUE(game.waitFor([&] { return crates(); }, 30));
             game.seconds(1);
             game.keepPicture("sails crates");

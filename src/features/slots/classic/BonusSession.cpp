@@ -74,7 +74,6 @@ bool BonusSession::play(WhatFollows::Step step)
     _isOpen = true;
     _hold = machine().gate().hold("a bonus game");
     _service->startAutoKeepAlive();
-    sounds().fadeOutMusic(0.5); // the game has its own
     _startTransition->dispatch();
     return true;
 }
@@ -148,7 +147,7 @@ void BonusSession::showBonusGameResults(Prize prize)
         return;
     close();
     showMachine();
-    sounds().fadeInMusic();
+    sounds().fadeInMusic(); // some themes silence it, for that of their game
     _bonusOutcome = nullptr;
     machine().bookWin();
     const Ref<const Answer> answer = machine().answer;

@@ -108,6 +108,7 @@ Ref<view::BaseDialog2View> FamilySlotsMediator::makePaytable()
 void FamilySlotsMediator::displayBonusGameStartTransition()
 {
     view().controls().stopBangupSound();
+    view().localSoundManager()->fadeOutMusic(0.5); // the game has its own
     SlotsWindowMediator::displayBonusGameStartTransition();
 }
 
