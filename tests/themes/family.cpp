@@ -50,6 +50,20 @@ TEST(Family, TheChosenFigureIsNobodysDouble)
     EXPECT_EQ(seen, std::vector<std::string>({"Major1a", "Major2a", "Major3Wilda", "Major4a"}));
 }
 
+// The curtain, which opens after free spins, keeps nobody waiting who has closed a big win.
+TEST(Family, GoesOnWhenABigWinIsClosed)
+{
+    AtTheme game("big win");
+    game.sitDown(4114);
+    game.spinToEnd(R"({"window": [["Ace", "Ace", "Ace", "Ace", "Ace"], ["Ace", "Ace", "Ace", "Ace", "Ace"],
+        ["Ace", "Ace", "Ace", "Ace", "Ace"], ["Ace", "Ace", "Ace", "Ace", "Ace"]]})");
+    ASSERT_TRUE(game.waitFor([&] { return AtTheme::isSeen(*game.window()->getButton("continueButton")); }, 10));
+    game.goOnFromFrame();
+    game.seconds(0.5);
+    EXPECT_TRUE(AtTheme::isSeen(*game.window()->getButton("playButton")));
+    EXPECT_TRUE(game.mediator().gate().isOpen());
+}
+
 // The counting sound and its length depend on the win in total bets.
 TEST(Family, CountsLongerWhatIsWorthMore)
 {

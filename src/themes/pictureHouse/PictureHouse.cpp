@@ -103,7 +103,8 @@ private:
     }
 };
 
-// After free spins the curtain opens when the frame closes; the machine continues some seconds later.
+// After free spins the curtain opens when the frame closes; the machine continues some seconds later, or at once if the player
+// has closed the frame of a big win.
 class CinemaPayoutFrame : public FamilyPayoutFrame {
 public:
     explicit CinemaPayoutFrame(VarodoriRadidivView& house)
@@ -117,6 +118,10 @@ private:
     {
         constexpr double behindCurtain = 2; // seconds
         coins().stop();
+        if (showsBigWin()) {
+            _house.openCurtain();
+            return FamilyPayoutFrame::hide(std::move(gone));
+        }
         FamilyPayoutFrame::hide(
             bind([this, gone = std::move(gone)] { _house.openCurtain(bind([this, gone] { later(behindCurtain, gone); })); }));
     }
