@@ -44,6 +44,10 @@ TEST(ClassicMachine, HasThePartsOfAllMachines)
     auto& popups = game.get<view::ViewLayerManager>().layer(view::Layer::POPUP);
     const int before = popups.numChildren();
 
+    machine.playReelStopSound(11);
+    EXPECT_TRUE(machine.localSoundManager()->getTrackBySoundId("sounds/SlotThemes/HarbourLights/reelStop1.mp3"))
+        << "a reel without a sound of its own has the common one";
+
     game.casino().plan().read(
         Value::map({{"spins", Value::list({Value::map({{"symbols", "3xShip"}, {"collectible", 410112}})})}}));
     game.tap(machine.getButton("spinButton"));

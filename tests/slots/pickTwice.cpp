@@ -71,6 +71,8 @@ TEST(PickTwice, PlaysTheCratesRecordInTwoStages)
     pick();
     EXPECT_EQ(played.winnings(), 30);
     EXPECT_EQ(said(quay->getControl("pickAmount")), "30");
+    const sounds::MiniSoundManager& sounds = *quay->localSoundManager();
+    EXPECT_TRUE(sounds.getTrackBySoundId("sounds/Slots/ReelStop1.mp3") || sounds.getTrackBySoundId("sounds/Slots/ReelStop2.mp3"));
     pick();
     EXPECT_EQ(played.winnings(), 60);
     EXPECT_EQ(said(quay->getControl("pickAmount")), "X2");

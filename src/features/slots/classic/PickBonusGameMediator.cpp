@@ -155,9 +155,8 @@ void PickBonusGameMediator::pick(DisplayObject& item, const PickGamePrize& prize
 
 void PickBonusGameMediator::playSound(const std::string& id) const
 {
-    const auto& sounds = view().localSoundManager();
-    if (sounds && !sounds->playSoundFromList(id, "game"))
-        sounds->playSoundFromCollection(id, "game");
+    if (const auto& sounds = view().localSoundManager())
+        sounds->play(id, "game");
 }
 
 double PickBonusGameMediator::winnings() const

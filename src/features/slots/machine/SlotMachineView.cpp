@@ -189,8 +189,8 @@ bool SlotMachineView::play(const char* id, std::string_view animation, Callback<
 
 void SlotMachineView::playReelStopSound(int reel) const
 {
-    if (!localSoundManager()->playSoundFromList("reelStopSound" + std::to_string(reel + 1), "game"))
-        playSound("reelStopSound");
+    const std::string own = "reelStopSound" + std::to_string(reel + 1);
+    playSound(localSoundManager()->lists().soundList.has(own) ? own : "reelStopSound");
 }
 
 void SlotMachineView::playSound(std::string_view id) const
