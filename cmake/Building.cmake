@@ -14,7 +14,7 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU" AND (CMAKE_BUILD_TYPE STREQUAL "Release"
     add_compile_options(-Wno-array-bounds -Wno-stringop-overflow -Wno-stringop-overread -Wno-restrict -Wno-maybe-uninitialized
         -Wno-subobject-linkage -Wno-dangling-pointer)
 endif()
-# The house is kept clean with GCC: what Clang thinks of it, and of GCC's own library, doesn't stop a build.
+# The code is kept clean with GCC: what Clang thinks of it, and of GCC's own library, doesn't stop a build.
 if(NOT CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
     set(CMAKE_COMPILE_WARNING_AS_ERROR OFF)
     add_compile_options(-Wno-deprecated-declarations -Wno-unused-lambda-capture)
