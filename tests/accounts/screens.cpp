@@ -138,10 +138,10 @@ TEST(LoginScreen, LetsPlayersTryAgain)
     EXPECT_EQ(game.find<MobileLoginView2>(), screen) << "the same, and only one";
     game.keepPicture("login-refused");
 
-    constexpr int enter = 13, escape = 27;
+    using device::Key;
     game.tap(game.popups->getPopupByClass<view::MessagePopupDialogView>()->getControl("okButton"));
     game.tap(screen->getControl("existingPw"));
-    for (const int key : {enter, enter, escape}) {
+    for (const int key : {Key::Enter, Key::Enter, Key::Escape}) {
         game.hand.key(key);
         game.seconds(1);
     }

@@ -57,14 +57,13 @@ void play(Newcomer& game)
     game.look("new account, explained");
     game.tap(login->getControl("username")); // the player starts to type, which closes the help
     EXPECT_FALSE(game.get<model::ZAZSlotsPlayerModel>().showingTutorial);
-    constexpr int tab = 9, enter = 13;
     game.hand.type("Marina");
-    game.hand.key(tab);
+    game.hand.key(device::Key::Tab);
     game.hand.type("marina@example.com");
-    game.hand.key(tab);
+    game.hand.key(device::Key::Tab);
     game.hand.type("secret");
     game.look("new account");
-    game.hand.key(enter);
+    game.hand.key(device::Key::Enter);
     game.look("on the way");
     game.seconds(4);
     game.look("map");
@@ -136,7 +135,7 @@ void play(Newcomer& game)
     EXPECT_EQ(login->getTextInput("existingEmail")->text(), "marina@example.com");
     game.tap(login->getControl("existingPw"));
     game.hand.type("secret");
-    game.hand.key(enter);
+    game.hand.key(device::Key::Enter);
     game.seconds(5);
     EXPECT_EQ(game.get<model::LoginModel>().userId, marina);
     game.look("logged in again");

@@ -107,9 +107,9 @@ TEST(BonusGames, ThePlayerPlantsABed)
         game.seconds(1);
         game.get<model::IChatModel>().setChatView(false);
         EXPECT_EQ(bed->getContextValue("piececount"), "2/10");
-        game.hand.key(39);
-        game.hand.key(39);
-        game.hand.key(39);
+        game.hand.key(device::Key::Right);
+        game.hand.key(device::Key::Right);
+        game.hand.key(device::Key::Right);
         game.hand.key(' ');
         game.seconds(1.3);
         game.keep("bed-4");
@@ -135,8 +135,8 @@ TEST(BonusGames, ThePlayerPlantsABed)
         }
         for (int piece = 0; piece < 10 && game.state() == "bonus_game"; ++piece) {
             for (int step = 0; step < 4; ++step)
-                game.hand.key(piece % 2 ? 39 : 37);
-            game.hand.key(40);
+                game.hand.key(piece % 2 ? device::Key::Right : device::Key::Left);
+            game.hand.key(device::Key::Down);
             game.seconds(1.4);
             if (piece == 4)
                 game.keep("bed-5");

@@ -106,7 +106,7 @@ TEST(Chat, NeighboursAnswerInTheirOwnWay)
     table.heard.clear();
     table.casino().plan().read(json::read(R"({"mishaps": [{"path": "slots/chat", "kind": "HangUp"}]})"));
     table.hand.type("Good luck!");
-    table.hand.key(13);
+    table.hand.key(device::Key::Enter);
     EXPECT_TRUE(table.waitFor([&] { return table.heard.size() > 1; }, 60)) << "somebody answers";
     EXPECT_EQ(table.heard.front(), "Guest: Good luck!");
     EXPECT_EQ(std::ranges::count(table.heard, "Guest: Good luck!"), 1) << "it was sent again, because the answer got lost";
@@ -141,7 +141,7 @@ TEST(Chat, NeighboursAnswerInTheirOwnWay)
     EXPECT_TRUE(last->message.starts_with("Not so fast!") && last->message.ends_with("Well done!")) << last->message;
     table.keepPicture("chat-too-fast");
 
-    table.hand.key(27);
+    table.hand.key(device::Key::Escape);
     EXPECT_FALSE(table.chat().isChatViewVisible());
     EXPECT_FALSE(table.player().enteringChatText);
     table.chat().setChatView(true);

@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr int tab = 9, enter = 13, up = 38, down = 40, c = 67, d = 68, backquote = 192;
+using device::Key;
 
 struct Developer : testing::Test {
     Application game;
@@ -69,7 +69,7 @@ struct Developer : testing::Test {
     void say(const char* line)
     {
         hand.type(line);
-        hand.key(enter);
+        hand.key(Key::Enter);
         game.frames(2);
     }
     void press(view::BaseView* view, const char* button)
@@ -84,7 +84,7 @@ struct Developer : testing::Test {
 TEST_F(Developer, TypesCommandsIntoTheConsole)
 {
     enterAs(true);
-    hand.key(backquote);
+    hand.key(Key::Backquote);
     game.seconds(1);
     ASSERT_TRUE(on("console"));
     EXPECT_TRUE(console().consoleVisible);
@@ -98,17 +98,17 @@ TEST_F(Developer, TypesCommandsIntoTheConsole)
     game.keepPicture("developer_console");
 
     // Arrow keys repeat earlier input; command names are completed.
-    for (const auto& [key, text] :
-        {std::pair(up, "xp"), {up, "nonsense 1"}, {up, "filter"}, {up, "filter"}, {down, "nonsense 1"}}) {
+    for (const auto& [key, text] : {std::pair(Key::Up, "xp"), {Key::Up, "nonsense 1"}, {Key::Up, "filter"}, {Key::Up, "filter"},
+             {Key::Down, "nonsense 1"}}) {
         hand.key(key);
         EXPECT_EQ(input().text(), text);
     }
     input().setText("DUMP");
     for (const char* name : {"dumpAudio", "dumpLayers", "dumpResources", "dumpSignals", "dumpTextFields", "dumpAudio"}) {
-        hand.key(tab);
+        hand.key(Key::Tab);
         EXPECT_EQ(input().text(), name);
     }
-    hand.key(tab, {.shift = true});
+    hand.key(Key::Tab, {.shift = true});
     EXPECT_EQ(input().text(), "dumpTextFields");
 
     input().setText("");
@@ -118,7 +118,7 @@ TEST_F(Developer, TypesCommandsIntoTheConsole)
     game.seconds(1);
     EXPECT_TRUE(on("overlay"));
     say("hideStats");
-    hand.key(backquote);
+    hand.key(Key::Backquote);
     game.seconds(1);
     EXPECT_FALSE(on("console"));
     EXPECT_FALSE(console().consoleVisible);
@@ -127,7 +127,7 @@ TEST_F(Developer, TypesCommandsIntoTheConsole)
 TEST_F(Developer, HasAPanelOfTools)
 {
     enterAs(true);
-    hand.key(d, {.shift = true, .ctrl = true});
+    hand.key('D', {.shift = true, .ctrl = true});
     game.seconds(1);
     view::BaseView* panel = on("overlay");
     ASSERT_TRUE(panel);
@@ -195,7 +195,7 @@ TEST_F(Developer, IsNobodyInANormalGame)
 {
     enterAs(false);
     const view::BaseView* popup = on("popup");
-    for (const int key : {backquote, c, d}) {
+    for (const int key : {int(Key::Backquote), int('C'), int('D')}) {
         hand.key(key);
         hand.key(key, {.shift = true, .ctrl = true});
     }

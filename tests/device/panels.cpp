@@ -43,17 +43,17 @@ TEST(DrawnPanels, ACardTakesAllInputUntilItIsAnswered)
     for (int i = 0; i < 20; ++i)
         people.push_back("Person " + std::to_string(i));
     panels.show({.title = "Social network", .text = "Who are you?", .choices = people, .buttons = {"Log in", "Cancel"}}, tell);
-    screen.hand.key(40);
-    screen.hand.key(40);
+    screen.hand.key(device::Key::Down);
+    screen.hand.key(device::Key::Down);
     expectPicture(screen.display->picture({.of = &screen.display->topStage(), .background = 0x306040}), "device/card");
     screen.window->resized.dispatch({800, 600}); // the card is drawn anew, with the same choice
     screen.hand.tap({10, 10});
-    screen.hand.key(13);
+    screen.hand.key(device::Key::Enter);
     screen.frames(1);
     EXPECT_EQ(told, std::vector<std::string>({"0 2"}));
     EXPECT_EQ(presses, 1);
     EXPECT_EQ(keys, 0);
-    screen.hand.key(65);
+    screen.hand.key('A');
     EXPECT_EQ(keys, 2) << "the game has its keys back";
 }
 
@@ -64,8 +64,8 @@ TEST(Alerts, CloseWhenNobodyWaitsForTheirAnswer)
     screen.injector.get<Script>().askPlayer(&panels);
     Alerts& alerts = screen.injector.get<Alerts>();
     Scope first, second;
-    alerts.show("First", "", {"OK"}, first.bind([](int) { }));
-    alerts.show("Second", "", {"OK"}, second.bind([](int) { }));
+    alerts.show("First", "", {"OK"}, first.bind([](int) {}));
+    alerts.show("Second", "", {"OK"}, second.bind([](int) {}));
     first.clear();
     ASSERT_TRUE(panels.shown());
     EXPECT_EQ(panels.shown()->title, "Second");

@@ -77,10 +77,10 @@ TEST(Scenes, ACardFromTheWindowToItsMediator)
             said += "notice ";
     }));
     screen.hand.drag({352, 200}, {100, 100});
-    screen.hand.key(13);
+    screen.hand.key(device::Key::Enter);
     EXPECT_EQ(std::exchange(said, {}), "notice key ");
     screen.display->topStage().setKeyTarget(notice.get());
-    screen.hand.key(13);
+    screen.hand.key(device::Key::Enter);
     EXPECT_EQ(said, "");
     notice->dispose();
 

@@ -194,7 +194,7 @@ TEST(HUD, LeadsBackWhereThereIsAWay)
     game.mcp.setState(MasterControlProgram::STATE_MAP_SLOTS_GAME);
     EXPECT_TRUE(game.control("content")->visible()) << "each state shows it again";
     EXPECT_TRUE(back->visible());
-    game.hand.key(109); // the minus key
+    game.hand.key(device::Key::KeypadMinus);
     EXPECT_NE(game.mcp.currentState(), MasterControlProgram::STATE_MAP_SLOTS_GAME);
 }
 

@@ -152,9 +152,9 @@ TEST(Map, LeavesTheKeysAndTapsToOthers)
     game.tap(game.hud->getControl("playerBtn"));
     game.seconds(1);
     auto holdRightArrow = [&] {
-        game.get<device::Input>().press({.isDown = true, .code = 39});
+        game.get<device::Input>().press({.isDown = true, .code = device::Key::Right});
         game.seconds(0.5);
-        game.get<device::Input>().press({.isDown = false, .code = 39});
+        game.get<device::Input>().press({.isDown = false, .code = device::Key::Right});
         return game.at("mapMidground");
     };
     EXPECT_EQ(holdRightArrow(), 0) << "the player may be typing a name";

@@ -295,7 +295,7 @@ TEST(PokerControls, LosesNoBet)
     game.hand.type("5"); // less than a blind
     EXPECT_EQ(game.actions().getButton("raiseButton")->label(), "Raise 16");
     const double blind = game.own()->bet;
-    game.hand.key(13);
+    game.hand.key(device::Key::Enter);
     game.seconds(1);
     EXPECT_EQ(game.own()->bet, blind) << "neither 5 nor 16 is what he wants";
     game.hand.type("54");
@@ -303,7 +303,7 @@ TEST(PokerControls, LosesNoBet)
     game.keepPicture("hands 14 typed");
     game.casino().plan().mishap({.path = "poker/chipPeek", .kind = house::Mishap::Silence});
     game.get<service::PokerService>().chipPeek(2);
-    game.hand.key(13);
+    game.hand.key(device::Key::Enter);
     ASSERT_TRUE(game.waitFor([&] { return game.own()->bet == 54; }, 5)) << game.own()->bet;
 
     // The next bet is refused, so the player can choose again.
@@ -722,16 +722,16 @@ TEST(PokerControls, SitsOutLooksAroundAndStandsUp)
     game.seconds(0.5);
     game.keepPicture("hands 32 own emoji");
     game.tap(info->getControl("playerImage"));
-    game.hand.key(9);
+    game.hand.key(device::Key::Tab);
     game.seconds(0.5);
     game.keepPicture("hands 33 chat");
     auto* chat = game.panel<view::PokerFullChatView>();
     EXPECT_TRUE(chat->visible());
     game.hand.type("Ahoy!");
-    game.hand.key(13);
+    game.hand.key(device::Key::Enter);
     game.seconds(2);
     game.keepPicture("hands 34 said");
-    game.hand.key(9);
+    game.hand.key(device::Key::Tab);
     game.seconds(0.3);
     EXPECT_FALSE(chat->visible());
 

@@ -85,7 +85,7 @@ TEST_F(ProfileTest, KeepsWhatThePlayerSaysOfHimself)
     tab->getTextInput("statusInput")->setText(status);
     tap(tab->getTextInput("cityInput"));
     Hand hand(game.get<device::Input>(), [this] { game.frames(1); });
-    hand.key(9);
+    hand.key(device::Key::Tab);
     hand.type("3 May");
     EXPECT_EQ(tab->getTextInput("birthdayInput")->text(), "3 May") << "the Tab key goes on to the next line";
     press(*profile, "slotsInactiveTab");

@@ -12,6 +12,8 @@ using mediator::Spins;
 
 namespace {
 
+using device::Key;
+
 struct Keys : AtClassic<> {
     void press(int code, bool shift = false)
     {
@@ -20,8 +22,6 @@ struct Keys : AtClassic<> {
         frames(2);
     }
 };
-
-constexpr int space = ' ', comma = 188, period = 190, times = 106, plus = 107;
 
 }
 
@@ -32,23 +32,24 @@ TEST(ClassicBets, AreChosenByKeysAndLevels)
     game.player().validLineBets = {100, 200, 500, 1000};
     auto& bets = game.mediator().bets();
     while (bets.lineBet() != 100)
-        game.press(plus);
+        game.press(Key::KeypadPlus);
     const int all = bets.lines();
 
     const struct {
         int key;
         bool shift;
         int lineBet, lines;
-    } presses[] = {{comma, false, 100, all}, {period, false, 200, all}, {period, false, 500, all}, {plus, false, 1000, all},
-        {plus, false, 100, all}, {times, false, 1000, all}, {period, false, 1000, all}, {comma, false, 500, all},
-        {comma, true, 500, all - 1}, {period, true, 500, all}, {period, true, 500, all}};
+    } presses[] = {{Key::Comma, false, 100, all}, {Key::Period, false, 200, all}, {Key::Period, false, 500, all},
+        {Key::KeypadPlus, false, 1000, all}, {Key::KeypadPlus, false, 100, all}, {Key::KeypadTimes, false, 1000, all},
+        {Key::Period, false, 1000, all}, {Key::Comma, false, 500, all}, {Key::Comma, true, 500, all - 1},
+        {Key::Period, true, 500, all}, {Key::Period, true, 500, all}};
     for (const auto& press : presses) {
         game.press(press.key, press.shift);
         EXPECT_EQ(bets.lineBet(), press.lineBet) << press.key;
         EXPECT_EQ(bets.lines(), press.lines) << press.key;
     }
     for (int i = 0; i <= all; ++i)
-        game.press(comma, true);
+        game.press(Key::Comma, true);
     EXPECT_EQ(bets.lines(), 1);
     EXPECT_EQ(bets.totalBet(), 500);
     EXPECT_EQ(bets.paylines().size(), 1u);
@@ -59,7 +60,7 @@ TEST(ClassicBets, AreChosenByKeysAndLevels)
     EXPECT_EQ(game.player().validLineBets, *byLevel.find(6));
     game.player().validLineBets = *byLevel.find(10);
     while (bets.lineBet() != 20)
-        game.press(plus);
+        game.press(Key::KeypadPlus);
     game.player().onLevelChanged.dispatch(16);
     EXPECT_EQ(game.player().validLineBets, *byLevel.find(15))
         << "the house takes no others, though he has jumped over that level";
@@ -78,12 +79,12 @@ TEST(ClassicBets, EachPressDoesWhatItPromises)
     game.spin(R"({"lose": true})");
     EXPECT_NE(text(), spins);
     const double before = game.now();
-    game.press(space);
+    game.press(Key::Space);
     ASSERT_TRUE(game.waitFor([&] { return !game.turns(); }, 5));
     game.frames(2);
     EXPECT_LT(game.now() - before, Spins::MIN_TIME_BETWEEN_SPINS) << "the player needn't wait for it";
     EXPECT_EQ(text(), spins);
-    game.press(space);
+    game.press(Key::Space);
     EXPECT_NE(text(), spins) << "it is heard";
     EXPECT_FALSE(game.turns());
     ASSERT_TRUE(game.waitFor([&] { return game.turns(); }, 2));
@@ -96,7 +97,7 @@ TEST(ClassicBets, EachPressDoesWhatItPromises)
         machine.autoSpins().start(3);
         game.seconds(3);
         EXPECT_EQ(machine.autoSpins().left(), 3);
-        game.press(comma);
+        game.press(Key::Comma);
     }
     ASSERT_TRUE(game.waitFor([&] { return machine.autoSpins().left() == 0 && !game.turns(); }, 90));
     game.seconds(5);
@@ -116,7 +117,7 @@ TEST(ClassicBets, AreNotForgottenOverANewLevel)
         view::ICelebrations::Level, scope.bind([&](view::Stage turn) { stage = std::move(turn); }));
     ASSERT_TRUE(game.waitFor([&] { return !game.turns(); }, 10));
     game.seconds(0.1);
-    game.press(space);
+    game.press(Key::Space);
     ASSERT_TRUE(game.waitFor([&] { return bool(stage); }, 2)) << "it comes at once";
     game.seconds(3);
     EXPECT_FALSE(game.turns());
@@ -137,7 +138,7 @@ TEST(ClassicBets, AreRefusedWithAWayOut)
     int limits = 0;
     Scope scope;
     game.get<signals::ResponsibleGamingDisplaySignal>().add(scope.bind([&] { ++limits; }));
-    game.press(space);
+    game.press(Key::Space);
     EXPECT_EQ(limits, 1);
     EXPECT_FALSE(game.turns());
     game.get<view::PopupManager>().clearAllPopups(true);
@@ -146,7 +147,7 @@ TEST(ClassicBets, AreRefusedWithAWayOut)
     game.watch({"DisplayGiftShopDialogViewSignal"});
     const std::vector<int32_t> lineBets = std::exchange(game.player().validLineBets, {int32_t(chips)});
     limit = -1;
-    game.press(space);
+    game.press(Key::Space);
     EXPECT_FALSE(game.turns());
     EXPECT_EQ(game.takeHeard().size(), 1u) << "the shop";
     EXPECT_EQ(game.chips(), chips);
@@ -154,7 +155,7 @@ TEST(ClassicBets, AreRefusedWithAWayOut)
     game.get<view::PopupManager>().clearAllPopups(true);
     game.player().validLineBets = lineBets;
     limit = int32_t(game.mediator().bets().totalBet());
-    game.press(space);
+    game.press(Key::Space);
     EXPECT_TRUE(game.waitFor([&] { return game.turns(); }, 2)) << "he may bet up to his limit";
 }
 
@@ -169,13 +170,13 @@ TEST(ClassicBets, LeaveTheLastWinInView)
         if (isAutomatic)
             game.mediator().autoSpins().start(3);
         else
-            game.press(space);
+            game.press(Key::Space);
         ASSERT_TRUE(game.waitFor([&] { return game.turns(); }, 5));
         ASSERT_TRUE(game.waitFor([&] { return !game.turns(); }, 20));
         game.frames(2);
         game.player().validLineBets = {int32_t(game.chips())};
         if (!isAutomatic)
-            game.press(space);
+            game.press(Key::Space);
         EXPECT_TRUE(game.waitFor([&] { return game.machine()->wins().isHighlightingPaylines(); }, 5));
         game.seconds(10);
         EXPECT_FALSE(game.turns());
@@ -199,7 +200,7 @@ template <class Game> static void pressFor(Game& game, double part)
     if (part > 1)
         game.signal("ShowSlotsBustOutSignal").dispatch();
     for (const bool isDown : {true, false})
-        game.template get<device::Input>().keys.dispatch({.isDown = isDown, .code = space});
+        game.template get<device::Input>().keys.dispatch({.isDown = isDown, .code = Key::Space});
 }
 
 // When the player has no chips left, the next press opens the server's offer, at both kinds of machines.

@@ -278,7 +278,7 @@ TEST(Slots, FreeSpinsWaitForWhoLeaves)
     game.spin(house::Wish::freeSpins());
     game.casino().plan().spin(house::Wish::lose());
     ASSERT_TRUE(game.waitForState("free_spins_intro", 30));
-    game.hand.key(190); // raises the bet for the time after them
+    game.hand.key(device::Key::Period); // raises the bet for the time after them
     const Value bet = game.machine()->getContextValue("totalBet");
     startSeries(1);
     EXPECT_EQ(game.playOn().find("free_spins_summary"), std::string::npos) << "nothing was won";
@@ -434,7 +434,7 @@ TEST(Slots, ASecondTapStopsTheReels)
     const auto before = spins();
     player.chips.set(20 * player.defaultLineBet);
     game.press("spinButton");
-    game.hand.key(190); // raises the bet during the pause
+    game.hand.key(device::Key::Period); // raises the bet during the pause
     game.seconds(2);
     EXPECT_EQ(game.state(), "idle");
     EXPECT_EQ(spins(), before) << "he can't pay the higher price";
@@ -582,7 +582,7 @@ TEST(Slots, SpinsWaitBehindTheJackpot)
     ASSERT_TRUE(game.waitFor([&] { return popups.isPopupShown<view::JackpotDialogView>(); }, 30));
     const auto before = spins();
     const double bet = game.machine()->getContextValue("totalBet").toNumber();
-    game.hand.key(107); // raises the bet
+    game.hand.key(device::Key::KeypadPlus); // raises the bet
     game.hand.key(' ');
     game.seconds(15);
     game.keepPicture("jackpot");

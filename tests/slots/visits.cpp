@@ -232,7 +232,6 @@ TEST(Slots, AreLeftByWhoOpensTheGameElsewhere)
 // A key turns back, too, when the splash covers the button.
 TEST(Slots, LetGoWhoeverTurnsBackWhileTheyLoad)
 {
-    constexpr int keypadMinus = 109;
     Visits game;
     auto& places = game.get<model::IMasterControlProgram>();
     for (const auto& [machine, place] : {std::pair(4101, "map_slots_game"), {4120, "slots_game"}}) {
@@ -240,7 +239,7 @@ TEST(Slots, LetGoWhoeverTurnsBackWhileTheyLoad)
         places.travelTo(place);
         game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(machine);
         game.seconds(1);
-        game.hand.key(keypadMinus);
+        game.hand.key(device::Key::KeypadMinus);
         EXPECT_TRUE(game.waitFor([&] { return places.isCurrentStateLobby(); }, 20)) << places.currentState();
         game.seconds(5);
     }

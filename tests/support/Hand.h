@@ -1,5 +1,6 @@
 #pragma once
 #include "desktop/MouseFingers.h"
+#include "device/Input.h"
 #include <functional>
 #include <string_view>
 

@@ -77,33 +77,33 @@ TEST_F(Texts, AFormIsFilledByKeyboardAlone)
     EXPECT_EQ(heard(), "focusIn0 ");
 
     screen.hand.type("Ana");
-    screen.hand.key(9);
+    screen.hand.key(device::Key::Tab);
     EXPECT_EQ(heard(), "change0 change0 change0 focusOut0 focusIn1 ");
     screen.hand.type("s3 ret");
     screen.hand.key('A', {.ctrl = true});
     screen.hand.key('C', {.ctrl = true}); // passwords can't be copied
     EXPECT_EQ(screen.injector.get<device::Clipboard>().text(), "");
-    screen.hand.key(13);
-    screen.hand.key(9);
+    screen.hand.key(device::Key::Enter);
+    screen.hand.key(device::Key::Tab);
     heard();
     screen.injector.get<device::Clipboard>().set("12 345 678");
     screen.hand.key('V', {.ctrl = true});
     EXPECT_EQ(amount->text(), "12345");
     screen.hand.key('Z', {.ctrl = true});
     EXPECT_EQ(amount->text(), "");
-    screen.hand.key(13);
+    screen.hand.key(device::Key::Enter);
     EXPECT_EQ(heard(), "change2 change2 enter2 ") << "also in an empty input";
-    screen.hand.key(108); // on the number pad
+    screen.hand.key(device::Key::KeypadEnter);
     EXPECT_EQ(heard(), "enter2 ");
     EXPECT_EQ(name->text(), "Ana");
     EXPECT_EQ(secret->text(), "s3 ret");
 
-    screen.hand.key(9, {.shift = true});
-    screen.hand.key(9, {.shift = true});
+    screen.hand.key(device::Key::Tab, {.shift = true});
+    screen.hand.key(device::Key::Tab, {.shift = true});
     EXPECT_TRUE(name->hasFocus());
     screen.hand.type("Eva"); // replaces the text that the Tab key has selected
     EXPECT_EQ(name->text(), "Eva");
-    screen.hand.key(27);
+    screen.hand.key(device::Key::Escape);
     EXPECT_FALSE(name->hasFocus());
     EXPECT_FALSE(screen.injector.get<device::Input>().isTyping());
     screen.hand.type("x");
@@ -181,7 +181,7 @@ TEST_F(Texts, AnInputMethodComposes)
     keyboard.compose("にほ");
     screen.frames(1);
     EXPECT_EQ(input->text(), "ab");
-    screen.hand.key(8); // this key belongs to the input method
+    screen.hand.key(device::Key::Backspace); // this key belongs to the input method
     keyboard.compose("");
     keyboard.type("日本");
     screen.frames(1);
@@ -294,9 +294,9 @@ TEST_F(Texts, LookAsTheyShould)
 
     longer->setFocus();
     screen.frames(1);
-    screen.hand.key(36);
+    screen.hand.key(device::Key::Home);
     double start = longer->editor().childAt(1)->x();
-    screen.hand.key(35);
+    screen.hand.key(device::Key::End);
     EXPECT_EQ(start, 0);
     EXPECT_LT(longer->editor().childAt(1)->x(), -100) << "the end of the line is in view";
 }

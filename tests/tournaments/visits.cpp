@@ -217,8 +217,7 @@ TEST(Tournaments, LeaveNobodyAtAMachineThatHeCannotPlay)
     // The player closes the countdown. He stays for the next tournament, but can't pay for it.
     enter(game);
     ASSERT_TRUE(game.waitForDialog("TournamentCountdownDialogView"));
-    constexpr int escape = 27;
-    game.hand.key(escape);
+    game.hand.key(device::Key::Escape);
     EXPECT_FALSE(game.popups().find("TournamentCountdownDialogView"));
     ASSERT_TRUE(game.waitFor([&] { return game.canSpin(); }, 70)) << "he isn't late";
     game.seconds((game.guest().slots.contest->end() - game.casino().now()) / 1000 - 8);
@@ -287,7 +286,7 @@ TEST(Tournaments, LetWhoHasFewChipsPlayForLess)
         SCOPED_TRACE(left);
         game.guest().slots.contest->give(game.guest(), left - game.player().tableBalance());
         game.player().tableChips().set(left);
-        game.hand.key(106); // the highest bet
+        game.hand.key(device::Key::KeypadTimes); // the highest bet
         game.press(game.machine(), "spinButton");
         EXPECT_EQ(game.state(), "idle");
         EXPECT_TRUE(game.machine()->getButton("tooBigButton")->visible());

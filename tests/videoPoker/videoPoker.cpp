@@ -261,13 +261,12 @@ TEST(VideoPoker, FindsTheSameCardsAgain)
 
 TEST(VideoPoker, ObeysKeysAndSettlesWhatWasLeft)
 {
-    constexpr int comma = 188, enter = 13, keypadTimes = 106;
     Table game;
     game.enter(2000);
     const auto bet = [&] { return game.view()->getLocLabel("activeBetAmount")->plainText(); };
-    game.hand.key(comma);
+    game.hand.key(device::Key::Comma);
     EXPECT_EQ(bet(), "5 bets: 50 chips");
-    game.hand.key(keypadTimes);
+    game.hand.key(device::Key::KeypadTimes);
     EXPECT_EQ(bet(), "5 bets: 250 chips");
 
     // The last replaced card can complete a flush, so it turns slowly.
@@ -276,7 +275,7 @@ TEST(VideoPoker, ObeysKeysAndSettlesWhatWasLeft)
     ASSERT_TRUE(game.waitForButton());
     for (const char key : {'1', '2', '3', '5'})
         game.hand.key(key);
-    game.hand.key(enter);
+    game.hand.key(device::Key::Enter);
     game.seconds(1.3);
     game.keepPicture("slowly");
     EXPECT_FALSE(game.button()->isEnabled());
@@ -291,7 +290,7 @@ TEST(VideoPoker, ObeysKeysAndSettlesWhatWasLeft)
     game.signal("LeaveTableCommandSignal").dispatch();
     game.seconds(6);
     game.enter(2000);
-    game.hand.key(comma);
+    game.hand.key(device::Key::Comma);
     EXPECT_EQ(bet(), "5 bets: 100 chips");
     game.wish("Jh Js Jd 8c 4c 2s 5d");
     game.press();

@@ -56,14 +56,14 @@ void BlockBonusMediator::onIntroEnd()
 
 void BlockBonusMediator::onKeyUp(const display::KeyEvent& key)
 {
-    constexpr int space = 32, left = 37, right = 39, down = 40;
+    using device::Key;
     if (_player->enteringChatText)
         return;
-    if (key.code == left)
+    if (key.code == Key::Left)
         moveTo(_column - 1);
-    else if (key.code == right)
+    else if (key.code == Key::Right)
         moveTo(_column + 1);
-    else if (key.code == space || key.code == down)
+    else if (key.code == Key::Space || key.code == Key::Down)
         drop();
 }
 

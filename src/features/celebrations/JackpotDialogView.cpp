@@ -64,8 +64,7 @@ void JackpotDialogViewMediator::show(double amount)
 
 void JackpotDialogViewMediator::onKeyDown(const display::KeyEvent& key)
 {
-    constexpr int escape = 27;
-    if (key.code == escape)
+    if (key.code == device::Key::Escape)
         onCloseClick();
 }
 

@@ -332,12 +332,12 @@ void SlotsTemplatePayoutFrameMediator::registerListeners()
     listen(getButton("dismissButton", true), display::EventType::Triggered, [this] { view().hidePayoutFrame(); });
     listen(getButton("okFeedCloseButton", true), display::EventType::Triggered, [this] { view().hidePayoutFrame(); });
     listen(view().stage(), display::EventType::KeyUp, [this](const display::KeyEvent& key) {
-        constexpr int enter = 13, escape = 27;
-        const bool isMeant = (key.code == ' ' || key.code == enter || key.code == escape) && !kit::Services::isTyping();
+        using device::Key;
+        const bool isKey = key.code == Key::Space || key.code == Key::Enter || key.code == Key::Escape;
         const auto* dismiss = getButton("dismissButton", true);
         const auto* amount = getLabel("payoutAmount", true);
         // Who plays with the space bar presses it often: the whole amount can be read first.
-        if (isMeant && dismiss && dismiss->visible() && amount
+        if (isKey && !kit::Services::isTyping() && dismiss && dismiss->visible() && amount
             && amount->text() == util::LocUtil::numberToCurrency(view().win().amount, false, false))
             view().hidePayoutFrame();
     });

@@ -43,8 +43,7 @@ void ChatViewMediator::layoutComplete()
 
 void ChatViewMediator::onKeyUp(const display::KeyEvent& key)
 {
-    constexpr int escape = 27;
-    key.code == escape ? close() : ViewMediatorOf::onKeyUp(key);
+    key.code == device::Key::Escape ? close() : ViewMediatorOf::onKeyUp(key);
 }
 
 void ChatViewMediator::close()

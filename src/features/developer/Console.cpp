@@ -10,9 +10,10 @@
 
 namespace mediator {
 
+using device::Key;
+
 namespace {
 
-constexpr int tab = 9, enter = 13, shift = 16, up = 38, down = 40, backquote = 192;
 constexpr const char* ownCommands[] = {"copy", "clear", "close"};
 
 }
@@ -76,16 +77,16 @@ void ConsoleViewMediator::submit()
 
 void ConsoleViewMediator::onKeyUp(const display::KeyEvent& key)
 {
-    if (key.code != tab && key.code != shift)
+    if (key.code != Key::Tab && key.code != Key::Shift)
         _completion = {.prefix = getTextInput("input") ? getTextInput("input")->text() : ""};
     switch (key.code) {
-    case up:
+    case Key::Up:
         return recall(-1);
-    case down:
+    case Key::Down:
         return recall(1);
-    case tab:
+    case Key::Tab:
         return complete(key.shift);
-    case backquote:
+    case Key::Backquote:
         return close();
     }
 }

@@ -125,15 +125,14 @@ public:
 private:
     void keyUp(const display::KeyEvent& key)
     {
-        constexpr int c = 67, d = 68, backquote = 192;
         const bool isShortcut = key.ctrl && key.shift;
         if (_console->consoleVisible || _player->enteringChatText)
             return;
-        if (key.code == backquote && !key.shift && !key.ctrl && !key.alt)
+        if (key.code == device::Key::Backquote && !key.shift && !key.ctrl && !key.alt)
             _showConsole->dispatch();
-        else if (key.code == d && isShortcut)
+        else if (key.code == 'D' && isShortcut)
             _showPanel->dispatch();
-        else if (key.code == c && isShortcut)
+        else if (key.code == 'C' && isShortcut)
             _popups->open("CheatsView", {.modal = false});
     }
 

@@ -175,13 +175,12 @@ public:
 private:
     void keyUp(const display::KeyEvent& key)
     {
-        constexpr int slash = 191, backslash = 220;
         const bool isTyping = _console->consoleVisible || _player->enteringChatText;
         if (isTyping || (_player->settings && !_player->settings->keyboardEnabled) || !_captures->areAllowed())
             return;
-        if (key.code == slash)
+        if (key.code == device::Key::Slash)
             _captures->sendScreen();
-        else if (key.code == backslash)
+        else if (key.code == device::Key::Backslash)
             _captures->sendConsole();
     }
 

@@ -146,13 +146,12 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
 
     void onKeyUp(const display::KeyEvent& key) override
     {
-        constexpr int a = 65, g = 71;
         if (!key.ctrl || _console->consoleVisible || _player->enteringChatText
             || (_player->settings && !_player->settings->keyboardEnabled))
             return;
-        if (key.code == a)
+        if (key.code == 'A')
             toggleAll();
-        else if (key.code == g) {
+        else if (key.code == 'G') {
             Friends players = _shown;
             std::erase_if(players, [](const auto& each) { return !plays(*each); });
             choose(players);

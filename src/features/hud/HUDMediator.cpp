@@ -171,15 +171,14 @@ void HUDMediator::setContentShown(const std::string& controlId, bool isShown)
 
 void HUDMediator::onKeyUp(const display::KeyEvent& key)
 {
-    constexpr int f = 70, backquote = 192, keypadMinus = 109;
     if (_parts.empty() || _console->consoleVisible || _player->enteringChatText
         || (_player->settings && !_player->settings->keyboardEnabled))
         return;
-    if (key.code == f)
+    if (key.code == 'F')
         _window->setFullScreen(!_window->isFullScreen());
-    else if (key.code == backquote && key.shift && (key.ctrl || key.alt))
+    else if (key.code == device::Key::Backquote && key.shift && (key.ctrl || key.alt))
         copyDiagnostics();
-    else if (key.code == keypadMinus && !_popups->isModalShown()) {
+    else if (key.code == device::Key::KeypadMinus && !_popups->isModalShown()) {
         const auto* container = getControl("backBtnContainer", true);
         if (container && container->visible())
             onBackButtonClick(nullptr);

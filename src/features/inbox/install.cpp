@@ -58,8 +58,7 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
     }
     void onKeyUp(const display::KeyEvent& key) override
     {
-        constexpr int a = 65;
-        if (key.code == a && key.shift && !_player->enteringChatText) // a message can be written above the inbox
+        if (key.code == 'A' && key.shift && !_player->enteringChatText) // a message can be written above the inbox
             _inbox->takeAll();
     }
     void onDialogRemoveFromStage() override { _inbox->close(); } // by any button

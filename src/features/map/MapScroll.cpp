@@ -7,6 +7,7 @@
 
 namespace mediator {
 
+using device::Key;
 using display::EventType;
 using display::TouchPhase;
 
@@ -14,7 +15,6 @@ namespace {
 
 constexpr const char *background = "scrollMapBkg", *midground = "scrollMapMdg", *foreground = "scrollMapFg",
                      *uiLayer = "mapUILayer";
-constexpr int leftArrow = 37, rightArrow = 39;
 
 }
 
@@ -313,15 +313,15 @@ void MapScroll::release()
 
 void MapScroll::keyDown(int code)
 {
-    if (!_isActive || _isKeyHeld || (code != leftArrow && code != rightArrow))
+    if (!_isActive || _isKeyHeld || (code != Key::Left && code != Key::Right))
         return;
     _isKeyHeld = true;
-    press(code == rightArrow);
+    press(code == Key::Right);
 }
 
 void MapScroll::keyUp(int code)
 {
-    if ((code == leftArrow || code == rightArrow) && std::exchange(_isKeyHeld, false))
+    if ((code == Key::Left || code == Key::Right) && std::exchange(_isKeyHeld, false))
         release();
 }
 

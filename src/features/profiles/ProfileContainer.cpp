@@ -52,8 +52,7 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
     }
     void onKeyUp(const display::KeyEvent& event) override
     {
-        constexpr int slash = 191;
-        if (event.code != slash || !event.shift || _console->consoleVisible || _player->enteringChatText)
+        if (event.code != device::Key::Slash || !event.shift || _console->consoleVisible || _player->enteringChatText)
             return;
         const auto& player = *view().playerProfile->playerSummary;
         _clipboard->set(player.abbreviatedName() + " - " + player.userId);

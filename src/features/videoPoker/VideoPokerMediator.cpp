@@ -177,22 +177,22 @@ void VideoPokerMediator::showAmount(const char* label, const char* text, double 
 
 void VideoPokerMediator::onKeyUp(const display::KeyEvent& key)
 {
-    constexpr int keypad = 96, enter = 13, keypadEnter = 108, times = 106, plus = 107, comma = 188, stop = 190;
+    using device::Key;
     const bool isTyping = _console->consoleVisible || _player->enteringChatText || _popups->isModalShown();
     if (!view().spec() || isTyping || key.alt || key.ctrl || (_player->settings && !_player->settings->keyboardEnabled))
         return;
-    const int digit = key.code > keypad ? key.code - keypad : key.code - '0';
+    const int digit = key.code > Key::Keypad0 ? key.code - Key::Keypad0 : key.code - '0';
     if (digit >= 1 && size_t(digit) <= view::VideoPokerView::numCards)
         toggleHold(size_t(digit - 1));
-    else if (key.code == ' ' || key.code == enter || key.code == keypadEnter)
+    else if (key.code == Key::Space || key.code == Key::Enter || key.code == Key::KeypadEnter)
         pressed();
-    else if (key.code == times) {
+    else if (key.code == Key::KeypadTimes) {
         if (_state == State::Deal)
             _bets.raiseToLast();
         selectColumn(lastColumn);
-    } else if (key.code == comma)
+    } else if (key.code == Key::Comma)
         changeBet(&VideoPokerBets::lower);
-    else if (key.code == plus || key.code == stop)
+    else if (key.code == Key::KeypadPlus || key.code == Key::Period)
         changeBet(&VideoPokerBets::raise);
 }
 

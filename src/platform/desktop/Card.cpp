@@ -277,16 +277,15 @@ void Card::advance()
 
 void Card::keyed(const KeyEvent& event)
 {
-    constexpr int enter = 13, keypadEnter = 108, escape = 27, up = 38, down = 40;
     if (event.type() == EventType::KeyDown) {
         _heldKey = event.code;
-        if (event.code == up || event.code == down)
-            choose(_choice + (event.code == up ? -1 : 1));
+        if (event.code == Key::Up || event.code == Key::Down)
+            choose(_choice + (event.code == Key::Up ? -1 : 1));
     } else if (std::exchange(_heldKey, 0) == event.code) {
         // Act on the release: after a press the card would be gone, and the game would get the release.
-        if (event.code == enter || event.code == keypadEnter)
+        if (event.code == Key::Enter || event.code == Key::KeypadEnter)
             _panels.press(0, _choice);
-        else if (event.code == escape)
+        else if (event.code == Key::Escape)
             _panels.pressEscape(_choice);
     }
 }

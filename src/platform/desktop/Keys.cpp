@@ -1,4 +1,5 @@
 #include "desktop/Keys.h"
+#include "device/Input.h"
 #include <SDL.h>
 
 namespace device {
@@ -9,13 +10,15 @@ struct Named {
     int key, code;
 };
 
-constexpr Named named[] = {{SDLK_BACKSPACE, 8}, {SDLK_TAB, 9}, {SDLK_RETURN, 13}, {SDLK_LSHIFT, 16}, {SDLK_RSHIFT, 16},
-    {SDLK_LCTRL, 17}, {SDLK_RCTRL, 17}, {SDLK_LALT, 18}, {SDLK_RALT, 18}, {SDLK_CAPSLOCK, 20}, {SDLK_ESCAPE, 27},
-    {SDLK_SPACE, 32}, {SDLK_PAGEUP, 33}, {SDLK_PAGEDOWN, 34}, {SDLK_END, 35}, {SDLK_HOME, 36}, {SDLK_LEFT, 37}, {SDLK_UP, 38},
-    {SDLK_RIGHT, 39}, {SDLK_DOWN, 40}, {SDLK_INSERT, 45}, {SDLK_DELETE, 46}, {SDLK_KP_0, 96}, {SDLK_KP_MULTIPLY, 106},
-    {SDLK_KP_PLUS, 107}, {SDLK_KP_ENTER, 108}, {SDLK_KP_MINUS, 109}, {SDLK_KP_PERIOD, 110}, {SDLK_KP_DIVIDE, 111},
-    {SDLK_NUMLOCKCLEAR, 144}, {';', 186}, {'=', 187}, {',', 188}, {'-', 189}, {'.', 190}, {'/', 191}, {'`', 192}, {'[', 219},
-    {'\\', 220}, {']', 221}, {'\'', 222}};
+constexpr Named named[] = {{SDLK_BACKSPACE, Key::Backspace}, {SDLK_TAB, Key::Tab}, {SDLK_RETURN, Key::Enter},
+    {SDLK_LSHIFT, Key::Shift}, {SDLK_RSHIFT, Key::Shift}, {SDLK_LCTRL, 17}, {SDLK_RCTRL, 17}, {SDLK_LALT, 18}, {SDLK_RALT, 18},
+    {SDLK_CAPSLOCK, 20}, {SDLK_ESCAPE, Key::Escape}, {SDLK_SPACE, Key::Space}, {SDLK_PAGEUP, 33}, {SDLK_PAGEDOWN, 34},
+    {SDLK_END, Key::End}, {SDLK_HOME, Key::Home}, {SDLK_LEFT, Key::Left}, {SDLK_UP, Key::Up}, {SDLK_RIGHT, Key::Right},
+    {SDLK_DOWN, Key::Down}, {SDLK_INSERT, 45}, {SDLK_DELETE, Key::Delete}, {SDLK_KP_0, Key::Keypad0},
+    {SDLK_KP_MULTIPLY, Key::KeypadTimes}, {SDLK_KP_PLUS, Key::KeypadPlus}, {SDLK_KP_ENTER, Key::KeypadEnter},
+    {SDLK_KP_MINUS, Key::KeypadMinus}, {SDLK_KP_PERIOD, 110}, {SDLK_KP_DIVIDE, 111}, {SDLK_NUMLOCKCLEAR, 144}, {';', 186},
+    {'=', Key::Equals}, {',', Key::Comma}, {'-', Key::Minus}, {'.', Key::Period}, {'/', Key::Slash}, {'`', Key::Backquote},
+    {'[', 219}, {'\\', Key::Backslash}, {']', 221}, {'\'', 222}};
 
 // The characters of a US keyboard by position, from SDL_SCANCODE_A on. '\n' stands for keys that are the same on all keyboards.
 constexpr char places[] = "abcdefghijklmnopqrstuvwxyz1234567890\n\n\n\n\n-=[]\\\\;'`,./";

@@ -23,8 +23,37 @@ struct Finger {
 };
 
 struct Key {
+    // Letters and digits have the code of their character: 'A', '7'.
+    enum Code {
+        Backspace = 8,
+        Tab = 9,
+        Enter = 13,
+        Shift = 16,
+        Escape = 27,
+        Space = ' ',
+        End = 35,
+        Home = 36,
+        Left = 37,
+        Up = 38,
+        Right = 39,
+        Down = 40,
+        Delete = 46,
+        Keypad0 = 96, // the other digits follow
+        KeypadTimes = 106,
+        KeypadPlus = 107,
+        KeypadEnter = 108,
+        KeypadMinus = 109,
+        Equals = 187,
+        Comma = 188,
+        Minus = 189,
+        Period = 190,
+        Slash = 191,
+        Backquote = 192,
+        Backslash = 220
+    };
+
     bool isDown = true;
-    int code = 0; // of the character on the key: 65 for A, 13 for Enter, 37 for the left arrow
+    int code = 0;
     bool shift = false, ctrl = false, alt = false;
     bool repeat = false;
 };

@@ -9,7 +9,7 @@ namespace {
 // Seconds since the first finger went down, and inches on the screen.
 constexpr double togetherWithin = 0.25, tapWithin = 0.6, swipeWithin = 0.5;
 constexpr double tapMoves = 0.15, swipeMoves = 0.3;
-constexpr int escape = 27, fingersOfEscape = 3;
+constexpr int fingersOfEscape = 3;
 
 double length(Point way)
 {
@@ -223,7 +223,7 @@ void Gestures::run(Shared<Listener> listener)
 
 void Gestures::press(const device::Key& key, bool isTyping)
 {
-    if (key.code != escape || key.repeat)
+    if (key.code != device::Key::Escape || key.repeat)
         return;
     _escape = nullptr;
     if (isTyping)
@@ -237,7 +237,7 @@ void Gestures::press(const device::Key& key, bool isTyping)
 
 void Gestures::release(const device::Key& key)
 {
-    if (key.code == escape)
+    if (key.code == device::Key::Escape)
         run(std::exchange(_escape, nullptr));
 }
 

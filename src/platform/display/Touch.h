@@ -101,7 +101,7 @@ public:
         , repeat(key.repeat)
     {
     }
-    const int code; // of the character on the key: 65 for A, 13 for Enter, 37 for the left arrow
+    const int code; // see device::Key
     const bool shift, ctrl, alt;
     const bool repeat;
 };

@@ -15,7 +15,6 @@ namespace {
 
 constexpr Color selectionColor = 0x2F8CFF;
 constexpr double blinkSeconds = 0.5;
-enum Key { Backspace = 8, Enter = 13, End = 35, Home, Left, Up, Right, Down, Delete = 46, KeypadEnter = 108 };
 
 }
 
@@ -247,6 +246,7 @@ void FieldTextEditor::keyed(const display::KeyEvent& event)
     _ignoresText = false;
     if (!_composed.empty() || (event.ctrl && event.alt)) // for the input method, or a letter typed with AltGr
         return;
+    using enum device::Key::Code;
     using Step = EditedText::Step;
     Step step = event.ctrl ? Step::Word : Step::Character;
     _edited.rules = rules;

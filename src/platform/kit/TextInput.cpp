@@ -11,8 +11,6 @@ namespace kit {
 
 namespace {
 
-enum Key { Tab = 9, Escape = 27 };
-
 // Collects all inputs that can get the focus, in the order of the display tree.
 void collect(const display::Container& area, std::vector<TextInput*>& inputs)
 {
@@ -245,9 +243,9 @@ void TextInput::touched(const display::TouchEvent& event)
 void TextInput::keyed(const display::KeyEvent& event)
 {
     bool isDown = event.type() == display::EventType::KeyDown;
-    if (isDown && event.code == Escape)
+    if (isDown && event.code == device::Key::Escape)
         return clearFocus();
-    if (isDown && event.code == Tab)
+    if (isDown && event.code == device::Key::Tab)
         return goToNext(event.shift);
     _editor->keyed(event);
 }

@@ -16,14 +16,8 @@
 
 namespace mediator {
 
+using device::Key;
 using util::i18n::Translation;
-
-namespace {
-
-constexpr int tab = 9, enter = 13, space = 32, keypadZero = 96, equals = 187, comma = 188, minus = 189, fullStop = 190,
-              slash = 191;
-
-}
 
 TableKeys::TableKeys(TableViewMediator& table)
     : TablePart(table)
@@ -66,15 +60,15 @@ void TableKeys::released(const display::KeyEvent& key)
             _table.signs().toggleBots();
         return;
     }
-    const int digit = key.code >= '0' && key.code <= '9'       ? key.code - '0'
-        : key.code >= keypadZero && key.code <= keypadZero + 9 ? key.code - keypadZero
-                                                               : -1;
+    const int digit = key.code >= '0' && key.code <= '9'           ? key.code - '0'
+        : key.code >= Key::Keypad0 && key.code <= Key::Keypad0 + 9 ? key.code - Key::Keypad0
+                                                                   : -1;
     if (digit >= 0)
         return say(Translation::get("UI", "GameplayUIViewMediator_" + std::to_string(digit + 1)));
 
     const bool asksForInsurance = _table.controls().isInsuranceOffered();
     switch (key.code) {
-    case tab:
+    case Key::Tab:
         if (_chat)
             _chat->setChatView(true);
         break;
@@ -82,16 +76,16 @@ void TableKeys::released(const display::KeyEvent& key)
         _table.signs().tip();
         break;
     case 'H':
-    case enter:
+    case Key::Enter:
         pressFirst({"hitButton"});
         break;
-    case space:
+    case Key::Space:
         pressFirst({"rebetButton", "minBetButton", "standButton"});
         break;
-    case comma:
+    case Key::Comma:
         pressFirst({"minBetButton"});
         break;
-    case fullStop:
+    case Key::Period:
         pressFirst({"maxBetButton"});
         break;
     case 'R':
@@ -119,12 +113,12 @@ void TableKeys::released(const display::KeyEvent& key)
     case 'Q':
         _table.bets().toggleAutoBet();
         break;
-    case slash:
+    case Key::Slash:
         _popups->open("KeyboardShortcutsView");
         break;
-    case minus:
-    case equals:
-        say(anyLine(key.code == equals));
+    case Key::Minus:
+    case Key::Equals:
+        say(anyLine(key.code == Key::Equals));
         break;
     }
 }

@@ -215,9 +215,8 @@ void InfoControlsMediator::showStatus(uint32_t status)
 
 void InfoControlsMediator::onKeyUp(const display::KeyEvent& key)
 {
-    constexpr int tab = 9;
     const auto* mini = getControl("pokerMiniChatView", true);
-    if (key.code == tab && mini && view().isLoaded())
+    if (key.code == device::Key::Tab && mini && view().isLoaded())
         setChatOpen(mini->visible());
 }
 

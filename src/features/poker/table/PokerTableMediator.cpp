@@ -326,21 +326,21 @@ void PokerTableMediator::askAnew()
 
 void PokerTableMediator::onKeyUp(const display::KeyEvent& key)
 {
-    constexpr int c = 67, up = 38, down = 40;
+    using device::Key;
     const bool isHeard
         = !_player->enteringChatText && !_console->consoleVisible && (!_player->settings || _player->settings->keyboardEnabled);
     if (!isHeard || !view().isLoaded())
         return;
-    if (key.code == c) {
+    if (key.code == 'C') {
         _isTilted = !_isTilted;
         return _isTilted ? view().toPerspective() : view().toOrthographic();
     }
     auto* table = view().container3D();
     display::Stage* stage = view().stage();
-    if ((key.code != up && key.code != down) || !table || !stage)
+    if ((key.code != Key::Up && key.code != Key::Down) || !table || !stage)
         return;
     constexpr double step = 5, turn = 0.01;
-    const double way = key.code == up ? 1 : -1;
+    const double way = key.code == Key::Up ? 1 : -1;
     if (key.shift)
         table->setZ(table->z() - way * step);
     else if (key.alt)

@@ -193,31 +193,31 @@ void BetPanel::onSwipe(int fingers)
 
 void BetPanel::onKeyUp(const display::KeyEvent& key)
 {
-    constexpr int tab = 9, space = ' ', comma = 188, period = 190, times = 106, plus = 107;
+    using device::Key;
     if (key.alt || key.ctrl || _popups->isModalShown())
         return;
     const bool canChoose = view().controls().isShown(SlotsControls::Main);
-    if (key.code == tab && _chat) {
+    if (key.code == Key::Tab && _chat) {
         _chat->setChatView(true);
-    } else if (key.code == space && hearsSpinKeys()) {
+    } else if (key.code == Key::Space && hearsSpinKeys()) {
         onSpacebar();
-    } else if (key.code == comma && canChoose) {
+    } else if (key.code == Key::Comma && canChoose) {
         view().playSound(key.shift ? "linesDecreaseClick" : "betDecreaseClick");
         if (key.shift)
             return changeLines(-1);
         _bet.lower();
         changed();
-    } else if (key.code == period && canChoose) {
+    } else if (key.code == Key::Period && canChoose) {
         if (key.shift)
             return onPlusLines();
         view().playSound("betIncreaseClick");
         _bet.raise();
         changed();
-    } else if (key.code == times) {
+    } else if (key.code == Key::KeypadTimes) {
         view().playSound("maxBet");
         _bet.chooseHighest();
         changed();
-    } else if (key.code == plus) {
+    } else if (key.code == Key::KeypadPlus) {
         onChangeLineBet();
     }
 }
