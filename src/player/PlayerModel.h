@@ -128,6 +128,8 @@ public:
     BaseSignal onPlayerInfoChanged{"PlayerModel_playerInfoChangedSignal"};
 
     KeyGuard enteringChatText;
+    // Keys are shortcuts now: the player isn't typing, no panel or console has the keyboard, and he hasn't switched them off.
+    bool usesShortcuts() const { return !enteringChatText && (!settings || settings->keyboardEnabled); }
 
     bool isEmpty() const { return !firstLogin.isSet(); }
     bool gameInteractive() const; // the splash screen has given way to the first screen

@@ -175,8 +175,7 @@ public:
 private:
     void keyUp(const display::KeyEvent& key)
     {
-        const bool isTyping = _console->consoleVisible || _player->enteringChatText;
-        if (isTyping || (_player->settings && !_player->settings->keyboardEnabled) || !_captures->areAllowed())
+        if (!_player->usesShortcuts() || !_captures->areAllowed())
             return;
         if (key.code == device::Key::Slash)
             _captures->sendScreen();
@@ -184,7 +183,6 @@ private:
             _captures->sendConsole();
     }
 
-    Inject<model::ConsoleModel> _console;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::Captures> _captures;
 };

@@ -1,6 +1,5 @@
 #include "friends/MFSDialogView.h"
 #include "base/Random.h"
-#include "core/ConsoleModel.h"
 #include "core/ErrorManager.h"
 #include "doors/Friends.h"
 #include "friends/FriendRows.h"
@@ -146,8 +145,7 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
 
     void onKeyUp(const display::KeyEvent& key) override
     {
-        if (!key.ctrl || _console->consoleVisible || _player->enteringChatText
-            || (_player->settings && !_player->settings->keyboardEnabled))
+        if (!key.ctrl || !_player->usesShortcuts())
             return;
         if (key.code == 'A')
             toggleAll();
@@ -293,7 +291,6 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
     Friends _pool, _trimmed, _shown, _chosen; // _chosen is in the order of selection
     bool _areAllChosen = false;
 
-    Inject<model::ConsoleModel> _console;
     Inject<model::ExperimentModel> _experiments;
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;

@@ -171,8 +171,7 @@ void HUDMediator::setContentShown(const std::string& controlId, bool isShown)
 
 void HUDMediator::onKeyUp(const display::KeyEvent& key)
 {
-    if (_parts.empty() || _console->consoleVisible || _player->enteringChatText
-        || (_player->settings && !_player->settings->keyboardEnabled))
+    if (_parts.empty() || !_player->usesShortcuts())
         return;
     if (key.code == 'F')
         _window->setFullScreen(!_window->isFullScreen());

@@ -1,6 +1,5 @@
 #include "keno/KenoMediator.h"
 #include "base/Log.h"
-#include "core/ConsoleModel.h"
 #include "core/MathUtil.h"
 #include "doors/Drinks.h"
 #include "doors/ResponsibleGaming.h"
@@ -137,9 +136,8 @@ void KenoMediator::enable(bool isEnabled)
 
 void KenoMediator::onKeyUp(const display::KeyEvent& key)
 {
-    const bool isTyping = _console->consoleVisible || _player->enteringChatText || _popups->isModalShown();
-    const bool hasKeyboard = !_player->settings || _player->settings->keyboardEnabled;
-    if (key.code == ' ' && _isEnabled && hasKeyboard && !isTyping && !key.alt && !key.ctrl)
+    const bool isMeant = _player->usesShortcuts() && !_popups->isModalShown() && !key.alt && !key.ctrl;
+    if (key.code == device::Key::Space && _isEnabled && isMeant)
         play();
 }
 

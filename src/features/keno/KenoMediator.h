@@ -8,7 +8,6 @@
 #include <optional>
 
 namespace model {
-class ConsoleModel;
 class IDrinksModel;
 class IMasterControlProgram;
 class ZAZSlotsPlayerModel;
@@ -66,7 +65,6 @@ class KenoMediator : public ViewMediatorOf<view::KenoView> {
     Ref<view::SlotsTemplatePayoutFrameView> _frame;
 
     Inject<view::ICelebrations> _celebrations;
-    Inject<model::ConsoleModel> _console;
     Inject<model::IDrinksModel> _drinks;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::ZAZSlotsPlayerModel> _player;

@@ -1,7 +1,6 @@
 #include "videoPoker/VideoPokerMediator.h"
 #include "base/Log.h"
 #include "celebrations/JackpotDialogView.h"
-#include "core/ConsoleModel.h"
 #include "doors/Ads.h"
 #include "doors/Drinks.h"
 #include "doors/ResponsibleGaming.h"
@@ -178,8 +177,7 @@ void VideoPokerMediator::showAmount(const char* label, const char* text, double 
 void VideoPokerMediator::onKeyUp(const display::KeyEvent& key)
 {
     using device::Key;
-    const bool isTyping = _console->consoleVisible || _player->enteringChatText || _popups->isModalShown();
-    if (!view().spec() || isTyping || key.alt || key.ctrl || (_player->settings && !_player->settings->keyboardEnabled))
+    if (!view().spec() || !_player->usesShortcuts() || _popups->isModalShown() || key.alt || key.ctrl)
         return;
     const int digit = key.code > Key::Keypad0 ? key.code - Key::Keypad0 : key.code - '0';
     if (digit >= 1 && size_t(digit) <= view::VideoPokerView::numCards)

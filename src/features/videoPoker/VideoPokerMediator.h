@@ -6,7 +6,6 @@
 #include "videoPoker/VideoTemplatePayoutFrameView.h"
 
 namespace model {
-class ConsoleModel;
 class DelayedEventsModel;
 class IMasterControlProgram;
 class Jackpots;
@@ -86,7 +85,6 @@ class VideoPokerMediator : public ViewMediatorOf<view::VideoPokerView> {
     view::Stage _stage; // held during a hand
 
     Inject<view::ICelebrations> _celebrations;
-    Inject<model::ConsoleModel> _console;
     Inject<model::DelayedEventsModel> _delayedEvents;
     Inject<model::IDrinksModel> _drinks;
     Inject<model::IMasterControlProgram> _mcp;

@@ -4,12 +4,10 @@
 #include "blackjack/table/BetControls.h"
 #include "blackjack/table/TableControls.h"
 #include "blackjack/table/TableSigns.h"
-#include "core/ConsoleModel.h"
 #include "display/Gestures.h"
 #include "display/Stage.h"
 #include "doors/Chat.h"
 #include "records/IGameSpecs.h"
-#include "records/PlayerSettingsData.h"
 #include "reflect/PropertyRef.h"
 #include "texts/Translation.h"
 #include "view/PopupManager.h"
@@ -49,9 +47,7 @@ bool TableKeys::pressFirst(std::initializer_list<const char*> controls)
 
 void TableKeys::released(const display::KeyEvent& key)
 {
-    const auto* settings = _player->settings.get();
-    if (key.alt || _console->consoleVisible || _player->enteringChatText || (settings && !settings->keyboardEnabled)
-        || _popups->isModalShown())
+    if (key.alt || !_player->usesShortcuts() || _popups->isModalShown())
         return;
     if (key.ctrl) {
         if (key.code == 'Z')

@@ -32,7 +32,6 @@ private:
     std::string anyLine(bool isPraise) const;
 
     int32_t _lastChatRound = 0;
-    Inject<model::ConsoleModel> _console;
     Inject<model::IGameSpecs> _specs;
     Inject<view::PopupManager> _popups;
     InjectOptional<model::IChatModel> _chat;

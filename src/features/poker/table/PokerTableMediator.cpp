@@ -327,9 +327,7 @@ void PokerTableMediator::askAnew()
 void PokerTableMediator::onKeyUp(const display::KeyEvent& key)
 {
     using device::Key;
-    const bool isHeard
-        = !_player->enteringChatText && !_console->consoleVisible && (!_player->settings || _player->settings->keyboardEnabled);
-    if (!isHeard || !view().isLoaded())
+    if (!_player->usesShortcuts() || !view().isLoaded())
         return;
     if (key.code == 'C') {
         _isTilted = !_isTilted;

@@ -9,7 +9,6 @@
 #include "games/MasterControlProgram.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
-#include "records/PlayerSettingsData.h"
 #include "server/VersionModel.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/SlotsSplashView.h"
@@ -125,8 +124,7 @@ void SlotMachineMediator::setUp()
 
 bool SlotMachineMediator::hearsKeys() const
 {
-    const bool isTyping = _console->consoleVisible || _player->enteringChatText;
-    return _isSetUp && !isTyping && (!_player->settings || _player->settings->keyboardEnabled);
+    return _isSetUp && _player->usesShortcuts();
 }
 
 bool SlotMachineMediator::isSplashShown() const
