@@ -113,12 +113,14 @@ std::string Shelf::hashesOf(std::string_view word) const
     return lines;
 }
 
-Value Shelf::json(std::string_view path) const
+const Value& Shelf::json(std::string_view path) const
 {
+    if (const auto read = _read.find(path); read != _read.end())
+        return read->second;
     const Bytes* file = find(path);
     if (!file)
         throw Error("there is no " + std::string(path));
-    return json::read(file->text());
+    return _read.emplace(path, json::read(file->text())).first->second;
 }
 
 std::vector<Value> Shelf::specs(std::string_view type) const
@@ -140,10 +142,7 @@ const Value& Shelf::spec(std::string_view type, double id) const
 std::string Shelf::text(std::string_view bundle, std::string_view key, std::string_view locale) const
 {
     for (const std::string& language : {languageOf(std::string(locale)), std::string("en")}) {
-        auto read = _texts.find(language);
-        if (read == _texts.end())
-            read = _texts.emplace(language, json("texts/" + language + ".json")).first;
-        if (const Value& said = read->second[bundle][key]; !said.isNone())
+        if (const Value& said = json("texts/" + language + ".json")[bundle][key]; !said.isNone())
             return said.toText();
     }
     return {};

@@ -20,7 +20,7 @@ public:
     std::string languageOf(std::string locale) const;
     std::string hashOf(std::string_view path) const; // empty when there is no such file
     std::string hashesOf(std::string_view word) const; // for all paths that contain the word: "hash TAB path LF"
-    Value json(std::string_view path) const;
+    const Value& json(std::string_view path) const; // throws Error if there is no such file
     // In English if this language doesn't have it.
     std::string text(std::string_view bundle, std::string_view key, std::string_view locale) const;
     // Translates "{Virals.13_name}"; any other text is returned unchanged.
@@ -39,7 +39,7 @@ private:
 
     std::map<std::string, Bytes, std::less<>> _files;
     std::map<std::string, std::string, std::less<>> _paths; // by hash
-    mutable std::map<std::string, Value, std::less<>> _texts; // by language, read when they are first needed
+    mutable std::map<std::string, Value, std::less<>> _read; // by path: JSON that somebody has needed
     std::string _storeKey;
     std::map<std::string, Value, std::less<>> _specs; // by type and id
     std::map<std::string, std::string, std::less<>> _hashes; // by path; files with equal content share a hash
