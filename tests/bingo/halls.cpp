@@ -49,27 +49,18 @@ struct Pier : Application {
         hand.tap(object);
         frames(2);
     }
-    template <class V> V* shown(const char* layer)
-    {
-        display::Container& views = get<view::ViewLayerManager>().layer(layer);
-        for (int i = views.numChildren(); i-- > 0;) {
-            if (auto* view = dynamic_cast<V*>(views.childAt(i)))
-                return view;
-        }
-        return nullptr;
-    }
     void tapHud(const char* button)
     {
         tap(view::BaseView::findChildByNameR(button, get<view::ViewLayerManager>().layer(view::Layer::HUD)));
     }
-    view::BingoRoundResultsView* results() { return shown<view::BingoRoundResultsView>(view::Layer::POPUP); }
+    view::BingoRoundResultsView* results() { return find<view::BingoRoundResultsView>(view::Layer::POPUP); }
     void closeHelp()
     {
-        if (auto* help = shown<view::ShowHelpView>(view::Layer::POPUP))
+        if (auto* help = find<view::ShowHelpView>(view::Layer::POPUP))
             tap(help->getButton("exitButton"));
         seconds(1);
     }
-    view::BingoTemplateView* hall() { return shown<view::BingoTemplateView>(view::Layer::GAME); }
+    view::BingoTemplateView* hall() { return find<view::BingoTemplateView>(view::Layer::GAME); }
 
     // Waits for a condition, at most `patience` seconds.
     template <class F> bool await(F condition, double patience = 120)
@@ -123,7 +114,7 @@ struct Pier : Application {
     display::DisplayObject* lastTapped = nullptr;
     view::BaseView* lobby()
     {
-        auto* frame = shown<view::BaseView>(view::Layer::GAME);
+        auto* frame = find<view::BaseView>(view::Layer::GAME);
         auto* layer = frame ? frame->getLayer("lobby") : nullptr;
         return layer && layer->numChildren() ? dynamic_cast<view::BaseView*>(layer->childAt(layer->numChildren() - 1)) : nullptr;
     }
@@ -542,14 +533,14 @@ TEST(Bingo, LeavesNothingBehindInTheNextHall)
     game.tapHud("backBtn");
     game.seconds(1);
     game.keepPicture("leave");
-    auto* question = game.shown<view::BaseView>(view::Layer::POPUP);
+    auto* question = game.find<view::BaseView>(view::Layer::POPUP);
     ASSERT_TRUE(question);
     game.tap(question->getButton("cancelButton"));
     game.seconds(1);
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_GAME);
     game.tapHud("backBtn");
     game.seconds(1);
-    game.tap(game.shown<view::BaseView>(view::Layer::POPUP)->getButton("okButton"));
+    game.tap(game.find<view::BaseView>(view::Layer::POPUP)->getButton("okButton"));
     game.seconds(6);
     ASSERT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
     EXPECT_EQ(game.player().bingoBeans, game.guest().bingo.beans) << "his cards have played on";
@@ -655,7 +646,7 @@ TEST(Bingo, LetsNobodyStandBetweenTwoScreens)
     game.casino().plan().mishap({.path = "bingo/get", .kind = house::Mishap::Fail});
     game.seconds(25);
     game.keepPicture("closed");
-    auto* notice = game.shown<view::BaseView>(view::Layer::POPUP);
+    auto* notice = game.find<view::BaseView>(view::Layer::POPUP);
     ASSERT_TRUE(notice);
     game.tap(notice->getButton("okButton"));
     game.seconds(6);
@@ -753,7 +744,7 @@ TEST(Bingo, SellsPowerups)
     game.closeHelp();
     game.tapHud("powerupStoreButton");
     game.seconds(1);
-    auto* shop = game.shown<view::BaseView>(view::Layer::POPUP);
+    auto* shop = game.find<view::BaseView>(view::Layer::POPUP);
     ASSERT_TRUE(shop);
     game.keepPicture("shop");
     const double chips = game.player().chips;
@@ -872,7 +863,7 @@ TEST(Bingo, ShowsTheWayToMoreBeans)
     game.buy(6);
     game.seconds(2);
     game.keepPicture("no beans");
-    auto* offer = game.shown<view::BaseView>(view::Layer::POPUP);
+    auto* offer = game.find<view::BaseView>(view::Layer::POPUP);
     ASSERT_TRUE(offer);
     EXPECT_EQ(game.asked("bingo/buycards"), 0);
     game.get<view::PopupManager>().clearAllPopups(true);
@@ -880,13 +871,13 @@ TEST(Bingo, ShowsTheWayToMoreBeans)
     game.tapHud("bingoBeansIcon");
     game.seconds(2);
     game.keepPicture("bean shop");
-    EXPECT_TRUE(game.shown<view::BaseView>(view::Layer::POPUP));
+    EXPECT_TRUE(game.find<view::BaseView>(view::Layer::POPUP));
 }
 
 TEST(Bingo, ShowsHimAround)
 {
     Pier game;
-    game.tap(game.shown<view::ShowHelpView>(view::Layer::POPUP)->getButton("helpButton"));
+    game.tap(game.find<view::ShowHelpView>(view::Layer::POPUP)->getButton("helpButton"));
     game.seconds(2);
     game.keepPicture("tour");
     game.tap(game.lobby()->getControl("scrollButtonRight")); // the help covers this button
@@ -914,7 +905,7 @@ TEST(Bingo, ShowsHimAround)
         game.hand.tap(game.lobby()->getControl("helpButton"));
     game.signal("LogoutSignal").dispatch();
     game.seconds(5);
-    EXPECT_FALSE(game.shown<view::BaseHelp2View>(view::Layer::HUD));
+    EXPECT_FALSE(game.find<view::BaseHelp2View>(view::Layer::HUD));
 }
 
 TEST(Bingo, LiesBesideOtherGames)

@@ -25,16 +25,6 @@ struct Player : Application {
         logIn(*this);
         seconds(3);
     }
-    template <class V> V* find(const char* layer = view::Layer::GAME)
-    {
-        display::Container& game = get<view::ViewLayerManager>().layer(layer);
-        for (int i = 0; i < game.numChildren(); ++i) {
-            auto* view = dynamic_cast<V*>(game.childAt(i));
-            if (view && view->isLoaded())
-                return view;
-        }
-        return nullptr;
-    }
     std::string state() { return find<view::SlotsTemplateView>()->getContextValue("CURRENT_STATE").toText(); }
     bool sitDown(int specId)
     {
@@ -194,4 +184,6 @@ TEST(BonusGames, TheRockLiesAtTheEndOfTheMap)
     }
     game.seconds(2);
     game.keep("map-end");
+    const Rect rock = map->getControlFromGroup("mapButton", 4)->bounds(map->stage());
+    EXPECT_TRUE(rock.x >= 0 && rock.x + rock.width <= map->stage()->size().width) << rock.x;
 }

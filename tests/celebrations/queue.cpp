@@ -19,18 +19,9 @@ struct Machine : Shop {
         sitDown();
         player().sawHelp("floater");
     }
-    template <class V> V* onPopupLayer()
-    {
-        auto& layer = get<view::ViewLayerManager>().layer(view::Layer::POPUP);
-        for (int i = 0; i < layer.numChildren(); ++i) {
-            if (auto* view = dynamic_cast<V*>(layer.childAt(i)))
-                return view;
-        }
-        return nullptr;
-    }
     view::GenericToaster* toaster(const char* group = "toasterGroupTop")
     {
-        auto* toasters = onPopupLayer<view::GenericToasterView>();
+        auto* toasters = find<view::GenericToasterView>(view::Layer::POPUP);
         auto* place = toasters ? toasters->getLayoutGroup(group) : nullptr;
         return place && place->numChildren() ? dynamic_cast<view::GenericToaster*>(place->childAt(0)) : nullptr;
     }
@@ -38,8 +29,8 @@ struct Machine : Shop {
     std::string shown()
     {
         std::string all;
-        auto* frame = onPopupLayer<view::SlotsTemplatePayoutFrameView>();
-        if (frame && frame->isLoaded() && frame->getControl("frame")->visible())
+        auto* frame = find<view::SlotsTemplatePayoutFrameView>(view::Layer::POPUP);
+        if (frame && frame->getControl("frame")->visible())
             all += "win ";
         if (dialog("LevelUpDialogView"))
             all += "level ";
@@ -89,7 +80,7 @@ TEST(Celebrations, ComeOneAfterTheOther)
         game.seconds(1.5);
         game.keepPicture(("one after the other " + std::to_string(order.size()) + " " + now).c_str());
         if (now == "win ")
-            game.tap(game.onPopupLayer<view::SlotsTemplatePayoutFrameView>()->getButton("okFeedCloseButton"));
+            game.tap(game.find<view::SlotsTemplatePayoutFrameView>(view::Layer::POPUP)->getButton("okFeedCloseButton"));
         else if (auto* level = game.dialog("LevelUpDialogView")) {
             EXPECT_TRUE(level->getButton("wheelButton")->visible());
             game.tap(level->getButton("laterButton"));

@@ -40,7 +40,7 @@ struct Album : Shop {
     }
     view::LobbyMapSlotsView* coast() // its help has been read
     {
-        auto* map = screen<view::LobbyMapSlotsView>();
+        auto* map = find<view::LobbyMapSlotsView>();
         for (int i = map ? map->numChildren() : 0; i-- > 0;) {
             if (auto* help = dynamic_cast<view::BaseHelpView*>(map->childAt(i)))
                 tap(help->getButton("exitButton"));
@@ -298,7 +298,8 @@ TEST(Tray, CollectsTheCrestsOfTheCoast)
     game.seconds(0.9);
     game.keepPicture("tray-2-flies");
     EXPECT_EQ(tray->getContextValue("count"), Value("2 / 5"));
-    game.get<view::PopupManager>().open("LeaderBoardDialogView", {.modal = false}); // meanwhile the player looks at something else
+    game.get<view::PopupManager>().open(
+        "LeaderBoardDialogView", {.modal = false}); // meanwhile the player looks at something else
     auto* board = game.waitForDialog("LeaderBoardDialogView");
     auto* album = game.open("CollectionDialogView", 4100);
     game.seconds(2);

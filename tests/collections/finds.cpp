@@ -52,7 +52,7 @@ TEST(Collections, AreCompletedAtTheMachine)
         guest.add("CollectibleSpec", id);
         player.inventory.addSpec("CollectibleSpec", id);
     }
-    auto* map = game.screen<view::LobbyMapSlotsView>();
+    auto* map = game.find<view::LobbyMapSlotsView>();
     ASSERT_TRUE(map);
     dynamic_cast<kit::Button&>(*map->getControlFromGroup("mapButton", 0)).dispatch(display::EventType::Triggered);
     ASSERT_TRUE(game.waitForState("idle", 60));
@@ -222,7 +222,7 @@ TEST(Collections, LetThePlayerGoOnIfTheirStoryIsMissing)
 TEST(Collections, StayAtTheirMachine)
 {
     Finds game;
-    auto* map = game.screen<view::LobbyMapSlotsView>();
+    auto* map = game.find<view::LobbyMapSlotsView>();
     ASSERT_TRUE(map);
     dynamic_cast<kit::Button&>(*map->getControlFromGroup("mapButton", 0)).dispatch(display::EventType::Triggered);
     ASSERT_TRUE(game.waitForState("idle", 60));

@@ -51,7 +51,7 @@ struct Friendly : Shop {
     }
     void endTutorial() // it holds back all dialogs
     {
-        auto* map = screen<view::LobbyMapSlotsView>();
+        auto* map = find<view::LobbyMapSlotsView>();
         for (int i = map->numChildren(); i-- > 0;) {
             if (auto* help = dynamic_cast<view::BaseHelpView*>(map->childAt(i)))
                 tap(help->getButton("exitButton"));

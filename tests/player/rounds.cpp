@@ -39,16 +39,6 @@ struct Evening : Application {
         seconds(3);
         reckoned = guest().chips;
     }
-    template <class V> V* find(const char* layer = view::Layer::GAME)
-    {
-        display::Container& views = get<view::ViewLayerManager>().layer(layer);
-        for (int i = 0; i < views.numChildren(); ++i) {
-            auto* view = dynamic_cast<V*>(views.childAt(i));
-            if (view && view->isLoaded())
-                return view;
-        }
-        return nullptr;
-    }
     double onScreen(const char* amount)
     {
         std::string text = find<view::HUD>(view::Layer::HUD)->getContextValue(amount).toText();

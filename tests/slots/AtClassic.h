@@ -41,11 +41,11 @@ template <class M = mediator::SlotsWindowMediator> struct AtClassic : Shop {
     }
     void sitDown()
     {
-        tap(screen<view::LobbyMapSlotsView>()->getControlFromGroup("mapButton", 0));
+        tap(find<view::LobbyMapSlotsView>()->getControlFromGroup("mapButton", 0));
         ASSERT_TRUE(waitFor([&] { return machine() && player().tableId() > 0; }, 60));
         seconds(8);
     }
-    BetweenKinds* machine() { return screen<BetweenKinds>(); }
+    BetweenKinds* machine() { return find<BetweenKinds>(); }
     M& mediator() { return dynamic_cast<M&>(*mediators.find(*machine())); }
 
     void wish(const char* spin) { casino().plan().read(json::read(std::string(R"({"spins": [)") + spin + "]}")); }

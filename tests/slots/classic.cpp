@@ -60,7 +60,7 @@ TEST(ClassicMachine, HasThePartsOfAllMachines)
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
 
     game.get<model::IMasterControlProgram>().executeAction("back");
-    EXPECT_TRUE(game.waitFor([&] { return game.screen<view::LobbyMapSlotsView>() && !game.screen<BetweenKinds>(); }, 30));
+    EXPECT_TRUE(game.waitFor([&] { return game.find<view::LobbyMapSlotsView>() && !game.find<BetweenKinds>(); }, 30));
 }
 
 TEST(ClassicMachine, TellsWhenItsPanelsHaveMoved)

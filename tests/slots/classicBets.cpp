@@ -193,7 +193,7 @@ TEST(ClassicBets, LeaveTheLastWinInView)
 template <class Game> static void pressFor(Game& game, double part)
 {
     constexpr int lines = 20;
-    game.tap(game.template screen<view::LobbyMapSlotsView>()->getControlFromGroup("mapButton", 0));
+    game.tap(game.template find<view::LobbyMapSlotsView>()->getControlFromGroup("mapButton", 0));
     ASSERT_TRUE(game.waitFor([&] { return game.player().tableId() > 0; }, 60));
     game.seconds(8);
     game.player().validLineBets = {int32_t(game.chips() / lines * part)};

@@ -77,7 +77,7 @@ TEST(ClassicBonus, IsPaidOnceHoweverItEnds)
     game.spin(R"({"bonus": [3, 5, 1, 2, 8]})");
     ASSERT_TRUE(game.waitFor([&] { return shownGame && shownGame->isLoaded(); }, 30));
     game.get<model::IMasterControlProgram>().executeAction("back");
-    ASSERT_TRUE(game.waitFor([&] { return game.screen<view::LobbyMapSlotsView>() && !game.machine(); }, 30));
+    ASSERT_TRUE(game.waitFor([&] { return game.find<view::LobbyMapSlotsView>() && !game.machine(); }, 30));
     EXPECT_FALSE(shownGame);
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
 }
@@ -89,7 +89,7 @@ TEST(ClassicSpins, FreeOnesWaitForThePlayer)
     game.spin(R"({"freeSpins": true})");
     ASSERT_TRUE(game.waitFor([&] { return game.mediator().freeSpins().awaitsStart(); }, 60));
     game.get<model::IMasterControlProgram>().executeAction("back");
-    ASSERT_TRUE(game.waitFor([&] { return !game.machine() && game.screen<view::LobbyMapSlotsView>(); }, 30));
+    ASSERT_TRUE(game.waitFor([&] { return !game.machine() && game.find<view::LobbyMapSlotsView>(); }, 30));
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
     game.seconds(2);
     game.sitDown();

@@ -29,7 +29,7 @@ struct Regatta : Shop {
         ASSERT_TRUE(waitFor([&] { return machine() && player().tableId() > 0; }, 60));
         seconds(4);
     }
-    view::ZazorevoViZevUdedoView* machine() { return screen<view::ZazorevoViZevUdedoView>(); }
+    view::ZazorevoViZevUdedoView* machine() { return find<view::ZazorevoViZevUdedoView>(); }
     mediator::SlotsWindowMediator& mediator()
     {
         return dynamic_cast<mediator::SlotsWindowMediator&>(*mediators.find(*machine()));
@@ -233,7 +233,7 @@ TEST(ClassicBonus, LeadsFromTheMachineToTheCratesAndBack)
         SCOPED_TRACE(hasPictures);
         Regatta game;
         game.sitDown();
-        const auto crates = [&] { return game.screen<view::ZazorevoViZevUdedoBonusGameView>(); };
+        const auto crates = [&] { return game.find<view::ZazorevoViZevUdedoBonusGameView>(); };
         game.spin(R"({"bonus": true})");
         if (!hasPictures)
             game.casino().plan().mishap({.path = "content/*", .times = -1});

@@ -32,7 +32,7 @@ struct Shop : Application {
     }
     void closeTour() // the map's tutorial
     {
-        auto* map = screen<view::LobbyMapSlotsView>();
+        auto* map = find<view::LobbyMapSlotsView>();
         for (int i = map ? map->numChildren() : 0; i-- > 0;) {
             if (auto* tour = dynamic_cast<view::BaseHelpView*>(map->childAt(i)))
                 tour->removeFromParent(true);
@@ -44,21 +44,11 @@ struct Shop : Application {
     double chips() { return player().chips; }
     double chipsAtHouse() { return guest().chips; }
 
-    // The main screen of class V, or null.
-    template <class V> V* screen()
-    {
-        auto& layer = get<view::ViewLayerManager>().layer(view::Layer::GAME);
-        for (int i = 0; i < layer.numChildren(); ++i) {
-            if (auto* view = dynamic_cast<V*>(layer.childAt(i)); view && view->isLoaded())
-                return view;
-        }
-        return nullptr;
-    }
-    view::SlotsTemplateView* machine() { return screen<view::SlotsTemplateView>(); }
+    view::SlotsTemplateView* machine() { return find<view::SlotsTemplateView>(); }
     std::string state() { return machine() ? machine()->getContextValue("CURRENT_STATE").toText() : ""; }
     void sitDown()
     {
-        auto* map = screen<view::LobbyMapSlotsView>();
+        auto* map = find<view::LobbyMapSlotsView>();
         ASSERT_TRUE(map);
         tap(map->getControlFromGroup("mapButton", 0));
         ASSERT_TRUE(waitFor([&] { return state() == "idle"; }, 90)) << state();

@@ -74,15 +74,6 @@ struct OnATrain : AtTheme {
         }
     }
 
-    template <class V> V* shown()
-    {
-        display::Container& layer = get<view::ViewLayerManager>().layer(view::Layer::GAME);
-        for (int i = layer.numChildren(); i-- > 0;) {
-            if (auto* view = dynamic_cast<V*>(layer.childAt(i)); view && view->isLoaded())
-                return view;
-        }
-        return nullptr;
-    }
     // Presses whatever the player would press to continue.
     void pressOn()
     {
@@ -96,7 +87,7 @@ struct OnATrain : AtTheme {
                 }
             }
         }
-        if (auto* game = shown<view::BonusScreen>()) {
+        if (auto* game = find<view::BonusScreen>()) {
             if (pick(60) == 0) { // leaves the bonus game
                 signal("RemoveBonusGameSignal").dispatch();
                 return;
