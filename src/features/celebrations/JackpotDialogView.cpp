@@ -40,7 +40,10 @@ void JackpotDialogViewMediator::layoutComplete()
 {
     if (const auto& sounds = view().localSoundManager())
         sounds->playSoundFromList("start");
-    later(fanfareTime, [this] { view().playMusic("musicLoop"); });
+    later(fanfareTime, [this] {
+        if (!_isClosing)
+            view().playMusic("musicLoop");
+    });
     Tween::number(0, view().amount, countTime, bind(&JackpotDialogViewMediator::show), {.ease = ease::quadIn});
     _coins = make<view::CoinSpray>(view());
     _coins->playUntilStopped(view().amount, 1);
@@ -93,6 +96,7 @@ void JackpotDialogViewMediator::onCloseClick()
         _coins->stop();
     view().setTouchable(false);
     Tween::to(view(), fadeTime, {{"alpha", 0}});
+    later(fadeTime, [this] { playSound(sounds::clickSound); });
     later(closingTime, [this] { view().removeFromParent(true); });
 }
 
