@@ -139,9 +139,11 @@ void SlotMachineMediator::soundOnHover(std::string_view name, const char* sound)
     if (!button)
         return;
     listen(*button, display::EventType::Touch, [this, button, sound](const display::TouchEvent& event) {
-        const display::DisplayObject* touched = event.touch(button) ? button : nullptr;
-        if (std::exchange(_hovered, touched) != touched && touched)
-            view().playSound(sound);
+        if (event.touch(button)) {
+            if (std::exchange(_hovered, button) != button)
+                view().playSound(sound);
+        } else if (_hovered == button) // the pointer may have gone straight to another button
+            _hovered = nullptr;
     });
 }
 
