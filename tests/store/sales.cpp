@@ -49,11 +49,15 @@ TEST(Store, WhoGoesBrokeFindsAWayOn)
     for (const auto& [picture, buys, isFree] : times) {
         const double bet = game.machine()->getContextValue("totalBet").toNumber();
         ASSERT_GT(bet, 0);
-        game.guest().chips = bet + 1;
-        game.player().chips.set(bet + 1);
-        game.spin(Value::map({{"lose", true}}));
+        game.guest().chips = 2 * bet + 1;
+        game.player().chips.set(2 * bet + 1);
+        for (int spin = 0; spin < 2; ++spin) {
+            ASSERT_TRUE(game.waitFor([&] { return game.state() == "idle"; }, 10));
+            game.spin(Value::map({{"lose", true}})); // at once
+        }
         auto* offer = game.waitForDialog("NewBustOutDialogView", 20);
         ASSERT_TRUE(offer);
+        EXPECT_NE(game.state(), "bet_spin") << "he sees how his last spin ends";
         game.seconds(1);
         game.keepPicture(picture);
         EXPECT_EQ(offer->getButton("freeChipsButton")->visible(), isFree);
