@@ -1,4 +1,5 @@
 #include "Guest.h"
+#include "Calendar.h"
 #include "Shelf.h"
 #include <algorithm>
 
@@ -156,9 +157,14 @@ void Guest::greet(double now)
                      {"specId", set["dailyRewardSpecId"]}, {"collectionId", set["id"]}}),
                 now);
     }
+    constexpr double multiplier = 1.5;
+    if (const Season season = seasonAt(now); !season.theme.empty()) {
+        if (!sales.bonuses.size()) // otherwise tomorrow
+            sales.begin("HOLIDAY_50", {11, 12, 13, 14, 15, 16}, multiplier, now, season.end - now);
+        return;
+    }
     if (datesKnown(now) % 7 != 5)
         return;
-    constexpr double multiplier = 1.5;
     const bool isBuyer = spending.total > 0;
     const Value offers = sales.begin(isBuyer ? "BUYER_UPSELL" : "NON_BUYER", {isBuyer ? 14 : 12}, multiplier, now, day);
     tell(Value::map({{"_type", "OneProductSale"}, {"packageBonus", offers[0]}}));

@@ -1,3 +1,4 @@
+#include "Calendar.h"
 #include "Casino.h"
 #include "People.h"
 #include "base/Text.h"
@@ -154,6 +155,11 @@ Value tagsFor(const OpenTurn& turn, Guest& guest)
     if (!guest.networkId.empty() && days > 0 && turn.casino.now() - guest.seen.lastAd > betweenAds) {
         for (const char* tag : {"exp.all_xpromos.on", "exp.xpromo_tidepool.install"})
             tags.add(tag);
+    }
+    if (const Season season = seasonAt(turn.casino.now()); !season.theme.empty()) {
+        for (const char* tag : {"exp.holiday_bonus_amount_buyer.p50", "exp.holiday_bonus_amount_nonbuyer.p50"})
+            tags.add(tag);
+        tags.add("exp.holiday_theme." + std::string(season.theme));
     }
     if (turn.casino.rules.hasTour) {
         guest.missions.takeTurns(turn.casino.now());

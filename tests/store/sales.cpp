@@ -1,5 +1,6 @@
 #include "core/ProcessManager.h"
 #include "doors/Accounts.h"
+#include "doors/Offers.h"
 #include "doors/Store.h"
 #include "kit/Label.h"
 #include "records/IGameSpecs.h"
@@ -215,4 +216,31 @@ TEST(Store, OnePackageIsOfferedForLess)
     ASSERT_TRUE(game.waitForDialog("HolidaySaleDialogView"));
     game.seconds(1);
     game.keepPicture("sale-4-holiday");
+}
+
+// The season's sale waits until the sale of the week is over. It ends at midnight, also for a player who stays on the map.
+TEST(Store, EasterHasASale)
+{
+    Shop game;
+    game.guest().xp = 5'000;
+    auto& offers = game.get<view::IInterstitialManager>();
+    for (const auto& [date, sale] : {std::pair{"2021-04-02T12:00:00Z", "NON_BUYER"}, {"2021-04-03T11:00:00Z", "NON_BUYER"},
+             {"2021-04-04T23:58:00Z", "HOLIDAY_50"}}) {
+        EXPECT_FALSE(offers.holidaySaleAvailable());
+        game.signal("LogoutSignal").dispatch();
+        game.seconds(4);
+        game.startsAt.milliseconds = Date::readW3C(date).milliseconds - game.now() * 1000;
+        logIn(game);
+        EXPECT_EQ(game.guest().sales.bonuses[0]["source"], sale) << date;
+    }
+    game.popups().clearAllPopups(true);
+    offers.showSpecificInterstitial("holidaySale", true);
+    auto* dialog = game.waitForDialog("HolidaySaleDialogView");
+    ASSERT_TRUE(dialog);
+    EXPECT_EQ(dialog->getLabel("holidaySaleTitle")->text(), "Easter sale");
+    game.get<service::IProductStoreService>().makePurchase(12);
+    ASSERT_TRUE(game.waitForDialog("PurchaseCompleteView"));
+    EXPECT_EQ(game.chipsAtHouse(), chipsAtStart + 1.5 * chipsOfPackage);
+    game.seconds(120);
+    EXPECT_FALSE(offers.holidaySaleAvailable());
 }

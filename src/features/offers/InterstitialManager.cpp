@@ -1,6 +1,7 @@
 #include "offers/InterstitialManager.h"
 #include "base/Log.h"
 #include "core/ConsoleModel.h"
+#include "core/ProcessManager.h"
 #include "doors/Ads.h"
 #include "doors/Friends.h"
 #include "doors/ResponsibleGaming.h"
@@ -212,8 +213,11 @@ bool InterstitialManager::holidaySaleAvailable() const
 std::vector<Ref<dataModel::ProductInfo>> InterstitialManager::getHolidayDiscountPackages() const
 {
     const auto sold = _store ? _store->getProductsList() : service::IProductStoreService::Products();
+    const double now = _time->serverNow().milliseconds;
     std::vector<Ref<dataModel::ProductInfo>> packages;
     for (const auto& bonus : _player->getPackageBonusesBySource(dataModel::PackageBonus::SOURCE_HOLIDAY_50)) {
+        if (bonus->expiration.milliseconds <= now) // the player's record may be older than the end of the sale
+            continue;
         const auto product = sold.find(bonus->packageSpecId);
         packages.push_back(product == sold.end() ? nullptr : product->second);
     }

@@ -21,6 +21,9 @@ class LoginModel;
 class MOTDModel;
 class ZAZSlotsPlayerModel;
 }
+namespace processes {
+class ProcessManager;
+}
 namespace service {
 class ICrossPromoService;
 class IFacebookService;
@@ -99,6 +102,7 @@ private:
     Inject<model::LoginModel> _login;
     Inject<model::MOTDModel> _messages;
     Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<processes::ProcessManager> _time;
     Inject<service::IFacebookService> _network;
     Inject<service::OpenGraphUtil> _openGraph;
     InjectOptional<model::IMFSModel> _friends;
