@@ -1,4 +1,5 @@
 #include "slots/family/FamilyControls.h"
+#include "sounds/SoundManager.h"
 #include "themes/AtTheme.h"
 
 // Plays the special features of each machine; the player's balance must match the server's.
@@ -24,6 +25,8 @@ TEST(Family, PlaysEachOfItsMachines)
         EXPECT_EQ(game.chips(), game.guest().chips);
 
         game.spinToEnd(R"({"freeSpins": true})");
+        EXPECT_FALSE(game.window()->localSoundManager()->getTrackBySoundId("sounds/Slots/Anticipation.mp3"))
+            << "the suspense is over";
         game.playFreeSpins();
     }
 }

@@ -113,8 +113,6 @@ public:
 private:
     void onFakeAnticipation(int reel, const util::AnticipationCells& freeSpins, const util::AnticipationCells& bonus) override
     {
-        if (reel == 8 && _view.localSoundManager()) // the last reel
-            _view.localSoundManager()->stopSoundBySoundId("anticipationSlowMotion");
         if (lands(reel, freeSpins))
             _view.playSound("freespinSymbolShow" + std::to_string(++_freeSpins));
         if (util::BaseSymbol* bun = lands(reel, bonus)) {

@@ -14,10 +14,11 @@ StagedSparkles::StagedSparkles(SlotMachineView& view, const Stage& freeSpins, co
 void StagedSparkles::onAnticipation(bool isShown, int, bool, const util::AnticipationCells&)
 {
     constexpr const char* sound = "anticipationSlowMotion";
-    if (!isShown || !_view.localSoundManager())
+    if (!_view.localSoundManager())
         return;
     _view.localSoundManager()->stopSoundBySoundId(sound);
-    _view.playSound(sound);
+    if (isShown)
+        _view.playSound(sound);
 }
 
 void StagedSparkles::onFakeAnticipation(int reel, const util::AnticipationCells& freeSpins, const util::AnticipationCells& bonus)
