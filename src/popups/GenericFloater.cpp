@@ -57,7 +57,7 @@ void GenericFloater::layoutComplete()
     if (_isTooLate)
         return takeToInbox();
     setTouchable(true);
-    if (!_player->hasSeenHelp(help) && !_player->showingTutorial)
+    if (!_player->hasSeenHelp(help) && !_player->showingTutorial && !_mcp->isCurrentStateTournament())
         play(drifting, "tutorial", star, bind(&GenericFloater::showHelp));
     else
         play(drifting, "default", star, bind(&GenericFloater::takeToInbox));
@@ -82,7 +82,7 @@ bool GenericFloater::isFromFriend() const
     return other && _player->getFriendById(other->userId);
 }
 
-// The help stays until the player touches the star.
+// The help stays until the player touches the star. So it never comes in a tournament, where each second counts.
 void GenericFloater::showHelp()
 {
     if (!touchable())

@@ -1,5 +1,6 @@
 #include "popups/GenericFloaterViewMediator.h"
 #include "core/IStatsController.h"
+#include "games/IMasterControlProgram.h"
 #include "popups/GenericFloaterModel.h"
 #include "records/ActiveExperiments.h"
 #include "records/GameSettings.h"
@@ -14,7 +15,7 @@ void GenericFloaterViewMediator::layoutComplete()
     listen(_popups->onShowModalPopup, &GenericFloaterViewMediator::makeWay);
     listen(_popups->onHideModalPopup, &GenericFloaterViewMediator::makeWay);
     listen(_celebrations->makeWay, [this] {
-        if (auto* drifting = floater())
+        if (auto* drifting = floater(); drifting && !isInRace())
             drifting->makeWay();
     });
     listen(_floaters->onFloaterAdded, &GenericFloaterViewMediator::tryToPump);
@@ -64,9 +65,18 @@ bool GenericFloaterViewMediator::mayShow() const
         && !_experiments->has(enums::ActiveExperiments::NOFLOATERS_OR_GIFTOFFERS_ON) && _floaters->hasNextFloater();
 }
 
+bool GenericFloaterViewMediator::isInRace() const
+{
+    return _mcp->isCurrentStateTournament() && !_mcp->isCurrentStatePoker() && !_popups->isModalShown();
+}
+
 void GenericFloaterViewMediator::pump()
 {
-    if (mayShow() && !std::exchange(_isWaiting, true))
+    if (!mayShow())
+        return;
+    if (isInRace()) // it is worth a bounty, and the queue would hold it back until the end
+        show({});
+    else if (!std::exchange(_isWaiting, true))
         _celebrations->ask(view::ICelebrations::Friends, bind(&GenericFloaterViewMediator::show));
 }
 

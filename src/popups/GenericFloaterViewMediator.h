@@ -7,6 +7,7 @@ namespace model {
 class ExperimentModel;
 class GenericFloaterModel;
 class IGameSpecs;
+class IMasterControlProgram;
 }
 
 namespace view {
@@ -15,13 +16,14 @@ class PopupManager;
 
 namespace mediator {
 
-// Shows one floater at a time. Each waits for its turn in the queue of celebrations, and for the cooldown.
+// Shows one floater at a time. Each waits for the cooldown and, except in a race, for its turn in the queue of celebrations.
 class GenericFloaterViewMediator : public ViewMediatorOf<view::GenericFloaterView> {
     void layoutComplete() override;
     void onRemoveFromStage() override;
     view::GenericFloater* floater() const;
     void makeWay();
     bool mayShow() const;
+    bool isInRace() const; // a tournament at a slot machine or blackjack table, and no dialog covers it
     void tryToPump();
     void pump();
     void show(view::Stage);
@@ -34,6 +36,7 @@ class GenericFloaterViewMediator : public ViewMediatorOf<view::GenericFloaterVie
     Inject<model::GenericFloaterModel> _floaters;
     Inject<model::ExperimentModel> _experiments;
     Inject<model::IGameSpecs> _specs;
+    Inject<model::IMasterControlProgram> _mcp;
     Inject<service::IStatsController> _stats;
 };
 

@@ -265,6 +265,8 @@ TEST(Floaters, PayBountiesInTournaments)
     mcp.setState("slots_tournament");
     ASSERT_TRUE(mcp.isCurrentStateTournament() && mcp.isCurrentStateSlots());
     sky.player.tournamentChips.set(1000);
+    sky.player.showingTutorial = false; // but no help covers the reels
+    view::Stage reels = sky.get<view::ICelebrations>().take();
 
     auto plea = make<GenericFloaterData>();
     auto offer = make<social::GiftOffer>();
@@ -291,7 +293,8 @@ TEST(Floaters, PayBountiesInTournaments)
         if (const auto& reward = each.floater->pendingReward)
             sky.player.pendingRewards.push_back(reward);
         sky.floaters.queueFloater(each.floater);
-        sky.seconds(4);
+        sky.seconds(6);
+        reels = sky.get<view::ICelebrations>().take(); // for the next spin
         ASSERT_TRUE(sky.floater());
         sky.touch();
         sky.seconds(0.7);
@@ -304,6 +307,7 @@ TEST(Floaters, PayBountiesInTournaments)
         EXPECT_EQ(sky.inbox().empty(), !asked.empty()) << "what was taken floats again";
         sky.player.pendingRewards.clear();
     }
+    EXPECT_FALSE(sky.player.hasSeenHelp("floater"));
 }
 
 TEST(Floaters, OfBlockedPlayersAreTakenAtOnce)
