@@ -96,7 +96,9 @@ void ReelSparkles::onAnticipation(bool isShown, int reel, bool won, const util::
     else if (_view.spec().isTemplateSlotsSpec()) // as for wins, see SlotsControls::setWinAmount()
         sounds.duckMusic();
     if (!isShown) {
-        _view.playSound(won ? "anticipationPositive" : "anticipationNegative");
+        const char* end = won ? "anticipationPositive" : "anticipationNegative";
+        sounds.stopSoundBySoundId(end); // when the player stops the reels, all of them end almost at once
+        _view.playSound(end);
         clear();
         sounds.stopSoundBySoundId("anticipationSlowMotion");
         return;
