@@ -222,7 +222,7 @@ TEST_F(LoginTest, NetworkLoginsBringThePlayer)
     server->answer("/user/login", says(R"({"status": "FAIL", "userId": "20", "player": {"chips": 77}})"));
     logins.loginWithFacebookAccessToken("token", "f1");
     kernel.seconds(1);
-    EXPECT_EQ(takeHeard(), (Lines{"DisplayMobileLoginViewSignal", "LoginFailedSignal"})) << "nor if he is refused";
+    EXPECT_EQ(takeHeard(), (Lines{"DisplayMobileLoginViewSignal", "LoginFailedSignal"})) << "nor if the login is refused";
 }
 
 TEST_F(LoginTest, AnswersAroundALoginAreNotThoseOfAnotherDevice)

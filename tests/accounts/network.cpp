@@ -150,7 +150,7 @@ TEST_F(NetworkTest, PermissionsAreGrantedOrNot)
         kernel.seconds(0.1);
     }
     EXPECT_EQ(told, (Lines{"publish yes", "read yes", "publish no", "read no"}));
-    EXPECT_TRUE(network().isLoggedIn()) << "a refusal leaves him where he is";
+    EXPECT_TRUE(network().isLoggedIn()) << "a refusal doesn't log the player out";
 
     // A login also returns the permissions granted before.
     watchAll({"fb_login_success", "fb_login_fail", "FacebookAppPermissionErrorSignal", "fb_friends_loaded"});

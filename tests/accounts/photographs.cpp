@@ -5,7 +5,7 @@
 #include "view/BaseView.h"
 #include "view/PopupManager.h"
 
-// With a camera, the player chooses between it and the picture library; he can change his mind.
+// With a camera, the player chooses between it and the picture library, and can choose anew.
 TEST(Photographs, ComeFromTheCameraOrTheLibrary)
 {
     Application game;

@@ -231,7 +231,7 @@ TEST_F(PlayerTest, FriendsAreKeptInOrder)
     EXPECT_EQ(takeHeard(), Heard{"friendsChangedSignal"});
     EXPECT_EQ(order(), "Cy:offline Di:offline Bo:invite Ada:invite ");
 
-    // Bo has started to play; his user id is new, so he is found by his network id.
+    // Bo has started to play, with a new user id, and is found by the network id.
     player.setOnlineFriends(friends(R"([{"userId": "5", "networkUserId": "n2", "firstName": "Robert", "chips": 7}])"));
     EXPECT_EQ(order(), "Bo:online Cy:offline Di:offline Ada:invite ");
     EXPECT_EQ(player.getFriendById("5")->chips, 7);
@@ -308,7 +308,7 @@ TEST_F(PlayerTest, RemembersPurchasesAndBelongings)
     game->gameSpecId = 4001;
     player.inGame = player.lastGame = game;
     take(read(R"({"lastGame": {"gameSpecId": 5}})"));
-    EXPECT_EQ(player.inGame->gameSpecId, 4001u) << "he is still there";
+    EXPECT_EQ(player.inGame->gameSpecId, 4001u) << "the player is still there";
 
     auto reward = [](auto made, double created) {
         made->created = {created};
@@ -337,7 +337,7 @@ TEST_F(PlayerTest, AnotherPlayerFindsNothingOfTheFirst)
     kernel.seconds(1);
     player.clear();
     login.expect("1");
-    EXPECT_EQ(player.zolts, 9) << "the same one comes back to his own";
+    EXPECT_EQ(player.zolts, 9) << "the same player finds it again";
     watch(player.onFreeChipsReady);
     login.expect("2");
     player.playerId = "2";

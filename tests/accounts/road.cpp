@@ -125,7 +125,7 @@ TEST(TheWayIn, AccountsWithAPasswordAreOpenOnEveryDevice)
 }
 
 // The old password stays valid until the new one is used: anybody can ask for one.
-TEST(TheWayIn, WhoForgetsHisPasswordFindsANewOneInHisMailbox)
+TEST(TheWayIn, WhoForgetsThePasswordFindsANewOneInTheMailbox)
 {
     WayIn game;
     game.start();
@@ -187,7 +187,7 @@ TEST(TheWayIn, FriendsOfTheNetworkComeWithTheirRecord)
     EXPECT_EQ(game.count("LoginSuccessSignal"), 1);
     EXPECT_EQ(game.count("ZAZNoLoginKesIdSignal"), 0);
 
-    // Much later he comes back through a link. All services start again when the login has been renewed.
+    // Much later the player comes back through a link. All services start again when the login has been renewed.
     auto& services = game.get<service::ServiceHub>();
     services.stopAllServices();
     dynamic_cast<service::BaseService&>(game.get<service::ILoginService>()).start();

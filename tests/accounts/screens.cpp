@@ -47,7 +47,7 @@ TEST(LoginScreen, LeadsANewPlayerIntoTheLobbyAndBackOut)
     game.keepPicture("login-main");
     EXPECT_FALSE(screen->getButton("guestLoginButton")->isEnabled());
 
-    // On his first visit, help explains the form.
+    // On the first visit, help explains the form.
     game.tap(screen->getControl("mainCreateAccountButton"));
     game.seconds(2);
     game.keepPicture("login-help");
@@ -145,5 +145,5 @@ TEST(LoginScreen, LetsPlayersTryAgain)
         game.hand.key(key);
         game.seconds(1);
     }
-    EXPECT_FALSE(game.popups->isModalShown()) << "one notice, however often he presses Enter";
+    EXPECT_FALSE(game.popups->isModalShown()) << "one notice, however often Enter is pressed";
 }

@@ -133,15 +133,15 @@ TEST_F(ServiceTest, LateAnswersBringNoFormerSettings)
         service().savePlayerSettings();
         kernel.seconds(1.5);
     }
-    EXPECT_FALSE(player.settings->privateProfile) << "his next change would save it with the others";
+    EXPECT_FALSE(player.settings->privateProfile) << "the next change would save it with the others";
     kernel.seconds(1);
     answerWith(R"({"status": "OK", "player": {"settings": {"privateProfile": true}}})");
     service().forceUpdatePlayerData();
     kernel.seconds(1);
-    EXPECT_TRUE(player.settings->privateProfile) << "he has chosen it on another device";
+    EXPECT_TRUE(player.settings->privateProfile) << "it was chosen on another device";
 }
 
-// The line is down when he changes them, and only a new login brings it back.
+// The line is down when settings change, and only a new login brings it back.
 TEST_F(ServiceTest, SettingsAreSavedWhenTheirPlayerReturns)
 {
     auto& login = get<model::LoginModel>();
@@ -196,7 +196,7 @@ TEST_F(ServiceTest, RefreshesAreRareAndActionsAreCarriedThrough)
     kernel.seconds(0.1);
     EXPECT_EQ(takeAsked(), Lines{"/common/playerData dummy=999"}) << "it was only held back";
 
-    // The player buys something, and his settings are saved before the answer arrives.
+    // The player buys something, and the settings are saved before the answer arrives.
     server->answer("/common/buyInventory", says(R"({"status": "OK", "player": {"chips": 6, "zolts": 3}})", 1));
     service().buyInventory("MapTicketSpec", 1, "ZOL_TS");
     service().checkPlayerEvents();

@@ -36,7 +36,7 @@ TEST(Sessions, AreRenewedOneAtATime)
     game.seconds(3);
     EXPECT_EQ(game.count("ReauthSuccessSignal"), 2);
 
-    // If the server refuses, the player can try again. After a second refusal he must log in himself.
+    // If the server refuses, the player can try again. A second refusal leads to the login screen.
     auto& script = game.get<device::Script>();
     auto alerts = [&] { return std::ranges::count(script.journal(), "alert", &device::Script::Entry::act); };
     game.casino.plan().mishap({.path = "user/login", .kind = house::Mishap::Fail, .times = -1});
@@ -96,7 +96,7 @@ TEST(Sessions, GoOnAsSoonAsTheServerIsBack)
     EXPECT_EQ(alerts(), 1) << "nobody waits longer without a word";
     EXPECT_TRUE(panels.shown());
     game.casino.plan().clearMishaps();
-    sessions.begin(); // as when he comes back from another app
+    sessions.begin(); // as when the player comes back from another app
     game.seconds(3);
     EXPECT_FALSE(panels.shown()) << "the line is back, so its message goes";
 }

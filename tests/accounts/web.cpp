@@ -74,7 +74,7 @@ TEST_F(WebTest, ThePageLogsThePlayerIn)
     ASSERT_EQ(invitable.size(), 1u);
     EXPECT_EQ(invitable[0]->lastName, "Lune");
 
-    // The next start doesn't ask for his data and friends again, unless somebody else has logged in.
+    // The next start doesn't ask for the player's data and friends again, unless somebody else has logged in.
     for (const char* token : {"t", "another"}) {
         page().asked.clear();
         page().answers["initialise"].first = token[0] == 't' ? R"({"accessToken": "t"})" : R"({"accessToken": "another"})";

@@ -139,7 +139,7 @@ TEST(Grid, LetsWhoHasFreeSpinsPlayThemWithoutChips)
     game.signal("LeaveTableCommandSignal").dispatch();
     ASSERT_TRUE(game.waitFor([&] { return game.lobby() && game.lobby()->isLoaded(); }, 30));
     game.seconds(6);
-    game.casino().guest(player.playerId)->chips = 0; // he has lost them elsewhere
+    game.casino().guest(player.playerId)->chips = 0; // lost elsewhere
     player.chips.set(0);
     game.tap(game.tile(0));
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_SLOTS_GAME);

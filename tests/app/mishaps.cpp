@@ -119,7 +119,7 @@ TEST(Mishaps, OfTheLineOnlyDelayTheStart)
     }
 }
 
-// With a full or read-only disk the game works, but tells the player that his login can't be saved.
+// With a full or read-only disk the game works, but tells the player that the login can't be saved.
 TEST(Mishaps, OfTheDiskAreTold)
 {
     Application game;
@@ -267,7 +267,7 @@ TEST(Mishaps, ASessionThatEndsCostsOneLogin)
     game.signal("SaveSettingsSignal").dispatch();
     game.seconds(15);
     const auto& player = game.get<model::PlayerModel>();
-    ASSERT_EQ(game.casino().guest(player.playerId)->settings["privateProfile"], true) << "what he has chosen isn't lost";
+    ASSERT_EQ(game.casino().guest(player.playerId)->settings["privateProfile"], true) << "what was chosen isn't lost";
     EXPECT_TRUE(player.settings->privateProfile);
     EXPECT_EQ(game.asked("user/login") - logins, 1);
     EXPECT_LE(game.asked("common/playerData") - records, 2) << "with the login, and after the repeated request";

@@ -19,7 +19,7 @@ namespace {
 
 using view::Layer;
 
-// A new player who taps what he sees.
+// A new player who taps what the screen shows.
 struct Newcomer : Application {
     Newcomer(const char* name, device::Screen screen, const char* locale, const TestHome* device = nullptr)
         : Application(device, InProcess, {.screen = screen, .locale = locale})
@@ -144,7 +144,7 @@ void play(Newcomer& game)
 }
 
 // From the first picture to the map, through all dialogs there, a logout and another login. SPEAKS=ja plays it in Japanese.
-TEST(Newcomer, FindsHisWay)
+TEST(Newcomer, FindsTheWay)
 {
     const char* locale = getenv("SPEAKS");
     for (const auto& [name, screen, language] :

@@ -172,10 +172,10 @@ TEST(Links, BringWhatTheServerGrants)
         EXPECT_TRUE(game.player().pendingRewards.empty());
         EXPECT_TRUE(game.guest().inbox.rewards.empty());
 
-        // The next one arrives while he plays.
+        // The next one arrives during the game.
         std::string tickets = chips;
         tickets.replace(tickets.find("chips"), 5, "tickets");
-        for (const double away : {0., 86'400.}) { // he may close the gift and follow the link again, also the next day
+        for (const double away : {0., 86'400.}) { // the gift may be closed and its link followed again, also the next day
             auto& life = game.get<device::LifeCycle>();
             life.deactivate();
             game.step(away);

@@ -99,7 +99,7 @@ TEST(Reload, LeadsBackIntoTheGame)
     Names heard = game.takeHeard();
     for (const char* once : {"ReloadClientSignal", "ReauthSuccessSignal"})
         EXPECT_EQ(countOf(heard, once), 1) << once << " after a 401";
-    EXPECT_EQ(countOf(heard, "ForceReturnToLobbySignal"), 0) << "he stays where he is";
+    EXPECT_EQ(countOf(heard, "ForceReturnToLobbySignal"), 0) << "nobody is sent to the lobby";
     EXPECT_EQ(game.get<model::LoginModel>().userId, player);
     EXPECT_EQ(json::write(game.get<util::ErrorManager>().gameFields()), R"({"game_type":"MAPSLOTS","game_spec_id":0})");
 
@@ -131,7 +131,7 @@ TEST(Reload, LeadsBackIntoTheGame)
         EXPECT_EQ(countOf(heard, once), 1) << once << " after a release";
     EXPECT_FALSE(popups.isModalShown());
 
-    // Whoever is in a game stays there. Only if the server was restarted, he doesn't, and is told why.
+    // Whoever is in a game stays there. Only a restart of the server ends the game, and the player is told why.
     game.get<model::IMasterControlProgram>().travelTo("keno_game");
     game.casino().plan().mishap({.path = "common/playerData", .status = 401});
     for (const bool isRestarted : {false, true}) {
@@ -145,7 +145,7 @@ TEST(Reload, LeadsBackIntoTheGame)
     game.keepPicture("9 back in the lobby");
 }
 
-// His phone has waited in a game while he played on his tablet. A request of the old session is still on its way.
+// A phone has waited in a game while its player used a tablet. A request of the old session is still on its way.
 TEST(Reload, EndsTheGameOnTheOtherDevice)
 {
     Played game;
@@ -162,7 +162,7 @@ TEST(Reload, EndsTheGameOnTheOtherDevice)
     game.get<service::IPlayerService>().forceUpdatePlayerData();
     game.seconds(0.8);
     EXPECT_FALSE(program.isCurrentStateLobby());
-    EXPECT_FALSE(game.popups().isModalShown()) << "its button would log him out";
+    EXPECT_FALSE(game.popups().isModalShown()) << "its button would log the player out";
     game.seconds(4);
     EXPECT_TRUE(program.isCurrentStateLobby());
 }
@@ -231,7 +231,7 @@ TEST(Background, IsLeftWithFreshData)
     const struct {
         double away;
         int reloads, logins;
-    } cases[] = {{119, 0, 0}, {121, 1, 1}, {241, 1, 1}, {121, 1, 1}}; // he only looks in for some seconds each time
+    } cases[] = {{119, 0, 0}, {121, 1, 1}, {241, 1, 1}, {121, 1, 1}}; // the player only looks in for some seconds each time
     for (const auto& [away, reloads, logins] : cases) {
         game.comeBackAfter(away);
         const Names heard = game.takeHeard();
@@ -244,7 +244,7 @@ TEST(Background, IsLeftWithFreshData)
         EXPECT_FALSE(game.get<view::PopupManager>().isModalShown()) << "no error after " << away;
     }
 
-    // What he was reading stays open, but the next day comes with a new lobby.
+    // An open dialog stays, but the next day comes with a new lobby.
     constexpr double day = 86'400;
     for (const double away : {200., day}) {
         game.popups().open("LocaleSelectionDialogView", {.once = true});

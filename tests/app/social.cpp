@@ -144,10 +144,10 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     game.share(13);
     EXPECT_FALSE(game.get<device::Panels>().shown()) << "nobody posts an empty page";
     EXPECT_EQ(game.takeHeard(), std::vector<std::string>{"fb_feed_canceled"});
-    EXPECT_TRUE(game.get<view::PopupManager>().isModalShown()) << "he reads why";
+    EXPECT_TRUE(game.get<view::PopupManager>().isModalShown()) << "a message tells why";
     game.get<view::PopupManager>().clearAllPopups(true);
 
-    // A story needs a permission. If the player refuses, it isn't published; if he grants it, no other dialog follows.
+    // A story needs a permission. If it is refused, nothing is published; if it is granted, no other dialog follows.
     const Value win = Value::map({{"amount", 5000}});
     auto isReported
         = [&] { return std::ranges::any_of(game.casino().visits(), [](auto& visit) { return visit.path == "common/ogSent"; }); };
@@ -165,7 +165,7 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     game.sendChips({"700104"});
     game.sendChips({"700105"});
     game.sendChips({"700106"});
-    // What the network answers when he has left concerns nobody.
+    // What the network answers after the logout concerns nobody.
     const auto numLogins
         = [&] { return std::ranges::count(game.get<device::Script>().journal(), "social.login", &device::Script::Entry::act); };
     const auto loginsBefore = numLogins();
@@ -173,7 +173,7 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     game.get<view::IInterstitialManager>().showSpecificInterstitial("inviteFriends", true);
     game.get<signals::OpenDirectMessageDialogSignal>().dispatch(*game.player().friends()[0]);
     game.leaveBySettings();
-    EXPECT_EQ(game.get<view::ViewLayerManager>().layer(view::Layer::POPUP).numChildren(), 0) << "nobody else finds his letter";
+    EXPECT_EQ(game.get<view::ViewLayerManager>().layer(view::Layer::POPUP).numChildren(), 0) << "nobody else finds the letter";
     auto& network = game.get<service::IFacebookService>();
     EXPECT_FALSE(network.isLoggedIn());
     EXPECT_TRUE(network.user().isNone() && network.friends().isNone() && network.pendingRequests().isNone());
@@ -186,8 +186,8 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     EXPECT_EQ(numLogins(), loginsBefore) << "nobody is asked for permissions";
 }
 
-// The network may need a minute. Whoever plays as a guest by then isn't thrown out of his game.
-TEST(Social, ALateLoginLeavesThePlayerWhereHeIs)
+// The network may need a minute. Whoever plays as a guest by then isn't thrown out of the game.
+TEST(Social, ALateLoginLeavesThePlayerInTheGame)
 {
     Application game;
     game.open();
@@ -202,7 +202,7 @@ TEST(Social, ALateLoginLeavesThePlayerWhereHeIs)
     EXPECT_FALSE(game.get<service::IFacebookService>().isLoggedIn());
 }
 
-// The network says that the player is logged in there while he is getting an account of his own.
+// The network's answer to a login comes while the player is creating an account instead.
 TEST(Social, TheLastLoginCounts)
 {
     Application game;

@@ -40,7 +40,7 @@ TEST(Start, LeadsFromTheSplashScreenToTheLoginAndTheLobby)
     game.keepPicture("4 lobby");
 }
 
-// He minimises the window at once, and comes back minutes later.
+// The window is minimised at once, and opened again minutes later.
 TEST(Start, GoesOnWhileNobodyLooks)
 {
     for (const int frames : {1, 3, 10}) {

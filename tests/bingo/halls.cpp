@@ -144,7 +144,7 @@ TEST(Bingo, IsPlayedFromThePierToTheResults)
     game.keepPicture("hall waiting");
     ASSERT_EQ(game.room().cards.size(), 4u);
 
-    // The player taps one number before its call, which must not count, the others afterwards, and claims his line.
+    // The player taps one number before its call, which must not count, the others afterwards, and claims the line.
     ASSERT_TRUE(game.await([&] { return game.room().clientState() == BingoRoomModel::CLIENT_STATE_IN_PLAY; }));
     game.seconds(1);
     game.tap(game.square(1, 22));
@@ -171,7 +171,7 @@ TEST(Bingo, IsPlayedFromThePierToTheResults)
     EXPECT_TRUE(game.partOf(1, "bingoedOverlay")->visible());
     game.keepPicture("hall bingo");
 
-    // The prize is booked when he has seen the results.
+    // The prize is booked when the results have been seen.
     ASSERT_TRUE(game.await([&] { return game.results(); }, 300));
     EXPECT_EQ(game.player().bingoBeans, 60 - 8);
     game.seconds(2);
@@ -325,7 +325,7 @@ TEST(Bingo, TakesNothingForWhatDoesNotCome)
     const auto isAgreed
         = [&] { return game.player().chips == game.guest().chips && game.player().bingoBeans == game.guest().bingo.beans; };
 
-    // If the purchase is refused, or the answer has no cards, the player gets his beans back and can buy again.
+    // If the purchase is refused, or the answer has no cards, the player gets the beans back and can buy again.
     for (const auto kind : {house::Mishap::Fail, house::Mishap::Bare}) {
         plan.mishap({.path = "bingo/buycards", .kind = kind});
         game.buy(5);
@@ -378,7 +378,7 @@ TEST(Bingo, TakesNothingForWhatDoesNotCome)
         EXPECT_EQ(game.player().chips + (pending ? *pending : 0), game.guest().chips);
     }
 
-    // He pays twice in a row on a slow line. What he has paid doesn't come back in between.
+    // Two payments in a row on a slow line. What was paid doesn't come back in between.
     const size_t numCalled = game.room().ballsCalled().size();
     ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() >= numCalled + 2; }));
     plan.wish("reels", 0);
@@ -403,7 +403,7 @@ TEST(Bingo, TakesNothingForWhatDoesNotCome)
     EXPECT_EQ(game.player().inventory.count("HoneyPotSquare", 9007), 1);
     EXPECT_TRUE(game.hall()->getButton("powerUpMeterCharges")->isEnabled());
 
-    // He uses it before his last mark is answered. That answer still knows a full meter.
+    // The powerup is used before the last mark is answered. That answer still knows a full meter.
     plan.mishap({.path = "bingo/daub", .kind = house::Mishap::Slow, .seconds = 0.5});
     ASSERT_TRUE(game.await([&] { return game.tapCalled(); }));
     game.tap(game.hall()->getButton("powerUpMeterCharges"));
@@ -433,7 +433,7 @@ TEST(Bingo, PlaysCardsOfTheLastMoment)
     EXPECT_EQ(game.room().cards.size(), 2u);
     EXPECT_EQ(game.room().clientState(), BingoRoomModel::CLIENT_STATE_IN_PLAY);
 
-    // The answer to his last mark comes when he can buy cards for the next round already.
+    // The answer to the last mark comes when cards for the next round can be bought already.
     ASSERT_TRUE(game.await([&] { return game.room().state() == BingoRoomModel::STATE_END_OF_CALLS; }, 300));
     game.casino().plan().mishap({.path = "bingo/daub", .kind = house::Mishap::Slow, .seconds = 10});
     ASSERT_TRUE(game.tapCalled());
@@ -443,9 +443,9 @@ TEST(Bingo, PlaysCardsOfTheLastMoment)
     game.seconds(10);
     game.buy(2);
     game.seconds(1);
-    EXPECT_EQ(game.asked("bingo/buycards"), 2) << "he doesn't have to wait for the round after that";
+    EXPECT_EQ(game.asked("bingo/buycards"), 2) << "nobody has to wait for the round after that";
 
-    // He buys in the third round that he watches. The ball that ends the sale comes before the answer.
+    // After watching two rounds, the player buys cards in the third. The ball that ends the sale comes before the answer.
     game.signal("LeaveTableCommandSignal").dispatch();
     ASSERT_TRUE(game.await([&] { return game.state() == MasterControlProgram::STATE_BINGO_LOBBY; }, 10));
     game.enter(ferryHall);
@@ -454,14 +454,14 @@ TEST(Bingo, PlaysCardsOfTheLastMoment)
     game.casino().plan().mishap({.path = "bingo/buycards", .kind = house::Mishap::Slow, .seconds = 5});
     game.buy(6);
     game.seconds(8);
-    EXPECT_EQ(game.room().cards.size(), 6u) << "he was sent away as if he only watched";
+    EXPECT_EQ(game.room().cards.size(), 6u) << "the player was sent away as if only watching";
     int numMarked = 0, numCalled = 0;
     while (game.tapCalled())
         ++numMarked;
     for (const auto& card : game.room().cards)
         numCalled += int(std::count_if(game.room().ballsCalled().begin() + 4, game.room().ballsCalled().end(),
             [&](int32_t ball) { return card->squareOf(ball) >= 0; }));
-    EXPECT_EQ(numMarked, numCalled) << "what was called since he ordered is his to mark";
+    EXPECT_EQ(numMarked, numCalled) << "numbers called after the order are the player's to mark";
 
     // The server may know a ball before the screen does, and marks it on cards that are bought now.
     auto& card = *game.room().card(1);
@@ -472,7 +472,7 @@ TEST(Bingo, PlaysCardsOfTheLastMoment)
     EXPECT_FALSE(game.square(1, place)->touchable()) << "a tap would bring nothing";
 }
 
-// His last acts are answered when the round is over, the powerup even in the next one.
+// The player's last acts are answered when the round is over, the powerup even in the next one.
 TEST(Bingo, ShowsWhatTheLastMomentHasWon)
 {
     Pier game;
@@ -494,11 +494,11 @@ TEST(Bingo, ShowsWhatTheLastMomentHasWon)
     EXPECT_EQ(game.asked("bingo/powerup"), 1);
     ASSERT_EQ(game.results()->cards.size(), 2u);
     EXPECT_TRUE(game.results()->cards[0]->bingoed);
-    EXPECT_TRUE(game.results()->rewards.find("XP")) << "for his only mark";
+    EXPECT_TRUE(game.results()->rewards.find("XP")) << "for the only mark";
     EXPECT_FALSE(meter->isEnabled());
 }
 
-// On a slow line his marks wait to be sent. The claim doesn't, and all of them count.
+// On a slow line the marks wait to be sent. The claim doesn't, and all of them count.
 TEST(Bingo, RingsInTime)
 {
     Pier game;
@@ -543,7 +543,7 @@ TEST(Bingo, LeavesNothingBehindInTheNextHall)
     game.tap(game.find<view::BaseView>(view::Layer::POPUP)->getButton("okButton"));
     game.seconds(6);
     ASSERT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
-    EXPECT_EQ(game.player().bingoBeans, game.guest().bingo.beans) << "his cards have played on";
+    EXPECT_EQ(game.player().bingoBeans, game.guest().bingo.beans) << "the cards have played on";
     game.get<view::PopupManager>().clearAllPopups(true); // dialogs about the new level
 
     game.enter(bellLoft);
@@ -562,7 +562,7 @@ TEST(Bingo, LeavesNothingBehindInTheNextHall)
     EXPECT_EQ(game.room().cards.size(), 2u);
     EXPECT_FALSE(game.results());
 
-    // The answer to his last mark comes when he is on the way to the next hall.
+    // The answer to the last mark comes on the way to the next hall.
     game.casino().plan().mishap({.path = "bingo/daub", .kind = house::Mishap::Slow, .seconds = 10});
     ASSERT_TRUE(game.await([&] { return game.tapCalled(); }));
     game.signal("LeaveTableCommandSignal").dispatch();
@@ -571,7 +571,7 @@ TEST(Bingo, LeavesNothingBehindInTheNextHall)
     game.enter(ferryHall);
     EXPECT_TRUE(game.room().cards.empty());
 
-    // An error sends him back to the lobby, where he sees all that he has won.
+    // An error leads back to the lobby, which shows all that was won.
     game.casino().plan().wish("bingo", 4);
     game.buy(6);
     ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() >= 4; }));
@@ -582,7 +582,7 @@ TEST(Bingo, LeavesNothingBehindInTheNextHall)
     game.seconds(6);
     EXPECT_EQ(game.player().bingoBeans, game.guest().bingo.beans);
 
-    // The same while he enters: his request for a place still waits, and is answered when he is in the lobby.
+    // The same on the way in: the request for a place still waits, and is answered when the player is in the lobby.
     game.get<model::IMasterControlProgram>().setState(MasterControlProgram::STATE_BINGO_GAME);
     game.get<signals::command::PlayBingoCommandSignal>("PlayBingoCommandSignal").dispatch(ferryHall);
     game.casino().plan().mishap({.path = "bingo/lobby", .kind = house::Mishap::Slow, .seconds = 10});
@@ -594,7 +594,7 @@ TEST(Bingo, LeavesNothingBehindInTheNextHall)
     EXPECT_EQ(game.asked("bingo/match"), visits + 1);
     EXPECT_EQ(game.asked("bingo/get"), looks);
 
-    // A slot machine that he has left while it opened has counted further than this hall.
+    // A slot machine that was left while it opened has counted further than this hall.
     game.get<model::ActionModel>().lastActionRevision = 1'000'000;
     game.enter(ferryHall);
     game.buy(1);
@@ -642,7 +642,7 @@ TEST(Bingo, LetsNobodyStandBetweenTwoScreens)
     tapHall();
     ASSERT_TRUE(game.await([&] { return game.room().id > 0; }, 20));
 
-    // The server closes the hall while he is there.
+    // The server closes the hall while the player is there.
     game.casino().plan().mishap({.path = "bingo/get", .kind = house::Mishap::Fail});
     game.seconds(25);
     game.keepPicture("closed");
@@ -665,7 +665,7 @@ TEST(Bingo, LetsNobodyStandBetweenTwoScreens)
     EXPECT_EQ(game.room().cards.size(), 0u);
 }
 
-TEST(Bingo, ForgivesHimTheFirstHaste)
+TEST(Bingo, ForgivesTheFirstHaste)
 {
     Pier game;
     game.closeHelp();
@@ -714,7 +714,7 @@ TEST(Bingo, TakesOrdersForTheNextRound)
     EXPECT_EQ(game.asked("bingo/buycards"), 1);
 }
 
-// While he looked elsewhere, a whole round has passed. He buys cards before the screen knows it.
+// While the player looked elsewhere, a whole round has passed. Cards are bought before the screen knows it.
 TEST(Bingo, PlaysNoCardsInThePast)
 {
     Pier game;
@@ -778,7 +778,7 @@ TEST(Bingo, TeachesItself)
     game.seconds(1);
     game.keepPicture("tutorial play");
     game.tap(game.partOf(1, "bingoButton"));
-    ASSERT_TRUE(game.await([&] { return game.results(); }, 10)) << "no card of his is left";
+    ASSERT_TRUE(game.await([&] { return game.results(); }, 10)) << "no card is left to play";
     game.seconds(1.5);
     game.tap(game.results()->getButton("closeButton"));
     game.seconds(1);
@@ -874,7 +874,7 @@ TEST(Bingo, ShowsTheWayToMoreBeans)
     EXPECT_TRUE(game.find<view::BaseView>(view::Layer::POPUP));
 }
 
-TEST(Bingo, ShowsHimAround)
+TEST(Bingo, GivesATour)
 {
     Pier game;
     game.tap(game.find<view::ShowHelpView>(view::Layer::POPUP)->getButton("helpButton"));
@@ -900,7 +900,7 @@ TEST(Bingo, ShowsHimAround)
     game.keepPicture("locked");
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
 
-    // The tour ends with the pier, also if he has tapped twice.
+    // The tour ends with the pier, also after two taps.
     for (int i = 0; i < 2; ++i)
         game.hand.tap(game.lobby()->getControl("helpButton"));
     game.signal("LogoutSignal").dispatch();
@@ -984,7 +984,7 @@ TEST(Bingo, AlwaysComesToTheSameCount)
             else if (what == 4) {
                 game.get<service::IBingoCheats>().powerupCheat(9001 + pick(8));
                 game.seconds(0.5);
-                if (game.hall() == hall) // he may have left
+                if (game.hall() == hall) // the player may have left
                     press(hall->getButton("powerUpMeterCharges"));
             } else if (what == 5)
                 press(game.partOf(card, "bingoButton"));

@@ -87,16 +87,16 @@ TEST(BingoHouse, JudgesByTheCalledNumbers)
     EXPECT_EQ(hall.guest.bingo.beans, 60 - 6 + 12);
     EXPECT_TRUE(hall.room.claim(hall.player(), 0));
     EXPECT_EQ(hall.guest.bingo.beans, 60 - 6 + 12);
-    EXPECT_GT(hall.room.tap(hall.player(), 0, hall.player().cards[0].numbers[2]), 0) << "he marked it before the claim";
+    EXPECT_GT(hall.room.tap(hall.player(), 0, hall.player().cards[0].numbers[2]), 0) << "it was marked before the claim";
     const Value state = hall.room.stateOf(hall.player());
     EXPECT_EQ(state["roundResults"]["BINGO_BEANS"], Value(12));
     EXPECT_EQ(std::string_view(state["roundResults"].entries()[0].key), "BINGO_BEANS");
 
-    // When he pressed the button, no number was called yet: they are all his to mark.
+    // When the button was pressed, no number was called yet: all are left for the player to mark.
     EXPECT_EQ(hall.room.buyOffered(hall.player(), 3, {}), nullptr);
     EXPECT_TRUE(hall.player().cards[3].marks.none());
 
-    // His client shows the cards for a moment longer than the round lasts.
+    // The client shows the cards for a moment longer than the round lasts.
     Visit slow;
     slow.wish = Value::map({{"line", 5}});
     slow.room.buy(slow.player(), 1);
@@ -108,8 +108,8 @@ TEST(BingoHouse, JudgesByTheCalledNumbers)
     EXPECT_TRUE(slow.player().cards[0].hasBingo);
     EXPECT_EQ(slow.room.revision(), revision) << "it would stand on the board of the next round";
 
-    // Numbers that were called before he bought his cards are marked already. No powerup is wasted on them, on those that he
-    // hasn't marked yet, or on squares with a prize.
+    // Numbers that were called before the purchase are marked already. No powerup is wasted on them, on called ones that aren't
+    // marked yet, or on squares with a prize.
     Visit late;
     late.passUntil(4);
     late.room.buy(late.player(), 6);
@@ -176,11 +176,11 @@ TEST(BingoHouse, PlaysOnForThoseWhoLeave)
     EXPECT_GE(hall.guest.bingo.beans, 60 - 2 + 3);
     const double beans = hall.guest.bingo.beans;
     hall.room.enter(hall.guest, ++hall.visit, hall.now);
-    EXPECT_EQ(hall.state(), "WAITING_FOR_PLAYERS") << "nobody waits for the end of a round that he doesn't play";
+    EXPECT_EQ(hall.state(), "WAITING_FOR_PLAYERS") << "nobody waits for the end of a round they don't play";
     EXPECT_TRUE(hall.player().cards.empty());
     EXPECT_EQ(hall.guest.bingo.beans, beans);
 
-    // With company it goes on. A client claims the bingos that are called for its player, but not for cards that he has left.
+    // With company it goes on. A client claims the bingos that are called for its player, but not for cards left behind.
     house::Guest other{packedShelf(), "1002", "KESTRIMO_GAMES", 0};
     hall.room.enter(other, 100, hall.now);
     hall.room.buy(hall.player(), 2);

@@ -77,7 +77,7 @@ TEST(BlackjackBox, PaysWhatTheHandsHaveWon)
             {"As Ah", "vss", "Kd Kc", "9c 8d", 1000, 100, 1200}, // a split blackjack pays less
             {"As Ah", "vss", "Kd Kc", "Ac Kd", 1000, 100, 800}, // and doesn't save the bet
             {"Ts 6h", "u", "", "9c Td", 1000, 75, 963}, {"Ts 9h", "i", "", "Kc Ad", 1000, 100, 1000},
-            {"Ts 9h", "i", "", "7c Ad", 1000, 100, 1050}, {"Ts 9h", "i", "", "Kc Ad", 140, 100, 40}, // he can't pay the insurance
+            {"Ts 9h", "i", "", "7c Ad", 1000, 100, 1050}, {"Ts 9h", "i", "", "Kc Ad", 140, 100, 40}, // no chips for the insurance
             {"As Kh", "e", "", "Kc Ad", 100, 100, 200}, // but even money costs nothing
         }) {
         double purse = each.purse;
@@ -164,7 +164,7 @@ protected:
         ASSERT_TRUE(waitFor({&robin, &marlow}, [&] { return robin.table["state"] == "DONE"; }));
         guest(robin).chips = guest(marlow).chips = 10'000;
     }
-    // Marlow sits first, so his cards come first.
+    // Marlow sits first, so the first cards are Marlow's.
     void beginRound(const char* cards, const char* dealers = "7c Td")
     {
         game.casino().plan().wish("cards", Value::map({{"guest", cards}, {"dealer", dealers}}));
@@ -174,7 +174,7 @@ protected:
                 ask(*each, "bj/readyForNextRound");
         }
         ask(robin, "bj/bet", {{"amount", "100"}});
-        EXPECT_EQ(robin.table["state"], "BET") << "his friend still thinks about his bet";
+        EXPECT_EQ(robin.table["state"], "BET") << "Marlow still thinks about a bet";
         ask(marlow, "bj/bet", {{"amount", "200"}});
     }
 
@@ -208,10 +208,10 @@ TEST_F(BlackjackFriends, PlayAtOneTable)
     guest(marlow).profile.ignored.insert(robin.id);
     ask(marlow, "table/get");
     for (const Value& line : marlow.table["events"].items())
-        EXPECT_NE(line["message"], "Ahoy") << "he has blocked him";
+        EXPECT_NE(line["message"], "Ahoy") << "Marlow has blocked Robin";
     guest(marlow).profile.ignored.clear();
 
-    // Marlow takes even money; Robin is asked by himself, and declines.
+    // Marlow takes even money; Robin is asked separately, and declines.
     beginRound("As Kh, Ts 9h", "7c Ad");
     ask(marlow, "bj/insurance", {{"accept", "true"}});
     EXPECT_EQ(marlow.table["state"], "INSURANCE");
@@ -226,7 +226,7 @@ TEST_F(BlackjackFriends, PlayAtOneTable)
     ASSERT_TRUE(waitFor({&robin, &marlow}, [&] { return robin.table["state"] == "DONE"; }));
     EXPECT_EQ(guest(robin).chips, 10'100) << "19 against 18";
 
-    // Marlow falls silent at his turn: his hand stands after his time, and from then on Robin plays without him.
+    // Marlow, whose turn it is, falls silent: the hand stands when the time is over, and from then on Robin plays alone.
     beginRound("Ts Th, Ts 9h");
     ASSERT_TRUE(waitFor({&robin, &marlow}, [&] { return isTurnOf(robin, marlow); }));
     EXPECT_EQ(game.casino().atStake(guest(marlow))["CHIPS"], 200) << "should the house close now";
@@ -254,12 +254,12 @@ TEST_F(BlackjackFriends, PlayAtOneTable)
     waitFor(
         {&robin}, [] { return false; }, 100);
     playAlone();
-    EXPECT_TRUE(seatOf(robin, marlow).isNone()) << "his seat is free for others";
+    EXPECT_TRUE(seatOf(robin, marlow).isNone()) << "the seat is free for others";
     EXPECT_EQ(ask(marlow, "table/get")["game"]["seats"].size(), 0u);
     EXPECT_EQ(guest(marlow).chips, 10'400);
 }
 
-// Whoever has just come may think about his first bet as long as anybody else.
+// Whoever has just come may think about the first bet as long as anybody else.
 TEST_F(BlackjackFriends, WaitForEachOthersFirstBet)
 {
     ask(robin, "bj/sit", {{"specId", "5101"}});
@@ -285,16 +285,16 @@ TEST_F(BlackjackFriends, ArePaidWhenTheyGo)
         if (std::string_view(way) == "bj/leave") {
             EXPECT_EQ(ask(marlow, way)["currencies"]["CHIPS"], 10'200);
         } else {
-            logIn(marlow); // his client was killed
+            logIn(marlow); // the client was killed
             ask(robin, "table/get");
-            EXPECT_TRUE(seatOf(robin, marlow).isNone()) << "he doesn't know any more that he sat here";
+            EXPECT_TRUE(seatOf(robin, marlow).isNone()) << "the new client knows nothing of this table";
         }
         EXPECT_EQ(guest(marlow).chips, 10'200) << "20 against 17, at once";
-        EXPECT_GT(guest(marlow).xp, before) << "he has played this round";
+        EXPECT_GT(guest(marlow).xp, before) << "this round was played";
         EXPECT_EQ(game.casino().atStake(guest(marlow))["CHIPS"], 0);
         ASSERT_TRUE(waitFor(
             {&robin}, [&] { return isTurnOf(robin, robin); }, 12))
-            << "nobody waits for him";
+            << "nobody waits for Marlow";
         ask(robin, "bj/stand", {{"hand", "0"}});
         ASSERT_TRUE(waitFor({&robin}, [&] { return robin.table["state"] == "DONE"; }));
         EXPECT_EQ(guest(robin).chips, 10'100);

@@ -25,7 +25,7 @@ TEST(BlackjackContest, CanBeLeft)
     const double least = table.tableSpec()->minBet;
     for (const char* answer : {"cancelButton", "okButton"}) {
         game.player().setTableBalance(least);
-        EXPECT_FALSE(game.get<service::TableService>().questionBeforeLeaving()) << "only all in is left to him";
+        EXPECT_FALSE(game.get<service::TableService>().questionBeforeLeaving()) << "only all in is left";
         game.player().setTableBalance(least + 1);
         mcp.executeAction("back");
         game.waitFor([&] { return game.popups().isPopupShown<view::MessagePopupDialogView>(); }, 5);
@@ -70,8 +70,8 @@ TEST(BlackjackContest, GoesOnAfterANewStart)
         game.frames(30, 0.2);
         game.get<device::Script>().raise("network.back");
         game.frames(50, 0.2);
-        EXPECT_TRUE(game.find<view::TableView>()) << "he is back after an outage, too";
-        EXPECT_EQ(messages, 0) << "nobody says that he is in the lobby";
+        EXPECT_TRUE(game.find<view::TableView>()) << "the player is back after an outage, too";
+        EXPECT_EQ(messages, 0) << "no message speaks of the lobby";
         game.signal("LeaveTableCommandSignal").dispatch();
         const auto place = [&] { return game.get<model::IMasterControlProgram>().currentState(); };
         EXPECT_TRUE(game.waitFor([&] { return place() == "blackjack_lobby"; }, 30)) << place();

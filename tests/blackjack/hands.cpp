@@ -106,7 +106,7 @@ TEST(BlackjackHands, MoveToAnotherSeat)
     EXPECT_FALSE(game.table().getSeat(seat));
     game.tap("halfBetButton");
     game.seconds(0.6);
-    ASSERT_TRUE(game.isOffered("halfBetButton")) << "he has tapped the amount that stood there before";
+    ASSERT_TRUE(game.isOffered("halfBetButton")) << "the tap was for the amount that stood there before";
     game.wish("8s 8h", "9c 9d", "Td 3s 8c Th 9s Kh Ks");
     game.tap("maxBetButton");
     ASSERT_TRUE(game.isOwnTurn());
@@ -204,7 +204,7 @@ TEST(BlackjackHands, HoldADrink)
     EXPECT_EQ(game.player().chips, game.guest().chips);
     game.fingers.tap(game.view()->getButtonFromGroup("changeSeatButton", 4));
     ASSERT_TRUE(game.waitFor([&] { return game.table().getSeat(5); }, 30));
-    EXPECT_EQ(game.table().getSeat(5)->player->activeDrinks.size(), 1u) << "he takes it along";
+    EXPECT_EQ(game.table().getSeat(5)->player->activeDrinks.size(), 1u) << "the drink comes along";
 }
 
 TEST(BlackjackHands, AreSplitAgain)
@@ -227,7 +227,7 @@ TEST(BlackjackHands, AreSplitAgain)
     EXPECT_EQ(game.player().chips, before - 4 * 50) << "18 against 19, four times";
 }
 
-// The player sits at the edge of the table. He draws eight cards, then plays as many hands as the rules allow, beside a neighbour
+// At the edge of the table, the player draws eight cards, then plays as many hands as the rules allow, beside a neighbour
 // with many cards.
 TEST(BlackjackHands, StayInTheirPlaces)
 {
@@ -290,7 +290,7 @@ TEST(BlackjackHands, Lose)
     EXPECT_EQ(game.player().chips, 20000 - 50);
 }
 
-// The player's chips change while he is asked, for example because he was in the shop.
+// The player's chips change while a question is open, for example by a purchase in the shop.
 TEST(BlackjackHands, FollowThePurse)
 {
     Played game;
@@ -308,7 +308,7 @@ TEST(BlackjackHands, FollowThePurse)
     ASSERT_TRUE(own(1000));
     EXPECT_TRUE(game.isOffered("acceptInsuranceButton"));
 
-    // Automatic bets end when he has too few chips. The shop doesn't open again in each round.
+    // Automatic bets end when there are too few chips. The shop doesn't open again in each round.
     game.press("declineInsuranceButton");
     ASSERT_TRUE(game.waitForBets());
     ASSERT_TRUE(own(40));
@@ -383,7 +383,7 @@ TEST(BlackjackHands, PlayOnASmallScreen)
     EXPECT_EQ(game.cards(), 4u);
     ASSERT_TRUE(game.waitForBets());
 
-    // He chooses before his turn. A thumb on the felt doesn't turn that into a tap with two fingers.
+    // The player chooses ahead. A thumb on the felt doesn't turn that into a tap with two fingers.
     game.wish("2s 3h", "9c 9d", "4c 5c 6c");
     game.tap("minBetButton");
     ASSERT_TRUE(game.waitFor([&] { return game.isOffered("standButton"); }, 40));

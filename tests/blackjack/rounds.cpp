@@ -10,7 +10,7 @@ TEST(BlackjackTable, PlaysAnEvening)
     game.keepPicture("bj-01-bet");
     const double before = game.player().chips;
 
-    // The player can choose his play before his turn.
+    // The player can choose what to do before their turn.
     game.wish("Ts 2h", "9c 9d", "8c");
     game.casino().plan().mishap({.path = "common/playerData", .kind = house::Mishap::Slow, .seconds = 3});
     game.get<service::IPlayerService>().forceUpdatePlayerData();
@@ -18,7 +18,7 @@ TEST(BlackjackTable, PlaysAnEvening)
     game.press("minBetButton");
     ASSERT_TRUE(game.waitFor([&] { return game.isOffered("hitButton"); }, 30));
     EXPECT_EQ(game.hand()->cards, (std::vector<std::string>{"Ts", "2h"}));
-    EXPECT_EQ(game.player().chips, before - 50) << "also if a late answer doesn't know of his bet yet";
+    EXPECT_EQ(game.player().chips, before - 50) << "also if a late answer doesn't know of the bet yet";
     game.press("hitButton");
     game.keepPicture("bj-02-chosen ahead");
     ASSERT_TRUE(game.waitFor([&] { return game.hand() && game.hand()->cards.size() == 3; }, 10));
@@ -77,7 +77,7 @@ TEST(BlackjackTable, PlaysAnEvening)
     game.keepPicture("bj-13-end");
 }
 
-// A player who has missed a round can choose his bet for the next one.
+// A player who has missed a round can choose a bet for the next one.
 TEST(BlackjackTable, TakesABetAhead)
 {
     AtTable game;
@@ -91,7 +91,7 @@ TEST(BlackjackTable, TakesABetAhead)
     game.press("minBetButton");
     game.view()->getButtonFromGroup("changeSeatButton", 4)->dispatch(display::EventType::Triggered);
     ASSERT_TRUE(game.waitFor([&] { return game.player().seatNumber() == 5; }, 30));
-    EXPECT_EQ(game.table().pendingBet, 0) << "his new place shows no bet";
+    EXPECT_EQ(game.table().pendingBet, 0) << "the new place shows no bet";
     for (double bet : {50., 0., 100.}) { // pressing the same bet again removes it
         game.press(bet == 100 ? "2xBetButton" : "minBetButton");
         EXPECT_EQ(game.table().pendingBet, bet);
@@ -146,7 +146,7 @@ TEST(BlackjackTable, LeavesNoHoleBetweenItsBets)
     }
 }
 
-// Whoever has bet all his chips can't insure his hand, but take even money for a blackjack.
+// Whoever has bet all chips can't insure the hand, but can take even money for a blackjack.
 TEST(BlackjackTable, PaysEvenMoneyToWhoeverHasBetAll)
 {
     for (const bool hasBlackjack : {false, true}) {
@@ -160,7 +160,7 @@ TEST(BlackjackTable, PaysEvenMoneyToWhoeverHasBetAll)
         EXPECT_EQ(game.isOffered("acceptInsuranceButton"), hasBlackjack);
         game.keepPicture(hasBlackjack ? "bj-17-even money" : "bj-16-no insurance");
         game.view()->getButton("acceptInsuranceButton")->dispatch(display::EventType::Triggered);
-        EXPECT_EQ(game.isOffered("declineInsuranceButton"), !hasBlackjack) << "he still has to answer";
+        EXPECT_EQ(game.isOffered("declineInsuranceButton"), !hasBlackjack) << "the question is still open";
         EXPECT_EQ(game.waitFor([&] { return game.player().chips == 100; }, 10), hasBlackjack);
     }
 }

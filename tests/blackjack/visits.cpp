@@ -79,7 +79,7 @@ TEST(BlackjackVisit, CanEndInTheMiddleOfAHand)
     dialog->getButton("okButton")->dispatch(display::EventType::Triggered);
     ASSERT_TRUE(game.waitFor([&] { return !game.view() && game.state().find("lobby") != std::string::npos; }, 30))
         << game.state();
-    EXPECT_EQ(afterFirst, before + 50) << "his hand has stood, and won";
+    EXPECT_EQ(afterFirst, before + 50) << "the hand has stood, and won";
     EXPECT_EQ(game.player().chips, before + 50) << "one of two hands was lost, and the other one has won";
     EXPECT_FALSE(game.table().isAtBlackjackTable());
     game.seconds(3);
@@ -89,7 +89,7 @@ TEST(BlackjackVisit, CanEndInTheMiddleOfAHand)
     EXPECT_EQ(game.player().chips, before + 50);
 }
 
-// Whoever leaves without chips is offered some in the lobby, and not again when he has got new ones.
+// Whoever leaves without chips is offered some in the lobby, and not again after getting new ones.
 TEST(BlackjackVisit, MayCostTheLastChips)
 {
     AtTable game;
@@ -113,7 +113,7 @@ TEST(BlackjackVisit, MayCostTheLastChips)
     EXPECT_FALSE(popups.isOpen("NewBustOutDialogView"));
 }
 
-// If the server refuses everything, the client repeats its requests with pauses, tells the player once and lets him leave.
+// If the server refuses everything, the client repeats its requests with pauses and tells the player once. The way out is free.
 TEST(BlackjackVisit, OutlastsAHouseThatSaysNo)
 {
     AtTable game;
@@ -149,7 +149,7 @@ TEST(BlackjackVisit, EndsInTheLobbyWhereNoTableIs)
     EXPECT_NE(game.state().find("lobby"), std::string::npos) << game.state();
     EXPECT_FALSE(game.get<model::IsInteractive>().isCovered());
 
-    // If his time limit is reached, the player stays in the lobby he came from.
+    // If the time limit is reached, the player stays in the same lobby.
     const std::string before = game.state();
     game.casino().plan().mishap(
         {.path = "bj/sit", .kind = house::Mishap::Fail, .message = "responsible_gaming_time_limits_exceeded"});
@@ -275,7 +275,7 @@ TEST(BlackjackVisit, EndsWithAWordIfTheServerIsRestarted)
     EXPECT_EQ(notice->content->title, "Back in the lobby");
 }
 
-// The player has set himself a limit. He sees how his last hand ends.
+// The player has set a time limit, but still sees how the last hand ends.
 TEST(BlackjackVisit, EndsAfterARoundWhenTimeIsUp)
 {
     AtTable game;
@@ -333,13 +333,13 @@ TEST(BlackjackVisit, IsDrawnAnewFromTheLastAnswer)
     game.press("standButton");
     ASSERT_TRUE(game.waitForBets());
 
-    // He bets at once. Then the server, which is asked whenever a table is drawn, repeats its question.
+    // The player bets at once. Then the server, which is asked whenever a table is drawn, repeats its question.
     for (const char* path : {"bj/readyForNextRound", "bj/bet"})
         game.casino().plan().mishap({.path = path, .kind = house::Mishap::Slow, .seconds = 1});
     game.signal("ResetTableCommandSignal").dispatch();
     game.press("minBetButton");
     game.seconds(1.5);
-    EXPECT_FALSE(game.isOffered("minBetButton")) << "he has bet already";
+    EXPECT_FALSE(game.isOffered("minBetButton")) << "the bet is made already";
 }
 
 TEST(BlackjackVisit, LeadsToOtherRooms)
@@ -405,7 +405,7 @@ TEST(BlackjackVisit, BeginsWithALesson)
     game.seconds(1);
     game.keepPicture("bj-32-lesson double");
     EXPECT_TRUE(arrow->visible());
-    ASSERT_TRUE(game.waitFor([&] { return !game.isOffered("doubleDownButton"); }, 60)) << "his time is over";
+    ASSERT_TRUE(game.waitFor([&] { return !game.isOffered("doubleDownButton"); }, 60)) << "the time is over";
     game.frames(2);
     EXPECT_FALSE(arrow->visible()) << "there is nothing to point at any more";
 }
@@ -430,7 +430,7 @@ TEST(BlackjackVisit, TeachesTheNextPlayerToo)
     lesson.showTutorialArrowOnControl(Table::BET_BUTTON);
     lesson.showTutorialArrowOnControl(Table::BET_BUTTON);
     const std::string farewell = said;
-    EXPECT_FALSE(game.player().showingBlackjackTutorial) << "he has heard everything";
+    EXPECT_FALSE(game.player().showingBlackjackTutorial) << "everything has been said";
 
     game.signal("LogoutSignal").dispatch();
     game.seconds(3);
@@ -500,7 +500,7 @@ TEST(BlackjackVisit, EndsWithoutAnAnswerToo)
         AtTable game;
         game.sitDown();
         game.casino().plan().read(json::read(R"({"mishaps": [)" + std::string(mishap) + "]}"));
-        game.press("tipDealerButton"); // he leaves after the answer to this
+        game.press("tipDealerButton"); // the player leaves after the answer to this
         game.get<model::IMasterControlProgram>().executeAction("back");
         EXPECT_TRUE(game.waitFor([&] { return !game.view() && game.state().find("lobby") != std::string::npos; }, 60))
             << mishap << game.state();
@@ -521,7 +521,7 @@ TEST(BlackjackVisit, LeadsWhereThePlayerWantedLast)
     const auto isAt = [&](int room) { return game.view() && game.view()->spec().id == room && game.isOffered("minBetButton"); };
     auto& places = game.get<model::IMasterControlProgram>();
 
-    // The player turns back while his first table opens.
+    // The player turns back while the first table opens.
     game.casino().plan().read(json::read(R"({"mishaps": [{"path": "bj/sit", "kind": "Slow", "seconds": 2}]})"));
     sit.dispatch("Lamp Room");
     places.setState("blackjack_game");
@@ -529,7 +529,7 @@ TEST(BlackjackVisit, LeadsWhereThePlayerWantedLast)
     places.executeAction("back");
     EXPECT_TRUE(game.waitFor([&] { return game.state() == "blackjack_lobby"; }, 10)) << game.state();
 
-    // A friend's profile opens late, and leads him elsewhere.
+    // A friend's profile opens late, and leads elsewhere.
     game.casino().plan().read(json::read(R"({"mishaps": [{"path": "bj/sit", "kind": "Slow", "seconds": 2}]})"));
     sit.dispatch("Lamp Room");
     places.setState("blackjack_game");
@@ -555,7 +555,7 @@ TEST(BlackjackVisit, LeadsWhereThePlayerWantedLast)
     sit.dispatch("Glass Pier");
     EXPECT_TRUE(game.waitFor([&] { return isAt(5103); }, 30));
 
-    // He turns back because no table opens, and chooses another room at once.
+    // No table opens. The player turns back, and chooses another room at once.
     game.casino().plan().read(json::read(R"({"mishaps": [{"path": "bj/sit", "kind": "Silence"}]})"));
     sit.dispatch("Ferry Saloon");
     game.frames(6);
@@ -567,7 +567,7 @@ TEST(BlackjackVisit, LeadsWhereThePlayerWantedLast)
     EXPECT_EQ(game.state(), "blackjack_game") << "there is no way back from this table";
 }
 
-// While the player was away, a friend has played on at his table, and his seat was given up.
+// While the player was away, a friend has played on at the table, and the empty seat was given up.
 TEST(BlackjackVisit, EndsForWhoWasAwayTooLong)
 {
     AtTable game;
@@ -583,8 +583,8 @@ TEST(BlackjackVisit, EndsForWhoWasAwayTooLong)
     EXPECT_FALSE(guest.cards.table);
     game.sitDown();
 
-    // He is stood up, for example because he can't pay for the next tournament.
+    // The player has to stand up, for example because the next tournament costs too much.
     game.get<service::TableService>().sendToLobby();
     EXPECT_TRUE(game.waitFor([&] { return !game.view() && game.state() == "blackjack_lobby"; }, 30)) << game.state();
-    EXPECT_FALSE(game.player().inGame) << "the way from his profile to a game would be closed";
+    EXPECT_FALSE(game.player().inGame) << "the way from the profile to a game would be closed";
 }

@@ -76,7 +76,7 @@ TEST(BonusGames, ThePlayerPlantsABed)
         Player game(hasPhone);
         ASSERT_TRUE(game.sitDown(4102));
         auto& player = game.get<model::ZAZSlotsPlayerModel>();
-        game.casino().guest(player.playerId)->chips = 100; // his last ones: nobody offers him others over the game
+        game.casino().guest(player.playerId)->chips = 100; // the last ones: nobody offers others over the game
         player.chips.set(100);
         auto* bed = game.winBonus(Value::list({"PIPE", "PIPE", "BOX", "TEE3", "JAY1", "ELL2"}));
         ASSERT_TRUE(bed);
@@ -113,7 +113,7 @@ TEST(BonusGames, ThePlayerPlantsABed)
                 game.waitFor([&] { return game.find<view::LobbyMapSlotsView>() && !game.find<view::SlotsTemplateView>(); }, 40));
             game.seconds(2);
             game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4102);
-            const auto isBackInTheGame = [&] { // he presses the button as soon as he sees it
+            const auto isBackInTheGame = [&] { // the button is pressed as soon as it is there
                 if (auto* machine = game.find<view::SlotsTemplateView>();
                     machine && !machine->getContextValue("CURRENT_STATE").truth())
                     machine->getButton("spinButton")->dispatch(display::EventType::Triggered);

@@ -109,7 +109,7 @@ TEST(Celebrations, ALevelBringsItsWheel)
     game.seconds(4);
     EXPECT_GT(game.chipsAtHouse(), before);
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
-    EXPECT_EQ(game.state(), "idle") << "where he came from";
+    EXPECT_EQ(game.state(), "idle") << "where the player came from";
 }
 
 // A change of language builds all screens anew.

@@ -189,7 +189,7 @@ TEST_F(ChallengeTest, ANewDayBringsNewMissionsWhileTheGameRuns)
 
 TEST_F(ChallengeTest, ADayEndsWhenItEndsAtTheServer)
 {
-    game.startsAt.milliseconds += 2 * 86'400'000.; // the player sets his clock
+    game.startsAt.milliseconds += 2 * 86'400'000.; // the player sets their clock
     game.seconds(61); // until the server is asked for the time
     auto* day = openDay();
     ASSERT_TRUE(day);

@@ -172,7 +172,7 @@ TEST(Chat, TheMachineShowsTheLastLineThatWasNotRead)
     EXPECT_EQ(machine.getContextValue("newChatCount"), 0) << "a key opens it, too";
 }
 
-TEST(Chat, NobodyBreaksItWithHisNameOrText)
+TEST(Chat, NoNameOrTextBreaksIt)
 {
     std::string high = "Z";
     for (int i = 0; i < 60; ++i)
@@ -288,7 +288,7 @@ TEST(Chat, WhoIsMutedIsHeardNowhereUntilForgiven)
         table.tap(*table.view()->getControl<kit::List>("mutedList")->rowFor(0));
         EXPECT_FALSE(table.get<model::IMutedPlayers>().isMuted(forgiven));
     }
-    EXPECT_EQ(table.chat().chat()->length(), 4) << "all that he has said is there again";
+    EXPECT_EQ(table.chat().chat()->length(), 4) << "all that Grim has said is there again";
     table.keepPicture("chat-forgiven");
 }
 

@@ -133,7 +133,7 @@ TEST(Album, BuysFinishesAndBeginsAnew)
     EXPECT_EQ(game.player().inventory.count<CompleteCollectionSpec>(4101), 2);
 }
 
-// A collection that becomes complete in the moment when the player opens it is celebrated when he has closed it.
+// A collection that becomes complete in the moment when the player opens it is celebrated when it has been closed.
 TEST(Album, MissesNoCompletionWhileItOpens)
 {
     Album game;
@@ -145,7 +145,7 @@ TEST(Album, MissesNoCompletionWhileItOpens)
     EXPECT_TRUE(game.waitForDialog("CollectionCompleteDialogView"));
 }
 
-// The reels may still turn when the player opens his album.
+// The reels may still turn when the player opens the album.
 TEST(Album, SellsNothingThatWasJustFound)
 {
     Album game;

@@ -94,7 +94,7 @@ TEST(Collections, AreCompletedAtTheMachine)
     game.seconds(1);
     game.tap(album->getButton("restartButton"));
     game.tap(album->getButton("closeButton"));
-    EXPECT_EQ(game.machine()->getContextValue("collectionProgress"), "0 / 12") << "he collects anew";
+    EXPECT_EQ(game.machine()->getContextValue("collectionProgress"), "0 / 12") << "the collection begins anew";
 }
 
 // The machine's tune doesn't play below that of a complete collection. On the map, the next spin brings it back.
@@ -120,7 +120,7 @@ TEST(Collections, HaveMusicOfTheirOwn)
     }
 }
 
-// Whoever leaves while the reels still turn is told on the map, where his record already contains the collection.
+// Whoever leaves while the reels still turn is told on the map, where the player's record already contains the collection.
 TEST(Collections, TellWhoHasLeftWhatTheyHavePaid)
 {
     Finds game;

@@ -98,7 +98,7 @@ TEST_F(Processes, KnowTheServersTime)
     EXPECT_EQ(root.serverNow(), Date{now - 3000});
     root.hearServerTime({now - 4000});
     EXPECT_EQ(root.serverNow(), Date{now - 4000});
-    for (const double time : {now - 90'000, now - 90'000, now - 89'000}) // the player has set his clock
+    for (const double time : {now - 90'000, now - 90'000, now - 89'000}) // the player has set their clock
         root.hearServerTime({time});
     EXPECT_EQ(root.serverNow(), Date{now - 89'000});
 }

@@ -186,7 +186,7 @@ TEST_F(Developer, ChoosesAServer)
     tap(on("popup")->getControl("closeButton"));
     game.seconds(5);
     EXPECT_EQ(game.get<model::LoginModel>().userId, "");
-    ASSERT_TRUE(on("popup")) << "The player still reads that he has to start again";
+    ASSERT_TRUE(on("popup")) << "The player still reads that the game has to start again";
     game.keepPicture("developer_restart");
 }
 

@@ -148,7 +148,7 @@ TEST_F(FilesTest, SecretsThatCannotBeKeptLastAsLongAsTheGame)
         get<LifeCycle>().deactivate();
         get<LifeCycle>().activate();
     }
-    EXPECT_EQ(content(kernel.injector.make<SecureStore>()->get("player")), "12") << "he has made room, and is back";
+    EXPECT_EQ(content(kernel.injector.make<SecureStore>()->get("player")), "12") << "the player has made room, and is back";
     lock(true);
     {
         auto store = kernel.injector.make<SecureStore>();

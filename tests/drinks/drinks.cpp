@@ -117,8 +117,8 @@ TEST(Drinks, ANeighbourGetsOne)
     };
     ASSERT_TRUE(game.waitFor(drinking, 20));
     game.seconds(1.5);
-    game.keepPicture("drinks-5-he drinks");
-    EXPECT_TRUE(game.waitFor([&] { return drinking() && drinking()->remainingActionCount < sips; }, 60)) << "with his spins";
+    game.keepPicture("drinks-5-a neighbour drinks");
+    EXPECT_TRUE(game.waitFor([&] { return drinking() && drinking()->remainingActionCount < sips; }, 60)) << "with each spin";
 }
 
 // The answer to the purchase is lost and requested again.
@@ -226,7 +226,7 @@ TEST(Drinks, AreOfferedBack)
     EXPECT_NE(item->getLocLabel("drinkTitle")->text(), "");
 }
 
-// Whoever plays on for hours sees no offers. When he pauses, he gets one, not all that were due.
+// Whoever plays on for hours sees no offers. A pause brings one, not all that were due.
 TEST(Drinks, AreOfferedOnceAfterALongGame)
 {
     Bar game;

@@ -193,7 +193,7 @@ TEST(PlayerEvents, AreShownAsTheyAre)
         news.seconds(each.shown.empty() ? 0 : 0.5); // a chest is queued
         EXPECT_EQ(news.takeShown(), each.shown) << each.event;
     }
-    EXPECT_EQ(double(news.player.chips), 100) << "his record brings what he has been given";
+    EXPECT_EQ(double(news.player.chips), 100) << "the player's record brings what was given";
 
     // A dialog doesn't cover what the game still has to show.
     auto stage = news.get<view::ICelebrations>().take();
@@ -204,7 +204,7 @@ TEST(PlayerEvents, AreShownAsTheyAre)
     news.seconds(1);
     EXPECT_EQ(news.takeShown(), Lines{"king 300"});
 
-    // A player with friends can publish his rise, unless the network does that in another way.
+    // A player with friends can publish a rise in the list, unless the network does that in another way.
     news.get<model::LoginModel>().setSn(model::LoginModel::SN_FACEBOOK);
     auto feed = make<spec::ViralFeedSpec>();
     feed->id = 6;
@@ -243,7 +243,7 @@ TEST(PlayerEvents, DoNotHoldUpEachOther)
     EXPECT_EQ(news.takeShown(), Lines{});
     news.get<model::IMasterControlProgram>().reset();
     news.get<BaseSignal>("GameInteractiveSignal").dispatch();
-    EXPECT_EQ(news.takeShown(), Lines{"bust out"}) << "he has left before the machine has shown it";
+    EXPECT_EQ(news.takeShown(), Lines{"bust out"}) << "the player has left before the machine has shown it";
     news.get<view::PopupManager>().clearAllPopups(true);
     news.tell(bustOut + std::string(", ") + bustOut);
     news.tell(bustOut);
@@ -325,7 +325,7 @@ TEST(DelayedEvents, BringRewardsAndCollections)
     EXPECT_EQ(news.count("ObtainedCollectible"), 2);
     EXPECT_EQ(player.inventory.count("CollectibleSpec", 410101), 1);
 
-    // The player's own collection is shown with a delay; he can leave before.
+    // The player's own collection is shown with a delay, but not after a logout.
     const char* collection
         = R"({"_type": "ObtainedCollection", "sender": {"userId": "1"}, "specId": {"specId": 4101}, "signedData": "s"})";
     EXPECT_EQ(tell(collection), Lines{});

@@ -35,7 +35,7 @@ TEST(Keys, ComeFromFriendsWhoAreAsked)
     ASSERT_TRUE(keys);
     game.press(*keys, "askFriendsButton");
     game.press(*game.openedDialog("MFSDialogView"), "closeButton");
-    EXPECT_TRUE(keys->getButton("askFriendsButton")->isEnabled()) << "he may change his mind";
+    EXPECT_TRUE(keys->getButton("askFriendsButton")->isEnabled()) << "there is still time to ask";
     game.press(*keys, "askFriendsButton");
     auto* dialog = game.openedDialog("MFSDialogView");
     ASSERT_TRUE(dialog);

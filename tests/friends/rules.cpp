@@ -69,7 +69,7 @@ TEST(FriendRules, EachKindOfRequestHasItsOwnTime)
         marlow.viralsSent[requestIdOf(gift)] = {now};
         EXPECT_FALSE(selector.canSendByKey(gift, marlow)) << gift;
     }
-    EXPECT_EQ(selector.getGiftableFriends().size(), 7u) << "he has had everything";
+    EXPECT_EQ(selector.getGiftableFriends().size(), 7u) << "Marlow has had everything";
     EXPECT_FALSE(selector.canSendAnyGift(marlow));
 
     // Friends who haven't played for half a year aren't listed.

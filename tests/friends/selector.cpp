@@ -136,7 +136,7 @@ TEST(FriendSelector, ShowsNamesAsTheyAre)
     EXPECT_TRUE(game.waitFor([&] { return game.player().pendingRewardCount() == 8; }, 10)) << "chips and club points for each";
     EXPECT_NE(game.person("700109").status, PlayerSummary::INVITE);
 
-    // He now has a profile.
+    // This friend now has a profile.
     game.popups().clearAllPopups(true);
     game.popups().open("GenericView");
     all = game.openedDialog("GenericView");

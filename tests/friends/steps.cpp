@@ -17,7 +17,7 @@ static const Steps steps([](Walk& walk) {
             walk.waitFor([&] { return walk.isIn(); }, 60);
         });
     if (walk.isInLobby())
-        walk.may("looks at his friends", [&] { popups.open("GenericView"); });
+        walk.may("looks at friends", [&] { popups.open("GenericView"); });
     if (auto* friends = popups.find("GenericView"))
         walk.may(
             "writes to friends", [&walk, friends] { walk.pressButton(*friends, walk.pick(2) ? "giftButton" : "inviteButton"); });
@@ -34,5 +34,5 @@ static const Steps steps([](Walk& walk) {
     }
     auto& viral = walk.get<service::IViralService>();
     if (walk.isIn() && !viral.requests().empty())
-        walk.may("takes his letters", [&] { viral.acceptRequests(viral.requests()); });
+        walk.may("takes the letters", [&] { viral.acceptRequests(viral.requests()); });
 });

@@ -175,7 +175,7 @@ TEST(MasterControlProgram, KnowsWhereThePlayerIs)
     EXPECT_EQ(mcp.getStateEnteredSignalByName("nowhere"), nullptr);
 }
 
-// Whoever is called back to the lobby on his way, such as by a renewed login, isn't carried off from there later.
+// Whoever is called back to the lobby on the way, such as by a renewed login, isn't carried off from there later.
 TEST(Travel, EndsWithTheReturnToTheLobby)
 {
     Shown game;
@@ -192,7 +192,7 @@ TEST(Travel, EndsWithTheReturnToTheLobby)
         game.seconds(6);
         EXPECT_EQ(isThere, !isCalledBack);
     }
-    // The same if he closes the dialog from which he has started.
+    // The same if the dialog where the way began is closed.
     game.get<model::IMasterControlProgram>().reset();
     game.count("DisplayLobbySignal");
     Scope dialog;

@@ -30,7 +30,7 @@ TEST(FriendGifts, GoToWhomThePlayerTicks)
     findWren();
     search->setText("nobody is called so");
     game.seconds(0.3);
-    EXPECT_TRUE(dialog->getButton("sendButton")->isEnabled()) << "he is still meant";
+    EXPECT_TRUE(dialog->getButton("sendButton")->isEnabled()) << "Wren is still meant";
     for (int press = 0; press < 2; ++press)
         game.press(*dialog, "selectAllToggleButton");
     EXPECT_FALSE(dialog->getButton("sendButton")->isEnabled()) << "nobody is nobody";
@@ -59,7 +59,7 @@ TEST(FriendGifts, GoToWhomThePlayerTicks)
     list = dialog->getControl<ui::controls::ZAZList>("friendList");
     dialog->getTextInput("searchBoxTextInput")->setText("wren");
     game.seconds(0.3);
-    EXPECT_EQ(list->dataProvider()->length(), 0) << "he has got his gifts for today";
+    EXPECT_EQ(list->dataProvider()->length(), 0) << "Wren has got the gifts for today";
     dialog->getTextInput("searchBoxTextInput")->setText("");
 
     game.press(*dialog, "receiveInactiveTab");

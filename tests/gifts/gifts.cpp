@@ -21,7 +21,7 @@
 
 namespace {
 
-// A player of the social network; some of his friends play too.
+// A player of the social network with friends, some of whom play too.
 struct Friendly : Shop {
     using Shop::Shop;
     template <class V = view::BaseView> V* top(const char* layer, const char* name)
@@ -129,7 +129,7 @@ TEST(Gifts, GoToAFriendAndBack)
         EXPECT_EQ(game.guest().zolts, 40) << "and once";
         EXPECT_EQ(game.guest().gifts.sent.size(), 1u);
 
-        // A neighbour gets chips too, from his profile, which then has them in its log.
+        // Chips can also be sent from a neighbour's profile, which then has them in its log.
         if (auto* before = game.dialog("GiftShopDialogView"))
             game.tap(before->getButton("closeButton"));
         for (const char* help : {"profileTabOther", "giftTab"})
@@ -313,7 +313,7 @@ TEST(Gifts, AreChosenForWhoSitsThere)
     EXPECT_FALSE(game.top(view::Layer::POPUP, "GiftSelectorView"));
 }
 
-// A neighbour asks for a drink. The player writes to him or buys one; if he waits too long, the request closes.
+// A neighbour asks for a drink. The player writes back or buys one; after a while, the request closes by itself.
 TEST(Gifts, AnswerAPlea)
 {
     Friendly game;
@@ -343,7 +343,7 @@ TEST(Gifts, AnswerAPlea)
     game.get<view::PopupManager>().clearAllPopups();
     game.seconds(15);
     EXPECT_TRUE(picker->visible());
-    ASSERT_TRUE(game.top(view::Layer::FLOATER, "FloaterPopupDialogView")) << "he still chooses";
+    ASSERT_TRUE(game.top(view::Layer::FLOATER, "FloaterPopupDialogView")) << "the player still chooses";
     auto* shelf = picker->getControl<view::BaseView>("giftShelf");
     Friendly::takeLemonade(*shelf);
     game.tap(shelf->getButton("commonBuyButton"));
@@ -364,7 +364,7 @@ TEST(Gifts, AnswerAPlea)
     EXPECT_FALSE(game.top(view::Layer::FLOATER, "FloaterPopupDialogView"));
     ASSERT_EQ(game.guest().gifts.sent.size(), 2u);
     EXPECT_EQ(game.guest().gifts.sent[1]["customMessage"], Value("For your lamp")) << "the words that came with the plea";
-    EXPECT_EQ(game.chipsAtHouse(), before - 500) << "what he has asked for is free";
+    EXPECT_EQ(game.chipsAtHouse(), before - 500) << "what was asked for is free";
 }
 
 // A player who sits down can be offered to buy drinks for friends, free or at a discount.
@@ -434,7 +434,7 @@ TEST(Gifts, ComeWithALink)
     house::Guest& friendly = game.casino().open();
     const std::string link = "https://social.vesperoll.example/vesperoll/feed/12?code=" + friendly.id;
     follow(link.c_str());
-    EXPECT_EQ(game.chipsAtHouse(), before) << "he has told no such story";
+    EXPECT_EQ(game.chipsAtHouse(), before) << "this friend has told no such story";
     friendly.friends.feedsSent[12] = game.casino().now();
     follow(link.c_str());
     game.keepPicture("link-1");

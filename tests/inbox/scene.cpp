@@ -24,7 +24,7 @@
 
 namespace {
 
-// A player on the map with rewards in his inbox.
+// A player on the map with rewards in the inbox.
 struct Post : Application {
     explicit Post(const char* rewards)
     {
@@ -112,7 +112,7 @@ TEST(Inbox, ListsNothingTwice)
         EXPECT_TRUE(game.player().pendingRewards.empty());
     }
 
-    Post game(""); // he takes it in a dialog, and hasn't opened his inbox yet
+    Post game(""); // the gift is taken in a dialog, and the inbox wasn't opened yet
     game.guest().give(Value::map({{"_type", "AdminPendingReward"}, {"title", "Oil"}}), game.casino().now());
     game.get<service::IPlayerService>().forceUpdatePlayerData();
     game.seconds(2);
@@ -152,7 +152,7 @@ TEST(Inbox, LetsAWheelTurnOnce)
     game.seconds(1);
     ASSERT_FALSE(game.guest().inbox.rewards.empty()) << "the claim still waits";
     for (int row = 0; row < game.inbox().rows->length(); ++row)
-        EXPECT_FALSE(isWheel(row)) << "he would turn it for nothing";
+        EXPECT_FALSE(isWheel(row)) << "a turn would bring nothing";
 }
 
 // With or without animations in its layout.
@@ -273,7 +273,7 @@ TEST(Inbox, TakesFiveGiftsOfChipsADay)
     EXPECT_EQ(std::ranges::count_if(gifts, [&](const auto& id) { return robin.friends.acceptedRequests.contains(id); }), 5);
 }
 
-// Wherever they come from, the machine at which he sits offers them.
+// Wherever they come from, the machine where the player sits offers them.
 TEST(Inbox, GiftSpinsCanBePlayedAtOnce)
 {
     AmongFriends game;

@@ -134,7 +134,7 @@ TEST(Keno, IsPlayedOnThePier)
         game.keepPicture((std::string(name) + " result").c_str());
         EXPECT_TRUE(playButton->isEnabled());
 
-        // He bets his last chips. A great win is celebrated until he goes on.
+        // The player bets the last chips. A great win is celebrated until a button is pressed.
         auto& player = game.get<model::ZAZSlotsPlayerModel>();
         player.tableChips().set(60);
         game.casino().guest(player.playerId)->chips = 60;
@@ -154,13 +154,13 @@ TEST(Keno, IsPlayedOnThePier)
 
         game.tap(game.table()->getControlFromGroup("kenoTile", 6));
         EXPECT_EQ(game.text("markedCount"), "5");
-        EXPECT_FALSE(game.table()->getControl("hitCount")->visible()) << "he has caught six others";
+        EXPECT_FALSE(game.table()->getControl("hitCount")->visible()) << "six others were caught";
         game.tap(game.table()->getButton("quickPickButton"));
         EXPECT_EQ(game.text("markedCount"), "10");
         game.tap(game.table()->getButton("clearButton"));
         EXPECT_EQ(game.text("markedCount"), "0");
 
-        // A player who leaves during the draw still gets his win.
+        // A player who leaves during the draw still gets the win.
         game.casino().plan().wish("catch", 1);
         game.tap(game.table()->getButton("quickPickButton"));
         game.tap(playButton);
@@ -194,7 +194,7 @@ TEST(Keno, TakesNothingForARefusedDraw)
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_KENO_LOBBY);
 }
 
-// What is left isn't enough for two numbers. He sees that he has lost before he is offered more.
+// What is left isn't enough for two numbers. The player sees the loss before more chips are offered.
 TEST(Keno, ShowsTheLastDrawBeforeItHelps)
 {
     Pier game;

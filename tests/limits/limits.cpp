@@ -66,7 +66,7 @@ TEST(Limits, APlayerSetsThemAndTheHouseKeepsThem)
     dialog->getButton("saveButton")->dispatch(display::EventType::Triggered);
     game.seconds(2);
     EXPECT_EQ(game.own().initialBetLimit, -1);
-    ASSERT_EQ(game.get<view::PopupManager>().find(dialogName), dialog) << "a refusal must not lose what he has chosen";
+    ASSERT_EQ(game.get<view::PopupManager>().find(dialogName), dialog) << "a refusal must not lose what was chosen";
     dialog->getButton("saveButton")->dispatch(display::EventType::Triggered);
     game.seconds(2);
     EXPECT_FALSE(game.get<view::PopupManager>().isOpen(dialogName));
@@ -107,7 +107,7 @@ TEST(Limits, WhoHasPlayedLongEnoughGetsNoSeat)
     EXPECT_EQ(guest.slots.machine, 0);
     game.seconds(5);
     game.keepPicture("limits-5-after");
-    EXPECT_TRUE(game.get<view::PopupManager>().isModalShown()) << "he still reads why";
+    EXPECT_TRUE(game.get<view::PopupManager>().isModalShown()) << "the player still reads why";
     display::Container& screens = game.get<view::ViewLayerManager>().layer(view::Layer::GAME);
     ASSERT_EQ(screens.numChildren(), 1);
     EXPECT_TRUE(dynamic_cast<view::LobbyMapSlotsView*>(screens.childAt(0))) << "and is back on the map";
@@ -158,8 +158,8 @@ TEST(Limits, NothingIsAdvertisedOnTheWayToABreak)
     ASSERT_TRUE(time.isOver());
     offers.greet("dailyChallenge");
     EXPECT_FALSE(popups.isOpen("DailyChallengeView"));
-    EXPECT_TRUE(offers.showSpecificInterstitial("dailyChallenge", true)) << "he has asked for it";
+    EXPECT_TRUE(offers.showSpecificInterstitial("dailyChallenge", true)) << "the player has asked for it";
 
     go(MasterControlProgram::STATE_MAP_SLOTS_GAME);
-    EXPECT_FALSE(time.isOver()) << "he plays again";
+    EXPECT_FALSE(time.isOver()) << "the player plays again";
 }

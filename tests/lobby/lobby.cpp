@@ -149,7 +149,7 @@ TEST(Games, AreLeftWhateverTheServerDoes)
         game.seconds(seconds);
         EXPECT_EQ(mcp.currentState(), "map_slots_server_leave");
         EXPECT_EQ(maps - before, 1);
-        EXPECT_FALSE(player.inGame) << "he could join no friend";
+        EXPECT_FALSE(player.inGame) << "no friend could be joined";
     }
     // In a lobby the signal does nothing.
     mcp.reset();
@@ -158,7 +158,7 @@ TEST(Games, AreLeftWhateverTheServerDoes)
     game.seconds(11);
     EXPECT_EQ(mcp.currentState(), "map_slots_lobby");
 
-    // If the player has started another game meanwhile, he stays there.
+    // A player who has started another game meanwhile stays there.
     mcp.reset();
     mcp.setState("map_slots_game");
     game.get<BaseSignal>("LeaveTableCommandSignal").dispatch();

@@ -30,7 +30,7 @@ TEST(Map, IsExplainedOnce)
     for (int i = 0; i < game.map->numChildren(); ++i) {
         if (auto* help = dynamic_cast<view::BaseHelpView*>(game.map->childAt(i))) {
             for (int page = 0; page < 6; ++page) {
-                if (page == 3) { // he does what the help says, and sails on
+                if (page == 3) { // the player does what the help says, and sails on
                     const Point arrow = Hand::pixel(*game.map->getControl("scrollRightButtonContainer"));
                     game.hand.press(arrow);
                     game.seconds(0.5);

@@ -261,6 +261,6 @@ TEST(HUD, ServesDrinks)
     game.press(at("rightDrink", 0));
     game.press(at("leftDrink", 0));
     game.press(at("dropdownBuyButton", 0));
-    EXPECT_LT(at("drinkDropdown", 0)->y(), -100) << "the last one that he opens lies above the other";
+    EXPECT_LT(at("drinkDropdown", 0)->y(), -100) << "the last one opened lies above the other";
     EXPECT_GT(at("drinkDropdown", 1)->y(), -100);
 }

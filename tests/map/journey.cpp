@@ -228,7 +228,7 @@ TEST(Journey, GoesOnWithABoughtTorch)
     game.goBack();
     EXPECT_TRUE(game.waitFor(hasPrize, 15));
 
-    // If he collects there anew, the next harbour's prize doesn't wait for this one.
+    // If the player collects there anew, the next harbour's prize doesn't wait for this one.
     guest.add("CollectibleSpec", 4201, -1);
     guest.add("CollectibleSpec", 410101, -1);
     for (int id = 410202; id <= 410212; ++id)
