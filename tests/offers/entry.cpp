@@ -94,7 +94,7 @@ TEST(AppEntryPopups, GreetOneAfterTheOther)
     offers.close();
     EXPECT_EQ(offers.asked, "motd ");
     EXPECT_TRUE(isOver());
-    EXPECT_EQ(enter({"motd"}), "") << "he was faster than the first one";
+    EXPECT_EQ(enter({"motd"}), "") << "the player was faster than the first one";
     EXPECT_TRUE(isOver());
     mcp.reset();
 

@@ -156,7 +156,7 @@ TEST(MessagesOfTheDay, AreForSomePlayers)
         {"over", false, [&](MOTD& m) { m.endDate = now - 1000; }},
         {"still to come", false, [&](MOTD& m) { m.startDate = now + 60'000; }},
         {"has begun", true, [&](MOTD& m) { m.startDate = now - 1000; }},
-        {"of his level", true, [](MOTD& m) { m.minLevel = m.maxLevel = 6; }},
+        {"of the player's level", true, [](MOTD& m) { m.minLevel = m.maxLevel = 6; }},
         {"for others", false, [](MOTD& m) { m.minLevel = 7; }},
         {"for beginners", false, [](MOTD& m) { m.maxLevel = 5; }},
         {"on the web", false, [](MOTD& m) { m.platform = "web"; }},
@@ -166,7 +166,7 @@ TEST(MessagesOfTheDay, AreForSomePlayers)
         {"for newer clients", false, [](MOTD& m) { m.aboveVersion = "1.0.1"; }},
         {"for this client", true, [](MOTD& m) { m.clientVersion = "1.0.0"; }},
         {"for another", false, [](MOTD& m) { m.clientVersion = "0.9.9"; }},
-        {"of his experiment", true,
+        {"of the player's experiment", true,
             [](MOTD& m) {
                 m.experiments = {"exp.b.on", "exp.a.on"};
             }},

@@ -239,7 +239,7 @@ TEST(Rounds, OfBingoCountOnce)
     view::BaseView::findChildByNameR("buyButton", *hall.getControl<display::Container>("cardHolder"), 3)
         ->dispatch(EventType::Triggered);
     game.seconds(1);
-    EXPECT_EQ(game.onScreen("bingoBeansAmount"), 0) << "his last beans pay for the fourth card";
+    EXPECT_EQ(game.onScreen("bingoBeansAmount"), 0) << "the last beans pay for the fourth card";
 
     // The server pays at once, but a record requested meanwhile must not show it before the game does.
     ASSERT_TRUE(game.waitFor([&] { return room.ballsCalled().size() >= 7; }, 120));

@@ -48,7 +48,7 @@ TEST(PokerBets, AreWhatTheButtonsSay)
     }
     const Round rich{.balance = 500, .bet = 20, .pots = 600};
     EXPECT_EQ(preset(RAISE_MAX, rich, 520), 520);
-    EXPECT_EQ(preset(RAISE_3_LEVEL, rich, 520), 500) << "no more than his remaining chips";
+    EXPECT_EQ(preset(RAISE_3_LEVEL, rich, 520), 500) << "no more than the remaining chips";
 
     const Round flop{.balance = 500,
         .toMatch = 20,
@@ -73,12 +73,12 @@ TEST(PokerBets, AreWhatTheButtonsSay)
     EXPECT_EQ(some.least, 40);
     EXPECT_EQ(some.most, 110);
     EXPECT_EQ(some.share(75), 0.5);
-    EXPECT_EQ(one.share(40), 1) << "the pot is more than he has";
+    EXPECT_EQ(one.share(40), 1) << "the pot is more than the player has";
     EXPECT_TRUE(std::isnan(one.share(30)));
 
     EXPECT_EQ(chipsToAdd(300, 150, 400), 150);
     EXPECT_EQ(chipsToAdd(150, 150, 400), 0);
-    EXPECT_EQ(chipsToAdd(400, 520, 400), 0) << "he has more than one may bring";
+    EXPECT_EQ(chipsToAdd(400, 520, 400), 0) << "the player has more than may be brought";
 }
 
 TEST(PokerBets, BlindsAndMedalsClimb)
@@ -128,7 +128,7 @@ TEST(PokerControls, PlaysAHandByTouch)
     game.guest().chips = chosen; // just enough
     game.player().chips.set(chosen);
     game.hand.tap(buyIn->getButton("confirmButton"));
-    EXPECT_TRUE(game.get<sounds::SoundManager>().getTrackBySoundId("sounds/Poker/Floats.mp3")) << "his chips";
+    EXPECT_TRUE(game.get<sounds::SoundManager>().getTrackBySoundId("sounds/Poker/Floats.mp3")) << "the player's chips";
     ASSERT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() == chosen; }, 20));
     EXPECT_EQ(sitButtons->numChildren(), 0);
 
@@ -141,7 +141,7 @@ TEST(PokerControls, PlaysAHandByTouch)
     auto* info = game.panel<view::InfoControlsView>();
     for (int seat = 0; seat < 6; ++seat) {
         auto* cards = view::BaseView::findChildByNameR("hitArea", *game.view()->getControl<display::Container>("seats3D"), seat);
-        if (!cards || !cards->touchable()) // not his own
+        if (!cards || !cards->touchable()) // not the player's own
             continue;
         for (const int state : {POCKETCARDS_PEEK, POCKETCARDS_PEEKED, POCKETCARDS_PEEK}) { // the mouse rests there
             game.tap(cards);
@@ -167,7 +167,7 @@ TEST(PokerControls, PlaysAHandByTouch)
     EXPECT_EQ(game.asked("poker/bet"), 1) << "one is enough";
     EXPECT_EQ(game.own()->balance(), chosen - raised);
 
-    // Before his turn the player can choose to call any bet.
+    // Before a turn the player can choose to call any bet.
     const auto isWaiting = [&] { return game.isShown(game.actions().getButton("preCallAnyButton")); };
     ASSERT_TRUE(game.waitFor([&] { return isWaiting() || game.view()->boardCards().size() >= 3; }, 30));
     game.seconds(0.6);
@@ -186,7 +186,7 @@ TEST(PokerControls, PlaysAHandByTouch)
     game.keepPicture("hands 08 end");
 }
 
-// What he chooses before his turn counts for this turn only, and never gives away cards that cost nothing to keep.
+// What is chosen before a turn counts for this turn only, and never gives away cards that cost nothing to keep.
 TEST(PokerControls, ChoosesAheadShowsCardsAndTopsUp)
 {
     PlayersHand game;
@@ -206,14 +206,14 @@ TEST(PokerControls, ChoosesAheadShowsCardsAndTopsUp)
     choose(0, "preCallAnyButton");
     game.keepPicture("hands 10 call any");
     game.awaitTurn();
-    EXPECT_EQ(game.own()->balance(), 192) << "he has called 8 chips, and is asked about 42 more";
+    EXPECT_EQ(game.own()->balance(), 192) << "the player has called 8 chips, and is asked about 42 more";
     game.tapAction("callButton");
     choose(3, "preCheckFoldButton");
     ASSERT_TRUE(game.waitFor([&] { return game.view()->boardCards().size() == 4; }, 30));
-    ASSERT_TRUE(game.table().getSeatForPlayerId(game.player().playerId)) << "he could check";
+    ASSERT_TRUE(game.table().getSeatForPlayerId(game.player().playerId)) << "the player could check";
     choose(4, "preCallAnyButton");
     game.awaitTurn();
-    EXPECT_EQ(game.view()->boardCards().size(), 4u) << "there was nothing to call, so he may bet";
+    EXPECT_EQ(game.view()->boardCards().size(), 4u) << "there was nothing to call, so the player may bet";
     bool wasAsked = false;
     ASSERT_TRUE(game.waitFor(
         [&] {
@@ -237,18 +237,18 @@ TEST(PokerControls, ChoosesAheadShowsCardsAndTopsUp)
     ASSERT_TRUE(more);
     game.keepPicture("hands 13 more chips");
     auto* slider = more->getControl<kit::Slider>("curFundSlider");
-    EXPECT_EQ(slider->value(), 160) << "the least here, because he has only 150: he chooses how many to add";
+    EXPECT_EQ(slider->value(), 160) << "the least here, because only 150 are left: the player chooses how many to add";
     game.hand.drag(Hand::pixel(slider->thumb()), Hand::pixel(*slider, {1.1, 0.5}));
     game.casino().plan().mishap({.path = "poker/fund", .kind = house::Mishap::Slow, .seconds = 1});
     const int funds = game.asked("poker/fund");
     game.tap(more->getButton("confirmButton"));
     game.tap(more->getButton("confirmButton"));
     ASSERT_TRUE(game.waitFor([&] { return game.own()->balance() == 400; }, 40)) << game.own()->balance();
-    EXPECT_EQ(game.asked("poker/fund"), funds + 1) << "he pays once";
+    EXPECT_EQ(game.asked("poker/fund"), funds + 1) << "the player pays once";
     EXPECT_FALSE(game.get<view::PopupManager>().find("BuyInDialogView"));
 }
 
-// Neither wish can bring him new chips by itself, so he is asked what to do.
+// Neither wish can bring new chips by itself, so the player is asked what to do.
 TEST(PokerControls, AsksWhoeverHasLostAll)
 {
     for (const auto& [topsUp, buysInAgain, purse] : {std::tuple(true, false, 100), {false, true, 300}}) {
@@ -267,18 +267,18 @@ TEST(PokerControls, AsksWhoeverHasLostAll)
         game.seconds(1);
         EXPECT_FALSE(popups.isPopupShown<view::MessagePopupDialogView>()) << "the table doesn't take so few chips";
         EXPECT_FALSE(game.panel<view::InfoControlsView>()->getControl("gameStatusLabel")->visible())
-            << "he isn't in the next hand";
+            << "the player isn't in the next hand";
         if (topsUp)
             continue;
-        game.view()->showBuyInDialog(); // he has tapped the button for chips just before
+        game.view()->showBuyInDialog(); // the button for chips was tapped just before
         auto* dialog = game.openedDialog("BuyInDialogView");
         ASSERT_TRUE(dialog);
-        game.seconds(15); // the next hand is played without him, and then another one
+        game.seconds(15); // the next hand is played without the player, and then another one
         game.tap(dialog->getButton("autoTopOffButton"));
         game.tap(dialog->getButton("confirmButton"));
         game.seconds(2);
-        EXPECT_EQ(game.own()->balance(), purse) << "without chips he would lose his seat before the next hand ends";
-        EXPECT_FALSE(popups.isOpen("BuyInDialogView")) << "he has answered already";
+        EXPECT_EQ(game.own()->balance(), purse) << "without chips the seat would be lost before the next hand ends";
+        EXPECT_FALSE(popups.isOpen("BuyInDialogView")) << "the player has answered already";
     }
 }
 
@@ -288,7 +288,7 @@ TEST(PokerControls, LosesNoBet)
     game.casino().plan().wish("hand", Value::map({{"acts", "call, call, call, call, call"}}));
     game.sitDown(301, 400);
     game.awaitTurn();
-    game.get<service::PokerService>().chipPeek(2); // still running when he bets
+    game.get<service::PokerService>().chipPeek(2); // still running when the player bets
     game.tapAction("raiseButton");
     game.seconds(0.3);
     game.tap(game.actions().getTextInput("raiseAmount"));
@@ -297,7 +297,7 @@ TEST(PokerControls, LosesNoBet)
     const double blind = game.own()->bet;
     game.hand.key(device::Key::Enter);
     game.seconds(1);
-    EXPECT_EQ(game.own()->bet, blind) << "neither 5 nor 16 is what he wants";
+    EXPECT_EQ(game.own()->bet, blind) << "neither 5 nor 16 is what the player wants";
     game.hand.type("54");
     EXPECT_EQ(game.actions().getButton("raiseButton")->label(), "Raise 54");
     game.keepPicture("hands 14 typed");
@@ -323,7 +323,7 @@ TEST(PokerControls, LosesNoBet)
     EXPECT_EQ(game.asked("poker/bet"), before + 1);
 }
 
-// The line is lost when he comes back, before he bets, and the house has checked for him.
+// The line is lost when the player comes back, before the bet, and the house has checked instead.
 TEST(PokerControls, BetsInNoLaterTurn)
 {
     PlayersHand game;
@@ -356,7 +356,7 @@ TEST(PokerControls, BetsInNoLaterTurn)
     EXPECT_EQ(game.own()->balance(), balance);
 }
 
-// He chooses ahead at the very moment in which somebody raises, and then it is his turn.
+// The player chooses ahead at the very moment in which somebody raises, and is the next to act.
 TEST(PokerControls, PaysNoMoreThanWasChosenAhead)
 {
     for (const auto choice : {&view::TableTalk::preCheckButtonSignal, &view::TableTalk::preCallButtonSignal}) {
@@ -374,13 +374,13 @@ TEST(PokerControls, PaysNoMoreThanWasChosenAhead)
         };
         ASSERT_TRUE(game.waitFor(isAsked, 60));
         game.seconds(1);
-        EXPECT_LE(game.own()->bet, 8) << "his blind";
-        EXPECT_TRUE(game.isMyTurn()) << "the price is another one now, so he may choose again";
+        EXPECT_LE(game.own()->bet, 8) << "the blind";
+        EXPECT_TRUE(game.isMyTurn()) << "the price is another one now, so the player may choose again";
     }
 }
 
-// He is the big blind, and somebody raises.
-TEST(PokerControls, ShowsWhatWasChosenAheadUntilHisTurn)
+// The player is the big blind, and somebody raises.
+TEST(PokerControls, ShowsWhatWasChosenAheadUntilTheTurn)
 {
     PlayersHand game;
     for (int hand = 0; hand < 6; ++hand)
@@ -395,7 +395,7 @@ TEST(PokerControls, ShowsWhatWasChosenAheadUntilHisTurn)
     ASSERT_TRUE(game.waitFor(isOffered, 300));
     game.tap(either);
     ASSERT_TRUE(game.waitFor([&] { return game.isShown(fold); }, 20));
-    EXPECT_TRUE(fold->isSelected()) << "he would believe that he is asked";
+    EXPECT_TRUE(fold->isSelected()) << "it would look like a question";
 }
 
 TEST(PokerControls, TakesWhatTheRaiseButtonSays)
@@ -414,7 +414,7 @@ TEST(PokerControls, TakesWhatTheRaiseButtonSays)
     EXPECT_EQ(game.actions().getButton("raiseButton")->label(), "Raise 112");
     game.tap(game.actions().getTextInput("raiseAmount"));
     game.hand.type("150");
-    game.tapAction("raiseHalfPotButton"); // takes back what he has typed, and bets nothing yet
+    game.tapAction("raiseHalfPotButton"); // takes back what was typed, and bets nothing yet
     EXPECT_EQ(game.actions().getButton("raiseButton")->label(), "Raise 112");
     game.tapAction("raiseButton");
     EXPECT_TRUE(game.waitFor([&] { return game.own()->bet == 112; }, 5)) << game.own()->bet;
@@ -604,12 +604,12 @@ TEST(PokerControls, AsksOnceBeforeACupIsLeft)
         return told && told->tournamentState == "IN_PROGRESS";
     };
     ASSERT_TRUE(game.waitFor(hasBegun, 20));
-    leave(); // the first hand hasn't begun yet, but his entry is lost already
+    leave(); // the first hand hasn't begun yet, but the entry is lost already
     answer("cancelButton");
     EXPECT_EQ(game.state(), model::MasterControlProgram::STATE_POKER_TOURNAMENT);
     EXPECT_TRUE(game.own());
 
-    // The line breaks. He looks on at another table, and then comes back to his own.
+    // The line breaks. The player looks on at another table, and then comes back to this one.
     const double cup = game.table().id;
     game.signal("ReloadClientSignal").dispatch();
     game.seconds(5);
@@ -629,7 +629,7 @@ TEST(PokerControls, AsksOnceBeforeACupIsLeft)
     bool hasArrived = false;
     game.get<games::Travel>().go(model::MasterControlProgram::STATE_BLACKJACK_LOBBY, scope.bind([&] { hasArrived = true; }));
     answer("okButton");
-    EXPECT_FALSE(popups.isPopupShown<view::MessagePopupDialogView>()) << "he has answered already";
+    EXPECT_FALSE(popups.isPopupShown<view::MessagePopupDialogView>()) << "the player has answered already";
     EXPECT_TRUE(game.waitFor([&] { return hasArrived; }, 20)) << game.state();
     EXPECT_FALSE(game.view());
 }
@@ -649,7 +649,7 @@ TEST(PokerControls, AsksNobodyWhoIsOutOfACup)
             standing, [] { return 9999; }, 120);
         game.seconds(2);
         auto* share = standing()->getButton("shareButton");
-        EXPECT_EQ(share->visible(), hasWon) << "his friends would read that he has won the cup";
+        EXPECT_EQ(share->visible(), hasWon) << "friends would read that the player has won the cup";
         if (!hasWon) {
             ASSERT_EQ(game.table().players().size(), 6u) << "the others play on";
         }
@@ -869,14 +869,14 @@ TEST(PokerControls, DrinksAtTheTable)
     ASSERT_TRUE(game.waitFor([&] { return part("drinkImageContainer")->visible(); }, 5)) << "another one is served at once";
 }
 
-TEST(PokerControls, SeatsThePlayerAtTheTableThatHeSees)
+TEST(PokerControls, SeatsThePlayerAtTheTableInView)
 {
     PlayersHand game;
     game.casino().plan().mishap({.path = "poker/join", .kind = house::Mishap::Slow, .times = 2, .seconds = 4});
     auto& lobby = game.get<model::PokerLobbyModel>();
     lobby.joinRandomTable();
     game.seconds(1);
-    lobby.joinTable({.specId = 302}); // he doesn't wait for it
+    lobby.joinTable({.specId = 302}); // without waiting for it
     ASSERT_TRUE(game.waitFor([&] { return game.panel<view::TableControlsView>(); }, 20));
     game.seconds(1);
     const auto chairs = [&] { return game.panel<view::TableControlsView>()->getControl<display::Container>("sitButtons"); };
@@ -889,18 +889,18 @@ TEST(PokerControls, SeatsThePlayerAtTheTableThatHeSees)
     game.casino().plan().mishap({.path = "poker/leave", .kind = house::Mishap::Slow, .times = 2, .seconds = 3});
     for (int tap = 0; tap < 2; ++tap) {
         game.view()->talk.standUpSignal.dispatch();
-        game.get<service::PokerService>().fund(int64_t(table), 100); // the hand has ended, and his stack is filled up by itself
+        game.get<service::PokerService>().fund(int64_t(table), 100); // the hand has ended, and the stack is filled up by itself
         game.seconds(1);
     }
     ASSERT_TRUE(game.waitFor([&] { return chairs()->numChildren() > 0; }, 10));
-    EXPECT_FALSE(game.get<view::PopupManager>().isModalShown()) << "he has no seat any more";
+    EXPECT_FALSE(game.get<view::PopupManager>().isModalShown()) << "the player has no seat any more";
     view::BaseView::findChildByNameR("button", *chairs())->dispatch(display::EventType::Triggered); // another one, at once
     auto* buyIn = game.openedDialog("BuyInDialogView");
     ASSERT_TRUE(buyIn);
     game.casino().plan().mishap({.path = "poker/sit", .kind = house::Mishap::Slow, .seconds = 3});
     game.tap(buyIn->getButton("confirmButton"));
     game.seconds(1);
-    EXPECT_EQ(chairs()->numChildren(), 0) << "he has asked for one already";
+    EXPECT_EQ(chairs()->numChildren(), 0) << "the player has asked for one already";
     EXPECT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() > 0; }, 20));
     EXPECT_EQ(game.table().id, table);
 }
@@ -915,7 +915,7 @@ TEST(PokerControls, LeavesALostAnswerBehind)
     game.get<model::PokerLobbyModel>().joinRandomTable();
     EXPECT_TRUE(game.waitFor([&] { return game.view(); }, 5)) << "the service still waits for it";
 
-    // He leaves, and the line breaks. At the next table he stands up to watch.
+    // The player leaves, and the line breaks. At the next table the player stands up to watch.
     game.seconds(3);
     game.sitDown();
     game.casino().plan().mishap({.path = "poker/leave", .kind = house::Mishap::Silence});
@@ -931,7 +931,7 @@ TEST(PokerControls, LeavesALostAnswerBehind)
     EXPECT_TRUE(game.view()) << game.state();
 }
 
-// His session has expired, the answer gets lost as well, or he is in a tunnel.
+// The session has expired, the answer gets lost as well, or the player is in a tunnel.
 TEST(PokerControls, DoesEverythingOnceDespiteABreak)
 {
     enum Break { Expired, AnswerLost, Tunnel };
@@ -999,7 +999,7 @@ TEST(PokerControls, DoesEverythingOnceDespiteABreak)
     }
 }
 
-// He takes one, and his phone rings. After minutes the house has given it to others, before he has seen himself there.
+// The player takes one, and the phone rings. After minutes the house has given it to others, before the player has seen it.
 TEST(PokerControls, OffersWhoeverIsBackAnotherChair)
 {
     PlayersHand game;
@@ -1018,8 +1018,8 @@ TEST(PokerControls, OffersWhoeverIsBackAnotherChair)
     EXPECT_TRUE(game.isShown(play) && play->isEnabled());
 }
 
-// He takes a chair from the lobby before the house has answered what he did last.
-TEST(PokerControls, SeatsWhoeverIsFasterThanHisLine)
+// The player takes a chair from the lobby before the house has answered the last request.
+TEST(PokerControls, SeatsWhoeverIsFasterThanTheLine)
 {
     for (const std::string slow : {"poker/leave", "poker/updatePreferences", "poker/join"}) {
         PlayersHand game;
@@ -1028,7 +1028,7 @@ TEST(PokerControls, SeatsWhoeverIsFasterThanHisLine)
         game.get<model::IMasterControlProgram>().executeAction(model::MasterControlProgram::ACTION_BACK);
         ASSERT_TRUE(game.waitFor([&] { return !game.view(); }, 20));
         if (slow == "poker/join")
-            game.get<model::PokerLobbyModel>().joinRandomTable(); // he doesn't wait for it
+            game.get<model::PokerLobbyModel>().joinRandomTable(); // without waiting for it
         game.get<signals::command::GetAvailablePokerTablesSignal>().dispatch();
         game.seconds(1);
         const auto tables = game.get<model::PokerLobbyModel>().availableTables();
@@ -1058,7 +1058,7 @@ TEST(PokerControls, AsksWhoeverIsInAHurryOnce)
             return chairs && chairs->numChildren() > 0;
         },
         20));
-    view::BaseView::findChildByNameR("button", *chairs)->dispatch(display::EventType::Triggered); // before he is offered one
+    view::BaseView::findChildByNameR("button", *chairs)->dispatch(display::EventType::Triggered); // before one is offered
     auto* buyIn = game.openedDialog("BuyInDialogView");
     ASSERT_TRUE(buyIn);
     game.seconds(1);
@@ -1067,7 +1067,7 @@ TEST(PokerControls, AsksWhoeverIsInAHurryOnce)
     EXPECT_FALSE(game.get<view::PopupManager>().isOpen("BuyInDialogView"));
 }
 
-// The chips that he brings are shown at his seat a moment after the house has taken them.
+// The chips that the player brings are shown at the seat a moment after the house has taken them.
 TEST(PokerControls, OffersNoChipsThatAreOnTheirWay)
 {
     for (const double delay : {0, 4}) {
@@ -1098,24 +1098,24 @@ TEST(PokerControls, GivesTheChairOfTheSilentToOthers)
     game.awaitTurn();
     auto* time = game.panel<view::InfoControlsView>()->getControl<ui::controls::ZAZProgressBar>("localPlayerTimerBar");
     game.seconds(7.5);
-    EXPECT_NEAR(time->value(), 0.5, 0.05) << "half of his 15 seconds are left";
+    EXPECT_NEAR(time->value(), 0.5, 0.05) << "half of the 15 seconds are left";
     auto* back = game.panel<view::TableControlsView>()->getButton("imBack");
     ASSERT_TRUE(game.waitFor([&] { return game.isShown(back); }, 40));
-    ASSERT_TRUE(game.waitFor([&] { return !game.own(); }, 300)) << "also when a hand has ended without his fold";
+    ASSERT_TRUE(game.waitFor([&] { return !game.own(); }, 300)) << "also when a hand has ended without the player's fold";
     game.seconds(3);
     game.keepPicture("hands 60 stood up");
     EXPECT_EQ(game.view()->getContextValue("playerStatus"), "spectating");
     EXPECT_FALSE(game.isShown(back));
     EXPECT_EQ(game.player().chips, game.guest().chips);
 
-    // He takes a seat again, and leaves during a hand.
+    // The player takes a seat again, and leaves during a hand.
     auto* play = game.panel<view::InfoControlsView>()->getButton("spectatePlayButton");
     game.tap(play);
     auto* buyIn = game.openedDialog("BuyInDialogView");
     ASSERT_TRUE(buyIn);
     EXPECT_FALSE(play->isEnabled());
     game.tap(buyIn->getButton("spectateButton"));
-    ASSERT_TRUE(game.waitFor([&] { return play->isEnabled(); }, 2)) << "he may change his mind";
+    ASSERT_TRUE(game.waitFor([&] { return play->isEnabled(); }, 2)) << "the player may think again";
     game.tap(play);
     buyIn = game.openedDialog("BuyInDialogView");
     ASSERT_TRUE(buyIn);
@@ -1132,22 +1132,22 @@ TEST(PokerControls, GivesTheChairOfTheSilentToOthers)
     EXPECT_EQ(game.player().chips, game.guest().chips);
 }
 
-TEST(PokerControls, GivesWhoeverIsBackHisWholeTime)
+TEST(PokerControls, GivesWhoeverIsBackTheWholeTime)
 {
     PlayersHand game;
     game.sitDown(301, 400);
     auto* back = game.panel<view::TableControlsView>()->getButton("imBack");
-    game.ask("poker/sitOut"); // his game hears it first when it draws the table anew
+    game.ask("poker/sitOut"); // the game hears it first when it draws the table anew
     game.get<service::PokerService>().join({.specId = 301, .gameId = int64_t(game.table().id)});
     ASSERT_TRUE(game.waitFor([&] { return game.isShown(back); }, 5));
     game.tap(back);
     game.awaitTurn();
-    ASSERT_TRUE(game.waitFor([&] { return game.isShown(back) && !game.isMyTurn(); }, 40)) << "he has missed a turn";
+    ASSERT_TRUE(game.waitFor([&] { return game.isShown(back) && !game.isMyTurn(); }, 40)) << "the player has missed a turn";
     game.awaitTurn(120);
     game.seconds(5);
     game.tap(back);
     game.seconds(13);
-    EXPECT_TRUE(game.isMyTurn()) << "his clock shows two more seconds";
+    EXPECT_TRUE(game.isMyTurn()) << "the clock shows two more seconds";
     EXPECT_TRUE(game.waitFor([&] { return !game.isMyTurn(); }, 6)) << "but not more";
 
     game.tap(back);
@@ -1175,12 +1175,12 @@ TEST(PokerControls, ShowsWhoeverIsBackTheTableAsItIsNow)
         game.get<device::LifeCycle>().activate();
         game.frames(3);
         const auto clock = [&] { return game.get<processes::ProcessManager>().serverNow().milliseconds; };
-        EXPECT_NEAR(clock(), game.epochMilliseconds(), 3000) << "an answer has waited for him, and brings an old time";
+        EXPECT_NEAR(clock(), game.epochMilliseconds(), 3000) << "an answer has waited meanwhile, and brings an old time";
         game.seconds(2);
         const auto& played = game.get<model::ActionModel>();
         const double now = clock();
         EXPECT_TRUE(!played.hasNextAction() || played.actionQueue.peek()->priority() > now - 5000)
-            << spec << ": his turn may have begun while he still watches what he has missed";
+            << spec << ": the player's turn may have begun while they still watch what they have missed";
         EXPECT_TRUE(game.own());
     }
 }
@@ -1202,28 +1202,28 @@ TEST(PokerControls, ForgetsTheChoiceOfAnEarlierHand)
     EXPECT_EQ(game.asked("poker/bet"), 0);
 }
 
-TEST(PokerControls, OffersWhoeverIsBackWhatHisHandAllows)
+TEST(PokerControls, OffersWhoeverIsBackWhatTheHandAllows)
 {
     PlayersHand game;
     game.sitDown(301, 400);
-    const auto comeBack = [&] { // after a pause that is too long to play what he has missed
+    const auto comeBack = [&] { // after a pause that is too long to play what was missed
         game.view()->talk.restartActionsSignal.dispatch();
         game.get<service::PokerService>().join({.specId = 301, .gameId = int64_t(game.table().id)});
         game.seconds(0.2);
     };
     auto* ahead = game.actions().getButton("preCallButton");
     ASSERT_TRUE(game.waitFor([&] { return game.isShown(ahead) && game.table().state() == "PLAYER_TURN"; }, 30));
-    game.table().currentBet = 508; // of the hand that he has left
+    game.table().currentBet = 508; // of the hand that the player has left
     comeBack();
     EXPECT_EQ(ahead->label(), "Call 8");
     game.awaitTurn();
     game.ask("poker/fold", {{"rev", std::to_string(game.table().revision)}});
     comeBack();
-    EXPECT_FALSE(game.isShown(game.actions().getButton("preCallAnyButton"))) << "he has no cards";
+    EXPECT_FALSE(game.isShown(game.actions().getButton("preCallAnyButton"))) << "the player has no cards";
 }
 
-// He has called all others, and looks away while the board is dealt. Nothing but their last action tells that he has won.
-TEST(PokerControls, TellsWhoeverIsBackThatHeHasWon)
+// The player has called all others, and looks away while the board is dealt. Nothing but the last action tells who has won.
+TEST(PokerControls, TellsWhoeverIsBackOfTheWin)
 {
     PlayersHand game;
     game.casino().plan().wish("full", true);
@@ -1247,7 +1247,7 @@ TEST(PokerControls, ShowsNoCardsOfAnEarlierHand)
         game.casino().plan().wish(
             "hand", Value::map({{"mine", mine}, {"acts", "fold, fold, fold, fold, fold, fold, fold, fold"}}));
     game.sitDown();
-    ASSERT_TRUE(game.waitFor([&] { return game.table().state() == "NORMAL_BETTING_ROUND"; }, 30)) << "his cards are on their way";
+    ASSERT_TRUE(game.waitFor([&] { return game.table().state() == "NORMAL_BETTING_ROUND"; }, 30)) << "the cards are coming";
     game.get<device::LifeCycle>().deactivate();
     game.step(30);
     game.get<device::LifeCycle>().activate();

@@ -338,7 +338,7 @@ TEST(PokerLobby, OpensTablesAndPlaysAtOnce)
     game.seconds(4);
     game.look("full");
     auto* notice = game.get<view::PopupManager>().getPopupByClass<view::MessagePopupDialogView>();
-    ASSERT_TRUE(notice) << "he hears why nothing happens";
+    ASSERT_TRUE(notice) << "the player hears why nothing happens";
     game.tap(notice->getControl("okButton"));
     game.seconds(1);
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_POKER_LOBBY);
@@ -533,7 +533,7 @@ TEST(PokerLobby, LeadsToTheTableAndBack)
     game.signal("LoadPlayerSignal").dispatch();
     game.seconds(2);
     const auto* purses = game.front().getControl<view::PlayerProfileDisplayView>("pokerProfileDisplay");
-    EXPECT_FALSE(purses->getControl("emptyGlass0")->visible()) << "he sees what he has bought";
+    EXPECT_FALSE(purses->getControl("emptyGlass0")->visible()) << "the player sees what was bought";
     const double before = game.get<model::ZAZSlotsPlayerModel>().chips;
     game.enter("selectTableZAZImage", "subButtonNoLimit");
     int chair = -1;
@@ -546,11 +546,11 @@ TEST(PokerLobby, LeadsToTheTableAndBack)
     game.look("buy-in");
     const auto* strip = buyIn->getControl<view::PlayerProfileDisplayView>("pokerProfileDisplay");
     EXPECT_FALSE(strip->getControl("buyDrinksButton")->visible()) << "the shop would wait for the dialog's end";
-    EXPECT_FALSE(strip->getControl("emptyGlass0")->visible()) << "his drink stands there";
+    EXPECT_FALSE(strip->getControl("emptyGlass0")->visible()) << "the player's drink stands there";
     EXPECT_TRUE(strip->getControl("emptyGlass1")->visible());
     game.tap(buyIn->getControl("autoBuyInButton"));
     game.seconds(1);
-    EXPECT_FALSE(game.get<view::PopupManager>().isPopupShown<view::MessagePopupDialogView>()) << "he needn't sit yet";
+    EXPECT_FALSE(game.get<view::PopupManager>().isPopupShown<view::MessagePopupDialogView>()) << "the player needn't sit yet";
     game.tap(buyIn->getControl("confirmButton"));
     game.seconds(8);
     game.look("at the table");
@@ -572,7 +572,7 @@ TEST(PokerLobby, LeadsToTheTableAndBack)
     auto& player = game.get<model::ZAZSlotsPlayerModel>();
     EXPECT_EQ(player.sngEntryTokens(), 0);
 
-    // The line breaks. The chips on the table that he has left don't count at the next one.
+    // The line breaks. The chips on the table that the player has left don't count at the next one.
     game.casino().guest(player.playerId)->chips = 200;
     game.signal("ReloadClientSignal").dispatch();
     game.seconds(5);
@@ -585,7 +585,7 @@ TEST(PokerLobby, LeadsToTheTableAndBack)
     EXPECT_EQ(buyIn->getControl<kit::Slider>("curFundSlider")->value(), 200);
 }
 
-// If the table refuses the player, he returns to the lobby with a message.
+// A player whom the table refuses returns to the lobby with a message.
 TEST(PokerLobby, LeadsBackFromAClosedDoor)
 {
     Inn game;
@@ -649,9 +649,9 @@ TEST(PokerChat, ShowsWhatIsSaidAndDone)
     EXPECT_EQ(list->dataProvider()->length(), 43);
     input->setText("Slowly now");
     game.tap(full->getControl("sendChatButton"));
-    EXPECT_EQ(input->text(), "Slowly now") << "it waits until he may speak again";
+    EXPECT_EQ(input->text(), "Slowly now") << "it waits until the player may speak again";
     game.get<model::IMutedPlayers>().mute("902", "Freya");
-    EXPECT_EQ(list->dataProvider()->length(), 42) << "what she has said goes, too";
+    EXPECT_EQ(list->dataProvider()->length(), 42) << "what Freya has said goes, too";
     full->setVisibility(false);
     game.seconds(0.2);
     EXPECT_FALSE(game.get<model::PlayerModel>().enteringChatText);

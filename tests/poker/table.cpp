@@ -54,8 +54,8 @@ void playFirstHand(const std::string& device, device::Screen screen)
     game.seconds(0.7);
     keep("cleared");
     EXPECT_EQ(cards.state(), POCKETCARDS_NONE);
-    cards.setState(POCKETCARDS_FOLD); // he has missed the deal, and was folded
-    EXPECT_EQ(cards.state(), POCKETCARDS_NONE) << "he would see the last hand's cards";
+    cards.setState(POCKETCARDS_FOLD); // the player has missed the deal, and was folded
+    EXPECT_EQ(cards.state(), POCKETCARDS_NONE) << "the last hand's cards would be in view";
     EXPECT_EQ(game.view()->numPots(), 0);
 }
 
@@ -129,12 +129,12 @@ TEST(PokerTable, BringsNewChipsOnce)
         game.seconds(2);
         EXPECT_FALSE(isDisturbed || popups.isModalShown()) << "nothing to ask, and nothing refused";
 
-        // He puts the phone aside. When he comes back, the house has paid out his chips, but he still sees the last hand.
+        // The player puts the phone aside. Later the house has paid out the chips, but the last hand is still in view.
         game.playOn([&] { return game.own()->balance() < 400; }, [&] { return game.table().currentBet; });
         game.get<device::LifeCycle>().deactivate();
         game.step(60);
         game.get<device::LifeCycle>().activate();
-        ASSERT_TRUE(game.waitFor([&] { return !game.own(); }, 2)) << "he doesn't watch what he has missed";
+        ASSERT_TRUE(game.waitFor([&] { return !game.own(); }, 2)) << "nobody has to watch what was missed";
         EXPECT_EQ(game.view()->getContextValue("playerStatus"), "spectating");
         EXPECT_EQ(game.player().seatNumber(), 0);
         game.seconds(1);
@@ -158,7 +158,7 @@ TEST(PokerTable, OutlastsALostLine)
     game.seconds(35);
     ASSERT_TRUE(game.own()) << "a lost answer takes nobody's seat";
 
-    // After a longer interruption the server has paid out his chips, and he watches.
+    // After a longer interruption the server has paid out the chips, and the player watches.
     game.playOn([&] { return game.table().state() == "PLAYER_TURN"; }, toMatch);
     game.casino().plan().mishap({.path = "poker/*", .kind = house::Mishap::Status, .times = 10});
     ASSERT_TRUE(game.waitFor([&] { return !game.own(); }, 120));
@@ -166,10 +166,10 @@ TEST(PokerTable, OutlastsALostLine)
     game.seconds(2);
     EXPECT_EQ(game.player().chips, game.guest().chips);
     EXPECT_EQ(game.player().seatNumber(), 0);
-    EXPECT_EQ(game.player().chipStack, 0) << "none of his chips are here any more";
+    EXPECT_EQ(game.player().chipStack, 0) << "none of the player's chips are here any more";
 }
 
-// After a reconnect the player is asked again, and still has his cards.
+// After a reconnect the player is asked again, and still has the cards.
 TEST(PokerTable, RepeatsTheTurnOfWhoComesBack)
 {
     AtPokerTable game;
@@ -214,7 +214,7 @@ TEST(PokerTable, LetsTheWinnerOfATournamentGo)
     standing()->getButton("lobbyButton")->dispatch(display::EventType::Triggered);
     ASSERT_TRUE(game.waitFor([&] { return !game.view(); }, 20));
     game.seconds(2);
-    EXPECT_FALSE(game.player().inGame) << "no chair waits for him";
+    EXPECT_FALSE(game.player().inGame) << "no chair waits for the player";
     EXPECT_GT(game.player().chips, 20'000);
     EXPECT_EQ(game.player().chips, game.guest().chips);
 }

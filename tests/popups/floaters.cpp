@@ -237,7 +237,7 @@ TEST(Floaters, LeaveWithThePlayer)
     auto& toasters = sky.get<model::GenericToasterModel>();
     toasters.queueToaster({.viewLayoutUrl = "directMessageToasterLayout.json"});
     sky.get<model::LoginModel>().logout();
-    EXPECT_FALSE(toasters.hasNextToaster()) << "others don't read his messages";
+    EXPECT_FALSE(toasters.hasNextToaster()) << "others don't read the player's messages";
     sky.container->removeFromParent(true);
     sky.seconds(32);
     EXPECT_FALSE(hasEnded);
@@ -246,7 +246,7 @@ TEST(Floaters, LeaveWithThePlayer)
     sky.show();
     sky.floaters.queueFloater(giftOf("9", 3)->getFloaterData());
     sky.seconds(0.5);
-    EXPECT_TRUE(sky.floater()) << "the next player has his own";
+    EXPECT_TRUE(sky.floater()) << "the next player has their own";
 }
 
 TEST(Floaters, PayBountiesInTournaments)

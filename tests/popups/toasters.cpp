@@ -70,7 +70,7 @@ TEST(Toasters, ComeOneByOneAndGo)
     EXPECT_EQ(shown(), 0);
     spin = nullptr;
 
-    // While somebody plays on and on, friends wait, but not what he has achieved.
+    // While somebody plays on and on, friends wait, but not what was achieved.
     steps.clear();
     queue("Hugo", "top");
     queue("Quest", "top", view::ICelebrations::Mission);
@@ -82,7 +82,7 @@ TEST(Toasters, ComeOneByOneAndGo)
     game.seconds(25);
     EXPECT_EQ(steps, "Quest (Quest) Hugo (Hugo) ");
 
-    // A screen that loads anew takes her away before he has read it.
+    // A screen that loads anew takes Ada away before the player has read it.
     game.get<model::LoginModel>().userId = "7";
     queue("Ada", "top");
     game.seconds(1.7);

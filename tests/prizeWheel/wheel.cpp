@@ -150,7 +150,7 @@ TEST(PrizeWheel, NeverComesOverAGame)
     EXPECT_FALSE(game.get<view::PopupManager>().isOpen("DailySpinView"));
 }
 
-// A new day brings the wheel, points of the club and the rest also to who never closes the game, once he rests.
+// A new day brings the wheel, points of the club and the rest also to who never closes the game, once they rest.
 TEST(PrizeWheel, ComesToAGameThatStaysOpen)
 {
     InLobby game;
@@ -163,7 +163,7 @@ TEST(PrizeWheel, ComesToAGameThatStaysOpen)
     game.step(2 * day - 120);
     guest.lastAct = game.casino().now();
     game.seconds(500);
-    EXPECT_FALSE(isGreeted()) << "he still plays";
+    EXPECT_FALSE(isGreeted()) << "the player still plays";
     game.seconds(180);
     EXPECT_TRUE(isGreeted());
     EXPECT_TRUE(game.get<view::PopupManager>().find("DailySpinView"));
@@ -185,7 +185,7 @@ TEST(PrizeWheel, WaitsForWhoHasRisen)
     game.seconds(2);
     auto& popups = game.get<view::PopupManager>();
     popups.clearAllPopups(true);
-    player.spinningPrizeWheel = true; // he has declined the daily wheel
+    player.spinningPrizeWheel = true; // the daily wheel was declined
     game.signal("DisplayInboxViewSignal").dispatch();
     auto* inbox = game.openedDialog("InboxDialogView");
     ASSERT_TRUE(inbox);
@@ -208,7 +208,7 @@ TEST(PrizeWheel, WaitsForWhoHasRisen)
         part(wheel, "totalDisplay").getLocLabel("totalDisplayTotal")->plainText(), util::LocUtil::numberWithGrouping(prize));
     pressIn(part(wheel, "totalDisplay"), "continueButton");
     game.seconds(4);
-    ASSERT_EQ(popups.find("InboxDialogView"), inbox) << "where he came from";
+    ASSERT_EQ(popups.find("InboxDialogView"), inbox) << "where the player came from";
     for (int i = 0; i < rows.dataProvider()->length(); ++i)
         EXPECT_FALSE(dynamic_cast<const dataModel::PrizeWheelPendingReward*>(
             rows.dataProvider()->at(i).as<const dataModel::InboxDialogItemData>()->reward.get()))
@@ -218,7 +218,7 @@ TEST(PrizeWheel, WaitsForWhoHasRisen)
     EXPECT_TRUE(player.spinningPrizeWheel) << "the other wheel isn't offered again";
 }
 
-// A player with friends can post his prize, and give something to friends.
+// A player with friends can post the prize, and give something to friends.
 TEST(PrizeWheel, IsShared)
 {
     AmongFriends game;

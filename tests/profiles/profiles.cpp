@@ -67,7 +67,7 @@ struct ProfileTest : testing::Test {
 
 }
 
-TEST_F(ProfileTest, KeepsWhatThePlayerSaysOfHimself)
+TEST_F(ProfileTest, KeepsWhatThePlayerHasWritten)
 {
     std::string status; // the longest text allowed
     for (int i = 0; i < 60; ++i)
@@ -81,7 +81,7 @@ TEST_F(ProfileTest, KeepsWhatThePlayerSaysOfHimself)
     game.keepPicture("profile-own");
     auto* tab = profile->getControl<view::BaseView>("profileTabContent");
     player().chips.set(5'520'000);
-    EXPECT_EQ(tab->getContextValue("chipsAmount"), "5,520,000") << "he has bought some from here";
+    EXPECT_EQ(tab->getContextValue("chipsAmount"), "5,520,000") << "some were bought from here";
     tab->getTextInput("statusInput")->setText(status);
     tap(tab->getTextInput("cityInput"));
     Hand hand(game.get<device::Input>(), [this] { game.frames(1); });
@@ -110,7 +110,7 @@ TEST_F(ProfileTest, ListsWhatOneCanAchieveAndWhatNeighboursHave)
         return profile->getControl<view::BaseView>("achievementsTabContent")->getList("achievementList")->dataProvider();
     };
     const auto all = achievements(player().playerId);
-    ASSERT_TRUE(all && all->length() > 20) << "before his first quest";
+    ASSERT_TRUE(all && all->length() > 20) << "before the first quest";
     guest().quests.areOn = true;
     for (int i = 0; i < 2; ++i) {
         game.get<service::IPlayerService>().forceUpdatePlayerData();
@@ -123,7 +123,7 @@ TEST_F(ProfileTest, ListsWhatOneCanAchieveAndWhatNeighboursHave)
     const auto others = achievements("901");
     game.keepPicture("profile-achievements-neighbour");
     ASSERT_GT(others->length(), 1);
-    EXPECT_TRUE(others->at(0)["isAchieved"].truth()) << "he has level 34";
+    EXPECT_TRUE(others->at(0)["isAchieved"].truth()) << "the neighbour has level 34";
 }
 
 // Also from dialogs that save when they close.
@@ -194,8 +194,8 @@ struct VisitTest : ProfileTest {
 
 }
 
-// From the panel of players to a seat beside one of them, from the lobby and from another machine. A tap on a neighbour opens his
-// profile, where he can be reported.
+// From the panel of players to a seat beside one of them, from the lobby and from another machine. A tap on a neighbour opens a
+// profile, where the neighbour can be reported.
 TEST_F(VisitTest, LeadsToASeatBesideAFriend)
 {
     constexpr int newest = 4305;
@@ -241,7 +241,7 @@ TEST_F(VisitTest, LeadsToASeatBesideAFriend)
     press(*mute, "selectAllButton");
     game.keepPicture("visit-mute");
     press(*mute, "muteButton");
-    EXPECT_TRUE(muted.isMuted(first)) << "he sits beside the player";
+    EXPECT_TRUE(muted.isMuted(first)) << "this neighbour sits beside the player";
     press(*tab, "reportButton");
     auto* report = game.openedDialog("ReportPlayerView");
     ASSERT_TRUE(report);
@@ -278,7 +278,7 @@ TEST_F(TableVisitTest, LeadsToATableToo)
     player().setXp(3000);
     guest().xp = 3000;
     const auto& visits = game.get<model::FriendVisit>();
-    EXPECT_FALSE(visits.isOpen(visits.placeOf(glassPier))) << "he hasn't reached its level";
+    EXPECT_FALSE(visits.isOpen(visits.placeOf(glassPier))) << "the player hasn't reached its level";
     game.get<service::IFriendService>().getConcurrents();
     game.seconds(1);
     std::string neighbour;
@@ -383,7 +383,7 @@ TEST(MysteryChests, AreWhatTheirKeysAndTheirTimeMakeThem)
     }
 }
 
-// Neighbours give their keys while the player spins; then he can open the chest once.
+// Neighbours give their keys while the player spins; then the chest can be opened once.
 TEST_F(ProfileTest, AChestOpensWhenFourHaveGivenTheirKeys)
 {
     auto refresh = [this] {

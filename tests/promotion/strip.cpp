@@ -198,7 +198,7 @@ TEST_F(Strip, ADayOfMissionsHasASign)
     EXPECT_TRUE(popups().isOpen("DailyChallengeView"));
 }
 
-// A player with friends gets a sign for gifts. After he has opened the leaderboard, a sign shows one of its leaders.
+// A player with friends gets a sign for gifts. Once the leaderboard was opened, a sign shows one of its leaders.
 TEST_F(Strip, FriendsAndLeadersHaveSigns)
 {
     game.signal("LogoutSignal").dispatch();

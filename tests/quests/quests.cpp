@@ -137,7 +137,7 @@ TEST_F(QuestTest, SpeaksOfTasksAndPaysForThem)
 
     Scope scope;
     game.get<signals::PublishFeedSignal>().add(
-        scope.bind([](const dataModel::PublishFeedData&) { ADD_FAILURE() << "he has only read \"Collect\""; }));
+        scope.bind([](const dataModel::PublishFeedData&) { ADD_FAILURE() << "the player has only read \"Collect\""; }));
     popups().open("InboxDialogView");
     auto* inbox = game.openedDialog("InboxDialogView");
     ASSERT_TRUE(inbox);
@@ -218,7 +218,7 @@ TEST_F(QuestTest, CongratulatesAfterTheInbox)
     }
 }
 
-// Its reward is taken from the note itself, or in the inbox, where he can tell his friends.
+// Its reward is taken from the note itself, or in the inbox, where the player can tell friends.
 TEST_F(QuestTest, AGreatLevelIsAStoryForFriends)
 {
     auto& player = game.get<model::ZAZSlotsPlayerModel>();

@@ -26,20 +26,20 @@ TEST(BingoHall, TakesWhatIsUsedAndPaysWhatIsWon)
     game.ask("bingo/powerup", {{"gameId", hall}});
     EXPECT_EQ(numPowerups(), owned - 1);
 
-    // He hasn't claimed his line yet. Whoever leaves needs no luck to get what it wins, even in the last seconds.
+    // The line isn't claimed yet. Whoever leaves needs no luck to get what it wins, even in the last seconds.
     ASSERT_TRUE(waitFor([](const Value& round) { return round["state"] == "END_OF_CALLS"; }));
     const double before = guest.bingo.beans;
-    game.step(5); // his way home takes longer than the round
+    game.step(5); // the way home takes longer than the round
     game.ask("bingo/lobby");
     EXPECT_GT(guest.bingo.beans, before);
 
-    // His last chips go at the reels.
+    // The last chips go at the reels.
     const std::string next = game.ask("bingo/match", {{"specId", "2201"}})["game"]["id"].toText();
     guest.chips = 100;
     game.casino().plan().wish("reels", 0);
     game.ask("bingo/minigame", {{"gameId", next}, {"specId", "2201"}});
     EXPECT_EQ(guest.chips, 0);
-    EXPECT_FALSE(guest.help.hasChips) << "he may have cards in play";
+    EXPECT_FALSE(guest.help.hasChips) << "the guest may have cards in play";
     game.ask("bingo/lobby");
     EXPECT_TRUE(guest.help.hasChips);
 }

@@ -207,7 +207,7 @@ TEST(Blackjack, PlaysByTheRulesOfTheTable)
     EXPECT_LT(with("dealerHitsSoft", true), before);
 }
 
-// Where the dealer takes his second card after all turns, a blackjack and an insurance wait for it.
+// Where the dealer takes the second card after all turns, a blackjack and an insurance wait for it.
 TEST(Blackjack, WaitsForTheDealersLateCard)
 {
     Value spec = packedShelf().spec("TableSpec", 5101);
@@ -244,7 +244,7 @@ TEST(Blackjack, WaitsForTheDealersLateCard)
     }
 }
 
-TEST(Blackjack, SeatsNobodyBesideHisOwnPicture)
+TEST(Blackjack, SeatsNobodyBesideTheirOwnPicture)
 {
     const Value people = packedShelf().json("people.json")["people"];
     for (uint64_t seed = 0; seed < 40; ++seed) {
@@ -487,7 +487,7 @@ TEST_F(Room, OffersOnlyRoomsThatAreOpen)
     EXPECT_EQ(table["specId"], 5102);
 }
 
-TEST_F(Room, PaysEvenMoneyToWhoHasBetAllHeHad)
+TEST_F(Room, PaysEvenMoneyToWhoHasBetEverything)
 {
     house::Guest& guest = *game.casino().guest("1001");
     ask("bj/sit", {{"specId", "5101"}});
@@ -534,7 +534,7 @@ TEST_F(Room, SettlesAtOnceWithWhoLeaves)
 }
 
 // The invitation promises chips for the first round in a room.
-TEST_F(Room, InvitesNobodyToWhereHeHasPlayed)
+TEST_F(Room, InvitesNobodyToWhereTheyHavePlayed)
 {
     house::Guest& guest = *game.casino().guest("1001");
     guest.xp = 100'000;
@@ -575,7 +575,7 @@ TEST_F(Room, LosesNoPressAndPlaysNoneTwice)
     EXPECT_EQ(own()["hands"][0]["cards"].size(), 3u);
     EXPECT_TRUE(wasTold("ItsYourTurnAction")) << "the client has hidden its buttons";
 
-    // He leaves during a hand, which then stands.
+    // The guest leaves during a hand, which then stands.
     const Value seat = table;
     const Value left = ask("bj/leave");
     EXPECT_EQ(left["game"]["id"], seat["id"]);
@@ -621,14 +621,14 @@ TEST_F(Room, PlaysATournamentToItsEnd)
     std::set<std::string> faces;
     for (const Value& seat : table["seats"].items())
         faces.insert(seat["player"]["imageUrl"].toText());
-    EXPECT_EQ(faces.size(), 5u) << "nobody looks like his neighbour";
+    EXPECT_EQ(faces.size(), 5u) << "nobody looks like a neighbour";
     EXPECT_EQ(own()["chips"], 2000);
     ASSERT_TRUE(waitFor([&] { return table["state"] == "BET"; }, 30));
     EXPECT_TRUE(wasTold("TournamentStartedAction"));
     house::Guest& guest = *game.casino().guest("1001");
-    guest.settings.set("rg", Value::map({{"sessionTimeLimit", 15}})); // is reached soon, but he has paid for this tournament
+    guest.settings.set("rg", Value::map({{"sessionTimeLimit", 15}})); // is reached soon, but this tournament is paid for
     guest.playTime.session = 15 * 60'000.;
-    guest.gifts.offers[1] = Value::map(); // a friend asks for something, and he taps the star: here it pays the lowest bet
+    guest.gifts.offers[1] = Value::map(); // a friend asks for something: here a tap on the star pays the lowest bet
     game.ask("common/claimTournamentBounty", {{"begObject", "1"}});
     for (int round = 1; round <= 10; ++round) {
         SCOPED_TRACE(round);
@@ -659,10 +659,10 @@ TEST_F(Room, PlaysATournamentToItsEnd)
     const double after = chips();
     game.step(60);
     ask("table/get");
-    EXPECT_EQ(chips(), after) << "which he doesn't allow himself";
+    EXPECT_EQ(chips(), after) << "the guest's time limit forbids the next one";
 }
 
-TEST_F(Room, TakesNoPriceFromOneWhoLeavesBeforeHisFirstBet)
+TEST_F(Room, TakesNoPriceFromOneWhoLeavesBeforeTheFirstBet)
 {
     const double before = chips();
     ask("bj/sitAtTournament", {{"resit", "false"}});
@@ -707,7 +707,7 @@ TEST_F(Room, SendsThePrizeAfterWhoHasGone)
     }
 }
 
-// He has lost his last chips, while the neighbours still play.
+// The last chips are lost, while the neighbours still play.
 TEST_F(Room, ComfortsNobodyDuringARound)
 {
     house::Guest& guest = *game.casino().guest("1001");
@@ -756,7 +756,7 @@ TEST_F(Room, ServesDrinksAndComfortsWhoHasNothingLeft)
     EXPECT_GT(wins, 0);
     EXPECT_GE(won, 50 * wins);
     EXPECT_EQ(guest.chips, 10);
-    EXPECT_FALSE(guest.help.hasChips) << "he still looks at the cards";
+    EXPECT_FALSE(guest.help.hasChips) << "the guest still looks at the cards";
     ask("bj/readyForNextRound");
     EXPECT_TRUE(guest.help.hasChips);
 
@@ -767,7 +767,7 @@ TEST_F(Room, ServesDrinksAndComfortsWhoHasNothingLeft)
     };
     giveBack(410);
     ask("bj/buyDrink", {{"drinkId", "507"}, {"currencyType", "CHIPS"}});
-    EXPECT_TRUE(guest.help.hasChips) << "his last chips have gone for a drink";
+    EXPECT_TRUE(guest.help.hasChips) << "the last chips have gone for a drink";
 
     giveBack(55);
     ask("bj/tipDealer");
@@ -775,9 +775,9 @@ TEST_F(Room, ServesDrinksAndComfortsWhoHasNothingLeft)
 
     guest.help.hasChips = false;
     ask("bj/sit", {{"specId", "5101"}});
-    EXPECT_FALSE(guest.help.hasChips) << "he doesn't see the table yet";
+    EXPECT_FALSE(guest.help.hasChips) << "the guest doesn't see the table yet";
     ask("bj/readyForNextRound");
-    EXPECT_TRUE(guest.help.hasChips) << "he has come without chips";
+    EXPECT_TRUE(guest.help.hasChips) << "the guest has come without chips";
 }
 
 TEST_F(Room, SendsHomeWhoIsOutOfATournament)
@@ -785,7 +785,7 @@ TEST_F(Room, SendsHomeWhoIsOutOfATournament)
     game.casino().guest("1001")->entryTokens = 1;
     ask("bj/sitAtTournament", {{"tournamentClass", "TOKEN"}});
     EXPECT_EQ(game.casino().guest("1001")->entryTokens, 0);
-    EXPECT_EQ(own()["player"]["tournamentClass"], "TOKEN") << "his client shows the prizes of this entry";
+    EXPECT_EQ(own()["player"]["tournamentClass"], "TOKEN") << "the client shows the prizes of this entry";
     const double before = chips();
     ASSERT_TRUE(waitFor([&] { return table["state"] == "BET"; }, 30));
     for (int round = 1; round <= 2; ++round) {

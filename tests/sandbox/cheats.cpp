@@ -3,7 +3,7 @@
 #include "slots/Contest.h"
 #include "support/game/TestGame.h"
 
-// Whoever changes his client gains nothing by it, and harms nobody.
+// Whoever changes the client gains nothing by it, and harms nobody.
 namespace {
 
 class Cheats : public testing::Test {
@@ -55,7 +55,7 @@ TEST_F(Cheats, EarnNothing)
     guest().gifts.offers[1] = Value::map(
         {{"id", 1}, {"specId", round}, {"recipients", recipients}, {"rewards", Value::list({Value::map({{"specId", 501}})})}});
     guest().chips = 2 * 375 - 1;
-    EXPECT_EQ(game.ask("common/social/sendGift", {{"giftOfferId", "1"}})["status"], "FAIL") << "a round that he can't pay";
+    EXPECT_EQ(game.ask("common/social/sendGift", {{"giftOfferId", "1"}})["status"], "FAIL") << "too few chips for the round";
     EXPECT_TRUE(guest().gifts.sent.empty());
 
     game.ask("common/requestSent", {{"requestSpecId", "23"}, {"recipients", "700103,700103,700103"}});
@@ -91,7 +91,7 @@ TEST_F(Cheats, GetNoTournamentChipsForWorthlessThings)
         return guest().slots.contest->chips(guest()) - before;
     };
     EXPECT_GT(chipsForPlea(), 0);
-    EXPECT_EQ(chipsForPlea(), 0) << "he has it already";
+    EXPECT_EQ(chipsForPlea(), 0) << "the friend has it already";
 }
 
 TEST_F(Cheats, WinNoFreeSpinsAtAHigherBet)
@@ -129,7 +129,7 @@ TEST_F(Cheats, HarmNobody)
 
     for (int line = 0; line < 200; ++line)
         game.ask("common/social/directMessage", {{"kesId", victim}, {"message", std::string(2000, 'x')}});
-    EXPECT_LT(json::write(game.casino().guest(victim)->takeEvents()).size(), fewBytes) << "his client has to read all that";
+    EXPECT_LT(json::write(game.casino().guest(victim)->takeEvents()).size(), fewBytes) << "the client has to read all that";
 
     const Value token = game.ask("user/requestcreate");
     const Value account = game.ask("user/create", {{"createToken", token.toText()}, {"name", std::string(manyBytes, 'x')}});

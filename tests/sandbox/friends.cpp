@@ -7,7 +7,7 @@
 
 namespace {
 
-// Guests of the social network, each on a device of his own.
+// Guests of the social network, each on a device of their own.
 class Friends : public testing::Test {
 protected:
     struct Device {
@@ -42,17 +42,17 @@ TEST_F(Friends, SitBesideEachOther)
     const auto placeOfRobin = [&] {
         return ask(marlow, "common/playerProfile", {{"playerId", robin.id}})["playerSummary"]["gameSpecId"].toText();
     };
-    ask(robin, "bingo/match", {{"specId", "2201"}}); // from there he goes right to the machine
+    ask(robin, "bingo/match", {{"specId", "2201"}}); // from there right to the machine
     ask(robin, std::string("slots/sit?specId=") + machine);
     EXPECT_EQ(placeOfRobin(), machine);
     EXPECT_TRUE(guest(robin).record()["lastSpecPlays"].has(machine)) << "the lobby begins with the machine played last";
     const Value joined = ask(marlow, std::string("slots/sitwithfriend?specId=") + machine + "&playerId=" + robin.id);
     EXPECT_EQ(joined["game"]["players"].size(), 5u);
     ask(marlow, "slots/chat", {{"message", "Hello"}});
-    EXPECT_EQ(ask(robin, "slots/get", {{"srev", "0"}})["game"]["events"][0]["message"], "Hello") << "also if he greets at once";
+    EXPECT_EQ(ask(robin, "slots/get", {{"srev", "0"}})["game"]["events"][0]["message"], "Hello") << "also if said at once";
     for (const Device& each : {robin, marlow}) {
         EXPECT_TRUE(seats(each).has(robin.id) && seats(each).has(marlow.id));
-        EXPECT_FALSE(seats(each).has("901")) << "nobody simulates Marlow while he plays";
+        EXPECT_FALSE(seats(each).has("901")) << "no simulated Marlow beside the real one";
     }
 
     const int before = guest(marlow).slots.revision;
@@ -61,8 +61,8 @@ TEST_F(Friends, SitBesideEachOther)
     const Value news = ask(marlow, "slots/get", {{"rev", std::to_string(before)}, {"srev", "0"}})["game"];
     EXPECT_EQ(news["players"][robin.id]["chips"], guest(robin).chips);
     EXPECT_EQ(news["players"][robin.id]["houseSuit"], guest(robin).identity()["houseSuit"]);
-    const auto isHis = [&](const Value& each) { return each["sender"]["userId"] == Value(robin.id); };
-    EXPECT_EQ(std::ranges::count_if(news["events"].items(), isHis), 1);
+    const auto isFromRobin = [&](const Value& each) { return each["sender"]["userId"] == Value(robin.id); };
+    EXPECT_EQ(std::ranges::count_if(news["events"].items(), isFromRobin), 1);
     ask(robin, "slots/buyDrink", {{"drinkId", "501"}, {"currencyType", "CHIPS"}});
     EXPECT_EQ(seats(marlow)[robin.id]["activeDrinks"].size(), 1u);
 
@@ -81,7 +81,7 @@ TEST_F(Friends, SitBesideEachOther)
     EXPECT_EQ(guest(marlow).slots.socialSpins[4305], 1);
     EXPECT_EQ(guest(robin).slots.socialSpins[4305], 0);
     ask(marlow, "slots/dospin", {{"wager", "20"}, {"lines", "[[0,0,0,1,1,1,1,1,1]]"}});
-    EXPECT_EQ(ask(marlow, "slots/dospin", {{"social", "true"}})["spin"]["wager"], 20) << "what he bets himself";
+    EXPECT_EQ(ask(marlow, "slots/dospin", {{"social", "true"}})["spin"]["wager"], 20) << "Marlow's own bet";
 
     constexpr int visitWithRound = 15;
     guest(marlow).counters["visits"] = visitWithRound - 1;
@@ -95,7 +95,7 @@ TEST_F(Friends, SitBesideEachOther)
 
     ask(robin, "bj/sit", {{"specId", "5101"}});
     game.session = robin.session;
-    game.ask("user/login", {{"authToken", "person-700100"}, {"facebookId", "700100"}}); // renewed: he is back in the lobby
+    game.ask("user/login", {{"authToken", "person-700100"}, {"facebookId", "700100"}}); // renewed: Robin is back in the lobby
     robin.session = game.session;
     ask(robin, std::string("slots/sit?specId=") + machine);
     game.seconds(30);
@@ -195,20 +195,20 @@ TEST_F(Friends, MeetInATournament)
             guest(who).inbox.rewards, [](const Value& each) { return each["_type"] == Value("TournamentPendingReward"); });
     };
 
-    for (int i = 0; i < 30; ++i) { // at each time he reads when the next one begins, and thinks about it
+    for (int i = 0; i < 30; ++i) { // at each time Robin reads when the next one begins, and thinks about it
         const double shown = next(robin)["startTime"].toNumber();
         game.seconds(7);
         const double now = game.casino().now(), start = house::Contest::nextStart(packedShelf(), now);
-        EXPECT_TRUE(now >= shown || start <= shown + 12'000) << "he isn't put off until another one";
+        EXPECT_TRUE(now >= shown || start <= shown + 12'000) << "Robin isn't put off until another one";
     }
-    // Robin enters in the last seconds before a start. Marlow follows him when his tournament has begun.
+    // Robin enters in the last seconds before a start. Marlow follows when the tournament has begun.
     const double countdown = next(robin)["startTime"].toNumber();
     game.seconds((countdown - game.casino().now()) / 1000 - 8);
     EXPECT_EQ(enter(robin)["game"]["players"].size(), 5u);
-    EXPECT_LE(guest(robin).slots.contest->start(), countdown + 5000) << "he has read that it begins soon";
+    EXPECT_LE(guest(robin).slots.contest->start(), countdown + 5000) << "Robin has read that it begins soon";
     wait(next(robin)["startTime"].toNumber() / 1000 - game.casino().now() / 1000 + 15, {robin});
     const net::Form toRobin = {{"playerId", robin.id}};
-    EXPECT_TRUE(ask(marlow, "common/playerProfile", toRobin)["playerSummary"]["gameId"].truth()) << "he can be joined";
+    EXPECT_TRUE(ask(marlow, "common/playerProfile", toRobin)["playerSummary"]["gameId"].truth()) << "Robin can be joined";
     const Value theme = next(marlow, toRobin);
     EXPECT_EQ(theme["companion"]["userId"], Value(robin.id));
     EXPECT_LT(theme["startTime"].toNumber(), game.casino().now());
@@ -216,7 +216,7 @@ TEST_F(Friends, MeetInATournament)
     for (const Device& each : {robin, marlow}) {
         EXPECT_EQ(bankOf(each)["players"].size(), 5u);
         EXPECT_TRUE(bankOf(each)["players"].has(robin.id) && bankOf(each)["players"].has(marlow.id));
-        EXPECT_FALSE(bankOf(each)["players"].has("901")) << "nobody simulates Marlow while he plays";
+        EXPECT_FALSE(bankOf(each)["players"].has("901")) << "no simulated Marlow beside the real one";
     }
 
     // Both see the same scores and places.
@@ -230,7 +230,7 @@ TEST_F(Friends, MeetInATournament)
         EXPECT_EQ(placeOf(robin, each), placeOf(robin, robin));
     }
 
-    // Marlow is in the lobby from now on, and his farewell got lost. Later it is too late for Ines.
+    // Marlow is in the lobby from now on, and the farewell got lost. Later it is too late for Ines.
     wait(130, {robin}, {marlow});
     EXPECT_FALSE(ask(ines, "common/playerProfile", toRobin)["playerSummary"]["gameId"].truth());
     EXPECT_EQ(next(ines, toRobin)["status"], "FAIL");
@@ -239,7 +239,7 @@ TEST_F(Friends, MeetInATournament)
     EXPECT_EQ(guest(marlow).chips, start - price);
     EXPECT_EQ(prizesInInbox(marlow), 0);
     wait(40, {robin}, {marlow});
-    EXPECT_EQ(prizesInInbox(marlow), 1) << "nobody has waited for him";
+    EXPECT_EQ(prizesInInbox(marlow), 1) << "nobody has waited for Marlow";
     EXPECT_EQ(guest(marlow).chips, start - price);
     EXPECT_TRUE(game.casino().atStake(guest(marlow)).empty());
     EXPECT_FALSE(bankOf(robin)["players"].has(marlow.id));
@@ -258,7 +258,7 @@ TEST_F(Friends, MeetInATournament)
     const auto own = std::ranges::find(results.items(), Value(robin.id), [](const Value& each) { return each["userId"]; });
     EXPECT_EQ(guest(robin).chips, start - price + (*own)["chipsWon"].toNumber());
 
-    // Robin stays for the next one, and Ines meets him there without asking for him.
+    // Robin stays for the next one, and Ines gets there, too, without asking for Robin.
     ask(robin, "slots/rematch");
     enter(ines);
     EXPECT_EQ(guest(ines).slots.contest, guest(robin).slots.contest);
@@ -267,7 +267,7 @@ TEST_F(Friends, MeetInATournament)
     EXPECT_EQ(prizesInInbox(again), 1);
     EXPECT_EQ(guest(again).chips, start - price);
 
-    // The one after that goes on without Robin, who can't pay it. He keeps a gift that he taps before he leaves.
+    // The one after that goes on without Robin, who can't pay it. A gift that is tapped before leaving is kept.
     const house::Contest& contest = *guest(robin).slots.contest;
     const auto waitUntil = [&](double time) { wait((time - game.casino().now()) / 1000 + 2, {robin, ines}); };
     waitUntil(contest.start());
@@ -306,7 +306,7 @@ TEST_F(Friends, OpenEachOthersChests)
     EXPECT_EQ(guest(friends[1]).inbox.rewards.back()["chestOwner"]["userId"], owner.id);
 }
 
-// When a friend says thanks for a key, his chest is open; and it isn't the last that the tide brings him.
+// When a friend says thanks for a key, the chest is open; and it isn't the last that the tide brings.
 TEST_F(Friends, OpenTheChestsOfNeighbours)
 {
     Device robin = logIn("700100");
@@ -322,7 +322,7 @@ TEST_F(Friends, OpenTheChestsOfNeighbours)
     EXPECT_FALSE(give()) << "one for each chest";
     EXPECT_EQ(chest()["keyGivers"][2]["userId"], robin.id);
     EXPECT_FALSE(chest().has("claimedRewards"));
-    EXPECT_NE(chest()["keyGivers"][0]["userId"], "901") << "he can't help himself";
+    EXPECT_NE(chest()["keyGivers"][0]["userId"], "901") << "no key comes from the owner";
     const Value end = chest()["expireTime"];
     game.step(20 * 60);
     EXPECT_TRUE(chest().has("claimedRewards"));
@@ -385,7 +385,7 @@ TEST_F(Friends, SayThanksOnceForSeveralGifts)
         ask(robin, "common/requestSent", {{"requestSpecId", gift}, {"recipients", "700101"}});
     EXPECT_EQ(guest(robin).friends.letters.size(), 1u);
     const Value friendly = ask(robin, "common/social/getSocialState", {{"userId", "901"}})["socialState"];
-    EXPECT_EQ(friendly["recentGiftsReceived"].size(), 1u) << "his profile doesn't say that nobody has given him anything";
+    EXPECT_EQ(friendly["recentGiftsReceived"].size(), 1u) << "the profile doesn't say that nobody has given anything";
 }
 
 TEST_F(Friends, DoNotSpeakAllAtOnce)
@@ -433,7 +433,7 @@ TEST_F(Friends, AreSilentOnceTheyAreBlocked)
     ask(marlow, "common/requestSent", {{"requestSpecId", "2"}, {"recipients", "700100"}});
     ask(marlow, "common/social/sendGift", {{"giftOfferId", "1"}});
     EXPECT_TRUE(guest(robin).friends.letters.empty() && guest(robin).inbox.rewards.empty());
-    EXPECT_EQ(guest(marlow).chips, chips) << "he doesn't pay for what nobody gets";
+    EXPECT_EQ(guest(marlow).chips, chips) << "nobody pays for what nobody gets";
 }
 
 TEST_F(Friends, SeeAndSendWhatThePlayerAllows)
@@ -444,7 +444,7 @@ TEST_F(Friends, SeeAndSendWhatThePlayerAllows)
     for (const std::string& neighbour : {std::string("902"), guest(robin).slots.company->players()[0]["userId"].toText()}) {
         ask(robin, "common/social/sendGift", {{"giftType", "DRINK"}, {"specId", "501"}, {"recipientId", neighbour}});
         const Value state = ask(robin, "common/social/getSocialState", {{"userId", neighbour}})["socialState"];
-        EXPECT_EQ(state["recentGiftsReceived"][0]["sender"], Value(robin.id)) << "he remembers who has given him something";
+        EXPECT_EQ(state["recentGiftsReceived"][0]["sender"], Value(robin.id)) << "neighbours remember who has given something";
     }
     for (const bool isOpen : {true, false}) {
         const Value wishes = Value::map({{"privateProfile", !isOpen}, {"showChatToasters", isOpen}});

@@ -64,7 +64,7 @@ TEST(GuestBook, LetsGuestsComeBack)
     EXPECT_NE(logIn("darkness"), "OK");
     const double chips = back.chips;
     EXPECT_EQ(logIn("lighthouse"), "OK");
-    EXPECT_EQ(back.chips, chips) << "his client reads no news in this answer";
+    EXPECT_EQ(back.chips, chips) << "the client reads no news in this answer";
     game.ask("common/playerData");
     EXPECT_EQ(back.chips, chips + 300);
 }
@@ -124,7 +124,7 @@ TEST(GuestBook, ForgetsTimesThatHaveNotComeYet)
     EXPECT_GT(game.ask("common/claimFreeChips")["player"]["lastFreeChipsClaimAmount"].numberOr(0), 0);
 }
 
-// If the server ends or crashes during a game, the guest gets back his bets at the next start.
+// If the server ends or crashes during a game, the guest gets back the bets at the next start.
 TEST(GuestBook, GivesBackWhatWasAtStake)
 {
     struct Case {
@@ -160,7 +160,7 @@ TEST(GuestBook, GivesBackWhatWasAtStake)
     }
 }
 
-// The prize of a tournament that a guest has left comes also if he plays elsewhere when it ends, and goes home from there.
+// The prize of a tournament that a guest has left comes also if they play elsewhere when it ends, and go home from there.
 TEST(GuestBook, HasThePrizeOfATournamentThatAGuestHasLeft)
 {
     TestGame game;
@@ -198,7 +198,7 @@ TEST(DoorSign, LeadsToTheHouseThatIsOpen)
     EXPECT_EQ(house::DoorSign(book).other(), "");
 }
 
-TEST(Guest, ReadsWaitingLettersInHisLanguageOfToday)
+TEST(Guest, ReadsWaitingLettersInTodaysLanguage)
 {
     TestGame game;
     game.casino().plan().read(json::read(R"({"news": [
@@ -223,7 +223,7 @@ TEST(Guest, ReadsWaitingLettersInHisLanguageOfToday)
         guest.takeReward("AdminPendingReward", guest.inbox.rewards[2]["created"].toNumber(), 0)["title"], "Willkommen an Bord!");
 }
 
-// Whenever a player comes, he gets both: the missions of a day, and the daily wheel, which pays more for days in a row.
+// Whenever players come, they get both: the missions of a day, and the daily wheel, which pays more for days in a row.
 TEST(Guest, HasMissionsAndTheWheelByTurns)
 {
     constexpr double hour = 3600, day = 24 * hour;
@@ -248,11 +248,11 @@ TEST(Guest, HasMissionsAndTheWheelByTurns)
             seen += guest.missions.areOn ? 'M' : 'W';
             if (!guest.missions.areOn) {
                 game.ask("common/vipPrizeWheel");
-                guest.wheel.last = casino.now(); // he takes the prize
+                guest.wheel.last = casino.now(); // the prize is taken
                 guest.inbox.rewards.clear();
             }
             game.step(lasts);
-            for (int turn = 0; turn < 2; ++turn) { // he is still playing: the first request may begin a new day
+            for (int turn = 0; turn < 2; ++turn) { // still playing: the first request may begin a new day
                 guest.lastAct = casino.now();
                 game.ask("common/checkPlayerEvents");
                 guest.counters["spins"] += 50;
@@ -266,7 +266,7 @@ TEST(Guest, HasMissionsAndTheWheelByTurns)
 }
 
 // Missions count from their day on, whatever the guest has done before.
-TEST(Guest, BeginsHisMissionsAnew)
+TEST(Guest, BeginsTheMissionsAnew)
 {
     TestGame game;
     house::Casino casino(packedShelf(), game.time, {.hasTour = true});
@@ -281,8 +281,8 @@ TEST(Guest, BeginsHisMissionsAnew)
         EXPECT_EQ(mission["done"], 0) << json::write(mission);
 }
 
-// A game that stays open over night asks for news all the time, but gets the new day. Who only pauses keeps his seat.
-TEST(Guest, GetsANewDayInHisSleep)
+// A game that stays open over night asks for news all the time, but gets the new day. Who only pauses keeps the seat.
+TEST(Guest, GetsANewDayOverNight)
 {
     const struct {
         const char* asked; // by the client itself, once a minute
@@ -303,7 +303,7 @@ TEST(Guest, GetsANewDayInHisSleep)
 }
 
 // Players of the social network learn with the answer to the login what waits for them. The client greets them with it.
-TEST(Guest, IsGreetedWithTheGiftOfHisSubscription)
+TEST(Guest, IsGreetedWithTheGiftOfASubscription)
 {
     TestGame game;
     const net::Form robin = {{"authToken", "person-700100"}, {"facebookId", "700100"}};
@@ -328,8 +328,8 @@ TEST(Guest, IsLeftInPeaceAfterAnAd)
     }
 }
 
-// However often he comes. The shop sells no second subscription before the last day is over.
-TEST(Guest, GetsAGiftForEachDayOfHisSubscription)
+// However often the guest comes. The shop sells no second subscription before the last day is over.
+TEST(Guest, GetsAGiftForEachDayOfASubscription)
 {
     constexpr double day = 86'400'000;
     constexpr int package = 70;
@@ -404,7 +404,7 @@ TEST(Sales, CountForWhoeverPaysInTime)
     for (const auto& [when, paid, received, multiplier] : cases) {
         house::Sales sales;
         sales.begin("BUST_OUT", {12}, 2, 0, hour);
-        sales.begin("BUST_OUT", {12}, 2, hour / 2, hour); // he is broke again while it runs: it becomes no longer
+        sales.begin("BUST_OUT", {12}, 2, hour / 2, hour); // broke again while it runs: it becomes no longer
         sales.sort(received);
         EXPECT_EQ(sales.multiplier(12, paid), multiplier) << when;
     }
@@ -431,7 +431,7 @@ TEST(Store, GivesTheFifthPurchaseForFree)
     }
 }
 
-// The limit that a player sets himself is for one day.
+// The limit that players set themselves is for one day.
 TEST(Spending, CountsEachDayByItself)
 {
     constexpr double day = 86'400'000;
@@ -446,7 +446,7 @@ TEST(Spending, CountsEachDayByItself)
 
 // The server gives beans to guests who have too few, but not while they play. So a guest who has left without a live card must no
 // longer count as playing.
-TEST(Guest, StopsPlayingWithHisLastCard)
+TEST(Guest, StopsPlayingWithTheLastCard)
 {
     TestGame game;
     game.ask("user/login", {{"kesId", "1001"}});
@@ -460,7 +460,7 @@ TEST(Guest, StopsPlayingWithHisLastCard)
     EXPECT_TRUE(guest.bingo.isPlaying);
     guest.bingo.beans = 0;
     game.ask("common/playerData");
-    EXPECT_EQ(guest.bingo.beans, 0) << "he still plays";
+    EXPECT_EQ(guest.bingo.beans, 0) << "the guest still plays";
     game.ask("bingo/lobby");
     EXPECT_FALSE(guest.bingo.isPlaying);
     game.ask("common/playerData");

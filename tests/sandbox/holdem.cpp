@@ -206,11 +206,11 @@ TEST(HoldemHand, AsksOnlyWhoCanStillLoseOrWin)
     hand.bet(100);
     EXPECT_EQ(hand.smallestRaise(), 90);
     hand.bet(130);
-    EXPECT_EQ(hand.smallestRaise(), 90) << "he hasn't acted, and may add a full raise";
+    EXPECT_EQ(hand.smallestRaise(), 90) << "the big blind hasn't acted, and may add a full raise";
     hand.bet(130);
     EXPECT_EQ(hand.actor()->seat, 3);
     EXPECT_EQ(hand.toMatch(), 130);
-    EXPECT_EQ(hand.smallestRaise(), 0) << "he may only call";
+    EXPECT_EQ(hand.smallestRaise(), 0) << "the button may only call";
     EXPECT_EQ(hand.bet(400).total, 130);
     EXPECT_FALSE(hand.actor());
 
@@ -223,7 +223,7 @@ TEST(HoldemHand, AsksOnlyWhoCanStillLoseOrWin)
     duel.bet(100);
     ASSERT_EQ(duel.actor()->seat, 3);
     duel.giveUp(2);
-    EXPECT_FALSE(duel.actor()) << "he could only fold, and lose the side pot that is his";
+    EXPECT_FALSE(duel.actor()) << "seat 3 could only fold, and lose a side pot that is won already";
 }
 
 TEST_F(Inn, PaysWhoIsAllInAndLeaves)
@@ -260,7 +260,7 @@ TEST_F(Inn, PaysWhoLeavesWhenNobodyCanBetAnyMore)
 
 TEST_F(Inn, HelpsWhoeverHasLostAll)
 {
-    for (const char* moment : {"EndOfRound", "PotResult"}) { // he stays until the end of the hand, or leaves before
+    for (const char* moment : {"EndOfRound", "PotResult"}) { // the guest stays until the end of the hand, or leaves before
         casino.plan().wish(
             "hand", json::read(R"({"mine": "7c 2d", "board": "As Ac 3c 6h 2s", "theirs": "Ah Ad, 9c 9d, Kh Qh, 4c 8h, 5h 5d",
                            "stacks": [400, 400, 400, 400, 400], "acts": "call, call, call, call, call, call, call, call, call"})"));
@@ -269,7 +269,7 @@ TEST_F(Inn, HelpsWhoeverHasLostAll)
         sitDown("301", "400");
         ASSERT_FALSE(ownTurn().isNone());
         ask("bet", {{"amount", "400"}});
-        EXPECT_FALSE(guest().help.hasChips) << "he may win";
+        EXPECT_FALSE(guest().help.hasChips) << "the guest may win";
         ASSERT_FALSE(waitFor(moment).isNone());
         ask("leave");
         EXPECT_EQ(guest().chips, 0);
@@ -344,20 +344,20 @@ TEST_F(Inn, CountsTheTimeThatIsShown)
     ask("back");
     EXPECT_FALSE(hasActed(present));
     ask("sitOut");
-    EXPECT_TRUE(hasActed(1)) << "nobody waits for his second change of mind";
+    EXPECT_TRUE(hasActed(1)) << "nobody waits for a second change of mind";
     ask("back");
     ASSERT_FALSE(ownTurn().isNone());
     ask("sitOut");
     EXPECT_TRUE(hasActed(absent + grace));
 }
 
-TEST_F(Inn, LetsWhoHasPlayedLongEnoughEndHisHand)
+TEST_F(Inn, LetsWhoHasPlayedLongEnoughEndTheHand)
 {
     sitDown("301", "400");
     ASSERT_FALSE(ownTurn().isNone());
     guest().settings.set("rg", Value::map({{"sessionTimeLimit", 15}}));
     guest().playTime.session = 15 * 60'000.;
-    EXPECT_EQ(ask("get")["status"], "OK") << "he still has cards";
+    EXPECT_EQ(ask("get")["status"], "OK") << "the guest still has cards";
     ask("fold");
     Value answer;
     for (int i = 0; i < 120 && answer["status"] != Value("FAIL"); ++i) {
@@ -366,7 +366,7 @@ TEST_F(Inn, LetsWhoHasPlayedLongEnoughEndHisHand)
     }
     EXPECT_EQ(answer["message"], "responsible_gaming_time_limits_exceeded");
     EXPECT_TRUE(casino.atStake(guest()).empty());
-    EXPECT_GT(guest().chips, 19'900) << "his chips come with him";
+    EXPECT_GT(guest().chips, 19'900) << "the chips come along";
 }
 
 TEST_F(Inn, SendsOnlyTheEmojiThatOneOwns)
@@ -374,7 +374,7 @@ TEST_F(Inn, SendsOnlyTheEmojiThatOneOwns)
     sitDown("301", "400");
     const double chips = guest().chips;
     ask("sendEmoji", {{"seatNumber", "2"}, {"emojiId", "21"}});
-    EXPECT_EQ(guest().chips, chips) << "nobody has given him the third package";
+    EXPECT_EQ(guest().chips, chips) << "the guest was never given the third package";
     guest().zolts = 15;
     ask("unlockEmojiPackage", {{"seatNumber", "1"}, {"emojiId", "3"}});
     EXPECT_EQ(guest().zolts, 0);
@@ -425,11 +425,11 @@ TEST_F(Inn, CountsNoHandForWhoHasJustComeIn)
     ask("sit", {{"specId", "301"}});
     ask("fund", {{"amount", "400"}});
     waitFor("EndOfRound");
-    EXPECT_EQ(guest().counters["rounds"], 0) << "his chips were bought, not won";
+    EXPECT_EQ(guest().counters["rounds"], 0) << "the chips were bought, not won";
     waitFor("EndOfRound");
     EXPECT_EQ(guest().counters["rounds"], 1);
 
-    // He stands up during a hand, and changes his mind.
+    // The guest stands up during a hand, and sits down again.
     ASSERT_FALSE(ownTurn().isNone());
     const std::string seat = last["players"]["1001"]["seatNumber"].toText();
     ask("leave");
@@ -446,12 +446,12 @@ TEST_F(Inn, BringsChipsToWhoeverHasFolded)
     ASSERT_FALSE(ownTurn().isNone());
     const auto stack = [&] { return last["players"]["1001"]["balance"].toNumber(); };
     EXPECT_EQ(ask("fund", {{"amount", "100"}})["status"], "OK");
-    EXPECT_LE(stack(), 250) << "he has cards";
+    EXPECT_LE(stack(), 250) << "the guest has cards";
     ask("fold");
     ask("get");
-    EXPECT_GT(stack(), 300) << "he would buy them again";
+    EXPECT_GT(stack(), 300) << "the guest would buy them again";
 
-    // He is all in, and gets them after the hand.
+    // Who is all in gets them after the hand.
     ASSERT_FALSE(ownTurn().isNone());
     ask("bet", {{"amount", "400"}});
     ask("fund", {{"amount", "200"}});
@@ -484,7 +484,7 @@ TEST_F(Inn, MakesRoomForFriends)
     }
 }
 
-TEST_F(Inn, TellsEachGuestHisOwnChances)
+TEST_F(Inn, TellsEachGuestTheirOwnChances)
 {
     casino.plan().wish("hand", "Ah Ad | Ks 8d 3c 6h 2s | 7c 2d, 7d 2c, 7h 2h, 9c 4d, 9d 4c");
     sitDown("301", "400");
@@ -511,7 +511,7 @@ TEST_F(Inn, KeepsItsBooksWhateverAGuestDoes)
         {"PLAYER_REVEAL", {"PLAYER_REVEAL", "END_ROUND"}}, {"END_ROUND", {"WAITING"}}};
     Random dice(uint64_t(testing::UnitTest::GetInstance()->random_seed()) + 3);
     sitDown("301", "400");
-    int hands = 0, roundOfLeave = 0; // the round in which he has left a bet behind
+    int hands = 0, roundOfLeave = 0; // the round in which a bet was left behind
     double sum = 0;
     const auto lying = [&] {
         double sum = 0;
@@ -524,7 +524,7 @@ TEST_F(Inn, KeepsItsBooksWhateverAGuestDoes)
     for (int second = 0; second < 40'000 && !HasFailure(); ++second) {
         const size_t before = heard.size();
         const int round = last["round"].toInt32();
-        guest().lastAct = casino.now(); // otherwise he would have to log in on the next day
+        guest().lastAct = casino.now(); // otherwise the guest would have to log in on the next day
         const double deed = dice.uniform();
         if (deed < 0.15)
             ask("bet", {{"amount", std::to_string(dice.whole(0, 500))}});
@@ -573,7 +573,7 @@ TEST_F(Inn, HoldsATournamentToItsEnd)
 {
     ask("sit", {{"specId", "321"}});
     ask("leave");
-    EXPECT_EQ(guest().holdem.entries, 1) << "he hasn't paid, and gets nothing back";
+    EXPECT_EQ(guest().holdem.entries, 1) << "who hasn't paid gets nothing back";
     EXPECT_EQ(ask("sit", {{"specId", "321"}})["status"], "OK");
     EXPECT_EQ(last["tournamentState"], "STARTING");
     EXPECT_EQ(ask("fund", {{"amount", "1"}})["status"], "OK");
@@ -614,13 +614,13 @@ TEST_F(Inn, BeginsATournamentWithoutWhoDoesNotPay)
     EXPECT_FALSE(last["players"].has("1002"));
 }
 
-// His client has started anew, and knows nothing of the turn that has begun.
-TEST_F(Inn, AsksWhoeverComesBackToHisTournament)
+// The client has started anew, and knows nothing of the turn that has begun.
+TEST_F(Inn, AsksWhoeverComesBackToATournament)
 {
     casino.plan().wish("full", true);
     ask("sit", {{"specId", "321"}});
     ask("fund", {{"amount", "1"}});
-    ASSERT_FALSE(ownTurn().isNone()); // he misses it
+    ASSERT_FALSE(ownTurn().isNone()); // the guest misses it
     const Value turn = ownTurn();
     ask("sit", {{"specId", "321"}});
     EXPECT_EQ(last["players"]["1001"]["idleCount"], 0);
@@ -630,8 +630,8 @@ TEST_F(Inn, AsksWhoeverComesBackToHisTournament)
     EXPECT_GT(heard.back()["revision"].toInt32(), turn["revision"].toInt32());
 }
 
-// He folds each hand, and the others lose all they have.
-TEST_F(Inn, PutsThePrizeOfWhoeverIsSilentIntoHisInbox)
+// The guest folds each hand, and the others lose all they have.
+TEST_F(Inn, PutsThePrizeOfWhoeverIsSilentIntoTheInbox)
 {
     ask("sit", {{"specId", "321"}});
     ask("fund", {{"amount", "1"}});
@@ -664,7 +664,7 @@ TEST_F(Inn, PlacesWhoHadMoreChipsBeforeTheOthers)
     ask("sit", {{"specId", "322"}});
     ask("fund", {{"amount", "500"}});
     ASSERT_FALSE(ownTurn().isNone());
-    ask("fold"); // all others lose a hundred chips to the same player, and then everybody loses all to him
+    ask("fold"); // all others lose a hundred chips to the same player, who then wins all from everybody
     ASSERT_FALSE(waitFor("EndOfRound").isNone());
     ASSERT_FALSE(ownTurn().isNone());
     ask("bet", {{"amount", "1000"}});

@@ -254,7 +254,7 @@ TEST_P(House, OpensAnAccountOnlyToItsPlayer)
     EXPECT_EQ(game.ask("user/login", {{"kesId", ofDevice}, {"kesOtl", token}, {"zazDevice", "phone"}})["status"], "OK");
     EXPECT_EQ(game.ask("user/login", {{"kesId", ofDevice}, {"zazDevice", "tablet"}})["status"], "FAIL");
 
-    // Who plays on two devices in turn gives his password once on each, also if he logs in on both at the same time.
+    // Who plays on two devices in turn gives the password once on each, also after logging in on both at the same time.
     std::map<std::string, std::string> sessions, tokens;
     for (const char* device : {"phone", "tablet"}) {
         game.session.clear();
@@ -292,7 +292,7 @@ TEST_P(House, GivesNothingThatNobodyHasSent)
         game.ask("common/acceptRequest", {{"requests", json::write(Value::list({guest.friends.letters[0]}))}});
     EXPECT_EQ(guest.entryTokens, tickets + 1);
 
-    house::Guest& broke = game.casino().open(); // who helps him finds some chips, too
+    house::Guest& broke = game.casino().open(); // who helps finds some chips, too
     broke.friends.feedsSent[13] = 1;
     const double before = guest.chips;
     for (int time = 0; time < 2; ++time)
@@ -329,7 +329,7 @@ TEST_P(House, KnowsItsGuestsAndTakesInThoseOfEarlierDays)
     EXPECT_EQ(game.ask("user/create", {{"createToken", ""}, {"name", "Robin"}})["status"], "FAIL");
     const Value token = game.ask("user/requestcreate");
     EXPECT_EQ(token.text().size(), 32u);
-    game.ask("user/requestcreate"); // by another player, who creates his account at the same time
+    game.ask("user/requestcreate"); // by another player, who creates an account at the same time
     const net::Form account = {{"createToken", token.toText()}, {"name", "Robin Ö & Co"}, {"email", "robin@vesperoll.example "},
         {"password", "lantern+1"}};
     const Value created = game.ask("user/create?zaz_source=android", account);
@@ -368,12 +368,12 @@ TEST_P(House, KnowsItsGuestsAndTakesInThoseOfEarlierDays)
     const Value social = logIn({{"authToken", "person-700100"}, {"facebookId", "700100"}});
     EXPECT_EQ(social["player"]["identity"]["firstName"], "Robin");
     EXPECT_EQ(social["player"]["chips"], 25'000);
-    EXPECT_TRUE(game.ask("common/getFriends").isNone()) << "his game sends them first";
+    EXPECT_TRUE(game.ask("common/getFriends").isNone()) << "the game sends them first";
     game.ask("common/emailoptout", {{"optout", "false"}});
     game.casino().guest(social["userId"].text())->spending.add(9.99, game.casino().now());
     const Value socialAgain = logIn({{"authToken", "person-700100"}, {"facebookId", "700100"}});
     EXPECT_EQ(socialAgain["emailOptedIn"], true);
-    EXPECT_EQ(socialAgain["totalPurchasedToday"], 9.99) << "counts towards the limit that he has set";
+    EXPECT_EQ(socialAgain["totalPurchasedToday"], 9.99) << "counts towards the limit that the guest has set";
 
     game.reopenHouse();
     EXPECT_TRUE(game.ask("common/playerData").isNone()) << "a session of an earlier run";

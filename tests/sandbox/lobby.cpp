@@ -75,7 +75,7 @@ TEST_F(Lobby, SignsTellTheTruth)
         EXPECT_EQ(std::fmod(wedge.toNumber(), wedge.toNumber() > 9999 ? 1000 : 1), 0) << "\"11K\" are 11,000 chips";
 
     const Value perDay = shelf.spec("PrizeWheelSpec", 1)["prizeWheelDayMultipliers"];
-    for (size_t day = 0; day < perDay.size() + 2; ++day) { // in a row on which he comes
+    for (size_t day = 0; day < perDay.size() + 2; ++day) { // in a row on which the guest comes
         guest.wheel.days = int(day);
         const Value won = house::turnWheel(guest, packedShelf(), game.casino().now(), false);
         EXPECT_EQ(won["activeDays"], double(std::min(day, perDay.size() - 1))) << "the sign that is lit";
@@ -218,9 +218,9 @@ TEST_F(Lobby, SettingsAreKept)
     EXPECT_EQ(player()["settings"]["soundVolume"], 0.2);
 
     game.ask("common/saveSettings", {{"settings", R"({"soundVolume": 0.3, "seenHelp": 7})"}});
-    EXPECT_EQ(player()["settings"]["soundVolume"], 0.3) << "he still gets in";
+    EXPECT_EQ(player()["settings"]["soundVolume"], 0.3) << "the guest still gets in";
 
-    // The computer's clock was a year ahead when he changed this limit.
+    // The computer's clock was a year ahead when this limit was changed.
     constexpr double day = 86'400'000; // milliseconds
     const Value limits = Value::map({{"initialBetLimit", 100}, {"initialBetLimitChangeAt", game.casino().now() + 365 * day}});
     game.casino().guest("1001")->settings.set("rg", limits);
@@ -281,7 +281,7 @@ TEST_F(Lobby, WhoeverHasJustEnoughMayPlay)
         {"slots/sitAtTournament", {{"specId", game.ask("slots/getSlotsTournamentTheme")["specId"].toText()}}, 1000}};
     game.ask("slots/sit?specId=4101");
     house::Guest& guest = *game.casino().guest("1001");
-    for (const auto& [limit, status] : {std::pair{99, "FAIL"}, {100, "OK"}}) { // that he has set himself
+    for (const auto& [limit, status] : {std::pair{99, "FAIL"}, {100, "OK"}}) { // that the guest has set
         guest.settings.set("rg", Value::map({{"initialBetLimit", limit}}));
         EXPECT_EQ(game.ask(cases[0].path, cases[0].fields)["status"], status) << limit;
     }
@@ -309,14 +309,14 @@ TEST_F(Lobby, WhoeverIsOutOfChipsIsOfferedSome)
     EXPECT_TRUE(isOffered("common/checkPlayerEvents"));
     game.step(70);
     EXPECT_FALSE(isOffered("common/checkPlayerEvents")) << "once";
-    EXPECT_TRUE(isOffered("common/playerData")) << "he has come to another lobby, perhaps to that of keno";
+    EXPECT_TRUE(isOffered("common/playerData")) << "the guest has come to another lobby, perhaps to that of keno";
     game.step(70);
     game.ask("bj/claimBustOutChips");
     own(3);
     game.step(70);
-    EXPECT_FALSE(isOffered("common/playerData")) << "he has had the free ones";
+    EXPECT_FALSE(isOffered("common/playerData")) << "the guest has had the free ones";
 
-    // At hold'em he can't play any more, but everywhere else.
+    // At hold'em the guest can't play any more, but everywhere else.
     game.step(5 * 3600);
     own(1000);
     game.ask("poker/sit", {{"specId", "301"}});
@@ -325,10 +325,10 @@ TEST_F(Lobby, WhoeverIsOutOfChipsIsOfferedSome)
     game.step(70);
     EXPECT_FALSE(isOffered("common/playerData"));
 
-    // The entry of a tournament in which he wins nothing.
+    // The entry of a tournament in which nothing is won.
     own(1000);
     const Value machine = game.ask("slots/getSlotsTournamentTheme")["specId"];
-    for (const bool isAway : {false, true}) { // his line is lost before the end
+    for (const bool isAway : {false, true}) { // the line is lost before the end
         own(1000);
         game.ask("slots/sitAtTournament", {{"specId", machine.toText()}});
         EXPECT_EQ(guest.chips, 0);
@@ -341,7 +341,7 @@ TEST_F(Lobby, WhoeverIsOutOfChipsIsOfferedSome)
             }
             const bool isSilent = isAway && seconds > 60;
             EXPECT_FALSE(isOffered(isSilent ? "common/checkPlayerEvents" : "slots/get", {{"rev", "0"}}))
-                << "he plays, or reads his results";
+                << "the guest plays, or reads the results";
             game.step(5);
         }
         EXPECT_TRUE(isOffered(isAway ? "slots/get" : "slots/leave"));

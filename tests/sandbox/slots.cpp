@@ -194,7 +194,7 @@ TEST_F(Machine, HasASeatWithTheBetsOfThePlayersLevel)
     EXPECT_GT(answer["game"]["revision"].toNumber(), seat["game"]["revision"].toNumber());
     EXPECT_EQ(game.ask("slots/get", {{"rev", "1"}})["game"]["revision"], answer["game"]["revision"]);
     EXPECT_EQ(game.ask("slots/leave")["currencies"]["CHIPS"], answer["spin"]["finalChips"]);
-    EXPECT_EQ(spin(bet())["code"], 404) << "he has left";
+    EXPECT_EQ(spin(bet())["code"], 404) << "the guest has left";
     EXPECT_EQ(game.ask("slots/sit?specId=99")["status"], "FAIL");
     EXPECT_EQ(game.ask("slots/sit?specId=4311")["defaultLineBet"], 100) << "where bets are high, the lowest";
     EXPECT_EQ(game.ask("slots/sitwithfriend?playerId=901&specId=4102")["game"]["specId"], 4102);
@@ -215,7 +215,7 @@ TEST_F(Machine, InTheHarbourOpensWithItsLight)
     EXPECT_TRUE(isOpen(4102));
     game.ask("common/collectibles", {{"collectionSpecId", "4101"}});
     EXPECT_EQ(guest().count("CollectibleSpec", 410101), 0);
-    EXPECT_TRUE(isOpen(4102)) << "although he collects it again";
+    EXPECT_TRUE(isOpen(4102)) << "although it is collected again";
     EXPECT_FALSE(isOpen(4103));
     guest().add("CompleteCollectionSpec", 4102);
     guest().add("MapTicketSpec", 1, 6 - guest().count("MapTicketSpec", 1));
@@ -303,7 +303,7 @@ TEST_F(Machine, RefusesWhatIsNotPossible)
     EXPECT_EQ(spin(bet(1))["status"], "OK");
 }
 
-// A newer version of the machine may have fewer lines than the one at which he was given his spins.
+// A newer version of the machine may have fewer lines than the one at which the spins were given.
 TEST_F(Machine, PlaysOlderSpinsOnTheLinesThatItHas)
 {
     const Stake older{.lines = 50, .lineBet = 5};
@@ -317,7 +317,7 @@ TEST_F(Machine, PlaysOlderSpinsOnTheLinesThatItHas)
     }
 }
 
-// Out of chips, he can still play what others have given him.
+// Out of chips, the guest can still play what others have given.
 TEST_F(Machine, OffersChipsAfterTheLastGift)
 {
     guest().chips = 0;

@@ -295,7 +295,7 @@ TEST_F(RequestTest, ActsThatFailAreRepeatedAfterTheNextRequest)
             kernel.seconds(before);
         }
         kernel.seconds(3);
-        EXPECT_TRUE(asked().back().starts_with("/save volume=1")) << "the player has changed his mind";
+        EXPECT_TRUE(asked().back().starts_with("/save volume=1")) << "the later wish counts";
     }
 }
 

@@ -187,7 +187,7 @@ TEST_F(TelemetryTest, ReleasesReloadTheClientOnce)
     EXPECT_EQ(versions.sessionVersion()->toString(), "2.0.0");
     hub.pauseAllServices();
     logInAgain();
-    EXPECT_TRUE(versions.resetCountdown()) << "he is still in his game";
+    EXPECT_TRUE(versions.resetCountdown()) << "the player is still in the game";
     for (int i = 0; i < 3; ++i) {
         EXPECT_TRUE(versions.pendingReset());
         kernel.seconds(3);

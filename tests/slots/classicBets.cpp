@@ -54,7 +54,7 @@ TEST(ClassicBets, AreChosenByKeysAndLevels)
     EXPECT_EQ(bets.totalBet(), 500);
     EXPECT_EQ(bets.paylines().size(), 1u);
 
-    // Some levels change the possible bets: the player keeps his bet, or gets the next higher one.
+    // Some levels change the possible bets: the player keeps the bet, or gets the next higher one.
     const auto& byLevel = game.machine()->spec().validLineBetsByLevel;
     game.player().onLevelChanged.dispatch(6);
     EXPECT_EQ(game.player().validLineBets, *byLevel.find(6));
@@ -63,7 +63,7 @@ TEST(ClassicBets, AreChosenByKeysAndLevels)
         game.press(Key::KeypadPlus);
     game.player().onLevelChanged.dispatch(16);
     EXPECT_EQ(game.player().validLineBets, *byLevel.find(15))
-        << "the house takes no others, though he has jumped over that level";
+        << "the house takes no others, though the player has jumped over that level";
     EXPECT_EQ(bets.lineBet(), 25);
 }
 
@@ -156,10 +156,10 @@ TEST(ClassicBets, AreRefusedWithAWayOut)
     game.player().validLineBets = lineBets;
     limit = int32_t(game.mediator().bets().totalBet());
     game.press(Key::Space);
-    EXPECT_TRUE(game.waitFor([&] { return game.turns(); }, 2)) << "he may bet up to his limit";
+    EXPECT_TRUE(game.waitFor([&] { return game.turns(); }, 2)) << "the player may bet up to the limit";
 }
 
-// The next spin may cost more than the player has, just when he has won: he still sees his win, and then what waits behind it.
+// The next spin may cost more than the player has, just after a win: this stays in view, and then comes what waits behind it.
 TEST(ClassicBets, LeaveTheLastWinInView)
 {
     for (const bool isAutomatic : {false, true}) {
@@ -189,7 +189,7 @@ TEST(ClassicBets, LeaveTheLastWinInView)
     }
 }
 
-// Sits down at a machine of either kind, and presses for a spin that costs this part of his chips.
+// Sits down at a machine of either kind, and presses for a spin that costs this part of the chips.
 template <class Game> static void pressFor(Game& game, double part)
 {
     constexpr int lines = 20;

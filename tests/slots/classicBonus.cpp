@@ -60,7 +60,7 @@ TEST(ClassicBonus, IsPaidOnceHoweverItEnds)
             ASSERT_TRUE(game.waitFor([&] { return shownGame && shownGame->isLoaded(); }, 30));
             game.seconds(1);
             EXPECT_FALSE(machine.visible()) << "it is behind the game";
-            EXPECT_LT(game.chips(), game.chipsAtHouse()) << "nobody knows yet what he has won";
+            EXPECT_LT(game.chips(), game.chipsAtHouse()) << "nobody knows yet what was won";
             game.signal(signal).dispatch();
         }
         ASSERT_TRUE(game.waitFor([&] { return !mediator.bonus().isOpen(); }, 60));

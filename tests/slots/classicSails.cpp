@@ -109,7 +109,7 @@ TEST(ClassicWins, AreShownByTheirSize)
     game.get<view::PopupManager>().clearAllPopups(true);
     EXPECT_TRUE(game.rests(10));
     game.seconds(1);
-    EXPECT_TRUE(game.shows("controls")) << "he has read what pays while a small sum was shown";
+    EXPECT_TRUE(game.shows("controls")) << "the player has read what pays while a small sum was shown";
 }
 
 // A win is posted with a message of the player's; the machine waits until the network's dialog has closed.

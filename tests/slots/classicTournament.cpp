@@ -54,11 +54,11 @@ static void race(const std::string& name, device::Screen screen)
             column[machine.getControlFromGroup("socialPlayerGroup", player->seatNumber)->y()]
                 = *bank.currentPlaces.find(player->userId);
     }
-    ASSERT_EQ(column.size(), 5u) << "each in a place of his own";
+    ASSERT_EQ(column.size(), 5u) << "each in a place of their own";
     for (int32_t place = 0; const auto& [y, shown] : column)
         EXPECT_EQ(shown, ++place);
 
-    // Whoever has lost some chips can play for less, and who has none hears that it is over for him.
+    // Whoever has lost some chips can play for less, and who has none hears that it is over.
     const auto keep = [&](double left) {
         game.guest().slots.contest->give(game.guest(), left - game.player().tableBalance());
         game.player().tableChips().set(left);

@@ -96,7 +96,7 @@ TEST(Company, NeighboursComePlayAndGo)
         EXPECT_EQ(hall.seated(), 3) << "and one seat is free yet";
         EXPECT_FALSE(hall.view()->getControlFromGroup("socialBarPlayer", 0)->visible()) << "the player's own";
         hall.seconds(1);
-        EXPECT_TRUE(hall.view()->getContextValue("socialBarClosed").truth()) << "he has seen them on his way in";
+        EXPECT_TRUE(hall.view()->getContextValue("socialBarClosed").truth()) << "the player has seen them on the way in";
         auto* toggle = hall.view()->getControl("socialBarToggle");
         const Point middle = toggle->toStage({toggle->pivotX(), toggle->pivotY()});
         Hand(hall.get<device::Input>(), [&hall] {

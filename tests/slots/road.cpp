@@ -109,7 +109,7 @@ struct Road : Application {
     }
 };
 
-// The same player at a machine that waits for his first spin.
+// The same player at a machine that waits for the first spin.
 struct Seat : Road {
     explicit Seat(int specId = 0)
     {
@@ -222,7 +222,7 @@ TEST(Slots, TheBestSymbolLiftsTheMusic)
     game.spin(house::Wish::freeSpins());
     ASSERT_TRUE(game.waitForState("free_spins_intro", 30));
     game.seconds(1);
-    EXPECT_EQ(heard(), "3") << "also while the free spins wait for him";
+    EXPECT_EQ(heard(), "3") << "also while the free spins wait";
 }
 
 // If the last free spin brings a bonus game, the total of the free spins is still shown afterwards, and the machine returns to
@@ -246,7 +246,7 @@ TEST(Slots, ABonusGameMayEndTheFreeSpins)
     game.keepPicture("bonus-after-free-spins");
 }
 
-// A player who leaves while a free spin turns finds the rest again, with what he has won. The next series begins with nothing.
+// A player who leaves while a free spin turns finds the rest again, with what was won. The next series begins with nothing.
 TEST(Slots, FreeSpinsWaitForWhoLeaves)
 {
     Seat game;
@@ -437,7 +437,7 @@ TEST(Slots, ASecondTapStopsTheReels)
     game.hand.key(device::Key::Period); // raises the bet during the pause
     game.seconds(2);
     EXPECT_EQ(game.state(), "idle");
-    EXPECT_EQ(spins(), before) << "he can't pay the higher price";
+    EXPECT_EQ(spins(), before) << "the player can't pay the higher price";
     game.get<view::PopupManager>().clearAllPopups(true); // the shop
 
     player.chips.set(5);
@@ -491,7 +491,7 @@ TEST(Slots, EveryMachineOfTheMapTurns)
     }
 }
 
-TEST(Slots, ThePlayerPicksHisBonus)
+TEST(Slots, ThePlayerPicksTheBonus)
 {
     const struct {
         int specId;
@@ -633,7 +633,7 @@ TEST(Slots, ABoardWaitsForThePlayer)
             ASSERT_TRUE(bonus);
             game.get<view::ViewLayerManager>().layerAddChild(view::Layer::GAME, bonus);
             game.seconds(time ? 3 : 60);
-            EXPECT_EQ(bonus->getContextValue("totalAmount"), "0") << "nobody plays for him";
+            EXPECT_EQ(bonus->getContextValue("totalAmount"), "0") << "nobody plays for the player";
             std::minstd_rand dice{unsigned(time + 1)};
             for (int tap = 0; tap < 300 && !numEnds; ++tap) {
                 auto* thing = bonus->getControlFromGroup("pickItem", int(dice() % 12));

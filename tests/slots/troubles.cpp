@@ -207,7 +207,7 @@ TEST(Troubles, ASpinIsPaidOnce)
         game.takeFaults();
     }
 
-    // If the player wants to leave while the reels turn, he leaves after the answer.
+    // A player who wants to leave while the reels turn leaves after the answer.
     game.casino().plan().spin(house::Wish::symbols("3xShip"));
     game.casino().plan().mishap({.path = "slots/dospin", .kind = Mishap::Slow, .seconds = 3});
     game.spin();
@@ -269,7 +269,7 @@ TEST(Troubles, ASpinThatFailsIsTold)
     }
 }
 
-// Whoever comes back to such a message presses its button at once, while the game still logs him in again.
+// Whoever comes back to such a message presses its button at once, while the game still logs in again.
 TEST(Troubles, AMachineThatHasStoppedIsLeft)
 {
     Troubles game;
@@ -288,7 +288,7 @@ TEST(Troubles, AMachineThatHasStoppedIsLeft)
     EXPECT_TRUE(game.waitFor([&] { return game.isInLobby(); }, 30)) << "the reels turn for ever";
 }
 
-// A player who has used his free spins on another device can go on here: at once after the login that this takes, and otherwise
+// A player who has used the free spins on another device can go on here: at once after the login that this takes, and otherwise
 // after one refusal.
 TEST(Troubles, SpinsThatWereUsedElsewhereDontShutTheMachine)
 {
@@ -325,7 +325,7 @@ TEST(Troubles, SpinsThatWereUsedElsewhereDontShutTheMachine)
     game.takeReported();
 }
 
-// After a new login all specs load again. On a slow line they arrive while the player opens a machine that he knows.
+// After a new login all specs load again. On a slow line they arrive while the player opens a familiar machine.
 TEST(Troubles, SpecsThatComeLateShutNoMachine)
 {
     Troubles game;
@@ -357,10 +357,10 @@ TEST(Troubles, AnExpiredSessionShutsNoMachine)
     game.play();
     game.seconds(0.3);
     game.get<service::IPlayerService>().forceUpdatePlayerData();
-    EXPECT_TRUE(game.waitForState("idle", 60)) << "he sees the splash for ever";
+    EXPECT_TRUE(game.waitForState("idle", 60)) << "the splash stays for ever";
 }
 
-// The player's record comes with the new login, and before the answer to his spin.
+// The player's record comes with the new login, and before the answer to the spin.
 TEST(Troubles, AnExpiredSessionDoublesNoFreeSpins)
 {
     Troubles game;

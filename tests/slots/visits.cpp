@@ -30,7 +30,7 @@ struct Visits : Application {
         seconds(2);
         logIn(*this);
         seconds(3);
-        casino().guest(get<model::ZAZSlotsPlayerModel>().playerId)->xp = 3000; // so that he may play at all of them
+        casino().guest(get<model::ZAZSlotsPlayerModel>().playerId)->xp = 3000; // so that all machines are open
     }
     view::SlotMachineView* machine()
     {
@@ -152,7 +152,7 @@ TEST(Slots, WhatTheHouseChangesIsSeenAtTheNextVisit)
     const auto leave = [&game] {
         game.signal("ForceReturnToLobbySignal").dispatch();
         game.seconds(5);
-        EXPECT_FALSE(game.get<model::PlayerModel>().inGame) << "his profile leads to the last game only from outside of it";
+        EXPECT_FALSE(game.get<model::PlayerModel>().inGame) << "the profile leads to the last game only from outside of it";
     };
     EXPECT_EQ(titleWhileOpening(), "Harbour Lights");
     EXPECT_EQ(highestPay(), 2000);
@@ -214,7 +214,7 @@ TEST(Slots, AreLeftByWhoOpensTheGameElsewhere)
     game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4301);
     ASSERT_TRUE(game.waitFor([&] { return game.machine(); }, 60));
     ASSERT_TRUE(player.inGame);
-    freeSpins.spins = 1; // he has played the others there
+    freeSpins.spins = 1; // the others were played there
     game.casino().admit(*game.casino().guest(player.playerId), "another phone");
     const auto message = [&] { return game.get<view::PopupManager>().getPopupByClass<view::MessagePopupDialogView>(); };
     ASSERT_TRUE(game.waitFor([&] { return message() && message()->isLoaded(); }, 60));
@@ -226,7 +226,7 @@ TEST(Slots, AreLeftByWhoOpensTheGameElsewhere)
     game.seconds(5);
     EXPECT_FALSE(player.playerId.empty());
     EXPECT_EQ(bank.getFreeSpins(4301).spins, 1);
-    EXPECT_FALSE(player.inGame) << "his profile leads to the last game only from outside of it";
+    EXPECT_FALSE(player.inGame) << "the profile leads to the last game only from outside of it";
 }
 
 // A key turns back, too, when the splash covers the button.
@@ -244,7 +244,7 @@ TEST(Slots, LetGoWhoeverTurnsBackWhileTheyLoad)
         game.seconds(5);
     }
 
-    // A friend's profile opens late, and leads him elsewhere.
+    // A friend's profile opens late, and leads elsewhere.
     game.casino().plan().mishap({.path = "slots/sit", .kind = house::Mishap::Slow, .seconds = 2});
     places.travelTo("slots_game");
     game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4120);
@@ -254,7 +254,7 @@ TEST(Slots, LetGoWhoeverTurnsBackWhileTheyLoad)
     game.seconds(5);
     EXPECT_FALSE(game.find<view::SlotMachineView>()) << "it lies over the lobby";
 
-    // A tournament is announced, and he taps on that. He is in the lobby before the seat is his.
+    // A tournament is announced, and a tap on that leads to the lobby before the seat is taken.
     game.casino().plan().mishap({.path = "slots/sit", .kind = house::Mishap::Slow, .seconds = 4});
     places.travelTo("map_slots_game");
     game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101);
@@ -321,11 +321,11 @@ TEST(Slots, HelpWhoeverComesWithoutChips)
         own(10);
         sitDown(machine, place);
         game.signal("ForceReturnToLobbySignal").dispatch();
-        EXPECT_TRUE(game.waitFor([&] { return popups.isOpen("NewBustOutDialogView"); }, 10)) << "he can play nowhere";
+        EXPECT_TRUE(game.waitFor([&] { return popups.isOpen("NewBustOutDialogView"); }, 10)) << "the player can play nowhere";
         popups.clearAllPopups(true);
         for (const bool hasShopped : {false, true}) {
             sitDown(machine, place);
-            EXPECT_FALSE(popups.isOpen("NewBustOutDialogView")) << "he may look around";
+            EXPECT_FALSE(popups.isOpen("NewBustOutDialogView")) << "the player may look around";
             if (hasShopped)
                 own(50'000);
             spin();
@@ -339,6 +339,6 @@ TEST(Slots, HelpWhoeverComesWithoutChips)
         sitDown(highLimitMachine, "slots_game");
         game.signal("ForceReturnToLobbySignal").dispatch();
         game.seconds(5);
-        EXPECT_FALSE(popups.isOpen("NewBustOutDialogView")) << "he can play at others";
+        EXPECT_FALSE(popups.isOpen("NewBustOutDialogView")) << "the player can play at others";
     }
 }

@@ -33,7 +33,7 @@ TEST(Store, APlayerBuysChipsAndSeesThem)
     game.get<device::Script>().once("billing.purchase", Value::map({{"answer", "failed"}, {"text", ""}}));
     button->dispatch(display::EventType::Triggered);
     game.seconds(1);
-    EXPECT_EQ(game.dialog("GiftShopDialogView"), shop) << "who changes his mind stays in the shop";
+    EXPECT_EQ(game.dialog("GiftShopDialogView"), shop) << "who changes their mind stays in the shop";
     EXPECT_EQ(game.chips(), chipsAtStart);
 
     button->dispatch(display::EventType::Triggered);
@@ -186,7 +186,7 @@ TEST(Store, ReceiptsMayBeLate)
         else
             game.get<device::Script>().once("billing.restore", device::outcome(kind));
         game.get<service::IProductStoreService>().makePurchase(12);
-        EXPECT_TRUE(game.waitFor([&] { return game.get<view::PopupManager>().isModalShown(); }, 130)) << "he reads what happens";
+        EXPECT_TRUE(game.waitFor([&] { return game.get<view::PopupManager>().isModalShown(); }, 130)) << "it says what happens";
         game.seconds(70);
         EXPECT_EQ(game.chips(), before + chipsOfPackage) << kind;
         EXPECT_EQ(game.chips(), game.chipsAtHouse()) << kind;
@@ -297,13 +297,13 @@ TEST(Store, WhatIsOrderedInAGameOutlivesTheSession)
         EXPECT_EQ(game.guest().drinks.glasses.size(), 1u);
         EXPECT_EQ(game.guest().count("CollectibleSpec", piece), 1);
         EXPECT_EQ(game.guest().count("MapTicketSpec", torch), torches + 1);
-        EXPECT_EQ(game.state(), "idle") << "he is still at his machine";
+        EXPECT_EQ(game.state(), "idle") << "the player is still at the machine";
         game.takeReported();
     }
 }
 
 // Quick taps must not get around the player's purchase limit.
-TEST(Store, NobodyPaysMoreThanHeAllowsHimself)
+TEST(Store, NobodyPaysMoreThanTheirLimit)
 {
     Shop game;
     game.guest().settings.set("rg", Value::map({{"dailyPurchaseLimit", 5}}));
@@ -319,7 +319,7 @@ TEST(Store, NobodyPaysMoreThanHeAllowsHimself)
     EXPECT_EQ(game.guest().spending.total, 4.99);
     EXPECT_EQ(game.chipsAtHouse(), chipsAtStart + chipsOfPackage);
 
-    game.guest().spending.day -= 1; // the next day begins while he plays
+    game.guest().spending.day -= 1; // the next day begins during play
     for (int taps = 0; taps < 2; ++taps) {
         game.get<service::IProductStoreService>().makePurchase(12);
         game.seconds(5);

@@ -37,8 +37,8 @@ TEST(Store, OffersWhatTheBrokePlayerMayPay)
     }
 }
 
-// The player loses his last bet. He buys chips at a discount and gets the amount that the dialog has shown, or he takes free
-// chips. These aren't offered again so soon.
+// The player loses the last bet, buys chips at a discount and gets the amount that the dialog has shown, or takes free chips.
+// These aren't offered again so soon.
 TEST(Store, WhoGoesBrokeFindsAWayOn)
 {
     Shop game;
@@ -58,7 +58,7 @@ TEST(Store, WhoGoesBrokeFindsAWayOn)
         }
         auto* offer = game.waitForDialog("NewBustOutDialogView", 20);
         ASSERT_TRUE(offer);
-        EXPECT_NE(game.state(), "bet_spin") << "he sees how his last spin ends";
+        EXPECT_NE(game.state(), "bet_spin") << "the player sees how the last spin ends";
         game.seconds(1);
         game.keepPicture(picture);
         EXPECT_EQ(offer->getButton("freeChipsButton")->visible(), isFree);

@@ -153,7 +153,7 @@ TEST_F(Texts, TheFocusGoesWhenNothingCanBeTyped)
     other->setFocus();
     form->addChild(other);
     screen.frames(1);
-    EXPECT_EQ(heard(), "focusIn1 ") << "it was asked for before he came back";
+    EXPECT_EQ(heard(), "focusIn1 ") << "asked for before the input came back";
     other->clearFocus();
 
     // The shortcut's letter must not be typed into the input that it opens.

@@ -4,7 +4,7 @@
 
 namespace {
 
-// A player in a bonus game of the family. He taps everything until the game returns to the machine.
+// A player in a bonus game of the family, who taps everything until the game returns to the machine.
 struct AtBoard : AtTheme {
     using AtTheme::AtTheme;
     view::BonusBoard* board() { return find<view::BonusBoard>(); }
@@ -49,7 +49,7 @@ struct AtBoard : AtTheme {
     {
         spin(wish);
         ASSERT_TRUE(waitFor([&] { return board(); }, 60));
-        EXPECT_LT(chips(), guest().chips) << "what he will win is not shown yet";
+        EXPECT_LT(chips(), guest().chips) << "the win is not shown yet";
         playOn(start, group);
         seconds(1);
         look("prize");

@@ -91,7 +91,7 @@ TEST(Leaving, TakesNothingFromThePlayer)
     }
 }
 
-// A player who leaves at any moment of a spin keeps what he has won, and can play when he comes back.
+// Players who leave at any moment of a spin keep what they have won, and can play when they come back.
 TEST(Leaving, CostsNobodyAnything)
 {
     struct Moment {
@@ -166,7 +166,7 @@ TEST(Leaving, CostsNobodyAnything)
     }
 }
 
-// Whoever leaves before he has begun the series reads the same total as everyone else.
+// Whoever leaves before beginning the series reads the same total as everyone else.
 TEST(Leaving, KeepsTheWinThatStartedTheSeries)
 {
     for (const int machine : {4111, 4116, 4117}) {

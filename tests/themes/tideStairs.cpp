@@ -119,7 +119,7 @@ TEST(TideStairs, GoesOnWithoutTheTiles)
     game.seconds(3);
     game.get<model::ZAZSlotsPlayerModel>().buyer = true; // buyers see no ads
     auto& state = game.get<model::IMasterControlProgram>();
-    state.setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME); // as if he had come from the map
+    state.setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME); // as if the player had come from the map
     state.executeAction("back");
     ASSERT_TRUE(game.waitFor([&] { return !game.window() && !game.board(); }, 20));
     game.seconds(3);

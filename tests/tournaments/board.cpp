@@ -31,7 +31,7 @@ dataModel::action::TournamentResults results(const std::string& own, int place)
 
 }
 
-// The results depend on the player's place and on how he has paid.
+// The results depend on the player's place and on how the entry was paid.
 TEST(TournamentResults, ShowEveryPlace)
 {
     AtTournament game;
@@ -39,7 +39,7 @@ TEST(TournamentResults, ShowEveryPlace)
     struct Case {
         const char* entry;
         int place;
-        const char *chips, *others; // of his row, and of another one
+        const char *chips, *others; // of the player's row, and of another one
     };
     for (const Case& each :
         {Case{"FREE", 1, "2,500", "1.5x"}, Case{"PREMIUM", 2, "1,750", "3,000"}, Case{"TOKEN", 3, "2,500", "0"},

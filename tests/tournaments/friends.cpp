@@ -2,7 +2,7 @@
 #include "doors/Profiles.h"
 #include "profiles/ProfileContainerView.h"
 
-// From a friend's profile into his tournament, which has begun.
+// From a friend's profile into their tournament, which has begun.
 TEST(Tournaments, LetThePlayerJoinAFriend)
 {
     AtTournament game({1136, 640, 326}, {"slots"});
@@ -29,7 +29,7 @@ TEST(Tournaments, LetThePlayerJoinAFriend)
     game.seconds(1);
     game.keepPicture("friends-01-entry");
     EXPECT_TRUE(entry->getContextValue("hasBegun").truth());
-    EXPECT_TRUE(entry->getContextValue("rule1").toText().starts_with("Marlow F.")) << "he knows whom he meets";
+    EXPECT_TRUE(entry->getContextValue("rule1").toText().starts_with("Marlow F.")) << "the player knows who is there";
     game.press(entry, "buyButton");
     ASSERT_TRUE(game.waitFor([&] { return game.canSpin(); }, 40));
     EXPECT_EQ(game.guest().slots.contest, marlow.slots.contest);

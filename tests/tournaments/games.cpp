@@ -55,7 +55,7 @@ TEST(Tournaments, AreHeldAtTheTablesToo)
     game.press(game.results(), "backToLobbyButton");
     EXPECT_TRUE(game.waitFor([&] { return game.place() == "blackjack_lobby"; }, 30)) << game.place();
     game.seconds(5);
-    EXPECT_TRUE(game.popups().isOpen("NewBustOutDialogView")) << "he has played for his last chips";
+    EXPECT_TRUE(game.popups().isOpen("NewBustOutDialogView")) << "the last chips are gone";
 }
 
 TEST(Tournaments, AreAnnouncedInTheLobby)

@@ -74,7 +74,7 @@ TEST(Tournaments, ArePlayedFromTheMapToTheBoard)
     const auto own = std::ranges::find(results, game.player().playerId, [](const auto& each) { return each->userId; });
     ASSERT_TRUE(own != results.end());
     EXPECT_GT((*own)->place, 0);
-    EXPECT_FALSE((*own)->signedData.empty()) << "nobody could tell his friends";
+    EXPECT_FALSE((*own)->signedData.empty()) << "nobody could tell their friends";
     const double won = (*own)->chipsWon;
     EXPECT_EQ(game.guest().chips, before - 1000 + won);
     EXPECT_TRUE(game.casino().atStake(game.guest()).empty());
@@ -92,7 +92,7 @@ TEST(Tournaments, ArePlayedFromTheMapToTheBoard)
     EXPECT_FALSE(game.get<sounds::SoundManager>().getTrackBySoundId("sounds/UI/TournamentUp.mp3")) << "nobody has a place yet";
 }
 
-// The next tournaments have begun meanwhile, without him.
+// The next tournaments have begun meanwhile, without the player.
 TEST(Tournaments, ShowTheirResultsAfterTheComputerHasSlept)
 {
     AtTournament game;
@@ -105,16 +105,16 @@ TEST(Tournaments, ShowTheirResultsAfterTheComputerHasSlept)
     game.seconds(15);
     ASSERT_TRUE(game.results());
     game.keepPicture("tour-10-slept");
-    EXPECT_EQ(game.results()->getContextValue("tournamentType"), Value("FREE")) << "he sees his prize";
+    EXPECT_EQ(game.results()->getContextValue("tournamentType"), Value("FREE")) << "the player sees the prize";
     EXPECT_EQ(game.place(), "map_slots_lobby");
-    EXPECT_FALSE(game.player().forceLeaveTable) << "the next game asks before he leaves a bet behind";
+    EXPECT_FALSE(game.player().forceLeaveTable) << "the next game asks before a bet is left behind";
     game.press(game.results(), "backToLobbyButton");
     game.seconds(3);
     EXPECT_FALSE(game.results());
     EXPECT_EQ(game.player().chips, game.guest().chips);
 }
 
-// Who stays pays for the next tournament in chips, however he has entered the first one.
+// Who stays pays for the next tournament in chips, however the first one was entered.
 TEST(Tournaments, ShowThePrizesForWhichThePlayerHasPaid)
 {
     AtTournament game;

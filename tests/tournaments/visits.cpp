@@ -68,7 +68,7 @@ TEST(Tournaments, LetWhoHasPaidComeBack)
     EXPECT_EQ(game.player().tableBalance(), balance);
     EXPECT_EQ(game.guest().chips, before - 1000) << "nobody pays twice";
 
-    // The tournament ends on his way back. He doesn't pay for the next one, and his prize goes to the inbox.
+    // The tournament ends on the way back. The player doesn't pay for the next one, and the prize goes to the inbox.
     game.casino().plan().spin(house::Wish::symbols("5x" + game.guest().slots.contest->book().entries[0].name.toText()));
     game.seconds(1);
     game.press(game.machine(), "spinButton");
@@ -104,13 +104,13 @@ TEST(Tournaments, KeepThePrizeOfWhoeverIsAwayAtTheEnd)
     game.press(game.machine(), "spinButton");
     game.seconds((game.guest().slots.contest->end() - game.casino().now()) / 1000 - 30);
     putAside(35);
-    ASSERT_TRUE(game.waitFor([&] { return game.results() && game.results()->isLoaded(); }, 20)) << "he has only read a message";
+    ASSERT_TRUE(game.waitFor([&] { return game.results() && game.results()->isLoaded(); }, 20)) << "it was only a short pause";
     ASSERT_TRUE(game.waitFor([&] { return game.results()->getContextValue("hasRematch").truth(); }, 10));
     game.press(game.results(), "closeButton");
     ASSERT_TRUE(game.waitFor([&] { return game.canSpin(); }, 70));
     game.seconds(2);
 
-    // After a longer time he has no seat any more, so he is told that he is in the lobby, and doesn't see the results.
+    // After a longer time the seat is gone, so a message says that this is the lobby, and the results aren't shown.
     game.casino().plan().spin(house::Wish::symbols("5x" + game.guest().slots.contest->book().entries[0].name.toText()));
     game.press(game.machine(), "spinButton");
     game.seconds(6);
@@ -119,7 +119,7 @@ TEST(Tournaments, KeepThePrizeOfWhoeverIsAwayAtTheEnd)
     EXPECT_TRUE(game.waitFor([&] { return hasPrize(game); }, 20));
     EXPECT_EQ(game.guest().chips, before);
 
-    // The news of the end arrive when he has left. They don't end his next tournament.
+    // The news of the end arrive when the player has left, and don't end the next tournament.
     game.seconds(5);
     game.press(game.popups().getPopupByClass<view::MessagePopupDialogView>(), "okButton");
     const auto over = make<dataModel::action::SlotsTournamentEndedAction>();
@@ -195,7 +195,7 @@ TEST(Tournaments, SendNobodyInWhoCannotPay)
     EXPECT_FALSE(game.guest().slots.contest);
 }
 
-TEST(Tournaments, LeaveNobodyAtAMachineThatHeCannotPlay)
+TEST(Tournaments, LeaveNobodyAtAMachineThatCannotBePlayed)
 {
     AtTournament game;
     const double before = game.guest().chips;
@@ -212,14 +212,14 @@ TEST(Tournaments, LeaveNobodyAtAMachineThatHeCannotPlay)
     EXPECT_FALSE(game.canSpin());
     game.press(notice(), "okButton");
     ASSERT_TRUE(isOnMap(game));
-    EXPECT_EQ(game.guest().chips, before) << "he gets his entry back";
+    EXPECT_EQ(game.guest().chips, before) << "the player gets the entry back";
 
-    // The player closes the countdown. He stays for the next tournament, but can't pay for it.
+    // The player closes the countdown, and stays for the next tournament, but can't pay for it.
     enter(game);
     ASSERT_TRUE(game.waitForDialog("TournamentCountdownDialogView"));
     game.hand.key(device::Key::Escape);
     EXPECT_FALSE(game.popups().find("TournamentCountdownDialogView"));
-    ASSERT_TRUE(game.waitFor([&] { return game.canSpin(); }, 70)) << "he isn't late";
+    ASSERT_TRUE(game.waitFor([&] { return game.canSpin(); }, 70)) << "the player isn't late";
     game.seconds((game.guest().slots.contest->end() - game.casino().now()) / 1000 - 8);
     game.casino().plan().mishap({.path = "slots/get", .kind = house::Mishap::Silence});
     ASSERT_TRUE(game.waitFor([&] { return game.results() && game.results()->isLoaded(); }, 20))
@@ -301,7 +301,7 @@ TEST(Tournaments, LetWhoHasFewChipsPlayForLess)
         EXPECT_TRUE(game.waitFor([&] { return game.state() == "idle"; }, 20)) << game.state();
     }
 
-    // For the next tournament he has new chips, and plays all lines again.
+    // For the next tournament the player has new chips, and plays all lines again.
     ASSERT_TRUE(game.waitFor([&] { return game.results() && game.results()->getContextValue("hasRematch").truth(); }, 220));
     game.press(game.results(), "closeButton");
     ASSERT_TRUE(game.waitFor([&] { return game.canSpin(); }, 70));

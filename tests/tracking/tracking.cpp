@@ -71,7 +71,7 @@ private:
 
 }
 
-TEST_F(Tracking, FollowsAPlayerFromHisComingToHisPurchases)
+TEST_F(Tracking, FollowsAPlayerFromTheStartToThePurchases)
 {
     const std::string id = player().playerId;
     EXPECT_EQ(tracked(), "lcst01 ");
@@ -155,7 +155,7 @@ TEST_F(Tracking, StarsAreAskedForWhenThePlayerIsPleased)
     house::Guest& guest = *game.casino().guest(player().playerId);
     EXPECT_FALSE(guest.seen.mayBeAskedForStars);
     rating.onBigWin(5000);
-    EXPECT_FALSE(isAsked()) << "he has given them";
+    EXPECT_FALSE(isAsked()) << "the player has given them";
 
     guest.seen.mayBeAskedForStars = player().elligibleForRatingPrompt = true;
     rating.initialize();

@@ -56,7 +56,7 @@ TEST(Drawers, GoOnToTheOtherEnd)
     chest.hand.release(pixels(10, 85));
     chest.seconds(0.3);
     EXPECT_EQ(chest.heard(), "closes ");
-    chest.hand.press(pixels(10, chest.handle->y() + 10)); // then he closes it again
+    chest.hand.press(pixels(10, chest.handle->y() + 10)); // then it is closed again
     EXPECT_EQ(chest.heard(), "opens ");
     chest.hand.release(pixels(10, chest.handle->y() + 10));
     chest.seconds(1);

@@ -83,7 +83,7 @@ TEST(PicturesFromTheWeb, AreThoseThatWereAskedForLast)
     EXPECT_EQ(size(), (Size{64, 64}));
     EXPECT_EQ(loaded, 1);
     other->setImageUrl("https://faces.example/missing.png");
-    ASSERT_TRUE(waitFor(*other, 64)) << "a friend whose picture is lost has the face of the friend before him";
+    ASSERT_TRUE(waitFor(*other, 64)) << "a friend whose picture is lost shows the previous friend's face";
     image->setImageUrl("");
     EXPECT_EQ(image->texture(), ZAZImage::dummyTexture());
     const auto standIn = display::Texture::empty(8, 8);

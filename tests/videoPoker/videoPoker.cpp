@@ -298,7 +298,7 @@ TEST(VideoPoker, ObeysKeysAndSettlesWhatWasLeft)
     EXPECT_EQ(game.chips(), before + 2 * 250 - 100);
     EXPECT_EQ(game.chips(), game.houseChips());
 
-    // The answer to his draw comes when he has gone and is back at the machine.
+    // The answer to a draw comes when the player has gone and is back at the machine.
     game.casino().plan().mishap({.path = "videopoker/draw", .kind = house::Mishap::Slow, .seconds = 15});
     game.holdCards({0, 1, 2});
     game.press();
@@ -324,8 +324,8 @@ TEST(VideoPoker, ObeysKeysAndSettlesWhatWasLeft)
     EXPECT_EQ(game.get<model::IMasterControlProgram>().currentState(), MasterControlProgram::STATE_VIDEOPOKER_LOBBY);
 }
 
-// On a bad line, the lobby asks for the jackpots again and again. If it still did so while he plays, the server would think that
-// he has left his hand, and pay it without a draw.
+// On a bad line, the lobby asks for the jackpots again and again. If it still did so during a game, the server would think that
+// the hand was left, and pay it without a draw.
 TEST(VideoPoker, LeavesTheLobbyBehind)
 {
     Table game;

@@ -141,7 +141,7 @@ struct Traveller : Application {
         });
     }
 
-    bool isOffered = true; // the road that he wants to take
+    bool isOffered = true; // the road that the player wants to take
     std::string asked; // questions that the player has answered with yes
     void agree()
     {
@@ -176,7 +176,7 @@ struct Traveller : Application {
     // Back to the doors of all games.
     bool goHome()
     {
-        bool mayPressAgain = true; // a hand that ends while he is asked whether to leave is shown to its end first
+        bool mayPressAgain = true; // a hand that ends during the question whether to leave is shown to its end first
         for (int i = 0; i < 4 && state() != "top_lobby"; ++i) {
             if (!goBack())
                 return false;
@@ -360,7 +360,7 @@ void playAgain(Traveller& game, int spec)
         visits.play(there);
 }
 
-void putAside(Traveller& game, double seconds) // his phone
+void putAside(Traveller& game, double seconds) // the phone
 {
     auto& life = game.get<device::LifeCycle>();
     life.deactivate();
@@ -373,7 +373,7 @@ constexpr int stays = -2;
 struct Road {
     const char* name;
     const char* state; // to which the road leads; null: to any lobby
-    int spec; // of the game there; 0: any; -1: he may also stay where he is; stays: he does
+    int spec; // of the game there; 0: any; -1: the player may also stay; stays: the player does
     void (*take)(Traveller&);
 };
 const Road roads[] = {
@@ -443,7 +443,7 @@ const Road roads[] = {
     {"plays the last machine again", "slots_game", 4301, [](Traveller& game) { playAgain(game, 4301); }},
     {"plays the last machine on the map again", "map_slots_game", 4102, [](Traveller& game) { playAgain(game, 4102); }},
     {"plays at the last table again", "blackjack_game", 5101, [](Traveller& game) { playAgain(game, 5101); }},
-    {"has reached his limit", nullptr, 0,
+    {"has reached a limit", nullptr, 0,
         [](Traveller& game) {
             game.isOffered = !game.program().isCurrentStateLobby();
             if (game.isOffered)
@@ -515,7 +515,7 @@ const Road roads[] = {
 }
 
 // Whoever goes from any place by any road arrives: the screen shows what the state says and nothing else, there is a way back,
-// and nobody pays for a game that he hasn't entered. Each run takes a fifth of the roads, in which every place and every road
+// and nobody pays for a game without entering it. Each run takes a fifth of the roads, in which every place and every road
 // occurs. ALL=1 takes all (some minutes), ONLY="keno|told" those with such names.
 TEST(Roads, LeadFromEverywhereToEverywhere)
 {
@@ -525,7 +525,7 @@ TEST(Roads, LeadFromEverywhereToEverywhere)
     std::optional<Traveller> game;
     for (const Stop& stop : stops) {
         for (const Road& road : roads) {
-            const std::string name = std::string("from ") + stop.name + " he " + road.name;
+            const std::string name = std::string("from ") + stop.name + " the player " + road.name;
             if (!std::regex_search(name, only) || (number++ % 5 && !takesAll)) // 5 and the number of roads have no common factor
                 continue;
             std::string fault;
@@ -561,7 +561,7 @@ TEST(Roads, LeadFromEverywhereToEverywhere)
                 };
                 game->mayPlayOn = road.spec < 0;
                 if (game->isOffered && !game->arrive(isThere))
-                    fault = "he doesn't arrive";
+                    fault = "the player doesn't arrive";
                 game->mayPlayOn = false;
             }
             const std::string there = game->where();
@@ -569,10 +569,10 @@ TEST(Roads, LeadFromEverywhereToEverywhere)
             if (!game->goHome() && fault.empty())
                 fault = "there is no way back";
             if (fault.empty() && !game->waitFor([&] { return game->player().chips == game->guest().chips; }, 20))
-                fault
-                    = "he sees " + std::to_string(game->player().chips) + " chips but has " + std::to_string(game->guest().chips);
+                fault = "the player sees " + std::to_string(game->player().chips) + " chips but has "
+                    + std::to_string(game->guest().chips);
             if (paid > 0 && !stop.begin && std::string_view(road.state ? road.state : "").find("tournament") == std::string::npos)
-                fault += " and he has paid " + std::to_string(paid);
+                fault += " and has paid " + std::to_string(paid);
             const std::string asked = game->asked;
             if (getenv("TELL") || !fault.empty())
                 printf("%s %s%s: %s; then %s%s%s\n", fault.empty() ? "ok  " : "LOST", name.c_str(),
@@ -601,7 +601,7 @@ TEST(Roads, EndWithTheGameThatLoads)
 {
     Traveller game;
     game.growUp();
-    // A table that he has chosen while he was logged in again opens without the lobby below it.
+    // A table that is chosen during a new login opens without the lobby below it.
     game.casino().plan().mishap({.path = "user/login", .kind = house::Mishap::Slow, .seconds = 1});
     game.casino().plan().mishap({.path = "common/playerData", .status = 401});
     game.get<service::IPlayerService>().forceUpdatePlayerData();
@@ -619,13 +619,13 @@ TEST(Roads, EndWithTheGameThatLoads)
         game.signal("ForceReturnToLobbySignal").dispatch();
         EXPECT_TRUE(game.arrive()) << stop.name << ": " << game.where();
     }
-    // Also on his way from one game to another, while the first one lets him go.
+    // Also on the way from one game to another, while the first one lets the player go.
     toMachine(game);
     EXPECT_TRUE(game.arrive([&] { return game.state() == "slots_game"; }));
     visit(game, 5102);
     game.signal("ForceReturnToLobbySignal").dispatch();
     EXPECT_TRUE(game.arrive()) << game.where();
-    // Or a quest invites him to another game meanwhile.
+    // Or a quest invites the player to another game meanwhile.
     toTable(game);
     EXPECT_TRUE(game.arrive([&] { return game.state() == "blackjack_game"; }));
     visit(game, 4302);
